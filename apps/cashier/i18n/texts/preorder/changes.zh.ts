@@ -2,9 +2,9 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './changes.id';
 
 export const texts: SameKeys<typeof id> = {
-  'preorderDate.title': '更改到货日期',
-  'preorderDate.save': '{day} 到货',
-  'preorderDate.done': '{nota} 将于 {day} 到货',
+  'preorderDate.title': '更改取货日期',
+  'preorderDate.save': '{day} 可取',
+  'preorderDate.done': '{nota} 将于 {day} 可取',
   'preorderSwap.title': '更改尺码或数量',
   'preorderSwap.pick': '请选择尺码',
   'preorderSwap.go': '换成 {size}',

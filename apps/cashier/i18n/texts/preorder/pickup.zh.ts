@@ -3,13 +3,13 @@ import type { texts as id } from './pickup.id';
 
 export const texts: SameKeys<typeof id> = {
   'preorderPickup.now': '现在取走',
-  'preorderPickup.later': '尚未到货',
+  'preorderPickup.later': '备货中',
   'preorderPickup.dpTpl': '订金 {amount}',
   'preorderPickup.noDpTpl': '订金 {amount} 未付',
-  'preorderPickup.dayTpl': '{day} 到货',
-  'preorderPickup.isReady': '已到货',
+  'preorderPickup.dayTpl': '{day} 可取',
+  'preorderPickup.isReady': '可取',
   'preorderPickup.readyTpl': '{n} 单可取',
-  'preorderPickup.notYet': '尚未到货',
+  'preorderPickup.notYet': '备货中',
   'preorderPickup.unavailable': '缺货',
   'preorderPickup.putOff': '推迟日期',
   'preorderPickup.totalTpl': '共 {n} 件',

@@ -5,7 +5,7 @@ export const texts = {
   'preorder.newDate.err.bags_below_collected': 'Jumlah kantongnya kurang dari yang sudah diambil.',
   'preorder.settings.lead.invalid': 'Jumlah hari persiapannya belum benar.',
   'error.code.preorderTillsOutdated': 'Ada kasir yang aplikasinya belum diperbarui. Perbarui dulu, ya.',
-  'error.code.preorderReadyTooMany': 'Yang datang lebih banyak dari yang dipesan.',
+  'error.code.preorderReadyTooMany': 'Yang siap lebih banyak dari yang dipesan.',
   'error.code.preorderSplitBillChanged': 'Harganya berubah. Periksa lagi, lalu bagi.',
   'error.code.preorderSplitQtyInvalid': 'Pesanan ini tidak bisa dibagi begitu.',
   'error.code.paymentPending': 'Kode QRIS-nya masih bisa dibayar. Tunggu sampai selesai.',

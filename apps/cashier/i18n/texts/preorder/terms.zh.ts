@@ -3,10 +3,10 @@ import type { texts as id } from './terms.id';
 
 export const texts: SameKeys<typeof id> = {
   'preorderTerms.panel': '预订',
-  'preorderTerms.sub': '订金、到货天数和取消',
+  'preorderTerms.sub': '订金、备货天数和取消',
   'preorderTerms.order': '下单时',
   'preorderTerms.order.desc': '收银员向顾客提供的选项',
-  'preorderTerms.default_lead_days': '到货时间',
+  'preorderTerms.default_lead_days': '备货时间',
   'preorderTerms.days': '天',
   'preorderTerms.nota_prefix': '单号前缀',
   'preorderTerms.nota_prefix.desc': '例如 PRE-A-0012',
@@ -28,12 +28,12 @@ export const texts: SameKeys<typeof id> = {
   'preorderTerms.cancel_fee_kind.none': '免费',
   'preorderTerms.cancel_fee_value': '费用',
   'preorderTerms.dp_forfeit_enabled': '逾期未取则没收订金',
-  'preorderTerms.dp_forfeit_enabled.desc': '从到货之日起计算',
+  'preorderTerms.dp_forfeit_enabled.desc': '从可取之日起计算',
   'preorderTerms.dp_forfeit_days': '没收期限',
   'preorder.settings.sum.dpFixed': '订金 {amount}',
   'preorder.settings.sum.dpPct': '订金 {pct}%',
   'preorder.settings.sum.dpNone': '无订金',
-  'preorder.settings.sum.lead': '{n} 天到货',
+  'preorder.settings.sum.lead': '备货 {n} 天',
   'preorder.settings.sum.forfeitOn': '{n} 天后没收订金',
   'preorder.settings.sum.forfeitOff': '订金不没收',
 };
