@@ -36,6 +36,19 @@ export function AmountPanel(
     ...(open > 0 ? [{ amount: open, label: t(isCash ? 'paysheet.exact' : 'paysheet.allOfIt') }] : []),
     ...(isCash ? computeCashQuickTender(open) : []).map((amount) => ({ amount, label: fmtNum(amount) })),
   ];
+  // One chip needs no row of its own where the keys need the room.
+  const isBesideParts = size.isLow && !isCash && payment.parts.length > 0;
+  const chips = amounts.map(({ amount, label }) => (
+    <SelectChip
+      key={label}
+      label={label}
+      selected={typed === String(amount)}
+      onPress={() => choose(amount)}
+      disabled={isFixed}
+      height={size.isPhone ? 44 : 52}
+      style={!isBesideParts && [styles.amount, size.isSideways && styles.half]}
+    />
+  ));
   const hasChoice = methods.length > 1;
   // The ways to choose from take the place of the hint.
   const hasParts = isSplit && (payment.parts.length > 0 || !hasChoice);
@@ -48,7 +61,9 @@ export function AmountPanel(
           labelOf={payment.labelOf}
           onRemove={payment.removePart}
           disabled={isFixed}
-        />
+        >
+          {isBesideParts && chips}
+        </SplitParts>
       )}
       {hasChoice && (
         <ScrollView
@@ -73,17 +88,7 @@ export function AmountPanel(
           size.isSideways && styles.twoRows,
         ]}
       >
-        {amounts.map(({ amount, label }) => (
-          <SelectChip
-            key={label}
-            label={label}
-            selected={typed === String(amount)}
-            onPress={() => choose(amount)}
-            disabled={isFixed}
-            height={size.isPhone ? 44 : 52}
-            style={[styles.amount, size.isSideways && styles.half]}
-          />
-        ))}
+        {!isBesideParts && chips}
       </QuickRow>
     </>
   );

@@ -110,7 +110,10 @@ export function PaymentForm(props: FormProps) {
               style={[styles.fill, props.inParts && styles.choice]}
               contentContainerStyle={[styles.phonePanel, size.isTight && styles.tightPanel]}
             >
-              {props.inParts && <FullOrSplit payment={payment} isPhone />}
+              {/* Once there are parts, there is nothing to choose. */}
+              {props.inParts && !(size.isTight && payment.parts.length > 0) && (
+                <FullOrSplit payment={payment} isPhone />
+              )}
               {content}
             </KeyboardScrollView>
           )}

@@ -1,4 +1,5 @@
 import type { Tender } from '@meradin/wire/bills/bills';
+import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { fmtIDR, fmtNum } from '../kit/format/money';
@@ -14,6 +15,8 @@ export function SplitParts(props: {
   labelOf: PaymentMethods['labelOf'];
   onRemove: (part: Tender) => void;
   disabled: boolean;
+  /** After them. */
+  children?: ReactNode;
 }) {
   const t = useT();
   const theme = useThemeOnly();
@@ -52,6 +55,7 @@ export function SplitParts(props: {
           )}
         </View>
       ))}
+      {props.children}
     </ScrollView>
   );
 }
