@@ -4,11 +4,12 @@ import { journey } from './harness';
 import { button, comeIn, startWork } from './startWork';
 
 /** What a browser leaves of a small phone, all of it, and what it leaves of a tall one. */
-const WINDOWS = [
+const UPRIGHT = [
   { width: 360, height: 510 },
   { width: 360, height: 640 },
   { width: 390, height: 720 },
 ];
+const WINDOWS = [...UPRIGHT, { width: 640, height: 330 }];
 const KEYS = [...'1234567890'];
 
 /** Those of the names that no finger can press without scrolling. */
@@ -26,9 +27,11 @@ const outOfReach = (page: Page, names: readonly string[]) =>
   }, names);
 
 /** In each window all keys, the button below them, and a name of each row that stands beside them. */
-async function expectKeys(page: Page, ...names: string[]): Promise<void> {
+const expectKeys = (page: Page, ...names: string[]) => expectKeysIn(WINDOWS, page, names);
+
+async function expectKeysIn(windows: typeof WINDOWS, page: Page, names: string[]): Promise<void> {
   await button(page, '0').waitFor();
-  for (const window of WINDOWS) {
+  for (const window of windows) {
     await page.setViewportSize(window);
     // The sheet takes a moment to fit into the next window.
     const hidden = () => outOfReach(page, [...KEYS, ...names]);
@@ -63,7 +66,7 @@ journey(
     await press(page, /^Bayar Rp/, '5', '0', '000');
     await expectKeys(page, 'Terima pembayaran', 'Bayar penuh', 'Tunai');
     await press(page, 'Tip');
-    await expectKeys(page, 'Simpan');
+    await expectKeysIn(UPRIGHT, page, ['Simpan']);
   },
   { size: 'phone' },
 );

@@ -2,17 +2,23 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { PadScrollView } from '../kit/pad/PadScrollView';
 import { useHasOnePane } from '../kit/phone/useHasOnePane';
+import { useIsSideways } from '../kit/phone/useIsSideways';
 
 /** Where figures are typed: what they are about and the keys, and the buttons below, always in sight. */
-export function PadPane({ children, foot }: { children: ReactNode; foot: ReactNode }) {
+export function PadPane(props: { children: ReactNode; keys: ReactNode; foot: ReactNode }) {
   // Of a sheet it takes only what it needs.
   const fills = !useHasOnePane();
+  // A phone on its side has room for the keys beside them only.
+  const isSideways = useIsSideways();
   return (
     <>
       <PadScrollView style={[styles.page, fills && styles.fills]} contentContainerStyle={styles.content}>
-        {children}
+        <View style={isSideways ? styles.columns : styles.parts}>
+          <View style={[styles.parts, isSideways && styles.column]}>{props.children}</View>
+          <View style={isSideways && styles.column}>{props.keys}</View>
+        </View>
       </PadScrollView>
-      <View style={styles.foot}>{foot}</View>
+      <View style={styles.foot}>{props.foot}</View>
     </>
   );
 }
@@ -20,6 +26,9 @@ export function PadPane({ children, foot }: { children: ReactNode; foot: ReactNo
 const styles = StyleSheet.create({
   page: { flexGrow: 0, flexShrink: 1 },
   fills: { flexGrow: 1, flexBasis: 0 },
-  content: { gap: 12, paddingHorizontal: 16 },
+  content: { paddingHorizontal: 16 },
+  parts: { gap: 12 },
+  columns: { flexDirection: 'row', gap: 16 },
+  column: { flex: 1 },
   foot: { gap: 12, padding: 16, paddingTop: 12, paddingBottom: 12 },
 });

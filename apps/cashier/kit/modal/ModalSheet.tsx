@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { IconComponent } from '../icons/I';
@@ -10,6 +10,7 @@ import {
 } from '../keyboard/cardSize';
 import { useIsCramped } from '../keyboard/useIsCramped';
 import { useKeyboardTop } from '../keyboard/useKeyboardTop';
+import { useIsSideways } from '../phone/useIsSideways';
 import { useThemeOnly } from '../theme/useTheme';
 import { AnimatedModalCard } from './AnimatedModalCard';
 import { AppModal } from './AppModal';
@@ -61,6 +62,8 @@ export function ModalSheet({ open, ...sheet }: ModalSheetProps) {
 const NARROW_BELOW = 600;
 /** A browser leaves so much of a tall phone: there a sheet may take the whole height. */
 const WHOLE_BELOW = 780;
+/** How much of a phone on its side title and buttons take, once they stand beside the keys. */
+const ASIDE = 0.42;
 
 function SheetCard({ anchor, scroll = true, padBody = true, ...sheet }: Omit<ModalSheetProps, 'open'>) {
   const theme = useThemeOnly();
@@ -68,19 +71,22 @@ function SheetCard({ anchor, scroll = true, padBody = true, ...sheet }: Omit<Mod
   const insets = useSafeAreaInsets();
   const keyboardTop = useKeyboardTop();
   const isCramped = useIsCramped();
+  const isSideways = useIsSideways();
+  /** The height of the window in which the keys had no room between title and buttons. */
+  const [lowIn, setLowIn] = useState(0);
+  const isBeside = isSideways && !isCramped && lowIn === window.height;
   const narrow = window.width < NARROW_BELOW;
   const atBottom = (anchor ?? (narrow ? 'bottom' : 'center')) === 'bottom';
   const margin = narrow ? 16 : 24;
   const bottom = atBottom ? Math.max(margin, footerBottomPad(insets.bottom, keyboardTop)) : margin;
 
   const clear = Math.max(insets.top, insets.bottom) + 8;
+  const cardWidth = centredCardShare(window.width, MODAL_CARD_VIEWPORT_FRACTION);
+  const aside = isBeside && { ...styles.aside, width: Math.round(cardWidth * ASIDE) };
   const size = {
-    width:
-      atBottom && narrow
-        ? window.width
-        : Math.min(sheet.width ?? 440, centredCardShare(window.width, MODAL_CARD_VIEWPORT_FRACTION)),
+    width: atBottom && narrow ? window.width : isBeside ? cardWidth : Math.min(sheet.width ?? 440, cardWidth),
     maxHeight:
-      narrow && window.height < WHOLE_BELOW
+      isBeside || (narrow && window.height < WHOLE_BELOW)
         ? window.height - clear
         : centredCardShare(window.height, sheet.maxHeightPct ?? MODAL_FRAME_MAX_HEIGHT_PCT),
     // With these the card shrinks to the room that the keyboard and the system's bars leave.
@@ -98,25 +104,33 @@ function SheetCard({ anchor, scroll = true, padBody = true, ...sheet }: Omit<Mod
           atBottom && styles.atBottom,
           { backgroundColor: theme.modalSurface, boxShadow: theme.sheetShadow },
           size,
+          aside && { paddingLeft: aside.width, paddingTop: 12 },
         ]}
       >
-        {!isCramped && head}
+        {!isCramped && <View style={[aside, styles.above]}>{head}</View>}
         {scroll ? (
           // It scrolls along, where it would leave no room for the field that is typed into.
-          <SheetBody padding={padding} head={isCramped && head}>
+          <SheetBody
+            padding={padding}
+            head={isCramped && head}
+            isWide={isBeside}
+            onTight={() => setLowIn(window.height)}
+          >
             {sheet.children}
           </SheetBody>
         ) : (
           <View style={[styles.body, padding]}>{sheet.children}</View>
         )}
-        {sheet.notice ? (
-          <View style={[styles.notice, { paddingHorizontal: margin }]}>{sheet.notice}</View>
-        ) : null}
-        {sheet.footer ? (
-          <View style={[styles.footer, { paddingHorizontal: margin, paddingBottom: bottom }]}>
-            {sheet.footer}
-          </View>
-        ) : null}
+        <View style={[aside, styles.below]}>
+          {sheet.notice ? (
+            <View style={[styles.notice, { paddingHorizontal: margin }]}>{sheet.notice}</View>
+          ) : null}
+          {sheet.footer ? (
+            <View style={[styles.footer, { paddingHorizontal: margin, paddingBottom: bottom }]}>
+              {sheet.footer}
+            </View>
+          ) : null}
+        </View>
       </View>
     </AnimatedModalCard>
   );
@@ -126,6 +140,9 @@ const styles = StyleSheet.create({
   card: { borderRadius: 24, overflow: 'hidden', flexShrink: 1 },
   atBottom: { borderBottomLeftRadius: 0, borderBottomRightRadius: 0 },
   body: { flexGrow: 0, flexShrink: 1 },
+  aside: { position: 'absolute', left: 0 },
+  above: { top: 0 },
+  below: { bottom: 0 },
   notice: { marginBottom: -12 },
   footer: { flexDirection: 'row', justifyContent: 'flex-end', gap: 8, paddingTop: 16 },
 });

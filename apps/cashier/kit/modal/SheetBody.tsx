@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useLayoutEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardScrollView } from '../keyboard/KeyboardScrollView';
 import { PadRoomContext, usePadRoom } from '../pad/padRoom';
@@ -10,10 +10,23 @@ interface Padding {
 }
 
 /** The scrolling part of a sheet. Lines show where its content is cut. */
-export function SheetBody(props: { padding?: Padding | false; head?: ReactNode; children: ReactNode }) {
+export function SheetBody(props: {
+  padding?: Padding | false;
+  head?: ReactNode;
+  /** Nothing stands above and below it: keys get another try. */
+  isWide?: boolean;
+  /** The keys in it don't fit. */
+  onTight?: () => void;
+  children: ReactNode;
+}) {
   const theme = useThemeOnly();
   const { padding } = props;
-  const { room, height, contentHeight, frameProps, onContentLayout } = usePadRoom();
+  const { room, height, contentHeight, frameProps, onContentLayout } = usePadRoom(props.isWide);
+  const { onTight } = props;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it is told once
+  useLayoutEffect(() => {
+    if (room.isTight) onTight?.();
+  }, [room.isTight]);
   // Without the room below the line: it comes and goes with the line, which would then come and go with it for ever.
   const cut = contentHeight + (padding ? padding.paddingBottom : 0) > height + 1;
   return (

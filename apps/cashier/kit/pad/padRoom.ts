@@ -39,19 +39,22 @@ const heightOf = ({ nativeEvent }: LayoutChangeEvent) => nativeEvent.layout.heig
 
 /**
  * For the scrolling part of a sheet: looks where the keys end before anything is seen, whenever it or its content gets
- * another height, and anew in another window.
+ * another height, and anew in another window or frame.
  */
-export function usePadRoom() {
+export function usePadRoom(isWide = false) {
   const frame = useRef<ScrollView>(null);
   const [contentHeight, setContentHeight] = useState(0);
   const [height, setHeight] = useState(0);
-  const window = useWindowDimensions().height;
+  const place = `${useWindowDimensions().height} ${isWide}`;
   const pad = useRef<{ keys: View | null; spare: number }>({ keys: null, spare: 0 });
-  const [found, setFound] = useState({ window, ...ENOUGH });
+  const [found, setFound] = useState({ place, ...ENOUGH });
   const keep = useCallback((keys: View | null, spare: number) => {
     pad.current = { keys, spare };
   }, []);
-  const { missing, isTight } = found.window === window ? found : ENOUGH;
+  const { missing, isTight } = found.place === place ? found : ENOUGH;
+  // What was scrolled to lies elsewhere now.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once in each place
+  useLayoutEffect(() => frame.current?.scrollTo({ y: 0, animated: false }), [place]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another height is a reason to look again
   useLayoutEffect(() => {
     const { keys, spare } = pad.current;
@@ -63,8 +66,8 @@ export function usePadRoom() {
     // Heights are rounded. Where all have given what they can, the rest is scrolled to.
     if (over <= 1 || (isTight && missing >= spare)) return;
     const isEnough = isTight || missing + over <= spare;
-    setFound(isEnough ? { window, isTight, missing: missing + over } : { window, isTight: true, missing: 0 });
-  }, [contentHeight, height, window, missing, isTight]);
+    setFound(isEnough ? { place, isTight, missing: missing + over } : { place, isTight: true, missing: 0 });
+  }, [contentHeight, height, place, missing, isTight]);
   return {
     room: useMemo(() => ({ missing, isTight, keep }), [missing, isTight, keep]),
     height,

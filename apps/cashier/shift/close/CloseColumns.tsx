@@ -11,6 +11,9 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { type CloseSize, LEAST_LIST_HEIGHT } from './closeSize';
 
+/** On lower phones the keys come first, whatever the list begins with. */
+const ROOM_FOR_MORE = 600;
+
 /** One step of the close: the tray with its list, the paper with what is being done, and the buttons. */
 export function CloseColumns(props: {
   size: CloseSize;
@@ -22,6 +25,8 @@ export function CloseColumns(props: {
   scrollProps?: object;
   /** Below the tray's list, always in sight. */
   trayFoot?: ReactNode;
+  /** The list begins with something else than its question, which has to be seen, too. */
+  isLong?: boolean;
   /** Beside the close button. */
   top?: ReactNode;
   /** Scrolls together with the tray on a phone. */
@@ -46,11 +51,16 @@ export function CloseColumns(props: {
     </View>
   );
   const close = props.onClose && (
-    <ModalCloseButton accessibilityLabel={t('common.close')} onPress={props.onClose} style={styles.close} />
+    <ModalCloseButton
+      accessibilityLabel={t('common.close')}
+      onPress={props.onClose}
+      style={size.isSideways ? styles.lowClose : styles.close}
+    />
   );
 
   if (size.isPhone) {
-    const minHeight = LEAST_LIST_HEIGHT[!isShort ? 'roomy' : props.top ? 'belowTop' : 'headed'];
+    const isHigher = !isShort || (props.isLong && size.height > ROOM_FOR_MORE);
+    const minHeight = LEAST_LIST_HEIGHT[isHigher ? 'roomy' : props.top ? 'belowTop' : 'headed'];
     return (
       <View style={styles.fill}>
         {!isCramped && (
@@ -94,7 +104,15 @@ export function CloseColumns(props: {
           { width: size.trayWidth, backgroundColor: theme.frameBg },
         ]}
       >
-        {titles}
+        {size.isSideways ? (
+          // Above the paper it would take a row of keys.
+          <View style={styles.lowHead}>
+            {close}
+            {props.top ?? titles}
+          </View>
+        ) : (
+          titles
+        )}
         <ScrollView
           style={styles.fill}
           contentContainerStyle={styles.trayList}
@@ -102,14 +120,17 @@ export function CloseColumns(props: {
           {...props.scrollProps}
         >
           {props.tray}
+          {size.isSideways && props.trayFoot}
         </ScrollView>
-        {props.trayFoot}
+        {!size.isSideways && props.trayFoot}
       </View>
       <View style={[styles.paper, size.isSideways && styles.lowPaper]}>
-        <View style={styles.bar}>
-          <View style={styles.fill}>{props.top}</View>
-          {close}
-        </View>
+        {!size.isSideways && (
+          <View style={styles.bar}>
+            <View style={styles.fill}>{props.top}</View>
+            {close}
+          </View>
+        )}
         <PadScrollView
           style={styles.fill}
           contentContainerStyle={size.isSideways ? undefined : styles.content}
@@ -128,7 +149,7 @@ const styles = StyleSheet.create({
   columns: { flex: 1, flexDirection: 'row' },
   tray: { paddingHorizontal: 16, paddingTop: 24, paddingBottom: 16, gap: 12 },
   lowTray: { paddingTop: 10, paddingBottom: 8, gap: 6 },
-  lowPaper: { paddingHorizontal: 16, paddingTop: 4, paddingBottom: 8 },
+  lowPaper: { paddingHorizontal: 16, paddingTop: 10, paddingBottom: 8 },
   lowFoot: { paddingTop: 8 },
   // It makes room for the list, and its keys for all the rest.
   phonePad: { flexGrow: 0, flexShrink: 1 },
@@ -140,6 +161,8 @@ const styles = StyleSheet.create({
   bar: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
   // The drawing, not its touch area, meets the margin.
   close: { marginLeft: 'auto', marginRight: -12 },
+  lowHead: { flexDirection: 'row' },
+  lowClose: { marginTop: -6, marginLeft: -8, marginRight: -8 },
   content: { flexGrow: 1, paddingTop: 12 },
   foot: { flexDirection: 'row', gap: 8, paddingTop: 16 },
   phoneHead: {

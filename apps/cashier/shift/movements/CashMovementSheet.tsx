@@ -68,6 +68,7 @@ export function CashMovementSheet({ opened, type, shift, onClose }: SheetProps) 
         size={size}
         {...texts}
         onClose={leave}
+        isLong={form.dues.length > 0}
         scrollProps={{ ref: tray }}
         tray={
           <View style={styles.parts}>

@@ -1,6 +1,6 @@
 import { TRANSFER_TARGETS } from '@meradin/domain/shift/payOuts';
 import type { TillMovementType } from '@meradin/wire/shift/tillMovements';
-import { type LayoutChangeEvent, View } from 'react-native';
+import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { Segment, SegmentTrack } from '../../kit/controls/Segment';
 import { FormPart } from '../../kit/form/FormPart';
@@ -55,7 +55,7 @@ export function WhatFor(props: {
       {!asksCategory && <View onLayout={props.onPlace} />}
       <FormPart label={t(dues.length > 0 ? 'pg.due.other' : 'till.reason')}>
         {kinds && (
-          <SegmentTrack role="radiogroup" style={{ backgroundColor: theme.surfaceBorder }}>
+          <SegmentTrack role="radiogroup" style={[styles.kinds, { backgroundColor: theme.surfaceBorder }]}>
             {kinds.map((kind) => (
               <Segment
                 key={kind}
@@ -64,8 +64,7 @@ export function WhatFor(props: {
                 selected={purpose?.kind === kind}
                 disabled={disabled}
                 onPress={() => form.pickPurpose(kind)}
-                // Four need the room that each word takes.
-                style={kinds.length > 3 ? { flexGrow: 1, paddingHorizontal: 4 } : { flex: 1 }}
+                style={styles.kind}
               />
             ))}
           </SegmentTrack>
@@ -110,3 +109,9 @@ export function WhatFor(props: {
     </>
   );
 }
+
+// Each takes the room of its word, and a second row where one isn't enough.
+const styles = StyleSheet.create({
+  kinds: { flexWrap: 'wrap' },
+  kind: { flexGrow: 1, paddingHorizontal: 4 },
+});

@@ -108,6 +108,7 @@ export function CountPad(props: {
         margin={16}
       />
       <PadPane
+        keys={keys}
         foot={
           <View style={styles.row}>
             {second && (
@@ -185,7 +186,6 @@ export function CountPad(props: {
             ))}
           </ChipRow>
         )}
-        {keys}
       </PadPane>
     </>
   );

@@ -144,6 +144,29 @@ export function DeliveryPad(props: {
         margin={16}
       />
       <PadPane
+        keys={
+          goesBack && line.has_serials ? (
+            <PickSerials
+              outletId={outletId}
+              line={line}
+              chosen={serials}
+              disabled={isFixed}
+              onChange={setSerials}
+            />
+          ) : (
+            <Keys
+              unit={unit}
+              field={field}
+              disabled={isFixed || line.is_fixed === true || (field === 'came' && line.has_serials === true)}
+              text={typed[field]}
+              isFresh={typed[field] === initial[field]}
+              onType={(text) => {
+                const isMore = field === 'back' && (padBaseQuantity(text, unit) ?? 0) > left;
+                setTyped({ ...typed, [field]: isMore ? padTextOf(left / unit.factor) : text });
+              }}
+            />
+          )
+        }
         foot={
           <>
             {!goesBack && isChanged && !cash && <Note>{t('deliveries.about')}</Note>}
@@ -198,27 +221,6 @@ export function DeliveryPad(props: {
           </>
         )}
         {sending.error && <Note tone="danger">{sending.error}</Note>}
-        {goesBack && line.has_serials ? (
-          <PickSerials
-            outletId={outletId}
-            line={line}
-            chosen={serials}
-            disabled={isFixed}
-            onChange={setSerials}
-          />
-        ) : (
-          <Keys
-            unit={unit}
-            field={field}
-            disabled={isFixed || line.is_fixed === true || (field === 'came' && line.has_serials === true)}
-            text={typed[field]}
-            isFresh={typed[field] === initial[field]}
-            onType={(text) => {
-              const isMore = field === 'back' && (padBaseQuantity(text, unit) ?? 0) > left;
-              setTyped({ ...typed, [field]: isMore ? padTextOf(left / unit.factor) : text });
-            }}
-          />
-        )}
       </PadPane>
     </>
   );

@@ -68,6 +68,23 @@ export function WriteOffPad({ open, row }: { open: WriteOff; row: StockRow | und
         margin={16}
       />
       <PadPane
+        keys={
+          <PadGrid
+            onKey={(key) => {
+              const before = quantity === available ? '' : text;
+              const next = applyFieldKey(before, key as PadKey, unit.decimal ? 'decimal' : 'count', {
+                max: MAX,
+              });
+              // There is no more of it.
+              const isMore = (padBaseQuantity(next, unit) ?? 0) > available;
+              typeWriteOff(isMore ? padTextOf(available / unit.factor) : next);
+            }}
+            onHoldBack={() => typeWriteOff('')}
+            left={unit.decimal ? { k: ',', label: t('pad.comma') } : undefined}
+            disabled={isUnsure}
+            keyHeight={isPhone ? 56 : 78}
+          />
+        }
         foot={
           <PrimaryCta
             label={label}
@@ -100,21 +117,6 @@ export function WriteOffPad({ open, row }: { open: WriteOff; row: StockRow | und
             <NoteChip note={open.note ?? ''} onChange={noteWriteOff} />
           </View>
         )}
-        <PadGrid
-          onKey={(key) => {
-            const before = quantity === available ? '' : text;
-            const next = applyFieldKey(before, key as PadKey, unit.decimal ? 'decimal' : 'count', {
-              max: MAX,
-            });
-            // There is no more of it.
-            const isMore = (padBaseQuantity(next, unit) ?? 0) > available;
-            typeWriteOff(isMore ? padTextOf(available / unit.factor) : next);
-          }}
-          onHoldBack={() => typeWriteOff('')}
-          left={unit.decimal ? { k: ',', label: t('pad.comma') } : undefined}
-          disabled={isUnsure}
-          keyHeight={isPhone ? 56 : 78}
-        />
       </PadPane>
     </>
   );

@@ -134,6 +134,7 @@ export function ProductionPad(props: {
     <>
       <SheetHeader title={name} subtitle={t('production.question')} onClose={props.onClose} margin={16} />
       <PadPane
+        keys={keys}
         foot={
           <PrimaryCta
             busy={busy}
@@ -194,7 +195,6 @@ export function ProductionPad(props: {
             {problem}
           </Text>
         )}
-        {keys}
       </PadPane>
     </>
   );

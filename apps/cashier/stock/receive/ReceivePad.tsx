@@ -139,6 +139,7 @@ export function ReceivePad(props: {
         margin={16}
       />
       <PadPane
+        keys={keys}
         foot={isPhone ? <PrimaryCta label={t('common.done')} onPress={props.onClose} /> : <ReceiveFoot />}
       >
         {both && <PiecesFields line={{ ...line, both }} field={field} onField={setField} />}
@@ -210,7 +211,6 @@ export function ReceivePad(props: {
             </ChipRow>
           )
         )}
-        {keys}
       </PadPane>
     </>
   );

@@ -50,44 +50,52 @@ export function DiscountKeys(props: { giving: ReturnType<typeof useGiveDiscount>
     void giving.give({ amount, reason, rule: inPercent ? { kind: 'percent', value } : undefined });
   };
   const share = Math.round((amount / Math.max(1, of)) * 100);
+  // Below the tabs of a phone on its side there is room for the keys alone.
+  const isLow = isSideways && !props.close;
   return (
     <View style={styles.panel}>
-      <PadScrollView style={styles.fill} contentContainerStyle={styles.parts}>
-        <View style={styles.head}>
-          <View style={styles.modes}>
-            <DiscountModeTabs value={mode} onChange={setMode} />
+      <PadScrollView style={styles.fill}>
+        <View style={isLow ? styles.beside : styles.parts}>
+          <View style={[styles.parts, isLow && styles.half]}>
+            <View style={styles.head}>
+              <View style={styles.modes}>
+                <DiscountModeTabs value={mode} onChange={setMode} />
+              </View>
+              {props.close}
+            </View>
+            <Told>
+              {amount > 0
+                ? inPercent
+                  ? `−${fmtIDR(amount)}`
+                  : t('discountSheet.shareTpl', { percent: share })
+                : (giving.hint ?? '')}
+            </Told>
+            <View style={isSideways && !isLow ? styles.beside : styles.parts}>
+              <View style={isSideways && !isLow && styles.half}>
+                <PadFigure offered={fresh && text !== ''}>{padReadout(text, padMode)}</PadFigure>
+              </View>
+              <View style={isSideways && !isLow && styles.half}>
+                <TextField
+                  size="lg"
+                  value={why}
+                  maxLength={80}
+                  placeholder={t('promo.why')}
+                  accessibilityLabel={t('promo.why')}
+                  onChangeText={setWhy}
+                />
+              </View>
+            </View>
           </View>
-          {props.close}
-        </View>
-        <Told>
-          {amount > 0
-            ? inPercent
-              ? `−${fmtIDR(amount)}`
-              : t('discountSheet.shareTpl', { percent: share })
-            : (giving.hint ?? '')}
-        </Told>
-        <View style={isSideways ? styles.beside : styles.parts}>
-          <View style={isSideways && styles.half}>
-            <PadFigure offered={fresh && text !== ''}>{padReadout(text, padMode)}</PadFigure>
-          </View>
-          <View style={isSideways && styles.half}>
-            <TextField
-              size="lg"
-              value={why}
-              maxLength={80}
-              placeholder={t('promo.why')}
-              accessibilityLabel={t('promo.why')}
-              onChangeText={setWhy}
+          <View style={isLow && styles.half}>
+            <PadGrid
+              onKey={(key) => onKey(key as PadKey)}
+              onEnter={save}
+              onHoldBack={() => onKey('clear')}
+              left={inPercent ? { k: ',', label: t('pad.comma') } : { k: '000' }}
+              keyHeight={76}
             />
           </View>
         </View>
-        <PadGrid
-          onKey={(key) => onKey(key as PadKey)}
-          onEnter={save}
-          onHoldBack={() => onKey('clear')}
-          left={inPercent ? { k: ',', label: t('pad.comma') } : { k: '000' }}
-          keyHeight={76}
-        />
       </PadScrollView>
       <View style={styles.foot}>
         {discount && (

@@ -1,5 +1,6 @@
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { preorderOn } from '@meradin/domain/outlet/serviceFeatures';
+import { Children, type ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCart } from '../../cart/cartStore';
@@ -18,6 +19,7 @@ import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { PadGrid } from '../../kit/pad/PadGrid';
 import { PadTarget } from '../../kit/pad/PadTarget';
 import type { PadKey } from '../../kit/pad/padKeys';
+import { useIsPadTight } from '../../kit/pad/padRoom';
 import { Segmented } from '../../kit/settings/Segmented';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -69,7 +71,7 @@ export function OpenItemSheet() {
 
   const units = unitsForVertical(vertical);
   const what = (
-    <View style={styles.part}>
+    <Parts>
       <TextField
         purpose="itemName"
         size="lg"
@@ -96,7 +98,7 @@ export function OpenItemSheet() {
           onChange={state.chooseUnit}
         />
       )}
-    </View>
+    </Parts>
   );
   const more = (
     <View style={styles.part}>
@@ -143,6 +145,20 @@ export function OpenItemSheet() {
         {!isBeside && more}
       </View>
     </ModalSheet>
+  );
+}
+
+/** Side by side where the keys below need the room. */
+function Parts({ children }: { children: ReactNode }) {
+  const isTight = useIsPadTight();
+  return (
+    <View style={[styles.part, isTight && styles.lowPart]}>
+      {Children.map(
+        children,
+        (child, at) =>
+          child && <View style={isTight && [styles.lowCell, at > 0 && styles.lowWords]}>{child}</View>,
+      )}
+    </View>
   );
 }
 
@@ -211,6 +227,9 @@ const styles = StyleSheet.create({
   beside: { flexDirection: 'row', gap: 28 },
   half: { flex: 1, minWidth: 0, gap: 14 },
   part: { gap: 12 },
+  lowPart: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
+  lowCell: { flexGrow: 1, flexBasis: 100 },
+  lowWords: { flexBasis: 170 },
   pad: { gap: 10 },
   figures: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   note: { fontSize: 13, lineHeight: 18, fontWeight: '600' },

@@ -59,7 +59,7 @@ const styles = StyleSheet.create({
     minHeight: 48,
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 10,
+    gap: 8,
     paddingHorizontal: 12,
     borderRadius: 14,
     borderWidth: 2,
@@ -68,7 +68,7 @@ const styles = StyleSheet.create({
   name: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
   pieces: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
   amount: {
-    minWidth: 92,
+    minWidth: 72,
     fontSize: 15,
     lineHeight: 20,
     fontWeight: '600',

@@ -1,10 +1,11 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { FormPart } from '../../../kit/form/FormPart';
 import { fmtNum } from '../../../kit/format/money';
 import { Press } from '../../../kit/Press';
+import { SHORT_PHONE } from '../../../kit/phone/gridLayout';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import type { DueExpense } from './useRecurringDues';
@@ -21,6 +22,8 @@ export function DueTiles(props: {
   const t = useT();
   const theme = useThemeOnly();
   const [showsAll, setShowsAll] = useState(false);
+  // What else the money may be for stands below.
+  const isLow = useWindowDimensions().height < SHORT_PHONE;
   const { dues, chosen, onChoose, disabled } = props;
   if (dues.length === 0) return null;
   const isChosen = (due: DueExpense) =>
@@ -41,11 +44,12 @@ export function DueTiles(props: {
             onPress={() => onChoose(isOn ? null : due)}
             style={[
               styles.tile,
+              isLow && styles.lowTile,
               { backgroundColor: isOn ? theme.chosen : theme.surface },
               !isOn && { boxShadow: theme.liftShadow },
             ]}
           >
-            <View style={styles.texts}>
+            <View style={[styles.texts, isLow && styles.lowTexts]}>
               <Text numberOfLines={2} style={[styles.name, { color: ink }]}>
                 {due.name}
               </Text>
@@ -79,6 +83,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: 14,
     borderRadius: 16,
   },
+  lowTile: { minHeight: 44, paddingVertical: 4 },
+  lowTexts: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 8 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
   when: { fontSize: 13, lineHeight: 17, fontWeight: '600' },
