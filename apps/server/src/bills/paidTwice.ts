@@ -18,6 +18,8 @@ interface Paid {
   /** Cash that went back to the guests, of what they had paid ahead. */
   handedBack?: number | undefined;
   author: string | null | undefined;
+  /** The till that took it: its drawer may have been opened before the others. */
+  device_id?: string | undefined;
 }
 
 /**
@@ -28,14 +30,16 @@ interface Paid {
 export function takePaidTwice(
   call: BusinessCall,
   order: OrderRow,
-  { client_event_id, client_created_at, tenders, handedBack = 0, author }: Paid,
+  { client_event_id, client_created_at, tenders, handedBack = 0, author, device_id }: Paid,
 ):
   | { payment: PaymentRow | undefined /** All that is still to go back with that sale. */; overpaid: number }
   | undefined {
   const { db, now, hasHappened } = call;
   const isOwn = order.closed_by_event_id === client_event_id;
   if (!hasHappened || order.status !== 'closed' || order.titipan || isOwn) return undefined;
-  const money = tenders.filter(({ method }) => isTakenAtTill(method));
+  const money = tenders
+    .filter(({ method }) => isTakenAtTill(method))
+    .map((tender) => ({ ...tender, device_id }));
   if (money.length === 0 && handedBack <= 0) return undefined;
 
   const shift = shiftToBook(db, order.outlet_id, true);

@@ -3,6 +3,7 @@ import { expect } from 'vitest';
 import { items } from '../../../../server/src/catalog/itemRows';
 import { newRole, users } from '../../../../server/src/core/identity';
 import { shifts } from '../../../../server/src/shift/shiftRows';
+import { anOpenShift } from '../bodies.fixture';
 import type { Shop } from '../shop.fixture';
 import type { Place } from './place.fixture';
 
@@ -54,46 +55,90 @@ const meanwhile = {
 export type Meanwhile = keyof typeof meanwhile;
 export const MEANWHILE = Object.keys(meanwhile) as Meanwhile[];
 
-/** What becomes of the drawer: its shift goes on, or it was counted and the next one has begun, or hasn't yet. */
-export const DRAWERS = ['runs on', 'was counted', 'waits for tomorrow'] as const;
+/**
+ * What becomes of the drawer: its shift goes on, or it was counted and the next one has begun, or hasn't yet; or each
+ * till has opened one of its own that morning.
+ */
+export const DRAWERS = ['runs on', 'was counted', 'waits for tomorrow', 'is opened twice'] as const;
+
+type Drawer = (typeof DRAWERS)[number];
+
+/** In the morning, a till without a connection opens the drawer with a float of its own. */
+export async function openOwn({
+  till,
+  db,
+  shiftId,
+  outletId,
+  deviceId,
+  cashierId,
+}: Place): Promise<Place['shiftId']> {
+  const now = new Date().toISOString();
+  db.update(shifts, shiftId, { closed_at: now, counted_cash: FOUND, closed_by_user_id: cashierId });
+  await aMoment();
+  const at = new Date().toISOString();
+  const localShiftId = 'shift-local-1';
+  const of = { outlet_id: outletId, device_id: deviceId, cashier_user_id: cashierId };
+  await till.enqueue({
+    kind: 'openShift',
+    clientEventId: randomUUID(),
+    enqueuedAt: at,
+    clientCreatedAt: at,
+    authoredOffline: true,
+    localShiftId,
+    body: anOpenShift({ ...of, opening_float: OWN_FLOAT }),
+  });
+  return localShiftId;
+}
+const OWN_FLOAT = 50_000;
+/** Of the sale that the shop has made. */
+const FOUND = 10_000;
 
 const aMoment = () => new Promise((done) => setTimeout(done, 2));
 
 /**
  * The shop goes on without a till: something happens at the other one, and whoever worked or agreed has another role by
- * now or has left. Answers what lies in the drawer, of which `cash` was there, and opens the shift that is missing.
+ * now or has left. Answers what lies in the drawer, to which the late write has brought `cash`, and opens the shift that
+ * is missing.
  */
 export async function goOn(
   shop: Shop,
   place: Place,
-  { what, drawer, cash }: { what: Meanwhile; drawer: (typeof DRAWERS)[number]; cash: number },
+  { what, drawer, cash }: { what: Meanwhile; drawer: Drawer; cash: number },
 ): Promise<{ lies: number; openNext: () => void }> {
   const { db, shiftId, cashierId, managerId, outletId, deviceId } = place;
   const other = await shop.staff('owner');
+  const open = (opening_float: number, device_id = deviceId) =>
+    void db.insert(shifts, {
+      outlet_id: outletId,
+      device_id,
+      cashier_user_id: other.user.id,
+      opening_float,
+      opened_at: new Date().toISOString(),
+      cash_count_skipped: false,
+      is_end_of_day: false,
+    });
   await aMoment();
+  let lies = FOUND + cash;
+  if (drawer === 'is opened twice') {
+    // Some writes need a server before, which has heard of the first drawer then.
+    const isKnown = db.first(shifts, { closed_at: null }) !== undefined;
+    lies += isKnown ? OWN_FLOAT - FOUND : OWN_FLOAT;
+    if (!isKnown) open(FOUND, shop.device().deviceId);
+  }
   const [act, brought] = meanwhile[what];
   await act(place, async (path, body) => {
     const answer = await other.post(`/v1/${path}`, { client_event_id: randomUUID(), ...body });
     expect(answer.status, `${path} ${JSON.stringify(answer.body)}`).toBeLessThan(300);
   });
-  const lies = cash + brought;
+  lies += brought;
   const now = new Date().toISOString();
   db.update(users, cashierId, newRole(db.get(users, cashierId), 'kitchen', now));
   db.update(users, managerId, { role: 'waiter', archived_at: now });
-  if (drawer === 'runs on') return { lies, openNext: () => {} };
+  if (drawer === 'runs on' || drawer === 'is opened twice') return { lies, openNext: () => {} };
 
   db.update(shifts, shiftId, { closed_at: now, counted_cash: lies, closed_by_user_id: managerId });
   await aMoment();
-  const openNext = () =>
-    void db.insert(shifts, {
-      outlet_id: outletId,
-      device_id: deviceId,
-      cashier_user_id: other.user.id,
-      opening_float: lies,
-      opened_at: new Date().toISOString(),
-      cash_count_skipped: false,
-      is_end_of_day: false,
-    });
+  const openNext = () => open(lies);
   if (drawer === 'waits for tomorrow') return { lies, openNext };
   openNext();
   return { lies, openNext: () => {} };

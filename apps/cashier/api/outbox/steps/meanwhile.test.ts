@@ -13,7 +13,7 @@ import type { OutboxEntryKind } from '../queue/entry';
 import { isOvertaken, isPaidTwice, isTooLate } from '../queue/kinds';
 import { openShop, type Shop } from '../shop.fixture';
 import { kindRows } from './kindRows.fixture';
-import { DRAWERS, goOn, MEANWHILE } from './meanwhile.fixture';
+import { DRAWERS, goOn, MEANWHILE, openOwn } from './meanwhile.fixture';
 import { furnish, type Place } from './place.fixture';
 import { promiseRows } from './promiseRows.fixture';
 
@@ -67,7 +67,10 @@ const inClass =
 
 /** Of kinds that need more than the other tests have. */
 const more: Partial<Record<OutboxEntryKind, Row>> = {
-  sale: [(_, shop) => ({ body: shop.aSale().body }), ({ db }) => db.list(orders, { device_seq: 2 }).length],
+  sale: [
+    (_, shop) => ({ body: { ...shop.aSale().body, client_created_at: new Date().toISOString() } }),
+    ({ db }) => db.list(orders, { device_seq: 2 }).length,
+  ],
   openTab: [
     (_, shop) => shop.aBill(),
     ({ db }) => db.list(orders, { source: 'cashier', status: 'open', titipan: null }).length - 2,
@@ -77,9 +80,9 @@ const more: Partial<Record<OutboxEntryKind, Row>> = {
     ({ db }) => db.list(orderItems, { open_name: 'round 7' }).length,
   ],
   closeAndPay: [
-    ({ billId }, shop) => ({
+    ({ billId, deviceId }, shop) => ({
       localOrderId: billId,
-      body: { ...shop.aClose(billId, 2).body, lines_gross_minor: 20_000 },
+      body: { ...shop.aClose(billId, 2).body, lines_gross_minor: 20_000, device_id: deviceId },
     }),
     ({ db, billId }) => db.list(orders, { id: billId, status: 'closed' }).length,
   ],
@@ -155,11 +158,18 @@ test.each(happened)('%s holds, whatever the shop has done since', async (kind) =
       const place = await furnish(shop);
       const { till, db } = place;
       const [write, count] = rows[kind]!;
+      if (drawer === 'is opened twice') place.shiftId = await openOwn(place);
       const fields = await write(place, shop);
       const clientCreatedAt = new Date().toISOString();
       const entry = { clientEventId: randomUUID(), enqueuedAt: clientCreatedAt, clientCreatedAt };
-      await till.enqueue({ ...entry, authoredOffline: true, ...fields, kind } as never);
-      const cash = 10_000 + (CASH[kind] ?? 0);
+      await till.enqueue({
+        ...entry,
+        authoredOffline: true,
+        deviceId: place.deviceId,
+        ...fields,
+        kind,
+      } as never);
+      const cash = CASH[kind] ?? 0;
       const { lies, openNext } = await goOn(shop, place, { what, drawer, cash });
 
       // The first answer is lost, so it is sent twice.
@@ -182,8 +192,8 @@ test.each(happened)('%s holds, whatever the shop has done since', async (kind) =
     }),
     {
       seed: 89,
-      numRuns: 3,
-      examples: [[{ what: 'nothing else happens', drawer: 'was counted' }]],
+      numRuns: Number(process.env.LATE_RUNS ?? (kind in CASH ? 6 : 2)),
+      examples: DRAWERS.map((drawer) => [{ what: 'nothing else happens', drawer }]),
     },
   );
 });
