@@ -1,9 +1,10 @@
-import { fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { orders } from '../../server/src/bills/rows';
 import { anOrder, aSale, openTill } from '../../server/src/testing/bills';
 import { useActiveTabs } from '../api/bills/tabs';
 import { fetchActiveTabs } from '../api/bills/tabsCache';
+import type { ActiveTab } from '../api/bills/tabsView';
 import { saveCachedOutlets } from '../api/outlet/outlets';
 import { onOrderStreamSignal } from '../api/stream/streamSignals';
 import { changeCart, getCart, swapCart } from '../cart/cartStore';
@@ -20,6 +21,7 @@ import { useEndedParts } from '../till/rounds/useEndedParts';
 import { useFollowedBill } from '../till/rounds/useFollowedBill';
 import { closeSheet, openSheet } from '../till/sheets';
 import { resumeTab } from './resumeTab';
+import { useTabAmountDue } from './useTabAmountDue';
 
 const server = await startTillServer();
 
@@ -115,16 +117,27 @@ test.each([
   expect([order.map((line) => line.name), orderId, place?.code]).toEqual([name ? [name] : [], null, code]);
 });
 
-test('a bill of which a part was paid here is told of when it ends while the cashier serves others', async () => {
+const Due = ({ bill }: { bill: ActiveTab }) => <Text testID="due">{useTabAmountDue()(bill)}</Text>;
+
+test('a bill of which a part was paid here asks for the rest, and is told of when it ends while the cashier serves others', async () => {
   const { shop } = await openShop(server);
   await saveCachedOutlets([shop.outlet]);
   const customer_name = 'Eko';
   await shop.owner.post('/v1/orders', anOrder(shop.outlet.id, { customer_name }));
   const [tab] = await fetchActiveTabs(shop.outlet.id);
   resumeTab(tab!);
-  keepMoneyInHand(idsOf(getCart()), { parts: [{ method: 'edc_card', amount: 20_000 }] });
+  const ids = idsOf(getCart());
   swapCart({ order: [aCartLine({ name: 'Teh' })] });
-  renderInTill(<Follow />);
+  renderInTill(
+    <>
+      <Follow />
+      <Due bill={tab!} />
+    </>,
+  );
+  const due = () => Number(screen.getByTestId('due').textContent);
+  const before = due();
+  act(() => keepMoneyInHand(ids, { parts: [{ method: 'edc_card', amount: 20_000 }] }));
+  expect(due()).toBe(before - 20_000);
   shop.db.update(orders, tab!.id, { status: 'closed' });
   await fetchActiveTabs(shop.outlet.id);
   await screen.findByText(/Eko.* sudah ditutup. Kembalikan Rp 20.000/);

@@ -1,13 +1,15 @@
 import { useMemo } from 'react';
 import type { ActiveTab } from '../api/bills/tabsView';
 import { type Cart, emptyCart } from '../cart/cart';
-import { dueOf, getTotals } from '../cart/useTotals';
+import { getTotals } from '../cart/useTotals';
 import { getCatalog } from '../catalog/useCatalog';
 import { useCurrentLang } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import type { CartLine } from '../order/cartLine';
 import { effectiveCustomerName } from '../order/customerName';
 import { cartOfTab } from '../submit/cartOfTab';
+import { leftAfterParts } from '../submit/leftAfterParts';
+import { useMoneyInHand } from '../submit/moneyInHand';
 import { playedOn } from './rentedTime';
 
 /**
@@ -19,12 +21,12 @@ export function useBillFacts(
   more: readonly CartLine[] = playedOn(bill),
 ): { cart: Cart; due: number } {
   const locale = langToLocale(useCurrentLang());
+  const hand = useMoneyInHand();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `hand` says what was paid here.
   return useMemo(() => {
     const cart = { ...emptyCart, ...cartOfTab(bill, locale, getCatalog().knownItemsById) };
     const customerName = effectiveCustomerName(cart.customer, cart.customerName) ?? '';
-    return {
-      cart: { ...cart, customerName },
-      due: dueOf(cart, getTotals({ ...cart, order: [...cart.order, ...more] })),
-    };
-  }, [bill, locale, more]);
+    const whole = { ...cart, order: [...cart.order, ...more] };
+    return { cart: { ...cart, customerName }, due: leftAfterParts(whole, getTotals(whole)) };
+  }, [bill, locale, more, hand]);
 }

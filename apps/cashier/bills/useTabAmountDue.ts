@@ -3,12 +3,14 @@ import type { ActiveTab } from '../api/bills/tabsView';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { useMeAccess } from '../api/session/me';
 import { emptyCart } from '../cart/cart';
-import { dueOf, getTotals } from '../cart/useTotals';
+import { getTotals } from '../cart/useTotals';
 import { useCatalog } from '../catalog/useCatalog';
 import { useCurrentLang } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import type { CartLine } from '../order/cartLine';
 import { cartOfTab } from '../submit/cartOfTab';
+import { leftAfterParts } from '../submit/leftAfterParts';
+import { useMoneyInHand } from '../submit/moneyInHand';
 import { playedOn } from './rentedTime';
 
 /**
@@ -20,7 +22,8 @@ export function useTabAmountDue(): (bill: ActiveTab) => number {
   const { knownItemsById } = useCatalog();
   const outlet = useTillOutlet();
   const access = useMeAccess();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: outlet and access say which taxes there are.
+  const hand = useMoneyInHand();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: outlet and access say which taxes there are, `hand` what was paid here.
   return useMemo(() => {
     const known = new WeakMap<ActiveTab, { more: readonly CartLine[]; due: number }>();
     return (bill) => {
@@ -29,9 +32,9 @@ export function useTabAmountDue(): (bill: ActiveTab) => number {
       if (before?.more === more) return before.due;
       const { order = [], ...rest } = cartOfTab(bill, locale, knownItemsById);
       const cart = { ...emptyCart, ...rest, order: [...order, ...more] };
-      const due = dueOf(cart, getTotals(cart));
+      const due = leftAfterParts(cart, getTotals(cart));
       known.set(bill, { more, due });
       return due;
     };
-  }, [locale, knownItemsById, outlet, access]);
+  }, [locale, knownItemsById, outlet, access, hand]);
 }

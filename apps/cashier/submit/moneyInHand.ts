@@ -51,8 +51,8 @@ export function amountFor(ids: readonly string[]): number {
 /** Counts its changes, which happen behind an order that stays the same. */
 const changes = createStore(0, 'device');
 
-/** Draws anew when something was handed over or given back. */
-export const useMoneyInHand = (): unknown => useStore(changes);
+/** Draws anew when something was handed over or given back, and is another number then. */
+export const useMoneyInHand = (): number => useStore(changes);
 
 /** Taken for good, though the rest isn't paid yet. */
 export const partsInHand = (cart: Pick<Cart, 'orderId' | 'order'>): readonly Tender[] =>

@@ -6,12 +6,14 @@ import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { emptyCart } from '../../cart/cart';
 import { overpaidOnPlainTab } from '../../cart/handBack';
-import { dueOf, getTotals } from '../../cart/useTotals';
+import { getTotals } from '../../cart/useTotals';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import type { CartLine } from '../../order/cartLine';
 import { cartOfTab } from '../../submit/cartOfTab';
+import { leftAfterParts } from '../../submit/leftAfterParts';
+import { useMoneyInHand } from '../../submit/moneyInHand';
 import type { BillDue, PlayerTime } from './billDue';
 
 /** What is due of the outlet's open bills, by id, also with time that is still being played. */
@@ -20,7 +22,8 @@ export function useBillDue(outletId: string): BillDue {
   const locale = langToLocale(useCurrentLang());
   const { knownItemsById } = useCatalog();
   const outlet = useTillOutlet();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the outlet says which taxes there are.
+  const hand = useMoneyInHand();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the outlet says which taxes there are, `hand` what was paid here.
   return useMemo(() => {
     const known = new Map<string, number>();
     const byId = new Map(bills?.map((bill) => [bill.id, bill]));
@@ -33,7 +36,7 @@ export function useBillDue(outletId: string): BillDue {
       const { order = [], ...bill } = cartOfTab(others.reduce(withAbsorbed, first), locale, knownItemsById);
       const lines = isOvertimeAnew ? order.filter((line) => !isOvertime(line)) : order;
       const cart = { ...emptyCart, ...bill, order: time > 0 ? [...lines, playedTime(time)] : lines };
-      const sum = dueOf(cart, getTotals(cart));
+      const sum = leftAfterParts(cart, getTotals(cart));
       known.set(key, sum);
       return sum;
     };
@@ -50,7 +53,7 @@ export function useBillDue(outletId: string): BillDue {
       return overpaidOnPlainTab(cart, getTotals(cart));
     };
     return Object.assign((id: string) => withTime(id, 0), { withTime, back, ofPlayers });
-  }, [bills, locale, knownItemsById, outlet]);
+  }, [bills, locale, knownItemsById, outlet, hand]);
 }
 
 const isOvertime = ({ rentalDetail }: CartLine) => rentalDetail?.['overtimeMinutes'] !== undefined;

@@ -4,13 +4,16 @@ import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import { emptyCart } from '../../cart/cart';
-import { dueOf, getTotals } from '../../cart/useTotals';
+import { getTotals } from '../../cart/useTotals';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { taxCodeLabel } from '../../i18n/taxLabels';
 import type { CartLine } from '../../order/cartLine';
+import { amountOf } from '../../payment/tenders';
 import { cartOfTab } from '../../submit/cartOfTab';
+import { leftAfterParts } from '../../submit/leftAfterParts';
+import { partsInHand, useMoneyInHand } from '../../submit/moneyInHand';
 import { usePlayingOnBill } from '../bill/playing';
 
 export interface UnitBill {
@@ -26,9 +29,10 @@ export function useUnitBill({ order_id, outlet_id }: RentalSession): UnitBill | 
   const locale = langToLocale(useCurrentLang());
   const { knownItemsById } = useCatalog();
   const outlet = useTillOutlet();
+  const hand = useMoneyInHand();
   const bill = useActiveTabs(outlet_id)?.find(({ id }) => id === resolveOrderId(order_id ?? ''));
   const { lines: playing } = usePlayingOnBill(order_id);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the outlet says which taxes there are.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the outlet says which taxes there are, `hand` what was paid here.
   return useMemo(() => {
     if (!bill) return null;
     const sent = cartOfTab(bill, locale, knownItemsById);
@@ -50,8 +54,11 @@ export function useUnitBill({ order_id, outlet_id }: RentalSession): UnitBill | 
       ...taxes,
       { label: t('rental.do.service'), amount: totals.serviceCharge },
       { label: t('rental.do.rounding'), amount: totals.totalRounded - totals.total },
-      { label: t('slip.paidAhead'), amount: -cart.paidToDate - cart.qrisArrived },
+      {
+        label: t('slip.paidAhead'),
+        amount: -cart.paidToDate - cart.qrisArrived - amountOf(partsInHand(cart)),
+      },
     ].filter(({ amount }) => amount !== 0);
-    return { lines: cart.order, added, due: dueOf(cart, totals) };
-  }, [bill, playing, locale, knownItemsById, outlet, t]);
+    return { lines: cart.order, added, due: leftAfterParts(cart, totals) };
+  }, [bill, playing, locale, knownItemsById, outlet, hand, t]);
 }
