@@ -50,8 +50,14 @@ const NOTHING: Editing = {
 };
 
 /** The rental settings that are being edited. They outlive their pages, but not the business. */
-const editing = createStore<Editing>(NOTHING);
-const present = () => (editing.get().tenant === getActiveTenant() ? editing.get() : NOTHING);
+const editing = createStore<Editing>(NOTHING, 'form');
+/** Whoever left the till meanwhile finds their edits as they were when they were sent. */
+let isSending = false;
+function present(): Editing {
+  const now = editing.get();
+  if (now.tenant !== getActiveTenant()) return NOTHING;
+  return now.saving && !isSending ? { ...now, saving: false } : now;
+}
 export function useRentalEditing(): Editing {
   useStore(editing);
   return present();
@@ -132,8 +138,9 @@ let lastSent = { text: '', id: '' };
 
 /** Saves everything or nothing; true when there is nothing left to save of what was there. */
 export async function saveRentalEdits(): Promise<boolean> {
-  if (present().saving) return false;
+  if (isSending) return false;
   if (isEmptyDraft(present().draft)) return true;
+  isSending = true;
   editing.set({ ...present(), saving: true, failure: null, ended: present().ended + 1 });
   let sent: RentalConfigOp[] = [];
   try {
@@ -162,5 +169,7 @@ export async function saveRentalEdits(): Promise<boolean> {
     const op = typeof blamed === 'number' ? sent[blamed] : undefined;
     if (op) openRentalPage(pageOfOp(op));
     return false;
+  } finally {
+    isSending = false;
   }
 }
