@@ -104,7 +104,7 @@ export function visitOffer(shop: Shop, lang: ContactLocale, now: string): Offer 
   const priceText = (item: CatalogItem) => {
     const { lowest, costsMore } = priceOf(item);
     const price = formatNumber(lowest);
-    return costsMore ? SITE_TEXTS[lang].from.replace('{price}', price) : price;
+    return costsMore ? SITE_TEXTS[lang].lowest.replace('{price}', price) : price;
   };
   const offer = offerOf(outlet, { lang, now, leadMin, horizon }, spanOn);
   return {

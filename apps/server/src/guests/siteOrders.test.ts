@@ -171,6 +171,14 @@ test('a break and closing time end it for guests, who still see the menu', async
   expect(await read()).not.toContain('<p role="status"');
 });
 
+test.each(['id', 'en', 'zh'])('the menu has whole sentences and prices in the language %s', async (lang) => {
+  await addDish('Ikan Bakar', { price_is_minimum: true });
+  const { body } = await server.nobody.get(`${path}?lang=${lang}`);
+  const [shown] = (body as string).split('<script');
+  expect(shown).toMatch(/<small>[^<{]+<\/small> 28\.000/);
+  expect(shown!.split('</style>')[1]).not.toMatch(/\{\w+\}/);
+});
+
 test('the hour at which somebody comes decides what they can have', async () => {
   // Half past ten on a Wednesday in Jakarta.
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-07-15T03:30:00Z') });
