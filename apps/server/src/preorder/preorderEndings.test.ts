@@ -34,6 +34,18 @@ async function half(visit_id?: string) {
   return order_id;
 }
 
+test('a deposit that came by QRIS and went back in cash is no cash sale below zero', async () => {
+  const { order_id } = await shop.order({ dp_agreed_minor: 67_500 });
+  const ahead = { client_event_id: randomUUID(), method: 'qris', amount: 67_500 };
+  await shop.till.post(`/v1/orders/${order_id}/partial-pay`, ahead);
+  await shop.act(order_id, 'cancel', { ...why, hand_back }, manager);
+  expect(await shift()).toMatchObject({
+    net_sales: 25_000,
+    payment_breakdown: { qris: 67_500, cash: -42_500 },
+    cash_not_sold: { rental_dp: -42_500 },
+  });
+});
+
 test('a fixed fee is kept once for all that was ordered together, as a sale', async () => {
   const { act, row, level } = shop;
   const visit = randomUUID();

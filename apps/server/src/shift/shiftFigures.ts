@@ -55,7 +55,7 @@ export function shiftSums(db: Db, shift: ShiftRow, until = shift.closed_at): Shi
   const figures: ShiftFigures = {
     ...soldIn({ ...money, refunds: refunded }, { touched, sold, between, until }),
     ...movedCash(money),
-    ...notSold(shift, all),
+    ...notSold(shift, all, new Set(refunded.map(({ order_id }) => order_id))),
     ...(Object.keys(cash_terms).length > 0 && { cash_terms }),
     ...Object.assign({}, ...sections.map(({ fields }) => fields)),
   };
@@ -195,12 +195,21 @@ function movedCash({ movements, expenses }: ShiftMoney): { cash_in: number; cash
 }
 
 /** Cash for what members owed or pay ahead stands among the payments, too. */
-function notSold(shift: ShiftRow, touched: readonly Touched[]): Pick<ShiftFigures, 'cash_not_sold'> {
+function notSold(
+  shift: ShiftRow,
+  touched: readonly Touched[],
+  refunded: ReadonlySet<string>,
+): Pick<ShiftFigures, 'cash_not_sold'> {
+  /** The bill came to less than had been paid ahead for it, by whatever way. */
+  const isChange = ({ order, cash, isVoided }: Touched) => cash < 0 && !isVoided && !refunded.has(order.id);
+  const isAhead = ({ order, cash }: Touched) => cash > 0 || !wasPaid(order);
   const sums = groups(
     touched.filter(
-      ({ order, cash, isSoldHere }) =>
-        cash !== 0 &&
-        (order.kind || !countsHere(shift, order) || (!isSoldHere && (cash > 0 || !wasPaid(order)))),
+      (bill) =>
+        bill.cash !== 0 &&
+        (bill.order.kind ||
+          !countsHere(shift, bill.order) ||
+          (bill.isSoldHere ? isChange(bill) : isAhead(bill))),
     ),
     // Of a bill that was still open, it is a deposit.
     ({ order }) => order.kind ?? (countsHere(shift, order) ? 'rental_dp' : 'for_others'),
