@@ -44,6 +44,10 @@ test('a deposit that came by QRIS and went back in cash is no cash sale below ze
     payment_breakdown: { qris: 67_500, cash: -42_500 },
     cash_not_sold: { rental_dp: -42_500 },
   });
+  // The fee was earned, and nothing was sold for it.
+  const [from, to] = [-1, 1].map((days) => new Date(Date.now() + days * DAY_MS).toISOString().slice(0, 10));
+  const { summary, top_items } = (await shop.owner.get(`/v1/reports/sales?from=${from}&to=${to}`)).body;
+  expect([summary.gross_sales_minor, summary.items_sold, top_items]).toEqual([25_000, 0, []]);
 });
 
 test('a fixed fee is kept once for all that was ordered together, as a sale', async () => {

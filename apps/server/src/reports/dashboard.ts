@@ -25,7 +25,7 @@ import { countedClose } from './countedClose.ts';
 import { previousSpan } from './previousSpan.ts';
 import { salesByDay, salesByHour, salesSummary } from './salesFigures.ts';
 import { costsOf, earlier, outletsOf, spanOf } from './salesReports.ts';
-import { bestSellers, goodsSold, isGoods } from './soldGoods.ts';
+import { bestSellers, goodsSold } from './soldGoods.ts';
 
 const TOP_ITEMS = 5;
 const STOCK_ROWS = 5;
@@ -51,7 +51,7 @@ export const dashboardRoutes = resource('dashboard', (route) => {
         previous_period: earlier(db, before),
         by_day: salesByDay(db, span),
         by_hour: salesByHour(db, span),
-        top_items: bestSellers({ items: goods.items.filter(isGoods) }, TOP_ITEMS),
+        top_items: bestSellers(goods, TOP_ITEMS),
         ...(seesCosts && { cost_coverage: costs, previous_coverage: goodsSold(db, before).costs }),
         costs: costsOf(seesCosts ? costs : computeCostCoverage([])),
       };

@@ -194,13 +194,14 @@ export function goodsSold(db: Db, span: SalesSpan): GoodsSold {
   };
 }
 
-/** Without what only came back on these days. */
+/** Without what only came back on these days, and what nobody got anything for. */
 export const bestSellers = ({ items }: Pick<GoodsSold, 'items'>, most: number): ItemSales[] =>
-  items.filter(({ qty_sold }) => qty_sold > 0).slice(0, most);
+  items.filter((item) => item.qty_sold > 0 && isGoods(item)).slice(0, most);
 
-/** Whether somebody got something for it: the fee of a cancellation is on no menu. */
-export const isGoods = ({ item_id, name_id }: Pick<ItemSales, 'item_id' | 'name_id'>): boolean =>
+/** The fee of a cancellation is on no menu. */
+const isGoods = ({ item_id, name_id }: Pick<ItemSales, 'item_id' | 'name_id'>): boolean =>
   item_id !== '' || !KEPT_FOR.some((reason) => reason === name_id);
+export const IS_ON_MENU = `NOT (l.item_id = '' AND l.name IN (${KEPT_FOR.map((reason) => `'${reason}'`).join(', ')}))`;
 
 const categoryOf = ({ category_id, open_category_id }: Sold) =>
   open_category_id === RENTED_TIME ? RENTED_TIME : (category_id ?? '');
