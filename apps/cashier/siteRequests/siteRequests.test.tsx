@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { SiteRequest } from '@meradin/wire/guests/siteRequests';
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { siteRequests } from '../../server/src/guests/siteRows';
 import { rentalFeatures } from '../../server/src/rental/configRows';
 import { rentOut } from '../../server/src/rental/hall.fixture';
@@ -164,13 +164,15 @@ test('the second of two quick taps accepts no order that has just moved up', asy
   showSheet();
   const accept = async (name: string) =>
     fireEvent.click(await screen.findByRole('button', { name: `Terima, ${name}` }));
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(performance.now());
   await accept('Sari');
   await waitFor(() => expect(screen.queryByRole('button', { name: 'Terima, Sari' })).toBeNull());
   await accept('Budi');
-  await new Promise((over) => setTimeout(over, ECHO_MS));
+  clock.mockReturnValue(performance.now() + ECHO_MS);
   expect(await bills()).toEqual(['Sari']);
   await accept('Budi');
   await waitFor(async () => expect(await bills()).toHaveLength(2));
+  clock.mockRestore();
 });
 
 test('guests who want a table are written down with what they have typed, and then get their answer', async () => {

@@ -352,13 +352,11 @@ test('what was handed over stays so until its own board has been read', async ()
   await refreshTitipanBoard(outlet.id);
   await laundry.deposit(id, 22_800);
   await collectTitipan(peekTitipanBoard(outlet.id)![0]!, cash(0), { clientEventId: crypto.randomUUID() });
-  const settled = () => new Promise((resolve) => setTimeout(resolve, 20));
   await preorderBoard.refresh(outlet.id);
-  await settled();
+  await new Promise((resolve) => setTimeout(resolve, 20));
   expect(pendingTitipan().queued).toMatchObject([{ kind: 'titipanCollect' }]);
   await refreshTitipanBoard(outlet.id);
-  await settled();
-  expect(pendingTitipan().queued).toEqual([]);
+  await waitFor(() => expect(pendingTitipan().queued).toEqual([]));
 });
 
 test('cash for goods that somebody else has handed over isn’t expected in the drawer', async () => {

@@ -89,6 +89,8 @@ test('a discount counts at every till, from one that gives it to one that takes 
   await act(() => give(null));
   await act(() => give(neighbour));
   await changesSettled(id);
+  // What gets no answer soon enough waits in the queue.
+  await drain({ sendWhileOffline: true });
   expect(await dueElsewhere()).toBe('92.500');
   expect(billCheckOf(billCheckCart(getCart()), 'ID')).toMatchObject({ total: 92_500 });
 
