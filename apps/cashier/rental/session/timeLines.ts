@@ -4,11 +4,11 @@ import {
   heldDiscountLinePlans,
   RENTAL_DISCOUNT_LINE_NAME,
 } from '@meradin/domain/promo/rental/heldDiscounts';
-import { bpOfFixedRate, fixedRateOf } from '@meradin/domain/rental/bill/fixedRate';
+import { fixedRateOf } from '@meradin/domain/rental/bill/fixedRate';
 import { detailOfLine, rentalTimeDetail } from '@meradin/domain/rental/bill/timeDetail';
 import { rentalTimeLabel } from '@meradin/domain/rental/bill/timeLineLabel';
 import { type RentalTimeLine, rentalTimeLines } from '@meradin/domain/rental/bill/timeLines';
-import { type PaidTime, unpaidMinutes, unpaidTime } from '@meradin/domain/rental/bill/unpaidTime';
+import { type PaidTime, paidTimeOf, unpaidMinutes, unpaidTime } from '@meradin/domain/rental/bill/unpaidTime';
 import { mirrorAuto } from '@meradin/domain/rental/session/autoChanges';
 import { recordUntil } from '@meradin/domain/rental/session/sessionInput';
 import type { RentalEventPayload } from '@meradin/domain/rental/session/sessionRecord';
@@ -39,20 +39,8 @@ export function priceAtStop(session: RentalSession, at: number): StoppedHere {
   return { deviceResult, lines };
 }
 
-/** What guests have paid of a game who left before it was over. */
-function paidOf({ id, order_id }: Pick<RentalSession, 'id' | 'order_id'>): PaidTime[] {
-  const { paid_apart: paid = [] } = (order_id && findActiveTab(order_id)) || {};
-  return paid
-    .filter((line) => line.rental_session_id === id && !line.rental_detail?.['minimum'])
-    .map((line) => ({
-      isDiscount: line.line_kind === 'time_adjust',
-      bp: bpOfFixedRate(line.tax_rate_fixed),
-      subtotal: line.line_total,
-      service: line.time_service_minor ?? 0,
-      tax: line.tax_amount_fixed ?? 0,
-      detail: line.rental_detail,
-    }));
-}
+const paidOf = ({ id, order_id }: Pick<RentalSession, 'id' | 'order_id'>): PaidTime[] =>
+  paidTimeOf(id, (order_id && findActiveTab(order_id)?.paid_apart) || []);
 
 /** The time as the server will put it on the bill, with what was taken off it. */
 export function timeOnBill(

@@ -14,7 +14,7 @@ import {
 import { detailOfLine, rentalTimeDetail } from '@meradin/domain/rental/bill/timeDetail';
 import { rentalTimeLabel } from '@meradin/domain/rental/bill/timeLineLabel';
 import { type RentalTimeLine, rentalTimeLines } from '@meradin/domain/rental/bill/timeLines';
-import { unpaidMinutes, unpaidTime } from '@meradin/domain/rental/bill/unpaidTime';
+import { paidTimeOf, unpaidMinutes, unpaidTime } from '@meradin/domain/rental/bill/unpaidTime';
 import { rentalPrice } from '@meradin/domain/rental/price/rentalPrice';
 import { recordUntil, rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
 import { RentalPriceError, type RentalPriceResult, type RentalSnapshot } from '@meradin/domain/rental/types';
@@ -28,7 +28,7 @@ import type { Db } from '../core/store/store.ts';
 import type { RowOf } from '../core/store/table.ts';
 import { floorTables } from '../tables/tables.ts';
 import { rentalKelas } from './configRows.ts';
-import { paidTimeOf, timeToPayOf } from './party.ts';
+import { paidApart, timeToPayOf } from './party.ts';
 import { giveBackTime, spendLots } from './prepaid/lots.ts';
 import { type RentalPlayerRow, type RentalSessionRow, rentalSessions } from './rows.ts';
 import { mirrored, pricedOf } from './session.ts';
@@ -71,7 +71,7 @@ export function billTime(
     bp0: snapshot.pajakHiburanBp,
     inclusive: snapshot.pricesIncludeTax,
   });
-  const paid = paidTimeOf(call.db, session);
+  const paid = paidTimeOf(session.id, paidApart(call.db, session.order_id));
   const discounts = heldDiscountLinePlans(played, foldRentalDiscounts(events), price.segments);
   const { time: groups, off: reduced } = unpaidTime(played, discounts, paid);
   const rental_detail = unpaidMinutes(rentalTimeDetail(price, session.started_at, at), paid);

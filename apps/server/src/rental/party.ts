@@ -1,5 +1,3 @@
-import { bpOfFixedRate } from '@meradin/domain/rental/bill/fixedRate';
-import type { PaidTime } from '@meradin/domain/rental/bill/unpaidTime';
 import { isStanding } from '../bills/lines.ts';
 import { type OrderItemRow, orderItems, orders } from '../bills/rows.ts';
 import type { Db } from '../core/store/store.ts';
@@ -23,16 +21,3 @@ export const timeToPayOf = (
   db
     .list(orderItems, { order_id, rental_session_id: id, line_kind: ['time', 'time_adjust'] })
     .filter(isStanding);
-
-/** What guests have paid of a game, who left before it was over. */
-export const paidTimeOf = (db: Db, { id, order_id }: RentalSessionRow): PaidTime[] =>
-  paidApart(db, order_id)
-    .filter((line) => line.rental_session_id === id && !isMinimum(line))
-    .map((line) => ({
-      isDiscount: line.line_kind === 'time_adjust',
-      bp: bpOfFixedRate(line.tax_rate_fixed),
-      subtotal: line.line_subtotal,
-      service: line.time_service_minor ?? 0,
-      tax: line.tax_amount_fixed ?? 0,
-      detail: line.rental_detail,
-    }));

@@ -1,6 +1,7 @@
 import { addAmounts } from '../../money/amounts.ts';
 import { largestRemainder } from '../../money/largestRemainder.ts';
 import type { RentalDiscountLine } from '../../promo/rental/rentalDiscountLines.ts';
+import { bpOfFixedRate } from './fixedRate.ts';
 import { playedTime, type TimeDetail } from './timeDetail.ts';
 import type { RentalTimeLine } from './timeLines.ts';
 
@@ -14,6 +15,30 @@ export interface PaidTime {
   tax: number;
   detail?: Record<string, unknown> | undefined;
 }
+
+/** A line as bills keep it, at the till as on the server. */
+interface KeptTime {
+  rental_session_id?: string | undefined;
+  line_kind?: string | undefined;
+  line_subtotal: number;
+  tax_rate_fixed?: string | undefined;
+  tax_amount_fixed?: number | undefined;
+  time_service_minor?: number | undefined;
+  rental_detail?: Record<string, unknown> | undefined;
+}
+
+/** What guests have paid of a game who left before it was over, from the lines of all who paid apart. */
+export const paidTimeOf = (sessionId: string, paidApart: readonly KeptTime[]): PaidTime[] =>
+  paidApart
+    .filter((line) => line.rental_session_id === sessionId && line.rental_detail?.['minimum'] !== true)
+    .map((line) => ({
+      isDiscount: line.line_kind === 'time_adjust',
+      bp: bpOfFixedRate(line.tax_rate_fixed),
+      subtotal: line.line_subtotal,
+      service: line.time_service_minor ?? 0,
+      tax: line.tax_amount_fixed ?? 0,
+      detail: line.rental_detail,
+    }));
 
 interface Sums {
   subtotal: number;
