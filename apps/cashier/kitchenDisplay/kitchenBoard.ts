@@ -1,79 +1,27 @@
-import { renamedStation } from '@meradin/domain/kitchen/station';
-import type { DeviceSelf } from '@meradin/wire/device/devices';
-import type { KitchenTicketRow, VoidedKitchenRow } from '@meradin/wire/kitchen/kitchenTickets';
+import type { VoidedKitchenRow } from '@meradin/wire/kitchen/kitchenTickets';
 import { apiErrorCode, errorStatus } from '../api/http/errors';
 import { clockNow } from '../api/http/serverClock';
-import {
-  advanceKitchenState,
-  fetchKitchenBoardPoll,
-  fetchKitchenDeviceMe,
-  fetchKitchenTickets,
-} from '../api/kitchen/kitchenBoard';
+import { advanceKitchenState, fetchKitchenBoardPoll, fetchKitchenTickets } from '../api/kitchen/kitchenBoard';
 import { setDisplayOffset } from '../api/outlet/wallOffset';
 import { createChannel } from '../platform/createChannel';
-import { createStore, useStore } from '../platform/createStore';
+import { useStore } from '../platform/createStore';
 import { lifecycle } from '../platform/lifecycle';
-import { playNewOrderSound } from '../shell/newOrderChime';
-import { type KitchenTone, newRoundKeys, toneOf, VIBRATION } from './board/arrivals';
-import { boardChanges, CHANGE_SHOWN_MS, GONE_SHOWN_MS, type LineChange } from './board/boardChanges';
-import { type BoardRound, groupRounds, isOfStation, roundKey } from './board/rounds';
-import { boardCacheGen, isStale, loadBoardCache, saveBoardCache } from './boardCache';
+import { type BoardRound, isOfStation, roundKey } from './board/rounds';
+import { boardCacheGen, loadBoardCache, saveBoardCache } from './boardCache';
+import { createBoardLines } from './boardLines';
+import { createBoardState, type Leaving } from './boardState';
+import { followDevice } from './followDevice';
 import { onKitchenLeft } from './kitchenPairing';
 import { createMoveController, type Outcome, type UndoOffer } from './moves/moveController';
 import type { MovePlan } from './moves/plans';
-import { cuesPref, printStationsPref, seenCancelsPref, stationPref, utcOffsetPref } from './preferences';
+import { seenCancelsPref, stationPref, utcOffsetPref } from './preferences';
 
 const POLL_MS = 3000;
-const DEVICE_CHECK_MS = 60_000;
-const DEVICE_RETRY_MS = 5000;
 /** So long a card that was made ready keeps its place: the next tap must not hit its neighbour. */
-export const PLACEHOLDER_MS = 2500;
-
-/** A card that has gone, and what stands in its place. */
-export interface Leaving {
-  round: BoardRound;
-  why: 'toPass' | 'waiting' | 'elsewhere';
-  until: number;
-}
-
-export interface BoardState {
-  /** As the cook should see them: the server's, with what was tapped here. */
-  rows: readonly KitchenTicketRow[];
-  /** Cancelled while the kitchen had them, until somebody has seen it. */
-  voided: readonly VoidedKitchenRow[];
-  /** When rounds came that nobody has touched yet. */
-  arrivals: ReadonlyMap<string, number>;
-  /** When the last of them came or changed, whoever has touched it since. */
-  arrivedAt: number;
-  changes: ReadonlyMap<string, LineChange>;
-  leaving: ReadonlyMap<string, Leaving>;
-  /** The device's clock, as all times here that aren't the server's. */
-  startedAt: number;
-  lastOkAt: number | null;
-  pollFailing: boolean;
-  /** The board is the one that was saved then. */
-  cachePaintedAt: number | null;
-  unpaired: boolean;
-  device: DeviceSelf | null;
-  /** The last move, as long as it can be taken back. */
-  undo: UndoOffer | null;
-  /** What was brought out last, by the server's clock. */
-  lastServed: { who: string; at: number } | null;
-}
-
-export type KitchenBoard = ReturnType<typeof createKitchenBoard>;
-
-/** Some days of a busy kitchen. What came before will not come back. */
-const MOST_KNOWN = 3000;
+const PLACEHOLDER_MS = 2500;
 const MOST_SEEN = 100;
 
-/** The same set as long as no line is new: it is asked for every three seconds. */
-function rememberLines(known: Set<string> | null, rows: readonly KitchenTicketRow[]): Set<string> {
-  const fresh = rows.filter(({ item_id }) => !known?.has(item_id)).map(({ item_id }) => item_id);
-  if (known && fresh.length === 0) return known;
-  const live = rows.map(({ item_id }) => item_id);
-  return new Set([...(known ?? []), ...fresh].slice(-MOST_KNOWN).concat(live));
-}
+export type KitchenBoard = ReturnType<typeof createKitchenBoard>;
 
 /** Refusals that only a new code helps against. */
 const isUnpaired = (error: unknown) => errorStatus(error) === 401 || apiErrorCode(error) === 'device_revoked';
@@ -83,41 +31,17 @@ function createKitchenBoard(outletId: string) {
   const saved = loadBoardCache(outletId);
   const offset = utcOffsetPref.get();
   if (offset) setDisplayOffset(Number(offset));
-  const state = createStore<BoardState>(
-    {
-      rows: saved?.rows ?? [],
-      voided: [],
-      arrivals: new Map(),
-      arrivedAt: 0,
-      changes: new Map(),
-      leaving: new Map(),
-      startedAt: Date.now(),
-      lastOkAt: null,
-      pollFailing: false,
-      cachePaintedAt: saved?.savedAt ?? null,
-      unpaired: false,
-      device: null,
-      undo: null,
-      lastServed: null,
-    },
-    'device',
-  );
-  const change = (next: Partial<BoardState>) => state.set((now) => ({ ...now, ...next }));
+  const state = createBoardState(saved);
+  const { change } = state;
   const moveEnded = createChannel<Outcome & { who: string }>('kitchen move');
-
-  let raw: readonly KitchenTicketRow[] = saved?.rows ?? [];
-  /** Lines that were taken back from the list of the served. */
-  let restored: readonly KitchenTicketRow[] = [];
-  let known = saved && !isStale(saved, Date.now()) ? new Set(saved.rows.map((row) => row.item_id)) : null;
-  let seenVoids: Set<string> | null = null;
   const dismissedVoids = new Set(seenCancelsPref.get().split(' '));
-
   const moves = createMoveController({
     advance: ({ itemId, from, to }) => advanceKitchenState(itemId, to, from),
     refetch: () => fetchKitchenTickets(outletId),
     serverNow: clockNow,
-    onChange: () => change({ rows: moves.show(raw, restored) }),
+    onChange: () => change({ rows: lines.shown() }),
   });
+  const lines = createBoardLines(state, { saved, moves, isDismissed: (id) => dismissedVoids.has(id) });
 
   let stopped = true;
   let pollsStarted = 0;
@@ -135,7 +59,7 @@ function createKitchenBoard(outletId: string) {
       const answer = await fetchKitchenBoardPoll(outletId);
       if (stopped || number < pollApplied) return;
       pollApplied = number;
-      apply(answer, askedAt);
+      lines.apply(answer, askedAt);
       saveBoardCache(outletId, answer.tickets, Date.now(), gen);
     } catch (error) {
       if (stopped || number < pollApplied) return;
@@ -147,84 +71,6 @@ function createKitchenBoard(outletId: string) {
     }
     if (number === pollsStarted) timer = setTimeout(poll, POLL_MS);
   }
-
-  function apply(answer: Awaited<ReturnType<typeof fetchKitchenBoardPoll>>, askedAt: number) {
-    const now = Date.now();
-    const before = state.get();
-    const station = stationPref.get();
-    const tickets = keepUnchanged(raw, answer.tickets);
-    moves.observe(tickets, askedAt);
-    const rows = moves.show(tickets, restored);
-    const rounds = groupRounds(rows, station, moves.origins);
-    const fresh = newRoundKeys(known, rounds, clockNow(), groupRounds(before.rows, station));
-    const voidIds = new Set(answer.voided.map(({ item_id }) => item_id));
-    const { lines, gone } = boardChanges(raw, tickets, {
-      now,
-      serverNow: clockNow(),
-      isOwn: moves.isOwn,
-      voided: voidIds,
-    });
-
-    const isNewVoid = answer.voided.some(
-      (row) => seenVoids?.has(row.item_id) === false && isOfStation(row, station),
-    );
-    // A cook who looked a minute ago would call out the old table, or make too few.
-    const isChanged = rounds.some((round) => round.lines.some(({ item_id }) => lines.has(item_id)));
-    cue(isNewVoid ? 'alarm' : (toneOf(rounds, fresh) ?? (isChanged ? 'arrival' : null)));
-    seenVoids = voidIds;
-    known = rememberLines(known, rows);
-    raw = tickets;
-
-    const stillShown = [...before.changes].filter(([, { at }]) => now - at < CHANGE_SHOWN_MS);
-    const live = new Set(groupRounds(rows, '').map(({ key }) => key));
-    const leaving = new Map([...before.leaving].filter(([key, { until }]) => until > now && !live.has(key)));
-    if (before.lastOkAt !== null) {
-      for (const round of gone)
-        leaving.set(round.key, { round, why: 'elsewhere', until: now + GONE_SHOWN_MS });
-    }
-    change({
-      rows: isSame(rows, before.rows) ? before.rows : rows,
-      voided: answer.voided.filter(({ item_id }) => !dismissedVoids.has(item_id)),
-      arrivals: fresh.length
-        ? new Map([...fresh.map((key) => [key, now] as const), ...before.arrivals].slice(0, MOST_KNOWN))
-        : before.arrivals,
-      arrivedAt: fresh.length || isChanged ? now : before.arrivedAt,
-      changes:
-        lines.size || stillShown.length < before.changes.size
-          ? new Map([...stillShown, ...lines])
-          : before.changes,
-      leaving,
-      lastOkAt: now,
-      pollFailing: false,
-    });
-  }
-
-  function cue(tone: KitchenTone | null) {
-    if (tone && cuesPref.get() === '1') void playNewOrderSound({ force: true, pattern: VIBRATION[tone] });
-  }
-
-  async function checkDevice(): Promise<void> {
-    if (stopped || state.get().unpaired) return;
-    const device = await fetchKitchenDeviceMe().catch(() => null);
-    if (stopped) return;
-    if (device) {
-      utcOffsetPref.set(String(device.utc_offset_min));
-      setDisplayOffset(device.utc_offset_min);
-      change({ device });
-      const { kitchen_stations: known, renamed_stations: renamed } = device;
-      const nameOf = (station: string) => renamedStation(station, { known, renamed });
-      printStationsPref.follow(nameOf);
-      stationPref.set(nameOf(stationPref.get()) ?? stationPref.get());
-      // Another outlet's station would show an empty board for ever.
-      const station = stationPref.get();
-      const isKnown = ['', ...device.kitchen_stations, ...raw.map((row) => row.kitchen_station ?? '')].some(
-        (name) => station !== '' && isOfStation({ kitchen_station: name }, station),
-      );
-      if (station && !isKnown) stationPref.set('');
-    }
-    deviceTimer = setTimeout(checkDevice, state.get().device ? DEVICE_CHECK_MS : DEVICE_RETRY_MS);
-  }
-  let deviceTimer: ReturnType<typeof setTimeout> | undefined;
 
   /**
    * Runs a move, whose outcome `onMoveEnded` tells. Null when another move holds one of the lines. The card of `round`
@@ -288,9 +134,7 @@ function createKitchenBoard(outletId: string) {
       });
     },
     /** Shows lines of the list of the served on the board until the server does. */
-    restore(lines: readonly KitchenTicketRow[]) {
-      restored = [...restored, ...lines];
-    },
+    restore: lines.restore,
     dismiss,
     /** Its card has shown what was cancelled of it. */
     dismissOf({ key }: BoardRound) {
@@ -308,30 +152,17 @@ function createKitchenBoard(outletId: string) {
     watch(): () => void {
       stopped = false;
       void poll();
-      void checkDevice();
+      const endDevice = followDevice(state, lines.raw);
       const unsubscribe = lifecycle.onForeground(() => void poll());
       return () => {
         stopped = true;
         clearTimeout(timer);
-        clearTimeout(deviceTimer);
+        endDevice();
         unsubscribe();
       };
     },
   };
 }
-
-/** Every answer brings new objects. A card redraws only when a line of its own is another. */
-function keepUnchanged(before: readonly KitchenTicketRow[], next: readonly KitchenTicketRow[]) {
-  if (before === next) return next;
-  const old = new Map(before.map((row) => [row.item_id, row]));
-  return next.map((row) => {
-    const was = old.get(row.item_id);
-    return was && JSON.stringify(was) === JSON.stringify(row) ? was : row;
-  });
-}
-
-const isSame = (a: readonly KitchenTicketRow[], b: readonly KitchenTicketRow[]) =>
-  a.length === b.length && a.every((row, at) => row === b[at]);
 
 let open: { deviceId: string; board: KitchenBoard } | null = null;
 

@@ -5,8 +5,8 @@ import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { KText } from '../../kit/text/KText';
 import { useKitchenTokens } from '../../kit/theme/kitchenTokens';
+import type { Leaving } from '../boardState';
 import { whoLabel } from '../card/roundIdentity';
-import type { Leaving } from '../kitchenBoard';
 import { dishText } from './riwayatOrders';
 import { identified } from './rounds';
 

@@ -1,0 +1,44 @@
+import { renamedStation } from '@meradin/domain/kitchen/station';
+import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
+import { fetchKitchenDeviceMe } from '../api/kitchen/kitchenBoard';
+import { setDisplayOffset } from '../api/outlet/wallOffset';
+import { isOfStation } from './board/rounds';
+import type { BoardStore } from './boardState';
+import { printStationsPref, stationPref, utcOffsetPref } from './preferences';
+
+const DEVICE_CHECK_MS = 60_000;
+const DEVICE_RETRY_MS = 5000;
+
+/** Hears what the outlet has changed about this display, until the returned function is called. */
+export function followDevice(board: BoardStore, rows: () => readonly KitchenTicketRow[]): () => void {
+  let isStopped = false;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  async function check(): Promise<void> {
+    if (isStopped || board.get().unpaired) return;
+    const device = await fetchKitchenDeviceMe().catch(() => null);
+    if (isStopped) return;
+    if (device) {
+      utcOffsetPref.set(String(device.utc_offset_min));
+      setDisplayOffset(device.utc_offset_min);
+      board.change({ device });
+      const { kitchen_stations: known, renamed_stations: renamed } = device;
+      const nameOf = (station: string) => renamedStation(station, { known, renamed });
+      printStationsPref.follow(nameOf);
+      stationPref.set(nameOf(stationPref.get()) ?? stationPref.get());
+      // Another outlet's station would show an empty board for ever.
+      const station = stationPref.get();
+      const isKnown = [
+        '',
+        ...device.kitchen_stations,
+        ...rows().map((row) => row.kitchen_station ?? ''),
+      ].some((name) => station !== '' && isOfStation({ kitchen_station: name }, station));
+      if (station && !isKnown) stationPref.set('');
+    }
+    timer = setTimeout(check, board.get().device ? DEVICE_CHECK_MS : DEVICE_RETRY_MS);
+  }
+  void check();
+  return () => {
+    isStopped = true;
+    clearTimeout(timer);
+  };
+}
