@@ -234,12 +234,15 @@ test.each([
   await afterProbe(() => screen.getByTestId(expected));
 });
 
-test('hears at once that another till has closed the shift', async () => {
+test.each([
+  ['hears at once', () => emitStreamSignal(opened.shop.outlet.id, { kind: 'drawer_changed' })],
+  ['that slept over night asks as it wakes', () => document.dispatchEvent(new Event('visibilitychange'))],
+])('a till %s whether its shift has been closed', async (_how, tell) => {
   startTill();
   await press('Buka shift');
   await tillText();
   opened.shop.db.update(shifts, openShiftRow()!.id, { closed_at: new Date().toISOString() });
-  act(() => emitStreamSignal(opened.shop.outlet.id, { kind: 'drawer_changed' }));
+  act(() => void tell());
   await screen.findByTestId('open-shift');
 });
 
