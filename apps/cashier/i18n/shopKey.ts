@@ -21,6 +21,8 @@ export const SHOP_WORDING: Record<string, Wording> = {
   'catalogItemEditor.section.kind': {},
   'catalogItemEditor.created.another': { jasa: true },
   'catalogItemEditor.titleEdit': { jasa: true },
+  'recipe.tab': { jasa: true, retail: false },
+  'recipe.created': { jasa: true, retail: false },
   'catalogItemEditor.errors.saveFailed': { jasa: true },
   'catalogItemEditor.variants.noneHint': { jasa: true },
   'catalogItemEditor.section.names': { jasa: true },

@@ -3,7 +3,7 @@ import { onCustomerLinkDropped } from '../api/customers/customerLink';
 import { getTillOutlet, useTillOutlet } from '../api/outlet/useTillOutlet';
 import { onReceiptPhotoNotQueued, RECEIPT_PHOTO_QUEUE_CAP } from '../api/payment/commitReceiptPhoto';
 import { showFirstTiles } from '../catalog/catalogStore';
-import { getCatalog } from '../catalog/useCatalog';
+import { hasMenu } from '../catalog/hasMenu';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { KitchenPrinting } from '../kitchen/KitchenPrinting';
 import { MenuBookHost } from '../menuBook/MenuBookHost';
@@ -45,9 +45,7 @@ export function Till() {
   const onlyReads = useCan('report.accounting.view') && !sells;
   // Before anything is drawn.
   useState(() => {
-    const { status, items } = getCatalog();
-    const hasMenu = status !== 'ok' || items.length > 0;
-    const playsFirst = opensOnMeja(getTillOutlet(), { isPhone, hasMenu });
+    const playsFirst = opensOnMeja(getTillOutlet(), { isPhone, hasMenu: hasMenu() });
     const first = onlyReads ? 'laporan' : playsFirst ? 'meja' : undefined;
     startView(staffId, first);
     showFirstTiles();

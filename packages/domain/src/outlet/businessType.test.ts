@@ -34,6 +34,9 @@ test.each<[string, string[]]>([
   ['butcher', ['daging_ikan']],
   ['hotel kucing', ['penitipan_hewan']],
   ['studio musik', ['ruang_sewa']],
+  ['flower shop', ['toko_bunga']],
+  ['private tutor', ['kursus_les']],
+  ['depot air', ['galon_gas']],
   ['tukang tambal ban', ['bengkel_motor', 'bengkel_mobil']],
 ])('somebody who looks for "%s" finds %s', (query, slugs) =>
   expect(searchBusinessTypes(query, (slug) => slug, 'fnb').map(({ slug }) => slug)).toEqual(slugs),

@@ -4,6 +4,8 @@ import type { texts as id } from './recipe.id';
 export const texts: SameKeys<typeof id> = {
   'recipe.tab': 'Recipe',
   'recipe.created': 'Add the recipe',
+  'recipe.tabJasa': 'Supplies',
+  'recipe.createdJasa': 'Add what it uses up',
   'recipe.noneYet': 'empty',
   'recipe.noneYetTitle': 'No recipe yet',
   'recipe.noneYetHint':

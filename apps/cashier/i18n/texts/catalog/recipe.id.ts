@@ -1,6 +1,8 @@
 export const texts = {
   'recipe.tab': 'Resep',
   'recipe.created': 'Isi resep',
+  'recipe.tabJasa': 'Bahan',
+  'recipe.createdJasa': 'Isi bahan yang terpakai',
   'recipe.noneYet': 'kosong',
   'recipe.noneYetTitle': 'Belum ada resep',
   'recipe.noneYetHint': 'Isi bahannya, supaya modal per porsi kelihatan dan stok bahan berkurang sendiri.',

@@ -4,6 +4,8 @@ import type { texts as id } from './recipe.id';
 export const texts: SameKeys<typeof id> = {
   'recipe.tab': '配方',
   'recipe.created': '填写配方',
+  'recipe.tabJasa': '耗材',
+  'recipe.createdJasa': '填写耗材',
   'recipe.noneYet': '空',
   'recipe.noneYetTitle': '还没有配方',
   'recipe.noneYetHint': '填上原料，就能看到每份成本，原料库存也会自动扣减。',
