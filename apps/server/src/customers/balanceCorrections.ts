@@ -56,7 +56,10 @@ export const balanceCorrectionRoutes = resource('balance_corrections', (route) =
     const { db, body, params, user: author } = call;
     const { id } = db.get(customers, params.customer_id!);
     const approval = permit(call, author, { capability: mayVoid, subject: body.client_event_id });
-    voidOrder(call, latestTopUp(db, id, body.tx_id), { author, approval, reason: body.reason.trim() });
+    // The member stands here, wherever they had paid.
+    const { id: drawerOf } = db.get(outlets, body.outlet_id);
+    const reversal = { author, approval, reason: body.reason.trim(), drawerOf };
+    voidOrder(call, latestTopUp(db, id, body.tx_id), reversal);
     const { face, paid } = balanceOf(db, id);
     return { tx_id: body.tx_id, balance: face, paid_balance: paid };
   });

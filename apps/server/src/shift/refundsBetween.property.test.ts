@@ -4,6 +4,7 @@ import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay
 import fc from 'fast-check';
 import { afterAll, afterEach, expect, test, vi } from 'vitest';
 import { devices } from '../core/identity.ts';
+import { aCustomer } from '../membership/gym.fixture.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { aLine, aSale } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
@@ -19,7 +20,17 @@ const today = businessToday(noon, outletClock({}));
 
 const steps = fc.array(
   fc.record({
-    does: fc.constantFrom(...(['sells', 'sells', 'gives a part back', 'takes back', 'counts'] as const)),
+    does: fc.constantFrom(
+      ...([
+        'sells',
+        'sells',
+        'gives a part back',
+        'takes back',
+        'fills a card',
+        'empties it',
+        'counts',
+      ] as const),
+    ),
     /** Of two outlets. */
     at: fc.nat(1),
     which: fc.nat(9),
@@ -54,6 +65,8 @@ test('whichever outlet gives money back: each one’s shifts make its sales, and
       };
       for (const place of places) await open(place);
       const sales: { id: string; left: number }[] = [];
+      const card = `/v1/customers/${aCustomer(db)}/stored-value`;
+      const filled: string[] = [];
       for (const { does, at, which } of all) {
         vi.setSystemTime(Date.now() + 60_000);
         const place = places[at]!;
@@ -66,6 +79,17 @@ test('whichever outlet gives money back: each one’s shifts make its sales, and
             left: 28_000,
           });
           place.drawer += 28_000;
+        } else if (does === 'fills a card') {
+          const payment = { method: 'cash', amount: 50_000 };
+          filled.push((await owner.post(`${card}/topup`, { ...event(), outlet_id, payment })).body.tx_id);
+          place.drawer += 50_000;
+        } else if (does === 'empties it') {
+          // Only what was paid in last can be taken back.
+          const tx_id = filled.splice(0).at(-1);
+          if (!tx_id) continue;
+          const back = { ...event(), outlet_id, tx_id, reason: 'Salah' };
+          expect((await owner.post(`${card}/void`, back)).status).toBe(200);
+          place.drawer -= 50_000;
         } else if (does === 'counts') {
           const count = { ...event(), counted_cash: place.drawer, closed_by_user_id: owner.user.id };
           expect((await owner.post(`/v1/shifts/${shifts.at(-1)}/close`, count)).body.variance).toBe(0);
@@ -96,9 +120,11 @@ test('whichever outlet gives money back: each one’s shifts make its sales, and
           sold.summary.net_sales_minor,
         );
         expect(reports.at(-1).expected_cash).toBe(drawer);
-        for (const { net_sales, payment_breakdown, beside_sales = {} } of reports) {
+        for (const { net_sales, payment_breakdown, saldo, beside_sales = {} } of reports) {
           const { ahead = 0, used = 0, for_others = 0, by_others = 0 } = beside_sales;
-          expect(net_sales + ahead - used - for_others + by_others).toBe(payment_breakdown.cash ?? 0);
+          const onCards = (saldo?.topups_by_method.cash ?? 0) - (saldo?.voided ?? 0);
+          const sold = net_sales + ahead - used - for_others + by_others;
+          expect(sold + onCards).toBe(payment_breakdown.cash ?? 0);
         }
       }
     }),
