@@ -162,7 +162,8 @@ export const orderItems = table(
     /** Of what was held back: when its course was called. */
     called_at: Nullable(Time),
   }),
-  { indexes: [['order_id'], ['item_id']] },
+  // The second also says how often an item was sold, without reading its lines.
+  { indexes: [['order_id'], ['item_id', 'order_id']] },
 );
 export type OrderItemRow = RowOf<typeof orderItems>;
 

@@ -20,8 +20,7 @@ export function itemUsage(db: Db, item: string): ItemUsage {
   const count = (what: string): number =>
     db.select<{ n: number }>(`SELECT COUNT(DISTINCT ${what}`, { item })[0]!.n;
   return {
-    // The plus keeps SQLite from counting along the index of the bills, past every line there is.
-    sales: count('+order_id) AS n FROM order_items WHERE item_id = :item'),
+    sales: count('order_id) AS n FROM order_items WHERE item_id = :item'),
     stock: moved('stock_moves'),
     // What came for money stays in the books, like what was sold.
     purchases:
