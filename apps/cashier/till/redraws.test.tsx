@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, screen } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { lineDetail } from '../cart/lineDetail';
@@ -6,6 +6,7 @@ import { buildCatalogMaps } from '../catalog/catalogMaps';
 import { catalogLoad } from '../catalog/catalogStore';
 import { ProductPicture } from '../catalog/ProductPicture';
 import { projectCatalog } from '../catalog/projectCatalog';
+import { afterPaint } from '../platform/afterPaint';
 import { ALL_IN_FULL } from '../shell/tablet/fitBar';
 import { renderInTill } from '../testing/renderInTill';
 import { FnbBarOrder } from './FnbBarOrder';
@@ -18,6 +19,12 @@ import { useFnbBarOrder } from './useFnbBarOrder';
 vi.mock('../catalog/ProductPicture', { spy: true });
 vi.mock('../cart/lineDetail', { spy: true });
 vi.mock('./order/contextChipText', { spy: true });
+vi.mock('../platform/afterPaint', () => ({
+  afterPaint: vi.fn((work: () => void) => {
+    work();
+    return () => {};
+  }),
+}));
 
 function Bar() {
   useFnbBarOrder();
@@ -46,4 +53,31 @@ test('a tap draws one tile and one line, and leaves the top bar alone', () => {
   expect(vi.mocked(ProductPicture).mock.calls.map(([{ product }]) => product.name)).toEqual(['Latte']);
   expect(vi.mocked(lineDetail).mock.calls.map(([{ name, qty }]) => [name, qty])).toEqual([['Latte', 2]]);
   expect(contextChipText).not.toHaveBeenCalled();
+});
+
+test('a letter in the search draws the first row alone until that is on the screen', () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  const items = Array.from({ length: 40 }, (_, index) =>
+    aMenuItem(`${index < 20 ? 'Teh' : 'Kopi'} ${index}`, 9_000, { image_url: '/cup.webp' }),
+  );
+  catalogLoad.set({ status: 'ok', data: projectCatalog(buildCatalogMaps(items, []), 'id-ID') });
+  renderInTill(<SellView />);
+  const drawn = () => vi.mocked(ProductPicture).mock.calls.map(([{ product }]) => product.name);
+  const paints: (() => void)[] = [];
+  vi.mocked(afterPaint).mockImplementation((work) => {
+    paints.push(work);
+    return () => void paints.splice(paints.indexOf(work), 1);
+  });
+
+  vi.clearAllMocks();
+  fireEvent.change(screen.getByRole('searchbox'), { target: { value: 'k' } });
+  const first = drawn();
+  expect(first[0]).toBe('Kopi 20');
+  expect(first.length).toBeLessThan(5);
+
+  vi.clearAllMocks();
+  act(() => {
+    for (const work of [...paints]) work();
+  });
+  expect(drawn().slice(0, 2)).toEqual([`Kopi ${20 + first.length}`, `Kopi ${21 + first.length}`]);
 });

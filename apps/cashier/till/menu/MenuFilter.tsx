@@ -11,10 +11,10 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useTillKind } from '../../order/tillKind';
 import { useArrowKeys } from '../../platform/arrowKeys';
 import { SearchField } from './SearchField';
-import { BEST_SELLERS, SOLD_OUT, showCategory, useSellFilter } from './sellFilter';
+import { BEST_SELLERS, SOLD_OUT, showCategory, useShownCategory } from './sellFilter';
 
-/** Search and categories, above the tiles. */
-export function MenuFilter(props: {
+/** Search and categories, above the tiles. Whoever types in the search redraws that alone. */
+export const MenuFilter = memo(function MenuFilter(props: {
   categories: readonly string[];
   /** How many can't be sold now. */
   soldOut: number;
@@ -25,7 +25,7 @@ export function MenuFilter(props: {
 }) {
   const { categories, narrow } = props;
   const t = useT();
-  const { category } = useSellFilter();
+  const category = useShownCategory();
   const { hasLowTiles } = useTillKind();
   const chosen = categories.includes(category) ? category : ALL_CATEGORY_LABEL;
   // One alone leaves nothing to choose.
@@ -57,7 +57,7 @@ export function MenuFilter(props: {
       {props.end && <View style={styles.end}>{props.end}</View>}
     </View>
   );
-}
+});
 
 const labelOf = (category: string, t: Translate) => {
   if (category === BEST_SELLERS) return t('kasir.bestSellers.chip');

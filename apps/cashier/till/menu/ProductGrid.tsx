@@ -1,4 +1,13 @@
-import { memo, useCallback, useDeferredValue, useLayoutEffect, useMemo, useRef } from 'react';
+import {
+  memo,
+  startTransition,
+  useCallback,
+  useEffect,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
 import {
   FlatList,
   type NativeScrollEvent,
@@ -18,6 +27,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { Box } from '../../kit/Box';
 import { fixedStyle } from '../../kit/fixedStyle';
 import { gridLayoutFor, lineLayoutFor, TILE_HEIGHT } from '../../kit/phone/gridLayout';
+import { afterPaint } from '../../platform/afterPaint';
 import { useArrowKeys } from '../../platform/arrowKeys';
 import { useCan } from '../../session/permissions/useCan';
 import { ManualItemCard } from '../openItem/ManualItemCard';
@@ -36,6 +46,8 @@ const GAP = 8;
 const BARS = 120;
 /** They stand behind the last product. */
 const SPECIAL = { openItem: ManualItemCard, addMenu: AddMenuCard };
+/** So long rows that nobody sees yet wait, since whoever searches types on. Whoever scrolls to them has them at once. */
+const OUT_OF_SIGHT_MS = 300;
 type Products = readonly CatalogProduct[];
 type Tile = CatalogProduct | keyof typeof SPECIAL;
 const keyOf = (tile: Tile) => (typeof tile === 'string' ? tile : tile.id);
@@ -170,6 +182,7 @@ export const ProductGrid = memo(function ProductGrid(props: {
         initialNumToRender={rowsInSight}
         maxToRenderPerBatch={4}
         windowSize={5}
+        updateCellsBatchingPeriod={OUT_OF_SIGHT_MS}
         keyboardShouldPersistTaps="handled"
         ListEmptyComponent={empty}
         style={styles.list}
@@ -180,21 +193,24 @@ export const ProductGrid = memo(function ProductGrid(props: {
   );
 });
 
-/** Rows that show what a search finds before the others are drawn. */
-const FIRST_ROWS = 2;
-
-/** What a search finds shows at the top at once. The rows below it stay as they were until their turn comes. */
+/**
+ * What a search finds shows in the first row at once. The others stay as they were until it is on the screen: drawn before,
+ * they would keep it back.
+ */
 function useFirstOnTop(products: Products, filter: object, columns: number, rowsInSight: number) {
-  const isDrawn = useDeferredValue(filter) === filter;
-  const before = useDeferredValue(products);
+  const [drawn, setDrawn] = useState({ products, filter });
+  useEffect(
+    () => afterPaint(() => startTransition(() => setDrawn({ products, filter }))),
+    [products, filter],
+  );
   return useMemo(() => {
-    const first = products.slice(0, FIRST_ROWS * columns);
-    if (isDrawn || first.length === products.length) return products;
-    const below = before.slice(first.length, rowsInSight * columns);
+    const first = products.slice(0, columns);
+    if (drawn.filter === filter || first.length === products.length) return products;
+    const below = drawn.products.slice(columns, rowsInSight * columns);
     // Nothing stands on the screen twice.
     const twice = below.findIndex((product) => first.includes(product));
     return [...first, ...(twice < 0 ? below : below.slice(0, twice - (twice % columns)))];
-  }, [products, isDrawn, before, columns, rowsInSight]);
+  }, [products, filter, drawn, columns, rowsInSight]);
 }
 
 const styles = StyleSheet.create({

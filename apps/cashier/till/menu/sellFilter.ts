@@ -12,6 +12,7 @@ let searchInput: { focus: () => void } | null = null;
 const filter = createStore({ category: ALL_CATEGORY_LABEL, query: '' });
 
 export const useSellFilter = () => useStore(filter);
+export const useShownCategory = (): string => useStore(filter, ({ category }) => category);
 export const showCategory = (category: string) => filter.set((now) => ({ ...now, category }));
 export const searchMenu = (query: string) => filter.set((now) => ({ ...now, query }));
 /** Takes out what a scanner has typed behind somebody's own words. */
