@@ -7,6 +7,7 @@ const COOKED_MS = 15 * 60_000;
 interface DisplayedRound {
   kitchen_print_client_mode?: string;
   kitchen_printed?: boolean;
+  kitchen_till_prints?: boolean;
 }
 
 /**
@@ -14,7 +15,9 @@ interface DisplayedRound {
  * was away for an hour has printed its tickets, and the kitchen would get old dishes as new ones.
  */
 export function goesToDisplay(outlet: Outlet, round: DisplayedRound, call?: BusinessCall): boolean {
-  const { kitchen_print_client_mode, kitchen_printed } = round;
+  const { kitchen_print_client_mode: mode, kitchen_printed, kitchen_till_prints } = round;
+  // A till that prints by itself does so as it sends.
+  const isOnPaper = kitchen_printed || (mode === 'cashier' && kitchen_till_prints);
   const isOld = call?.hasHappened && Date.parse(call.now) - Date.parse(call.saidAt) > COOKED_MS;
-  return outlet.uses_kds === true && kitchen_print_client_mode !== undefined && !(isOld && kitchen_printed);
+  return outlet.uses_kds === true && mode !== undefined && !(isOld && isOnPaper);
 }

@@ -202,15 +202,16 @@ test('held courses start when they are fired, once', async () => {
 });
 
 test.each([
-  ['an hour ago on paper', 60, true, 'served'],
-  ['a minute ago on paper', 1, true, 'pending'],
-  ['an hour ago nowhere', 60, false, 'pending'],
+  ['an hour ago on paper', 60, { kitchen_printed: true }, 'served'],
+  ['an hour ago at a till that prints by itself', 60, { kitchen_till_prints: true }, 'served'],
+  ['a minute ago on paper', 1, { kitchen_printed: true }, 'pending'],
+  ['an hour ago nowhere', 60, {}, 'pending'],
 ] as const)(
   'the kitchen’s display gets what was ordered %s as it is',
-  async (_when, minutes, kitchen_printed, state) => {
+  async (_when, minutes, printing, state) => {
     shop.db.update(outlets, shop.outlet.id, { uses_kds: true });
     const client_created_at = new Date(Date.now() - minutes * 60_000).toISOString();
-    const round = { kitchen_print_client_mode: 'cashier' as const, kitchen_printed, client_created_at };
+    const round = { kitchen_print_client_mode: 'cashier' as const, ...printing, client_created_at };
     const { body } = await till.outbox.post('/v1/orders', anOrder(shop.outlet.id, round));
     expect((await bill(body.order_id)).lines).toMatchObject([{ kitchen_state: state }]);
   },
