@@ -7,9 +7,12 @@ export function billOfParty(db: Db, order: OrderRow): OrderRow {
   return next ? billOfParty(db, db.get(orders, next)) : order;
 }
 
-/** What stands on it, and on the bills of guests who have paid theirs. */
-export function linesOfParty(db: Db, order: OrderRow): OrderItemRow[] {
+/** Its id, and those of the bills of guests who have paid their own part. */
+export function billsOfParty(db: Db, order: OrderRow): string[] {
   const { id } = billOfParty(db, order);
-  const apart = db.list(orders, { split_from: id }).map((guest) => guest.id);
-  return db.list(orderItems, { order_id: [id, ...apart] });
+  return [id, ...db.list(orders, { split_from: id }).map((guest) => guest.id)];
 }
+
+/** What stands on all of these. */
+export const linesOfParty = (db: Db, order: OrderRow): OrderItemRow[] =>
+  db.list(orderItems, { order_id: billsOfParty(db, order) });

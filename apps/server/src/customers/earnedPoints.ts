@@ -1,6 +1,7 @@
 import { multipliedRate, pointsToEarn } from '@meradin/domain/customers/points';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { paidAtSale, paymentsOf } from '../bills/money.ts';
+import { billsOfParty } from '../bills/party.ts';
 import { type OrderRow, orders, payments } from '../bills/rows.ts';
 import type { Db } from '../core/store/store.ts';
 import { titipanStates } from '../titipan/rows.ts';
@@ -44,14 +45,22 @@ export function countPoints(db: Db, order: OrderRow, by: By): void {
   }
 }
 
-/** Preorders that the same member has fetched and paid in one go. */
-function paidWith(db: Db, { id, titipan, customer_id }: OrderRow): OrderRow[] {
-  const moment = titipan === 'preorder' && db.find(titipanStates, id)?.moment_id;
-  if (!moment || !customer_id) return [];
-  const together = db.list(titipanStates, { moment_id: moment }).filter((state) => state.id !== id);
+/**
+ * Sales of the same member that are one to them: guests of a table who pay apart, and preorders that are fetched and paid
+ * in one go.
+ */
+function paidWith(db: Db, order: OrderRow): OrderRow[] {
+  const { id, titipan, customer_id } = order;
+  if (!customer_id) return [];
+  const others = titipan ? fetchedWith(db, order) : billsOfParty(db, order);
   return db
-    .list(orders, { id: together.map((state) => state.id), customer_id })
+    .list(orders, { id: others.filter((other) => other !== id), customer_id })
     .filter(({ earn_rate }) => earn_rate);
+}
+
+function fetchedWith(db: Db, { id, titipan }: OrderRow): string[] {
+  const moment = titipan === 'preorder' && db.find(titipanStates, id)?.moment_id;
+  return moment ? db.list(titipanStates, { moment_id: moment }).map((state) => state.id) : [];
 }
 
 const movedBy = (db: Db, { id }: Pick<OrderRow, 'id'>) =>

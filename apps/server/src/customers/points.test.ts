@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import fc from 'fast-check';
 import { afterAll, expect, test } from 'vitest';
 import { auditEvents } from '../core/audit.ts';
 import { aClose, aLine, anOrder, aSale, openTill } from '../testing/bills.ts';
@@ -54,6 +55,42 @@ test('a sale earns points, and its refund takes them again', async () => {
   await takeBack(body.order_id, 'void');
   expect(await balance()).toBe(0);
 });
+
+test('guests of one table earn what a single payment would, however they divide it, and lose it with their money', async () => {
+  const { id, shop, till, balance, takeBack } = await aMember();
+  const dish = fc.record({ price: fc.integer({ min: 1_000, max: 30_000 }), table: fc.nat(1) });
+  await fc.assert(
+    fc.asyncProperty(fc.array(dish, { minLength: 2, maxLength: 4 }), async (dishes) => {
+      const before = await balance();
+      const open = async (table: number) => {
+        const at = dishes.filter((each) => each.table === table);
+        const lines = at.map(({ price }) => aLine({ unit_price_minor: price }));
+        const { body } = await till.post('/v1/orders', anOrder(shop.outlet.id, { lines, customer_id: id }));
+        return body.order_id as string;
+      };
+      const [bill, other] = [await open(0), await open(1)];
+      const paid: string[] = [];
+      const payApart = async (count: number) => {
+        const { lines } = (await till.get(`/v1/orders/${bill}`)).body;
+        for (const line of lines.slice(0, count)) {
+          const part = { order_item_id: line.id, units: 0 };
+          const split = { parent_id: bill, client_event_id: randomUUID(), lines: [part] };
+          const own = aClose([aLine({ unit_price_minor: line.unit_price })], { split });
+          paid.push((await till.post(`/v1/orders/${randomUUID()}/close-and-pay`, own)).body.order_id);
+        }
+      };
+      // Friends join them after the first has paid.
+      if (dishes.filter(({ table }) => table === 0).length > 1) await payApart(1);
+      await till.post(`/v1/orders/${bill}/absorb`, { client_event_id: randomUUID(), source_order_id: other });
+      await payApart(dishes.length);
+      const total = dishes.reduce((sum, { price }) => sum + price, 0);
+      expect((await balance()) - before).toBe(Math.floor(total / 10_000));
+      for (const order of paid) expect((await takeBack(order, 'void')).status).toBe(200);
+      expect(await balance()).toBe(before);
+    }),
+    { numRuns: 12 },
+  );
+}, 60_000);
 
 test('what is owed earns once it is paid, by the rate of the day it was sold', async () => {
   const { id, shop, till, buy, balance, history, takeBack } = await aMember();
