@@ -29,6 +29,7 @@ import { ifOpenToPay, isOpen, orderOfGuests } from './openOrder.ts';
 import { takePaidTwice } from './paidTwice.ts';
 import { type OrderRow, orderItems, orders, type PaymentRow } from './rows.ts';
 import { settle } from './settle.ts';
+import { endTable } from './split/endTable.ts';
 import { splitOff } from './split/splitOff.ts';
 import { figuresOfBill, priceBill } from './workedOut.ts';
 
@@ -64,7 +65,8 @@ export const orderPaymentRoutes = resource('order_payments', (route) => {
       if (!isOpen(bill)) refuse(409, 'order_not_open', { details: { status: bill.status } });
       // Out of a queue, it is paid; their time gets a bill of its own when they stop.
       if (!split && body.queued !== true) refuseWhilePlaying(call, bill);
-      const { order, handBackMethod, overpaid, promotion } = settle(call, bill, body);
+      const { order: settled, handBackMethod, overpaid, promotion } = settle(call, bill, body);
+      const order = split && settled.status === 'closed' ? endTable(call, settled) : settled;
       if (order.status === 'closed' && !split) {
         endSeatOf(call, order);
         leaveAfterPayment(call, order);

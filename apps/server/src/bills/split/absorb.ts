@@ -15,19 +15,28 @@ export function absorb(call: Ending, target: OrderRow, source: OrderRow): void {
   const { db } = call;
   if (!canAbsorb(target, source)) refuse(422, 'orders_not_mergeable');
   const { id: _id, updated_at: _updated, ...joined } = joinBills(db, target, source);
+  bringAll(call, source, target.id);
+  changeOrder(call, target, {
+    ...joined,
+    status: db.first(payments, { order_id: target.id }) ? 'partial_paid' : 'open',
+  });
+  billMinimum(call, target.id);
+}
+
+/** Whatever belongs to a bill belongs to that other one from now on, which its guests share. */
+export function bringAll(call: Ending, source: OrderRow, targetId: string): void {
+  const { db } = call;
   const from = { order_id: source.id };
-  const to = { order_id: target.id };
+  const to = { order_id: targetId };
   for (const { id } of db.list(orderItems, from)) db.update(orderItems, id, to);
   for (const { id } of db.list(payments, from)) db.update(payments, id, to);
   for (const { id } of db.list(orderNotes, from)) db.update(orderNotes, id, to);
   for (const { id } of db.list(debts, { source_order_id: source.id }))
-    db.update(debts, id, { source_order_id: target.id });
+    db.update(debts, id, { source_order_id: targetId });
   // Whoever has paid their own part did so at the table that is one now.
   for (const { id } of db.list(orders, { split_from: source.id }))
-    db.update(orders, id, { split_from: target.id });
-  moveCharges(call, source.id, target.id);
-  moveSessions(call, source, target.id);
-  changeOrder(call, source, { status: 'merged', merged_into: target.id });
-  changeOrder(call, target, { ...joined, status: db.first(payments, to) ? 'partial_paid' : 'open' });
-  billMinimum(call, target.id);
+    db.update(orders, id, { split_from: id === targetId ? null : targetId });
+  moveCharges(call, source.id, targetId);
+  moveSessions(call, source, targetId);
+  changeOrder(call, source, { status: 'merged', merged_into: targetId });
 }
