@@ -95,7 +95,7 @@ function Fitting() {
   const [offer, ...others] = useOffersFor(useSettledCart()).offers;
   if (!offer || isFromApp) return <View style={styles.rest} />;
   return (
-    <Text numberOfLines={1} style={[styles.fitting, { color: brandText }]}>
+    <Text numberOfLines={2} style={[styles.fitting, { color: brandText }]}>
       {others.length > 0
         ? t('promo.fittingTpl', { n: others.length + 1 })
         : t('promo.fitsTpl', { name: pickPromoName(offer.promotion, locale) })}
@@ -115,6 +115,7 @@ const styles = StyleSheet.create({
   },
   rest: { flex: 1 },
   label: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
-  fitting: { flex: 1, textAlign: 'right', fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  // Two lines are as high as the band allows.
+  fitting: { flex: 1, textAlign: 'right', fontSize: 14, lineHeight: 18, fontWeight: '600' },
   off: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
 });
