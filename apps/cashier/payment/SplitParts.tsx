@@ -63,7 +63,7 @@ export function SplitParts(props: {
 const styles = StyleSheet.create({
   frame: { height: 56, flexGrow: 0, flexShrink: 0 },
   hint: { fontSize: 14, lineHeight: 44, fontWeight: '500' },
-  row: { gap: 8 },
+  row: { alignItems: 'flex-start', gap: 8 },
   part: { height: 44, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 14, borderRadius: 14 },
   text: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
   remove: { marginRight: -14, width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
