@@ -60,21 +60,3 @@ export const bundleChoices = (
       ];
     }),
   }));
-
-/** The first choice that asks for more than there is. */
-export interface ShortChoice {
-  name: string;
-  missing: number;
-  /** Only for now: something of it is sold out. */
-  isOut: boolean;
-}
-
-/** Why nobody can take the package now; null when somebody can. Without any choice there is nothing in it. */
-export function whatIsShort(choices: readonly BundleChoice[]): ShortChoice | 'empty' | null {
-  if (choices.length === 0) return 'empty';
-  for (const { name, minPick, options } of choices) {
-    const missing = minPick - options.filter(({ isOut }) => !isOut).length;
-    if (missing > 0) return { name, missing, isOut: options.length >= minPick };
-  }
-  return null;
-}

@@ -1,5 +1,5 @@
+import type { whatIsShort } from '@meradin/domain/catalog/whatIsShort';
 import type { Translate } from '../i18n/translate';
-import type { whatIsShort } from './bundleChoices';
 
 /** Why nobody can take a package: "Roti kurang 1". */
 export function shortText(t: Translate, short: NonNullable<ReturnType<typeof whatIsShort>>): string {

@@ -1,10 +1,11 @@
 import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import { isOffered, type OutletChannelName } from '@meradin/domain/catalog/offered';
+import { whatIsShort } from '@meradin/domain/catalog/whatIsShort';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { pickCategoryName } from '../api/catalog/categories';
 import { dateNow } from '../api/http/serverClock';
 import { atOnce, type Steps } from '../platform/steps';
-import { bundleChoices, whatIsShort } from './bundleChoices';
+import { bundleChoices } from './bundleChoices';
 import type { CatalogMaps } from './catalogMaps';
 import { type CatalogProduct, catalogProduct } from './catalogProduct';
 

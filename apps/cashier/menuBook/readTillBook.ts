@@ -1,6 +1,9 @@
+import { isBundle } from '@meradin/domain/catalog/bundleSlot';
+import { whatIsShort } from '@meradin/domain/catalog/whatIsShort';
 import { oversellAllowed } from '@meradin/domain/stock/oversellAllowed';
 import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { loadCachedRentalConfig } from '../api/rental/rentalConfig';
+import { bundleChoices } from '../catalog/bundleChoices';
 import { printedBusinessName } from '../shell/printedBusinessName';
 import { buildMenuBookData } from './bookData';
 import type { MenuBookData } from './bookTypes';
@@ -13,12 +16,19 @@ export async function readTillBook({ withOrder = false } = {}): Promise<MenuBook
   const outlet = getTillOutlet();
   const [menu, rental] = await Promise.all([loadMenu(), loadCachedRentalConfig().catch(() => null)]);
   const playTime = (rental?.kuota_products ?? []).flatMap(({ item_variant_id }) => item_variant_id ?? []);
+  const itemsById = new Map(menu.items.map((item) => [item.id, item]));
+  const lacksParts = menu.items.filter(
+    (item) => isBundle(item) && whatIsShort(bundleChoices(item, itemsById, 'id-ID')) !== null,
+  );
+  const counted = soldOutFromStock(outlet && guestStock(outlet.id), {
+    allowOversell: oversellAllowed(outlet),
+  });
   const data = buildMenuBookData({
     ...menu,
     outletId: outlet?.id,
     utcOffsetMin: outlet?.utc_offset_min,
     businessName: printedBusinessName(outlet?.name ?? ''),
-    soldOutIds: soldOutFromStock(outlet && guestStock(outlet.id), { allowOversell: oversellAllowed(outlet) }),
+    soldOutIds: new Set([...counted, ...lacksParts.map(({ id }) => id)]),
     chargesService: Number(outlet?.default_service_charge_pct) > 0,
     kuotaVariantIds: new Set(playTime),
     withOrder,

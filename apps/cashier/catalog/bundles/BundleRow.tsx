@@ -1,4 +1,5 @@
 import { isBundle } from '@meradin/domain/catalog/bundleSlot';
+import { whatIsShort } from '@meradin/domain/catalog/whatIsShort';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { memo, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -13,7 +14,7 @@ import { ToggleSwitch } from '../../kit/settings/ToggleSwitch';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
-import { bundleChoices, whatIsShort } from '../bundleChoices';
+import { bundleChoices } from '../bundleChoices';
 import { shortText } from '../bundleTexts';
 import { catalogProduct } from '../catalogProduct';
 import { refreshCatalogCache } from '../catalogStore';

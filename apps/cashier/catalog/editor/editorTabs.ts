@@ -1,9 +1,10 @@
 import { isBundle } from '@meradin/domain/catalog/bundleSlot';
+import { whatIsShort } from '@meradin/domain/catalog/whatIsShort';
 import { isService, jasaRecipeOffered } from '@meradin/domain/costing/serviceRecipe';
 import { matchVertical } from '@meradin/domain/outlet/vertical';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { ComponentType } from 'react';
-import { bundleChoices, whatIsShort } from '../bundleChoices';
+import { bundleChoices } from '../bundleChoices';
 import { isIngredient } from '../isIngredient';
 import { getCatalog } from '../useCatalog';
 import { BundleFoot, BundleTab } from './bundle/BundleTab';

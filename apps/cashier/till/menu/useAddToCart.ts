@@ -1,10 +1,11 @@
 import { isBundle } from '@meradin/domain/catalog/bundleSlot';
+import { whatIsShort } from '@meradin/domain/catalog/whatIsShort';
 import { useCallback } from 'react';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { addItem } from '../../cart/addItem';
 import { getCart } from '../../cart/cartStore';
 import { needsTablePick } from '../../cart/orderTypes';
-import { bundleChoices, whatIsShort } from '../../catalog/bundleChoices';
+import { bundleChoices } from '../../catalog/bundleChoices';
 import { shortText } from '../../catalog/bundleTexts';
 import type { CatalogProduct } from '../../catalog/catalogProduct';
 import { getCatalog } from '../../catalog/useCatalog';

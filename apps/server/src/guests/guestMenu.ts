@@ -4,6 +4,7 @@ import { menuPrice } from '@meradin/domain/catalog/menuPrice';
 import { lineMinOrder } from '@meradin/domain/catalog/minOrder';
 import { isOffered } from '@meradin/domain/catalog/offered';
 import { tempOutAt } from '@meradin/domain/catalog/tempOut';
+import { whatIsShort } from '@meradin/domain/catalog/whatIsShort';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { leftToOrder } from '@meradin/domain/stock/leftToOrder';
 import { snapshotAfterOpenBills } from '@meradin/domain/stock/openBills';
@@ -62,7 +63,23 @@ export function guestDishes(
     channels: ['qr_menu', channel],
     utcOffsetMin: utcOffsetOf(outlet),
   } as const;
-  const offered = catalogItems(db, rows, businessDefaults(db, ''))
+  const all = catalogItems(db, rows, businessDefaults(db, ''));
+  const isOutNow = (item: CatalogItem) => isTempOutActive(tempOutAt(item, outlet.id).temp_out_until, now);
+  const byId = new Map(all.map((item) => [item.id, item]));
+  /** As at the till: something that has to come with it is sold out. */
+  const lacksParts = (item: CatalogItem) =>
+    isBundle(item) &&
+    whatIsShort(
+      (item.bundle_slots ?? []).map(({ name, min_pick: minPick, options }) => ({
+        name,
+        minPick,
+        options: options.flatMap(({ item_id = '' }) => {
+          const part = byId.get(item_id);
+          return part ? { isOut: isOutNow(part) } : [];
+        }),
+      })),
+    ) !== null;
+  const offered = all
     .filter((item) => item.is_sellable && (isOrderedAlone(item) || isAskedFor(item)))
     .map((item) => ({ item, sold: hours.filter((hour) => isOffered(item, hour, offer)) }))
     .filter(({ sold }) => sold.length > 0);
@@ -70,7 +87,7 @@ export function guestDishes(
   // Without prices of their own, guests at a table pay what the table pays.
   const priced = { channel: channel === 'dine_in' ? ('qr_menu' as const) : channel };
   return offered.map(({ item, sold }) => {
-    const isOut = isTempOutActive(tempOutAt(item, outlet.id).temp_out_until, now);
+    const isOut = isOutNow(item) || lacksParts(item);
     return {
       item,
       isOut,

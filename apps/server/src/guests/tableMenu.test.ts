@@ -301,7 +301,16 @@ test('what somebody has ordered and is about to pay is kept for them for a while
 
 test('packages stand on the menu, to be ordered with a waiter', async () => {
   const { id, sizes } = await addDish('Paket Berdua', { kind: 'bundle' });
-  expect((await server.nobody.get(path)).body).toMatch(/Paket Berdua.*Pesan lewat pelayan.*28\.000/s);
+  const tea = await addDish('Es Teh Paket');
+  const choice = { name: 'Minuman', min_pick: 1, max_pick: 1 };
+  const slot = (await shop.owner.post(`/v1/items/${id}/bundle-slots`, choice)).body;
+  const option = { item_variant_id: tea.sizes[0], upcharge_minor: 0 };
+  await shop.owner.post(`/v1/bundle-slots/${slot.id}/options`, option);
+  const read = async () => (await server.nobody.get(path)).body;
+  expect(await read()).toMatch(/Paket Berdua.*Pesan lewat pelayan.*28\.000/s);
+  // As at the till, where nobody can take it either.
+  await shop.owner.post(`/v1/items/${tea.id}/temp-out`, event());
+  expect(await read()).toMatch(/<li class="out">(?:(?!<\/li>).)*Paket Berdua/s);
   const wanted = pick({ item_id: id, size_id: sizes[0] ?? id });
   expect((await order([wanted])).body.trouble).toMatch(/berubah/);
 });

@@ -1,5 +1,6 @@
 import { isTempOutActive } from '@meradin/domain/catalog/availability';
 import { pickName } from '@meradin/domain/catalog/localizedName';
+import { whatIsShort } from '@meradin/domain/catalog/whatIsShort';
 import type { BundleSlot, BundleSlotOption } from '@meradin/wire/catalog/bundleSlots';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -20,7 +21,7 @@ import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { UNDO_MS } from '../../../kit/toast/undoMs';
 import { useToast } from '../../../kit/toast/useToast';
 import { useStore } from '../../../platform/createStore';
-import { type BundleChoice, whatIsShort } from '../../bundleChoices';
+import type { BundleChoice } from '../../bundleChoices';
 import { catalogLists } from '../../catalogStore';
 import { backOnSale } from '../../tempOut/backOnSale';
 import { pickRangeLabel } from './pickRangeLabel';
