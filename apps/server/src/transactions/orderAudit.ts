@@ -9,14 +9,22 @@ export const orderAuditRoutes = resource('order_audit', (route) => {
   route.get(
     '/v1/orders/:order_id/audit',
     { who: { everybody: 'Guests ask whoever is there what became of a bill.' }, answer: OrderAudit },
-    ({ db, params }) => ({ events: eventsOf(db, { order_id: db.get(orders, params.order_id).id }) }),
+    ({ db, params }) => ({
+      events: eventsOf(db, { order_id: withJoined(db, db.get(orders, params.order_id).id) }),
+    }),
   );
 });
+
+/** What happened at a table before its guests joined these belongs to the bill of all. */
+const withJoined = (db: Db, id: string): string[] => [
+  id,
+  ...db.list(orders, { merged_into: id, status: 'merged' }).flatMap((joined) => withJoined(db, joined.id)),
+];
 
 /** What an owner may want to look into, the latest first. */
 export function eventsOf(
   db: Db,
-  of: { order_id: string } | { shift_id: string; order_id: null },
+  of: { order_id: string[] } | { shift_id: string; order_id: null },
 ): OrderAuditEvent[] {
   const nameOf = (id: string | null) => (id ? db.find(users, id)?.display_name : undefined);
   const events = db.list(auditEvents, of, { order: 'occurred_at' });

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Reductions } from '@meradin/wire/bills/reductions';
 import { afterAll, beforeEach, expect, test } from 'vitest';
+import { recordAudit } from '../../core/audit.ts';
 import { customers } from '../../customers/rows.ts';
 import { floorTables } from '../../tables/tables.ts';
 import { aClose, aLine, anOrder, openTill } from '../../testing/bills.ts';
@@ -96,4 +97,15 @@ test('what a manager agreed to for one table needs nobody once it is joined to a
   };
   expect((await pay(60_000)).body.error).toBe('discount_limit_exceeded');
   expect((await pay(50_000)).body.status).toBe('closed');
+});
+
+test('who cancelled what, and who agreed, is known of a table that has joined others since', async () => {
+  const [one, other] = [await open(10_000), await open(20_000)];
+  const about = { event_type: 'line_cancelled', payload_summary: 'Salah catat' } as const;
+  recordAudit(shop.db, { ...about, order_id: one });
+  const events = async (id: string) => (await till.get(`/v1/orders/${id}/audit`)).body.events;
+  const before = await events(one);
+  expect(before).toMatchObject([about]);
+  await join(other, one);
+  expect(await events(other)).toEqual(before);
 });
