@@ -107,6 +107,7 @@ export const orders = table(
       ['customer_id', 'opened_at'],
       ['client_event_id'],
       ['split_from'],
+      ['merged_into'],
       ['sold_shift_id'],
     ],
   },
@@ -188,6 +189,8 @@ export const payments = table(
     client_event_id: Type.Optional(Type.String()),
     /** Of a deposit: the till that took it. Other money came in where its bill was closed. */
     device_id: Type.Optional(Id),
+    /** The record of what was paid ahead with which it came to its bill. Should they leave again, it goes back there. */
+    ahead_order_id: Type.Optional(Id),
     /** The payment that this one gives back. */
     returns_payment_id: Nullable(Id),
     /** Of money that came through the payment gateway: which codes it was paid with. */
@@ -202,7 +205,16 @@ export const payments = table(
     /** By the server, while the one above is the till's. */
     received_at: Nullable(Time),
   }),
-  { indexes: [['order_id'], ['shift_id'], ['gateway_returned'], ['processed_at']] },
+  {
+    indexes: [['order_id'], ['shift_id'], ['gateway_returned'], ['processed_at']],
+    steps: {
+      'payments know with what they were paid ahead': `UPDATE payments SET ahead_order_id = (
+          SELECT id FROM orders ahead WHERE ahead.tenant_id = payments.tenant_id AND ahead.merged_into = payments.order_id
+            AND ahead.kind = 'rental_dp' AND ahead.status = 'merged' AND ahead.updated_at >= payments.processed_at
+          ORDER BY ahead.updated_at LIMIT 1)
+        WHERE amount > 0 AND order_id IN (SELECT id FROM orders WHERE status = 'partial_paid')`,
+    },
+  },
 );
 export type PaymentRow = RowOf<typeof payments>;
 

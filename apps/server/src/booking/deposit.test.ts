@@ -235,6 +235,34 @@ test.each(['before', 'after'])(
   },
 );
 
+test('of two parties that have joined, the one that goes again takes what it has paid ahead, and no more', async () => {
+  const parties = [];
+  for (const [code, amount] of [
+    ['7', 20_000],
+    ['8', 30_000],
+  ] as const) {
+    const place = { outlet_id: shop.outlet.id, code, cleaning_status: 'clean' } as const;
+    const table_id = shop.db.insert(floorTables, place).id;
+    const paid = { table_id, hold_minutes: undefined, payment: { method: 'cash', amount } };
+    booking = (await book(paid)).body;
+    const bill = (await till.post('/v1/orders', anOrder(shop.outlet.id, { table_id }))).body.order_id;
+    pass(1);
+    await at('status', { status: 'seated', seated_table_id: table_id });
+    parties.push({ booking, bill });
+  }
+  const [first, second] = parties as [(typeof parties)[0], (typeof parties)[0]];
+  const absorb = { client_event_id: randomUUID(), source_order_id: first.bill };
+  expect((await till.post(`/v1/orders/${second.bill}/absorb`, absorb)).status).toBe(204);
+  expect(await openBills()).toMatchObject([{ paid_to_date_minor: 50_000 }]);
+  pass(1);
+  booking = first.booking;
+  expect((await at('status', { status: 'booked' })).body).toMatchObject({
+    status: 'booked',
+    dp_paid: 20_000,
+  });
+  expect(await openBills()).toMatchObject([{ paid_to_date_minor: 30_000 }]);
+});
+
 test('a deposit that was asked for and isn’t paid yet stays noted until it is', async () => {
   const reserved_for = new Date(Date.now() + 300 * 60_000).toISOString();
   const { body } = await book({ reserved_for, dp_amount: 80_000 });
