@@ -1,126 +1,47 @@
 import { loyaltyValueFor } from '@meradin/domain/customers/points';
 import type { Tender } from '@meradin/wire/bills/bills';
-import type { QrisCharge } from '@meradin/wire/payment/qris';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useT } from '../i18n/I18nProvider';
+import type { Translate } from '../i18n/translate';
 import { fmtCount } from '../kit/format/count';
 import { fmtIDR } from '../kit/format/money';
 import { useOneAtATime } from '../kit/load/oneAtATime';
 import { useIsSeen } from '../kit/modal/useIsSeen';
 import { isKeptWithOrder } from './begunPayments';
-import type { BonAccount } from './bonAccount';
 import { manualTenderTick } from './manualTick';
-import { byCode, isBalance, leftToPay, payingNow } from './payingNow';
-import { choiceOfTender, type PaymentChoice } from './paymentChoice';
-import type { MemberPoints } from './pointsOffer';
-import { loadQrisCharge } from './qris/savedCharge';
+import { byCode, type leftToPay } from './payingNow';
+import type { PaymentChoice } from './paymentChoice';
 import { useQrisCharge } from './qris/useQrisCharge';
-import type { MemberSaldo } from './SaldoPanel';
 import { amountOf, tenderOf } from './tenders';
+import { codeOf, useChosenWay, type Wanted } from './useChosenWay';
 import { useHandedOver } from './useHandedOver';
-import { useKept } from './useKept';
-import { type Booking, useTaking } from './useTaking';
-import { useVoucher } from './useVoucher';
-import { useWayToPay } from './useWayToPay';
+import { useTaking } from './useTaking';
 
 export type Payment = ReturnType<typeof usePayment>;
 
-interface Wanted extends Booking {
-  due: number;
-  /** Stays the same for as long as it is this payment. */
-  about?: object | undefined;
-  /** Has come for it by codes, at whichever till: that is the first part. */
-  arrived?: number | undefined;
-  /** Makes a code for what is no bill. */
-  makeCode?: ((amount: number) => Promise<QrisCharge>) | undefined;
-  account?: BonAccount | undefined;
-  saldo?: MemberSaldo | undefined;
-  points?: MemberPoints | undefined;
-  methods?: readonly string[] | undefined;
-  /** A voucher may pay a part of it, or all. */
-  takesVoucher?: boolean | undefined;
-  /** What the guest has handed over already. */
-  inHand?: Tender | undefined;
-  /** Stands there whatever is pressed. */
-  warning?: string | undefined;
-}
-
 /** One payment, from the choice of the method to the change. */
 export function usePayment(sum: Wanted) {
-  const { due, billId, makeCode, account, saldo, methods, takesVoucher, uncertain: before } = sum;
+  const { billId, account, saldo, uncertain: before } = sum;
   const [own] = useState({});
   const payment = sum.about ?? own;
   const t = useT();
-  const code = billId === undefined ? null : loadQrisCharge(billId);
-  const paidByCode = Math.max(sum.arrived ?? 0, code?.awaitingClose ? code.amount : 0);
-  const hasCode = code !== null || paidByCode > 0;
-  /** The guest has paid the code, and the bill has grown since. */
-  const partByCode = paidByCode > 0 && paidByCode < due ? tenderOf(byCode, paidByCode, due) : null;
-  const hand = useHandedOver(payment, { sent: before, arrived: partByCode, inHand: sum.inHand });
+  const code = codeOf(sum);
+  const hand = useHandedOver(payment, { sent: before, arrived: code.part, inHand: sum.inHand });
   const { parts, seen } = hand;
   const taking = useTaking(payment, sum, hand);
   const { isBusy, uncertain, sale } = taking;
-
-  const given = before?.at(-1) ?? sum.inHand;
-  const [typed, setTyped] = useKept(
-    payment,
-    'typed',
-    given ? String(given.tendered_amount ?? given.amount) : '',
-  );
-  const [isSplit, setSplit] = useKept(payment, 'isSplit', parts.length > 0);
-  const voucher = useVoucher(payment);
-  const [pointsPicked, pickPoints] = useKept(payment, 'points', 0);
-  const left = leftToPay({
-    due,
-    parts,
-    voucher: voucher.found?.value_minor,
-    saldo: saldo?.balance,
-    points: sum.points,
-    picked: pointsPicked,
-  });
-  const { credit, open, isPaid, balance, offer } = left;
-  const isCredited = credit > 0 && open === 0;
-  /** A code that the guest has must be ended first. */
-  const isNothingDue = isPaid || (due === 0 && !hasCode);
-
-  const way = useWayToPay(payment, {
-    first: given ? choiceOfTender(given) : firstChoice(hasCode && !partByCode, seen),
-    special: {
-      byCode: billId !== undefined && !isSplit,
-      onAccount: account !== undefined,
-      byVoucher: takesVoucher,
-      fromBalance: balance > 0 || uncertain?.some(isBalance),
-      inPoints: offer !== undefined,
-      only: methods,
-    },
-    isSettled: isNothingDue || isCredited,
-    hasCode,
-    isSent: isBusy || uncertain !== undefined,
-  });
+  const chosen = useChosenWay(payment, sum, { code, hand, taking });
+  const { left, way, now, voucher, isSplit, ticked, setTyped, setSplit } = chosen;
+  const { credit, open, isPaid, balance } = left;
   const { choice, labelOf } = way;
-  /** Paid by code: the bill has only to be closed with it. */
-  const [arrived, setArrived] = useKept(payment, 'arrived', partByCode?.amount ?? 0);
+  const { isCash, isByCode, isByVoucher, handedOver, isCovered, bigChange } = now;
+  const canPay = uncertain !== undefined || now.isReady;
   const [armed, setArmed] = useState(0);
   const isSeen = useIsSeen(`${armed}`);
   /** Good to know, and nothing is wrong. */
   const [news, setNews] = useState(
-    partByCode ? t('qris.partPaidTpl', { amount: fmtIDR(partByCode.amount) }) : undefined,
+    code.part ? t('qris.partPaidTpl', { amount: fmtIDR(code.part.amount) }) : undefined,
   );
-
-  const tick = manualTenderTick(choice.method);
-  const ticked = seen?.amount === open;
-  const now = payingNow(choice, left, {
-    typed,
-    ticked,
-    isSplit,
-    arrived,
-    account,
-    isOnline: way.isOnline,
-    voucherCode: voucher.code,
-  });
-  const { isCash, isByCode, isByVoucher, isFromBalance, isOnAccount, isHeld, handedOver, isCovered } = now;
-  const { points, isTyped, bigChange } = now;
-  const canPay = uncertain !== undefined || now.isReady;
 
   const startOver = () => {
     if (seen) hand.change({ seen: undefined });
@@ -152,18 +73,18 @@ export function usePayment(sum: Wanted) {
       [
         ...(credit > 0 ? [{ method: 'voucher', amount: credit }] : []),
         ...parts,
-        ...(isCredited || isPaid ? [] : [last]),
+        ...(chosen.isCredited || isPaid ? [] : [last]),
       ],
       {
         extras: voucher.found && credit > 0 ? { voucherCode: voucher.found.code } : {},
         labelOf,
-        failedKey: arrived ? 'error.qrisSettledCloseFailed' : 'paysheet.failed',
+        failedKey: chosen.arrived ? 'error.qrisSettledCloseFailed' : 'paysheet.failed',
       },
     );
 
   /** Closes the bill with what came by code; what the bill has grown by since is still to pay. */
   const finishQRISClose = async (amount: number) => {
-    setArrived(amount);
+    chosen.setArrived(amount);
     const tender = tenderOf(byCode, Math.min(amount, open), open);
     if (amount >= open) return take(tender);
     addPart(tender);
@@ -171,10 +92,10 @@ export function usePayment(sum: Wanted) {
   };
   const qris = useQrisCharge({
     billId,
-    make: makeCode,
+    make: sum.makeCode,
     due: open,
-    paid: paidByCode,
-    active: isByCode && !isSplit && arrived === 0 && !sale,
+    paid: code.paid,
+    active: isByCode && !isSplit && chosen.arrived === 0 && !sale,
     onSettled: finishQRISClose,
   });
 
@@ -189,11 +110,11 @@ export function usePayment(sum: Wanted) {
     if (sale || !canPay || taking.taking.get()) return;
     if (uncertain) return take();
     if (isByVoucher) return redeem();
-    if (isByCode) return finishQRISClose(arrived);
+    if (isByCode) return finishQRISClose(chosen.arrived);
     if (!isCovered) {
       const part = tenderOf(choice, handedOver, open);
       taking.startOver();
-      if (isHeld) addPart(part);
+      if (now.isHeld) addPart(part);
       else {
         hand.change({ parts: [...parts, part], seen: undefined });
         setTyped('');
@@ -203,26 +124,7 @@ export function usePayment(sum: Wanted) {
     else if (bigChange === 0 || isSeen()) await take();
   });
 
-  const [isWarned, setWarned] = useState(false);
-  /** False at the first press where the sheet would forget what the guest has handed over. */
-  const mayClose = () => {
-    if (parts.length === 0 || isKeptWithOrder(payment) || isWarned) return true;
-    setWarned(true);
-    taking.warn(t('paysheet.partsGoTpl', { amount: fmtIDR(amountOf(parts)) }));
-    return false;
-  };
-
-  /** What a member has to pay with, by the tile. */
-  const holdings: Readonly<Record<string, string | undefined>> = {
-    saldo: balance > 0 ? fmtIDR(balance) : undefined,
-    loyalty:
-      offer &&
-      t('paysheet.points.heldTpl', {
-        n: fmtCount(offer.balance),
-        amount: fmtIDR(loyaltyValueFor(offer.balance, offer.rate)),
-      }),
-  };
-
+  const mayClose = useCloseWarning(payment, parts, taking.warn);
   return {
     groups: way.groups,
     labelOf,
@@ -239,25 +141,26 @@ export function usePayment(sum: Wanted) {
     /** The code that the guest scans, while this is how they pay. */
     qris: isByCode && !isSplit ? qris : undefined,
     /** Who pays later, while this is how they pay. */
-    account: isOnAccount ? account : undefined,
+    account: now.isOnAccount ? account : undefined,
     /** Whose balance pays, while this is how they pay. */
-    saldo: isFromBalance && saldo ? { ...saldo, balance } : undefined,
-    holdings,
+    saldo: now.isFromBalance && saldo ? { ...saldo, balance } : undefined,
+    /** What a member has to pay with, by the tile. */
+    holdings: holdingsOf(left, t),
     /** How many points pay, while this is how they pay. */
-    points,
-    pickPoints,
+    points: now.points,
+    pickPoints: chosen.pickPoints,
     handedOver,
     voucher,
     isByVoucher,
     credit,
-    isCredited,
+    isCredited: chosen.isCredited,
     removeVoucher: () => {
       voucher.remove();
       setTyped('');
       taking.startOver();
     },
     isCash,
-    isNothingDue,
+    isNothingDue: chosen.isNothingDue,
     /** Several tenders, added one by one. */
     isSplit,
     setSplit: (split: boolean) => {
@@ -268,12 +171,12 @@ export function usePayment(sum: Wanted) {
     removePart: (part: Tender) => hand.change({ parts: parts.filter((each) => each !== part) }),
     /** What the parts leave to pay. */
     open,
-    typed,
+    typed: chosen.typed,
     /** Only cash can be more than what is open. */
     type: (digits: string) => setTyped(isCash || Number(digits) <= open ? digits : String(open)),
-    isTyped,
+    isTyped: now.isTyped,
     isCovered,
-    tick,
+    tick: manualTenderTick(choice.method),
     ticked,
     setTicked: (isThere: boolean) =>
       hand.change({ seen: isThere ? tenderOf(choice, open, open) : undefined }),
@@ -294,7 +197,28 @@ export function usePayment(sum: Wanted) {
   };
 }
 
-function firstChoice(hasCodeForAll: boolean, seen: Tender | undefined): PaymentChoice | undefined {
-  if (hasCodeForAll) return byCode;
-  return seen && choiceOfTender(seen);
+/** Of the member's own money and points. */
+const holdingsOf = (
+  { balance, offer }: ReturnType<typeof leftToPay>,
+  t: Translate,
+): Readonly<Record<string, string | undefined>> => ({
+  saldo: balance > 0 ? fmtIDR(balance) : undefined,
+  loyalty:
+    offer &&
+    t('paysheet.points.heldTpl', {
+      n: fmtCount(offer.balance),
+      amount: fmtIDR(loyaltyValueFor(offer.balance, offer.rate)),
+    }),
+});
+
+/** False at the first press where the sheet would forget what the guest has handed over. */
+function useCloseWarning(payment: object, parts: readonly Tender[], warn: (text: string) => void) {
+  const t = useT();
+  const [isWarned, setWarned] = useState(false);
+  return (): boolean => {
+    if (parts.length === 0 || isKeptWithOrder(payment) || isWarned) return true;
+    setWarned(true);
+    warn(t('paysheet.partsGoTpl', { amount: fmtIDR(amountOf(parts)) }));
+    return false;
+  };
 }
