@@ -1,6 +1,6 @@
 import { titipanNavName } from '@meradin/domain/outlet/serviceFeatures';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { useEffect, useMemo, useRef, useState } from 'react';
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { resolveOrderId } from '../api/outbox/ids/serverIds';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
@@ -9,7 +9,6 @@ import { useTitipanSettings } from '../api/titipan/useTitipanSettings';
 import { useT } from '../i18n/I18nProvider';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { useServiceStaff } from '../service/people/useServiceStaff';
 import { BoardFrame } from './board/BoardFrame';
 import {
   type BoardFilter,
@@ -19,15 +18,15 @@ import {
   isFoundBy,
   lateFor,
 } from './board/boardRules';
-import type { BoardChip, BoardColumn } from './board/boardViews';
+import type { BoardChip } from './board/boardViews';
 import { CollectedToday } from './board/CollectedToday';
-import { type Goods, goodsById, isOpenGoods, owedBack } from './board/goods';
-import { byWaiting, saidNumber, shelfRow, wordedOnce, workRow, workSections } from './board/goodsWords';
+import { goodsById, isOpenGoods, owedBack } from './board/goods';
+import { saidNumber } from './board/goodsWords';
+import { useColumns } from './board/useColumns';
 import { useGoods } from './board/useGoods';
-import { type Moving, useMoves, type WorkGoods } from './board/useMoves';
+import { type Moving, useMoves } from './board/useMoves';
+import { useNextStep } from './board/useNextStep';
 import { useWords } from './board/useWords';
-import { WorkersSheet } from './board/WorkersSheet';
-import { isUnagreed, UnagreedSheet } from './changes/UnagreedSheet';
 import { HandoverPaper } from './handover/HandoverPaper';
 import { MoveInSheet } from './moveIn/MoveInSheet';
 import { NeedsSheet } from './needs/NeedsSheet';
@@ -45,14 +44,10 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
   const t = useT();
   const settings = useTitipanSettings(outlet.id);
   const goods = useGoods(outlet.id);
-  const team = useServiceStaff();
   const [query, setQuery] = useState('');
   const [filter, setFilter] = useState<BoardFilter>(null);
-  const [chosenId, choose] = useState<string | null>(null);
-  const [asked, ask] = useState<Moving | null>(null);
   /** Of the order that it was opened for, and of no other. */
   const [sheet, setSheet] = useState<{ of: string; kind: OrderSheet } | null>(null);
-  const [unagreed, warn] = useState<Moving | null>(null);
   const [isNeeding, showNeeds] = useState(false);
   const [isMoving, moveIn] = useState(false);
   const [seesToday, seeToday] = useState(false);
@@ -68,146 +63,45 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
   const reprint = useReprint(outlet, settings);
   const scope = useMemo(() => ({ tenantId: getActiveTenant() ?? '', outletId: outlet.id }), [outlet.id]);
   const { needs, dismiss } = useNeeds(goods, scope);
-
-  // Once somebody has begun, they have decided.
-  const start = (moving: Moving) =>
-    moving.to === 'started' && isUnagreed(moving.goods) ? warn(moving) : begin(moving);
-  const begin = (moving: Moving) => {
-    // Where the outlet wants to know it, and somebody could be meant.
-    const asksWho = settings?.ask_worker_at_start && moving.goods.status === 'received';
-    const [only] = team.working;
-    if (!asksWho || !only) return void move(moving);
-    if (team.working.length > 1) return ask(moving);
-    return void move(moving, [{ staff_id: only.id, name: only.shortName.slice(0, 20), kind: 'utama' }]);
-  };
-  const nextOf = (each: Goods): Moving | null =>
-    each.status === 'received'
-      ? { goods: each, to: 'started' }
-      : each.status === 'started'
-        ? { goods: each, to: 'ready' }
-        : null;
-  const actOf = (each: Goods) => {
-    const next = nextOf(each);
-    return (
-      next && {
-        label: t(next.to === 'started' ? 'titipanBoard.start' : 'titipanBoard.ready'),
-        run: () => once(each.order_id, () => start(next)),
-      }
-    );
-  };
-  const startNow = useRef(actOf);
-  startNow.current = actOf;
-
-  const rowOf = useMemo(() => {
-    const act = (each: Goods) => {
-      const now = startNow.current(each);
-      return now ? { label: now.label, run: () => startNow.current(each)?.run() } : undefined;
-    };
-    const ready = (each: WorkGoods, undo: (() => void) | null) => ({
-      when: words.t('titipanBoard.ready'),
-      ground: undefined,
-      act: undo ? { label: words.t('titipanBoard.undo'), run: () => once(each.order_id, undo) } : undefined,
-    });
-    return {
-      work: wordedOnce((each: WorkGoods) => ({
-        ...workRow(each, words, act(each)),
-        ...(each.undo !== undefined && ready(each, each.undo)),
-      })),
-      shelf: wordedOnce((each) => shelfRow(each, words)),
-    };
-  }, [words, once]);
-  const isKnown = goods !== null;
-  const isFirst = goods?.length === 0;
-  const columns = useMemo((): BoardColumn[] => {
-    const shelf = [...shown.ready].sort(byWaiting);
-    const found = query === '' && filter === null ? [] : shown.collected;
-    const isFound = Object.values(shown).some((list) => list.length > 0);
-    // Beside a hit, an empty list needs no word.
-    const empty = (key: string) => (query === '' ? t(key) : isFound ? '' : t('titipanBoard.noFind'));
-    return [
-      {
-        key: 'work',
-        label: t('titipanBoard.work'),
-        // What was collected stays on the board, so that an empty one has never had anything.
-        empty: isKnown ? empty(isFirst ? 'titipanBoard.first' : 'titipanBoard.noWork') : '',
-        sections: workSections([...shown.received, ...shown.started], words, rowOf.work),
-      },
-      {
-        key: 'shelf',
-        label: t('titipanBoard.shelf'),
-        empty: empty('titipanBoard.noShelf'),
-        // A shop that has just begun has a short list, and a book full of paper.
-        ...(query === '' &&
-          filter === null && { foot: { label: t('pindahan.title'), onPress: () => moveIn(true) } }),
-        sections: [
-          {
-            key: 'ready',
-            title: t('titipanBoard.waiting'),
-            rows: shelf.map(rowOf.shelf),
-          },
-          {
-            key: 'gone',
-            title: t('titipanBoard.gone'),
-            rows: found.filter(({ status }) => status === 'collected').map(rowOf.shelf),
-          },
-          {
-            key: 'cancelled',
-            title: t('titipanBoard.cancelled'),
-            rows: found.filter(({ status }) => status === 'cancelled').map(rowOf.shelf),
-          },
-        ],
-      },
-    ];
-  }, [shown, words, rowOf, query, filter, isKnown, isFirst, t]);
-
-  const hits = [...shown.received, ...shown.started, ...shown.ready];
-  const only = query.trim().length >= 3 && hits.length === 1 ? hits[0] : undefined;
-  const onlyId = only?.order_id;
-  // It stays open when it leaves the list: whoever has paid for it still waits for the change.
-  useEffect(() => {
-    if (onlyId) choose((id) => (id && resolveOrderId(id) === onlyId ? id : onlyId));
-  }, [onlyId]);
+  const next = useNextStep(settings, { move, once }, words);
+  const columns = useColumns(shown, {
+    query,
+    filter,
+    goods,
+    words,
+    stepOf: next.stepOf,
+    once,
+    onMoveIn: useCallback(() => moveIn(true), []),
+  });
+  const { chosenId, choose, close, goneOf } = useChosenGoods(query, shown, () => setQuery(''));
   const chosen = goodsById(goods ?? [], chosenId);
-  const open = (id: string) => {
-    choose(id);
-    seeToday(false);
-  };
-  const close = () => {
-    choose(null);
-    setQuery('');
-  };
-  const shownId = useRef(chosenId);
-  shownId.current = chosenId;
-  /** The answer may come when the next customer's order is open already. */
-  const goneOf = (id: string | null) => () => {
-    if (shownId.current === id) close();
-  };
 
   const late = all.ready.filter((each) => lateFor(each, words.time) > 0).length;
   const owed = (goods ?? []).filter((each) => owedBack(each) > 0).length;
   // The last of them is settled: what it hid is there again.
   if ((filter === 'late' && late === 0) || (filter === 'overpaid' && owed === 0)) setFilter(null);
-  const chip = (
-    key: 'late' | 'overpaid',
-    label: string,
-    count: number,
-    dot: BoardChip['dot'],
-  ): BoardChip[] =>
-    count > 0
-      ? [
-          {
-            key,
-            label,
-            count,
-            dot,
-            isActive: filter === key,
-            onPress: () => setFilter(filter === key ? null : key),
-          },
-        ]
-      : [];
+  const chip = (key: 'late' | 'overpaid', dot: BoardChip['dot'], label: string, count: number) => ({
+    key,
+    dot,
+    label,
+    count,
+    isActive: filter === key,
+    onPress: () => setFilter(filter === key ? null : key),
+  });
+  const chips: BoardChip[] = [
+    {
+      key: 'needs',
+      label: t('titipanBoard.needsAction'),
+      count: needs.length,
+      dot: 'rose',
+      isActive: isNeeding,
+      onPress: () => showNeeds(true),
+    },
+    chip('late', 'rose', t('titipanBoard.longOnShelf'), late),
+    chip('overpaid', 'gold', t('titipanBoard.overpaid'), owed),
+  ];
   const openSheet = (kind: OrderSheet | null) => setSheet(chosenId && kind ? { of: chosenId, kind } : null);
   const today = useMemo(() => collectedToday(all, words.time), [all, words.time]);
-  const next = chosen && actOf(chosen);
 
   return (
     <>
@@ -222,24 +116,12 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
           // The order that somebody looked for before stays open beside it, and isn't meant.
           onSubmit: () => chosen && isFoundBy(chosen, query) && pressMain.current?.(),
         }}
-        chips={[
-          ...(needs.length > 0
-            ? [
-                {
-                  key: 'needs',
-                  label: t('titipanBoard.needsAction'),
-                  count: needs.length,
-                  dot: 'rose' as const,
-                  isActive: isNeeding,
-                  onPress: () => showNeeds(true),
-                },
-              ]
-            : []),
-          ...chip('late', t('titipanBoard.longOnShelf'), late, 'rose'),
-          ...chip('overpaid', t('titipanBoard.overpaid'), owed, 'gold'),
-        ]}
+        chips={chips.filter(({ count }) => count > 0)}
         chosenId={chosen?.order_id ?? null}
-        onChoose={open}
+        onChoose={(id) => {
+          choose(id);
+          seeToday(false);
+        }}
         paperLabel={chosen ? saidNumber(chosen) : t('titipanBoard.collectedToday')}
         onClosePaper={close}
         idle={{
@@ -256,7 +138,7 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
               words={words}
               pressMain={pressMain}
               back={back}
-              next={next ?? undefined}
+              next={next.stepOf(chosen) ?? undefined}
               onMenu={() => openSheet('menu')}
               onGiveBack={() => openSheet('return')}
               onGone={goneOf(chosenId)}
@@ -266,15 +148,7 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
           )
         }
       />
-      {asked && (
-        <WorkersSheet
-          title={`${saidNumber(asked.goods)} ${asked.goods.customer_name}`}
-          workers={asked.goods.people ?? []}
-          label={t(asked.to === 'started' ? 'titipanBoard.start' : 'titipanBoard.ready')}
-          onPick={(workers) => void move(asked, workers)}
-          onClose={() => ask(null)}
-        />
-      )}
+      {next.sheets}
       {chosen && (
         <OrderSheets
           key={chosenId}
@@ -287,14 +161,6 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
           onGone={goneOf(chosenId)}
           onNotReady={() => void move({ goods: chosen, to: 'notReady' })}
           onWorkers={(workers) => void move({ goods: chosen, to: chosen.status as Moving['to'] }, workers)}
-        />
-      )}
-      {unagreed && (
-        <UnagreedSheet
-          goods={unagreed.goods}
-          words={words}
-          onGo={() => begin(unagreed)}
-          onClose={() => warn(null)}
         />
       )}
       {isNeeding && needs.length > 0 && (
@@ -312,6 +178,28 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
       )}
     </>
   );
+}
+
+/** The order that lies open: pressed, or the only one that a search has found. */
+function useChosenGoods(query: string, shown: ReturnType<typeof filterColumns>, onClose: () => void) {
+  const [chosenId, choose] = useState<string | null>(null);
+  const hits = [...shown.received, ...shown.started, ...shown.ready];
+  const onlyId = query.trim().length >= 3 && hits.length === 1 ? hits[0]!.order_id : undefined;
+  // It stays open when it leaves the list: whoever has paid for it still waits for the change.
+  useEffect(() => {
+    if (onlyId) choose((id) => (id && resolveOrderId(id) === onlyId ? id : onlyId));
+  }, [onlyId]);
+  const close = () => {
+    choose(null);
+    onClose();
+  };
+  const shownId = useRef(chosenId);
+  shownId.current = chosenId;
+  /** The answer may come when the next customer's order is open already. */
+  const goneOf = (id: string | null) => () => {
+    if (shownId.current === id) close();
+  };
+  return { chosenId, choose, close, goneOf };
 }
 
 /** The top bar of the tablet: how much there is in the shop. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { baseNota, formatNota, readNota, shortNota } from './notaNumber.ts';
+import { formatNota, readNota, shortNota } from './notaNumber.ts';
 
 test.each([
   ['LDY', 'A', 142, 'LDY-A-0142', 'A-0142'],
@@ -8,10 +8,9 @@ test.each([
   [' JHT ', 'AB', 12_345, 'JHT-AB-12345', 'AB-12345'],
 ])('%j, %s and %i make %s, said as %s', (prefix, letter, seq, nota, short) => {
   expect([formatNota(prefix, letter, seq), shortNota(nota)]).toEqual([nota, short]);
-  expect([readNota(nota), readNota(`${nota}·2`), baseNota(`${nota}·2`)]).toEqual([
+  expect([readNota(nota), readNota(`${nota}·2`)]).toEqual([
     { letter, seq },
     { letter, seq },
-    nota,
   ]);
 });
 

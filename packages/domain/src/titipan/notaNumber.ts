@@ -12,6 +12,3 @@ export function readNota(nota: string): { letter: string; seq: number } | null {
   const [, letter, seq] = END.exec(nota) ?? [];
   return letter && seq ? { letter, seq: Number(seq) } : null;
 }
-
-/** Of a number that was given twice: the one without its counter. */
-export const baseNota = (nota: string): string => nota.replace(/·\d+$/, '');
