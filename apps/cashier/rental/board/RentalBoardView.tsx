@@ -4,8 +4,6 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { changeDesk } from '../../booking/desk';
 import { UncertainBookings } from '../../booking/UncertainBookings';
-import { useGuestChange } from '../../booking/useGuestChange';
-import { useGuestDesk } from '../../booking/useGuestDesk';
 import { useT } from '../../i18n/I18nProvider';
 import { LoadFrame } from '../../kit/load/LoadFrame';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
@@ -17,9 +15,7 @@ import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { Tray } from '../../kit/Tray';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { useToast } from '../../kit/toast/useToast';
 import { useMinuteNow } from '../../sync/useMinuteNow';
-import { isNamedLike } from '../../tables/areas/boardSections';
 import { useBoardAreas } from '../../tables/areas/useBoardAreas';
 import { BoardMenu } from '../../tables/board/BoardMenu';
 import { BoardSearch } from '../../tables/board/BoardSearch';
@@ -29,24 +25,22 @@ import { usePicks } from '../../tables/board/usePicks';
 import { type BoardTable, useTablesBoard } from '../../tables/board/useTablesBoard';
 import { usePlanDoc } from '../../tables/plan/usePlanDoc';
 import { useSystemRings } from '../alarm/bell';
-import { UnitPart } from '../booking/UnitPart';
-import { sessionGuest } from '../session/guest';
-import { isLive } from '../session/reading';
 import { useRefusedStarts } from '../session/refusedStart';
-import { useRentalBoardFollow, useRentalClock, useRentalView } from '../session/useRentalBoard';
+import { useRentalBoardFollow, useRentalClock } from '../session/useRentalBoard';
 import { useWaitingForOwner } from '../unit/ownersAnswers';
 import { RentalUnitHost } from '../unit/RentalUnitHost';
-import { seatAtUnit, waitForUnit } from '../unit/seatAtUnit';
 import { useWantedUnit } from '../unit/unitPage';
 import { type BillRoads, useUnitController } from '../unit/useUnitController';
 import { BoardNotices } from './BoardNotices';
-import { countKpis, type Kpi, kpiOfTable, kpiOfUnit } from './boardKpi';
+import { countKpis, kpiOfTable, kpiOfUnit } from './boardKpi';
 import { NeedsAction, NeedsCount } from './NeedsAction';
 import { perluTindakan } from './perluTindakan';
-import { ALL_KINDS, RentalBoardHead } from './RentalBoardHead';
+import { RentalBoardHead } from './RentalBoardHead';
 import { RentalPlan } from './RentalPlan';
 import type { RentalTileModel } from './tileModel';
 import { UnitsGrid } from './UnitsGrid';
+import { useHallDesk } from './useHallDesk';
+import { areaId, usePlaceFilter } from './usePlaceFilter';
 import { type BoardTile, clockSeconds, useRentalTiles } from './useRentalTiles';
 
 const PAGE_PAD = 16;
@@ -59,21 +53,16 @@ const toTenSeconds = (nowSec: number) => nowSec - (nowSec % 10);
 export function RentalBoardView(props: { outletId: string; config: RentalConfig; roads: BillRoads }) {
   const { outletId, config, roads } = props;
   const t = useT();
-  const toast = useToast();
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
   const hasOnePane = useHasOnePane();
   const now = useMinuteNow(true);
   const [width, setWidth] = useState(useWindowDimensions().width);
-  const [category, setCategory] = useState(ALL_KINDS);
   const [view, setView] = useState(() => loadBoardView(outletId));
   const drawn = usePlanDoc(outletId)?.plan;
   // A phone has no room for it.
   const plan = isPhone ? null : (drawn ?? null);
   const isPlan = plan !== null && view === 'peta';
-  const [kpi, setKpi] = useState<Kpi | null>(null);
-  const [query, search] = useState('');
-  const isSearching = query.trim() !== '';
   const [chosen, choose] = useState<string | null>(null);
   useWantedUnit(choose);
   const [isListOpen, openList] = useState(false);
@@ -81,64 +70,23 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
   useRentalBoardFollow(outletId);
   const { tables, state, savedAt, refresh } = useTablesBoard(outletId, now);
 
-  const categoryOf = useMemo(() => {
-    const ofKelas = new Map(config.kelas.map(({ id, category_id }) => [id, category_id]));
-    return new Map(config.units.map(({ table_id, kelas_id }) => [table_id, ofKelas.get(kelas_id) ?? '']));
-  }, [config]);
-  const units = useMemo(
-    () => tables.flatMap(({ table }) => (categoryOf.has(table.id) ? table : [])),
-    [tables, categoryOf],
-  );
-  const rows = useMemo(() => tables.map(({ table }) => table), [tables]);
-  const cafe = useMemo(() => tables.filter(({ table }) => !categoryOf.has(table.id)), [tables, categoryOf]);
-  const areas = useBoardAreas(useMemo(() => cafe.map(({ table }) => table), [cafe]));
-  const once = useGuestChange();
-  const { byTable } = useRentalView(outletId);
-  const guests = useGuestDesk({
+  const { categoryOf, units, cafe, rows, areas, codeOf } = useHallPlaces(config, tables);
+  const guests = useHallDesk({
     outletId,
+    config,
     now,
-    places: tables,
-    // A unit can be replaced by one at the same price.
-    kindOf: (tableId) => config.units.find(({ table_id }) => table_id === tableId)?.kelas_id ?? '',
-    // Their time begins where the unit says what it costs.
-    seatInstead: (guest, { table: { id: tableId, code }, status }) => {
-      const categoryId = categoryOf.get(tableId);
-      if (categoryId === undefined || status === 'rusak') return false;
-      if (byTable.get(tableId)?.some(isLive)) {
-        // Only whoever has booked the unit can wait for it.
-        if (guest.kind !== 'reservation' || guest.reservation.table_id !== tableId) return false;
-        const { id, contact_name: name } = guest.reservation;
-        void once(async () => {
-          await waitForUnit(outletId, tableId, id);
-          toast.show(t('rental.booking.waitingTpl', { name, code }), { tone: 'success' });
-        });
-        return true;
-      }
-      void once(() => seatAtUnit(guest, { outletId, tableId, categoryId }).then(() => choose(tableId)));
-      return true;
-    },
-    UnitPart,
+    tables,
+    categoryOf,
     isShort: plan !== null,
+    onUnit: choose,
   });
   const { sheet, pick, ask } = usePicks(tables, guests.onPick);
   const tiles = useRentalTiles(outletId, config, units);
-  const codes = useMemo(() => new Map(units.map(({ id, code }) => [id, code])), [units]);
-  const codeOf = useCallback((tableId: string) => codes.get(tableId) ?? '', [codes]);
   const actions = useUnitController(codeOf, roads);
 
   const counts = countKpis([...tiles.map(kpiOfUnit), ...cafe.map(kpiOfTable)]);
   const nowSec = useRentalClock(outletId, toTenSeconds);
-  const needs = perluTindakan(
-    tiles.map((tile) => withSecondsNow(tile, nowSec)),
-    {
-      approvals: useWaitingForOwner(),
-      refused: useRefusedStarts().map(({ tableId = '', body }) => ({
-        tableId,
-        startedAt: body.started_at_device,
-      })),
-      nowSec,
-    },
-  );
+  const needs = useNeeds(tiles, nowSec);
   const tile = tiles.find(({ tableId }) => tableId === chosen);
   const offset = outletUtcOffsetMin(outletId);
   const isPlacing = guests.onPick !== undefined;
@@ -151,32 +99,10 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
     [isPlacing, pick],
   );
 
-  // Who searches, searches everywhere.
-  const isFound = ({ table: { code }, bills }: BoardTable, player = '') =>
-    isNamedLike({ code, guests: [player, ...bills.map((bill) => bill.customer_name)].join('\n') }, query);
-  const places = new Map(tables.map((place) => [place.table.id, place]));
-  const shown = tiles.filter((each) => {
-    const { tableId, session } = each;
-    return isSearching
-      ? isFound(places.get(tableId)!, session ? sessionGuest(session)?.name : undefined)
-      : (isPlan || category === ALL_KINDS || categoryOf.get(tableId) === category) &&
-          (!kpi || kpiOfUnit(each) === kpi);
-  });
+  const filter = usePlaceFilter({ tables, cafe, areas, tiles, categoryOf, isPlan });
+  const { shown, cafeSections } = filter;
   const categories = config.categories.filter(({ id }) => [...categoryOf.values()].includes(id));
   const room = width - 2 * PAGE_PAD;
-
-  const cafeSections = areas
-    .filter(({ key }) => isSearching || category === ALL_KINDS || category === areaId(key))
-    .map(({ key, label, ids }) => {
-      const ofArea = cafe.filter(({ table }) => ids.includes(table.id));
-      return {
-        key,
-        label: label || (areas.length > 1 ? '' : t('rental.board.cafe')),
-        free: ofArea.filter((place) => kpiOfTable(place) === 'tersedia').length,
-        places: ofArea.filter((place) => (isSearching ? isFound(place) : !kpi || kpiOfTable(place) === kpi)),
-      };
-    })
-    .filter((section) => section.places.length > 0);
 
   const map = plan && isPlan && (
     <RentalPlan
@@ -184,11 +110,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
       plan={plan}
       tables={tables}
       tiles={tiles}
-      isShown={(tableId) =>
-        categoryOf.has(tableId)
-          ? shown.some((tile) => tile.tableId === tableId)
-          : !isSearching || isFound(places.get(tableId)!)
-      }
+      isShown={filter.isOnPlan}
       chosen={chosen}
       now={now}
       nowSec={nowSec}
@@ -210,7 +132,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
       shown={hasOnePane ? sortUrgent(shown, needs.rows) : shown}
       onPick={pickUnit}
     >
-      {isSearching && shown.length + cafeSections.length === 0 && (
+      {filter.isNobodyFound && (
         <Text style={[styles.none, { color: theme.textMuted }]}>{t('tables.noneFound')}</Text>
       )}
       {cafeSections.length > 0 && (
@@ -260,17 +182,17 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
             })),
           ]}
           hasCafe={areas.length > 0}
-          category={category}
-          onCategory={setCategory}
+          category={filter.category}
+          onCategory={filter.setCategory}
           counts={counts}
-          kpi={kpi}
-          onKpi={setKpi}
+          kpi={filter.kpi}
+          onKpi={filter.setKpi}
           isPlan={plan && isPlan}
           onPlan={(next) => {
             setView(next ? 'peta' : 'kompak');
             saveBoardView(outletId, next ? 'peta' : 'kompak');
           }}
-          search={<BoardSearch tables={tables.length} query={query} onChange={search} />}
+          search={<BoardSearch tables={tables.length} query={filter.query} onChange={filter.search} />}
           end={
             <>
               {guests.button}
@@ -299,17 +221,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
         >
           {map || grid}
         </LoadFrame>
-        {hasOnePane && needs.count > 0 && (
-          <Press
-            label={t('rental.perlu.pillTpl', { n: needs.count })}
-            onPress={() => openList(true)}
-            style={[styles.pill, { backgroundColor: theme.tonesRose.fg, boxShadow: theme.sheetShadow }]}
-          >
-            <Text style={[styles.pillText, { color: theme.onTone }]}>
-              {t('rental.perlu.pillTpl', { n: needs.count })}
-            </Text>
-          </Press>
-        )}
+        {hasOnePane && needs.count > 0 && <NeedsPill count={needs.count} onPress={() => openList(true)} />}
       </Tray>
       {!hasOnePane &&
         (guests.beside || (
@@ -345,7 +257,54 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
   );
 }
 
-const areaId = (key: string) => `area:${key}`;
+/** What is rented by the hour, and the café's tables beside it. */
+function useHallPlaces(config: RentalConfig, tables: readonly BoardTable[]) {
+  const categoryOf = useMemo(() => {
+    const ofKelas = new Map(config.kelas.map(({ id, category_id }) => [id, category_id]));
+    return new Map(config.units.map(({ table_id, kelas_id }) => [table_id, ofKelas.get(kelas_id) ?? '']));
+  }, [config]);
+  const units = useMemo(
+    () => tables.flatMap(({ table }) => (categoryOf.has(table.id) ? table : [])),
+    [tables, categoryOf],
+  );
+  const rows = useMemo(() => tables.map(({ table }) => table), [tables]);
+  const cafe = useMemo(() => tables.filter(({ table }) => !categoryOf.has(table.id)), [tables, categoryOf]);
+  const areas = useBoardAreas(useMemo(() => cafe.map(({ table }) => table), [cafe]));
+  const codes = useMemo(() => new Map(units.map(({ id, code }) => [id, code])), [units]);
+  const codeOf = useCallback((tableId: string) => codes.get(tableId) ?? '', [codes]);
+  return { categoryOf, units, cafe, rows, areas, codeOf };
+}
+
+/** Who waits for somebody of the staff, the most urgent first. */
+function useNeeds(tiles: readonly BoardTile[], nowSec: number) {
+  return perluTindakan(
+    tiles.map((tile) => withSecondsNow(tile, nowSec)),
+    {
+      approvals: useWaitingForOwner(),
+      refused: useRefusedStarts().map(({ tableId = '', body }) => ({
+        tableId,
+        startedAt: body.started_at_device,
+      })),
+      nowSec,
+    },
+  );
+}
+
+/** On a phone, the way to the list of who needs somebody. */
+function NeedsPill({ count, onPress }: { count: number; onPress: () => void }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const label = t('rental.perlu.pillTpl', { n: count });
+  return (
+    <Press
+      label={label}
+      onPress={onPress}
+      style={[styles.pill, { backgroundColor: theme.tonesRose.fg, boxShadow: theme.sheetShadow }]}
+    >
+      <Text style={[styles.pillText, { color: theme.onTone }]}>{label}</Text>
+    </Press>
+  );
+}
 
 /** An open unit lies over the list, so the way back says how many wait there. */
 function Side({ count, onBack, children }: { count: number; onBack?: () => void; children: ReactNode }) {
