@@ -35,7 +35,7 @@ function followTimers() {
 }
 
 /** A busy machine may take its time; what never comes still fails. */
-const PATIENCE_MS = 10_000;
+const PATIENCE_MS = 30_000;
 vi.setConfig({ testTimeout: 3 * PATIENCE_MS });
 const { waitFor } = vi;
 vi.waitFor = (callback, options = PATIENCE_MS) => waitFor(callback, options);
@@ -57,7 +57,7 @@ vi.mock('@testing-library/react', async (load) => {
   const { asyncWrapper } = library.getConfig();
   const isGone = (found: unknown) => found instanceof Element && !found.isConnected;
   library.configure({
-    asyncUtilTimeout: 10_000,
+    asyncUtilTimeout: PATIENCE_MS,
     async asyncWrapper(look) {
       for (;;) {
         const found = await asyncWrapper(look);

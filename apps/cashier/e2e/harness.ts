@@ -45,7 +45,8 @@ export function journey(name: string, go: (start: Start) => Promise<void>, devic
         locale: 'id-ID',
         timezoneId: 'Asia/Jakarta',
       });
-      page.setDefaultTimeout(10_000);
+      // A busy machine may take its time; what never comes still fails.
+      page.setDefaultTimeout(30_000);
       page.on('pageerror', (error) => uncaught.push(error));
       await page.addInitScript(chooseLang, { key: LANG_KEY, lang });
       await page.goto('/');

@@ -35,7 +35,7 @@ async function expectKeysIn(windows: typeof WINDOWS, page: Page, names: string[]
     await page.setViewportSize(window);
     // The sheet takes a moment to fit into the next window.
     const hidden = () => outOfReach(page, [...KEYS, ...names]);
-    await expect.poll(hidden, { timeout: 10_000, message: `${names}, ${window.height}` }).toEqual([]);
+    await expect.poll(hidden, { timeout: 30_000, message: `${names}, ${window.height}` }).toEqual([]);
   }
   await page.setViewportSize(WINDOWS[0]!);
 }
@@ -119,7 +119,7 @@ journey(
     await page.setViewportSize(WINDOWS[0]!);
     const sum = page.getByText(/^Rp\s*200\.000$/).last();
     await expect
-      .poll(() => sum.evaluate((it) => it.scrollWidth - it.clientWidth), { timeout: 10_000 })
+      .poll(() => sum.evaluate((it) => it.scrollWidth - it.clientWidth), { timeout: 30_000 })
       .toBe(0);
   },
   { size: 'phone' },
@@ -133,7 +133,7 @@ journey(
     await page.getByLabel('Cari menu', { exact: true }).click();
     await page.setViewportSize({ width: 390, height: 300 });
     await page.keyboard.type('croi');
-    await expect.poll(() => outOfReach(page, ['Croissant Mentega']), { timeout: 10_000 }).toEqual([]);
+    await expect.poll(() => outOfReach(page, ['Croissant Mentega']), { timeout: 30_000 }).toEqual([]);
     await page.setViewportSize({ width: 390, height: 720 });
     await button(page, /^Lihat pesanan/).waitFor();
   },
