@@ -4,7 +4,7 @@ import type { KelasEnrolment, KelasSession } from '@meradin/wire/classes/classes
 import { peekClassDays } from '../api/classes/classes';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { useOutletMembers } from '../membership/members/useOutletMembers';
-import { outletDay } from '../packs/packageDay';
+import { lastDayOf } from '../packs/packageDay';
 import { useOutletPackages } from '../packs/useOutletPackages';
 import type { NewPlace } from './classWrites';
 
@@ -35,11 +35,12 @@ export function useClassAccess(session: KelasSession): (customerId: string) => P
     const memberships = rowsFor(customerId);
     const lots = lotsFor(customerId).filter(({ status }) => status === 'active');
     const others = bookedPlaces(outlet_id, customerId);
-    const payers = payersOfPlaces([...others, { id, classItemId, date }], {
+    const payers = payersOfPlaces([...others, { id, classItemId, outletId: outlet_id, date }], {
       memberships,
       lots: lots.map((lot) => ({
+        ...lot,
         id: lot.lot_id,
-        expiresAt: lot.expires_at && outletDay(lot.expires_at),
+        expiresAt: lastDayOf(lot),
         contents: lot.contents.map(({ content_item_id: itemId, sessions_left: sessions }) => ({
           itemId,
           sessions,
@@ -69,9 +70,15 @@ const bookedPlaces = (outletId: string, customerId: string): PlaceToPay[] =>
     .flat()
     .filter(({ status }) => status === 'scheduled')
     .sort((one, other) => one.starts_at.localeCompare(other.starts_at))
-    .flatMap(({ date, class_item_id: classItemId, enrolments }) =>
+    .flatMap(({ date, class_item_id: classItemId, outlet_id: outletId, enrolments }) =>
       enrolments
         .filter(({ customer_id, status }) => customer_id === customerId && status === 'booked')
         .filter(({ access, order_id }) => access !== 'trial' && access !== 'kursus' && !order_id)
-        .map(({ id, lot_id, membership_id }) => ({ id, classItemId, date, wanted: lot_id ?? membership_id })),
+        .map(({ id, lot_id, membership_id }) => ({
+          id,
+          classItemId,
+          outletId,
+          date,
+          wanted: lot_id ?? membership_id,
+        })),
     );

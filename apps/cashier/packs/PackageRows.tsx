@@ -14,7 +14,7 @@ import { langToLocale } from '../i18n/lang';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { outletDay, packageDay } from './packageDay';
+import { lastDayOf, outletDay, packageDay } from './packageDay';
 
 const URGENT_DAYS = 7;
 
@@ -37,9 +37,10 @@ export function PackageRows(props: {
       const item = knownItemsById.get(content_item_id);
       const variant = item?.variants?.find(({ id }) => id === variant_id);
       const size = variant && variantLabel(variant, 0, { locale });
-      const days = lot.expires_at ? daysBetween(outletDay(clockNow()), outletDay(lot.expires_at)) - 1 : null;
-      const isOver = lot.status === 'expired' || (days !== null && days < 0);
-      const date = lot.expires_at ? packageDay(lot.expires_at, locale) : '';
+      const until = lastDayOf(lot);
+      const days = until ? daysBetween(outletDay(clockNow()), until) - 1 : null;
+      const isOver = days !== null && days < 0;
+      const date = until ? packageDay(until, locale) : '';
       return (
         <PaidAheadRow
           key={`${lot.lot_id} ${content_item_id}`}

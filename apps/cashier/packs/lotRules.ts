@@ -3,6 +3,7 @@ import { addMonths } from '@meradin/domain/schedule/calendarMonths';
 import type { LedgerEntry, PaketLot } from '@meradin/wire/packs/packages';
 import type { Translate } from '../i18n/translate';
 import { percentDigits } from '../kit/format/percent';
+import { lastDayOf, outletDay } from './packageDay';
 
 export type LotAction = 'extend' | 'transfer' | 'refund' | 'remove';
 
@@ -31,11 +32,17 @@ export function lotRefusals({
   };
 }
 
-/** So many months on from its end, or from now where that has passed. */
-export function extendTo(expiresAt: string | null, months: number, nowMs: number): string {
+/** So many months on from its end, or from now where that has passed; `day` is what its customer hears. */
+export function extendTo(
+  lot: Pick<PaketLot, 'expires_at' | 'last_day'>,
+  months: number,
+  nowMs: number,
+): { expiresAt: string; day: string } {
   const now = new Date(nowMs).toISOString();
-  const start = expiresAt && expiresAt > now ? expiresAt : now;
-  return addMonths(start.slice(0, 10), months) + start.slice(10);
+  const isRunning = lot.expires_at !== null && lot.expires_at > now;
+  const start = isRunning ? lot.expires_at! : now;
+  const day = (isRunning && lastDayOf(lot)) || outletDay(nowMs);
+  return { expiresAt: addMonths(start.slice(0, 10), months) + start.slice(10), day: addMonths(day, months) };
 }
 
 export interface RefundPreview {

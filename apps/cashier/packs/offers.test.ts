@@ -20,8 +20,7 @@ const aLot = (lot_id: string, sessions_left: number, expires_at: string | null =
       { content_item_id: 'pt', sessions: 5, sessions_left, value_left_minor: 0, session_value: 100_000 },
     ],
   }) as unknown as PaketLot;
-const now = Date.parse('2027-02-01T00:00:00Z');
-const at = { items, outletId: '', now };
+const at = { items, outletId: '', today: '2027-02-01' };
 const by = { clientEventId: 'use', usedAt: '' };
 
 test.each([

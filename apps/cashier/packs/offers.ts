@@ -1,10 +1,12 @@
 import { mulDivHalfUp } from '@meradin/domain/money/mulDiv';
 import { coversSize } from '@meradin/domain/packs/coversSize';
+import { hasLapsed, isGoodAt } from '@meradin/domain/packs/goodHere';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { PaketLot } from '@meradin/wire/packs/packages';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
 import type { CartLine } from '../order/cartLine';
 import type { PackageUse } from '../order/serviceLine';
+import { lastDayOf } from './packageDay';
 
 type Items = ReadonlyMap<string, CatalogItem>;
 
@@ -68,7 +70,8 @@ export interface PaketOffer {
   itemId: string;
   left: number;
   of: number;
-  expiresAt: string | null;
+  /** The last day on which it is good. */
+  until: string | null;
   isExpired: boolean;
   isEmpty: boolean;
   value: number;
@@ -83,19 +86,19 @@ export function paketOffers(
     lots,
     items,
     outletId,
-    now,
+    today,
     sizeId,
   }: {
     lines: readonly CartLine[];
     lots: readonly PaketLot[];
     items: Items;
     outletId: string;
-    now: number;
+    /** The business day of the outlet on which it is to be used. */
+    today: string;
     sizeId?: string | undefined;
   },
 ): PaketOffer[] {
   const taken = takenByLines(lines);
-  const at = new Date(now).toISOString();
   const onBill = lines.flatMap((line): PaketOffer[] => {
     const item = line.itemId ? items.get(line.itemId) : undefined;
     const content = item?.paket?.contents.find((each) => each.item_id === itemId && coversSize(each, sizeId));
@@ -111,7 +114,7 @@ export function paketOffers(
         itemId,
         left,
         of,
-        expiresAt: null,
+        until: null,
         isExpired: false,
         isEmpty: left <= 0,
         value: paketSessionValue(item, itemId),
@@ -121,14 +124,14 @@ export function paketOffers(
   });
   const owned = lots
     .filter(({ status }) => status === 'active' || status === 'expired')
-    .filter(({ rules, outlet_id }) => rules.use_scope !== 'selling_outlet' || outlet_id === outletId)
+    .filter((lot) => isGoodAt(lot, outletId))
     .flatMap((lot): PaketOffer[] => {
       const content = lot.contents.find(
         (each) => each.content_item_id === itemId && coversSize(each, sizeId),
       );
       if (!content) return [];
       const left = content.sessions_left - (taken.get(keyOf(lot.lot_id, itemId)) ?? 0);
-      const isExpired = lot.status === 'expired' || (lot.expires_at !== null && lot.expires_at <= at);
+      const until = lastDayOf(lot);
       return [
         {
           lotId: lot.lot_id,
@@ -137,18 +140,15 @@ export function paketOffers(
           itemId,
           left: Math.max(0, left),
           of: Math.max(content.sessions, left),
-          expiresAt: lot.expires_at,
-          isExpired,
+          until,
+          isExpired: hasLapsed(until, today),
           isEmpty: left <= 0,
           value: content.session_value,
           addonsCharged: lot.addons_charged,
         },
       ];
     })
-    .sort(
-      (a, b) =>
-        (a.expiresAt ?? '9999').localeCompare(b.expiresAt ?? '9999') || a.lotId!.localeCompare(b.lotId!),
-    );
+    .sort((a, b) => (a.until ?? '9999').localeCompare(b.until ?? '9999') || a.lotId!.localeCompare(b.lotId!));
   const rank = ({ isExpired, isEmpty }: PaketOffer) => (isEmpty ? 2 : isExpired ? 1 : 0);
   return [...onBill, ...owned].sort((a, b) => rank(a) - rank(b));
 }

@@ -9,7 +9,7 @@ import type { StampCard } from '@meradin/wire/packs/stampCards';
 import type { Cart } from '../cart/cart';
 import { receiptDay } from '../membership/sale/receiptRows';
 import type { CartLine } from '../order/cartLine';
-import { outletDay } from './packageDay';
+import { lastDayOf } from './packageDay';
 
 type Items = ReadonlyMap<string, CatalogItem>;
 
@@ -42,8 +42,8 @@ export function paketUseRows(
   { order, items, lots }: { order: readonly CartLine[]; items: Items; lots: readonly PaketLot[] },
 ): ReceiptRow[] {
   const use = line.paketUse!;
-  const { of, left, expiresAt } = sessionsAfter(line, { order, items, lots });
-  const until = expiresAt ? ` s/d ${receiptDay(outletDay(expiresAt))}` : '';
+  const { of, left, until: lastDay } = sessionsAfter(line, { order, items, lots });
+  const until = lastDay ? ` s/d ${receiptDay(lastDay)}` : '';
   const price = use.shown?.normalPrice ?? 0;
   return [
     ...(of > 0 ? [{ text: `Paket sesi ${of - left}/${of}` }] : []),
@@ -57,7 +57,7 @@ export function paketUseRows(
 function sessionsAfter(
   line: CartLine,
   { order, items, lots }: Parameters<typeof paketUseRows>[1],
-): { of: number; left: number; expiresAt?: string | null } {
+): { of: number; left: number; until?: string | null } {
   const { lotId, packageLineRef, contentItemId, shown } = line.paketUse!;
   const isSame = ({ paketUse: use }: CartLine) =>
     use?.contentItemId === contentItemId && use.lotId === lotId && use.packageLineRef === packageLineRef;
@@ -68,7 +68,7 @@ function sessionsAfter(
   );
   if (lot && content) {
     const left = Math.max(0, content.sessions_left - used);
-    return { of: Math.max(content.sessions, left + used), left, expiresAt: lot.expires_at };
+    return { of: Math.max(content.sessions, left + used), left, until: lastDayOf(lot) };
   }
   const sold = order.find(({ id, localId = id }) => localId === packageLineRef);
   const inside = items

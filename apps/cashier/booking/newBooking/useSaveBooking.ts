@@ -8,7 +8,6 @@ import type { ShownDay } from '../../api/booking/bookingOverlay';
 import { saveServiceBooking } from '../../api/booking/bookingWrites';
 import { apiErrorCode, isApiErrorLike } from '../../api/http/errors';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
-import { clockNow } from '../../api/http/serverClock';
 import { currentStatus } from '../../api/online/onlineStatus';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { getCatalog } from '../../catalog/useCatalog';
@@ -42,14 +41,15 @@ const DP_MODES = ['none', 'fixed', 'percent'] as const;
 
 /** The least that the outlet asks for ahead. What a package of the customer's pays for was paid ahead already. */
 export function askedAhead(
-  draft: Pick<BookingDraft, 'guests'>,
+  draft: Pick<BookingDraft, 'guests' | 'date'>,
   day: ShownDay | undefined,
   lots: readonly PaketLot[],
   outletId: string,
 ): number {
   const { dp_mode = 'none', dp_value = 0 } = day?.settings ?? {};
   const items = getCatalog().knownItemsById;
-  const about = { lines: [], lots, items, outletId, now: clockNow() };
+  // A package that ends before they come pays for nothing.
+  const about = { lines: [], lots, items, outletId, today: draft.date };
   const used = new Map<string, number>();
   const isPaid = ({ itemId, variantId }: DraftLine) => {
     const offers = paketOffers(itemId, { ...about, sizeId: variantId ?? undefined });

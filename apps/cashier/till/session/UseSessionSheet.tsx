@@ -106,9 +106,9 @@ function Ask({ line }: { line: CartLine }) {
               <Text style={[styles.about, { color: offer.isExpired ? theme.tonesGold.fg : theme.textSub }]}>
                 {offer.packageLineRef
                   ? t('paketSesi.lot.sameBill')
-                  : offer.expiresAt
+                  : offer.until
                     ? t(offer.isExpired ? 'paketSesi.lot.expired' : 'paketSesi.lot.until', {
-                        date: packageDay(offer.expiresAt, locale),
+                        date: packageDay(offer.until, locale),
                       })
                     : t('paketSesi.lot.never')}
               </Text>

@@ -6,6 +6,7 @@ import { useCart } from '../../cart/cartStore';
 import { useCatalog } from '../../catalog/useCatalog';
 import type { CartLine } from '../../order/cartLine';
 import { lotsLeft, type PaketOffer, paketOffers, takenByLines } from '../../packs/offers';
+import { outletDay } from '../../packs/packageDay';
 import { useOutletPackages } from '../../packs/useOutletPackages';
 import { loadParkedOrders } from '../../submit/parkedOrders';
 
@@ -47,7 +48,7 @@ export function usePaketOffers(): (line: CartLine) => readonly PaketOffer[] {
             lots,
             items,
             outletId: outlet.id,
-            now: clockNow(),
+            today: outletDay(clockNow()),
           })
         : none;
   }, [outlet, lotsWithout, items, order]);

@@ -1,8 +1,7 @@
 import { payersOfPlaces } from '@meradin/domain/classes/payersOfPlaces';
-import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { Db } from '../core/store/store.ts';
 import { memberships } from '../membership/rows.ts';
-import { outlets } from '../outlet/outlets.ts';
+import { lastDayOf } from '../packs/lots.ts';
 import { paketLots } from '../packs/rows.ts';
 import { classPayments, type EnrolmentRow } from './rows.ts';
 
@@ -51,25 +50,21 @@ function payersOf(db: Db, customer_id: string, now: string): ReadonlyMap<string,
     ORDER BY place.status, held.starts_at, place.id`,
     { customer: customer_id, since },
   );
-  const lots = db.list(paketLots, { customer_id, status: 'active' });
-  const here = (outletId: string) =>
-    lots.filter(({ rules, outlet_id }) => rules.use_scope !== 'selling_outlet' || outlet_id === outletId);
   const own = {
     memberships: db.list(memberships, { customer_id, cancelled: false }),
-    lots: here(places[0]?.outlet_id ?? '').map(({ id, outlet_id, expires_at, contents }) => ({
-      id,
-      expiresAt: expires_at
-        ? businessToday(Date.parse(expires_at), outletClock(db.get(outlets, outlet_id)))
-        : null,
-      contents: contents.map((content) => ({
+    lots: db.list(paketLots, { customer_id, status: 'active' }).map((lot) => ({
+      ...lot,
+      expiresAt: lastDayOf(db, lot),
+      contents: lot.contents.map((content) => ({
         itemId: content.content_item_id,
         sessions: content.sessions_left,
       })),
     })),
   };
-  const wanted = places.map(({ id, class_item_id: classItemId, date, membership_id, lot_id }) => ({
+  const wanted = places.map(({ id, class_item_id: classItemId, outlet_id, date, membership_id, lot_id }) => ({
     id,
     classItemId,
+    outletId: outlet_id,
     date,
     wanted: lot_id ?? membership_id,
   }));

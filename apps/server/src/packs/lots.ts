@@ -1,11 +1,14 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { mulDivHalfUp } from '@meradin/domain/money/mulDiv';
 import { paketContentValues, paketUseValue } from '@meradin/domain/money/paketValues';
+import { hasLapsed } from '@meradin/domain/packs/goodHere';
 import type { LotContent, PaketLot } from '@meradin/wire/packs/packages';
 import type { PaketContent } from '@meradin/wire/packs/paketTerms';
 import { lookUp } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
+import { businessDate } from '../outlet/businessDate.ts';
+import { outlets } from '../outlet/outlets.ts';
 import { type LotRow, paketMatters } from './rows.ts';
 
 /** The price of a package spread over what it holds. */
@@ -32,8 +35,15 @@ export const withLeft = (
   session_value: paketUseValue(value_left_minor, sessions_left),
 });
 
-export const isExpired = ({ expires_at }: Pick<LotRow, 'expires_at'>, at: string): boolean =>
-  expires_at !== null && expires_at <= at;
+type Ending = Pick<LotRow, 'outlet_id' | 'expires_at'>;
+
+/** The day that its receipt names. */
+export const lastDayOf = (db: Db, { outlet_id, expires_at }: Ending): string | null =>
+  expires_at && businessDate(db.get(outlets, outlet_id), expires_at);
+
+/** Whether its last day is over where somebody wants to use it. */
+export const isExpired = (db: Db, lot: Ending, at: string, here = lot.outlet_id): boolean =>
+  hasLapsed(lastDayOf(db, lot), businessDate(db.get(outlets, here), at));
 
 export const valueLeft = ({ contents }: Pick<LotRow, 'contents'>): number =>
   addAmounts(contents.map(({ value_left_minor }) => value_left_minor));
@@ -58,7 +68,8 @@ export function lotsShown(db: Db, rows: readonly LotRow[], now: string): PaketLo
     ...row,
     lot_id: id,
     customer_name: customerOf(row.customer_id)?.name ?? '',
-    status: row.status === 'active' && isExpired(row, now) ? 'expired' : row.status,
+    status: row.status === 'active' && isExpired(db, row, now) ? 'expired' : row.status,
+    last_day: lastDayOf(db, row),
     value_left_minor: valueLeft(row),
     open_overdraw: overdrawn.has(id),
   }));

@@ -37,6 +37,7 @@ const tells = 'members_changed';
 const answer = LotAnswer;
 const who = { can: 'sales.order.create' } as const;
 const KEPT_LOTS = 200;
+const DAY_MS = 86_400_000;
 
 export const packageRoutes = resource('packages', (route) => {
   route.get('/v1/customers/:customer_id/packages', { who, answer: CustomerPackages }, (call) => {
@@ -83,9 +84,10 @@ export const packageRoutes = resource('packages', (route) => {
       const rows = db.where(
         paketLots,
         `seq > :since AND (:since > 0 OR (status = 'active'
-           AND (outlet_id = :outlet OR expires_at IS NULL OR expires_at >= :now)))
+           AND (outlet_id = :outlet OR expires_at IS NULL OR expires_at >= :lately)))
          ORDER BY seq`,
-        { since, outlet: id, now },
+        // Its last day may still run here when it has ended there.
+        { since, outlet: id, lately: new Date(Date.parse(now) - DAY_MS).toISOString() },
       );
       const [latest] = db.select<{ seq: number | null }>('SELECT MAX(seq) AS seq FROM paket_lots');
       return { lots: lotsShown(db, rows, now), seq: latest?.seq ?? 0 };
@@ -185,7 +187,7 @@ export const packageRoutes = resource('packages', (route) => {
       const { id: customer_id } = db.get(customers, body.to_customer_id);
       if (lot.rules.transfer !== 'manager_pin') refuse(422, 'paket_transfer_not_allowed');
       refuseUnsettled(call, lot);
-      if (isExpired(lot, now)) refuse(422, 'paket_expired');
+      if (isExpired(db, lot, now)) refuse(422, 'paket_expired');
       if (lot.customer_id === customer_id) refuse(422, 'paket_transfer_same');
       const { id: _id, seq: _seq, ...rest } = lot;
       const [sessions, value] = [sessionsLeft(lot), valueLeft(lot)];
@@ -208,7 +210,7 @@ export const packageRoutes = resource('packages', (route) => {
         return refuse(422, 'paket_refund_not_allowed');
       }
       refuseUnsettled(call, lot);
-      if (isExpired(lot, now)) refuse(422, 'paket_expired');
+      if (isExpired(db, lot, now)) refuse(422, 'paket_expired');
       const lineId = lot.order_item_id!;
       const { fee, ...back } = moneyLeft(db, lot, db.get(orderItems, lineId));
       const given = refundSale(call, db.get(orders, lot.order_id), {

@@ -9,6 +9,7 @@ const {
   customer_name: _name,
   open_overdraw: _over,
   value_left_minor: _left,
+  last_day: _day,
   ...sold
 } = PaketLot.properties;
 

@@ -1,5 +1,6 @@
 import { splitEvenly } from '@meradin/domain/money/splitEvenly';
 import { coversSize } from '@meradin/domain/packs/coversSize';
+import { isGoodAt } from '@meradin/domain/packs/goodHere';
 import { addDays, businessDayStart, outletClock } from '@meradin/domain/schedule/businessDay';
 import { addMonths } from '@meradin/domain/schedule/calendarMonths';
 import type { PaketFlag } from '@meradin/wire/packs/packages';
@@ -156,13 +157,10 @@ function takeSession(
     'paket_use_other_customer',
     'paket_use_other_customer',
   );
-  doubt(
-    found.rules.use_scope === 'selling_outlet' && found.outlet_id !== order.outlet_id,
-    'paket_use_out_of_scope',
-    'paket_use_out_of_scope',
-  );
+  doubt(!isGoodAt(found, order.outlet_id), 'paket_use_out_of_scope', 'paket_use_out_of_scope');
   doubt(most > 0 && others >= most, 'paket_max_per_visit', 'paket_max_per_visit');
-  doubt(isExpired(found, at) && !isApproved(call, found, line), 'paket_expired', 'paket_expired_unapproved');
+  const isOver = isExpired(db, found, at, order.outlet_id);
+  doubt(isOver && !isApproved(call, found, line), 'paket_expired', 'paket_expired_unapproved');
   if (!isFromQueue && (found.status !== 'active' || content.sessions_left <= 0))
     refuse(422, 'paket_empty', { details: { name: line.name } });
   useSession(db, found, itemId, {

@@ -23,10 +23,13 @@ const eight = (visits_used: number) => ({
 });
 const lot = (sessions: number, expiresAt: string | null = null) => ({
   id: `lot${sessions}`,
+  outlet_id: 'here',
+  rules: { use_scope: 'any_outlet' },
   expiresAt,
   contents: [{ itemId: 'yoga', sessions }],
 });
-const on = (...dates: string[]) => dates.map((date) => ({ id: date, classItemId: 'yoga', date }));
+const on = (...dates: string[]) =>
+  dates.map((date) => ({ id: date, classItemId: 'yoga', outletId: 'here', date }));
 
 test.each([
   [
@@ -54,6 +57,15 @@ test.each([
     { memberships: [membership], lots: [lot(5)] },
     on('2027-01-10').map((place) => ({ ...place, wanted: 'lot5' })),
     'lot5',
+  ],
+  [
+    'a package where it is good, whichever place comes first',
+    { lots: [{ ...lot(5), rules: { use_scope: 'selling_outlet' } }] },
+    on('2027-01-10', '2027-01-11', '2027-01-12').map((place, at) => ({
+      ...place,
+      outletId: at === 1 ? 'here' : 'there',
+    })),
+    'drop_in lot5 drop_in',
   ],
 ])('places are paid by %s', (_, own, places, payers) => {
   const found = payersOfPlaces(places, { memberships: [], lots: [], ...own } as never);

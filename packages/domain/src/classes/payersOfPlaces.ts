@@ -1,5 +1,6 @@
 import type { MembershipRecord } from '../membership/judgedMembership.ts';
 import { visitCycleStart } from '../membership/memberVisits.ts';
+import { hasLapsed, isGoodAt, type SoldLot } from '../packs/goodHere.ts';
 import { classMembership } from './classMembership.ts';
 import { type ClassAccess, type ClassLot, opensClass } from './classRules.ts';
 
@@ -8,6 +9,8 @@ type OwnMembership = MembershipRecord & Parameters<typeof classMembership>[0];
 export interface PlaceToPay {
   id: string;
   classItemId: string;
+  /** Where the class is. */
+  outletId: string;
   /** The business day of the class. */
   date: string;
   /** What was named when the place was given: it pays as long as it can. */
@@ -20,12 +23,12 @@ export interface PlaceToPay {
  */
 export function payersOfPlaces(
   places: readonly PlaceToPay[],
-  { memberships, lots }: { memberships: readonly OwnMembership[]; lots: readonly ClassLot[] },
+  { memberships, lots }: { memberships: readonly OwnMembership[]; lots: readonly (ClassLot & SoldLot)[] },
 ): Map<string, ClassAccess> {
   const taken = new Map<string, number>();
   const take = (key: string) => taken.set(key, (taken.get(key) ?? 0) + 1);
   const payers = new Map<string, ClassAccess>();
-  for (const { id, classItemId, date, wanted } of places) {
+  for (const { id, classItemId, outletId, date, wanted } of places) {
     const byMembership = memberships.flatMap((row) => {
       if (!opensClass(classMembership(row, date), classItemId)) return [];
       const cycle = visitCycleStart(row, date);
@@ -36,10 +39,11 @@ export function payersOfPlaces(
       if (isLimited && used >= limit) return [];
       return { key, of: row.id, isLimited, ends: row.ends_on, access: 'member' as const };
     });
-    const byLot = lots.flatMap(({ id: of, expiresAt, contents }) => {
+    const byLot = lots.flatMap((lot) => {
+      const { id: of, expiresAt, contents } = lot;
       const key = `${of} ${classItemId}`;
       const left = contents.find(({ itemId }) => itemId === classItemId)?.sessions ?? 0;
-      if ((expiresAt !== null && expiresAt < date) || left <= (taken.get(key) ?? 0)) return [];
+      if (!isGoodAt(lot, outletId) || hasLapsed(expiresAt, date) || left <= (taken.get(key) ?? 0)) return [];
       return { key, of, isLimited: true, ends: expiresAt ?? '9999', access: 'paket' as const };
     });
     const soonest = (one: { ends: string }, other: { ends: string }) => one.ends.localeCompare(other.ends);

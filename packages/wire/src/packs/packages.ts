@@ -1,5 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Amount, EventId, Id, IdOrNone, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { BusinessDate } from '../service/serviceStaff.ts';
 import { RefundTender } from '../transactions/orderReversals.ts';
 import { RecentOrder } from '../transactions/recentOrders.ts';
 import { PaketRules } from './paketTerms.ts';
@@ -31,6 +32,8 @@ export const PaketLot = Type.Object({
   kind: OneOf(['purchase', 'opening', 'transfer']),
   status: OneOf([...LOT_STATES]),
   expires_at: Nullable(Time),
+  /** The same as a date, by the clock of the outlet that has sold it. Older servers don't say it. */
+  last_day: Type.Optional(Nullable(BusinessDate)),
   contents: Type.Array(LotContent),
   addons_charged: Type.Boolean(),
   value_left_minor: Money,
