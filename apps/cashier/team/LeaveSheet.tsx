@@ -1,12 +1,17 @@
 import { shortName } from '@meradin/domain/text/shortName';
+import type { ListedDevice } from '@meradin/wire/device/devices';
 import type { ServiceStaff } from '@meradin/wire/service/serviceStaff';
 import { useEffect, useState } from 'react';
+import { listTills, tillKind } from '../api/device/outletDevices';
+import { clockNow } from '../api/http/serverClock';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { loadCachedServiceStaff } from '../api/service/serviceStaff';
 import { setStaffLeft } from '../api/service/staffWrites';
-import { useT } from '../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import { formatRelative } from '../kit/format/formatRelative';
 import { useAttempt } from '../kit/load/useAttempt';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { ToggleRow } from '../kit/settings/ToggleRow';
@@ -24,6 +29,7 @@ export function LeaveSheet(props: {
   onLeft: () => void;
 }) {
   const t = useT();
+  const locale = langToLocale(useCurrentLang());
   const theme = useThemeOnly();
   const { busy, error, attempt } = useAttempt();
   const { person } = props;
@@ -31,16 +37,31 @@ export function LeaveSheet(props: {
   const outletId = useTillOutlet()?.id ?? '';
   const [serving, setServing] = useState<ServiceStaff>();
   const [stopsServing, setStopsServing] = useState(true);
+  const [tills, setTills] = useState<ListedDevice[]>();
+  const [out, setOut] = useState<readonly string[]>([]);
+  useEffect(() => {
+    void listTills().then(
+      (all) => {
+        const theirs = all.filter(({ used_alone_by }) => used_alone_by === person.id);
+        setTills(theirs);
+        setOut(theirs.filter(({ is_own_phone }) => is_own_phone).map(({ id }) => id));
+      },
+      // The server then decides by itself.
+      () => undefined,
+    );
+  }, [person.id]);
   useEffect(() => {
     if (!outletId) return;
     const isThem = ({ user_id, archived_at }: ServiceStaff) => user_id === person.id && !archived_at;
     void loadCachedServiceStaff(outletId).then((staff) => setServing(staff?.find(isThem)));
   }, [outletId, person.id]);
+  const whenUsed = ({ last_seen_at, paired_at }: ListedDevice) =>
+    formatRelative(last_seen_at ?? paired_at, t, locale, clockNow());
   const leave = () =>
     attempt(async () => {
       // First, since whoever has left the team can't be asked about any more.
       if (serving && stopsServing) await setStaffLeft(serving, true);
-      await letPersonLeave(person, props.businessId);
+      await letPersonLeave(person, props.businessId, tills && out);
       props.onLeft();
     });
   return (
@@ -68,7 +89,7 @@ export function LeaveSheet(props: {
       </Text>
       {serving && (
         <ToggleRow
-          last
+          last={!tills?.length}
           label={t('team.leave.serves')}
           desc={t('team.leave.servesDesc')}
           value={stopsServing}
@@ -76,6 +97,19 @@ export function LeaveSheet(props: {
           onChange={setStopsServing}
         />
       )}
+      {tills?.map((till, at) => (
+        <ToggleRow
+          key={till.id}
+          last={at === tills.length - 1}
+          label={t('team.leave.tillTpl', { till: t(tillKind(till)) })}
+          desc={t('team.leave.tillDescTpl', { name, when: whenUsed(till) })}
+          value={out.includes(till.id)}
+          disabled={busy}
+          onChange={(goes) =>
+            setOut((now) => (goes ? [...now, till.id] : now.filter((id) => id !== till.id)))
+          }
+        />
+      ))}
       <PersonErrorText error={error} />
     </ModalSheet>
   );

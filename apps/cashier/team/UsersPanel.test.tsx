@@ -1,5 +1,6 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
+import { devices, users } from '../../server/src/core/identity';
 import { getLists } from '../api/outbox/queue/lists';
 import { hasLiveCachedPin } from '../session/pinCache';
 import { SessionContext } from '../session/SessionContext';
@@ -89,6 +90,23 @@ test('a reset PIN opens this till no more, though the server hears of it later',
   press('Selesai');
   screen.getByText('Kasir · bisa masuk setelah terkirim');
   mend();
+  unmount();
+});
+
+test('whoever leaves takes their own devices along, and not the till at which nobody else has come in yet', async () => {
+  const { shop, person, unmount } = await openPanel();
+  const [phone, till] = [shop.device(), shop.device()];
+  for (const { deviceId } of [phone, till]) {
+    shop.db.update(devices, deviceId, { people: [person.id], form_factor: 'phone' });
+  }
+  press('Buka Sari');
+  press('Keluarkan dari tim');
+  const [ofTheShop] = await screen.findAllByRole('switch', { name: 'Lepas juga: HP', checked: true });
+  fireEvent.click(ofTheShop!);
+  press('Keluarkan');
+  await waitFor(() => expect(shop.db.get(users, person.id).archived_at).not.toBeNull());
+  const removed = [phone, till].filter(({ deviceId }) => shop.db.get(devices, deviceId).removed_at);
+  expect(removed).toHaveLength(1);
   unmount();
 });
 

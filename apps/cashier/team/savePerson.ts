@@ -47,8 +47,12 @@ export async function savePerson(person: TeamPerson, businessId: string, change:
 }
 
 /** They leave the team, and no PIN that a device remembers lets them in again. */
-export async function letPersonLeave(person: TeamPerson, businessId: string): Promise<void> {
-  if (person.kind === 'staff') await archiveStaff(person.id);
-  else await removeMember(businessId, person.membershipId ?? '');
+export async function letPersonLeave(
+  person: TeamPerson,
+  businessId: string,
+  devices: readonly string[] | undefined,
+): Promise<void> {
+  if (person.kind === 'staff') await archiveStaff(person.id, devices);
+  else await removeMember(businessId, person.membershipId ?? '', devices);
   await clearPinCache(person.id);
 }

@@ -7,6 +7,10 @@ export async function listOutletDevices(outletId: string, options?: ApiRequest):
   return (await apiFetch<Partial<DeviceList>>(path, options)).devices ?? [];
 }
 
+/** What people call it. */
+export const tillKind = ({ form_factor, platform }: ListedDevice) =>
+  platform === 'web' ? 'tills.browser' : form_factor === 'phone' ? 'tills.phone' : 'tills.tablet';
+
 /** Of all outlets, the one in use last first. */
 export async function listTills(): Promise<ListedDevice[]> {
   const { devices } = await apiFetch<DeviceList>('/v1/devices', { revalidateBootReuse: true });

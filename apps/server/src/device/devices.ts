@@ -29,6 +29,7 @@ import { lastHeard } from '../core/tillsHeard.ts';
 import { renamedStations, stationNames } from '../kitchen/kitchenStations.ts';
 import { othersPrintAll } from '../kitchen/printers.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { isOwnPhone, usedAloneBy } from './usedAlone.ts';
 
 const CODE_MINUTES = 10;
 /** Without letters and digits that look alike. */
@@ -235,5 +236,7 @@ function listed(db: Db, device: DeviceRow): ListedDevice {
     last_user: (last_user_id && db.find(users, last_user_id)?.display_name) || null,
     app_version: heard?.version ?? device.app_version,
     outbox_pending: heard?.unsent,
+    used_alone_by: usedAloneBy(device),
+    is_own_phone: isOwnPhone(db, device),
   };
 }

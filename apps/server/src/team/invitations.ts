@@ -7,7 +7,7 @@ import {
   ResendInvitation,
   SigninLink,
 } from '@meradin/wire/team/team';
-import type { Role } from '@meradin/wire/team/users';
+import { LeaveQuery, type Role } from '@meradin/wire/team/users';
 import { perDay } from '../core/attempts.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { newRole, tenants, type UserRow, users } from '../core/identity.ts';
@@ -110,12 +110,12 @@ export const invitationRoutes = resource('invitations', (route) => {
 
   route.delete(
     '/v1/business/:business/memberships/:user_id',
-    { who: { can: 'staff.role.assign' }, tells: 'settings_changed' },
+    { who: { can: 'staff.role.assign' }, query: LeaveQuery, tells: 'settings_changed' },
     (call) => {
-      const { db, now } = call;
+      const { db, query, now } = call;
       const member = memberFor(call, call.params);
       if (isLastOwner(db, member)) refuse(422, 'last_owner');
-      leaveTeam(db, member, now);
+      leaveTeam(db, member, now, query);
     },
   );
 

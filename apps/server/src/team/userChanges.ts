@@ -1,4 +1,4 @@
-import { NewUser, User, UserChange } from '@meradin/wire/team/users';
+import { LeaveQuery, NewUser, User, UserChange } from '@meradin/wire/team/users';
 import type { BusinessCall } from '../core/call.ts';
 import { newRole, type UserRow, users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
@@ -83,15 +83,19 @@ export const userChangeRoutes = resource('user_changes', (route) => {
     },
   );
 
-  route.post('/v1/users/:user_id/archive', { who: { asks: 'staff.manage' }, answer: User, tells }, (call) => {
-    const { db, params, user, now } = call;
-    const target = db.get(users, params.user_id);
-    if (target.id === user.id) refuse(422, 'cannot_archive_self');
-    allowManaging(call, target, 'staff.manage');
-    const left = leaveTeam(db, target, now);
-    noteRights(call, target, left);
-    return userOf(left);
-  });
+  route.post(
+    '/v1/users/:user_id/archive',
+    { who: { asks: 'staff.manage' }, query: LeaveQuery, answer: User, tells },
+    (call) => {
+      const { db, params, query, user, now } = call;
+      const target = db.get(users, params.user_id);
+      if (target.id === user.id) refuse(422, 'cannot_archive_self');
+      allowManaging(call, target, 'staff.manage');
+      const left = leaveTeam(db, target, now, query);
+      noteRights(call, target, left);
+      return userOf(left);
+    },
+  );
 
   route.post(
     '/v1/users/:user_id/unarchive',

@@ -25,6 +25,10 @@ export const ListedDevice = Type.Object({
   /** Of its program, and how many sales wait in its queue, as it last said; missing when it didn't. */
   app_version: Type.Optional(Type.String()),
   outbox_pending: Type.Optional(Type.Integer()),
+  /** Who has signed in there, if nobody else ever did. */
+  used_alone_by: Type.Optional(Id),
+  /** Most likely their own phone, and no till of the shop. */
+  is_own_phone: Type.Optional(Type.Boolean()),
 });
 export type ListedDevice = Static<typeof ListedDevice>;
 

@@ -66,3 +66,9 @@ export const UserChange = Type.Partial(
   }),
 );
 export type UserChange = Static<typeof UserChange>;
+
+export const LeaveQuery = Type.Object({
+  /** Those of their own, which are out with them, by their ids; missing where nobody was asked. */
+  devices: Type.Optional(Type.String()),
+});
+export type LeaveQuery = Static<typeof LeaveQuery>;

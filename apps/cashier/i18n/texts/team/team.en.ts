@@ -53,6 +53,9 @@ export const texts: SameKeys<typeof id> = {
   'team.leave.staffBody':
     'Their PIN stops working at once. Their sales stay on record, and you can bring them back at any time.',
   'team.leave.memberBody': 'They lose access to this business at once, and need a new invitation to return.',
+  'team.leave.tillTpl': 'Also remove: {till}',
+  'team.leave.tillDescTpl':
+    'Only {name} has ever signed in there, last {when}. If it’s the shop’s till, keep it connected.',
   'team.leave.yes': 'Remove',
   'team.loadFailed': 'The team couldn’t be loaded.',
   'team.openA11yTpl': 'Open {name}',

@@ -51,6 +51,9 @@ export const texts = {
     'PIN-nya langsung tidak berlaku. Catatan penjualannya tetap ada, dan ia bisa dimasukkan lagi kapan saja.',
   'team.leave.memberBody':
     'Ia langsung tidak bisa masuk ke usaha ini. Untuk kembali, ia perlu diundang lagi.',
+  'team.leave.tillTpl': 'Lepas juga: {till}',
+  'team.leave.tillDescTpl':
+    'Hanya {name} yang pernah masuk di sana, terakhir {when}. Kalau itu kasir toko, biarkan tetap terhubung.',
   'team.leave.yes': 'Keluarkan',
   'team.loadFailed': 'Daftar tim belum bisa dimuat.',
   'team.openA11yTpl': 'Buka {name}',

@@ -52,6 +52,9 @@ export const texts: SameKeys<typeof id> = {
   'team.leave.servesDesc': '其姓名将从排队和日程中移除。',
   'team.leave.staffBody': '其 PIN 立即失效。销售记录会保留，之后可随时恢复。',
   'team.leave.memberBody': '其将立即无法进入此商家，如需返回须重新邀请。',
+  'team.leave.tillTpl': '同时移除：{till}',
+  'team.leave.tillDescTpl':
+    '只有{name}在该设备上登录过，最近使用：{when}。如果它是店里的收银机，请保持连接。',
   'team.leave.yes': '移出',
   'team.loadFailed': '团队名单暂时无法加载。',
   'team.openA11yTpl': '打开 {name}',

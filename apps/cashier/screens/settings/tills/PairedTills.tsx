@@ -1,7 +1,7 @@
 import type { ListedDevice } from '@meradin/wire/device/devices';
 import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
 import { removeDevice } from '../../../api/device/kitchenCode';
-import { listTills } from '../../../api/device/outletDevices';
+import { listTills, tillKind } from '../../../api/device/outletDevices';
 import { getPairing } from '../../../api/device/pairing';
 import { clockNow } from '../../../api/http/serverClock';
 import { translateApiError } from '../../../api/http/translateApiError';
@@ -42,8 +42,7 @@ export function PairedTills({ outdated }: { outdated?: readonly string[] }) {
     return onCatalogStreamSignal('settings_changed', () => void read());
   }, [read]);
 
-  const nameOf = ({ form_factor, platform }: ListedDevice) =>
-    t(platform === 'web' ? 'tills.browser' : form_factor === 'phone' ? 'tills.phone' : 'tills.tablet');
+  const nameOf = (till: ListedDevice) => t(tillKind(till));
 
   /** "Rani Puspita, 3 jam lalu · Tebet": what tells two of the same tablets apart. */
   function traceOf({ last_user, last_seen_at, paired_at, outlet_id, app_version }: ListedDevice) {
