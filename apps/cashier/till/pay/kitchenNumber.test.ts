@@ -31,7 +31,11 @@ test('whoever takes food away has the number that stands on the kitchen’s tick
   await saveCachedOutlets([outlet]);
   await openTill(shop);
   startKitchen();
+  const paidAtOnce = { orderId: null, orderNumber: 'OFFLINE-0007' };
+  // No ticket has it, so nobody calls it.
+  expect(kitchenNumberOf(paidAtOnce)).toBeUndefined();
   applyStationChanges([{ station: '', device: { id: 'till', name: 'Kasir', transport: 'log' } }]);
+  expect(kitchenNumberOf(paidAtOnce)).toBe('OFFLINE-0007');
   const mend = cutConnection(server);
   const round = {
     client_event_id: newClientEventId(),

@@ -10,6 +10,6 @@ export function kitchenNumberOf({
   orderNumber,
 }: Pick<Cart, 'orderId' | 'orderNumber'>): string | undefined {
   const bill = resolveOrderId(orderId ?? '');
-  if (!isLocalOrderId(bill)) return findActiveTab(bill)?.kitchen_number;
+  if (bill && !isLocalOrderId(bill)) return findActiveTab(bill)?.kitchen_number;
   return (canPrintKitchenTickets() && orderNumber) || undefined;
 }
