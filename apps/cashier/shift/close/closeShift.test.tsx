@@ -157,6 +157,30 @@ test('whoever opens the next shift away from the drawer leaves in it what was co
   expect(opened.shop.db.first(shifts, { closed_at: null })).toMatchObject({ opening_float: 500_000 });
 });
 
+test('money that was said to be in the safe, and lies in the drawer, is its float and no find', async () => {
+  await startToClose({ cash_count_blind: false });
+  await look();
+  await count('5');
+  await pressId('confirm-close');
+  await pressId('close-done');
+  await press('Buka shift');
+  await press('Sudah dibawa');
+  await screen.findByTestId('till');
+  await look();
+  await screen.findByTestId('count-done');
+  for (const pieces of '412') {
+    await press(pieces);
+    await press('Pecahan berikutnya');
+  }
+  await press(/^Modal awalnya Rp.500\.000/);
+  await screen.findByText(/Kurang/);
+  await pressId('count-done');
+  await pressId('confirm-close');
+  await pressId('close-done');
+  const last = { opening_float: 500_000, expected_cash: 500_000, counted_cash: 490_000 };
+  expect(opened.shop.db.first(shifts, { counted_cash: 490_000 })).toMatchObject(last);
+});
+
 test('finishes an offline close that the server refused, and then sends what the next shift sold', async () => {
   await opened.shop.staff('manager', { display_name: 'Maya' });
   await startToClose({ cash_count_blind: false, variance_threshold_minor: 50_000 });

@@ -16,7 +16,7 @@ import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import { secureUuidV4 } from '../../platform/random';
 import { useCan, useCapMode } from '../../session/permissions/useCan';
 import { shiftCashMode, skipsCashCount, useCashCountBlind } from '../cashCount';
-import { priorDrawerCount } from '../open/openingFloat';
+import { explainsDifference, priorDrawerCount } from '../open/openingFloat';
 import { outletCashModeOf } from '../outletCashMode';
 import { useRunningReport } from '../running/useRunningReport';
 import { useHoldCloseSummary } from '../ShiftContext';
@@ -96,13 +96,15 @@ export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
     !isSkipped &&
     zeroCountGuard({ expected: report.expected_cash, counted: countedCash, emptyConfirmed: isEmpty });
 
-  /** What lay there before: that somebody typed another float explains just this difference. */
+  /** What lay there before, where the float that somebody typed instead explains nearly all of this difference. */
   const before = priorDrawerCount(peekPriorShift(shift.outlet_id));
-  const wrongFloat =
-    report && before !== null && before !== report.opening_float && drawer.showsExpected && drawer.hasCount
-      ? countedCash - report.expected_cash === before - report.opening_float
-      : false;
-  const floatBefore = wrongFloat ? before : null;
+  const isFloatWrong =
+    report !== null &&
+    before !== null &&
+    drawer.showsExpected &&
+    drawer.hasCount &&
+    explainsDifference(before - report.opening_float, countedCash - report.expected_cash);
+  const floatBefore = isFloatWrong ? before : null;
   const mendFloat = () =>
     attempt(async () => {
       await once(`float ${floatBefore}`, (id) => correctFloat(shift, floatBefore!, id));

@@ -456,15 +456,6 @@ test('what a float is short of the last count went to the safe only where somebo
   const right = await till.post(`/v1/shifts/${missing}/float`, { ...event(), opening_float: 300_000 });
   expect([right.status, await stand()]).toEqual([200, [300_000, 200_000, 0]]);
   expect((await till.get(`/v1/shifts/${missing}/x-report`)).body.expected_cash).toBe(300_000);
-  // Nobody had looked, and the next count finds it: 1.000 are missing, and nothing was earned.
-  await close(missing, 300_000);
-  const unseen = await open(0, 'taken');
-  expect(await stand()).toEqual([0, 500_000, 0]);
-  await close(unseen, 299_000);
-  expect(await stand()).toEqual([299_000, 200_000, 1_000]);
-  // That much more than was taken is something else.
-  await close(await open(199_000, 'taken'), 249_000);
-  expect(await stand()).toEqual([249_000, 300_000, -49_000]);
 });
 
 test('a cost that is cancelled on the day on which it was written down has never been', async () => {

@@ -113,12 +113,6 @@ const drops: Source = {
 /** What was found in a drawer. Nobody says how much of a shift without a count was there: as much as should be. */
 const FOUND = 'IIF(counted_cash IS NULL OR cash_count_skipped, expected_cash, counted_cash)';
 
-/** Of each shift of the outlets, what its float was, and what had been found before it. */
-const DRAWERS = `SELECT s.id, places.day, s.outlet_id, places.from_at, places.to_at, opened_at, closed_at, rest, notes,
-    opening_float, expected_cash, ${FOUND} AS found,
-    COALESCE(LAG(${FOUND}) OVER (PARTITION BY s.outlet_id ORDER BY opened_at), 0) AS before
-  FROM places JOIN shifts s ON s.outlet_id = places.id`;
-
 /** The very first float is the owner's; later ones are what the last count left, or come from the safe. */
 const floats: Source = {
   type: 'till_opened',
@@ -128,9 +122,13 @@ const floats: Source = {
     return selectPlaces<Happened & { id: string; rest: string | null }>(
       db,
       span,
-      `SELECT id, DATE(opened_at, day) AS day, outlet_id, rest, opening_float - before AS amount,
+      `SELECT id, DATE(opened_at, day) AS day, outlet_id, rest, opening_float - COALESCE(before, 0) AS amount,
         IIF(opened_at = (SELECT MIN(opened_at) FROM shifts), 'drawer.first_float', 'drawer.float') AS event
-      FROM (${DRAWERS}) WHERE opened_at >= from_at AND opened_at < to_at`,
+      FROM (
+        SELECT places.day, places.from_at, places.to_at, s.*, LAG(${FOUND}) OVER (
+          PARTITION BY s.outlet_id ORDER BY s.opened_at) AS before
+        FROM places JOIN shifts s ON s.outlet_id = places.id
+      ) WHERE opened_at >= from_at AND opened_at < to_at`,
     ).map(({ id, rest, ...float }): Happened => {
       const amount = float.amount - (opening.get(id) ?? 0);
       // Nobody has taken it to the safe, so it is missing.
@@ -140,35 +138,24 @@ const floats: Source = {
   },
 };
 
-/** So little may be missing in a count that has found what was said to be gone: a hundredth of it. */
-const FOUND_AGAIN = 0.01;
-
-/**
- * What arrived after a count, and had moved before it, explains what that count had found too much or too little. So
- * does a float of which the rest had been said to be in the safe: the count has just found it in the drawer.
- */
+/** What arrived after a count, and had moved before it, explains what that count had found too much or too little. */
 const variances: Source = {
   type: 'cash_variance',
   events: ['drawer'],
   read: (db, span) => {
-    const { count, opening } = movedBefore(db, span);
-    return selectPlaces<Omit<Happened, 'event'> & { id: string; taken: number }>(
+    const { count } = movedBefore(db, span);
+    return selectPlaces<Omit<Happened, 'event'> & { id: string }>(
       db,
       span,
-      `SELECT id, DATE(closed_at, day) AS day, outlet_id, notes AS description, expected_cash - found AS amount,
-        IIF(rest IS 'missing', 0, before - opening_float) AS taken
-      FROM (${DRAWERS}) WHERE closed_at >= from_at AND closed_at < to_at`,
-    ).flatMap(({ id, taken: rest, ...about }): Happened[] => {
-      const amount = about.amount + (count.get(id) ?? 0);
-      const taken = rest + (opening.get(id) ?? 0);
-      const isThere = taken > 0 && Math.abs(amount + taken) <= taken * FOUND_AGAIN;
-      return isThere
-        ? [
-            { ...about, event: 'drawer.found', amount: taken },
-            { ...about, event: 'drawer.short', amount: amount + taken },
-          ]
-        : [{ ...about, event: 'drawer.short', amount }];
-    });
+      `SELECT s.id, DATE(s.closed_at, places.day) AS day, places.id AS outlet_id, s.notes AS description,
+        expected_cash - ${FOUND} AS amount
+      FROM places JOIN shifts s ON s.outlet_id = places.id
+      WHERE s.closed_at >= places.from_at AND s.closed_at < places.to_at`,
+    ).map(({ id, ...about }) => ({
+      ...about,
+      event: 'drawer.short',
+      amount: about.amount + (count.get(id) ?? 0),
+    }));
   },
 };
 

@@ -28,7 +28,7 @@ export type BooksEvent =
   | `moved.${OtherPurpose | 'in' | 'drop'}`
   | `supplier.${'paid' | 'bill' | 'bill_paid'}`
   | `staff.${'commission' | 'tips'}`
-  | `drawer.${'first_float' | 'float' | 'float_short' | 'found' | 'short' | 'lent'}`
+  | `drawer.${'first_float' | 'float' | 'float_short' | 'short' | 'lent'}`
   | 'takings.short'
   | `online.${'sold' | 'paid_out'}`
   | `stock.${StockMove['kind'] | 'sold_first' | 'found' | 'priced' | 'recosted'}`;
@@ -111,8 +111,6 @@ export const POSTINGS = {
   'drawer.first_float': ['drawer', 'capital'],
   'drawer.float': ['drawer', 'bank'],
   'drawer.float_short': ['differences', 'drawer'],
-  // It had been said to be in the safe, and a count found it here.
-  'drawer.found': ['drawer', 'bank'],
   // Cash that one outlet gave back for another; over the whole business the two are nothing.
   'drawer.lent': ['drawer', 'bank'],
   'drawer.short': ['differences', 'drawer'],
