@@ -117,6 +117,7 @@ export function tabsWithWrites(
         break;
       case 'rentalEvent': {
         const { type, target_table_id } = entry.body;
+        if (type === 'undo') takeStartBack(tabs, entry);
         if (type !== 'move' || !entry.localOrderId) break;
         change(entry.localOrderId, (tab) => ({
           ...tab,
@@ -295,6 +296,20 @@ const startedTab = (entry: EntryOf<'rentalStart' | 'bookingArrive'>, id: string,
     customer_id: entry.body.member_customer_id ?? null,
     customer_name: entry.body.guest_name ?? undefined,
   });
+
+/** Whoever was to play leaves neither time nor an empty bill behind, as if guests still sat there. */
+function takeStartBack(
+  tabs: Map<string, ActiveTab>,
+  { sessionId, madeBills = [] }: EntryOf<'rentalEvent'>,
+): void {
+  for (const tab of tabs.values()) {
+    const lines = tab.lines.filter(({ rental_session_id }) => rental_session_id !== sessionId);
+    const isMadeForIt = tab.client_event_id !== undefined && madeBills.includes(tab.client_event_id);
+    const hasOthers = lines.some(({ kitchen_state }) => kitchen_state !== 'cancelled');
+    if (isMadeForIt && !hasOthers && tab.paid_to_date_minor === 0) tabs.delete(tab.id);
+    else if (lines.length < tab.lines.length) tabs.set(tab.id, { ...tab, lines });
+  }
+}
 
 type Played = EntryOf<'rentalStart' | 'bookingArrive' | 'rentalStop' | 'rentalTicket' | 'rentalOvertime'>;
 

@@ -12,7 +12,7 @@ import { apiErrorCode } from '../http/errors';
 import { getPairedDeviceId } from '../http/pairedDevice';
 import { currentStatus } from '../online/onlineStatus';
 import { drain, drainWithin } from '../outbox/drain';
-import { resolveOrderId } from '../outbox/ids/serverIds';
+import { rememberServerId, resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf, NewOutboxEntry } from '../outbox/queue/entry';
 import { subjectOf } from '../outbox/queue/kinds';
 import { cancelEntry, enqueue } from '../outbox/queue/queue';
@@ -231,6 +231,8 @@ export async function openDropOff(
     return { orderId: entry.localOrderId, notaNumber: about.notaNumber };
   }
   const { order_id: orderId, titipan: row } = sent.answer;
+  // Else this till tells of its own nota as of a new order.
+  rememberServerId(entry.localOrderId, orderId);
   if (row) noteTitipanRow(row);
   return { orderId, notaNumber: row?.nota_number ?? about.notaNumber, ...(row && { row }) };
 }

@@ -9,6 +9,7 @@ import { shifts } from '../../../server/src/shift/shiftRows';
 import { floorTables } from '../../../server/src/tables/tables';
 import { aLine, figuresOf } from '../../../server/src/testing/bills';
 import { appendOrderLines } from '../../api/bills/tabs';
+import { fetchActiveTabs, getCachedActiveTabs } from '../../api/bills/tabsCache';
 import { closeAndPayTab } from '../../api/bills/tabsClose';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { armBootGetReuse } from '../../api/http/readSharing';
@@ -158,9 +159,14 @@ test('a start that is taken back leaves nothing, before and after it was sent', 
   expect(getLists().queue).toEqual([]);
   mend();
 
-  const { sessionId } = await start();
+  const started = await start();
+  const { sessionId } = started;
   await arrived();
-  expect(await undoQueuedStart(sessionId)).toBe('sent');
+  await fetchActiveTabs(outletId);
+  expect(getCachedActiveTabs(outletId)).toHaveLength(1);
+  expect(await undoQueuedStart(sessionId, started)).toBe('sent');
+  // Nor does an empty bill stand there as if guests were waiting.
+  expect(getCachedActiveTabs(outletId)).toEqual([]);
   expect(onUnit()).toEqual([]);
   await arrived();
   expect(onUnit()).toEqual([]);
@@ -171,9 +177,11 @@ test('a start that is taken back leaves nothing, before and after it was sent', 
 
 test('what guests have ordered before their start was taken back is still for them to pay', async () => {
   mend = cutConnection(server);
-  const { sessionId, localOrderId } = await start();
+  const started = await start();
+  const { sessionId, localOrderId } = started;
   await appendOrderLines(localOrderId, [aLine()], { outletId });
-  expect(await undoQueuedStart(sessionId)).toBe('sent');
+  expect(await undoQueuedStart(sessionId, started)).toBe('sent');
+  expect(getCachedActiveTabs(outletId)).toHaveLength(1);
   expect(onUnit()).toEqual([]);
   mend();
   await arrived();
@@ -186,12 +194,12 @@ test('what guests have ordered before their start was taken back is still for th
 test('says that a down payment must go back once it has arrived, and keeps its bill for that', async () => {
   openShift();
   const { db } = opened.shop;
-  const { sessionId, dpEventId } = await start({ dp: { amount: 50_000, method: 'cash' } });
+  const started = await start({ dp: { amount: 50_000, method: 'cash' } });
   await arrived();
-  expect(await undoQueuedStart(sessionId, dpEventId)).toBe('paid');
+  expect(await undoQueuedStart(started.sessionId, started)).toBe('paid');
   await arrived();
   expect(onUnit()).toEqual([]);
-  expect(db.get(orders, db.get(rentalSessions, sessionId).order_id).status).toBe('partial_paid');
+  expect(db.get(orders, db.get(rentalSessions, started.sessionId).order_id).status).toBe('partial_paid');
   expect(db.list(payments)).toMatchObject([{ amount: 50_000, method: 'cash' }]);
 });
 

@@ -13,7 +13,7 @@ import {
   refreshRentalBoard,
   rentalNow,
 } from './rentalStore';
-import { sendRentalEvent, write } from './rentalWrites';
+import { type StartedHere, sendRentalEvent, write } from './rentalWrites';
 
 /**
  * Takes a start back. While it waits here, everything that followed it goes too; else the server is told. "paid": a down
@@ -21,7 +21,7 @@ import { sendRentalEvent, write } from './rentalWrites';
  */
 export async function undoQueuedStart(
   sessionId: string,
-  takenId: string | null = null,
+  { dpEventId: takenId, madeBills = [] }: Partial<StartedHere> = {},
 ): Promise<'cancelled' | 'sent' | 'paid'> {
   const start = queuedRentalEntries().find(
     (entry) => entry.kind === 'rentalStart' && entry.sessionId === sessionId,
@@ -30,7 +30,8 @@ export async function undoQueuedStart(
   if (!start || !(await cancelStart(start, sessionId, dpEventId))) {
     const isUnpaid = dpEventId === null || (await cancelEntry(dpEventId));
     const found = findRentalSession(sessionId);
-    await sendRentalEvent(sessionId, { type: 'undo', device_time: rentalNow(found?.outletId ?? '') });
+    const device_time = rentalNow(found?.outletId ?? '');
+    await sendRentalEvent(sessionId, { type: 'undo', device_time }, { madeBills });
     return isUnpaid ? 'sent' : 'paid';
   }
   return 'cancelled';

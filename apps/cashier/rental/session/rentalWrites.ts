@@ -68,6 +68,8 @@ export interface StartedHere {
   /** Of the alarm that was set with it. */
   alarmEventId: string | null;
   dpEventId: string | null;
+  /** The events by which the server knows the bills that were made for it. */
+  madeBills: readonly string[];
   terms: RentalTerms;
 }
 
@@ -150,7 +152,11 @@ export async function startRental(request: RentalStartRequest): Promise<StartedH
           device_time: nowSec,
         })
       : null;
-  return { sessionId, localOrderId, alarmEventId, dpEventId: dpEventId ?? null, terms };
+  const madeBills = [
+    ...(billing.billClientEventId ? [billing.billClientEventId] : []),
+    ...players.map((_player, at) => `${written.clientEventId}:${at}`),
+  ];
+  return { sessionId, localOrderId, alarmEventId, dpEventId: dpEventId ?? null, madeBills, terms };
 }
 
 const takeDownPayment = (orderId: string, { amount, method, custom }: DownPayment, clientEventId: string) =>
@@ -174,7 +180,11 @@ export interface RentalEventBody {
 }
 
 /** Writes what happened to a session; answers the id by which it can be taken back. */
-export async function sendRentalEvent(sessionId: string, event: RentalEventBody): Promise<string> {
+export async function sendRentalEvent(
+  sessionId: string,
+  event: RentalEventBody,
+  shown: Pick<EntryOf<'rentalEvent'>, 'madeBills'> = {},
+): Promise<string> {
   const found = findRentalSession(sessionId);
   const written = newWrite();
   const staffId = getStaffSession()?.staffId;
@@ -187,6 +197,7 @@ export async function sendRentalEvent(sessionId: string, event: RentalEventBody)
     ...written,
     sessionId,
     localOrderId: found?.session.order_id ?? null,
+    ...shown,
     body: {
       ...event,
       ...move,

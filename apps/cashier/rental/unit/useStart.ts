@@ -104,7 +104,7 @@ export function useStart() {
               { outletId, tableId, reservationId: booking.id, sessionId },
               started.dpEventId,
             )
-          : await undoQueuedStart(sessionId, started.dpEventId);
+          : await undoQueuedStart(sessionId, started);
         cancelDishes(dishes);
         if (outcome !== 'paid' || !dp) return;
         toast.show(t('rental.toast.dpBackTpl', { amount: fmtIDR(dp.amount) }), {

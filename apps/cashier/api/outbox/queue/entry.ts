@@ -413,7 +413,13 @@ export interface EntryFields {
     kuota?: RentalKuotaLot[];
     body: Omit<NewRentalSession, 'client_event_id' | 'session_id' | 'table_id' | 'bill'>;
   };
-  rentalEvent: { sessionId: string; localOrderId?: string | null; body: NewRentalEvent };
+  rentalEvent: {
+    sessionId: string;
+    localOrderId?: string | null;
+    body: NewRentalEvent;
+    /** Of a start that is taken back: the events that made its bills, which go too while nothing else is on them. */
+    madeBills?: readonly string[];
+  };
   rentalStop: {
     sessionId: string;
     localOrderId?: string | null;
