@@ -69,21 +69,26 @@ test('whoever closes the day sends it on its way, and what the count found goes 
   shop.db.update(shifts, shiftId, { ...counted, closed_at: '2026-03-04T14:01:00.000Z', is_end_of_day: true });
   for (const at of ['04T14:02', '04T14:03', '04T17:00']) server.timer.run(`2026-03-${at}:00.000Z`);
   expect(owner.phone()).toEqual([
-    expect.stringMatching(/sampai 21\.02\n(.*\n)+Kas kurang Rp 5\.000 \(Staf cashier\)/),
+    expect.stringMatching(/sampai 21\.01\n(.*\n)+Kas kurang Rp 5\.000 \(Staf cashier\)/),
   ]);
 });
 
-test('what a shop takes in after it has closed the day is told at the day’s end', async () => {
+test('what a shop takes in after it has closed the day is told when it closes it again, or at its end', async () => {
   const shop = await server.business();
   const owner = prove(shop.owner.user.account_id!);
   const { shiftId } = await sellOn(shop);
   shop.db.update(shifts, shiftId, { closed_at: '2026-03-04T07:00:00.000Z', is_end_of_day: true });
   server.timer.run('2026-03-04T07:01:00.000Z');
+  const again = await sellOn(shop, 11);
+  server.timer.run('2026-03-04T11:01:00.000Z');
+  shop.db.update(shifts, again.shiftId, { closed_at: '2026-03-04T12:00:00.000Z', is_end_of_day: true });
+  for (const at of ['04T12:01', '04T12:02']) server.timer.run(`2026-03-${at}:00.000Z`);
   await sellOn(shop, 13);
   for (const at of ['04T13:01', '04T17:00', '04T17:01']) server.timer.run(`2026-03-${at}:00.000Z`);
   expect(owner.phone()).toEqual([
-    expect.stringContaining('4 Maret\nUang diterima: Rp 56.000'),
-    expect.stringContaining('4 Maret, sampai 14.01\nUang diterima: Rp 28.000'),
+    expect.stringContaining('4 Maret\nUang diterima: Rp 84.000'),
+    expect.stringContaining('4 Maret, sampai 19.00\nUang diterima: Rp 56.000'),
+    expect.stringContaining('4 Maret, sampai 14.00\nUang diterima: Rp 28.000'),
   ]);
 });
 

@@ -1,10 +1,12 @@
+import { isDeepStrictEqual } from 'node:util';
 import { type ContactLocale, contactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { addDays } from '@meradin/domain/schedule/businessDay';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
-import { Nullable, Time } from '@meradin/wire/fields';
+import { Money, Nullable, Time } from '@meradin/wire/fields';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import Type from 'typebox';
+import type { SalesSummary } from '@meradin/wire/reports/salesReports';
+import Type, { type Static } from 'typebox';
 import { tenants } from '../core/identity.ts';
 import { lineWithoutLinks } from '../core/plainLine.ts';
 import type { Message } from '../core/sender.ts';
@@ -20,14 +22,23 @@ import { salesSummary } from './salesFigures.ts';
 import { summaryReadersIn, summaryWays } from './salesSummary.ts';
 import { closedShifts } from './shiftHistory.ts';
 
-/** The last business day of an outlet of which somebody has heard: nobody hears of one twice. */
+/** As long as these are the same, there is nothing new to tell of a day. */
+const Sums = Type.Object({
+  transactions_count: Type.Integer(),
+  refund_count: Type.Integer(),
+  received_minor: Money,
+});
+const NOTHING: Static<typeof Sums> = { transactions_count: 0, refund_count: 0, received_minor: 0 };
+
+/** The last business day of an outlet of which somebody has heard, and what: nobody hears the same twice. */
 const sentSummaries = table(
   'sent_summaries',
   Type.Object({
     id: Type.String(),
     day: Type.String({ format: 'date' }),
-    /** The day wasn't over when they heard of it. */
+    /** When somebody had closed that day at the till; null once it was over by itself. */
     until: Nullable(Time),
+    told: Nullable(Sums),
   }),
 );
 
@@ -43,19 +54,21 @@ export const sendSalesSummaries: TimedJob = {
     });
     if (readers.length === 0) return;
     for (const outlet of db.list(outlets, { archived_at: null })) {
-      const day = endedDay(db, outlet, now);
-      const until = day === businessDate(outlet, now) ? now : null;
+      const { day, until } = endedDay(db, outlet, now);
       for (const reader of readers) {
         const id = `${outlet.id} ${reader.id}`;
         const last = db.find(sentSummaries, id);
         // Some close the day, and open again: what they took in then is told, too.
-        const since = last?.day === day && !until ? last.until : null;
-        if (last && last.day >= day && !since) continue;
-        if (last) db.update(sentSummaries, id, { day, until });
-        else db.insert(sentSummaries, { id, day, until });
-        const textIn = summaryOf(db, outlet, day, { until, since });
-        if (textIn)
-          for (const { locale, ...to } of reader.messages) call.send({ ...to, text: textIn(locale) });
+        const isOpenAgain = last?.day === day && last.until !== null && (!until || until > last.until);
+        if (last && last.day >= day && !isOpenAgain) continue;
+        const sums = salesSummary(db, { outlets: [outlet], from: day, to: day });
+        const { transactions_count, refund_count, received_minor } = sums;
+        const told = { transactions_count, refund_count, received_minor };
+        if (last) db.update(sentSummaries, id, { day, until, told });
+        else db.insert(sentSummaries, { id, day, until, told });
+        if (isDeepStrictEqual(told, (isOpenAgain && last.told) || NOTHING)) continue;
+        const textIn = summaryOf(db, outlet, day, { sums, until });
+        for (const { locale, ...to } of reader.messages) call.send({ ...to, text: textIn(locale) });
       }
     }
   },
@@ -81,28 +94,22 @@ function messagesTo(
 }
 
 /** Today, once somebody has closed it at the till; or else the day before, for whoever hasn't heard of it. */
-function endedDay(db: Db, outlet: Outlet, now: string): string {
+function endedDay(db: Db, outlet: Outlet, now: string): { day: string; until: string | null } {
   const today = businessDate(outlet, now);
-  const isClosed =
-    closedShifts(db, outlet, today, today).some(({ is_end_of_day }) => is_end_of_day) &&
-    !openShiftAt(db, outlet.id);
-  return isClosed ? today : addDays(today, -1);
+  const until = closedShifts(db, outlet, today, today)
+    .flatMap(({ is_end_of_day, closed_at }) => (is_end_of_day ? closed_at! : []))
+    .toSorted()
+    .at(-1);
+  const isClosed = until && !openShiftAt(db, outlet.id);
+  return isClosed ? { day: today, until } : { day: addDays(today, -1), until: null };
 }
 
-/** Nothing for a day on which no money moved, or none since they heard of it. */
 function summaryOf(
   db: Db,
   outlet: Outlet,
   day: string,
-  { until, since }: { until: string | null; since: string | null },
-): ((locale: ContactLocale) => string) | undefined {
-  const span = { outlets: [outlet], from: day, to: day };
-  const sums = salesSummary(db, span);
-  const known = since && salesSummary(db, { ...span, until: new Date(since) });
-  const hasMoved = (['transactions_count', 'refund_count', 'received_minor'] as const).some(
-    (figure) => sums[figure] !== (known ? known[figure] : 0),
-  );
-  if (!hasMoved) return undefined;
+  { sums, until }: { sums: SalesSummary; until: string | null },
+): (locale: ContactLocale) => string {
   const shifts = closedShifts(db, outlet, day, day);
   const off = shifts
     .flatMap((shift) => countedClose(db, outlet, shift))
