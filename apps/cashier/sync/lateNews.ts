@@ -1,3 +1,4 @@
+import { shortNota } from '@meradin/domain/titipan/notaNumber';
 import type { OutboxChange } from '../api/outbox/outcome';
 import { subscribe } from '../api/outbox/queue/lists';
 import { subscribeClosed } from '../api/outbox/steps/closeAndPay';
@@ -24,8 +25,12 @@ export function startLateNews(): void {
     add({ id: `${key} ${number}`, say: (t) => t(key, { number, amount: fmtIDR(amount) }) });
   subscribe((change: OutboxChange) => {
     const { keptBills = [], customerIdRewrites = [], closeShiftRejected = [] } = change;
-    const { overpaid = [], voidedTwice = [] } = change;
+    const { overpaid = [], goodsPaidTwice = [], voidedTwice = [] } = change;
     for (const { orderNumber, amount } of overpaid) tell('toast.overpaidTpl', orderNumber, amount);
+    for (const { orderNumber, amount } of goodsPaidTwice) {
+      const facts = { what: shortNota(orderNumber), amount: fmtIDR(amount) };
+      add({ id: `twice ${orderNumber}`, say: (t) => t('toast.paidTwiceTpl', facts) });
+    }
     for (const { orderNumber, amount } of voidedTwice) tell('toast.voidedTwiceTpl', orderNumber, amount);
     for (const { shiftId, countedCash, isLost } of closeShiftRejected)
       if (isLost)

@@ -15,6 +15,7 @@ const collected = {
   lineCancelRefused: 'lineCancelRefused',
   keptBills: 'keptBills',
   overpaid: 'overpaid',
+  goodsPaidTwice: 'goodsPaidTwice',
   voidedTwice: 'voidedTwice',
 } as const;
 

@@ -90,6 +90,8 @@ interface OutcomeNotes {
   keptBills?: string[];
   /** Of a payment that another till was paid as well, for all of its bill or a part. */
   overpaid?: MoneyOfSale;
+  /** The same of goods that another till had handed over. */
+  goodsPaidTwice?: MoneyOfSale;
   /** Two tills have taken back the same sale, and perhaps both have paid it out. */
   voidedTwice?: MoneyOfSale;
   rentalStateChanged?: RentalStateChanged[];
@@ -147,6 +149,7 @@ export interface DrainResult {
   lineCancelRefused?: LineCancelRefusal[];
   keptBills?: string[];
   overpaid?: MoneyOfSale[];
+  goodsPaidTwice?: MoneyOfSale[];
   voidedTwice?: MoneyOfSale[];
 }
 

@@ -19,7 +19,7 @@ import { stopWithPayment } from '../rental/stop.ts';
 import { authorOf, permit } from '../session/approvals.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
 import { claimCode } from '../titipan/codeMoney.ts';
-import { takeLateDeposit } from '../titipan/lateDeposit.ts';
+import { takeLateMoney } from '../titipan/lateMoney.ts';
 import { changeOrder } from './announce.ts';
 import { isStanding } from './lines.ts';
 import { remakeLostBill } from './lostBill.ts';
@@ -99,7 +99,7 @@ export const orderPaymentRoutes = resource('order_payments', (route) => {
       permit(call, author, { capability: 'sales.payment.take', subject: found.id });
       const known = claimCode(db, found, body, body);
       if (known) return takenPayment(db, found, known);
-      const late = takeLateDeposit(call, found, author.id);
+      const late = takeLateMoney(call, found, { ...body, tenders: [body], userId: author.id });
       if (late) return takenPayment(db, found, late);
       const twice = takePaidTwice(call, found, { ...body, tenders: [body], author: author.id });
       if (twice) {

@@ -1,5 +1,6 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { stillOwed } from '@meradin/domain/titipan/stillOwed';
+import type { Tender } from '@meradin/wire/bills/bills';
 import type { CollectedTitipan, CollectTitipan } from '@meradin/wire/titipan/titipan';
 import { changeOrder } from '../bills/announce.ts';
 import { paidFor, takeMoney, tendersOf } from '../bills/money.ts';
@@ -15,6 +16,7 @@ import { authorOf } from '../session/approvals.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
 import { claimCode } from './codeMoney.ts';
 import { isHere } from './isHere.ts';
+import { takeLateMoney } from './lateMoney.ts';
 import { returnSurplus } from './returnSurplus.ts';
 import { awaitedMoney, changeState, stateOf } from './rows.ts';
 import { takeUpAgain } from './takeUpAgain.ts';
@@ -42,7 +44,11 @@ export function collect(call: Call, order: OrderRow, rounding = 0): CollectedTit
     const unknown = brought.filter((tender) => !claimCode(db, order, tender, body));
     // What came by a code after the end goes back by itself: only other money makes a till ask for it.
     const isTwice = unknown.some(({ method }) => method !== 'qris_dynamic' || !isFromQueue);
-    return { order_number, already_collected: brought.length === 0 || isTwice };
+    return {
+      order_number,
+      already_collected: brought.length === 0 || isTwice,
+      ...(isFromQueue && bookSecond(call, order, unknown)),
+    };
   }
   // The till only says what was paid: what was due stands here.
   const bill = figuresOfBill(db, order);
@@ -103,6 +109,33 @@ export function collect(call: Call, order: OrderRow, rounding = 0): CollectedTit
 }
 
 const NOTHING = { method: 'cash', amount: 0 };
+
+/**
+ * Two tills have handed over the same goods, and money has moved at both. What came in lies in the drawer and is owed to
+ * the customer; what went back a second time is missing there, and the customer owes it.
+ */
+function bookSecond(call: Call, order: OrderRow, tenders: Tender[]): Pick<CollectedTitipan, 'is_owed_back'> {
+  const { db, body, now } = call;
+  const { client_created_at, device_id } = body;
+  const userId = authorOf(call, body.cashier_user_id).id;
+  const money = tenders.map((tender) => ({ ...tender, device_id }));
+  const payment = takeLateMoney(call, order, { client_created_at, tenders: money, userId });
+  const at = tillTime(client_created_at, now);
+  const returned = returnSurplus(call, order, { over: 0, told: body.hand_back_minor, at });
+  if (returned > 0) {
+    const state = stateOf(db, order);
+    // The first till may have kept it for the customer, who has it now.
+    const isKept = state.owes_back && state.overpaid_kept_minor === returned;
+    changeState(
+      db,
+      state,
+      now,
+      isKept ? { owes_back: null, overpaid_returned_at: at } : { left_short: true },
+    );
+    changeOrder(call, order);
+  }
+  return payment ? { is_owed_back: true } : {};
+}
 
 /** The bags are gone and the bill has changed meanwhile: it stays open for the rest. */
 function takeTooLittle(

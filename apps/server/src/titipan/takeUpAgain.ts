@@ -61,7 +61,7 @@ export function takeUpAgain(call: BusinessCall, ended: OrderRow): OrderRow {
     cancel_fee_minor: undefined,
     unavailable_at: null,
   });
-  const late = takeLateMoney(db, state, order.id);
+  const late = moveLateMoney(db, state, order.id);
   changeState(db, state, now, {
     taken_up_as: order.id,
     cancel_fee_minor: null,
@@ -86,7 +86,7 @@ const linesOf = (db: Db, { id }: OrderRow, { status_changed_at: end }: TitipanSt
     );
 
 /** What came for it after its end was paid for these goods, and goes back to nobody. */
-function takeLateMoney(db: Db, { id, owes_back, overpaid_kept_minor }: TitipanStateRow, to: string): number {
+function moveLateMoney(db: Db, { id, owes_back, overpaid_kept_minor }: TitipanStateRow, to: string): number {
   let left = owes_back ? overpaid_kept_minor : 0;
   let moved = 0;
   for (const payment of db.list(payments, { order_id: id }).reverse()) {

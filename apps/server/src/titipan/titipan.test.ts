@@ -172,15 +172,29 @@ test('some bags go home first; a queue takes what is left, and hands over althou
   expect(await shift()).toMatchObject({ expected_cash: 432_800 });
 });
 
-test('two tills hand the same bag over without a connection: one counts, the other hears so', async () => {
-  const { takeIn, act, till, shift } = laundry;
+test('two tills hand the same bag over without a connection: one sells it, and the other’s money lies in the drawer until it goes back', async () => {
+  const { takeIn, act, row, till, shift, agreed } = laundry;
   const { order_id: id } = await takeIn();
-  const hand = () => act(id, 'collect', { ...cash(72_800), queued: true }, till.outbox);
-  expect([(await hand()).body.already_collected, (await hand()).body.already_collected]).toEqual([
-    false,
-    true,
-  ]);
-  expect(await shift()).toMatchObject({ expected_cash: 372_800 });
+  const hand = (more = {}) =>
+    act(id, 'collect', { ...cash(72_800), queued: true, ...more }, till.outbox);
+  expect((await hand()).body).toMatchObject({ already_collected: false });
+  expect((await hand()).body).toMatchObject({ already_collected: true, is_owed_back: true });
+  expect(await shift()).toMatchObject({ expected_cash: 445_600, net_sales: 72_800 });
+  expect(await row(id)).toMatchObject({ status: 'collected', overpaid_kept_minor: 72_800 });
+  await till.post(
+    `/v1/titipan/${id}/overpaid-return`,
+    { ...event(), method: 'cash', amount_minor: 72_800 },
+    await agreed(),
+  );
+  expect(await shift()).toMatchObject({ expected_cash: 372_800, net_sales: 72_800 });
+
+  // What was paid too much has gone back at both.
+  const back = { hand_back: { method: 'cash' }, hand_back_minor: 2_000 };
+  expect((await hand({ ...cash(0), ...back })).body).toEqual({
+    order_number: expect.any(String),
+    already_collected: true,
+  });
+  expect(await shift()).toMatchObject({ expected_cash: 370_800 });
 });
 
 test('the taxes and the rounding are those of the day on which it was taken in', async () => {

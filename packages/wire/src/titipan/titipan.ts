@@ -61,6 +61,8 @@ export const CollectedTitipan = Type.Object({
   order_number: Type.String(),
   /** Someone else had handed the goods over before: what was paid now was paid twice. */
   already_collected: Type.Boolean(),
+  /** That money is in the books all the same, and its customer's until somebody gives it back. */
+  is_owed_back: Type.Optional(Type.Boolean()),
   /** Less was brought than was due: the goods are gone, and so much is still to be paid. */
   left_minor: Type.Optional(Amount),
   ...MemberStand.properties,

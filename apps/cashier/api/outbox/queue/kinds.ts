@@ -125,7 +125,7 @@ export const isDeviceRevokedEntry = ({ lastError }: Pick<OutboxEntry, 'lastError
 
 type Refused = Pick<OutboxEntry, 'kind' | 'lastError'>;
 
-/** What the server says about money for something that another till has been paid for, too. It books that of bills by now. */
+/** What a server of before says about money for something that another till has been paid for, too: by now it books that. */
 const PAID_TWICE: Partial<Record<OutboxEntryKind, string>> = {
   closeAndPay: 'order_already_closed',
   titipanCollect: 'titipan_already_collected_paid',

@@ -44,20 +44,26 @@ test('a receipt link reaches the server before its sale does, and that of a refu
   expect(till.loadLists()).toEqual({ queue: [], quarantine: [] });
 });
 
-test('money for goods that were handed over before is reported', async () => {
+test('money for goods that were handed over before is booked, and somebody hears of it', async () => {
   const { till, dropOffId, write } = await aTill();
-  const collect = (amount: number) =>
+  const collect = (amount: number, more = {}) =>
     write('titipanCollect', {
       orderId: dropOffId,
       amountMinor: amount,
-      body: { payment: { method: 'cash', amount } },
+      body: { payment: { method: 'cash', amount }, ...more },
     });
   await collect(10_000);
   await collect(0);
   await collect(25_000);
+  expect(await till.drain()).toMatchObject({
+    goodsPaidTwice: [{ orderNumber: expect.any(String), amount: 25_000 }],
+  });
+  expect(till.loadLists().quarantine).toEqual([]);
+  // Only a person can ask a customer for what went back twice.
+  await collect(0, { hand_back: { method: 'cash' }, hand_back_minor: 2_000 });
   await till.drain();
   expect(till.loadLists().quarantine).toMatchObject([
-    { amountMinor: 25_000, lastError: expect.stringContaining('[titipan_already_collected_paid]') },
+    { lastError: expect.stringContaining('[titipan_already_collected_paid]') },
   ]);
 });
 

@@ -41,8 +41,12 @@ export const drainTitipanCollect: DrainStep<'titipanCollect'> = async (entry) =>
     ...times(entry),
   };
   try {
-    const { already_collected } = await send<CollectedTitipan>(entry, 'collect', body);
-    const hasMoved = takenHere(entry) > 0 || (entry.body.hand_back_minor ?? 0) > 0;
+    const answer = await send<CollectedTitipan>(entry, 'collect', body);
+    const { already_collected, is_owed_back, order_number } = answer;
+    const amount = takenHere(entry);
+    if (is_owed_back)
+      return { ...acked, goodsPaidTwice: { orderNumber: entry.notaNumber ?? order_number, amount } };
+    const hasMoved = amount > 0 || (entry.body.hand_back_minor ?? 0) > 0;
     if (!already_collected || !hasMoved) return acked;
     const error = `titipan ${entry.notaNumber}: already collected [titipan_already_collected_paid]`;
     return { outcome: 'quarantine', error };

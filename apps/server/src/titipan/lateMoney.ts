@@ -1,5 +1,6 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { isTakenAtTill } from '@meradin/domain/shift/moneyIn';
-import type { PartialPayment } from '@meradin/wire/bills/orderPayments';
+import type { Tender } from '@meradin/wire/bills/bills';
 import { changeOrder } from '../bills/announce.ts';
 import { paidAtSale, takeMoney } from '../bills/money.ts';
 import { isOpen } from '../bills/openOrder.ts';
@@ -10,33 +11,37 @@ import { tillTime } from '../core/tillTime.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
 import { changeState, stateOf } from './rows.ts';
 
+interface Late {
+  tenders: readonly Tender[];
+  userId: string;
+  client_created_at?: string | undefined;
+  notes?: string | undefined;
+}
+
 /**
- * A till took this money before it heard that the order was over. It lies in the drawer, and its customer gets it back:
- * every till of the outlet sees that on its board.
+ * A till took this money before it heard that the order was over, or that another till was paid for it. It lies in the
+ * drawer, and its customer gets it back: every till of the outlet sees that on its board.
  */
-export function takeLateDeposit(
-  call: BusinessCall & { body: PartialPayment },
-  order: OrderRow,
-  userId: string,
-): PaymentRow | undefined {
-  const { db, body, now, isFromQueue } = call;
+export function takeLateMoney(call: BusinessCall, order: OrderRow, late: Late): PaymentRow | undefined {
+  const { db, now, isFromQueue } = call;
   if (!isFromQueue || !order.titipan || isOpen(order)) return undefined;
   // What isn't money is settled by a person, and what came by a code goes back by itself.
-  if (!isTakenAtTill(body.method)) return undefined;
+  const money = late.tenders.filter(({ method }) => isTakenAtTill(method));
+  if (money.length === 0) return undefined;
   const state = stateOf(db, order);
   const taking = {
     shift: shiftToBook(db, order.outlet_id, true),
-    at: tillTime(body.client_created_at, now),
-    userId,
+    at: tillTime(late.client_created_at, now),
+    userId: late.userId,
     deposit: true,
     isPaid: true,
-    notes: body.notes,
+    notes: late.notes,
   };
   if (state.taken_up_as) {
     // Its goods have left with their customer, who paid for those.
     const taken = db.get(orders, state.taken_up_as);
-    if (!isOpen(taken)) return takeLateDeposit(call, taken, userId);
-    const [payment] = takeMoney(db, [body], { ...taking, order: taken });
+    if (!isOpen(taken)) return takeLateMoney(call, taken, late);
+    const [payment] = takeMoney(db, money, { ...taking, order: taken });
     changeOrder(call, taken, { status: 'partial_paid' });
     return payment;
   }
@@ -52,8 +57,8 @@ export function takeLateDeposit(
   const before = db.list(payments, { order_id: order.id });
   // What the goods left without is paid with it first.
   const missing = state.left_short ? Math.max(0, order.grand_total - paidAtSale(before)) : 0;
-  const [payment] = takeMoney(db, [body], { ...taking, order });
-  const over = body.amount - missing;
+  const [payment] = takeMoney(db, money, { ...taking, order });
+  const over = addAmounts(money.map(({ amount }) => amount)) - missing;
   changeState(db, state, now, {
     ...(missing > 0 && over >= 0 && { left_short: null }),
     ...(over > 0 && {
