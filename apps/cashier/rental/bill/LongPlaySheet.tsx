@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { refreshActiveTabs } from '../../api/bills/tabsCache';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
+import { isOfflineConfirmed } from '../../api/online/onlineStatus';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import { postRentalStop } from '../../api/rental/rentalSessions';
 import { newClientEventId } from '../../api/write/clientEventId';
@@ -17,6 +18,7 @@ import { Press } from '../../kit/Press';
 import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useRights } from '../../session/permissions/useCan';
 import { sessionNow } from '../board/sessionAlarm';
 import { useBillDue } from '../board/useBillDue';
 import { fmtWallDay } from '../fmtWallDay';
@@ -29,7 +31,7 @@ import { useApproved } from '../unit/useApproved';
 import { type LeftAt, leftAtGuesses } from './leftAt';
 import { playedTotal } from './minimum';
 import { sessionsOnBill } from './playing';
-import { confirmLongPlay } from './stopPlaying';
+import { confirmLongPlay, stopSessions } from './stopPlaying';
 
 /** Somebody has played for so long that they may have left without a word: what is billed? */
 export function LongPlaySheet(props: { sessionId: string; goOn: () => void; onClose: () => void }) {
@@ -41,6 +43,7 @@ function Ask({ session, goOn, onClose }: { session: RentalSession; goOn: () => v
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const approved = useApproved();
+  const may = useRights();
   const { outlet_id, record } = session;
   const [{ now, guesses }] = useState(() => {
     const at = sessionNow(session, rentalNow(outlet_id));
@@ -68,6 +71,12 @@ function Ask({ session, goOn, onClose }: { session: RentalSession; goOn: () => v
     });
   const stopThen = (left: LeftAt & { eventId: string }) =>
     run(async () => {
+      // Without a connection nobody else can agree to it. Whoever may say so alone is believed, and the owner reads of it.
+      if (isOfflineConfirmed() && may('rental.session.correct')) {
+        await stopSessions([session], left.at);
+        setTimeout(goOn);
+        return true;
+      }
       const what = t('rental.long.leftTpl', { time: clock(left.at) });
       const done = await approved('rental.session.correct', `${code} · ${what}`, (request) =>
         postRentalStop(

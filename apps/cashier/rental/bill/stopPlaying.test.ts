@@ -136,6 +136,21 @@ test('without a connection the bill has the time and its discount at once, and t
   expect(db.get(orders, orderId).status).toBe('open');
 });
 
+test('guests who left unseen pay until they had left, also where somebody says so without a connection', async () => {
+  const { orderId, one, db } = await two();
+  const leftAt = rentalNow(outletId) + 3_600;
+  pass(300);
+  mend = cutConnection(server);
+  await stopSessions([findRentalSession(one)!.session], leftAt);
+  expect(pricesOf(findActiveTab(orderId)?.lines)).toEqual([30_000]);
+  pass(30);
+  mend();
+  await arrived();
+  expect(pricesOf(db.list(orderItems, { order_id: orderId }))).toEqual([30_000]);
+  const { started_at, stopped_at } = db.get(rentalSessions, one);
+  expect(Math.round((stopped_at! - started_at) / 60)).toBe(60);
+});
+
 test('food counts once towards the minimum of all units on a bill, also of one that stopped before', async () => {
   const { db } = opened.shop;
   const minimum = { min_spend_amount: 100_000, min_spend_basis: 'session', min_spend_nett: false } as const;

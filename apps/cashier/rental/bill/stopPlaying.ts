@@ -75,9 +75,10 @@ export async function stopPlaying(orderId: string | null): Promise<void> {
   if (isPrepaid) await raceWithTimeout(drain(), PREPAID_MS).catch(() => null);
 }
 
-/** Ends the play of some who share a bill; the others play on. */
-export async function stopSessions(sessions: readonly RentalSession[]): Promise<void> {
-  const owed = minimumOnBill(sessions, (session) => sessionNow(session, rentalNow(session.outlet_id)));
+/** Ends the play of some who share a bill, now or when they had left; the others play on. */
+export async function stopSessions(sessions: readonly RentalSession[], leftAt?: number): Promise<void> {
+  const endOf = (session: RentalSession) => leftAt ?? sessionNow(session, rentalNow(session.outlet_id));
+  const owed = minimumOnBill(sessions, endOf);
   for (const session of sessions) {
     const { id, outlet_id, order_id } = session;
     // Another till may have been faster.
@@ -86,7 +87,8 @@ export async function stopSessions(sessions: readonly RentalSession[]): Promise<
         .filter(({ sessionId }) => sessionId === id)
         .map(({ sessionId: _, ...line }) => line);
       const billedStartId = isStartedTwice(session) ? id : null;
-      await stopRental(id, rentalNow(outlet_id), { alsoOwed, billedStartId });
+      const toldAt = rentalNow(outlet_id);
+      await stopRental(id, leftAt ?? toldAt, { toldAt, alsoOwed, billedStartId });
     }
   }
 }

@@ -231,10 +231,14 @@ export async function stopRental(
   sessionId: string,
   stoppedAt: number,
   {
+    toldAt = stoppedAt,
     billedStartId = null,
     alsoOwed = [],
   }: {
-    billedStartId?: string | null /** Beside the time, such as a minimum. */;
+    /** When somebody says so, which may be hours later. */
+    toldAt?: number;
+    billedStartId?: string | null;
+    /** Beside the time, such as a minimum. */
     alsoOwed?: QueuedTimeLine[];
   } = {},
 ): Promise<StoppedHere> {
@@ -255,7 +259,7 @@ export async function stopRental(
       body: {
         client_event_id: written.clientEventId,
         stopped_at_device: stoppedAt,
-        device_sent_at: stoppedAt,
+        device_sent_at: toldAt,
         device_result: { ...stopped.deviceResult },
         billed_start_id: billedStartId,
         device_id: getPairedDeviceId(),

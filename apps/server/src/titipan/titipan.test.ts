@@ -175,8 +175,7 @@ test('some bags go home first; a queue takes what is left, and hands over althou
 test('two tills hand the same bag over without a connection: one sells it, and the other’s money lies in the drawer until it goes back', async () => {
   const { takeIn, act, row, till, shift, agreed } = laundry;
   const { order_id: id } = await takeIn();
-  const hand = (more = {}) =>
-    act(id, 'collect', { ...cash(72_800), queued: true, ...more }, till.outbox);
+  const hand = (more = {}) => act(id, 'collect', { ...cash(72_800), queued: true, ...more }, till.outbox);
   expect((await hand()).body).toMatchObject({ already_collected: false });
   expect((await hand()).body).toMatchObject({ already_collected: true, is_owed_back: true });
   expect(await shift()).toMatchObject({ expected_cash: 445_600, net_sales: 72_800 });
