@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
+import { allOf } from '../platform/allOf';
 import { createChannel } from '../platform/createChannel';
 import {
   createPrintFailureNotifier,
@@ -77,7 +78,7 @@ export function PrintNotices() {
     ];
     // What failed while the till was locked.
     follow(getPrintJobs());
-    return () => ends.forEach((end) => void end());
+    return allOf(ends);
   }, []);
   return (
     <>
