@@ -25,7 +25,10 @@ export function useFollowedBill(): void {
   const bills = useActiveTabs(useTillPairing()?.outletId);
   const orderId = useCart((cart) => cart.orderId);
   // Its bill is gone as soon as it is paid, while the guest still gets the change.
-  const isPaying = useOpenSheet()?.kind === 'pay';
+  const sheet = useOpenSheet()?.kind;
+  const isPaying = sheet === 'pay';
+  // Another till may have been paid for the last part but this one.
+  const isShared = sheet === 'split';
   const bill = orderId ? bills?.find(({ id }) => id === resolveOrderId(orderId)) : undefined;
 
   /** Who pays later owes it: nobody may become another one unnoticed while the payment is entered. */
@@ -58,11 +61,13 @@ export function useFollowedBill(): void {
       if (hasDrafts) changeCart(leaveBill);
       // The next guest sits elsewhere.
       else swapCart(nextGuest(cart));
-      const key = hasDrafts ? 'toast.billClosedElsewhere' : 'toast.billPaidElsewhere';
-      if (taken === 0) toast.show(t(key), { tone: 'warn', ms: 7000 });
+      const paid = isShared ? 'toast.allGuestsPaid' : 'toast.billPaidElsewhere';
+      const key = hasDrafts ? 'toast.billClosedElsewhere' : paid;
+      if (taken === 0)
+        toast.show(t(key), { tone: key === 'toast.allGuestsPaid' ? 'success' : 'warn', ms: 7000 });
       else toast.show(t('toast.partTakenTpl', { what: t(key), amount: fmtIDR(taken) }), MONEY_BACK);
     };
     // Without an answer nobody knows, and the next list tells.
     leaveIfClosed().catch(() => undefined);
-  }, [bills, bill, orderId, isPaying, locale, t, toast]);
+  }, [bills, bill, orderId, isPaying, isShared, locale, t, toast]);
 }

@@ -6,6 +6,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'toast.roundWaitsTpl': 'Saved, but not in the kitchen yet: {count}',
   'toast.partTakenTpl': '{what}. Give back the {amount} that this till has received',
   'toast.billEndedTpl': 'The bill of {bill} has been closed',
+  'toast.allGuestsPaid': 'Everybody on this bill has paid',
   'toast.billPaidElsewhere': 'This bill has been paid at another till',
   'toast.billClosedElsewhere': 'This bill was paid at another till. The new items are a new order',
   'toast.refusedRoundParked': 'The last round was refused. Its order is on hold',

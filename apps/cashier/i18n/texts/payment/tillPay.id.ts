@@ -3,6 +3,7 @@ export const texts = {
   'toast.roundWaitsTpl': 'Dapur belum menerima {count} item',
   'toast.partTakenTpl': '{what}. Kembalikan {amount} yang diterima di kasir ini',
   'toast.billEndedTpl': 'Bon {bill} sudah ditutup',
+  'toast.allGuestsPaid': 'Semua tamu di bon ini sudah bayar',
   'toast.billPaidElsewhere': 'Bon ini sudah dibayar di kasir lain',
   'toast.billClosedElsewhere': 'Bon ini sudah dibayar di kasir lain. Yang baru jadi pesanan baru',
   'toast.refusedRoundParked': 'Kiriman tadi ditolak. Pesanannya disimpan dulu',

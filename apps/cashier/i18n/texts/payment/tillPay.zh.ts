@@ -6,6 +6,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'toast.roundWaitsTpl': '厨房还没收到 {count} 件',
   'toast.partTakenTpl': '{what}。请退还本收银台已收的 {amount}',
   'toast.billEndedTpl': '{bill} 的账单已结束',
+  'toast.allGuestsPaid': '此账单的客人都已付款',
   'toast.billPaidElsewhere': '此账单已在其他收银台付款',
   'toast.billClosedElsewhere': '此账单已在其他收银台付款，新点的另开一单',
   'toast.refusedRoundParked': '刚才的单子被拒绝，已挂单',
