@@ -10,7 +10,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { listOrderRefunds, type OrderRefund } from '../api/orderReversals';
 import { txQtyText } from '../states/quantityText';
-import { displayLineName } from '../states/txLine';
+import { displayLineName, lineQtyLabel } from '../states/txLine';
 import { SectionCard } from './SectionCard';
 import { useOrderRead } from './useOrderRead';
 
@@ -67,7 +67,8 @@ function givenBack(refund: OrderRefund, order: RecentOrder, lang: AppLang, t: Tr
   return refund.lines.map(({ order_item_id: id, quantity }, at) => {
     const line = order.lines.find((sold) => sold.id === id);
     const name = line ? displayLineName(line, lang) : 'Item';
-    const much = line?.rental_minutes ? t('rental.minutesTpl', { n: quantity }) : `${txQtyText(quantity)}×`;
+    const counted = line?.cut_parts ? lineQtyLabel(line) : `${txQtyText(quantity)}×`;
+    const much = line?.rental_minutes ? t('rental.minutesTpl', { n: quantity }) : counted;
     return {
       key: `${refund.id} ${id}`,
       // It came back before, and now the rest of its money did.

@@ -96,6 +96,9 @@ function LineRow({ line, sold, parts, back, quantity, onChange }: LineRowProps) 
       </View>
       {maxQty === 0 ? (
         <Text style={[styles.detail, { color: theme.textMuted }]}>{t('refundLineSheet.isBack')}</Text>
+      ) : sold.cut_parts ? (
+        // Nobody gives back a part of a part.
+        <CountStepper count={quantity > 0 ? 1 : 0} max={1} onChange={(count) => onChange(count * maxQty)} />
       ) : Number.isInteger(soldQty) && !sold.weight_unit_label && !sold.rental_minutes ? (
         <CountStepper count={Math.min(quantity, maxQty)} max={maxQty} onChange={onChange} />
       ) : (

@@ -19,12 +19,14 @@ export const tabQtyText = (quantity: string): string =>
 /** Without the zeros that a database adds. */
 export const fmtQty = (quantity: string): string => String(readQuantity(quantity) ?? quantity);
 
-/** Null for what isn't sold by weight. */
+/** Null for what is sold in whole pieces, and not by weight. */
 export function weighedQtyText(line: {
   quantity: string;
   weight_unit_label?: string;
   measured_grams?: number;
+  cut_parts?: number;
 }): string | null {
+  if (line.cut_parts) return `1/${line.cut_parts}`;
   if (line.measured_grams) return `${kilograms(line.measured_grams)} kg`;
   const value = readQuantity(line.quantity);
   return value !== null && line.weight_unit_label?.trim()

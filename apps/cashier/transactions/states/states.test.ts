@@ -89,6 +89,9 @@ test('a line says its name, size, quantity, price and numbers', () => {
   const weighed = aRecentLine({ quantity: '250', unit_price: 12, weight_unit_label: 'gram' });
   expect([lineQtyLabel(weighed), lineQtyTimesUnit(weighed)]).toEqual(['250 g', '250 g × Rp 1.200/100 g']);
 
+  const third = aRecentLine({ quantity: '0.333333', unit_price: 25_999, cut_parts: 3 });
+  expect([lineQtyLabel(third), lineQtyTimesUnit(third)]).toEqual(['1/3', '1/3']);
+
   expect(lineSerialsText([{ serial_no: 'A1' }, { serial_no: 'B2', refunded: true }], t)).toBe(
     'SN A1 · SN B2 (sudah direfund)',
   );

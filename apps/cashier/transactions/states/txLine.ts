@@ -24,7 +24,7 @@ export const lineQtyLabel = (line: RecentOrderLine): string =>
 
 export function lineQtyTimesUnit(line: RecentOrderLine): string {
   const weighed = weighedQtyText(line);
-  if (weighed && line.measured_grams) return weighed;
+  if (weighed && (line.measured_grams || line.cut_parts)) return weighed;
   return weighed === null
     ? `${txQtyText(line.quantity)} × ${formatIDR(line.unit_price)}`
     : `${weighed} × ${formatWeighedRate(line.unit_price, line.weight_unit_label)}`;

@@ -53,6 +53,7 @@ export function lineViews(
     name_localized: asText(itemOf(line.item_id)?.name_localized),
     variant_name_localized: asText(sizeOfLine(itemOf(line.item_id), variantOf(line.item_variant_id), line)),
     quantity: quantityText(line.quantity),
+    cut_parts: line.cut_parts,
     weight_unit_label: weightUnitOf(line, itemOf(line.item_id)),
     measured_grams: line.measured_grams,
     charged_grams: line.charged_grams,

@@ -56,6 +56,8 @@ export const RecentLine = Type.Object({
   variant_name_localized: Text,
   /** Decimal text. */
   quantity: Type.String(),
+  /** Guests have cut one unit between them, and this is one of so many parts. */
+  cut_parts: Type.Optional(Type.Integer()),
   /** Of what is sold by weight. */
   weight_unit_label: Text,
   /** Of work that is paid by what it weighs, such as a wash: it is one, however heavy. */
