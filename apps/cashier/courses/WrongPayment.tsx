@@ -24,6 +24,7 @@ export function WrongPayment(props: {
 }) {
   const { payment, courses, kind } = props;
   const { enrolment, month, order_id, order_opened_at, late_fee_over_minor = 0 } = payment;
+  const { order_outlet_id: outlet_id = enrolment.outlet_id } = payment;
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const { busy, problem, attempt } = useAttempt();
@@ -60,9 +61,7 @@ export function WrongPayment(props: {
         {order_opened_at && (
           <GhostButton
             icon={I.Receipt}
-            onPress={() =>
-              props.showSale({ id: order_id, outlet_id: enrolment.outlet_id, opened_at: order_opened_at })
-            }
+            onPress={() => props.showSale({ id: order_id, outlet_id, opened_at: order_opened_at })}
           >
             {t('tagihan.seeTwice')}
           </GhostButton>

@@ -10,10 +10,11 @@ import type { CartLine } from '../order/cartLine';
 type Items = ReadonlyMap<string, CatalogItem>;
 type Payer = { id: string; name: string };
 
-const paidBy = ({ kursus, itemId = '', qty }: CartLine, items: Items): string[] =>
-  kursus?.line === 'spp' && kursus.billingMonth
-    ? coveredMonths(kursus.billingMonth.slice(0, 7), (items.get(itemId)?.member?.spp_months || 1) * qty)
-    : [];
+function paidBy({ kursus, itemId = '', qty }: CartLine, items: Items): string[] {
+  if (kursus?.line !== 'spp' || !kursus.billingMonth) return [];
+  const { months = items.get(itemId)?.member?.spp_months || 1 } = kursus;
+  return coveredMonths(kursus.billingMonth.slice(0, 7), months * qty);
+}
 
 /** Below the fee of a course: whose it is and for which months, and once for all of a bill who pays for them. */
 export function courseRows(

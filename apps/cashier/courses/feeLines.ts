@@ -7,7 +7,7 @@ import type { OpenBill } from './payerBills';
 
 /** What a month of a course is on a bill: its fee, and what it costs to be late. */
 export function feeLines(
-  { enrolment, course, month, price, lateFee, daysLate }: OpenBill,
+  { enrolment, course, month, months, price, lateFee, daysLate }: OpenBill,
   priced: Priced,
 ): { fee: NewCartLine; late: NewCartLine | null } {
   const lang = currentLang() ?? 'ID';
@@ -17,7 +17,7 @@ export function feeLines(
     ...newLine(course, { qty: 1 }, priced, langToLocale(lang)),
     price,
     basePrice: price,
-    kursus: { ...about, line: 'spp' },
+    kursus: { ...about, line: 'spp', months },
   };
   const late: NewCartLine = {
     name: translate('tagihan.feeTpl', lang, { month: monthName(month, langToLocale(lang)) }),

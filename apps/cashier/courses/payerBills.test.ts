@@ -40,7 +40,7 @@ const facts = { items, today: '2027-01-12', reminderDays: 3, locale: 'id-ID' };
 test('a parent owes for all children at once, with their late fees, but not for what this till has just sold', () => {
   const children = [child('Alya', 'Ibu Rina'), child('Bima', 'Ibu Rina'), child('Naya', 'Dewi')];
   const owed = (...entries: OutboxEntry[]) =>
-    payersOf(children, { ...facts, pending: pendingMonths(entries, items) }).map(({ name, owed }) => [
+    payersOf(children, { ...facts, pending: pendingMonths(entries, { items }) }).map(({ name, owed }) => [
       name,
       owed,
     ]);

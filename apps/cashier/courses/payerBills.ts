@@ -1,5 +1,6 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import {
+  billingOf,
   type CourseBill,
   type CoursePlace,
   courseBills,
@@ -52,9 +53,19 @@ interface SentFee {
   kursus?: { line: string; enrolment_id?: string; billing_month?: string };
 }
 
+const earlierOf = ({ earlierPrices }: Pick<CourseFacts, 'earlierPrices'>, courseId: string) =>
+  earlierPrices?.filter(({ course_item_id }) => course_item_id === courseId);
+
+/** For how many months one fee of a course pays that falls due for some month. */
+export const monthsOfFee = (
+  courseId: string,
+  month: string,
+  facts: Pick<CourseFacts, 'items' | 'earlierPrices'>,
+): number => billingOf(month, courseTermsOf(facts.items.get(courseId), 0, earlierOf(facts, courseId))).months;
+
 export function pendingMonths(
   entries: readonly OutboxEntry[],
-  items: CourseFacts['items'],
+  facts: Pick<CourseFacts, 'items' | 'earlierPrices'>,
 ): Map<string, string[]> {
   const months = new Map<string, string[]>();
   for (const entry of entries) {
@@ -62,8 +73,8 @@ export function pendingMonths(
     const { lines = [] } = entry.body as unknown as { lines?: SentFee[] };
     for (const { kursus, item_id = '', quantity = 1 } of lines) {
       if (kursus?.line !== 'spp' || !kursus.enrolment_id || !kursus.billing_month) continue;
-      const term = items.get(item_id)?.member?.spp_months || 1;
-      const paid = coveredMonths(kursus.billing_month.slice(0, 7), term * Number(quantity));
+      const from = kursus.billing_month.slice(0, 7);
+      const paid = coveredMonths(from, monthsOfFee(item_id, from, facts) * Number(quantity));
       months.set(kursus.enrolment_id, [...(months.get(kursus.enrolment_id) ?? []), ...paid]);
     }
   }
@@ -125,8 +136,7 @@ export function openBills(enrolment: CourseEnrolment, facts: CourseFacts, last?:
   const course = facts.items.get(enrolment.course_item_id);
   if (!course) return [];
   const courseName = pickName(course, facts.locale);
-  const before = facts.earlierPrices?.filter(({ course_item_id }) => course_item_id === course.id);
-  const terms = courseTermsOf(course, facts.reminderDays, before);
+  const terms = courseTermsOf(course, facts.reminderDays, earlierOf(facts, course.id));
   return courseBills(placeOf(enrolment, facts), terms, facts.today, last).map((bill) => ({
     ...bill,
     enrolment,

@@ -46,7 +46,7 @@ export function useCourses(): Courses {
   const reminderDays = useMemberSettings(outletId || undefined)?.spp_reminder_days_before ?? 0;
   return useMemo(() => {
     const earlierPrices = list?.earlier_prices ?? [];
-    const pending = pendingMonths(entries, items);
+    const pending = pendingMonths(entries, { items, earlierPrices });
     const facts = { items, today, reminderDays, locale, pending, earlierPrices };
     const enrolments = list?.enrolments ?? NOBODY;
     return {

@@ -60,6 +60,8 @@ export interface CourseFee {
   line: 'spp' | 'late_fee';
   enrolmentId: string | null;
   billingMonth: string | null;
+  /** How many months one fee pays for, where that isn't what the course says by now. */
+  months?: number;
   participant: NamedCustomer | null;
   daysLate?: number;
   /** Its questions were answered. */

@@ -4,7 +4,7 @@ import { addLine, changeDraft } from '../../cart/cart';
 import { changeCart, getCart, useCart } from '../../cart/cartStore';
 import { FeeForSheet } from '../../courses/FeeForSheet';
 import { feeLines } from '../../courses/feeLines';
-import { openBills } from '../../courses/payerBills';
+import { monthsOfFee, openBills } from '../../courses/payerBills';
 import { useCourses } from '../../courses/useCourses';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -36,15 +36,16 @@ export function CourseForSheet({ lineId, goOn }: { lineId: string; goOn: () => v
   /** The month costs what it does under "Tagihan", with what was agreed on for being late. */
   const pay = (enrolment: CourseEnrolment, month: string) => {
     const qty = line?.qty ?? 1;
-    const terms = courses.facts.items.get(enrolment.course_item_id)?.member?.spp_months || 1;
-    const months = coveredMonths(month, terms * qty);
-    const bills = openBills(enrolment, courses.facts, months.at(-1)).filter((bill) =>
-      months.includes(bill.month),
+    const months = monthsOfFee(enrolment.course_item_id, month, courses.facts);
+    const paid = coveredMonths(month, months * qty);
+    const bills = openBills(enrolment, courses.facts, paid.at(-1)).filter((bill) =>
+      paid.includes(bill.month),
     );
     const lines = bills.map((bill) => feeLines(bill, getCart()));
     const { participant_customer_id, participant_name: name, payer_customer_id, payer_name } = enrolment;
     const participant = { id: participant_customer_id, name };
-    const kursus = { line: 'spp', enrolmentId: enrolment.id, billingMonth: month, participant } as const;
+    const about = { enrolmentId: enrolment.id, billingMonth: month, months, participant };
+    const kursus = { ...about, line: 'spp' } as const;
     const price = qty === 1 ? lines[0]?.fee.price : undefined;
     answer(
       { kursus, ...(price !== undefined && { price, basePrice: price }) },

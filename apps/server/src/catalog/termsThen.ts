@@ -1,3 +1,4 @@
+import { heldThen } from '@meradin/domain/schedule/heldThen';
 import { Id, Nullable, Time } from '@meradin/wire/fields';
 import { MemberPlan } from '@meradin/wire/membership/memberPlan';
 import { PaketTerms } from '@meradin/wire/packs/paketTerms';
@@ -29,12 +30,11 @@ export function keepTerms(db: Db, before: ItemRow, after: ItemRow, until: string
   db.insert(formerTerms, { item_id, until, paket, member });
 }
 
+export const formerTermsOf = (db: Db, item_id: string) => db.list(formerTerms, { item_id });
+
 /** The terms as they stood at a moment: what a receipt has promised holds, whatever the item says by now. */
 export function termsThen(db: Db, item: ItemRow, at: string): SoldTerms {
-  const [former] = db.where(formerTerms, 'item_id = :item AND until > :at ORDER BY until LIMIT 1', {
-    item: item.id,
-    at,
-  });
+  const former = heldThen(formerTermsOf(db, item.id), at);
   return former ? { paket: former.paket ?? undefined, member: former.member ?? undefined } : item;
 }
 

@@ -322,12 +322,45 @@ test('a child who takes another course owes the months before for the first, and
   expect(new Set(await names())).toEqual(new Set([1]));
 });
 
-test('a child who begins another course is the same person, and begins none twice', async () => {
+test('an open month is paid as it fell due, though one payment covers more of them since', async () => {
+  const alya = await enrol('Alya');
+  vi.setSystemTime(new Date('2027-02-02T03:00:00Z'));
+  till = Object.assign(await studio.staff('cashier'), { deviceId: till.deviceId, shiftId: till.shiftId });
+  const { member } = studio.db.get(items, painting.id);
+  const quarterly = { member: { ...member, spp_months: 3 } };
+  expect((await studio.ownerElsewhere().patch(`/v1/items/${painting.id}`, quarterly)).status).toBe(200);
+  await sell([fee(alya)]);
+  expect(await paidMonths()).toEqual([['Alya', '2027-01']]);
+  await sell([fee(alya, '2027-02')]);
+  expect(await paidMonths()).toEqual([['Alya', '2027-01', '2027-02', '2027-03', '2027-04']]);
+});
+
+test('a late payment finds the course that a child took in that month, of several since', async () => {
+  const alya = await enrol('Alya');
+  const others = [1, 2].map(() => aPlan(studio.db, { billing: 'monthly_due' }, 500_000).id);
+  let place = alya;
+  for (const [at, course_item_id] of others.entries()) {
+    vi.setSystemTime(new Date(`2027-0${at + 2}-12T03:00:00Z`));
+    const change = studio.ownerElsewhere().patch(`/v1/kursus/enrolments/${place}`, { course_item_id });
+    place = (await change).body.id;
+  }
+  till = Object.assign(await studio.staff('cashier'), { deviceId: till.deviceId, shiftId: till.shiftId });
+  for (const month of ['2027-01', '2027-02', '2027-04'])
+    await sell([fee(alya, month)], { 'Idempotency-Key': randomUUID() });
+  expect(await paidMonths()).toEqual([
+    ['Alya', '2027-01'],
+    ['Alya', '2027-02'],
+    ['Alya', '2027-04'],
+  ]);
+});
+
+test('a child who begins another course is the same person at each outlet, and begins none twice', async () => {
   const piano = aPlan(studio.db, { billing: 'monthly_due', due_day: 10 }, 500_000);
-  const join = async (course_item_id: string) => {
-    const { status } = await till.post('/v1/kursus/enrolments', {
+  const depok = studio.db.insert(outlets, { name: 'Depok', vertical: 'service', utc_offset_min: 420 }).id;
+  const join = async (course_item_id: string, outlet_id = studio.outlet.id) => {
+    const { status } = await studio.ownerElsewhere().post('/v1/kursus/enrolments', {
       id: randomUUID(),
-      outlet_id: studio.outlet.id,
+      outlet_id,
       course_item_id,
       customer_id: mother,
       participant_name: 'Alya',
@@ -336,8 +369,10 @@ test('a child who begins another course is the same person, and begins none twic
     return status;
   };
   expect([await join(painting.id), await join(piano.id), await join(piano.id)]).toEqual([200, 200, 409]);
-  const people = (await listed()).enrolments.map(({ participant_customer_id: id }) => id);
-  expect([people.length, new Set(people).size]).toEqual([2, 1]);
+  expect(await join(piano.id, depok)).toBe(200);
+  const { enrolments, elsewhere = [] } = await listed();
+  const people = [...enrolments, ...elsewhere].map(({ participant_customer_id: id }) => id);
+  expect([people.length, new Set(people).size]).toEqual([3, 1]);
 });
 
 test('a child who takes the other course already, or ended this one, is moved into no second place', async () => {

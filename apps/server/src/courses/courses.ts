@@ -56,12 +56,13 @@ export const courseRoutes = resource('course_enrolments', (route) => {
     if (!body.confirm_over) refuseFull(db, { outlet_id, course_item_id, template_id, start_month });
     const payer = db.get(customers, customer_id);
     const name = body.participant_name?.trim();
-    const family = db.list(courseEnrolments, { outlet_id, payer_customer_id: payer.id });
-    // A child who begins another course is the same child.
+    const family = db.list(courseEnrolments, { payer_customer_id: payer.id });
+    // A child who begins another course is the same child, at whichever outlet.
     const isChild = ({ participant_customer_id: child }: CourseRow) => db.get(customers, child).name === name;
     const known = !name || name === payer.name ? payer.id : family.find(isChild)?.participant_customer_id;
     const isTaken = family.some(
       (one) =>
+        one.outlet_id === outlet_id &&
         one.participant_customer_id === known &&
         one.course_item_id === course_item_id &&
         one.template_id === template_id &&

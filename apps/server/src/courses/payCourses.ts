@@ -1,14 +1,13 @@
-import { coveredMonths, paidMonths } from '@meradin/domain/courses/courseBills';
+import { billingOf, coveredMonths, paidMonths } from '@meradin/domain/courses/courseBills';
 import { splitEvenly } from '@meradin/domain/money/splitEvenly';
 import { type OrderItemRow, type OrderRow, orderItems, refunds } from '../bills/rows.ts';
-import { items } from '../catalog/itemRows.ts';
-import { termsThen } from '../catalog/termsThen.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { refuseTooMany } from '../core/refuseTooLarge.ts';
 import type { Db } from '../core/store/store.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { courseTermsOn } from './earlierPrices.ts';
 import { courseEnrolments, coursePayments } from './rows.ts';
 
 /** A bill pays for the months of courses that its lines name. Out of a queue a month may be paid twice: the office sees it. */
@@ -30,13 +29,14 @@ export function payMonths(
   if (kind !== 'spp' || !enrolment || !billing_month) return false;
   // A coffee pays for no course.
   if (line.item_id !== enrolment.course_item_id) return isOnce ? refuse(422, 'not_a_course') : false;
-  const paid_on = businessDate(db.get(outlets, order.outlet_id), order.closed_at ?? now);
-  const course = db.find(items, line.item_id);
+  const outlet = db.get(outlets, order.outlet_id);
+  const paid_on = businessDate(outlet, order.closed_at ?? now);
+  const from = billing_month.slice(0, 7);
   // What the family was told holds, however many months a payment covers by now.
-  const terms = course && (isOnce ? course : termsThen(db, course, order.closed_at ?? now));
-  const term = terms?.member?.spp_months || 1;
+  const terms = courseTermsOn(db, line.item_id, outlet, order.closed_at ?? now);
+  const term = billingOf(from, terms, enrolment.joined_on).months;
   refuseTooMany(term * line.quantity);
-  const months = coveredMonths(billing_month.slice(0, 7), term * line.quantity);
+  const months = coveredMonths(from, term * line.quantity);
   const shares = splitEvenly(line.line_subtotal - (line.line_discount ?? 0), months.length);
   for (const [at, month] of months.entries()) {
     const paid = { enrolment_id: placeIn(db, enrolment.id, month), month };
@@ -48,12 +48,14 @@ export function payMonths(
   return true;
 }
 
-/** A till that comes back late doesn't know yet that they take another course by then. */
+/** A till that comes back late doesn't know yet that they take another course by then, or have taken several since. */
 function placeIn(db: Db, id: string, month: string): string {
   const { outlet_id, participant_customer_id, stop_month } = db.get(courseEnrolments, id);
   if (stop_month === null || month < stop_month) return id;
-  const next = { outlet_id, participant_customer_id, first_month: stop_month, stop_month: null };
-  return db.first(courseEnrolments, next)?.id ?? id;
+  const next = db
+    .list(courseEnrolments, { outlet_id, participant_customer_id, first_month: stop_month })
+    .find((place) => place.stop_month === null || place.stop_month > stop_month);
+  return next ? placeIn(db, next.id, month) : id;
 }
 
 /** The months are open again; of several on one line, the last ones. */

@@ -1,12 +1,10 @@
 import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
 import { type CourseBill, courseBills, paidMonths } from '@meradin/domain/courses/courseBills';
-import { courseTermsOf } from '@meradin/domain/courses/courseTermsOf';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { addDays } from '@meradin/domain/schedule/businessDay';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { RemindAnswer, RemindPayers } from '@meradin/wire/courses/courses';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { items } from '../catalog/itemRows.ts';
 import { lineWithoutLinks } from '../core/plainLine.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
@@ -16,7 +14,7 @@ import { tellCustomer } from '../customers/tellCustomer.ts';
 import { memberSettingsOf } from '../membership/memberSettings.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { earlierPrices } from './earlierPrices.ts';
+import { courseTerms } from './earlierPrices.ts';
 import { courseEnrolments, courseOf, courseReminders } from './rows.ts';
 
 /** Nobody likes to be asked for money twice on one day. */
@@ -88,11 +86,7 @@ function owedBills({ db, now }: Pick<TimedCall, 'db' | 'now'>, outlet: Outlet): 
   const owed = new Map<string, OwedBill[]>();
   for (const row of db.list(courseEnrolments, { outlet_id: outlet.id })) {
     const { participant_name, payer_customer_id: payer, ...course } = courseOf(db, row);
-    const terms = courseTermsOf(
-      db.find(items, course.course_item_id),
-      spp_reminder_days_before,
-      earlierPrices(db, course.course_item_id, outlet),
-    );
+    const terms = courseTerms(db, course.course_item_id, outlet, spp_reminder_days_before);
     const place = {
       firstMonth: course.first_month,
       joinedOn: course.joined_on,

@@ -48,14 +48,18 @@ export function courseOf(db: Db, row: CourseRow): Enrolment {
     payer_phone: payer?.phone ?? '',
     payments: db
       .list(coursePayments, { enrolment_id: row.id })
-      .map(({ month, order_id, amount_minor, paid_on, is_settled, late_fee_over }) => ({
-        month,
-        order_id,
-        amount_minor,
-        paid_on,
-        is_settled,
-        late_fee_over_minor: late_fee_over?.amount_minor,
-        order_opened_at: db.find(orders, order_id)?.opened_at,
-      })),
+      .map(({ month, order_id, amount_minor, paid_on, is_settled, late_fee_over }) => {
+        const order = db.find(orders, order_id);
+        return {
+          month,
+          order_id,
+          amount_minor,
+          paid_on,
+          is_settled,
+          late_fee_over_minor: late_fee_over?.amount_minor,
+          order_opened_at: order?.opened_at,
+          order_outlet_id: order?.outlet_id,
+        };
+      }),
   };
 }

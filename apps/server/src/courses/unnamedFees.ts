@@ -1,14 +1,14 @@
 import { courseBills, paidMonths } from '@meradin/domain/courses/courseBills';
-import { courseTermsOf } from '@meradin/domain/courses/courseTermsOf';
 import { NameFee, SettleCoursePayment, type UnnamedFee } from '@meradin/wire/courses/courses';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { orderItems, orders, refunds } from '../bills/rows.ts';
-import { items } from '../catalog/itemRows.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
 import { businessDate } from '../outlet/businessDate.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { courseTerms } from './earlierPrices.ts';
 import { payMonths } from './payCourses.ts';
 import { type CoursePaymentRow, courseEnrolments, coursePayments } from './rows.ts';
 
@@ -66,13 +66,9 @@ function lateFeeOver(db: Db, paid: CoursePaymentRow, to_month: string): CoursePa
         kursus?.line === 'late_fee' && kursus.enrolment_id === of && kursus.billing_month?.startsWith(month),
     );
   if (!late) return paid.late_fee_over;
-  const {
-    first_month: firstMonth,
-    joined_on: joinedOn,
-    course_item_id,
-  } = db.get(courseEnrolments, enrolment_id);
-  const place = { firstMonth, joinedOn, stopMonth: null, skipped: [], paid: [] };
-  const terms = { ...courseTermsOf(db.find(items, course_item_id), 0), months: 1 };
+  const { joined_on: joinedOn, course_item_id, outlet_id } = db.get(courseEnrolments, enrolment_id);
+  const place = { firstMonth: to_month, joinedOn, stopMonth: null, skipped: [], paid: [] };
+  const terms = courseTerms(db, course_item_id, db.get(outlets, outlet_id));
   const owed = courseBills(place, terms, paid_on).find((bill) => bill.month === to_month)?.lateFee ?? 0;
   const amount_minor = late.line_subtotal - (late.line_discount ?? 0) - owed;
   return amount_minor > 0 ? { order_item_id: late.id, amount_minor } : null;

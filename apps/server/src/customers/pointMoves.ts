@@ -1,5 +1,6 @@
 import { loyaltyPickOk, pointsForRedemption } from '@meradin/domain/customers/points';
 import { addAmounts } from '@meradin/domain/money/amounts';
+import { heldThen } from '@meradin/domain/schedule/heldThen';
 import { LoyaltyProgram, PointsKind } from '@meradin/wire/customers/points';
 import { Id, Nullable, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
@@ -54,7 +55,7 @@ export function changeProgram(
 /** The one that runs; for what a queue brings, as it was when the member heard of it. */
 export function activeProgram(db: Db): LoyaltyProgram | undefined {
   const at = thenOf(db)?.at;
-  const [former] = at ? db.where(formerPrograms, 'until > :at ORDER BY until LIMIT 1', { at }) : [];
+  const former = at && heldThen(db.list(formerPrograms), at);
   if (!former) return db.first(loyaltyPrograms, { is_active: true, archived_at: null });
   const { program_id: id, until: _until, ...program } = former;
   return program.is_active ? { ...program, id } : undefined;

@@ -1,3 +1,4 @@
+import { heldThen } from '@meradin/domain/schedule/heldThen';
 import { Id, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
 import type { Db } from '../core/store/store.ts';
@@ -17,8 +18,6 @@ followOutlets(({ db, now }, { id: outlet_id, address_line1: address }, after) =>
 
 /** Where it was at that time; without one, where it is. */
 export function addressAt(db: Db, outlet_id: string, time: string | null | undefined): string | undefined {
-  const left = time
-    ? db.list(formerPlaces, { outlet_id }, { order: 'until' }).find(({ until }) => until > time)
-    : undefined;
+  const left = time ? heldThen(db.list(formerPlaces, { outlet_id }), time) : undefined;
   return left?.address ?? db.get(outlets, outlet_id).address_line1;
 }

@@ -53,12 +53,23 @@ test.each<[string, string[], string[]]>([
 });
 
 test('what has fallen due costs what it cost then', () => {
-  const earlierPrices = [
+  const earlier = [
     { until: '2026-12-20', price: 300_000 },
     { until: '2027-01-12', price: 350_000 },
   ];
-  const bills = courseBills({ ...place, firstMonth: '2026-12' }, { ...terms, earlierPrices }, '2027-01-12');
+  const bills = courseBills({ ...place, firstMonth: '2026-12' }, { ...terms, earlier }, '2027-01-12');
   expect(bills.map(({ price }) => price)).toEqual([300_000, 350_000, 400_000]);
+});
+
+test.each<[string, Partial<CourseTerms>, string[]]>([
+  ['one payment covers more months', { months: 3 }, ['2026-12 1 0', '2027-01 1 0', '2027-02 3 0']],
+  ['it is due earlier', { dueDay: 5 }, ['2026-12 1 0', '2027-01 1 0', '2027-02 1 0']],
+  ['being late costs something', { lateFee: 50_000 }, ['2026-12 1 0', '2027-01 1 0', '2027-02 1 0']],
+])('what a family had to pay before stays as it was when %s since', (_, change, expected) => {
+  const before = { dueDay: 10, months: 1, lateFee: 0 };
+  const now = { ...terms, ...before, ...change, earlier: [{ ...before, until: '2027-01-11' }] };
+  const bills = courseBills({ ...place, firstMonth: '2026-12' }, now, '2027-01-31');
+  expect(bills.map(({ month, months, lateFee }) => `${month} ${months} ${lateFee}`)).toEqual(expected);
 });
 
 test('a month without the day is due on its last', () => {

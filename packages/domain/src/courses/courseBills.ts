@@ -1,8 +1,8 @@
 import { addDays } from '../schedule/businessDay.ts';
 import { addMonths } from '../schedule/calendarMonths.ts';
 
-/** When a course is paid, and what it costs to be late. Months are texts such as "2027-01". */
-export interface CourseTerms {
+/** When a course is paid, and what it costs to be late. */
+export interface CourseBilling {
   /** Of one payment, which covers `months`. */
   price: number;
   months: number;
@@ -12,9 +12,13 @@ export interface CourseTerms {
   lateFeePer: 'day' | 'month';
   /** 0: none. */
   lateFeeCap: number;
+}
+
+/** Months are texts such as "2027-01". */
+export interface CourseTerms extends CourseBilling {
   reminderDays: number;
-  /** What it cost until some day, the oldest price first. */
-  earlierPrices?: readonly { until: string; price: number }[];
+  /** How it was billed until some day, the oldest first. */
+  earlier?: readonly (Partial<CourseBilling> & { until: string })[];
 }
 
 export interface CoursePlace {
@@ -70,8 +74,9 @@ export function courseBills(
   let month = monthsAfter(monthOf(today), -LOOKS_BACK_MONTHS);
   while (month <= last) {
     const isOpen = isBilled(month, place) && !place.paid.includes(month);
-    if (isOpen) bills.push(billOf(month, terms, { today, joinedOn: place.joinedOn }));
-    month = monthsAfter(month, isOpen ? terms.months : 1);
+    const bill = isOpen && billOf(month, terms, { today, joinedOn: place.joinedOn });
+    if (bill) bills.push(bill);
+    month = monthsAfter(month, bill ? bill.months : 1);
   }
   return bills;
 }
@@ -87,11 +92,30 @@ export const nextUnpaidMonth = (
     (month) => isBilled(month, place) && !paid.includes(month),
   ) ?? null;
 
+/**
+ * How the fee of a month is billed: as it was when that fell due. What changes before a family has to pay is new for them,
+ * but no change makes them late.
+ */
+export function billingOf(month: string, terms: CourseTerms, joinedOn = ''): CourseBilling {
+  const versions = [
+    ...(terms.earlier ?? []).map((each) => ({ ...terms, ...each })),
+    { ...terms, until: '9999' },
+  ];
+  const fellDue = (at: number, until: string) => {
+    const day = dueDateOf(month, versions[at]!.dueDay);
+    return (day < joinedOn ? joinedOn : day) < until;
+  };
+  return versions.find(
+    ({ until }, at) => fellDue(at, until) || (at + 1 < versions.length && fellDue(at + 1, until)),
+  )!;
+}
+
 function billOf(
   month: string,
-  terms: CourseTerms,
+  all: CourseTerms,
   { today, joinedOn }: { today: string; joinedOn: string },
 ): CourseBill {
+  const terms = { ...billingOf(month, all, joinedOn), reminderDays: all.reminderDays };
   const usual = dueDateOf(month, terms.dueDay);
   const dueDate = usual < joinedOn ? joinedOn : usual;
   // Whoever has just joined has until the next usual day.
@@ -108,10 +132,7 @@ function billOf(
           : 'later';
   const fee = terms.lateFeePer === 'day' ? terms.lateFee * daysLate : terms.lateFee;
   const capped = terms.lateFeeCap > 0 ? Math.min(fee, terms.lateFeeCap) : fee;
-  const { months, earlierPrices = [] } = terms;
-  // What has fallen due costs what it cost then.
-  const then = dueDate <= today ? earlierPrices.find(({ until }) => dueDate < until) : undefined;
-  const { price } = then ?? terms;
+  const { months, price } = terms;
   return { month, months, dueDate, state, daysLate, price, lateFee: daysLate > 0 ? capped : 0 };
 }
 

@@ -1,5 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { EventId, Id, Money, Nullable, Time } from '../fields.ts';
+import { MemberPlan } from '../membership/memberPlan.ts';
 import { BusinessDate } from '../service/serviceStaff.ts';
 
 /** "2027-01" */
@@ -40,6 +41,8 @@ export const CourseEnrolment = Type.Object({
     Type.Object({
       ...CoursePayment.properties,
       order_opened_at: Type.Optional(Time),
+      /** Where it was paid: families pay where they are. */
+      order_outlet_id: Type.Optional(Id),
       /** Of a late fee that was paid for a month from which the payment was moved. It isn't the shop's. */
       late_fee_over_minor: Type.Optional(Money),
     }),
@@ -97,9 +100,25 @@ export const CourseList = Type.Object({
   enrolments: Type.Array(CourseEnrolment),
   /** Of the other outlets: families pay where they are. */
   elsewhere: Type.Optional(Type.Array(CourseEnrolment)),
-  /** What a course cost until a day, the oldest first: what has fallen due doesn't get dearer. */
+  /** What a course cost until a day, and by which plan, the oldest first: what has fallen due doesn't change. */
   earlier_prices: Type.Optional(
-    Type.Array(Type.Object({ course_item_id: Id, until: BusinessDate, price: Money })),
+    Type.Array(
+      Type.Object({
+        course_item_id: Id,
+        until: BusinessDate,
+        price: Money,
+        plan: Type.Optional(
+          Type.Pick(MemberPlan, [
+            'spp_months',
+            'due_day',
+            'late_after_days',
+            'late_fee_minor',
+            'late_fee_per',
+            'late_fee_cap_minor',
+          ]),
+        ),
+      }),
+    ),
   ),
   groups: Type.Array(CourseGroup),
   unnamed: Type.Array(UnnamedFee),
