@@ -290,6 +290,26 @@ test('ten visits pay for a service up to the cap, and come back with its money',
   expect(await card()).toMatchObject({ balance: 10, status: { ready: true } });
 });
 
+test('a part of an old visit that is paid back leaves its stamp, whatever earns one by now', async () => {
+  const cards = (modules: string[]) => gym.db.update(outlets, gym.outlet.id, { modules } as object);
+  cards(['kartu_stempel']);
+  const lines = [75_000, 50_000].map((unit_price_minor) => of(training, { unit_price_minor }));
+  const { body: sale } = await sell(lines);
+  const stamps = async () => (await till.get(`/v1/customers/${rina}/stamp-cards`)).body.card.balance;
+  const other = { expected_version: 0, qualifying_item_ids: [randomUUID()] };
+  // The sale may have come within the same millisecond.
+  await new Promise((done) => setTimeout(done, 2));
+  expect((await gym.owner.patch('/v1/stamp-card-program', other)).status).toBe(200);
+  const about = () => ({ client_event_id: randomUUID(), reason: 'Salah' });
+  const [line] = gym.db.list(orderItems, { order_id: sale.order_id });
+  const part = { ...about(), lines: [{ order_item_id: line!.id, quantity: '1' }] };
+  expect((await manager.post(`/v1/orders/${sale.order_id}/refund`, part)).status).toBe(200);
+  expect(await stamps()).toBe(1);
+  cards([]);
+  await manager.post(`/v1/orders/${sale.order_id}/void`, about());
+  expect(await stamps()).toBe(0);
+});
+
 test('a session of a package that was a present was paid with nothing', async () => {
   gym.db.update(items, ten, { unit_price_minor: 0 });
   await sell([of(ten, { unit_price_minor: 0 })]);

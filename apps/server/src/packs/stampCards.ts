@@ -10,7 +10,7 @@ import Type from 'typebox';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { customers } from '../customers/rows.ts';
-import { stampCardOf, stampProgram, stampPrograms } from './stamps.ts';
+import { changeProgram, stampCardOf, stampProgram, stampPrograms } from './stamps.ts';
 
 const who = { can: 'sales.order.create' } as const;
 
@@ -33,11 +33,11 @@ export const stampCardRoutes = resource('stamp_cards', (route) => {
       answer: StampProgram,
       tells: 'members_changed',
     },
-    ({ db, body }) => {
+    ({ db, body, now }) => {
       const { expected_version, client_event_id: _, ...change } = body;
       const before = db.first(stampPrograms, {}) ?? db.insert(stampPrograms, USUAL_CARD);
       if (before.version !== expected_version) refuse(409, 'stamp_settings_changed');
-      return db.update(stampPrograms, before.id, { ...change, version: before.version + 1 });
+      return changeProgram(db, before, change, now);
     },
   );
 

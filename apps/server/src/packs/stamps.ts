@@ -1,6 +1,7 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { kartuStempelOn } from '@meradin/domain/outlet/serviceFeatures';
 import { addMonths } from '@meradin/domain/schedule/calendarMonths';
+import { heldThen } from '@meradin/domain/schedule/heldThen';
 import { stampCardStatus, stampsForVisit, stampsLapsed, USUAL_CARD } from '@meradin/domain/shift/stampCard';
 import { Id, Nullable, OneOf, Time } from '@meradin/wire/fields';
 import { type StampCard, StampProgram } from '@meradin/wire/packs/stampCards';
@@ -18,6 +19,12 @@ import { outlets } from '../outlet/outlets.ts';
 import { isReturned } from './useSession.ts';
 
 export const stampPrograms = table('stamp_programs', StampProgram);
+
+/** The rules of the card until its owner changed them. */
+const formerStampPrograms = table(
+  'former_stamp_programs',
+  Type.Object({ ...StampProgram.properties, until: Time }),
+);
 
 /** Each stamp that was given or taken. A card is their sum. */
 export const stampMoves = table(
@@ -37,6 +44,20 @@ export const stampMoves = table(
 export const stampProgram = (db: Db): StampProgram =>
   db.first(stampPrograms, {}) ?? { id: db.tenantId!, ...USUAL_CARD };
 
+/** What customers were told on a visit holds for it. */
+const programThen = (db: Db, at: string): StampProgram =>
+  heldThen(db.list(formerStampPrograms), at) ?? stampProgram(db);
+
+export function changeProgram(
+  db: Db,
+  { id, ...before }: StampProgram,
+  change: Partial<StampProgram>,
+  until: string,
+): StampProgram {
+  db.insert(formerStampPrograms, { ...before, until });
+  return db.update(stampPrograms, id, { ...change, version: before.version + 1 });
+}
+
 export const stampBalance = (db: Db, customer_id: string): number =>
   db.list(stampMoves, { customer_id }).reduce((sum, { stamps }) => sum + stamps, 0);
 
@@ -44,7 +65,7 @@ const lastVisit = (db: Db, customer_id: string): string | null =>
   db.list(stampMoves, { customer_id, kind: 'visit' }, { order: 'at' }).at(-1)?.at ?? null;
 
 export function stampCardOf(db: Db, customer_id: string, now: string): StampCard {
-  const program = stampProgram(db);
+  const program = programThen(db, now);
   const since = lastVisit(db, customer_id);
   const { expiry_months, stamps_required } = program;
   const sum = stampBalance(db, customer_id);
@@ -122,10 +143,15 @@ export function returnStamps(db: Db, orderId: string, { at }: By): void {
 
 /** One for each visit that still stands, unless it was the free one. */
 export function recountStamps({ db, now }: { db: Db; now: string }, order: OrderRow): void {
-  const program = stampProgram(db);
+  const at = order.closed_at ?? now;
+  const program = programThen(db, at);
   const { customer_id, outlet_id } = order;
-  if (!customer_id || order.kind || !kartuStempelOn(db.get(outlets, outlet_id))) return;
-  if (!db.find(customers, customer_id)) return;
+  if (!customer_id || order.kind || !db.find(customers, customer_id)) return;
+  const given = db
+    .list(stampMoves, { order_id: order.id, kind: 'visit' })
+    .reduce((sum, { stamps }) => sum + stamps, 0);
+  // What was given goes back with its visit, also where there are no cards any more.
+  if (given === 0 && !kartuStempelOn(db.get(outlets, outlet_id))) return;
   const lines = db.list(orderItems, { order_id: order.id }).map((line) => ({
     cancelled: !isStanding(line) || (!!line.paket_use && isReturned(db, line.paket_use.client_event_id)),
     quantity: line.quantity,
@@ -136,11 +162,7 @@ export function recountStamps({ db, now }: { db: Db; now: string }, order: Order
   const back = addAmounts(db.list(refunds, { order_id: order.id }).map(({ amount }) => amount));
   const stands = order.status === 'closed' && (order.grand_total === 0 || back < order.grand_total);
   const due = stands ? stampsForVisit(lines, program.qualifying_item_ids, usesReward) : 0;
-  const given = db
-    .list(stampMoves, { order_id: order.id, kind: 'visit' })
-    .reduce((sum, { stamps }) => sum + stamps, 0);
   if (due === given) return;
-  const at = order.closed_at ?? now;
   const lapsed = stampBalance(db, customer_id);
   if (due > 0 && lapsed > 0 && stampsLapsed(lastVisit(db, customer_id), at, program.expiry_months)) {
     db.insert(stampMoves, { customer_id, kind: 'lapsed', stamps: -lapsed, at });
