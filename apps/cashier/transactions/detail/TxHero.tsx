@@ -7,6 +7,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { FittedAmount } from '../../payment/FittedAmount';
 import { orderTenderLabel } from '../../payment/methodFamily';
+import { soldElsewhere } from '../states/soldAt';
 import { txNotaLabel, txRowTypeLabel } from '../states/txCaption';
 import { txHeadTag } from '../states/txState';
 
@@ -48,7 +49,7 @@ export function TxHero(props: { order: RecentOrder; cashier?: string }) {
         symbolColor={theme.textMuted}
       />
       <Text style={[styles.facts, { color: theme.textSub }]}>
-        {[txNotaLabel(order), txRowTypeLabel(order, t)].filter(Boolean).join(' · ')}
+        {[soldElsewhere(order), txNotaLabel(order), txRowTypeLabel(order, t)].filter(Boolean).join(' · ')}
       </Text>
       {delivery !== '' && <Text style={[styles.facts, { color: theme.textSub }]}>{delivery}</Text>}
       <Text style={[styles.facts, { color: theme.textMuted }]}>{facts.filter(Boolean).join(' · ')}</Text>

@@ -9,11 +9,12 @@ import { receiptTenders } from '../../payment/tenders';
 import { sumsOf } from '../../printer/slips/printReceiptForOrder';
 import { namesStaff } from '../../service/people/namesStaff';
 import { printedBusinessName } from '../../shell/printedBusinessName';
+import { soldAt } from '../states/soldAt';
 import { txLineAmount } from '../states/txLine';
 
 /** The receipt of a sale as far as this till knows it, for when the server can't be asked. */
 export function receiptOfOrder(order: RecentOrder): ReceiptSnapshot {
-  const outlet = getTillOutlet();
+  const outlet = soldAt(order);
   const { payments, grand_total: total } = order;
   const charges =
     order.subtotal -

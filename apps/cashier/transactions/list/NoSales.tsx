@@ -8,6 +8,7 @@ import { NothingYet } from '../../kit/notice/NothingYet';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { LookElsewhere } from './LookElsewhere';
 import { ALL } from './txFilters';
 import type { Sales } from './useSales';
 
@@ -47,6 +48,7 @@ export function NoSales({ sales, errorText }: { sales: Sales; errorText?: string
           </GhostButton>
         )
       )}
+      <LookElsewhere sales={sales} />
       {!wider && isSearched && (
         <Text style={[styles.hint, { color: theme.textMuted }]}>
           {t(olderState === 'failed' ? 'tx.empty.offline' : 'tx.empty.hint')}

@@ -16,6 +16,7 @@ import { SummaryActions } from '../summary/SummaryActions';
 import { useListReport } from '../summary/useListReport';
 import { DayHeading } from './DayHeading';
 import { formatWibRange } from './formatWibRange';
+import { LookElsewhere } from './LookElsewhere';
 import { NoSales } from './NoSales';
 import { ReturnsNotice } from './ReturnsNotice';
 import { SalesHead } from './SalesHead';
@@ -113,7 +114,12 @@ export function SalesList(props: {
             errorText={sales.error === null ? undefined : translateApiError(sales.error, t, 'tx.loadError')}
           />
         }
-        ListFooterComponent={sales.truncated ? <Truncated count={sales.sales.length} /> : null}
+        ListFooterComponent={
+          <>
+            {sales.truncated && <Truncated count={sales.sales.length} />}
+            {rows.length > 0 && <LookElsewhere sales={sales} />}
+          </>
+        }
         style={styles.fill}
         contentContainerStyle={styles.rows}
       />

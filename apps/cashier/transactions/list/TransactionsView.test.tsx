@@ -2,13 +2,18 @@ import { aLine, aSale, openTill } from '@meradin/server/testing/bills';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { beforeEach, expect, test } from 'vitest';
 import { orders, payments } from '../../../server/src/bills/rows';
+import { users } from '../../../server/src/core/identity';
+import { outlets } from '../../../server/src/outlet/outlets';
 import { drain } from '../../api/outbox/drain';
 import { enqueue } from '../../api/outbox/queue/queue';
+import { refreshOutletsCache } from '../../api/outlet/outlets';
 import type { Shift } from '../../api/shift/shifts';
+import { listStaff } from '../../api/team/staff';
 import { newWrite } from '../../api/write/newWrite';
 import { SessionContext } from '../../session/SessionContext';
 import { cutConnection, openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
+import { getStaffSession } from '../../session/staffSession';
 import type { StaffPinSession } from '../../session/types';
 import { ShiftContext } from '../../shift/ShiftContext';
 import { renderInTill } from '../../testing/renderInTill';
@@ -65,6 +70,25 @@ test('a receipt of last month is found by its number, whatever days are shown', 
   fireEvent.change(screen.getByLabelText(/^Cari nomor/), { target: { value: '#01' } });
   fireEvent.click(await row(/Madu/));
   await screen.findByText('#0001');
+});
+
+test('a receipt of another outlet is found by its number, and names where it was sold', async () => {
+  const { id: _here, ...same } = shop.outlet;
+  const there = shop.db.insert(outlets, { ...same, name: 'Depok' });
+  await refreshOutletsCache();
+  shop.db.update(users, getStaffSession()!.staffId, { outlet_ids: [] });
+  await listStaff({ revalidate: true });
+  const { order_id } = (await till.post('/v1/sales', sale('Madu', 45_000))).body;
+  await till.post('/v1/sales', sale('Kopi', 28_000));
+  // Each outlet counts by itself.
+  shop.db.update(orders, order_id, { outlet_id: there.id, order_number: '0002' });
+  draw();
+  await row(/Kopi/);
+  fireEvent.change(screen.getByLabelText(/^Cari nomor/), { target: { value: '0002' } });
+  fireEvent.click(await row(/^Cari di outlet lain$/));
+  fireEvent.click(await row(/Madu.*Depok/));
+  await screen.findByText(/^Depok · /);
+  expect(screen.queryByRole('button', { name: /Kopi/ })).toBeNull();
 });
 
 test('after midnight the list begins with the evening of the running shift', async () => {

@@ -12,6 +12,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { type MethodFamily, methodFamily, orderTenderLabel, primaryMethod } from '../../payment/methodFamily';
 import { groupOrderLines } from '../states/groupOrderLines';
+import { soldElsewhere } from '../states/soldAt';
 import { txItemsSummary, txNotaLabel, txRowCaption } from '../states/txCaption';
 import { servedBy } from '../states/txPeople';
 import { txRowState } from './txRowState';
@@ -44,6 +45,7 @@ export const TxRow = memo(function TxRow(props: {
   const state = txRowState(order, t);
   const about = [
     clockAt(settledAt(order), locale),
+    soldElsewhere(order),
     txNotaLabel(order),
     txRowCaption(order, t),
     order.split_from_order_number && t('tx.row.splitOfTpl', { order: order.split_from_order_number }),

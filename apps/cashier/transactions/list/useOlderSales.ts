@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 import { findRecentOrders, type RecentOrder } from '../../api/transactions/recentOrders';
+import { settledAt } from './txRows';
 
 interface Older {
   /** What it was asked for. */
@@ -13,13 +14,16 @@ const NOTHING: Older = { number: '', orders: [], state: 'found' };
 const PAUSE_MS = 400;
 
 /** A number on paper, as somebody types it; names and dishes are looked for in the chosen days only. */
-const numberIn = (text: string): string => {
+export const numberIn = (text: string): string => {
   const number = text.trim().replace(/^#/, '');
   return number.length > 1 && /\d/.test(number) && !/\s/.test(number) ? number : '';
 };
 
+const latestFirst = (a: RecentOrder, b: RecentOrder) => (settledAt(a) < settledAt(b) ? 1 : -1);
+
 /** Sales of before the chosen days, by the number on their paper: a guest may bring it after weeks. */
-export function useOlderSales(outletId: string, text: string | null) {
+export function useOlderSales(outletIds: readonly string[], text: string | null) {
+  const places = outletIds.join();
   const number = numberIn(text ?? '');
   const [older, setOlder] = useState(NOTHING);
   const [reads, setReads] = useState(0);
@@ -29,8 +33,8 @@ export function useOlderSales(outletId: string, text: string | null) {
     const tell = (next: Omit<Older, 'number'>) => isWanted && setOlder({ ...next, number });
     setOlder((known) => (known.number === number ? known : { number, orders: [], state: 'looking' }));
     const read = () =>
-      findRecentOrders(outletId, number).then(
-        (orders) => tell({ orders, state: 'found' }),
+      Promise.all(places.split(',').map((id) => findRecentOrders(id, number))).then(
+        (found) => tell({ orders: found.flat().sort(latestFirst), state: 'found' }),
         () => tell({ orders: [], state: 'failed' }),
       );
     const timer = setTimeout(() => void read(), reads > 0 ? 0 : PAUSE_MS);
@@ -38,7 +42,7 @@ export function useOlderSales(outletId: string, text: string | null) {
       isWanted = false;
       clearTimeout(timer);
     };
-  }, [outletId, number, reads]);
+  }, [places, number, reads]);
   const readAgain = useCallback(() => setReads((times) => times + 1), []);
   return { ...(older.number === number ? older : { ...NOTHING, state: 'looking' as const }), readAgain };
 }

@@ -27,7 +27,8 @@ import { ALL, figuresOf, isFound, offeredFilters, RETURNED, UNASSIGNED } from '.
 import { txRows } from './txRows';
 import { readUnsentSales, unsentSale, withUnsent } from './unsentSales';
 import { rangeOfReturns, useGatewayReturns } from './useGatewayReturns';
-import { useOlderSales } from './useOlderSales';
+import { numberIn, useOlderSales } from './useOlderSales';
+import { useOtherOutlets } from './useOtherOutlets';
 import { useTxList } from './useTxList';
 
 /** Several changes within this time are read at once. */
@@ -99,22 +100,30 @@ export function useSales(outletId: string) {
     [filtered, wanted, lang],
   );
   const hasData = orders !== null || sales.length > 0;
-  const older = useOlderSales(outletId, hasData && found.length === 0 ? wanted : null);
+  const others = useOtherOutlets(outletId);
+  /** What was asked of the other outlets. Each counts from 0001, so their receipts never stand among those of this one. */
+  const [elsewhere, setElsewhere] = useState('');
+  const isElsewhere = wanted !== '' && elsewhere === wanted;
+  const isOlder = isElsewhere || found.length === 0;
+  const older = useOlderSales(isElsewhere ? others : [outletId], hasData && isOlder ? wanted : null);
   const { readAgain: readOlder } = older;
   const readAgain = useCallback(() => {
     catchUp();
     readOlder();
   }, [catchUp, readOlder]);
   const rows = useMemo(
-    () => txRows(found.length > 0 ? found : older.orders, offsetMin, Date.parse(today.from)),
-    [found, older.orders, offsetMin, today.from],
+    () => txRows(isOlder ? older.orders : found, offsetMin, Date.parse(today.from)),
+    [found, isOlder, older.orders, offsetMin, today.from],
   );
 
   return {
     ...list,
     catchUp: readAgain,
-    /** Of before the chosen days. */
+    /** Of before the chosen days, or of other outlets. */
     older,
+    /** Missing where there is no other outlet, or no number to look for. */
+    lookElsewhere:
+      others.length > 0 && !isElsewhere && numberIn(wanted) ? () => setElsewhere(wanted) : undefined,
     state: useLoadView(fetch, hasData, sales.length === 0),
     range: { from, to },
     offsetMin,

@@ -144,6 +144,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     const [voucher] = vouchersOf(order.id);
     const sold = {
       id: order.id,
+      outlet_id: order.outlet_id,
       order_number: order.order_number,
       kitchen_number: order.kitchen_number,
       ...(nota && { [order.titipan === 'preorder' ? 'preorder' : 'dropoff']: receiptGoods(db, nota) }),

@@ -130,6 +130,8 @@ export type RecentOrderLine = Static<typeof RecentLine>;
 
 export const RecentOrder = Type.Object({
   id: Id,
+  /** Copies on the device may be older than it. */
+  outlet_id: Type.Optional(Id),
   order_number: Type.String(),
   /** On the kitchen's ticket, where a till had to print it before the bill had its number. */
   kitchen_number: Text,

@@ -60,6 +60,7 @@ export const texts: SameKeys<typeof id> = {
   'tx.empty.offline': 'Older receipts can be found once you’re connected.',
   'tx.empty.week': 'Look at the last 7 days',
   'tx.empty.month': 'Look at the last 30 days',
+  'tx.empty.outlets': 'Search the other outlets',
   'tx.empty.allKinds': 'Look in all sales',
   'tx.unsent.hint': 'Paid and kept on this device. It gets its official number once it is sent.',
   'tx.unsent.openQueue': 'Open Unsent data',

@@ -57,6 +57,7 @@ export const texts = {
   'tx.empty.offline': 'Struk yang lebih lama baru bisa dicari saat tersambung.',
   'tx.empty.week': 'Lihat 7 hari terakhir',
   'tx.empty.month': 'Lihat 30 hari terakhir',
+  'tx.empty.outlets': 'Cari di outlet lain',
   'tx.empty.allKinds': 'Cari di semua transaksi',
   'tx.unsent.hint': 'Sudah dibayar dan tersimpan di perangkat ini. Nomor resminya ada setelah terkirim.',
   'tx.unsent.openQueue': 'Lihat antrean kirim',

@@ -60,6 +60,7 @@ export const texts: SameKeys<typeof id> = {
   'tx.empty.offline': '联网后才能查找更早的小票。',
   'tx.empty.week': '查看最近 7 天',
   'tx.empty.month': '查看最近 30 天',
+  'tx.empty.outlets': '在其他门店中查找',
   'tx.empty.allKinds': '在全部交易中查找',
   'tx.unsent.hint': '已付款并保存在本设备。发送后会有正式单号。',
   'tx.unsent.openQueue': '查看待发送数据',
