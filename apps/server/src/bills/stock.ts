@@ -12,7 +12,9 @@ import { drawsOf } from '../stock/recipes/lineDraws.ts';
 import { bringBackSerials, carrySerials, sellSerials } from '../stock/serials.ts';
 import { isStanding } from './lines.ts';
 import { isOpen } from './openOrder.ts';
+import { linesOfParty } from './party.ts';
 import { type OrderItemRow, type OrderRow, orderItems, refunds } from './rows.ts';
+import { cookedTo } from './split/sharedDish.ts';
 
 /** All that goods need to leave the shelf, also where guests order by themselves. */
 export type Serving = Pick<BusinessCall, 'db' | 'publish' | 'isFromQueue'>;
@@ -60,9 +62,10 @@ function isWork(db: Db, { item_id }: OrderItemRow): boolean {
 }
 
 /** Of what is made to order, what the kitchen has begun is used up, whatever becomes of the money. */
-function kitchenOf(db: Db, { outlet_id }: OrderRow): (part: OrderItemRow) => boolean {
-  const usesKds = db.get(outlets, outlet_id).uses_kds === true;
-  return ({ kitchen_state }) => lineCancelStarted({ usesKds, line: { kitchenState: kitchen_state } });
+function kitchenOf(db: Db, order: OrderRow): (part: OrderItemRow) => boolean {
+  const usesKds = db.get(outlets, order.outlet_id).uses_kds === true;
+  const party = () => linesOfParty(db, order);
+  return (part) => lineCancelStarted({ usesKds, line: { kitchenState: cookedTo(part, party) } });
 }
 
 /** What a refund brings back to the shelf: to that of the outlet where the customer has handed it over. */

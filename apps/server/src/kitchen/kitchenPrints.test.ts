@@ -141,19 +141,25 @@ test('a till stands in for late tickets, one till for each, and leaves out what 
   expect(await overdue()).toEqual([]);
 });
 
-test('what a guest has paid for before its ticket came out is on the ticket', async () => {
-  const till = await openTill(shop);
-  const soup = { lines: [aLine({ open_name: 'Soto', quantity: 5 })] };
-  const { order_id, line_ids } = (await send(soup)).body;
-  const split = {
-    parent_id: order_id,
-    client_event_id: randomUUID(),
-    lines: [{ order_item_id: line_ids[0], units: 2 }],
-  };
-  await till.post(`/v1/orders/${randomUUID()}/close-and-pay`, aClose([aLine({ quantity: 2 })], { split }));
-  const [job] = await tablet.claim();
-  expect(job).toMatchObject({ order_id, lines: [{ name: 'Soto', quantity: '5' }] });
-});
+test.each([
+  ['two of five soups', 5, { units: 2 }, { quantity: 2 }],
+  ['a third of a pizza', 1, { units: 0, cut_parts: 3, parts: 1 }, { unit_price_minor: 9_333 }],
+])(
+  'a guest has paid for %s before its ticket came out: all of it is cooked, once',
+  async (_, quantity, part, own) => {
+    const till = await openTill(shop);
+    const { order_id, line_ids } = (await send({ lines: [aLine({ open_name: 'Soto', quantity })] })).body;
+    const split = {
+      parent_id: order_id,
+      client_event_id: randomUUID(),
+      lines: [{ order_item_id: line_ids[0], ...part }],
+    };
+    const paid = await till.post(`/v1/orders/${randomUUID()}/close-and-pay`, aClose([aLine(own)], { split }));
+    expect(paid.body.status).toBe('closed');
+    const [job] = await tablet.claim();
+    expect(job).toMatchObject({ order_id, lines: [{ name: 'Soto', quantity: `${quantity}` }] });
+  },
+);
 
 test('the food of players who take another table follows them, told by whichever till has a printer', async () => {
   const { db, outlet } = shop;

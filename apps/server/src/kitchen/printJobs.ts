@@ -119,12 +119,19 @@ function linesOfJob(db: Db, { line_ids }: KitchenPrintRow): OrderItemRow[] {
 function asOrdered(lines: readonly OrderItemRow[], rows: readonly KitchenTicketRow[]): KitchenTicketRow[] {
   const ordered = new Map<string, KitchenTicketRow>();
   rows.forEach((row, at) => {
-    const { id, stock_line_id = id } = lines[at]!;
+    const { id, stock_line_id = id, cut_parts, quantity: own } = lines[at]!;
     const known = ordered.get(stock_line_id);
-    const quantity = quantityText(Number(known?.quantity ?? 0) + Number(row.quantity));
-    ordered.set(stock_line_id, { ...(known ?? row), quantity });
+    // Three guests who share a pizza have a third of it each.
+    const quantity = Number(known?.quantity ?? 0) + (cut_parts ? own : Number(row.quantity));
+    ordered.set(stock_line_id, { ...(known ?? row), quantity: String(quantity) });
   });
-  return [...ordered.values()];
+  const isShared = new Set(
+    lines.flatMap(({ id, stock_line_id = id, cut_parts }) => (cut_parts ? stock_line_id : [])),
+  );
+  return [...ordered].map(([line, row]) => {
+    const quantity = Number(row.quantity);
+    return { ...row, quantity: quantityText(isShared.has(line) ? Math.ceil(quantity - 1e-3) : quantity) };
+  });
 }
 
 /** Of five soups two are cancelled: three are still wanted. */

@@ -52,6 +52,11 @@ test('three guests pay a pizza of 100.000, each their part, and the bill is exac
 
   const left = await bill(id);
   expect(left.lines.map((line: { line_total: number }) => line.line_total)).toEqual([33_334, 33_333]);
+  // Nobody has been served yet.
+  expect(left.lines.map((line: { kitchen_state: string }) => line.kitchen_state)).toEqual([
+    'preparing',
+    'preparing',
+  ]);
   expect(left).toMatchObject({ split_paid_count: 1, split_paid_total_minor: 33_333 });
   const kitchen = `/v1/kitchen/tickets?outlet_id=${shop.outlet.id}&states=preparing`;
   expect((await till.get(kitchen)).body.tickets).toMatchObject([{ item_id: pizza.id, quantity: '1' }]);
