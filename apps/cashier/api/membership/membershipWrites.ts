@@ -24,7 +24,7 @@ export const freezeMembership = write<{ from: string; until: string }>('freeze')
 export const unfreezeMembership = write<{ from: string }>('unfreeze');
 export const changeMembership = write<{ ends_on: string; reason: string }>('change');
 /** What is paid already begins now. */
-export const beginMembership = write<object>('begin');
+export const beginMembership = write<{ outlet_id: string }>('begin');
 /** One that was brought along from before this till by mistake. */
 export const removeMembership = write<object>('remove');
 export const ownMembership = write<{ customer_id: string }>('owner');

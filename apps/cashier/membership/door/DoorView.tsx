@@ -115,7 +115,7 @@ export function DoorView({
     if (!next) return;
     if (isOffline) return void toast.show(t('mbr.online'), { tone: 'warn' });
     void attempt(async () => {
-      await beginMembership(next.id, { client_event_id: newClientEventId() });
+      await beginMembership(next.id, { client_event_id: newClientEventId(), outlet_id: outlet.id });
       members.refresh();
       door.letIn({ ...one, row: next, judged: 'ok' });
     });

@@ -11,6 +11,7 @@ import { aSale, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 import { aCustomer, aPlan } from './gym.fixture.ts';
 import { changeMemberSettings } from './memberSettings.ts';
+import { memberships } from './rows.ts';
 
 let server: TestServer;
 let gym: TestBusiness;
@@ -204,6 +205,21 @@ test('whose visits are used up begins the month that is paid already, and loses 
   await till.post(`/v1/memberships/${next!.id}/begin`, { client_event_id: randomUUID() });
   const days = (await listed()).rows.map(({ starts_on, ends_on }) => `${starts_on} ${ends_on}`).sort();
   expect(days).toEqual(['2027-01-06 2027-02-05', '2027-01-16 2027-02-15', '2027-02-16 2027-03-15']);
+});
+
+test('what begins at the door of another outlet begins on the day of that one', async () => {
+  const { line } = aPlan(gym.db, { visits_per_cycle: 1 });
+  const customer_id = aCustomer(gym.db);
+  for (const _month of [1, 2]) await sell({ lines: [line()], customer_id });
+  const [, next] = (await listed()).rows;
+  gym.db.update(memberships, next!.id, {
+    outlet_id: gym.db.insert(outlets, { name: 'Jayapura', vertical: 'service', utc_offset_min: 540 }).id,
+  });
+  // Where it was sold, it is tomorrow already.
+  await onDay('2027-01-16', '22:30');
+  const here = { client_event_id: randomUUID(), outlet_id: gym.outlet.id };
+  const { body } = await till.post(`/v1/memberships/${next!.id}/begin`, here);
+  expect(body.membership).toMatchObject({ starts_on: '2027-01-16', ends_on: '2027-02-15' });
 });
 
 test('whoever was let in by mistake gets their visit back', async () => {

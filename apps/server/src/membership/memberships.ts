@@ -123,10 +123,11 @@ export const membershipRoutes = resource('memberships', (route) => {
     '/v1/memberships/:membership_id/begin',
     { who: { canWithPin: 'member.checkin.record' }, body: BeginMembership, answer, tells },
     (call) => {
-      const { db, params, now } = call;
+      const { db, body, params, now } = call;
       const membership = db.get(memberships, params.membership_id);
-      const { outlet_id, starts_on, ends_on, plan, periods, cancelled } = membership;
-      const today = businessDate(db.get(outlets, outlet_id), now);
+      const { outlet_id: here = membership.outlet_id } = body;
+      const { starts_on, ends_on, plan, periods, cancelled } = membership;
+      const today = businessDate(db.get(outlets, here), now);
       if (cancelled) refuse(422, 'membership_cancelled');
       if (starts_on <= today) return answerFor(call, membership);
       const own = daysBetween(paidEnd(starts_on, plan, periods), ends_on) - 1;
@@ -135,7 +136,7 @@ export const membershipRoutes = resource('memberships', (route) => {
         cycle_start: today,
         ends_on: addDays(paidEnd(today, plan, periods), own),
       };
-      return answerLaid(call, changeMembership(db, membership.id, days));
+      return answerLaid(call, changeMembership(db, membership.id, days), today);
     },
   );
 
@@ -243,8 +244,11 @@ const reachesNext = ({ db, now }: BusinessCall, membership: MembershipRecord, en
 };
 
 /** With what they have paid for later, which begins when this one is over. */
-function answerLaid(call: BusinessCall, { id, customer_id, outlet_id }: MembershipRecord): MembershipAnswer {
-  const today = businessDate(call.db.get(outlets, outlet_id), call.now);
+function answerLaid(
+  call: BusinessCall,
+  { id, customer_id, outlet_id }: MembershipRecord,
+  today = businessDate(call.db.get(outlets, outlet_id), call.now),
+): MembershipAnswer {
   layAgain(call.db, customer_id, { today, movesUp: true });
   return answerFor(call, call.db.get(memberships, id));
 }

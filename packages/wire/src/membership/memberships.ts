@@ -60,7 +60,11 @@ export const FreezeMembership = Type.Object({ ...once, from: BusinessDate, until
 /** From this day on they come again. */
 export const UnfreezeMembership = Type.Object({ ...once, from: BusinessDate });
 /** Their visits are used up, and the next period is paid: it begins now. */
-export const BeginMembership = Type.Object(once);
+export const BeginMembership = Type.Object({
+  ...once,
+  /** Where they stand at the door: it may be tomorrow there already. Earlier tills don't say it. */
+  outlet_id: Type.Optional(Id),
+});
 export const ChangeMembership = Type.Object({
   ...once,
   ends_on: BusinessDate,
