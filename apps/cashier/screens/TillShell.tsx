@@ -14,6 +14,7 @@ import { useOrderNews } from '../orderBoard/useOrderNews';
 import { QrisToReturnBanner } from '../payment/qris/QrisToReturnBanner';
 import { StoppedNotice } from '../preorder/visit/StoppedNotice';
 import { useRingingAlarms } from '../rental/alarm/bell';
+import { useBoardWord } from '../rental/boardWord';
 import { hydrateRolePermissions } from '../session/permissions/rolePermissions';
 import { useRights, useRightsWithPin } from '../session/permissions/useCan';
 import { openView } from '../shell/currentView';
@@ -92,8 +93,12 @@ function useWaiting() {
   const ringing = useRingingAlarms().length;
   const [rents, hasTables] = [useRents(), useHasTables(outletId)];
   const timeUp = rents ? ringing : hasTables ? 0 : null;
+  const boardWord = useBoardWord(outletId);
   const online = useOnlineOrders();
-  return useMemo(() => ({ newOrders, parked, timeUp, online }), [newOrders, parked, timeUp, online]);
+  return useMemo(
+    () => ({ newOrders, parked, timeUp, boardWord, online }),
+    [newOrders, parked, timeUp, boardWord, online],
+  );
 }
 
 const useShellKind = () => {

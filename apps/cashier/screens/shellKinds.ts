@@ -5,6 +5,7 @@ import { fnbGroups, type MoreGroup, shopGroups } from '../shell/phone/moreGroups
 import type { PhoneTab } from '../shell/phone/PhoneTabBar';
 import { fnbTabs, shopTabs } from '../shell/phone/tabs';
 import {
+  type BoardWord,
   buildFnbNav,
   buildRetailNav,
   type FeatureWords,
@@ -17,6 +18,7 @@ interface Waiting {
   parked: number;
   /** Units whose time is up; null where there are neither units nor tables. */
   timeUp: number | null;
+  boardWord: BoardWord;
   /** From marketplaces; null where no shop is connected to one. */
   online: number | null;
 }
@@ -30,7 +32,7 @@ interface ShellKind {
 
 const cafe: ShellKind = {
   nav: buildFnbNav,
-  tabs: (t, { newOrders, timeUp }) => fnbTabs(t, newOrders, timeUp),
+  tabs: (t, { newOrders, timeUp, boardWord }) => fnbTabs(t, newOrders, timeUp, boardWord),
   moreGroups: fnbGroups,
 };
 

@@ -14,6 +14,7 @@ import { NothingChosen } from '../../kit/notice/NothingChosen';
 import { NothingYet } from '../../kit/notice/NothingYet';
 import { PhonePage } from '../../kit/phone/PhonePage';
 import { useHasOnePane } from '../../kit/phone/useHasOnePane';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Tray } from '../../kit/Tray';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -32,6 +33,7 @@ export function MembersView() {
   const t = useT();
   const theme = useThemeOnly();
   const hasOnePane = useHasOnePane();
+  const isPhone = useIsPhone();
   const { width } = useWindowDimensions();
   const [query, setQuery] = useState('');
   const [filter, setFilter] = useState<MemberFilter>('all');
@@ -60,7 +62,12 @@ export function MembersView() {
   const list = (
     <Tray>
       <View style={styles.head}>
-        <ListSearch value={query} onChange={setQuery} label={t('memberSheet.search')} />
+        <ListSearch
+          value={query}
+          onChange={setQuery}
+          label={t('memberSheet.search')}
+          hint={isPhone ? t('rules.search') : undefined}
+        />
         <GhostButton icon={I.Plus} accessibilityLabel={t('customerSearch.new')} onPress={() => setNew(true)}>
           {t('members.add')}
         </GhostButton>

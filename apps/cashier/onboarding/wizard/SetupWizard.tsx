@@ -200,7 +200,11 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
             : t(shopKey(outlet.vertical, `setup.${about}.title`))
         }
         lead={t(
-          asks('team') && hasNewPin ? 'setup.team.leadPin' : `setup.${titled ? page.step : about}.lead`,
+          asks('team') && hasNewPin
+            ? 'setup.team.leadPin'
+            : asks('menu') && !menu.pack
+              ? 'setup.menu.leadOwn'
+              : `setup.${titled ? page.step : about}.lead`,
         )}
         onBack={back}
         corner={<TextLink label={t('setup.sellNow')} onPress={sellNow} />}

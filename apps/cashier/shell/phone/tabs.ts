@@ -1,5 +1,5 @@
 import type { Translate } from '../../i18n/translate';
-import type { FeatureWords } from '../tablet/navEntries';
+import type { BoardWord, FeatureWords } from '../tablet/navEntries';
 import type { PhoneTab } from './PhoneTabBar';
 
 const first = (t: Translate): PhoneTab => ({ id: 'kasir', label: t('phone.tab.kasir'), icon: 'kasir' });
@@ -9,14 +9,19 @@ const last = (t: Translate): PhoneTab[] => [
 ];
 
 /** Of cafés and restaurants. Who has tables or rents by the hour lives on their board; `timeUp` is null elsewhere. */
-export const fnbTabs = (t: Translate, newOrders = 0, timeUp: number | null = null): PhoneTab[] => [
+export const fnbTabs = (
+  t: Translate,
+  newOrders = 0,
+  timeUp: number | null = null,
+  boardWord: BoardWord = 'meja',
+): PhoneTab[] => [
   first(t),
   ...(timeUp === null
     ? []
     : [
         {
           id: 'meja',
-          label: t('phone.more.meja.label'),
+          label: t(`sidebar.${boardWord}`),
           icon: 'meja',
           badge: timeUp,
           badgeLabel: t('phone.tab.timeUpTpl', { n: timeUp }),

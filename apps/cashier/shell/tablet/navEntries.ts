@@ -22,6 +22,9 @@ const entries = (rows: Row[], keysOf: (word: string) => Pick<NavEntry, 'labelKey
       ...(badge > 0 && { badge }),
     }));
 
+/** What stands on the board: tables, or whatever else is rented. */
+export type BoardWord = 'meja' | 'unit';
+
 export interface FnbNavGates {
   menuEdit: boolean;
   bundleManage: boolean;
@@ -33,12 +36,12 @@ export interface FnbNavGates {
 
 export const buildFnbNav = (
   gates: FnbNavGates,
-  badges: { newOrders: number; timeUp?: number | null },
+  badges: { newOrders: number; timeUp?: number | null; boardWord?: BoardWord },
 ): NavEntry[] =>
   entries(
     [
       ['kasir', 'kasir', I.ShoppingCart, true],
-      ['meja', 'meja', I.Table, true, badges.timeUp ?? 0],
+      ['meja', badges.boardWord ?? 'meja', I.Table, true, badges.timeUp ?? 0],
       ['pesanan-aktif', 'pesanan', I.Send, true, badges.newOrders],
       ['transaksi', 'transaksi', I.Receipt, true],
       ['member-bon', 'member', I.Users, true],

@@ -52,7 +52,8 @@ export function WhatFor(props: {
   return (
     <>
       <DueTiles dues={dues} chosen={due} onChoose={form.payDue} disabled={disabled} />
-      {!asksCategory && <View onLayout={props.onPlace} />}
+      {/* Made anew when what is due has come: a browser tells of another size only, not of another place. */}
+      {!asksCategory && <View key={dues.length} onLayout={props.onPlace} />}
       <FormPart label={t(dues.length > 0 ? 'pg.due.other' : 'till.reason')}>
         {kinds && (
           <SegmentTrack role="radiogroup" style={[styles.kinds, { backgroundColor: theme.surfaceBorder }]}>

@@ -29,7 +29,7 @@ export function TxSummary(props: {
   const { figures, owed, failed, only } = props;
   const sum = (amount = 0) =>
     isPhone ? fmtIDRshort(amount) : <Rupiah amount={amount} style={styles.value} />;
-  const net = t('tx.kpi.net');
+  const net = t(isPhone ? 'tx.kpi.netShort' : 'tx.kpi.net');
   const tiles: { icon: IconComponent; label: string; value: ReactNode }[] = [
     { icon: I.Cash, label: only ? `${net} · ${only}` : net, value: sum(figures?.net) },
     { icon: I.Receipt, label: t('tx.kpi.count'), value: fmtCount(figures?.count ?? 0) },

@@ -50,6 +50,7 @@ export const texts: SameKeys<typeof id> = {
   'setup.menuRetail': 'What do you sell?',
   'setup.menuJasa': 'What services do you offer?',
   'setup.menu.lead': 'Tick what you have, tap a price to change it.',
+  'setup.menu.leadOwn': 'Write a name and its price. The rest can wait.',
   'setup.team.title': 'Who else works the till?',
   'setup.team.titleJasa': 'Who else works here?',
   'setup.team.lead': 'Everybody at the till gets a PIN of their own. You can also do this later.',

@@ -46,6 +46,7 @@ export const texts = {
   'setup.menuRetail': 'Apa saja yang dijual?',
   'setup.menuJasa': 'Apa saja layanannya?',
   'setup.menu.lead': 'Centang yang ada, ketuk harganya untuk mengubah.',
+  'setup.menu.leadOwn': 'Tulis nama dan harganya. Sisanya bisa menyusul.',
   'setup.team.title': 'Siapa lagi yang jaga kasir?',
   'setup.team.titleJasa': 'Siapa lagi yang bekerja di sini?',
   'setup.team.lead': 'Tiap kasir dapat PIN sendiri. Bisa juga nanti.',

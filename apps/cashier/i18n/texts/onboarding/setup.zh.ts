@@ -49,6 +49,7 @@ export const texts: SameKeys<typeof id> = {
   'setup.menuRetail': '卖些什么？',
   'setup.menuJasa': '提供哪些服务？',
   'setup.menu.lead': '勾选已有的，点价格可修改。',
+  'setup.menu.leadOwn': '填写名称和价格，其余可以以后再加。',
   'setup.team.title': '还有谁收银？',
   'setup.team.titleJasa': '还有谁在这里工作？',
   'setup.team.lead': '每位收银员都有自己的 PIN。也可以以后再加。',

@@ -25,6 +25,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'sidebar.kasir.full': 'Till',
   'sidebar.meja': 'Tables',
   'sidebar.meja.full': 'Table plan',
+  'sidebar.unit': 'Units',
+  'sidebar.unit.full': 'All units',
   'sidebar.pesanan': 'Orders',
   'sidebar.pesanan.full': 'Open orders',
   'sidebar.transaksi': 'History',

@@ -22,6 +22,8 @@ export const texts = {
   'sidebar.kasir.full': 'Kasir',
   'sidebar.meja': 'Meja',
   'sidebar.meja.full': 'Denah meja',
+  'sidebar.unit': 'Unit',
+  'sidebar.unit.full': 'Semua unit',
   'sidebar.pesanan': 'Pesanan',
   'sidebar.pesanan.full': 'Pesanan berjalan',
   'sidebar.transaksi': 'Transaksi',

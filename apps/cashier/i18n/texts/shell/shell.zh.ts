@@ -25,6 +25,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'sidebar.kasir.full': '收银台',
   'sidebar.meja': '桌台',
   'sidebar.meja.full': '桌台图',
+  'sidebar.unit': '台位',
+  'sidebar.unit.full': '全部台位',
   'sidebar.pesanan': '订单',
   'sidebar.pesanan.full': '进行中的订单',
   'sidebar.transaksi': '交易',

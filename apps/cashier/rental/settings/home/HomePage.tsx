@@ -116,7 +116,7 @@ function Fact({ art, label, value }: { art?: RentalArtKey; label: string; value?
   return (
     <View style={styles.fact}>
       {art && <ArtBadge artKey={art} size={26} />}
-      <Text numberOfLines={1} style={[styles.label, { color: theme.textSub }]}>
+      <Text numberOfLines={2} style={[styles.label, { color: theme.textSub }]}>
         {label}
       </Text>
       {value && <Text style={styles.value}>{value}</Text>}
