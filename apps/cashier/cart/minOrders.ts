@@ -1,9 +1,8 @@
 import { isPaketComponent } from '@meradin/domain/bill/billLine';
 import {
-  firstAddQty,
+  leastToAdd,
   lineMinOrder,
   type MinOrderLine,
-  minOrderGroupQty,
   minOrderShortByLine,
   minOrderShortfalls,
 } from '@meradin/domain/catalog/minOrder';
@@ -18,6 +17,9 @@ type Items = ReadonlyMap<string, CatalogItem>;
 /** Parts of a package come as the package has them. */
 const ownLines = (order: readonly CartLine[]) => order.filter((line) => !isPaketComponent(line));
 
+const bySize = (order: readonly CartLine[]) =>
+  ownLines(order).map((line) => ({ ...line, variantId: line.itemVariantId }));
+
 const minOrderLines = (order: readonly CartLine[], items: Items): MinOrderLine[] =>
   ownLines(order).map(({ id, itemId = '', qty, itemVariantId }) => ({
     id,
@@ -27,11 +29,8 @@ const minOrderLines = (order: readonly CartLine[], items: Items): MinOrderLine[]
   }));
 
 /** Something that is sold from three on begins with three, and goes on one by one. */
-export function firstQty(item: CatalogItem, { order }: Pick<Cart, 'order'>, size?: ItemVariant): number {
-  const { minOrderQty, minOrderVariantId } = lineMinOrder(item, size?.id);
-  const lines = minOrderLines(order, new Map([[item.id, item]]));
-  return firstAddQty(minOrderQty, minOrderGroupQty(lines, item.id, minOrderVariantId));
-}
+export const firstQty = (item: CatalogItem, { order }: Pick<Cart, 'order'>, size?: ItemVariant): number =>
+  leastToAdd(item, size?.id, bySize(order));
 
 let counted: { order: readonly CartLine[]; items: Items; short: ReadonlyMap<string, number> } | undefined;
 
@@ -51,8 +50,7 @@ export function shortDraft(
   cart: Cart,
   items: Items = getCatalog().itemsById,
 ): { line: CartLine; least: number; missing: number } | undefined {
-  const lines = ownLines(cart.order).map((line) => ({ ...line, variantId: line.itemVariantId }));
-  for (const { itemId, variantId, minOrderQty, quantity } of minOrderShortfalls(lines, (id) =>
+  for (const { itemId, variantId, minOrderQty, quantity } of minOrderShortfalls(bySize(cart.order), (id) =>
     items.get(id),
   )) {
     const line = ownLines(draftsOf(cart)).find(

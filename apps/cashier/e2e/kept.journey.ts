@@ -49,6 +49,8 @@ async function inStore(page: Page, changes: Record<string, string> = {}): Promis
           const transaction = opening.result.transaction('records', 'readwrite');
           const found: Record<string, string> = {};
           const records = transaction.objectStore('records');
+          // What the till still had to save as it closed would go over them at the next start.
+          if (Object.keys(changes).length > 0) localStorage.clear();
           for (const key in changes) records.put(changes[key], key);
           records.openCursor().onsuccess = ({ target }) => {
             const cursor = (target as IDBRequest<IDBCursorWithValue | null>).result;

@@ -60,6 +60,8 @@ export type GuestRoundResult =
 
 export interface GuestBillLine {
   lineId: string;
+  itemId?: string;
+  variantId?: string;
   name: BookName;
   qty: number;
   amount: number;

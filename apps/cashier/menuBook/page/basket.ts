@@ -1,3 +1,4 @@
+import { leastToAdd } from '@meradin/domain/catalog/minOrder';
 import { formatNumber } from '@meradin/domain/money/formatIDR';
 import { type QtyTier, tieredUnitPrice } from '@meradin/domain/money/qtyTiers';
 import {
@@ -21,6 +22,23 @@ export interface BasketLine {
 }
 
 export const MAX_QTY = 99;
+
+/** What is sold from ten on begins with ten, and goes on one by one, also beside what is on the bill. */
+export const leastOf = (
+  { id, minQty, variants }: Dish,
+  variantId: string | undefined,
+  ordered: Parameters<typeof leastToAdd>[2],
+): number =>
+  leastToAdd(
+    {
+      id,
+      kind: 'menu_item',
+      min_order_qty: minQty,
+      variants: variants?.map((size) => ({ id: size.id, min_order_qty: size.minQty })),
+    },
+    variantId,
+    ordered,
+  );
 
 /** Lines with the same key are one line. */
 export const keyOf = ({ itemId, variantId = '', modifierIds }: BasketLine): string =>

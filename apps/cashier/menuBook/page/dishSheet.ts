@@ -11,6 +11,7 @@ import type { BookGroup, BookItem } from '../bookTypes';
 import { amountOf, type BasketLine, type Dish, MAX_QTY, money, optionGroupsOf } from './basket';
 import { el, fill, icon } from './dom';
 import { picture, priceOf } from './menuLeaf';
+import type { Orders } from './orders';
 import type { Page } from './pageContext';
 
 export const hasChoices = ({ variants, modifierGroups }: BookItem): boolean =>
@@ -41,6 +42,7 @@ export function openDish(
   page: Page,
   dish: Dish,
   before: BasketLine | undefined,
+  leastOf: Orders['least'],
   onChosen: (line: BasketLine) => void,
 ): void {
   const { t } = page;
@@ -49,7 +51,7 @@ export function openDish(
   const firstSize = sizes.find(({ soldOut }) => !soldOut)?.id;
   let variantId = before ? before.variantId : firstSize;
   let selection: OptionSelection = selectionFromIds(groups, before?.modifierIds ?? []);
-  const least = () => sizes.find(({ id }) => id === variantId)?.minQty ?? dish.minQty ?? 1;
+  const least = () => leastOf(dish.id, variantId, before);
   let qty = before?.qty ?? least();
 
   const body = el('div', { class: 'choices' });

@@ -56,10 +56,9 @@ export function mountMenuBook(root: HTMLElement, data: MenuBookData, options: Mo
     } else if (!dish.orderable) {
       page.say(t('book.askStaff', { name }));
     } else if (hasChoices(dish)) {
-      openDish(page, dish, undefined, add);
+      openDish(page, dish, undefined, orders.least, add);
     } else {
-      const isFirst = !orders.state().lines.some(({ itemId }) => itemId === dish.id);
-      add({ itemId: dish.id, qty: isFirst ? (dish.minQty ?? 1) : 1, modifierIds: [] });
+      add({ itemId: dish.id, qty: orders.least(dish.id), modifierIds: [] });
     }
   }
 

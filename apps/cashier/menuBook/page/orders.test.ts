@@ -42,7 +42,8 @@ const line = (itemId: string, qty = 1) => ({ itemId, qty, modifierIds: [] });
 function openBook(draft?: Parameters<typeof createOrders>[0]['draft']) {
   const said: MenuBookMessage[] = [];
   const onPlaced = vi.fn();
-  const dishes = new Map([aDish('tea'), latte, donut].map((dish) => [dish.id, dish]));
+  const satay = aDish('satay', { minQty: 3 });
+  const dishes = new Map([aDish('tea'), latte, donut, satay].map((dish) => [dish.id, dish]));
   const orders = createOrders({ dishes, draft, post: (m) => said.push(m), onChange: () => {}, onPlaced });
   const submits = () => said.flatMap((message) => (message.t === 'submit' ? message : []));
   return { orders, said, submits, onPlaced, basket: () => orders.state().lines };
@@ -80,6 +81,18 @@ test('what has sold out has to go before the rest can be ordered', () => {
   orders.step(basket()[1]!, -1);
   orders.order();
   expect(submits().at(-1)?.lines).toEqual([line('tea')]);
+});
+
+test('what is sold from three on goes on one by one, also once it is on the bill', () => {
+  const { orders } = openBook();
+  expect(orders.least('satay')).toBe(3);
+  orders.add(line('satay', 3));
+  expect(orders.least('satay')).toBe(1);
+  orders.step(line('satay', 3), -1);
+  expect(orders.least('satay')).toBe(3);
+  const onBill = { ...line('satay', 3), lineId: '1', name: latte.n, amount: 9_000 };
+  orders.receive({ t: 'bill', bill: { lines: [onBill], total: 9_000 } });
+  expect(orders.least('satay')).toBe(1);
 });
 
 test('whoever gives the tablet back leaves what is under way and what was only chosen', () => {

@@ -13,6 +13,7 @@ import {
   countOf,
   type Dish,
   keyOf,
+  leastOf,
   removeBatchLines,
   replaceLine,
   sortedOptions,
@@ -71,17 +72,22 @@ export function createOrders(props: {
     }, ASK_MS);
   }
 
+  function least(itemId: string, variantId?: string, changed?: BasketLine): number {
+    const dish = dishes.get(itemId);
+    const others = state.lines.filter((each) => !changed || keyOf(each) !== keyOf(changed));
+    return dish ? leastOf(dish, variantId, [...others, ...(state.bill?.lines ?? [])]) : 1;
+  }
+
   return {
     state: () => state,
+    /** How many of a dish have to be ordered with the next tap, or with the line that is changed. */
+    least,
     add: (line: BasketLine) => changeLines(addToBasket(state.lines, line)),
     replace: (oldKey: string, line: BasketLine) => changeLines(replaceLine(state.lines, oldKey, line)),
     step(line: BasketLine, by: number) {
-      const dish = dishes.get(line.itemId);
-      const size = dish?.variants?.find(({ id }) => id === line.variantId);
-      const least = size?.minQty ?? dish?.minQty ?? 1;
       const qty = line.qty + by;
       const others = state.lines.filter((each) => keyOf(each) !== keyOf(line));
-      if (qty < least) changeLines(others);
+      if (qty < least(line.itemId, line.variantId, line)) changeLines(others);
       else changeLines(replaceLine(state.lines, keyOf(line), { ...line, qty }));
     },
     setNote: (note: string) => change({ note, refused: null }),

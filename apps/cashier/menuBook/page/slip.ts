@@ -46,7 +46,8 @@ export function orderSlip(
     const name = page.name(dish.n);
     const wishes = wishesOf(dish, line);
     const step = (by: number) => () => orders().step(line, by);
-    const edit = () => openDish(page, dish, line, (next) => orders().replace(keyOf(line), next));
+    const edit = () =>
+      openDish(page, dish, line, orders().least, (next) => orders().replace(keyOf(line), next));
     const about = [
       el('b', {}, name),
       line.unavailable ? el('small', { class: 'out' }, t('book.soldOut')) : wishes && el('small', {}, wishes),

@@ -44,6 +44,8 @@ export function guestBill({ billId, rounds }: TableRun): GuestBill {
       const state = stateOf(line);
       return {
         lineId: line.id,
+        itemId: line.itemId,
+        variantId: line.itemVariantId,
         name: nameOf(line),
         qty: line.qty,
         amount: lineGross(line),

@@ -50,7 +50,7 @@ export function priceBasket(
   outlet: Outlet,
   picks: readonly GuestPick[],
   now: Date,
-  { channel = 'dine_in', hours = [now] }: Omit<AboutMenu, 'ids'> = {},
+  { channel = 'dine_in', hours = [now], ordered = [] }: Omit<AboutMenu, 'ids'> = {},
 ): PricedBasket {
   const ids = [...new Set(picks.map(({ item_id }) => item_id))];
   const dishes = new Map(
@@ -76,7 +76,7 @@ export function priceBasket(
     variantId: size_id,
     qty: quantity,
   }));
-  const [short] = minOrderShortfalls(wanted, (id) => dishes.get(id)?.item);
+  const [short] = minOrderShortfalls([...ordered, ...wanted], (id) => dishes.get(id)?.item);
   if (short) return { kind: 'too_few', dish: dishes.get(short.itemId)!, count: short.minOrderQty };
   return { kind: 'priced', hours: common, ...withTaxes(db, outlet, lines, { now, channel }) };
 }

@@ -1,7 +1,7 @@
 import { isTempOutActive } from '@meradin/domain/catalog/availability';
 import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import { menuPrice } from '@meradin/domain/catalog/menuPrice';
-import { lineMinOrder } from '@meradin/domain/catalog/minOrder';
+import { leastToAdd, lineMinOrder } from '@meradin/domain/catalog/minOrder';
 import { isOffered } from '@meradin/domain/catalog/offered';
 import { tempOutAt } from '@meradin/domain/catalog/tempOut';
 import { whatIsShort } from '@meradin/domain/catalog/whatIsShort';
@@ -35,7 +35,10 @@ export interface GuestSize {
   size: ItemVariant;
   /** Nothing of it can be had while this is 0. */
   left: number;
+  /** How many have to be ordered at once, beside what the guests have already. */
   minimum: number;
+  /** What counts together towards it. */
+  together: string;
   priceOf(quantity: number): number;
 }
 
@@ -47,6 +50,14 @@ export interface AboutMenu {
   ids?: readonly string[];
   /** When they would get it; by default now. */
   hours?: readonly Date[];
+  ordered?: readonly Ordered[];
+}
+
+/** What stands on the bill that guests go on with. */
+export interface Ordered {
+  itemId: string;
+  variantId: string;
+  qty: number;
 }
 
 /** What guests see of the menu. What is sold out stays there, marked. */
@@ -54,7 +65,7 @@ export function guestDishes(
   db: Db,
   outlet: Outlet,
   now: Date,
-  { channel = 'dine_in', ids, hours = [now] }: AboutMenu = {},
+  { channel = 'dine_in', ids, hours = [now], ordered = [] }: AboutMenu = {},
 ): GuestDish[] {
   const rows = db.list(items, { archived_at: null, ...(ids && { id: [...ids] }) });
   // What guests may not order by themselves at the table, they may not order from home either.
@@ -97,7 +108,8 @@ export function guestDishes(
       sizes: (item.variants ?? []).map((size) => ({
         size,
         left: isOut ? 0 : leftOf(item, size.id),
-        minimum: lineMinOrder(item, size.id).minOrderQty ?? 1,
+        minimum: leastToAdd(item, size.id, ordered),
+        together: lineMinOrder(item, size.id).minOrderVariantId ?? item.id,
         priceOf: (quantity) => menuPrice(item, { ...priced, sizeId: size.id, quantity }),
       })),
     };

@@ -150,9 +150,30 @@ export function dishesFromGuests(db: Db, { outlet, table }: GuestPlace): number 
     .reduce((sum, { quantity }) => sum + Number(quantity), 0);
 }
 
+/** What the guests' next order comes on top of: of what is sold from ten on, they may have one more. */
+export function orderedBefore(
+  call: Reading,
+  place: GuestPlace,
+  after: string | undefined,
+): { itemId: string; variantId: string; qty: number }[] {
+  const { outlet, table } = place;
+  if (paysFirst(outlet)) return [];
+  const bill = billAfter(call, place, after) ?? onlyBillAt(call, outlet, table);
+  const lines = bill ? call.db.list(orderItems, { order_id: bill.id }) : [];
+  return lines
+    .filter((line) => isStanding(line) && !line.parent_order_item_id)
+    .map(({ item_id, item_variant_id, quantity }) => ({
+      itemId: item_id ?? '',
+      variantId: item_variant_id ?? '',
+      qty: Number(quantity),
+    }));
+}
+
+type Reading = Pick<Telling, 'db' | 'now'>;
+
 /** Guests go on with the bill that they have, however many there are at the table and whoever has paid a part. */
 function billAfter(
-  call: Telling,
+  call: Reading,
   { outlet, waiter }: GuestPlace,
   after: string | undefined,
 ): OrderRow | undefined {
@@ -164,7 +185,7 @@ function billAfter(
 }
 
 /** Whoever has ordered nothing since the outlet closed has gone home, paid or not. */
-function isOfToday({ db, now }: Telling, outlet: Outlet, { id, opened_at }: OrderRow): boolean {
+function isOfToday({ db, now }: Reading, outlet: Outlet, { id, opened_at }: OrderRow): boolean {
   const since = lastClosing(outlet, new Date(now));
   const rounds = db.list(orderItems, { order_id: id }).map(({ batch_sent_at }) => batch_sent_at);
   return [opened_at, ...rounds].some((at) => Date.parse(at) >= since);
@@ -180,14 +201,18 @@ function billAt(call: Telling, outlet: Outlet, table: FloorTable): OrderRow | un
     const isShared = playing.mode !== 'open_table' && isOpen(theirs);
     return isShared && !paysFirst(outlet) ? theirs : undefined;
   }
+  return paysFirst(outlet) ? undefined : onlyBillAt(call, outlet, table);
+}
+
+function onlyBillAt(call: Reading, outlet: Outlet, table: FloorTable): OrderRow | undefined {
+  const { db } = call;
   const bills = db
     .list(orders, { outlet_id: outlet.id, status: OPEN })
     .filter((bill) => bill.table_id === table.id && isOfToday(call, outlet, bill))
     // Those have gone home at closing time.
     .filter(({ id }) => !db.first(rentalSessions, { order_id: id, unbilled: true }));
   const [bill] = bills;
-  const isTheirs = bills.length === 1 && bill!.status === 'open';
-  return isTheirs && !paysFirst(outlet) ? bill : undefined;
+  return bills.length === 1 && bill!.status === 'open' ? bill : undefined;
 }
 
 /** Who orders at an open table plays there, and is asked for the money with the others. */

@@ -39,6 +39,8 @@ export interface GuestMenu {
   hourText?: (hour: Date) => string;
   /** What guests at a table read once their order is in. */
   done?: string;
+  /** Whether their next order comes onto the same bill. */
+  goesOn?: boolean;
   /** Of a page whose guests come later. */
   pickup?: Partial<Record<'reserve' | 'rent' | 'visit', object | undefined>> & { phone: string };
 }
@@ -56,6 +58,7 @@ export function menuPage(db: Db, menu: GuestMenu): FileAnswer {
     lang,
     isServing,
     done: menu.done,
+    goesOn: menu.goesOn,
     pickup,
     text,
     dishes: menu.dishes.map((dish) => dishData(dish, menu)),
@@ -176,12 +179,13 @@ function dishData(dish: GuestDish, menu: GuestMenu) {
     allergens: allergensOf(item, text),
     hint: hintOf(dish, menu),
     isByStaff,
-    sizes: sizes.map(({ size, left, minimum, priceOf }) => ({
+    sizes: sizes.map(({ size, left, minimum, together, priceOf }) => ({
       id: size.id,
       name: name(size),
       price: formatNumber(priceOf(1)),
       isOut: left === 0,
       minimum,
+      together,
     })),
     groups: (item.modifier_groups ?? [])
       .filter(({ modifiers }) => modifiers.length > 0)

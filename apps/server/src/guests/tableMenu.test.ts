@@ -148,6 +148,19 @@ test.each([
   expect(await bills()).toEqual([]);
 });
 
+test('what is sold from ten on is ordered one by one once it is on the bill, whoever put it there', async () => {
+  const { id, sizes } = await addDish('Sate', { min_order_qty: 10 });
+  const satay = (quantity: number) => [pick({ item_id: id, size_id: sizes[0], quantity })];
+  const least = async () =>
+    JSON.parse(/id="menu">(.*?)<\/script>/s.exec((await server.nobody.get(path)).body)![1]!).dishes.find(
+      (dish: { name: string }) => dish.name === 'Sate',
+    ).sizes[0].minimum;
+  expect([await least(), (await order(satay(9))).body]).toMatchObject([10, { trouble: /Sate.*10/ }]);
+  const lines = [aLine({ item_id: id, item_variant_id: sizes[0], quantity: 10 })];
+  await till.post('/v1/orders', anOrder(shop.outlet.id, { table_id: table, lines }));
+  expect([await least(), (await order(satay(1))).body]).toMatchObject([1, { order_number: /./ }]);
+});
+
 test('a party of twenty orders by itself, and hundreds of dishes only through the staff', async () => {
   const party = Array.from({ length: 20 }, () => pick({ quantity: 3 }));
   expect((await order(party)).body).toHaveProperty('order_number');

@@ -24,6 +24,7 @@ import { guestDishes } from './guestMenu.ts';
 import {
   dishesFromGuests,
   type GuestPlace,
+  orderedBefore,
   paysFirst,
   tableOfGuests,
   takeOrder,
@@ -91,9 +92,13 @@ export const tableMenuRoutes = resource('table_menu', (route) => {
           back:
             waiter === undefined ? undefined : `../../${encodeURIComponent(call.params.token)}?lang=${lang}`,
           text,
-          dishes: guestDishes(db, outlet, time),
+          dishes: guestDishes(db, outlet, time, {
+            ordered: orderedBefore({ db, now }, { outlet, table, waiter }, undefined),
+          }),
           isServing: whoServes(db, outlet, time) !== undefined,
           done: paysFirst(outlet) ? text.payFirst : text.onBill,
+          // A waiter's next order there may be for other guests.
+          goesOn: !paysFirst(outlet) && waiter === undefined,
         }),
       );
     });
@@ -102,9 +107,12 @@ export const tableMenuRoutes = resource('table_menu', (route) => {
       `${path}/basket` as const,
       { who, query, prepare, body: GuestBasket, answer: BasketAnswer },
       (call) => {
-        const { db, outlet } = atTable(call.ready);
+        const { db, ...scanned } = atTable(call.ready);
         const lang = languageOf(call);
-        const basket = priceBasket(db, outlet, call.body.lines, new Date(call.now));
+        const { now, body } = call;
+        const place = { ...scanned, table: tableOfGuests(db, scanned, body.after) };
+        const ordered = orderedBefore({ db, now }, place, body.after);
+        const basket = priceBasket(db, place.outlet, body.lines, new Date(now), { ordered });
         return basket.kind === 'priced' ? basketAnswer(basket, lang) : { trouble: troubleText(basket, lang) };
       },
     );
@@ -137,7 +145,8 @@ export const tableMenuRoutes = resource('table_menu', (route) => {
         const time = new Date(now);
         const server = whoServes(db, place.outlet, time);
         if (!server) return { trouble: MENU_TEXTS[lang].closed };
-        const basket = priceBasket(db, place.outlet, body.lines, time);
+        const ordered = orderedBefore({ db, now }, place, body.after);
+        const basket = priceBasket(db, place.outlet, body.lines, time, { ordered });
         if (basket.kind !== 'priced') return { trouble: troubleText(basket, lang) };
         const risen = totalChanged(basket, body.total, lang);
         if (risen) return risen;

@@ -45,6 +45,19 @@ export function minOrderGroupQty(
   return lines.reduce((sum, line) => (groupOf(line) === group ? sum + line.qty : sum), 0);
 }
 
+/** How many the next tap adds to what is ordered already. */
+export function leastToAdd(
+  item: MinOrderItem & { id: string },
+  sizeId: string | undefined,
+  ordered: readonly { itemId?: string; variantId?: string; qty: number }[],
+): number {
+  const { minOrderQty, minOrderVariantId } = lineMinOrder(item, sizeId);
+  const lines = ordered
+    .filter(({ itemId }) => itemId === item.id)
+    .map(({ variantId, ...line }) => ({ ...line, id: '', ...lineMinOrder(item, variantId) }));
+  return firstAddQty(minOrderQty, minOrderGroupQty(lines, item.id, minOrderVariantId));
+}
+
 export const minOrderShort = (minimum = 0, qty = 0): number =>
   minimum > 1 && qty < minimum ? minimum - qty : 0;
 

@@ -11,13 +11,15 @@ export const GuestPick = Type.Object({
 });
 export type GuestPick = Static<typeof GuestPick>;
 
-export const GuestBasket = Type.Object({ lines: Type.Array(GuestPick, { minItems: 1, maxItems: 30 }) });
+export const GuestBasket = Type.Object({
+  lines: Type.Array(GuestPick, { minItems: 1, maxItems: 30 }),
+  /** What the same phone ordered before. */
+  after: Type.Optional(Id),
+});
 
 /** The id is made when the basket begins, and stays until the server has answered. */
 export const GuestOrder = Type.Object({
   client_event_id: Id,
-  /** What the same phone ordered before. */
-  after: Type.Optional(Id),
   /** The total that the guest agreed to, as the page showed it. */
   total: Type.Optional(Type.String({ maxLength: 40 })),
   ...GuestBasket.properties,

@@ -25,8 +25,9 @@
   }
 
   /** `after`: this table's last order, by which the server finds guests who have moved since. */
-  const emptyOrder = (after) => ({ id: newId(), after, lines: [], isSent: false });
+  const emptyOrder = (after, had = []) => ({ id: newId(), after, had, lines: [], isSent: false });
   const dishOf = (line) => dishes.find(({ id }) => id === line.item_id);
+  const sizeOf = (line) => dishOf(line)?.sizes.find(({ id }) => id === line.size_id);
 
   function readOrder() {
     try {
@@ -93,9 +94,9 @@
   function ask() {
     clearTimeout(asking);
     if (order.lines.length === 0) return;
-    const { lines } = order;
+    const { lines, after } = order;
     asking = setTimeout(async () => {
-      const answer = (await post('/basket', { lines })) || { isLost: true };
+      const answer = (await post('/basket', { lines, after })) || { isLost: true };
       if (order.lines !== lines) return;
       quote = answer;
       drawBar();
@@ -104,6 +105,12 @@
   }
 
   // The basket
+
+  /** What is sold from ten on begins with ten. After that it goes on one by one, also with the next order. */
+  function leastOf(size, line) {
+    const others = order.lines.filter((other) => other !== line).map((other) => sizeOf(other)?.together);
+    return [...(order.had || []), ...others].includes(size?.together) ? 1 : size?.minimum || 1;
+  }
 
   function addLine(line) {
     const isSame = (other) =>
@@ -143,7 +150,8 @@
     isSending = false;
     if (answer?.order_number || answer?.state) {
       const done = pickup ? pickup.placed(order, answer) : () => doneView(answer.order_number);
-      order = emptyOrder(pickup ? undefined : id);
+      const had = [...(order.had || []), ...lines.map((line) => sizeOf(line)?.together)];
+      order = pickup ? emptyOrder() : emptyOrder(id, menu.goesOn ? had : []);
       quote = null;
       keep();
       drawBar();
@@ -281,7 +289,7 @@
   function dishView(dish) {
     if (dish.isByStaff) return () => card(dish.name, aboutDish(dish), []);
     const first = dish.sizes.find(({ isOut }) => !isOut);
-    const pick = { size: first, options: new Set(), quantity: first.minimum, note: '' };
+    const pick = { size: first, options: new Set(), quantity: leastOf(first), note: '' };
 
     const choice = (kind, name, one, isChosen, onChange) => {
       const input = make('input', { type: kind, name, checked: isChosen, disabled: one.isOut === true });
@@ -334,7 +342,7 @@
       const sizes = dish.sizes.map((size) =>
         choice('radio', 'size', size, size === pick.size, () => {
           pick.size = size;
-          pick.quantity = Math.max(pick.quantity, size.minimum);
+          pick.quantity = Math.max(pick.quantity, leastOf(size));
         }),
       );
       const add = make('button', { className: 'main', type: 'button' }, text.add);
@@ -355,7 +363,7 @@
         ],
         menu.isServing
           ? [
-              steps(pick.quantity, pick.size.minimum, (quantity) => {
+              steps(pick.quantity, leastOf(pick.size), (quantity) => {
                 pick.quantity = quantity;
                 draw();
               }),
@@ -385,7 +393,7 @@
         order.isSent
           ? make('b', {}, `${line.quantity}×`)
           : steps(line.quantity, 0, (quantity) => {
-              const least = dish?.sizes.find(({ id }) => id === line.size_id)?.minimum || 1;
+              const least = leastOf(sizeOf(line), line);
               setQuantity(line, quantity < line.quantity && quantity < least ? 0 : quantity);
             }),
       );
