@@ -1,3 +1,4 @@
+import { aSale } from '@meradin/server/testing/bills';
 import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { pins } from '../../../server/src/core/identity';
@@ -6,8 +7,10 @@ import { forgetPairing, getPairing, pairSelfFromSession } from '../../api/device
 import { apiFetch } from '../../api/http/client';
 import { getSessionToken } from '../../api/http/tokens';
 import { recordFetchOutcome } from '../../api/online/onlineStatus';
+import { enqueue } from '../../api/outbox/queue/queue';
 import { deleteSync, flush } from '../../api/storage/fastStorage';
 import { cacheStaff, getCachedStaff, type StaffMember } from '../../api/team/staff';
+import { newWrite } from '../../api/write/newWrite';
 import { Text } from '../../kit/text/Text';
 import { currentPhase, enterPhase } from '../../shell/boot/rootState';
 import { renderInTill } from '../../testing/renderInTill';
@@ -211,6 +214,9 @@ test('a till that comes back from a long holiday opens with a PIN, though its ac
     await lockStaff();
   });
   expect([currentPhase(), getSessionToken()]).toEqual(['in', null]);
+  const body = aSale(shop.outlet.id);
+  await act(() => enqueue({ kind: 'sale', ...newWrite(body.client_event_id), body }));
+  await screen.findByText('1 belum terkirim, masuk untuk mengirim');
   await choose('Sari');
   await type('1234');
   await sells('Sari');

@@ -1,5 +1,8 @@
 import { useEffect, useSyncExternalStore } from 'react';
 import { getPairing, subscribePairing } from '../../api/device/pairing';
+import { useOnlineStatus } from '../../api/online/onlineStatus';
+import { ownNotableCount } from '../../api/outbox/queue/counts';
+import { useOutboxValue } from '../../api/outbox/useOutboxValue';
 import {
   loadCachedOutlets,
   peekCachedOutlets,
@@ -7,9 +10,13 @@ import {
   subscribeOutletsCache,
 } from '../../api/outlet/outlets';
 import { fetchMeAccess, hydrateMeAccess, useMeAccess } from '../../api/session/me';
+import { useT } from '../../i18n/I18nProvider';
 
-/** The outlet of this till, as far as the device knows it. */
+/** The outlet of this till, as far as the device knows it, and what waits there for somebody to come in. */
 export function useGatePlace(): { title: string; detail: string } {
+  const t = useT();
+  const isOnline = useOnlineStatus() === 'online';
+  const unsent = useOutboxValue(ownNotableCount, 0);
   const pairing = useSyncExternalStore(subscribePairing, getPairing, getPairing);
   const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets, peekCachedOutlets);
   const tenants = useMeAccess()?.tenants;
@@ -20,6 +27,11 @@ export function useGatePlace(): { title: string; detail: string } {
   const outlet = outlets?.find(({ id }) => id === pairing?.outletId);
   const business = tenants?.find(({ id }) => id === pairing?.tenantId)?.display_name;
   const name = outlet?.name ?? '';
-  if (business && business !== name) return { title: business, detail: name };
-  return { title: name, detail: outlet?.address_line1 ?? '' };
+  const isNamed = Boolean(business && business !== name);
+  const place = isNamed ? name : (outlet?.address_line1 ?? '');
+  return {
+    title: isNamed ? business! : name,
+    // With an account that still counts, all is sent before anybody has read this.
+    detail: unsent > 0 && isOnline ? t('gate.unsentTpl', { n: unsent }) : place,
+  };
 }

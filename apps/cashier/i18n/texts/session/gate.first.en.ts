@@ -4,6 +4,7 @@ import type { texts as id } from './gate.first.id';
 export const texts: SameKeys<typeof id> = {
   'common.online': 'Online',
   'common.offline': 'Offline',
+  'gate.unsentTpl': '{n} unsent, sign in to send',
   'gate.greeting.morning': 'Good morning.',
   'gate.greeting.noon': 'Good afternoon.',
   'gate.greeting.afternoon': 'Good afternoon.',

@@ -1,6 +1,7 @@
 export const texts = {
   'common.online': 'Tersambung',
   'common.offline': 'Tanpa internet',
+  'gate.unsentTpl': '{n} belum terkirim, masuk untuk mengirim',
   'gate.greeting.morning': 'Selamat pagi.',
   'gate.greeting.noon': 'Selamat siang.',
   'gate.greeting.afternoon': 'Selamat sore.',

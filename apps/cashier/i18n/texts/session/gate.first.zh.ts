@@ -4,6 +4,7 @@ import type { texts as id } from './gate.first.id';
 export const texts: SameKeys<typeof id> = {
   'common.online': '已联网',
   'common.offline': '未联网',
+  'gate.unsentTpl': '{n} 条未发送，登录后发送',
   'gate.greeting.morning': '早上好。',
   'gate.greeting.noon': '中午好。',
   'gate.greeting.afternoon': '下午好。',
