@@ -1,3 +1,4 @@
+import { findActiveTab } from '../../api/bills/tabsCache';
 import { voidTab } from '../../api/bills/tabsVoid';
 import { translateApiError } from '../../api/http/translateApiError';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
@@ -5,6 +6,7 @@ import { getCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
+import type { ManagerApproval } from '../../session/approval/useManagerPin';
 import { getStaffSession } from '../../session/staffSession';
 import { swapTo } from '../../submit/swapTo';
 
@@ -21,11 +23,7 @@ export function useCloseEmptied(): () => Promise<void> {
     const { orderId, orderType } = getCart();
     const outlet = getTillOutlet();
     if (!orderId || !outlet) return;
-    if (!isOffered) {
-      toast.show(t('toast.lineCancelDenied'), { tone: 'warn' });
-      return;
-    }
-    await run(async (approval) => {
+    const close = async (approval: ManagerApproval | null) => {
       // First, or the till would think that another one has closed the bill.
       swapTo(outlet.id, { orderType });
       try {
@@ -35,6 +33,10 @@ export function useCloseEmptied(): () => Promise<void> {
       } catch (error) {
         toast.show(translateApiError(error, t, 'error.billNotChanged'), { tone: 'warn' });
       }
-    });
+    };
+    // Its guests have paid apart: nothing is taken back.
+    if (findActiveTab(orderId)?.split_paid_count) await close(null);
+    else if (isOffered) await run(close);
+    else toast.show(t('toast.lineCancelDenied'), { tone: 'warn' });
   };
 }

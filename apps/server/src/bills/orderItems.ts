@@ -14,6 +14,7 @@ import { isStanding, quantityText } from './lines.ts';
 import { isOpen } from './openOrder.ts';
 import { type OrderItemRow, orderItems, orders } from './rows.ts';
 import { moveUnits, partsOf } from './split/moveUnits.ts';
+import { isStillShared } from './split/sharedDish.ts';
 import { releaseHeld, returnCancelled } from './stock.ts';
 import { refuseFractionOf } from './wholePieces.ts';
 
@@ -52,8 +53,13 @@ export const orderItemRoutes = resource('order_items', (route) => {
       }
       const by = allowCancel(call, order, line, body);
       returnCancelled(call, order, line);
-      const dishes = [line, ...partsOf(db, line)];
-      const cancelled = cancelLine(call, line, { ...by, cancel_reason: body.reason });
+      const all = [line, ...partsOf(db, line)];
+      const dishes = all.filter((dish) => !isStillShared(db, dish));
+      const cancelled = cancelLine(call, line, {
+        ...by,
+        ...(dishes.length < all.length && { cancelled_from: 'served' }),
+        cancel_reason: body.reason,
+      });
       tellCancelled(call, order, dishes, body);
       changeOrder(call, order, LINES_CHANGED);
       billMinimum(call, order.id);

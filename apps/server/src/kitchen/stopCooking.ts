@@ -1,4 +1,5 @@
 import { type OrderRow, orderItems, refunds } from '../bills/rows.ts';
+import { isStillShared } from '../bills/split/sharedDish.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { without } from './leftToMake.ts';
@@ -28,6 +29,10 @@ export function stopCooking(
     // Of a package, its parts are cooked.
     for (const dish of [line, ...all.filter((part) => part.parent_order_item_id === line.id)]) {
       const back = (dish.quantity * Number(quantity)) / line.quantity;
+      if (isStillShared(db, dish)) {
+        db.update(orderItems, dish.id, { not_made: { quantity: back, at: now } });
+        continue;
+      }
       units[dish.id] = back;
       const isAwaited = !usesDisplay && isJustSent(dish, now);
       if (NOT_MADE.includes(dish.kitchen_state) || isAwaited) {

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeEach, expect, test } from 'vitest';
+import { auditEvents } from '../../core/audit.ts';
 import { outlets } from '../../outlet/outlets.ts';
 import { paymentMethods } from '../../payment/paymentMethods.ts';
 import { floorTables } from '../../tables/tables.ts';
@@ -74,6 +75,42 @@ test('three guests pay a pizza of 100.000, each their part, and the bill is exac
   const { body } = await till.get(`/v1/orders/recent?outlet_id=${shop.outlet.id}`);
   expect(body.orders.map((order: object) => 'split_from_order_number' in order)).toEqual([true, true, false]);
 });
+
+test.each(['cancel', 'refund', 'void'])(
+  'after a %s of one share, the kitchen makes the pizza for the others',
+  async (way) => {
+    shop.db.update(outlets, shop.outlet.id, { uses_kds: true });
+    const id = await open([{ open_name: 'Pizza', unit_price_minor: 90_000 }, {}]);
+    const [pizza] = (await bill(id)).lines;
+    shop.db.update(orderItems, pizza.id, { kitchen_state: 'pending' });
+    const tickets = async () => {
+      const path = `/v1/kitchen/tickets?outlet_id=${shop.outlet.id}&states=pending`;
+      const { tickets } = (await till.get(path)).body;
+      return tickets.flatMap(({ name, quantity }: Record<string, string>) =>
+        name === 'Pizza' ? quantity : [],
+      );
+    };
+    const first = await pay(payOf(id, [{ order_item_id: pizza.id, cut_parts: 3, parts: 1 }], 30_000));
+    // The kitchen follows the last part.
+    const second = await pay(payOf(id, [{ order_item_id: pizza.id }], 30_000));
+    expect([first.body.status, second.body.status, await tickets()]).toEqual(['closed', 'closed', ['1']]);
+    const about = { client_event_id: randomUUID(), reason: 'Salah' };
+    const giveUp = async (order: string) => {
+      const lines = [
+        { order_item_id: shop.db.first(orderItems, { order_id: order })!.id, quantity: '0.333334' },
+      ];
+      const event = { ...about, client_event_id: randomUUID() };
+      if (way === 'refund')
+        return shop.owner.post(`/v1/orders/${order}/refund`, { ...event, lines, reason_code: 'other' });
+      return shop.owner.post(`/v1/orders/${order}/void`, event);
+    };
+    const left = (await bill(id)).lines.find(({ name }: { name: string }) => name === 'Pizza');
+    const cancel = () =>
+      shop.owner.patch(`/v1/order-items/${left.id}/kitchen-state`, { ...about, state: 'cancelled' });
+    if (way !== 'cancel') expect((await giveUp(second.body.order_id)).status).toBe(200);
+    expect([(await cancel()).status, await tickets()]).toEqual([200, ['1']]);
+  },
+);
 
 test('the bill loses what a guest takes, with its share of the discount', async () => {
   const id = await open([{ quantity: 3, unit_price_minor: 20_000 }, { unit_price_minor: 40_000 }]);
@@ -175,6 +212,19 @@ test('two tills are paid for all that was left, each for a part: the table is fr
   // A third till was paid for one of them, too, and hears of the others only now.
   const late = { ...payOf(id, [{ order_item_id: parts[0]!.id }], 28_000), queued: true };
   expect((await pay(late, undefined, till.outbox)).body).toMatchObject({ overpaid_minor: 28_000 });
+});
+
+test('once all guests have paid and the last dish is cancelled, the cashier alone ends the bill, and it is no void', async () => {
+  const id = await open([{}, {}]);
+  const [paid, left] = (await bill(id)).lines;
+  const about = () => ({ client_event_id: randomUUID(), reason: 'Semua dibatalkan' });
+  await pay(payOf(id, [{ order_item_id: paid.id }], 28_000));
+  const close = () => till.post(`/v1/orders/${id}/void`, about());
+  expect((await close()).body.error).toBe('manager_override_required');
+  await shop.owner.patch(`/v1/order-items/${left.id}/kitchen-state`, { ...about(), state: 'cancelled' });
+  expect((await close()).status).toBe(200);
+  expect(shop.db.get(orders, id).status).toBe('merged');
+  expect(shop.db.list(auditEvents, { event_type: 'void' })).toEqual([]);
 });
 
 test('nobody takes a part off a bill of another outlet', async () => {

@@ -29,6 +29,16 @@ export function endTable(call: BusinessCall, guest: OrderRow): OrderRow {
   return last;
 }
 
+/**
+ * Of a bill whose guests have all paid apart, the last dish was cancelled: nothing is taken back, and nobody has to agree.
+ * Answers false where there is more to it.
+ */
+export function endPaidTable(call: BusinessCall, table: OrderRow): boolean {
+  const paid = { split_from: table.id, status: 'closed' } as const;
+  const [last] = call.db.list(orders, paid, { order: '-closed_at', limit: 1 });
+  return last !== undefined && endTable(call, last) !== last;
+}
+
 /** Something is still to pay, to give back or to come. */
 function isAwaited(call: BusinessCall, table: OrderRow): boolean {
   const { db } = call;
