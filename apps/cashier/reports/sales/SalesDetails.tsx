@@ -1,9 +1,10 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
-import type { SalesReport } from '@meradin/wire/reports/salesReports';
+import type { CategorySales, SalesReport } from '@meradin/wire/reports/salesReports';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import type { Translate } from '../../i18n/translate';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtCount } from '../../kit/format/count';
 import { fmtIDR } from '../../kit/format/money';
@@ -58,6 +59,7 @@ function TopItems({ report }: Part) {
   const locale = langToLocale(useCurrentLang());
   const [isWhole, setWhole] = useState(false);
   const { top_items: items } = report;
+  if (items.length === 0) return null;
   return (
     <ReportCard title={t('ops.reports.topItems.title')} testID="sales-top-items">
       <RankedRows numbered rows={bestSellers(isWhole ? items : items.slice(0, TOP), t, locale)} />
@@ -83,14 +85,20 @@ function Categories({ report }: Part) {
               ? t('ops.reports.category.rentalTime')
               : pickLocalized(category.name_localized, locale, category.name_id) ||
                 t('ops.reports.category.uncategorized'),
-          more: t('ops.reports.topItems.soldTpl', {
-            n: fmtCount(category.qty_sold - (category.refunded_qty ?? 0)),
-          }),
+          more: piecesOf(category, t),
           value: category.net_minor,
         }))}
       />
     </ReportCard>
   );
+}
+
+/** More may have come back than was sold on these days. */
+function piecesOf({ qty_sold, refunded_qty = 0 }: CategorySales, t: Translate): string {
+  const left = qty_sold - refunded_qty;
+  return t(left < 0 ? 'ops.reports.topItems.backTpl' : 'ops.reports.topItems.soldTpl', {
+    n: fmtCount(Math.abs(left)),
+  });
 }
 
 /** What sold best, and of which kind it was. */

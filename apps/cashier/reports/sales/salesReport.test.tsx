@@ -4,7 +4,7 @@ import { aLine, aSale, openTill } from '@meradin/server/testing/bills';
 import type { NewSale } from '@meradin/wire/bills/sales';
 import { act, cleanup, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { payments } from '../../../server/src/bills/rows';
+import { orderItems, orders, payments } from '../../../server/src/bills/rows';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { refreshOutletsCache } from '../../api/outlet/outlets';
 import { SessionContext } from '../../session/SessionContext';
@@ -65,11 +65,17 @@ test('tells what came in today, and one tap away what yesterday brought', async 
 test('on a day on which money only went back, the chart tells of the hour in which it did', async () => {
   const { body } = await sell('Roti', 86_500);
   const [paid] = shop.db.list(payments, { order_id: body.order_id });
-  shop.db.update(payments, paid!.id, { processed_at: new Date(Date.now() - 86_400_000).toISOString() });
-  const refund = { client_event_id: randomUUID(), reason: '', amount: 86_500 };
+  const yesterday = new Date(Date.now() - 86_400_000).toISOString();
+  shop.db.update(payments, paid!.id, { processed_at: yesterday });
+  shop.db.update(orders, body.order_id, { closed_at: yesterday });
+  const lines = [
+    { order_item_id: shop.db.first(orderItems, { order_id: body.order_id })!.id, quantity: '1' },
+  ];
+  const refund = { client_event_id: randomUUID(), reason: '', amount: 86_500, lines };
   await shop.owner.post(`/v1/orders/${body.order_id}/refund`, refund);
   open();
   expect((await screen.findByLabelText(/^Per jam: /)).getAttribute('aria-label')).toContain('86.500');
+  expect(screen.getByTestId('sales-category').textContent).toContain('1 dikembalikan');
 });
 
 test.each([

@@ -99,6 +99,7 @@ export const texts: SameKeys<typeof id> = {
   'ops.reports.topItems.title': 'Best sellers',
   'ops.reports.topItems.viewAll': 'Show all ({n})',
   'ops.reports.topItems.soldTpl': '{n} sold',
+  'ops.reports.topItems.backTpl': '{n} returned',
   'ops.reports.topItems.refundedTpl': '{amount}, {back} returned',
   'ops.reports.items.unnamed': 'Without a name',
   'ops.reports.category.title': 'Categories',

@@ -97,6 +97,7 @@ export const texts = {
   'ops.reports.topItems.title': 'Paling laku',
   'ops.reports.topItems.viewAll': 'Lihat semua ({n})',
   'ops.reports.topItems.soldTpl': '{n} terjual',
+  'ops.reports.topItems.backTpl': '{n} dikembalikan',
   'ops.reports.topItems.refundedTpl': '{amount}, {back} dikembalikan',
   'ops.reports.items.unnamed': 'Tanpa nama',
   'ops.reports.category.title': 'Kategori',

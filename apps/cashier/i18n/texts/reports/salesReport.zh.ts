@@ -94,6 +94,7 @@ export const texts: SameKeys<typeof id> = {
   'ops.reports.topItems.title': '热销商品',
   'ops.reports.topItems.viewAll': '查看全部（{n}）',
   'ops.reports.topItems.soldTpl': '售出 {n}',
+  'ops.reports.topItems.backTpl': '退回 {n}',
   'ops.reports.topItems.refundedTpl': '{amount}，退回 {back}',
   'ops.reports.items.unnamed': '未命名',
   'ops.reports.category.title': '类别',
