@@ -53,7 +53,7 @@ export function PackageRows(props: {
               : isOver
                 ? t('paketSesi.lot.expired', { date })
                 : days <= URGENT_DAYS
-                  ? t('paketSesi.lot.soon', { n: days, date })
+                  ? t(days === 0 ? 'paketSesi.lot.today' : 'paketSesi.lot.soon', { n: days, date })
                   : t('paketSesi.lot.until', { date })
           }
           isUrgent={days !== null && days <= URGENT_DAYS}

@@ -24,12 +24,11 @@ test.each<[string, Partial<PaketLot>, (string | null)[]]>([
 });
 
 test.each([
-  ['2026-01-31T16:59:59.000Z', 1, '2026-02-28T16:59:59.000Z', '2026-02-28'],
-  ['2025-12-01T00:00:00.000Z', 1, '2026-02-10T00:00:00.000Z', '2026-02-10'],
-  [null, 3, '2026-04-10T00:00:00.000Z', '2026-04-10'],
-])('%s and %i months more end on %s', (expires_at, months, expiresAt, day) => {
-  const now = Date.parse('2026-01-10T00:00:00Z');
-  expect(extendTo({ expires_at }, months, now)).toEqual({ expiresAt, day });
+  ['2026-01-31', 1, '2026-02-28'],
+  ['2025-12-01', 1, '2026-02-10'],
+  [null, 3, '2026-04-10'],
+])('what ends on %s is good for %i months more until %s', (last_day, months, day) => {
+  expect(extendTo({ expires_at: null, last_day }, months, '2026-01-10')).toBe(day);
 });
 
 test('the fee is a share of what is left, and only where the rules have one', () => {

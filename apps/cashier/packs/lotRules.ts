@@ -3,7 +3,7 @@ import { addMonths } from '@meradin/domain/schedule/calendarMonths';
 import type { LedgerEntry, PaketLot } from '@meradin/wire/packs/packages';
 import type { Translate } from '../i18n/translate';
 import { percentDigits } from '../kit/format/percent';
-import { lastDayOf, outletDay } from './packageDay';
+import { lastDayOf } from './packageDay';
 
 export type LotAction = 'extend' | 'transfer' | 'refund' | 'remove';
 
@@ -32,18 +32,18 @@ export function lotRefusals({
   };
 }
 
-/** So many months on from its end, or from now where that has passed; `day` is what its customer hears. */
+/** The last day of a package that is good for so many months more, from its end or from today where that has passed. */
 export function extendTo(
   lot: Pick<PaketLot, 'expires_at' | 'last_day'>,
   months: number,
-  nowMs: number,
-): { expiresAt: string; day: string } {
-  const now = new Date(nowMs).toISOString();
-  const isRunning = lot.expires_at !== null && lot.expires_at > now;
-  const start = isRunning ? lot.expires_at! : now;
-  const day = (isRunning && lastDayOf(lot)) || outletDay(nowMs);
-  return { expiresAt: addMonths(start.slice(0, 10), months) + start.slice(10), day: addMonths(day, months) };
+  today: string,
+): string {
+  const lastDay = lastDayOf(lot);
+  return addMonths(lastDay && lastDay > today ? lastDay : today, months);
 }
+
+/** Noon or later at any outlet: the server makes it the end of that day. */
+export const momentOn = (day: string): string => `${day}T05:00:00.000Z`;
 
 export interface RefundPreview {
   valueLeft: number;

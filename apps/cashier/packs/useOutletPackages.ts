@@ -1,6 +1,8 @@
+import { hasLapsed } from '@meradin/domain/packs/goodHere';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { PaketLot } from '@meradin/wire/packs/packages';
 import { useEffect, useMemo, useSyncExternalStore } from 'react';
+import { clockNow } from '../api/http/serverClock';
 import { listOwnEntries } from '../api/outbox/queue/counts';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { useOutboxValue } from '../api/outbox/useOutboxValue';
@@ -10,10 +12,12 @@ import { useCatalog } from '../catalog/useCatalog';
 import { useCurrentLang } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { lotsLeft, takenByQueue } from './offers';
+import { lastDayOf, outletDay } from './packageDay';
 import { useUsesPackages } from './usesPackages';
 
 const NONE: readonly OutboxEntry[] = [];
 const noLots: readonly PaketLot[] = [];
+const isHeld = ({ status }: PaketLot) => status === 'active' || status === 'expired';
 
 /** The sessions that customers of an outlet have paid ahead, less what waits on this device. */
 export function useOutletPackages(outlet: Outlet | undefined) {
@@ -23,13 +27,16 @@ export function useOutletPackages(outlet: Outlet | undefined) {
   const sold = useSyncExternalStore(subscribePackages, read, read)?.lots ?? noLots;
   const { knownItemsById } = useCatalog();
   const locale = langToLocale(useCurrentLang());
+  const today = outletDay(clockNow());
   const lots = useMemo(
     () =>
       sold.map((lot) => ({
         ...lot,
+        // Its last day may be over here and not where it was sold, or has ended since the server was asked.
+        status: isHeld(lot) ? (hasLapsed(lastDayOf(lot), today) ? 'expired' : 'active') : lot.status,
         package_name: soldName(lot.package_name, knownItemsById.get(lot.package_item_id), locale),
       })),
-    [sold, knownItemsById, locale],
+    [sold, knownItemsById, locale, today],
   );
   const entries = useOutboxValue(listOwnEntries, NONE);
   return useMemo(() => {

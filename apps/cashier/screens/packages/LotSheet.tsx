@@ -32,11 +32,12 @@ import {
   type LotAction,
   ledgerText,
   lotRefusals,
+  momentOn,
   refundPreview,
   ruleLines,
   sessionsLeft,
 } from '../../packs/lotRules';
-import { packageDay } from '../../packs/packageDay';
+import { outletDay, packageDay } from '../../packs/packageDay';
 import { printRefundSlip } from '../../packs/refundSlip';
 import { receiptActions } from '../../payment/receiptActions';
 import { useGuarded } from '../../session/approval/useGuarded';
@@ -100,7 +101,7 @@ export function LotSheet(props: {
   const action = offered.includes(wanted) ? wanted : (offered[0] ?? wanted);
   const { about, isFixed, isBusy, error, send } = useOneWrite({
     lot: props.lot,
-    until: extendTo(props.lot, months, clockNow()),
+    until: extendTo(props.lot, months, outletDay(clockNow())),
     back: current?.refund_minor,
     way: current?.refund_way,
   });
@@ -113,7 +114,7 @@ export function LotSheet(props: {
 
   const write = {
     extend: (client_event_id: string, token?: string) =>
-      extendPackage(lotId, { client_event_id, expires_at: until.expiresAt, reason: reasonText }, token),
+      extendPackage(lotId, { client_event_id, expires_at: momentOn(until), reason: reasonText }, token),
     transfer: (client_event_id: string, token?: string) =>
       transferPackage(lotId, { client_event_id, to_customer_id: target!.id, reason: reasonText }, token),
     remove: (client_event_id: string, token?: string) => removePackage(lotId, { client_event_id }, token),
@@ -147,7 +148,7 @@ export function LotSheet(props: {
     });
 
   const label = {
-    extend: t('paketSesi.sheet.newUntil', { date: packageDay(until.day, locale) }),
+    extend: t('paketSesi.sheet.newUntil', { date: packageDay(until, locale) }),
     transfer: target ? `${t('paketSesi.sheet.to')} ${target.name}` : t('paketSesi.sheet.to'),
     refund: t('paketSesi.sheet.refund'),
     remove: t('mbr.sheet.remove'),

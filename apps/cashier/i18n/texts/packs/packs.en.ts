@@ -16,6 +16,7 @@ export const texts: SameKeys<typeof id> = {
   'paketSesi.lot.never': 'Never expires',
   'paketSesi.lot.until': 'Until {date}',
   'paketSesi.lot.expired': 'Expired {date}',
+  'paketSesi.lot.today': 'Last day today, {date}',
   'paketSesi.lot.soon': 'Expires in {n} {n:day|days}, {date}',
   'paketSesi.owner.title': 'Who is this package for?',
   'paketSesi.owner.body': 'Its sessions are kept for the customer, to use later.',

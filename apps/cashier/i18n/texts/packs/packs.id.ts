@@ -13,6 +13,7 @@ export const texts = {
   'paketSesi.lot.never': 'Tidak hangus',
   'paketSesi.lot.until': 'Berlaku sampai {date}',
   'paketSesi.lot.expired': 'Hangus {date}',
+  'paketSesi.lot.today': 'Hari ini terakhir, {date}',
   'paketSesi.lot.soon': 'Hangus {n} hari lagi, {date}',
   'paketSesi.owner.title': 'Paket ini untuk siapa?',
   'paketSesi.owner.body': 'Sesinya disimpan atas nama pelanggan, supaya bisa dipakai nanti.',

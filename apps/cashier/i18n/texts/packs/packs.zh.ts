@@ -16,6 +16,7 @@ export const texts: SameKeys<typeof id> = {
   'paketSesi.lot.never': '永不过期',
   'paketSesi.lot.until': '有效至 {date}',
   'paketSesi.lot.expired': '{date} 已过期',
+  'paketSesi.lot.today': '今天是最后一天，{date}',
   'paketSesi.lot.soon': '{n} 天后过期，{date}',
   'paketSesi.owner.title': '这个套餐给谁？',
   'paketSesi.owner.body': '课次将记在顾客名下，供以后使用。',
