@@ -51,7 +51,6 @@ export const texts = {
   'paysheet.error.tabSyncRejected': 'Bon ini belum diterima server. Periksa dulu di antrean kirim',
   'pay.partialQueued.toast': 'Pembayaran disimpan, terkirim saat tersambung',
   'pay.partialTakenTpl': '{amount} diterima, sisa {rest}',
-  'toast.paidTwiceTpl': 'Dibayar dua kali: {what}. Kembalikan {amount} kepada pelanggan',
   'toast.paidLateTpl': 'Bon sudah selesai: {what}. Kembalikan {amount} kepada pelanggan',
   'toast.writesRefusedTpl': '{n} data ditolak server',
   'toast.lateNewsTitle': 'Yang terkirim belakangan',

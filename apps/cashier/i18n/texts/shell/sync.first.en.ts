@@ -39,6 +39,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'otherTab.title': 'Meradin is open in another tab',
   'otherTab.body': 'Only one tab can be used, so that no sale gets lost. Use this one, and the other stops.',
   'otherTab.useHere': 'Use this tab',
+  'toast.paidTwiceTpl': 'Paid twice: {what}. Give {amount} back to the customer',
   'toast.lostCountTpl':
     'The count of {amount} isn’t used: its shift was lost when the data was restored. Count the drawer of the running shift.',
   'toast.lostBillTpl':

@@ -36,6 +36,7 @@ export const texts = {
   'otherTab.body':
     'Hanya satu tab yang bisa dipakai, supaya tidak ada penjualan yang hilang. Pakai di sini, dan tab yang lain berhenti.',
   'otherTab.useHere': 'Pakai di tab ini',
+  'toast.paidTwiceTpl': 'Dibayar dua kali: {what}. Kembalikan {amount} kepada pelanggan',
   'toast.lostCountTpl':
     'Hitungan laci {amount} tidak dipakai: shift-nya hilang saat data dipulihkan. Hitung laci di shift yang berjalan.',
   'toast.lostBillTpl':

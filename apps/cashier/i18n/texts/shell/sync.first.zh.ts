@@ -36,6 +36,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'otherTab.title': 'Meradin 已在另一个标签页中打开',
   'otherTab.body': '为避免丢失销售记录，只能使用一个标签页。在这里使用后，另一个会停止。',
   'otherTab.useHere': '在此标签页使用',
+  'toast.paidTwiceTpl': '重复付款：{what}。请退还客人 {amount}',
   'toast.lostCountTpl': '钱箱清点 {amount} 未采用：该班次在恢复数据时丢失。请清点当前班次的钱箱。',
   'toast.lostBillTpl': '账单 {number} 在恢复数据时丢失。{amount} 已计入销售，但没有商品明细。',
   'toast.overpaidTpl': '在两台收银机付了款：请从交易 {number} 退还客人 {amount}',
