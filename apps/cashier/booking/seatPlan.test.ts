@@ -1,6 +1,7 @@
 import type { Reservation } from '@meradin/wire/booking/reservations';
 import type { WaitlistEntry } from '@meradin/wire/booking/waitlist';
 import { expect, test } from 'vitest';
+import type { ActiveTab } from '../api/bills/tabsView';
 import type { BoardTable } from '../tables/board/useTablesBoard';
 import { asideBills, nextStep, type SeatCandidate, seatPickPlan } from './seatPlan';
 
@@ -94,18 +95,20 @@ test('whoever comes after their end is sent nowhere that others have booked next
 });
 
 test('of a party that has paid ahead, it is asked about each bill without a name at its other tables', () => {
-  const placeAt = (id: string, ...names: string[]) => ({
-    table: { id },
-    bills: names.map((customer_name) => ({ id: `${id} ${customer_name}`, customer_name })),
+  const billAt = (table_id: string, customer_name: string) => ({
+    id: `${table_id} ${customer_name}`,
+    table_id,
+    customer_name,
   });
-  const places = [
-    placeAt('T1', ''),
-    placeAt('T2', '', 'Budi'),
-    placeAt('T3', ' '),
-    placeAt('T4', ''),
-  ] as unknown as BoardTable[];
+  const open = [
+    billAt('T1', ''),
+    billAt('T2', ''),
+    billAt('T2', 'Budi'),
+    billAt('T3', ' '),
+    billAt('T4', ''),
+  ] as ActiveTab[];
   const party = { ...zaki, table_id: 'T1', seated_table_id: null, more_table_ids: ['T2', 'T3'] };
   const asked = (dp_paid: number) =>
-    asideBills({ kind: 'reservation', reservation: { ...party, dp_paid } }, 'T1', places).map(({ id }) => id);
+    asideBills({ kind: 'reservation', reservation: { ...party, dp_paid } }, 'T1', open).map(({ id }) => id);
   expect([asked(500_000), asked(0)]).toEqual([['T2 ', 'T3  '], []]);
 });

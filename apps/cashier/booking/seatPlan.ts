@@ -35,14 +35,14 @@ export const mayBeTheirs = (guest: SeatCandidate, { table, bills }: Pick<BoardTa
 export const asideBills = (
   guest: SeatCandidate,
   tableId: string,
-  places: readonly Pick<BoardTable, 'table' | 'bills'>[],
-): ActiveTab[] =>
-  guest.kind === 'reservation' && guest.reservation.dp_paid
-    ? places
-        .filter(({ table }) => table.id !== tableId && tablesOf(guest.reservation).includes(table.id))
-        .flatMap(({ bills }) => bills)
-        .filter((bill) => !bill.customer_id && !bill.customer_name?.trim())
-    : [];
+  open: readonly ActiveTab[],
+): ActiveTab[] => {
+  if (guest.kind !== 'reservation' || !guest.reservation.dp_paid) return [];
+  const tables = tablesOf(guest.reservation).filter((id) => id !== tableId);
+  return open.filter(
+    (bill) => tables.includes(bill.table_id ?? '') && !bill.customer_id && !bill.customer_name?.trim(),
+  );
+};
 
 /** What it means when a table is picked for guests. `confirmed`: over the head of whoever has reserved it. */
 export function seatPickPlan(

@@ -43,6 +43,8 @@ export function useGuestDesk(options: DeskOptions): {
   sheets: ReactNode;
   /** Takes the next tap on a place. */
   onPick?: (place: BoardTable) => void;
+  /** Seats those for whom a place is kept. False when they aren't on the list. */
+  seatHeld?: (place: BoardTable) => boolean;
 } {
   const t = useT();
   const theme = useThemeOnly();
@@ -81,6 +83,11 @@ export function useGuestDesk(options: DeskOptions): {
     />
   );
   return {
+    seatHeld(place) {
+      const reservation = reservations?.find(({ id }) => id === place.booking?.reservationId);
+      if (reservation) seat({ kind: 'reservation', reservation }, place);
+      return reservation !== undefined;
+    },
     button: (
       <GhostButton
         icon={I.Calendar}

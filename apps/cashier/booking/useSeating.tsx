@@ -1,6 +1,5 @@
 import type { Reservation, ReservationChange } from '@meradin/wire/booking/reservations';
 import { type ReactNode, useState } from 'react';
-import { attachTabCustomer } from '../api/bills/tabsChanges';
 import type { ActiveTab } from '../api/bills/tabsView';
 import { changeReservation } from '../api/booking/reservations';
 import { seatReservation } from '../api/booking/seatReservation';
@@ -11,13 +10,11 @@ import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
 import { leaveTable, useOpenTable } from '../tables/board/useOpenTable';
 import type { BoardTable } from '../tables/board/useTablesBoard';
-import { AsideBillSheet } from './AsideBillSheet';
 import { asManager } from './asManager';
 import { changeDesk } from './desk';
 import { MoveHoldSheet } from './MoveHoldSheet';
 import { SeatReservedSheet } from './SeatReservedSheet';
 import {
-  asideBills,
   type Holder,
   mayBeTheirs,
   recordOf,
@@ -26,6 +23,7 @@ import {
   seatPickPlan,
 } from './seatPlan';
 import { takenIn } from './TakenTable';
+import { nameBills, useAsideBills } from './useAsideBills';
 import { useGuestChange } from './useGuestChange';
 
 /** Another till was quicker, and no table is looked for any more. */
@@ -51,13 +49,7 @@ export function useSeating(
     holder: Holder | null;
     isKept?: boolean;
   } | null>(null);
-  const [aside, askAboutAside] = useState<{
-    guest: SeatCandidate;
-    place: BoardTable;
-    /** Still to be asked about, and those that turned out to be theirs. */
-    bills: readonly ActiveTab[];
-    theirs: readonly ActiveTab[];
-  } | null>(null);
+  const aside = useAsideBills();
   const [moved, askHowLong] = useState<{ reservation: Reservation; place: BoardTable } | null>(null);
   const once = useGuestChange();
 
@@ -70,18 +62,16 @@ export function useSeating(
       changeDesk({ placing: { guest, how: 'seat' } });
     } else if (plan.kind === 'ask') setAsked({ guest, place, why: plan.why, holder: plan.holder });
     else {
-      const bills = asideBills(guest, table.id, places);
-      if (bills.length > 0) askAboutAside({ guest, place, bills, theirs: [] });
-      else sitDown(guest, place);
+      const open = places.flatMap(({ bills }) => bills);
+      aside.ask(guest, table.id, open, (theirs) => sitDown(guest, place, theirs));
     }
   }
 
-  function sitDown(guest: SeatCandidate, place: BoardTable, theirs: readonly ActiveTab[] = []) {
+  function sitDown(guest: SeatCandidate, place: BoardTable, theirs: readonly ActiveTab[]) {
     const { table } = place;
     void once(async () => {
       const { id, contact_name: name, customer_id: customerId, party_size: partySize } = recordOf(guest);
-      // What they have paid ahead goes to the bill that has their name when they sit down.
-      for (const bill of theirs) await attachTabCustomer(bill.id, customerId ?? null, name);
+      await nameBills(theirs, guest);
       let isTold = true;
       try {
         if (guest.kind === 'reservation') await seatReservation(id, table.id);
@@ -151,23 +141,7 @@ export function useSeating(
       });
     });
 
-  if (aside) {
-    const { guest, place, bills, theirs } = aside;
-    const [bill, ...others] = bills;
-    const sheet = bill && (
-      <AsideBillSheet
-        bill={bill}
-        guestName={recordOf(guest).contact_name}
-        onAnswer={(isTheirs) => {
-          const known = isTheirs ? [...theirs, bill] : theirs;
-          askAboutAside(others.length > 0 ? { guest, place, bills: others, theirs: known } : null);
-          if (others.length === 0) sitDown(guest, place, known);
-        }}
-        onClose={() => askAboutAside(null)}
-      />
-    );
-    return { sheet, seat, keep };
-  }
+  if (aside.sheet) return { sheet: aside.sheet, seat, keep };
   if (moved) {
     const { reservation, place } = moved;
     const sheet = (

@@ -12,12 +12,12 @@ export function GuestTables({ outletId, above }: { outletId: string; above?: Rea
   const theme = useThemeOnly();
   const now = useMinuteNow(true);
   const { tables: places } = useTablesBoard(outletId, now);
-  const { button, bar, beside, sheets, onPick } = useGuestDesk({ outletId, now, places });
+  const { button, bar, beside, sheets, onPick, seatHeld } = useGuestDesk({ outletId, now, places });
   return (
     <View style={[styles.page, { backgroundColor: theme.surface }]}>
       <View style={styles.tables}>
         <UncertainBookings outletId={outletId} />
-        <TablesView headEnd={button} above={bar || above} onPick={onPick} />
+        <TablesView headEnd={button} above={bar || above} onPick={onPick} seatHeld={seatHeld} />
       </View>
       {beside}
       {sheets}

@@ -32,6 +32,8 @@ interface TablesViewProps {
   above?: ReactNode;
   /** Takes the next tap on a table, which otherwise leads to its order. */
   onPick?: (place: BoardTable) => void;
+  /** Seats those for whom a table is kept; false leaves it to the board. */
+  seatHeld?: (place: BoardTable) => boolean;
 }
 
 /** The tables of the outlet: a tap goes on with the order of the guests there, or starts theirs. */
@@ -40,7 +42,13 @@ export function TablesView(props: TablesViewProps) {
   return outletId && <OutletTables key={outletId} outletId={outletId} {...props} />;
 }
 
-function OutletTables({ outletId, headEnd, above, onPick }: TablesViewProps & { outletId: string }) {
+function OutletTables({
+  outletId,
+  headEnd,
+  above,
+  onPick,
+  seatHeld,
+}: TablesViewProps & { outletId: string }) {
   const t = useT();
   const now = useMinuteNow(true);
   const [width, setWidth] = useState(useWindowDimensions().width);
@@ -52,7 +60,7 @@ function OutletTables({ outletId, headEnd, above, onPick }: TablesViewProps & { 
   const views = BOARD_VIEWS.filter((view) => view === 'kompak' || (!isPhone && (view === 'lega' || plan)));
   const view = views.includes(wanted) ? wanted : 'kompak';
   const board = useBoardSections(outletId, tables, view === 'peta');
-  const { sheet, pick, ask } = usePicks(tables, onPick);
+  const { sheet, pick, ask } = usePicks(tables, onPick, seatHeld);
   const [isAdding, setAdding] = useState(false);
   const add = useCan('settings.tables.manage') ? () => setAdding(true) : undefined;
   const room = width - 2 * PAGE_PAD;

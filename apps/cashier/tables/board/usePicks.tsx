@@ -17,6 +17,7 @@ type About = 'bills' | 'table' | NonNullable<TableAction['Sheet']>;
 export function usePicks(
   tables: readonly BoardTable[],
   pickInstead?: (place: BoardTable) => void,
+  seatHeld?: (place: BoardTable) => boolean,
 ): {
   sheet: ReactNode;
   pick: (tableId: string) => void;
@@ -88,7 +89,7 @@ export function usePicks(
         }}
         onSeat={() => {
           close();
-          openTable.seat(place);
+          if (!seatHeld?.(place)) openTable.seat(place);
         }}
         onAction={({ Sheet, onPress }) => {
           onPress?.(place);

@@ -3,11 +3,14 @@ import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useActiveTabs } from '../../api/bills/tabs';
 import type { ActiveTab } from '../../api/bills/tabsView';
+import { peekCachedReservations } from '../../api/booking/reservations';
+import { translateApiError } from '../../api/http/translateApiError';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { tableBillsOf, tablePickChoice } from '../../bills/billsByTable';
 import { joinTab } from '../../bills/resumeTab';
 import { TableBillsSheet } from '../../bills/TableBillsSheet';
 import { useChangeGuest } from '../../bills/useChangeGuest';
+import { nameBills, useAsideBills } from '../../booking/useAsideBills';
 import { getCart, useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { CountStepper } from '../../kit/controls/CountStepper';
@@ -46,6 +49,7 @@ export function TableSheet({
   const tellSeated = useTellSeated();
   const { question, pick } = useMovePick(onChosen);
   const [held, askAboutHeld] = useState<BoardTable | null>(null);
+  const aside = useAsideBills();
 
   const join = (bill: ActiveTab, code: string) => {
     joinTab(bill);
@@ -76,17 +80,33 @@ export function TableSheet({
     else if (place.status === 'booking' && !place.booking?.seated) askAboutHeld(place);
     else sitAt(place.table, place.booking?.seated ? place.booking : undefined);
   };
+  /** Those for whom the table was kept have come. */
+  const seat = (place: BoardTable) => {
+    const sitDown = () => {
+      sitAt(place.table, place.booking);
+      tellSeated(place);
+    };
+    const reservation = peekCachedReservations(outletId ?? '')?.find(
+      ({ id }) => id === place.booking?.reservationId,
+    );
+    if (!reservation) return sitDown();
+    const guest = { kind: 'reservation', reservation } as const;
+    aside.ask(guest, place.table.id, bills, (theirs) => {
+      if (theirs.length === 0) return sitDown();
+      void nameBills(theirs, guest).then(sitDown, (error) =>
+        toast.show(translateApiError(error, t, 'tables.saveError'), { tone: 'warn' }),
+      );
+    });
+  };
   if (question) return question;
+  if (aside.sheet) return aside.sheet;
   if (held) {
     return (
       <HeldTableSheet
         table={held.table}
         action={t('tables.seatOthers')}
         onGo={() => sitAt(held.table)}
-        onSeat={() => {
-          sitAt(held.table, held.booking);
-          tellSeated(held);
-        }}
+        onSeat={() => seat(held)}
         onClose={() => askAboutHeld(null)}
       />
     );

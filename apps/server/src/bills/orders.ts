@@ -190,11 +190,12 @@ export const orderRoutes = resource('orders', (route) => {
       // The bill of all keeps the member that it has.
       if (order.id !== params.order_id && order.customer_id) refuse(409, 'newer_word');
       keepNewest(call, 'customer of bill', order.id);
-      changeOrder(call, order, {
+      const named = changeOrder(call, order, {
         customer_id: customer?.id ?? null,
         customer_name: body.customer_name?.trim() || customer?.name || '',
         ...(body.delivery && deliveryOf(body.delivery, order.declared)),
       });
+      if (named.customer_name) bringToBillAt(call, named);
     },
   );
 

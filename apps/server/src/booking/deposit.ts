@@ -166,7 +166,9 @@ export function bringToBillAt(call: Telling, bill: OrderRow): void {
   for (const row of seated) {
     // Who plays by the hour has brought it with their session.
     const isAtTable = !row.duration_minutes && !row.arrived_session_id && tablesOf(row).includes(table_id);
-    const isTheirs = isAtTable && !row.strangers?.includes(id) && orderIsGuests(bill, row);
+    // Nobody knew whose bill it was, until somebody has written their name on it.
+    const isNamed = Boolean(bill.customer_id || bill.customer_name?.trim());
+    const isTheirs = isAtTable && (isNamed || !row.strangers?.includes(id)) && orderIsGuests(bill, row);
     if (isTheirs) bringDeposit(call, row, id);
   }
 }

@@ -269,9 +269,11 @@ test('a party that no table has room for keeps several, until the last of them h
 });
 
 test.each([
-  ['who still sit at one of its tables', undefined, false],
-  ['for whom a colleague has begun to order at one of its tables', 'Bu Rina', true],
-])('what a large party has paid ahead, and the guests %s', async (_, customer_name, isTheirs) => {
+  ['who still sit at one of its tables', '', '', false],
+  ['for whom a colleague has begun to order at one of its tables', 'Bu Rina', '', true],
+  ['whose bill gets their name only later', '', 'Bu Rina', true],
+  ['whose bill gets the name of others', '', 'Budi', false],
+])('what a large party has paid ahead, and the guests %s', async (_, customer_name, later, isTheirs) => {
   const [own, other] = [aTable('L1'), aTable('L2')];
   const eat = async (table_id: string, more = {}): Promise<string> => {
     const order = anOrder(shop.outlet.id, { table_id, lines: [aLine()], ...more });
@@ -281,6 +283,8 @@ test.each([
   const party = { table_id: own, more_table_ids: [other], party_size: 20, reserved_for: inMinutes(5) };
   const { body } = await reserve({ ...party, payment: { method: 'cash', amount: 500_000 } });
   expect((await seat(body.id, own)).status).toBe(200);
+  const named = { customer_id: null, customer_name: later };
+  if (later) expect((await till.patch(`/v1/orders/${before}/customer`, named)).status).toBeLessThan(300);
   const next = await eat(own);
   const paidOn = (order_id: string) => shop.db.list(payments, { order_id }).map(({ amount }) => amount);
   expect([paidOn(before), paidOn(next)]).toEqual(isTheirs ? [[500_000], []] : [[], [500_000]]);
