@@ -52,7 +52,7 @@ function Amount() {
   const { text, onKey } = useAmountPadText(value, setValue, true, applyMoney);
   return (
     <Column title={padReadout(text, 'money')}>
-      <AmountPad onKey={onKey} />
+      <AmountPad onKey={onKey} restore={() => setValue(value)} />
     </Column>
   );
 }

@@ -1,4 +1,4 @@
-import { type ReactNode, useRef } from 'react';
+import { type ReactNode, useState } from 'react';
 import { ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { SelectChip } from '../kit/controls/SelectChip';
@@ -27,9 +27,9 @@ export function AmountPanel(
   const t = useT();
   const { open, typed, type, isCash, isSplit, isFixed } = payment;
   // A digit after a ready-made amount begins a new one.
-  const isReadyMade = useRef(false);
+  const [isReadyMade, setReadyMade] = useState(false);
   const choose = (amount: number) => {
-    isReadyMade.current = true;
+    setReadyMade(true);
     type(String(amount));
   };
   const amounts = [
@@ -98,8 +98,12 @@ export function AmountPanel(
       disabled={isFixed}
       onEnter={payment.pay}
       onKey={(key) => {
-        type(applyMoneyKey(typed, key, isReadyMade.current));
-        isReadyMade.current = false;
+        type(applyMoneyKey(typed, key, isReadyMade));
+        setReadyMade(false);
+      }}
+      restore={() => {
+        type(typed);
+        setReadyMade(isReadyMade);
       }}
     />
   );

@@ -56,6 +56,10 @@ export function TimeForm(props: {
     else if (key === 'back') onType({ ...typed, digits: digits.slice(0, -1) });
     else if (/^\d$/.test(key)) onType({ ...typed, digits: isAsFound ? key : (digits + key).slice(-4) });
   };
+  const restore = () => {
+    setAsFound(isAsFound);
+    onType(typed);
+  };
   return (
     <View style={styles.form}>
       <View
@@ -90,6 +94,7 @@ export function TimeForm(props: {
       </View>
       <PadGrid
         onKey={onKey}
+        restore={restore}
         left={{ k: '', face: '', bare: true }}
         keyHeight={height < 760 ? 44 : 52}
         rowGap={6}

@@ -27,6 +27,7 @@ export function KeypadGrid(props: {
     <PadGrid
       onKey={onKey}
       keyboard={props.hardware === true}
+      restore={undefined}
       left={{ k: props.decimal ? ',' : '00' }}
       backIcon={props.backspaceIcon}
       backLabel={props.backspaceA11yLabel}

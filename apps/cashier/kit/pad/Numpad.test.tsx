@@ -15,6 +15,7 @@ function Typed({ name = 'typed', ...pad }: Partial<NumpadProps> & { name?: strin
         onDigit={(digit) => setText(text + digit)}
         onBackspace={() => setText(text.slice(0, -1))}
         onClear={() => setText('')}
+        restore={() => setText(text)}
         {...pad}
       />
     </>

@@ -12,6 +12,8 @@ export interface NumpadProps {
   onBackspace: () => void;
   /** Also called when the delete key is held. */
   onClear?: () => void;
+  /** Not for PINs, which take no quick digits. */
+  restore?: () => void;
   leftKey?: NumpadKey;
   disabled?: boolean;
   /** Fills the delete key like the others. */
@@ -36,6 +38,7 @@ export function Numpad({ leftKey, keyHeight = 64, disabled = false, ...props }: 
     <PadGrid
       onKey={press}
       onEnter={props.keyboard?.onEnter}
+      restore={props.restore}
       left={leftKey?.k === 'clear' ? { face: t('pin.clear'), ...leftKey, bare: true } : leftKey}
       onHoldBack={props.onClear}
       bareBack={!props.tintedDelete}

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { readText } from '../../testing/readText';
 import { renderInTill } from '../../testing/renderInTill';
+import { scanCode } from '../../testing/scanCode';
 import { PadAmountTile, type PadAmountTileProps } from './PadAmountTile';
 import { PadEntrySheet } from './PadEntrySheet';
 
@@ -38,6 +39,15 @@ test.each<[string, Partial<PadAmountTileProps>, string[], string]>([
   type([...keys, 'Enter']);
   expect(onChange).toHaveBeenLastCalledWith(expected);
   expect(screen.queryByRole('dialog')).toBeNull();
+});
+
+test.each([2, 35])('a code scanned over an amount leaves it as it was offered: %i ms a key', (gapMs) => {
+  renderInTill(<Tile value="12500" />);
+  tap('Harga');
+  scanCode('8991234567890', document.body, gapMs);
+  expect(readText(screen.getByRole('dialog'))).toContain('Rp 12.500');
+  type(['7', 'Enter']);
+  expect(onChange).toHaveBeenLastCalledWith('7');
 });
 
 test('an amount that was copied elsewhere replaces the typed one', () => {

@@ -58,7 +58,7 @@ export function PadEntrySheet({ open, ...entry }: PadEntrySheetProps) {
 function OpenSheet({ mode = 'money', initial = '', ...props }: Omit<PadEntrySheetProps, 'open'>) {
   const t = useT();
   const theme = useThemeOnly();
-  const { text, fresh, commaFromDot, onKey } = usePadEntry({ ...props, mode, initial });
+  const { text, fresh, commaFromDot, onKey, restore } = usePadEntry({ ...props, mode, initial });
   const left = leftKey(mode, props, t('pad.comma'));
   const usable = padUsable(text, mode, props);
   const offered = fresh && text !== '';
@@ -121,6 +121,7 @@ function OpenSheet({ mode = 'money', initial = '', ...props }: Omit<PadEntryShee
       <PadGrid
         onKey={(key, fromDot) => onKey(key as PadKey, fromDot)}
         onEnter={() => usable && !props.busy && submit()}
+        restore={restore}
         disabled={props.busy}
         signed={props.signed}
         onHoldBack={() => onKey('clear')}

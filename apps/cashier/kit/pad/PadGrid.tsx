@@ -41,7 +41,9 @@ export interface PadGridProps {
   onKey: (key: string, fromDot?: boolean) => void;
   /** Enter on a connected keyboard. */
   onEnter?: () => void;
-  /** A scanner has typed this code; its digits came as keys before. */
+  /** Sets what is typed to what it is now: a scanner's digits come as keys, and are taken back with it. */
+  restore: (() => void) | undefined;
+  /** A scanner has typed this code. */
   onScan?: (code: string) => void;
   /** Takes the minus of a connected keyboard though no key here shows it. */
   signed?: boolean;
@@ -91,6 +93,7 @@ export function PadGrid({
     sign: props.signed || left?.k === 'sign',
     plus: left?.k === '+',
     enter: props.onEnter !== undefined,
+    restore: props.restore,
     onScan: props.onScan,
     // Only the pads of PINs have this key.
     secret: left?.k === 'clear',

@@ -93,6 +93,7 @@ export function PhonePadField({ value, onChange, title, ...props }: PhonePadFiel
         <PadGrid
           onKey={(key) => onChange(applyPhoneKey(value, key))}
           onEnter={close}
+          restore={() => onChange(value)}
           onHoldBack={() => onChange('')}
           left={props.allowPlus ? { k: '+' } : undefined}
           keyHeight={56}

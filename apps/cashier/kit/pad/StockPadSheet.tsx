@@ -45,7 +45,8 @@ function Content(props: Omit<StockPadSheetProps, 'open'>) {
   const window = useWindowDimensions();
   const { busy, attempt } = useAttempt({ inToast: true });
   const { fields, primaryLabel } = props;
-  const { texts, active, onKey, setText, activate } = useFieldTexts(fields, props.initial, props.resetKey);
+  const entry = useFieldTexts(fields, props.initial, props.resetKey);
+  const { texts, active, onKey, setText, activate, restore } = entry;
   const ready = !busy && (props.canSubmit?.(texts) ?? true);
 
   const submit = () => {
@@ -78,6 +79,7 @@ function Content(props: Omit<StockPadSheetProps, 'open'>) {
           leftKey={active && padLeftKey(active, t('pad.comma'), t('pad.sign'))}
           onDigit={(key) => onKey(key as PadKey)}
           onBackspace={() => onKey('back')}
+          restore={restore}
           keyboard={{ onEnter: () => ready && submit() }}
         />
         <Btn

@@ -49,7 +49,12 @@ export function TwoFieldPad(props: {
           onPress={() => onTarget('percent')}
         />
       </View>
-      <AmountPad onKey={onKey} keyHeight={46} bottomLeft={target === 'money' ? '000' : 'none'} />
+      <AmountPad
+        onKey={onKey}
+        restore={() => (target === 'money' ? props.onMoneyText(moneyText) : props.onPercentText(percentText))}
+        keyHeight={46}
+        bottomLeft={target === 'money' ? '000' : 'none'}
+      />
     </View>
   );
 }

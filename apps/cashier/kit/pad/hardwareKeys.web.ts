@@ -24,12 +24,13 @@ const SHORTEST_BARCODE = 8;
 
 interface OpenPad extends ListeningPad {
   push: (key: HardwareKey, at: number) => void;
-  /** A scanner's digits are no amount. */
-  takeBack: (digits: string) => void;
 }
 
 /** In the order in which they appeared: keys belong to the last of the window on top. */
 const pads: OpenPad[] = [];
+
+/** Brings back what stood in the pad before the last quick digits: a scanner's are no amount. */
+let restore: (() => void) | undefined;
 
 /** Whether the last keys went to a pad, so that the Enter after them is meant for it, too. */
 let typing = false;
@@ -38,13 +39,10 @@ const fastDigits = createKeyRun();
 export function listenToKeyboard(pad: ListeningPad): () => void {
   const emit = (key: HardwareKey) => press(pad, key);
   const filter = createKeyBurstFilter({ gapMs: SCANNER_GAP_MS, emit });
-  // An amount waits for a moment only where a scanner may be at work, and where nobody takes its digits back.
+  // An amount waits for a moment only where goods are scanned, and where no scan is awaited in it.
   const isFiltered = () => pad.secret || (awaitsScans() && !pad.scanned);
   const push: OpenPad['push'] = (key, at) => (isFiltered() ? filter.push(key, at) : emit(key));
-  const takeBack = (digits: string) => {
-    if (!isFiltered()) for (const _ of digits) emit('back');
-  };
-  const open = { ...pad, push, takeBack };
+  const open = { ...pad, push };
   pads.push(open);
   return () => {
     filter.dispose();
@@ -63,8 +61,8 @@ function onKeyDown(event: KeyboardEvent): void {
   } else if (key && pad.wants(key)) {
     stop(event);
     typing = true;
-    if (isDigit(key)) fastDigits.add(key, event.timeStamp);
-    else fastDigits.end(event.timeStamp);
+    if (!isDigit(key)) fastDigits.end(event.timeStamp);
+    else if (fastDigits.add(key, event.timeStamp)) restore = pad.keep();
     pad.push(key, event.timeStamp);
   }
 }
@@ -78,9 +76,10 @@ function onEnter(event: KeyboardEvent, pad: OpenPad): void {
   const scanned = code.length >= SHORTEST_BARCODE;
   typing = false;
   // A scanned code is no amount that anyone meant to confirm.
-  if (scanned && pad.scanned) pad.scanned(code);
-  else if (scanned) pad.takeBack(code);
-  else if (taken && !event.repeat) pad.push('enter', event.timeStamp);
+  if (scanned) {
+    if (restore) flushSync(restore);
+    pad.scanned?.(code);
+  } else if (taken && !event.repeat) pad.push('enter', event.timeStamp);
 }
 
 /** An amount copied from a message, such as "Rp 25.000,00", replaces what was typed. */

@@ -20,7 +20,7 @@ function Amount() {
   return (
     <>
       <output>{text}</output>
-      <AmountPad onKey={onKey} />
+      <AmountPad onKey={onKey} restore={() => setValue(value)} />
     </>
   );
 }

@@ -10,6 +10,8 @@ export interface ListeningPad {
   secret?: boolean;
   wants: (key: HardwareKey) => boolean;
   press: (key: HardwareKey) => void;
+  /** What brings back all that stands there now. */
+  keep: () => (() => void) | undefined;
   /** The last keys were a scanner's: this code, ended with Enter. */
   scanned?: (code: string) => void;
 }

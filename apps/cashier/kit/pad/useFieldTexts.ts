@@ -43,5 +43,5 @@ export function useFieldTexts(fields: PadSheetField[], initial: FieldTexts, rese
     });
   const activate = (activeKey: string) => setEntry({ ...entry, activeKey });
 
-  return { texts, active, onKey, setText, activate };
+  return { texts, active, onKey, setText, activate, restore: () => setEntry(entry) };
 }

@@ -46,5 +46,9 @@ export function usePadEntry(input: PadEntryInput) {
     });
     input.onTextChange?.(text);
   };
-  return { ...entry, onKey };
+  const restore = () => {
+    setEntry(entry);
+    input.onTextChange?.(entry.text);
+  };
+  return { ...entry, onKey, restore };
 }

@@ -12,7 +12,9 @@ export interface HardwareKeyOptions {
   enterOnly?: boolean;
   /** For PINs. */
   secret?: boolean;
-  /** Hears a code that a scanner has typed, after its digits. */
+  /** Brings back what stands in the pad now, should the next digits be a scanner's. */
+  restore?: (() => void) | undefined;
+  /** Hears a code that a scanner has typed. */
   onScan?: (code: string) => void;
 }
 
@@ -26,6 +28,7 @@ export function usePadHardwareKeys(
   const hearsScans = options.onScan !== undefined;
   const listening = handler !== null;
   const press = useEffectEvent((key: HardwareKey) => handler?.(key));
+  const keep = useEffectEvent(() => options.restore);
   const scanned = useEffectEvent((code: string) => options.onScan?.(code));
   const wants = useEffectEvent((key: HardwareKey) => {
     if (options.enterOnly) return key === 'enter';
@@ -40,6 +43,7 @@ export function usePadHardwareKeys(
       entry,
       secret,
       press: (key) => press(key),
+      keep: () => keep(),
       wants: (key) => wants(key),
       ...(hearsScans && { scanned: (code) => scanned(code) }),
     });

@@ -10,11 +10,13 @@ export function createKeyRun() {
   let lastAt = Number.NEGATIVE_INFINITY;
   const goesOn = (at: number) => at - lastAt < LONGEST_GAP_MS && at - beganAt < (typed.length + 1) * USUAL_MS;
   return {
-    add(key: string, at: number): void {
+    /** Answers whether it is the first of them. */
+    add(key: string, at: number): boolean {
       const isQuick = goesOn(at);
       if (!isQuick) beganAt = at;
       typed = isQuick ? typed + key : key;
       lastAt = at;
+      return typed.length === 1;
     },
     /** What was typed up to now, or nothing where a hand did. */
     end(at: number): string {

@@ -62,7 +62,7 @@ function OpenSheet(props: {
   const [day, pickDay] = useState<OrderedPart>();
   const [isTyping, setTyping] = useState(false);
   // The first key begins a new amount.
-  const isFresh = useRef(true);
+  const [isFresh, setFresh] = useState(true);
   const nameInput = useRef<TextInputHandle>(null);
 
   const isBeside = width >= BESIDE_FROM;
@@ -72,7 +72,7 @@ function OpenSheet(props: {
   const hasTerms = ahead.some(({ bill }, at) => preorderForfeitCapStands(parts[at]!, bill));
   const isLocked = settings?.cashier_may_change_dp === false;
   const setDeposit = (amount: number | null) => {
-    isFresh.current = true;
+    setFresh(true);
     change({ deposit: amount });
   };
   const missing = name.trim() === '' ? 'name' : isBelowMinimum ? 'minimum' : null;
@@ -244,9 +244,13 @@ function OpenSheet(props: {
                   <AmountPad
                     keyHeight={Math.max(40, Math.min(64, (height - BESIDE_KEYS) / 4))}
                     onKey={(key) => {
-                      const typed = applyMoneyKey(String(deposit || ''), key, isFresh.current);
-                      isFresh.current = false;
+                      const typed = applyMoneyKey(String(deposit || ''), key, isFresh);
+                      setFresh(false);
                       change({ deposit: Math.min(depositOf, Number(typed)) });
+                    }}
+                    restore={() => {
+                      setFresh(isFresh);
+                      change({ deposit });
                     }}
                     onEnter={goOn}
                   />

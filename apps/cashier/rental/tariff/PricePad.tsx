@@ -33,7 +33,7 @@ export interface PricePadProps {
 export function DockedPricePad(props: PricePadProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const { text, fresh, onKey } = usePadEntry({
+  const { text, fresh, onKey, restore } = usePadEntry({
     mode: 'money',
     initial: `${props.value}`,
     replaceOnType: true,
@@ -65,7 +65,7 @@ export function DockedPricePad(props: PricePadProps) {
       ) : (
         props.hint && <Text style={[styles.line, { color: theme.textMuted }]}>{props.hint}</Text>
       )}
-      <AmountPad onKey={onKey} onEnter={() => !props.refusal && go()} keyHeight={50} />
+      <AmountPad onKey={onKey} restore={restore} onEnter={() => !props.refusal && go()} keyHeight={50} />
       {props.automatic && (
         <GhostButton onPress={props.automatic.onPress}>{props.automatic.label}</GhostButton>
       )}

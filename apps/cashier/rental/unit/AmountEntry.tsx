@@ -15,6 +15,7 @@ export function AmountEntry(props: { amount: number; onChange: (amount: number) 
       </AmountText>
       <AmountPad
         keyHeight={48}
+        restore={() => onChange(amount)}
         onKey={(key) => onChange(parseDigitsToInt(applyMoneyKey(amount ? String(amount) : '', key)))}
       />
     </View>

@@ -76,6 +76,10 @@ export function AmountEntry(props: {
         keyHeight={props.keyHeight}
         disabled={disabled}
         onEnter={props.onEnter}
+        restore={() => {
+          byKeys.current = isReadyMade ? null : typed;
+          onType(typed);
+        }}
         onKey={(key) => {
           byKeys.current = applyMoneyKey(typed, key, isReadyMade);
           onType(byKeys.current);

@@ -91,7 +91,13 @@ export function OpenShiftCard(props: OpenShiftFormProps & { columns: boolean }) 
         {takesCash && (
           <>
             <FloatField label={t('openShift.float')} text={formatNumber(float.amount)} />
-            <AmountPad onKey={float.onKey} keyHeight={64} disabled={busy} onEnter={open} />
+            <AmountPad
+              onKey={float.onKey}
+              restore={float.restore}
+              keyHeight={64}
+              disabled={busy}
+              onEnter={open}
+            />
           </>
         )}
         {props.error && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={props.error} alert />}

@@ -73,6 +73,7 @@ export function OpenShiftPhone(props: OpenShiftFormProps) {
       {takesCash && (
         <AmountPad
           onKey={float.onKey}
+          restore={float.restore}
           keyHeight={openShiftKeyHeight(
             isSideways ? { height, rest: FIXED, content: 0 } : { ...room, content },
           )}

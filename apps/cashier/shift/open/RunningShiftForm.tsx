@@ -107,7 +107,13 @@ function CountToTakeOver({ busy, ...props }: RunningShiftFormProps) {
           <ErrorNote text={props.error} />
           <FloatField label={t('shift.takeover.counted')} text={formatNumber(float.amount)} />
           <Difference counted={float.amount} expected={props.expectedCash} />
-          <AmountPad onKey={float.onKey} keyHeight={56} disabled={busy !== null} onEnter={takeOver} />
+          <AmountPad
+            onKey={float.onKey}
+            restore={float.restore}
+            keyHeight={56}
+            disabled={busy !== null}
+            onEnter={takeOver}
+          />
           <View style={styles.buttons}>
             <GhostButton disabled={busy !== null} onPress={props.onBack}>
               {t('common.back')}

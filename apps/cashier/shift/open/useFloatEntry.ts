@@ -15,6 +15,7 @@ export function useFloatEntry() {
         const text = applyFloatKey(before.text, key, before.isPicked);
         return { text, isPicked: false, isGiven: /^\d/.test(key) || text !== OPEN_FLOAT_PREFILL };
       }),
+    restore: () => setEntry(entry),
     pick: (amount: number) => setEntry({ text: floatText(amount), isPicked: true, isGiven: true }),
   };
 }

@@ -1,5 +1,5 @@
 import { roundQuantity } from '@meradin/domain/stock/stockSnapshot';
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
@@ -23,7 +23,6 @@ import { countText } from './countTexts';
 import { useStockCountBlind } from './useStockCountBlind';
 
 const MAX = 9_999_999;
-const LONGEST_CODE = 64;
 
 /** What lies on another shelf, as well. */
 const plus = (counted: Figure, more: Figure): Figure => ({
@@ -53,21 +52,12 @@ export function CountPad(props: {
   const shown = typed?.quantity ?? counted?.quantity ?? null;
   const amount = (figure: Figure) => countText(t, line, figure);
 
-  /** What stood there before each of the last keys. */
-  const earlier = useRef<Partial<Typing>[]>([]);
   const typesPieces = both !== undefined && field === 'pieces';
   const isDecimal = unit.decimal && !typesPieces;
   const onKey = (key: string) => {
-    earlier.current = [...earlier.current.slice(-LONGEST_CODE), { text, both }];
     const press = (before: string) =>
       applyFieldKey(before, key as PadKey, isDecimal ? 'decimal' : 'count', { max: MAX });
     typeFigure(typesPieces ? { both: { ...both, pieces: press(both.pieces) } } : { text: press(text) });
-  };
-  /** Somebody who scans the next box while a figure is open means the box. */
-  const onScan = (code: string) => {
-    const before = earlier.current.at(-code.length);
-    if (before) typeFigure(before);
-    props.onScan(code);
   };
   const save = (kind: 'set' | 'add') => {
     saveTyped(kind);
@@ -94,7 +84,8 @@ export function CountPad(props: {
       onKey={onKey}
       onHoldBack={() => onKey('clear')}
       onEnter={() => save('set')}
-      onScan={onScan}
+      restore={() => typeFigure({ text, both })}
+      onScan={props.onScan}
       left={isDecimal ? { k: ',', label: t('pad.comma') } : undefined}
       keyHeight={isPhone ? 56 : 92}
     />

@@ -296,6 +296,7 @@ function Keys(props: {
         props.onType(applyFieldKey(before, key as PadKey, mode, isMoney ? {} : { max: MAX }));
       }}
       onHoldBack={() => props.onType('')}
+      restore={() => props.onType(props.text)}
       left={isMoney ? { k: '000' } : unit.decimal ? { k: ',', label: t('pad.comma') } : undefined}
       disabled={props.disabled}
       keyHeight={isPhone ? 56 : 78}

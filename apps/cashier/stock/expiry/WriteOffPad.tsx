@@ -80,6 +80,7 @@ export function WriteOffPad({ open, row }: { open: WriteOff; row: StockRow | und
               typeWriteOff(isMore ? padTextOf(available / unit.factor) : next);
             }}
             onHoldBack={() => typeWriteOff('')}
+            restore={() => typeWriteOff(text)}
             left={unit.decimal ? { k: ',', label: t('pad.comma') } : undefined}
             disabled={isUnsure}
             keyHeight={isPhone ? 56 : 78}

@@ -125,6 +125,7 @@ export function ProductionPad(props: {
     <PadGrid
       onKey={(key) => change({ text: applyFieldKey(text, key as PadKey, 'decimal', { max: MOST }) })}
       onHoldBack={() => change({ text: '' })}
+      restore={() => change({ text })}
       left={{ k: ',', label: t('pad.comma') }}
       disabled={isLocked}
       keyHeight={isPhone ? 56 : 78}

@@ -149,7 +149,7 @@ export const openLine = (key: string | null): void =>
 export type LineChange = Partial<
   Pick<
     ReceiveLine,
-    'text' | 'unit' | 'price' | 'isFree' | 'batch' | 'expiry' | 'serials' | 'both' | 'isFresh'
+    'text' | 'unit' | 'price' | 'isFree' | 'isLastPrice' | 'batch' | 'expiry' | 'serials' | 'both' | 'isFresh'
   >
 >;
 

@@ -34,7 +34,7 @@ export function DiscountKeys(props: { giving: ReturnType<typeof useGiveDiscount>
   const inPercent = mode === 'percent';
   const padMode = inPercent ? 'percent' : 'money';
   const typed = discount && !discount.presetId ? discount.amount : 0;
-  const { text, fresh, onKey } = usePadEntry({
+  const { text, fresh, onKey, restore } = usePadEntry({
     mode: padMode,
     initial: typed > 0 && !inPercent ? `${typed}` : '',
     replaceOnType: true,
@@ -90,6 +90,7 @@ export function DiscountKeys(props: { giving: ReturnType<typeof useGiveDiscount>
             <PadGrid
               onKey={(key) => onKey(key as PadKey)}
               onEnter={save}
+              restore={restore}
               onHoldBack={() => onKey('clear')}
               left={inPercent ? { k: ',', label: t('pad.comma') } : { k: '000' }}
               keyHeight={76}

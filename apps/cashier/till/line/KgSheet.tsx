@@ -134,6 +134,7 @@ export function KgSheet(props: { item: CatalogItem; name: string; sizeId?: strin
           </View>
           <PadGrid
             onKey={(key) => press(key as PadKey)}
+            restore={() => setText(text)}
             onEnter={confirm}
             onHoldBack={() => setText('')}
             left={{ k: ',', label: t('pad.comma') }}

@@ -118,6 +118,7 @@ export function WeighPad(props: {
       <PadGrid
         key={by}
         onKey={(key) => typed.press(key as PadKey)}
+        restore={typed.restore}
         onEnter={props.onEnter}
         onHoldBack={() => typed.press('clear')}
         left={counts ? undefined : isWeight ? { k: ',', label: t('pad.comma') } : { k: '000' }}

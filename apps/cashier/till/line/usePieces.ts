@@ -13,6 +13,7 @@ export interface PiecesEntry {
   /** The next key begins a new number. */
   fresh: boolean;
   press: (key: PadKey) => void;
+  restore: () => void;
   pick: (count: number) => void;
 }
 
@@ -41,6 +42,7 @@ export function usePieces(
       const text = applyPadKey(base, key, 'count', { max: DUAL_MAX_SALE_PIECES });
       setTyped({ text, fresh: text === '' });
     },
+    restore: () => setTyped(typed),
     pick: (picked) => setTyped({ text: String(picked), fresh: true }),
   };
 }

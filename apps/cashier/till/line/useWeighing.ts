@@ -26,6 +26,7 @@ export interface WeighEntry extends Entry {
   unit: string;
   quick: readonly number[];
   press: (key: PadKey) => void;
+  restore: () => void;
   pick: (value: number) => void;
   switchTo: (by: WeighBy) => void;
 }
@@ -61,6 +62,7 @@ export function useWeighing(about: {
           : applyPadKey(base, key, 'money', { max: MAX_AMOUNT });
       setEntry({ by, text: next, fresh: false });
     },
+    restore: () => setEntry(entry),
     pick: (value) => setEntry({ by, text: padTextOf(value), fresh: true }),
     switchTo: (next) =>
       next !== by && setEntry({ by: next, text: next === 'weight' ? padTextOf(qty) : '', fresh: true }),

@@ -196,6 +196,7 @@ function PricePad(props: ReturnType<typeof useManualItemState> & { keyHeight: nu
       <PadGrid
         onKey={(key) => props.pressKey(key as PadKey)}
         onEnter={props.onEnter}
+        restore={() => props.change({ [props.field]: props.item[props.field] })}
         onHoldBack={() => props.pressKey('clear')}
         left={{ k: '000' }}
         keyHeight={props.keyHeight}

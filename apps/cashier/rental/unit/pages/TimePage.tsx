@@ -275,6 +275,7 @@ function OtherMinutes({ typed, onType }: { typed: number | null; onType: (minute
       <AmountPad
         keyHeight={48}
         bottomLeft="none"
+        restore={() => onType(typed)}
         onKey={(key) => {
           const minutes = parseDigitsToInt(applyMoneyKey(typed ? String(typed) : '', key));
           if (minutes <= MOST_MINUTES) onType(minutes);

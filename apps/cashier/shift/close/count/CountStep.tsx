@@ -102,6 +102,7 @@ export function CountStep({
           ) : (
             <PadGrid
               onKey={press}
+              restore={drawer.restore}
               onEnter={byNotes ? drawer.next : flow.afterCount}
               onHoldBack={() => drawer.press('clear')}
               left={isPieces ? { k: NEXT, face: '↓', label: t('closeShift.nextRow') } : { k: '000' }}

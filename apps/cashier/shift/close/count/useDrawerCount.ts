@@ -31,6 +31,7 @@ export interface DrawerCounting {
   next: () => void;
   countBy: (by: DrawerCount['by']) => void;
   press: (key: PadKey) => void;
+  restore: () => void;
   /** The count stands: from now on the difference is known. */
   finish: () => void;
   allowRecount: (managerName: string) => void;
@@ -68,6 +69,10 @@ export function useDrawerCount(shiftId: string, isBlind: boolean): DrawerCountin
       const typed = count.by === 'total' ? 'total' : row;
       change(countWithKey(count, row, key, old.has(typed)));
       setOld((left) => new Set([...left].filter((each) => each !== typed)));
+    },
+    restore: () => {
+      change(count);
+      setOld(old);
     },
     finish: () => {
       if (!isBlind) return;

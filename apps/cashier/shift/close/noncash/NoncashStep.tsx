@@ -125,6 +125,10 @@ function Finding(props: {
     // A typed zero is a finding: nothing came in.
     flow.find(row.method, digits === '' && key !== '0' ? null : amount);
   };
+  const restore = () => {
+    flow.find(row.method, row.counted);
+    setOld(isOld);
+  };
   return (
     <>
       <CountFigures
@@ -151,7 +155,12 @@ function Finding(props: {
           style={size.isPhone && styles.fill}
         />
       </View>
-      <AmountPad onKey={press} onEnter={props.onEnter} keyHeight={size.keyHeight - (size.isPhone ? 6 : 14)} />
+      <AmountPad
+        onKey={press}
+        restore={restore}
+        onEnter={props.onEnter}
+        keyHeight={size.keyHeight - (size.isPhone ? 6 : 14)}
+      />
     </>
   );
 }
