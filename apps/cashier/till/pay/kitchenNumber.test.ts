@@ -57,5 +57,5 @@ test('whoever takes food away has the number that stands on the kitchen’s tick
   expect(kitchenNumberOf(cart)).toBe(called);
   const { body } = await shop.owner.get(`/v1/orders/${order!.id}/receipt`);
   const copy = linesFromBytes(receiptHere(snapshotOf(body), 'ID')).map(({ text }) => text);
-  expect(copy.join('\n')).toContain(`Nomor panggil ${called}`);
+  expect(copy.join('\n')).toContain(`Nomor antrean ${called}`);
 });

@@ -11,6 +11,12 @@ import { giveBack, takeMoney } from './money.ts';
 import { keepOverpaid, overpaidFor } from './overpaid.ts';
 import type { OrderRow, PaymentRow } from './rows.ts';
 
+interface PaidTwice {
+  payment: PaymentRow | undefined;
+  /** All that is still to go back with that sale. */
+  overpaid: number;
+}
+
 interface Paid {
   client_event_id: string;
   client_created_at?: string | undefined;
@@ -31,9 +37,7 @@ export function takePaidTwice(
   call: BusinessCall,
   order: OrderRow,
   { client_event_id, client_created_at, tenders, handedBack = 0, author, device_id }: Paid,
-):
-  | { payment: PaymentRow | undefined /** All that is still to go back with that sale. */; overpaid: number }
-  | undefined {
+): PaidTwice | undefined {
   const { db, now, hasHappened } = call;
   const isOwn = order.closed_by_event_id === client_event_id;
   if (!hasHappened || order.status !== 'closed' || order.titipan || isOwn) return undefined;

@@ -208,11 +208,15 @@ export const payments = table(
   {
     indexes: [['order_id'], ['shift_id'], ['gateway_returned'], ['processed_at']],
     steps: {
-      'payments know with what they were paid ahead': `UPDATE payments SET ahead_order_id = (
-          SELECT id FROM orders ahead WHERE ahead.tenant_id = payments.tenant_id AND ahead.merged_into = payments.order_id
-            AND ahead.kind = 'rental_dp' AND ahead.status = 'merged' AND ahead.updated_at >= payments.processed_at
-          ORDER BY ahead.updated_at LIMIT 1)
-        WHERE amount > 0 AND order_id IN (SELECT id FROM orders WHERE status = 'partial_paid')`,
+      'payments know with what they were paid ahead': `WITH ahead AS MATERIALIZED (
+          SELECT deposit.tenant_id, deposit.id, deposit.merged_into AS bill_id, deposit.updated_at AS joined_at
+          FROM orders deposit JOIN orders bill ON bill.tenant_id = deposit.tenant_id AND bill.id = deposit.merged_into
+          WHERE deposit.kind = 'rental_dp' AND deposit.status = 'merged' AND bill.status = 'partial_paid')
+        UPDATE payments SET ahead_order_id = (
+          SELECT id FROM ahead WHERE ahead.tenant_id = payments.tenant_id AND bill_id = payments.order_id
+            AND joined_at >= payments.processed_at
+          ORDER BY joined_at LIMIT 1)
+        WHERE amount > 0 AND (tenant_id, order_id) IN (SELECT tenant_id, bill_id FROM ahead)`,
     },
   },
 );

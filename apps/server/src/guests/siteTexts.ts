@@ -6,7 +6,7 @@ const id = {
   place: 'Pesan dan ambil di {place}',
   closed: 'Saat ini belum menerima pesanan. Menunya tetap bisa dilihat.',
   hours: 'Jam buka {from}–{to}.',
-  later: 'Coba lagi beberapa saat lagi.',
+  later: 'Silakan coba beberapa saat lagi.',
   empty: 'Menunya belum ada.',
   unknown: 'Halaman ini tidak ada',
   askNew: 'Periksa lagi alamatnya, atau tanyakan kepada tokonya.',

@@ -201,6 +201,8 @@ export const bestSellers = ({ items }: Pick<GoodsSold, 'items'>, most: number): 
 /** The fee of a cancellation is on no menu. */
 const isGoods = ({ item_id, name_id }: Pick<ItemSales, 'item_id' | 'name_id'>): boolean =>
   item_id !== '' || !KEPT_FOR.some((reason) => reason === name_id);
+
+/** The same of a line `l`. */
 export const IS_ON_MENU = `NOT (l.item_id = '' AND l.name IN (${KEPT_FOR.map((reason) => `'${reason}'`).join(', ')}))`;
 
 const categoryOf = ({ category_id, open_category_id }: Sold) =>

@@ -31,7 +31,7 @@ export const texts = {
   'paymentMethod.tab': 'Utang',
   'paysheet.change': 'Kembalian',
   'paysheet.paper.numberTpl': 'No. {number}',
-  'paysheet.paper.calledTpl': 'Nomor panggil {number}',
+  'paysheet.paper.calledTpl': 'Nomor antrean {number}',
   'paysheet.paper.cashierTpl': 'Kasir {name}',
 
   'paymentMethod.gofood': 'GoFood',

@@ -34,7 +34,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'paymentMethod.tab': '赊账',
   'paysheet.change': '找零',
   'paysheet.paper.numberTpl': '单号 {number}',
-  'paysheet.paper.calledTpl': '叫号 {number}',
+  'paysheet.paper.calledTpl': '取餐号 {number}',
   'paysheet.paper.cashierTpl': '收银员 {name}',
 
   'paymentMethod.gofood': 'GoFood',

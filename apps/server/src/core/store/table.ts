@@ -25,7 +25,10 @@ export interface TableOptions<Field extends string> {
   renamed?: Partial<Record<Field, string>>;
   /** Fields that former versions had. Without their names here, the program takes itself for older than the file. */
   gone?: string[];
-  /** SQL that converts older data files, once each, after new columns were added. Never edit or reorder. */
+  /**
+   * SQL that converts older data files, once each, after new columns were added. New indexes come later: a step has to be
+   * quick without them in a shop with a million sales. Never edit or reorder.
+   */
   steps?: Record<string, string>;
 }
 
