@@ -123,6 +123,18 @@ test.each([
   expect(noted?.details['amount']).toBe(differs);
 });
 
+test.each([
+  ['as much as the first', 28_000, 28_000],
+  ['more than was ever paid', 5_000_000, 56_000],
+])('a second till says that it has given back %s: its owner hears of it', async (_, told, out) => {
+  const { shop, id, till, close, stand } = await aPaidAheadBill([{ method: 'cash', amount: 56_000 }]);
+  await close({ hand_back_cash_minor: 28_000, queued: true }, till.outbox);
+  await close({ hand_back_cash_minor: told, queued: true }, till.outbox);
+  expect(await stand()).toMatchObject({ out: 28_000 + out });
+  const noted = shop.db.list(auditEvents, { order_id: id, event_type: 'overpayment_returned' }).at(-1);
+  expect(noted).toMatchObject({ is_unproven: true, details: { amount: out } });
+});
+
 test('nobody is told a sum for which there are no coins, nor is one noted', async () => {
   const { shop, close, stand, till } = await aPaidAheadBill([{ method: 'qris', amount: 40_250 }]);
   shop.db.update(outlets, shop.outlet.id, { rounding_strategy: 'nearest_500' });

@@ -4,12 +4,12 @@ import type { Tender } from '@meradin/wire/bills/bills';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { tillTime } from '../core/tillTime.ts';
-import { authorOf } from '../session/approvals.ts';
+import { approvalOf, authorOf } from '../session/approvals.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
 import { changeOrder } from './announce.ts';
 import { giveBack, takeMoney } from './money.ts';
 import { keepOverpaid, overpaidFor } from './overpaid.ts';
-import type { OrderRow, PaymentRow } from './rows.ts';
+import { type OrderRow, type PaymentRow, payments } from './rows.ts';
 
 interface PaidTwice {
   payment: PaymentRow | undefined;
@@ -44,18 +44,33 @@ export function takePaidTwice(
   const money = tenders
     .filter(({ method }) => isTakenAtTill(method))
     .map((tender) => ({ ...tender, device_id }));
-  if (money.length === 0 && handedBack <= 0) return undefined;
+  // Nobody has had more back than was ever paid ahead.
+  const ahead = db.list(payments, { order_id: order.id, deposit: true }).map(({ amount }) => amount);
+  const back = Math.min(handedBack, addAmounts(ahead));
+  if (money.length === 0 && back <= 0) return undefined;
 
   const shift = shiftToBook(db, order.outlet_id, true);
   const at = tillTime(client_created_at, now);
   const userId = authorOf(call, author).id;
   const taking = { order, shift, at, userId, deposit: true, isPaid: true };
   const [payment] = takeMoney(db, money, taking);
-  if (handedBack > 0) giveBack(db, [{ method: 'cash', amount: handedBack }], taking);
+  if (back > 0) giveBack(db, [{ method: 'cash', amount: back }], taking);
   keepOverpaid(db, order);
-  const details = { amount: addAmounts(money.map(({ amount }) => amount)) - handedBack };
   const about = { order_id: order.id, shift_id: shift.id, actor_user_id: userId };
-  recordAudit(db, { ...about, event_type: 'paid_twice', details });
+  if (money.length > 0) {
+    const details = { amount: addAmounts(money.map(({ amount }) => amount)) };
+    recordAudit(db, { ...about, event_type: 'paid_twice', details });
+  }
+  if (back > 0) {
+    const approval = approvalOf(call, { subject: order.id, capability: null });
+    recordAudit(db, {
+      ...about,
+      event_type: 'overpayment_returned',
+      approver_user_id: approval?.approver.id ?? null,
+      is_unproven: approval === null,
+      details: { amount: back, method: 'cash' },
+    });
+  }
   changeOrder(call, order);
   return { payment, overpaid: overpaidFor(db, order) };
 }
