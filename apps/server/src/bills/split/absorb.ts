@@ -1,10 +1,10 @@
 import { refuse } from '../../core/refusal.ts';
-import { debts } from '../../customers/debts.ts';
 import { type Ending, moveCharges } from '../../payment/qrisCharges.ts';
 import { billMinimum } from '../../rental/minimum.ts';
 import { moveSessions } from '../../rental/onBill.ts';
 import { changeOrder } from '../announce.ts';
-import { type OrderRow, orderItems, orderNotes, orders, payments } from '../rows.ts';
+import { type OrderRow, orders, payments } from '../rows.ts';
+import { bringBelongings } from './belongings.ts';
 import { joinBills } from './joinBills.ts';
 
 export const canAbsorb = (target: OrderRow, source: OrderRow): boolean =>
@@ -26,13 +26,7 @@ export function absorb(call: Ending, target: OrderRow, source: OrderRow): void {
 /** Whatever belongs to a bill belongs to that other one from now on, which its guests share. */
 export function bringAll(call: Ending, source: OrderRow, targetId: string): void {
   const { db } = call;
-  const from = { order_id: source.id };
-  const to = { order_id: targetId };
-  for (const { id } of db.list(orderItems, from)) db.update(orderItems, id, to);
-  for (const { id } of db.list(payments, from)) db.update(payments, id, to);
-  for (const { id } of db.list(orderNotes, from)) db.update(orderNotes, id, to);
-  for (const { id } of db.list(debts, { source_order_id: source.id }))
-    db.update(debts, id, { source_order_id: targetId });
+  bringBelongings(db, source.id, targetId);
   // Whoever has paid their own part did so at the table that is one now.
   for (const { id } of db.list(orders, { split_from: source.id }))
     db.update(orders, id, { split_from: id === targetId ? null : targetId });

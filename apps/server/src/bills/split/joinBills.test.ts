@@ -2,10 +2,12 @@ import { randomUUID } from 'node:crypto';
 import type { Reductions } from '@meradin/wire/bills/reductions';
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { recordAudit } from '../../core/audit.ts';
+import { allTables } from '../../core/store/table.ts';
 import { customers } from '../../customers/rows.ts';
 import { floorTables } from '../../tables/tables.ts';
 import { aClose, aLine, anOrder, openTill } from '../../testing/bills.ts';
 import { startTestServer, type TestBusiness } from '../../testing/startTestServer.ts';
+import { WHEN_JOINED } from './belongings.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
@@ -108,4 +110,12 @@ test('who cancelled what, and who agreed, is known of a table that has joined ot
   expect(before).toMatchObject([about]);
   await join(other, one);
   expect(await events(other)).toEqual(before);
+});
+
+test('every record that names a bill says what becomes of it when the bill joins another', () => {
+  const named = allTables().flatMap(({ name, columns }) =>
+    columns.flatMap((column) => (/(^|_)order_id$/.test(column.name) ? `${name}.${column.name}` : [])),
+  );
+  const others = /^(purchase_order|marketplace_|stock_receipts)/;
+  expect(Object.keys(WHEN_JOINED).sort()).toEqual(named.filter((name) => !others.test(name)).sort());
 });
