@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
+import { clockNow } from '../../api/http/serverClock';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { hasMenu } from '../../catalog/hasMenu';
 import { useT } from '../../i18n/I18nProvider';
@@ -21,6 +22,7 @@ import { useIsPainted } from '../../platform/useIsPainted';
 import { opensOnMeja } from '../../rental/opensOnMeja';
 import { openView, useCurrentView } from '../../shell/currentView';
 import { useHoldCloseSummary } from '../../shift/ShiftContext';
+import { useMinuteNow } from '../../sync/useMinuteNow';
 import { CartHeaderChip } from '../order/CartHeaderChip';
 import { WaitingOrders } from '../order/WaitingOrders';
 import { useOpenSheet } from '../sheets';
@@ -122,11 +124,9 @@ function Paid(props: NonNullable<ReturnType<typeof useShownSale>> & { width: num
 /** The keys are for the paid sale as soon as its sheet has gone: Enter leads on, and a screen reader says the change. */
 function useKeyboardHere() {
   const isHere = useCurrentView() === 'kasir';
-  const [isGiving, setGiving] = useState(true);
-  useEffect(() => {
-    const timer = setTimeout(() => setGiving(false), CHANGE_MS);
-    return () => clearTimeout(timer);
-  }, []);
+  const [paidAt] = useState(clockNow);
+  // By the clock, since no timer runs while a tablet sleeps.
+  const isGiving = useMinuteNow(isHere) - paidAt < CHANGE_MS;
   // Another till may close the shift while this one still counts the change.
   useHoldCloseSummary(isHere && isGiving);
   const [seenAt] = useState(() => Date.now() + SEEN_MS);
