@@ -1,7 +1,6 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { setTimeout as pause } from 'node:timers/promises';
 import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { orderItems, orders, payments } from '../src/bills/rows.ts';
 import { someGoods } from '../src/stock/goods.fixture.ts';
@@ -47,8 +46,6 @@ async function setup(): Promise<void> {
   repeatRows(store, SALES, orderItems, { id, order_id, stock_line_id: id });
   repeatRows(store, SALES, payments, { id, order_id, processed_at: at, shift_id: 'NULL' });
   repeatRows(store, SALES, stockMoves, { id, at, kind: "'sold'", source_id: "source_id || '-' || n" });
-  // Connections that have waited for all this are closed, and hear so first.
-  await pause(100);
   for (let bill = 0; bill < OPEN_BILLS; bill += 1)
     await till.post('/v1/orders', anOrder(shop.outlet.id, { lines }));
   store.measureTables();

@@ -68,6 +68,8 @@ export async function startTestServer(
   });
   const { fail } = addFaultSwitch(app);
   await app.listen({ host: '127.0.0.1', port: 0 });
+  // Whoever prepares a lot keeps this process busy for so long that its connections would be over.
+  app.server.keepAliveTimeout = 0;
   const url = `http://127.0.0.1:${(app.server.address() as AddressInfo).port}`;
   const { store, keys, hasher } = services;
 
