@@ -49,3 +49,23 @@ test('a tile that is gone is not held any more', () => {
   act(() => void vi.advanceTimersByTime(700));
   expect(calls()).toEqual([0, 0]);
 });
+
+test('a place that shows something else takes no press, rest or focus that began on what it showed before', () => {
+  vi.useFakeTimers();
+  const sold: string[] = [];
+  const place = (name: string) => (
+    <RowPress about={name} label={name} onPress={() => sold.push(name)} onLongPress={() => sold.push(name)} />
+  );
+  const { rerender } = render(place('Latte'));
+  const tile = () => screen.getByRole('button');
+  tile().focus();
+  fireEvent.pointerDown(tile(), { button: 0 });
+  rerender(place('Mocha'));
+  act(() => void vi.advanceTimersByTime(700));
+  fireEvent.click(tile(), { detail: 1 });
+  expect(sold).toEqual([]);
+  expect(document.activeElement).not.toBe(tile());
+  fireEvent.pointerDown(tile(), { button: 0 });
+  fireEvent.click(tile(), { detail: 1 });
+  expect(sold).toEqual(['Mocha']);
+});

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type MouseEvent, type PointerEvent, useRef } from 'react';
+import { type KeyboardEvent, type MouseEvent, type PointerEvent, useLayoutEffect, useRef } from 'react';
 import { StyleSheet } from 'react-native';
 import { createLooks } from './looks';
 import { releaseFocus } from './releaseFocus';
@@ -15,18 +15,33 @@ const buttonLook = createLooks((style) => ({ ...BUTTON, ...StyleSheet.flatten(st
  * As the browser's own button, which needs no drawing when it is pressed: the page's style sheet shows that. What is
  * under the finger answers as `Press` does.
  */
-export function RowPress({ onPress, onLongPress, disabled, label, style, shrinks, ...props }: RowPressProps) {
-  const held = useRef<{ timer?: ReturnType<typeof setTimeout>; x: number; y: number; isLong: boolean }>(null);
+export function RowPress({
+  onPress,
+  onLongPress,
+  disabled,
+  label,
+  style,
+  shrinks,
+  about,
+  ...props
+}: RowPressProps) {
+  const button = useRef<HTMLButtonElement>(null);
+  const held = useRef<{ timer?: ReturnType<typeof setTimeout>; x: number; y: number; isOver: boolean }>(null);
   const look = buttonLook(style);
   const letGo = () => clearTimeout(held.current?.timer);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: nobody who pressed or reached what was here before means this.
+  useLayoutEffect(() => {
+    letGo();
+    if (held.current) held.current.isOver = true;
+    button.current?.blur();
+  }, [about]);
   const hold = (event: PointerEvent) => {
     letGo();
-    held.current = { x: event.clientX, y: event.clientY, isLong: false };
-    const button = event.currentTarget;
+    held.current = { x: event.clientX, y: event.clientY, isOver: false };
     if (!onLongPress || event.button !== 0) return;
     held.current.timer = setTimeout(() => {
-      if (!button.isConnected) return;
-      if (held.current) held.current.isLong = true;
+      if (!button.current) return;
+      if (held.current) held.current.isOver = true;
       if (!props.isLifted) releaseFocus();
       onLongPress();
     }, LONG_PRESS_MS);
@@ -39,12 +54,13 @@ export function RowPress({ onPress, onLongPress, disabled, label, style, shrinks
     event.stopPropagation();
     // A key's click counts no taps.
     const isTap = event.detail > 0;
-    if ((isTap && held.current?.isLong) || event.altKey || isStrayPress(event.nativeEvent)) return;
+    if ((isTap && held.current?.isOver) || event.altKey || isStrayPress(event.nativeEvent)) return;
     if (isTap) releaseFocus();
     onPress?.();
   };
   return (
     <button
+      ref={button}
       type="button"
       data-testid={props.testID}
       // biome-ignore lint/a11y/noRedundantRoles: as all other buttons have it

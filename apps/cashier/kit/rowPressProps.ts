@@ -6,6 +6,8 @@ export interface RowPressProps {
   onLongPress?: () => void;
   /** A long press lifts it and the finger carries it on: whoever carries it gives the focus back. */
   isLifted?: boolean;
+  /** What it stands for, where a place shows one thing after another. A press that began on the one before does nothing. */
+  about?: string;
   disabled?: boolean;
   testID?: string | undefined;
   /** What it is called for people who don't see it. */

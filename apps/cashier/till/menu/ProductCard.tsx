@@ -52,6 +52,7 @@ export const ProductCard = memo(function ProductCard(
 
   return (
     <RowPress
+      about={product.id}
       label={[
         product.name,
         rate ? `${fmtIDR(rate.price)}/${rate.per}` : fmtIDR(price),

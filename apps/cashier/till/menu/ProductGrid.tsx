@@ -50,7 +50,8 @@ const SPECIAL = { openItem: ManualItemCard, addMenu: AddMenuCard };
 const OUT_OF_SIGHT_MS = 300;
 type Products = readonly CatalogProduct[];
 type Tile = CatalogProduct | keyof typeof SPECIAL;
-const keyOf = (tile: Tile) => (typeof tile === 'string' ? tile : tile.id);
+/** A place keeps its tile when it shows something else: to change one takes far less than to make one. */
+const keyOf = (_: Tile, place: number) => `${place}`;
 
 /** Draws the rows near the window only, so a menu may have any length. */
 export const ProductGrid = memo(function ProductGrid(props: {
@@ -142,7 +143,7 @@ export const ProductGrid = memo(function ProductGrid(props: {
   );
   const rowHeight = TILE_HEIGHT[kind] + GAP;
   const rowsInSight = Math.ceil((useWindowDimensions().height - BARS) / rowHeight);
-  const shown = useFirstOnTop(products, filter, columns, rowsInSight);
+  const shown = useFirstOnTop(products, filter, columns);
   const isAll = shown === products && menu.status === 'ok';
   const keepsMenu = useCan('menu.item.edit');
   const tiles = useMemo<Tile[]>(() => {
@@ -197,7 +198,7 @@ export const ProductGrid = memo(function ProductGrid(props: {
  * What a search finds shows in the first row at once. The others stay as they were until it is on the screen: drawn before,
  * they would keep it back.
  */
-function useFirstOnTop(products: Products, filter: object, columns: number, rowsInSight: number) {
+function useFirstOnTop(products: Products, filter: object, columns: number) {
   const [drawn, setDrawn] = useState({ products, filter });
   useEffect(
     () => afterPaint(() => startTransition(() => setDrawn({ products, filter }))),
@@ -206,11 +207,11 @@ function useFirstOnTop(products: Products, filter: object, columns: number, rows
   return useMemo(() => {
     const first = products.slice(0, columns);
     if (drawn.filter === filter || first.length === products.length) return products;
-    const below = drawn.products.slice(columns, rowsInSight * columns);
+    const below = drawn.products.slice(columns);
     // Nothing stands on the screen twice.
     const twice = below.findIndex((product) => first.includes(product));
     return [...first, ...(twice < 0 ? below : below.slice(0, twice - (twice % columns)))];
-  }, [products, filter, drawn, columns, rowsInSight]);
+  }, [products, filter, drawn, columns]);
 }
 
 const styles = StyleSheet.create({
