@@ -1,5 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import type { ReactNode } from 'react';
+import { memo, type ReactNode } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 
 const DIRECTIONS = {
@@ -9,7 +9,7 @@ const DIRECTIONS = {
   right: { start: { x: 0, y: 0 }, end: { x: 1, y: 0 } },
 } as const;
 
-export function Gradient(props: {
+export const Gradient = memo(function Gradient(props: {
   colors: readonly string[];
   direction?: keyof typeof DIRECTIONS;
   style?: StyleProp<ViewStyle>;
@@ -22,4 +22,4 @@ export function Gradient(props: {
       {props.children}
     </LinearGradient>
   );
-}
+});

@@ -6,6 +6,7 @@ import { buildCatalogMaps } from '../catalog/catalogMaps';
 import { catalogLoad } from '../catalog/catalogStore';
 import { ProductPicture } from '../catalog/ProductPicture';
 import { projectCatalog } from '../catalog/projectCatalog';
+import { Press } from '../kit/Press';
 import { afterPaint } from '../platform/afterPaint';
 import { ALL_IN_FULL } from '../shell/tablet/fitBar';
 import { renderInTill } from '../testing/renderInTill';
@@ -18,7 +19,9 @@ import { useFnbBarOrder } from './useFnbBarOrder';
 // Each of them works once whenever its tile, its line or the bar is drawn.
 vi.mock('../catalog/ProductPicture', { spy: true });
 vi.mock('../cart/lineDetail', { spy: true });
+vi.mock('../kit/Press', { spy: true });
 vi.mock('./order/contextChipText', { spy: true });
+vi.mock('../session/permissions/useCan', () => ({ useCan: () => true, useCapMode: () => 'allow' }));
 vi.mock('../platform/afterPaint', () => ({
   afterPaint: vi.fn((work: () => void) => {
     work();
@@ -31,7 +34,7 @@ function Bar() {
   return <FnbBarOrder fit={ALL_IN_FULL} />;
 }
 
-test('a tap draws one tile and one line, and leaves the top bar alone', () => {
+test('a tap draws one tile, one line, what counts or adds them up, and nothing else', () => {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
   const maps = buildCatalogMaps(
     [aMenuItem('Latte', 28_000, { image_url: '/latte.webp' }), aMenuItem('Donat', 9_000)],
@@ -53,6 +56,12 @@ test('a tap draws one tile and one line, and leaves the top bar alone', () => {
   expect(vi.mocked(ProductPicture).mock.calls.map(([{ product }]) => product.name)).toEqual(['Latte']);
   expect(vi.mocked(lineDetail).mock.calls.map(([{ name, qty }]) => [name, qty])).toEqual([['Latte', 2]]);
   expect(contextChipText).not.toHaveBeenCalled();
+  expect(vi.mocked(Press).mock.calls.map(([{ label, testID }]) => label ?? testID)).toEqual([
+    'Baru',
+    'Rincian total',
+    'Bayar nanti',
+    'Bayar Rp 65.000',
+  ]);
 });
 
 test('a letter in the search draws the first row alone until that is on the screen', () => {

@@ -1,5 +1,5 @@
 import { isAutoDerivedReason, shareInReason } from '@meradin/domain/promo/discountReason';
-import { useEffect, useState } from 'react';
+import { memo, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { pickPromoName } from '../../cart/billPromotions';
 import type { Cart } from '../../cart/cart';
@@ -22,10 +22,28 @@ import { useOffersFor } from './useOffers';
 /** What is taken off the bill, for people who may do so. Its place stays the same for all. */
 export function DiscountBand() {
   const t = useT();
-  const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const discount = useCart((cart) => cart.discount);
   const { promo } = useTotals();
+  const applied = promo?.result.applied ?? [];
+  const [promoted] = promo?.applied.filter(({ id }) => id === applied[0]?.promotionId) ?? [];
+  if (promoted) {
+    const name =
+      applied.length > 1
+        ? t('promo.countTpl', { n: applied.length })
+        : pickPromoName(promoted.definition, locale);
+    return <Band label={name} off={promo?.result.totalGross ?? 0} />;
+  }
+  if (!discount || discount.amount <= 0) return <Band label={t('cta.promoDiscount')} />;
+  const { reason = '', amount } = discount;
+  const isOwn = reason !== '' && !isAutoDerivedReason(reason);
+  return <Band label={isOwn ? reason : (shareInReason(reason) ?? t('totals.discount'))} off={amount} />;
+}
+
+/** Most taps on the menu change nothing of it. */
+const Band = memo(function Band({ label, off }: { label: string; off?: number }) {
+  const t = useT();
+  const theme = useThemeOnly();
   const isFoodless = useCart((cart) => discountBaseOf(cart.order) === 0);
   const units = useReducibleUnits();
   const empty = useCart((cart) => cart.order.length === 0) && units.length === 0;
@@ -37,21 +55,8 @@ export function DiscountBand() {
     if (isFoodless && unit && others.length === 0) openUnit(unit.tableId, 'discount');
     else openSheet({ kind: 'discount' });
   };
-  const applied = promo?.result.applied ?? [];
-  const [promoted] = promo?.applied.filter(({ id }) => id === applied[0]?.promotionId) ?? [];
-  const isReduced = promoted || (discount && discount.amount > 0);
+  const isReduced = off !== undefined;
   const { bg, fg } = isReduced ? theme.tonesGreen : { bg: theme.chip, fg: theme.textSub };
-  const given = discount?.reason ?? '';
-  const reason =
-    given === '' || isAutoDerivedReason(given) ? (shareInReason(given) ?? t('totals.discount')) : given;
-  const label = promoted
-    ? applied.length > 1
-      ? t('promo.countTpl', { n: applied.length })
-      : pickPromoName(promoted.definition, locale)
-    : isReduced
-      ? reason
-      : t('cta.promoDiscount');
-  const off = promoted ? (promo?.result.totalGross ?? 0) : (discount?.amount ?? 0);
   return (
     <View testID="order-discount-band" style={styles.band}>
       <Press
@@ -70,7 +75,7 @@ export function DiscountBand() {
       </Press>
     </View>
   );
-}
+});
 
 const PAUSE_MS = 400;
 

@@ -1,4 +1,5 @@
 import { cartItemCount } from '@meradin/domain/bill/billLine';
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { newCountOf } from '../../cart/cart';
 import { useCart, useCartAtOnce } from '../../cart/cartStore';
@@ -31,29 +32,40 @@ export function OrderTabs({ tab, onChoose }: { tab: OrderTab; onChoose: (tab: Or
     <View style={styles.tabs}>
       <SegmentTrack role="tablist" style={styles.track}>
         <OrderTabButton
+          tab="draft"
           label={t('order.tabDraft')}
           count={drafts}
           selected={tab === 'draft'}
-          onPress={() => onChoose('draft')}
+          onChoose={onChoose}
         />
         <OrderTabButton
+          tab="sent"
           label={t('order.tabSent')}
           count={sent}
           selected={tab === 'sent'}
-          onPress={() => onChoose('sent')}
+          onChoose={onChoose}
         />
       </SegmentTrack>
     </View>
   );
 }
 
-function OrderTabButton(props: { label: string; count: number; selected: boolean; onPress: () => void }) {
+/** Redraws when its own count changes. */
+const OrderTabButton = memo(function OrderTabButton(props: {
+  tab: OrderTab;
+  label: string;
+  count: number;
+  selected: boolean;
+  onChoose: (tab: OrderTab) => void;
+}) {
   const theme = useThemeOnly();
-  const { count, ...segment } = props;
+  const { tab, label, count, selected, onChoose } = props;
   const counts = count > 0;
   return (
     <Segment
-      {...segment}
+      label={label}
+      selected={selected}
+      onPress={() => onChoose(tab)}
       role="tab"
       style={styles.tab}
       trailing={
@@ -63,7 +75,7 @@ function OrderTabButton(props: { label: string; count: number; selected: boolean
       }
     />
   );
-}
+});
 
 const styles = StyleSheet.create({
   tabs: { height: 52, flexShrink: 0, paddingHorizontal: 16, paddingBottom: 8 },

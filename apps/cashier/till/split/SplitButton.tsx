@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { StyleSheet } from 'react-native';
 import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
@@ -10,7 +11,7 @@ import { useCan } from '../../session/permissions/useCan';
 import { useTillActions } from '../order/actions';
 
 /** Lets the guests of an order pay separately. */
-export function SplitButton() {
+export const SplitButton = memo(function SplitButton() {
   const t = useT();
   const theme = useThemeOnly();
   const { split } = useTillActions();
@@ -30,7 +31,7 @@ export function SplitButton() {
       <Text style={[styles.label, { color: theme.textSub }]}>{t('split.open')}</Text>
     </Press>
   );
-}
+});
 
 const styles = StyleSheet.create({
   chip: {
