@@ -2,10 +2,10 @@ import { ClearedCart } from '@meradin/wire/bills/clearedCarts';
 import { Id } from '@meradin/wire/fields';
 import Type from 'typebox';
 import { recordAudit } from '../core/audit.ts';
+import { happenedAt } from '../core/happenedAt.ts';
 import { devices } from '../core/identity.ts';
 import { resource } from '../core/resource.ts';
 import { table } from '../core/store/table.ts';
-import { tillTime } from '../core/tillTime.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { openShiftAt } from '../shift/shiftRows.ts';
 
@@ -19,10 +19,11 @@ export const clearedCartRoutes = resource('cleared_carts', (route) => {
   route.post(
     '/v1/till/cart-cleared',
     { who: { can: 'sales.order.create' }, fromQueue: true, body: ClearedCart },
-    ({ db, body, user, now }) => {
+    (call) => {
+      const { db, body, user } = call;
       db.get(outlets, body.outlet_id);
       if (body.device_id) db.get(devices, body.device_id);
-      const client_created_at = tillTime(body.client_created_at, now);
+      const client_created_at = happenedAt(call, body.client_created_at, body);
       db.insert(clearedCarts, { ...body, client_created_at, user_id: user.id });
       recordAudit(db, {
         event_type: 'cart_cleared',

@@ -2,9 +2,9 @@ import type { NewOrder } from '@meradin/wire/bills/orders';
 import type { NewSale } from '@meradin/wire/bills/sales';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { BusinessCall } from '../core/call.ts';
+import { possibleTime } from '../core/happenedAt.ts';
 import type { Db } from '../core/store/store.ts';
 import type { NewRow } from '../core/store/table.ts';
-import { tillTime } from '../core/tillTime.ts';
 import { customers } from '../customers/rows.ts';
 import { authorOf } from '../session/approvals.ts';
 import { tableOfBill } from '../tables/tables.ts';
@@ -53,7 +53,7 @@ export function insertOrder(
     platform_order_ref: body.platform_order_ref,
     platform_app_total_minor: body.platform_app_total_minor,
     opened_by_user_id: authorOf(call, body.cashier_user_id).id,
-    opened_at: tillTime(body.client_created_at, now),
+    opened_at: possibleTime(body.client_created_at, now),
     received_at: now,
     kitchen_number: body.kitchen_number,
     terms: {},

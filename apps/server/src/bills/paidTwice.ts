@@ -3,7 +3,7 @@ import { isTakenAtTill } from '@meradin/domain/shift/moneyIn';
 import type { Tender } from '@meradin/wire/bills/bills';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
-import { tillTime } from '../core/tillTime.ts';
+import { happenedAt } from '../core/happenedAt.ts';
 import { approvalOf, authorOf } from '../session/approvals.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
 import { changeOrder } from './announce.ts';
@@ -38,7 +38,7 @@ export function takePaidTwice(
   order: OrderRow,
   { client_event_id, client_created_at, tenders, handedBack = 0, author, device_id }: Paid,
 ): PaidTwice | undefined {
-  const { db, now, hasHappened } = call;
+  const { db, hasHappened } = call;
   const isOwn = order.closed_by_event_id === client_event_id;
   if (!hasHappened || order.status !== 'closed' || order.titipan || isOwn) return undefined;
   const money = tenders
@@ -50,7 +50,7 @@ export function takePaidTwice(
   if (money.length === 0 && back <= 0) return undefined;
 
   const shift = shiftToBook(db, order.outlet_id, true);
-  const at = tillTime(client_created_at, now);
+  const at = happenedAt(call, client_created_at, { device_id });
   const userId = authorOf(call, author).id;
   const taking = { order, shift, at, userId, deposit: true, isPaid: true };
   const [payment] = takeMoney(db, money, taking);

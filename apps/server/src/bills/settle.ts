@@ -6,9 +6,9 @@ import type { NewSale } from '@meradin/wire/bills/sales';
 import type { Static, TObject } from 'typebox';
 import { auditEvents, recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
+import { happenedAt } from '../core/happenedAt.ts';
 import { devices } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
-import { tillTime } from '../core/tillTime.ts';
 import { owe } from '../customers/debts.ts';
 import { startEarning } from '../customers/earnedPoints.ts';
 import { payWithVoucher } from '../customers/vouchers.ts';
@@ -59,7 +59,7 @@ export function settle(
   /** Of goods that are fetched: paid at another till, which is still sending it. */
   awaited = 0,
 ): Settled {
-  const { db, now } = call;
+  const { db } = call;
   const isPaid = body.queued === true;
   requireRight(call, 'sales.payment.take');
   const shift = shiftToBook(db, order.outlet_id, body.wait_for_open_shift);
@@ -67,7 +67,7 @@ export function settle(
   const before = paidFor(db, order) + awaited;
   if (!isPaid) refuseBesideCode(call, order, body, before);
 
-  const at = tillTime(body.client_created_at, now);
+  const at = happenedAt(call, body.client_created_at, body);
   const priced = priceBill(db, order, lines);
   const tenders = tendersOf(body);
   const given = givenPromotions(call, order, lines, priced, { body, tenders, at });
@@ -243,11 +243,12 @@ function paymentFault(body: Settling, before: number) {
 }
 
 function noteFault(
-  { db, now }: BusinessCall,
+  call: BusinessCall,
   order: OrderRow,
   body: Settling,
   { fault, total, missed }: { fault: string; total: number; missed: string | undefined },
 ): void {
+  const { db } = call;
   // A till without a connection sells on by the taxes that it knows. Its owner hears of that once, not for each sale.
   const isKnown = ({ details }: { details: Record<string, unknown> }) =>
     details['tax_change'] === missed && details['device_id'] === body.device_id;
@@ -255,7 +256,7 @@ function noteFault(
   if (missed && db.list(auditEvents, told).some(isKnown)) return;
   recordAudit(db, {
     event_type: 'bill_figures_differ',
-    occurred_at: tillTime(body.client_created_at, now),
+    occurred_at: happenedAt(call, body.client_created_at, body),
     order_id: order.id,
     payload_summary: fault,
     details: {

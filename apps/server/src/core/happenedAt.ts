@@ -1,6 +1,5 @@
 import type { BusinessCall } from './call.ts';
 import { earliestOf } from './queued.ts';
-import { tillTime } from './tillTime.ts';
 
 interface About {
   device_id?: string | null | undefined;
@@ -18,5 +17,12 @@ export function believedTime(
   { device_id, since }: About = {},
 ): string {
   const isPossible = claimed && Date.parse(claimed) >= earliestOf(db, device_id);
-  return isPossible ? tillTime(claimed, now, since) : now;
+  return isPossible ? possibleTime(claimed, now, since) : now;
+}
+
+/** A clock that runs ahead must not date anything into the future, and nothing happens to a record before `since`. */
+export function possibleTime(claimed: string | undefined, now: string, since = ''): string {
+  const time = claimed ? new Date(claimed).toISOString() : now;
+  const possible = time < since ? since : time;
+  return possible < now ? possible : now;
 }

@@ -10,11 +10,11 @@ import {
 import { QrisCharge } from '@meradin/wire/payment/qris';
 import { type OrderRow, orders, payments } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
+import { happenedAt } from '../core/happenedAt.ts';
 import { tenants, users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
-import { tillTime } from '../core/tillTime.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { takesCodes } from '../payment/paymentMethods.ts';
 import { noteStatus, qrisCharges, tellAtOnce } from '../payment/qrisCharges.ts';
@@ -92,7 +92,7 @@ export const storedValueRoutes = resource('stored_value', (route) => {
     `${path}/topup`,
     { who: mayTopUp, fromQueue: true, body: NewTopUp, answer: TopUpAnswer, tells },
     (call) => {
-      const { db, body, params, now, isFromQueue } = call;
+      const { db, body, params, isFromQueue } = call;
       const customer = db.get(customers, params.customer_id);
       const { payment, charge_id } = body;
       if (charge_id) return answerOf(db, paidCode(call, customer.id, charge_id));
@@ -111,7 +111,7 @@ export const storedValueRoutes = resource('stored_value', (route) => {
           bonus,
           userId: authorOf(call, body.actor_user_id).id,
           eventId: body.client_event_id,
-          at: tillTime(body.client_created_at, now),
+          at: happenedAt(call, body.client_created_at),
           isPaid: isFromQueue,
         }),
       );

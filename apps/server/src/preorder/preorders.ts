@@ -6,10 +6,10 @@ import { isStanding } from '../bills/lines.ts';
 import { type OrderRow, orderItems } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
+import { happenedAt } from '../core/happenedAt.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
-import { tillTime } from '../core/tillTime.ts';
 import { boardRows } from '../titipan/boardRows.ts';
 import { collect } from '../titipan/collect.ts';
 import { isHere } from '../titipan/isHere.ts';
@@ -67,7 +67,7 @@ function markReady(call: BusinessCall & { body: TitipanLinesReady }, order: Orde
     if (isFromQueue) return answer('closed');
     refuse(422, 'titipan_not_open', { details: { status: state.status } });
   }
-  const at = tillTime(body.client_created_at, now);
+  const at = happenedAt(call, body.client_created_at, body);
   if (isFromQueue && state.goods_marked_at && at < state.goods_marked_at) return answer('newer_mark');
 
   const wanted = orderedQuantity(db, order);

@@ -8,10 +8,10 @@ import {
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
+import { happenedAt } from '../core/happenedAt.ts';
 import { refuse } from '../core/refusal.ts';
 import { refuseTooLarge } from '../core/refuseTooLarge.ts';
 import { resource } from '../core/resource.ts';
-import { tillTime } from '../core/tillTime.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { authorOf, permit } from '../session/approvals.ts';
 import { shiftSums } from '../shift/shiftFigures.ts';
@@ -73,7 +73,7 @@ export const staffPayoutRoutes = resource('staff_payouts', (route) => {
       const shift = source === 'drawer' ? shiftOfDrawer(db, outlet_id, body.shift_id) : undefined;
       const inDrawer = shift ? shiftSums(db, shift).expected_cash : 0;
       refuseTooLarge(before.owed_minor - amount, before.paid_today_minor + amount, inDrawer - amount);
-      const paid_at = tillTime(body.client_created_at, now);
+      const paid_at = happenedAt(call, body.client_created_at, body);
       const { id } = db.insert(staffPayouts, {
         outlet_id,
         service_staff_id,

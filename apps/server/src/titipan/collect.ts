@@ -9,8 +9,8 @@ import { settle } from '../bills/settle.ts';
 import { figuresOfBill } from '../bills/workedOut.ts';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
+import { happenedAt } from '../core/happenedAt.ts';
 import { refuse } from '../core/refusal.ts';
-import { tillTime } from '../core/tillTime.ts';
 import { memberStand } from '../customers/memberStand.ts';
 import { authorOf } from '../session/approvals.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
@@ -68,7 +68,7 @@ export function collect(call: Call, order: OrderRow, rounding = 0): CollectedTit
   if (!isFromQueue && (differs || (left < 0 && !body.hand_back))) {
     refuse(422, 'payment_sum_mismatch', { due_minor: left });
   }
-  const at = tillTime(body.client_created_at, now, state.status_changed_at);
+  const at = happenedAt(call, body.client_created_at, { ...body, since: state.status_changed_at });
   if (differs) {
     const details = { brought, due: left, returned: told ?? 0 };
     recordAudit(db, { event_type: 'bill_figures_differ', occurred_at: at, order_id: order.id, details });
@@ -118,9 +118,8 @@ function bookSecond(call: Call, order: OrderRow, tenders: Tender[]): Pick<Collec
   const { db, body, now } = call;
   const { client_created_at, device_id } = body;
   const userId = authorOf(call, body.cashier_user_id).id;
-  const money = tenders.map((tender) => ({ ...tender, device_id }));
-  const payment = takeLateMoney(call, order, { client_created_at, tenders: money, userId });
-  const at = tillTime(client_created_at, now);
+  const payment = takeLateMoney(call, order, { client_created_at, device_id, tenders, userId });
+  const at = happenedAt(call, client_created_at, { device_id });
   const returned = returnSurplus(call, order, { over: 0, told: body.hand_back_minor, at });
   if (returned > 0) {
     const state = stateOf(db, order);

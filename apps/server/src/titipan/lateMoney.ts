@@ -7,7 +7,7 @@ import { isOpen } from '../bills/openOrder.ts';
 import { overpaidBills } from '../bills/overpaid.ts';
 import { type OrderRow, orders, type PaymentRow, payments } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
-import { tillTime } from '../core/tillTime.ts';
+import { happenedAt } from '../core/happenedAt.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
 import { changeState, stateOf } from './rows.ts';
 
@@ -15,6 +15,8 @@ interface Late {
   tenders: readonly Tender[];
   userId: string;
   client_created_at?: string | undefined;
+  /** The till that took it. */
+  device_id?: string | undefined;
   notes?: string | undefined;
 }
 
@@ -26,12 +28,15 @@ export function takeLateMoney(call: BusinessCall, order: OrderRow, late: Late): 
   const { db, now, isFromQueue } = call;
   if (!isFromQueue || !order.titipan || isOpen(order)) return undefined;
   // What isn't money is settled by a person, and what came by a code goes back by itself.
-  const money = late.tenders.filter(({ method }) => isTakenAtTill(method));
+  const { device_id } = late;
+  const money = late.tenders
+    .filter(({ method }) => isTakenAtTill(method))
+    .map((tender) => ({ ...tender, device_id }));
   if (money.length === 0) return undefined;
   const state = stateOf(db, order);
   const taking = {
     shift: shiftToBook(db, order.outlet_id, true),
-    at: tillTime(late.client_created_at, now),
+    at: happenedAt(call, late.client_created_at, late),
     userId: late.userId,
     deposit: true,
     isPaid: true,

@@ -4,10 +4,10 @@ import { changeOrder } from '../bills/announce.ts';
 import { type OrderRow, orderItems } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
+import { happenedAt } from '../core/happenedAt.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Change } from '../core/store/table.ts';
-import { tillTime } from '../core/tillTime.ts';
 import { isHere } from './isHere.ts';
 import { assignWork, titipanOrder } from './openTitipan.ts';
 import { changeState, stateOf, type TitipanStateRow } from './rows.ts';
@@ -20,19 +20,22 @@ const answer = TitipanRow;
 
 export const titipanRoutes = resource('titipan', (route) => {
   route.post('/v1/titipan/:order_id/status', { who, fromQueue: true, body: MoveTitipan, answer }, (call) => {
-    const { body, params, now } = call;
+    const { body, params } = call;
     return onOpen(call, params.order_id, (order, state) => {
       const { to, people } = body;
       if (people) assignWork(call.db, call.db.list(orderItems, { order_id: order.id }), people);
       // Who works on them isn't free for others.
       call.publish(order.outlet_id, { kind: 'antrian_changed' });
-      const at = tillTime(body.client_created_at, now);
+      const at = happenedAt(call, body.client_created_at, body);
       if (body.not_ready && state.status === 'ready' && at >= state.status_changed_at)
         return { status: to, status_changed_at: at };
       // Any other step back changes who works on it, and nothing else: a queue may be late.
       if (STEP[to] <= STEP[state.status]) return { people };
       if (state.status === 'received') startWork(call, order);
-      const status_changed_at = tillTime(body.client_created_at, now, state.status_changed_at);
+      const status_changed_at = happenedAt(call, body.client_created_at, {
+        ...body,
+        since: state.status_changed_at,
+      });
       return { people, status: to, status_changed_at };
     });
   });

@@ -1,10 +1,10 @@
 import { NewOrderNote, OrderNoteList } from '@meradin/wire/transactions/orderNotes';
 import { changeOrder } from '../bills/announce.ts';
 import { orderNotes, orders } from '../bills/rows.ts';
+import { happenedAt } from '../core/happenedAt.ts';
 import { users } from '../core/identity.ts';
 import { resource } from '../core/resource.ts';
 import { lookUp } from '../core/store/lookUp.ts';
-import { tillTime } from '../core/tillTime.ts';
 import { authorOf } from '../session/approvals.ts';
 
 export const orderNoteRoutes = resource('order_notes', (route) => {
@@ -38,13 +38,13 @@ export const orderNoteRoutes = resource('order_notes', (route) => {
     '/v1/orders/:order_id/notes',
     { who: { everybody: 'Whoever heard it writes it down.' }, fromQueue: true, body: NewOrderNote },
     (call) => {
-      const { db, body, params, now } = call;
+      const { db, body, params } = call;
       const order = db.get(orders, params.order_id);
       db.insert(orderNotes, {
         order_id: order.id,
         body: body.body,
         actor_user_id: authorOf(call, body.actor_user_id).id,
-        created_at: tillTime(body.client_created_at, now),
+        created_at: happenedAt(call, body.client_created_at),
       });
       changeOrder(call, order);
     },
