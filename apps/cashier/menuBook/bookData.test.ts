@@ -101,6 +101,7 @@ test('a size costs in the book what a cashier’s tap takes for it', () => {
 test.each([
   [{ kind: 'paket' }, { orderable: false, askWhy: 'bundle' }],
   [{ kind: 'weight' }, { orderable: false, priceMinor: null }],
+  [{ price_is_minimum: true }, { orderable: false }],
 ])('guests ask the staff for %j', (part, fields) => {
   expect(bookOf([anItem(part)], { withOrder: true }).sections[0]?.items[0]).toMatchObject(fields);
 });

@@ -1,4 +1,5 @@
 import { tiersForVariant } from '@meradin/domain/catalog/menuPrice';
+import { isOrderedAlone } from '@meradin/domain/catalog/orderedAlone';
 import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
 import { variantLabel } from '../catalog/variantLabel';
 import { bookNameOf } from './bookName';
@@ -42,7 +43,7 @@ export function bookOrderFields(item: CatalogItem, soldOut: ReadonlySet<string>)
       : tiersOf(item, item.sole_variant_id ?? sizes[0]?.id)),
     ...(groups.length > 0 && { modifierGroups: groups }),
     ...minimumOf(item),
-    orderable: !isWeighed(item) && !isPackage,
+    orderable: isOrderedAlone(item),
     ...(isPackage && { askWhy: 'bundle' }),
   };
 }

@@ -1,9 +1,9 @@
-import { isBundle } from '@meradin/domain/catalog/bundleSlot';
+import { isOrderedAlone } from '@meradin/domain/catalog/orderedAlone';
 import { minimumOf, selectionFromIds } from '@meradin/domain/options/selection';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { repriced } from '../../cart/changeOrder';
 import { newLine, type Priced } from '../../cart/newLine';
-import { isWeighed, liveSizes } from '../../menuBook/bookPrice';
+import { liveSizes } from '../../menuBook/bookPrice';
 import type { GuestLine } from '../../menuBook/messages';
 import type { CartLine } from '../../order/cartLine';
 import { clampLineNote } from '../../order/lineNote';
@@ -17,7 +17,7 @@ export function guestCartLine(
   id: string,
   locale: string,
 ): CartLine | null {
-  if (!item?.is_sellable || item.archived_at || isWeighed(item) || isBundle(item)) return null;
+  if (!item?.is_sellable || item.archived_at || !isOrderedAlone(item)) return null;
   const variant = liveSizes(item).find((size) => size.id === variantId);
   if (variantId && !variant) return null;
   const groups = item.modifier_groups ?? [];

@@ -3,6 +3,7 @@ import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import { menuPrice } from '@meradin/domain/catalog/menuPrice';
 import { leastToAdd, lineMinOrder } from '@meradin/domain/catalog/minOrder';
 import { isOffered } from '@meradin/domain/catalog/offered';
+import { isOrderedAlone } from '@meradin/domain/catalog/orderedAlone';
 import { tempOutAt } from '@meradin/domain/catalog/tempOut';
 import { whatIsShort } from '@meradin/domain/catalog/whatIsShort';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
@@ -91,7 +92,7 @@ export function guestDishes(
       })),
     ) !== null;
   const offered = all
-    .filter((item) => item.is_sellable && (isOrderedAlone(item) || isAskedFor(item)))
+    .filter((item) => item.is_sellable && (isOrdered(item) || isAskedFor(item)))
     .map((item) => ({ item, sold: hours.filter((hour) => isOffered(item, hour, offer)) }))
     .filter(({ sold }) => sold.length > 0);
   const leftOf = shelf(db, outlet, offered, { now, isBasket: ids !== undefined });
@@ -102,7 +103,7 @@ export function guestDishes(
     return {
       item,
       isOut,
-      isByStaff: !isOrderedAlone(item),
+      isByStaff: !isOrdered(item),
       hours: sold,
       price: menuPrice(item, priced),
       sizes: (item.variants ?? []).map((size) => ({
@@ -116,11 +117,7 @@ export function guestDishes(
   });
 }
 
-const isOrderedAlone = (item: CatalogItem): boolean =>
-  ['menu_item', 'good'].includes(item.kind) &&
-  !item.price_is_minimum &&
-  !item.tracks_serials &&
-  item.variants?.length !== 0;
+const isOrdered = (item: CatalogItem): boolean => isOrderedAlone(item) && item.variants?.length !== 0;
 
 /** It stands on the menu all the same: half of it may be packages. */
 const isAskedFor = (item: CatalogItem): boolean =>
