@@ -137,6 +137,6 @@ test('balances of members are what the books say of them', async () => {
     { shift_id: till.shiftId, ...moved },
   ]);
   expect((await read('/v1/stored-value/balances')).rows).toMatchObject([
-    { customer_name: 'Ani', face: 72_000 },
+    { customer_name: 'Ani', face: 72_000, last_outlet_id: shop.outlet.id },
   ]);
 });

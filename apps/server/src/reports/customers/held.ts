@@ -127,10 +127,12 @@ const PAGE = 50;
 export function saldoBalances(db: Db, cursor = ''): SaldoBalances {
   const [face = '', id = ''] = cursor.split(' ');
   const rows = db.select<Omit<SaldoBalance, 'customer_name'>>(
-    `SELECT * FROM (
-      -- The outlet is that of the latest move.
+    `SELECT customer_id, face, paid, last_moved_at, COALESCE(outlet_id,
+        (SELECT o.outlet_id FROM payments p JOIN orders o ON o.id = p.order_id WHERE p.id = payment_id)) AS last_outlet_id
+    FROM (
+      -- Outlet and payment are those of the latest move.
       SELECT customer_id, SUM(amount_minor) AS face, SUM(paid_minor) AS paid, MAX(created_at) AS last_moved_at,
-        outlet_id AS last_outlet_id
+        outlet_id, payment_id
       FROM stored_value_moves GROUP BY 1
     ) WHERE face <> 0 AND (:cursor = '' OR (face, customer_id) < (CAST(:face AS INTEGER), :id))
     ORDER BY face DESC, customer_id DESC LIMIT :limit`,
