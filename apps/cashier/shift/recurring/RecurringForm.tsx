@@ -66,7 +66,9 @@ export function RecurringForm(props: {
   const [dayOfMonth, setDayOfMonth] = useState(`${before?.day_of_month ?? 1}`);
   const [weekday, setWeekday] = useState(before?.weekday ?? 0);
   const [everyDays, setEveryDays] = useState(`${before?.every_n_days ?? 14}`);
-  const [days, setDays] = useState({ since: today, until: before?.ends_on ?? '' });
+  // What begins later still does, whatever else about it changes.
+  const begins = before && before.starts_on > today ? before.starts_on : today;
+  const [days, setDays] = useState({ since: begins, until: before?.ends_on ?? '' });
   const [picked, pick] = useState<keyof typeof days | null>(null);
   const { busy, problem, attempt } = useAttempt({ failedKey: 'recurring.failed' });
 

@@ -37,7 +37,8 @@ const tells = 'members_changed';
 const answer = LotAnswer;
 const who = { can: 'sales.order.create' } as const;
 const KEPT_LOTS = 200;
-const DAY_MS = 86_400_000;
+/** Of packages of other outlets that have ended: so long somebody asks for more time. */
+const OTHERS_KEPT_MS = 14 * 86_400_000;
 
 export const packageRoutes = resource('packages', (route) => {
   route.get('/v1/customers/:customer_id/packages', { who, answer: CustomerPackages }, (call) => {
@@ -86,8 +87,7 @@ export const packageRoutes = resource('packages', (route) => {
         `seq > :since AND (:since > 0 OR (status = 'active'
            AND (outlet_id = :outlet OR expires_at IS NULL OR expires_at >= :lately)))
          ORDER BY seq`,
-        // Its last day may still run here when it has ended there.
-        { since, outlet: id, lately: new Date(Date.parse(now) - DAY_MS).toISOString() },
+        { since, outlet: id, lately: new Date(Date.parse(now) - OTHERS_KEPT_MS).toISOString() },
       );
       const [latest] = db.select<{ seq: number | null }>('SELECT MAX(seq) AS seq FROM paket_lots');
       return { lots: lotsShown(db, rows, now), seq: latest?.seq ?? 0 };
