@@ -49,7 +49,8 @@ export const sendSalesSummaries: TimedJob = {
     const { db, now, accountOf } = call;
     if (db.get(tenants, db.tenantId!).suspended_at) return;
     const readers = summaryReadersIn(db).flatMap((user) => {
-      const messages = messagesTo(call, accountOf(user), summaryWays(db, user, accountOf(user)));
+      const account = accountOf(user);
+      const messages = messagesTo(call, account, summaryWays(db, user, account));
       return messages.length > 0 ? [{ id: user.id, messages }] : [];
     });
     if (readers.length === 0) return;

@@ -125,7 +125,7 @@ export const isDeviceRevokedEntry = ({ lastError }: Pick<OutboxEntry, 'lastError
 
 type Refused = Pick<OutboxEntry, 'kind' | 'lastError'>;
 
-/** What a server of before says about money for something that another till has been paid for, too: by now it books that. */
+/** What older servers say about money for something that another till has been paid for, too, instead of booking it. */
 const PAID_TWICE: Partial<Record<OutboxEntryKind, string>> = {
   closeAndPay: 'order_already_closed',
   titipanCollect: 'titipan_already_collected_paid',
