@@ -2,7 +2,7 @@ import { shortName } from '@meradin/domain/text/shortName';
 import type { PunchKind } from '@meradin/wire/hr/attendance';
 import type { Employee } from '@meradin/wire/hr/employees';
 import type { ReviewItem } from '@meradin/wire/hr/hours';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { postCorrection, resolveReport } from '../../api/hr/office';
 import { errorStatus } from '../../api/http/errors';
@@ -51,6 +51,7 @@ export function SettlePane(props: {
   const hours = useHours();
   const locale = langToLocale(useCurrentLang());
   const { isFixed, isBusy, error, send } = useOneWrite(null);
+  const isTooLate = useRef(false);
   const [step, setStep] = useState<Step>('first');
   // What somebody reports is mostly right.
   const [typed, setTyped] = useState<TypedTime>(() =>
@@ -88,17 +89,16 @@ export function SettlePane(props: {
       props.onSend(item);
       try {
         await write(client_event_id);
+        isTooLate.current = false;
       } catch (failure) {
-        // Somebody else was first, and the next question takes this one's place.
-        if (errorStatus(failure) === 409) {
-          props.onSettledElsewhere(item);
-          props.onDone();
-        }
-        throw failure;
+        // Somebody else was first.
+        if (errorStatus(failure) !== 409) throw failure;
+        isTooLate.current = true;
       }
     };
     return send(settle, null, () => {
-      toast.show(t('hr.settled'), { tone: 'success' });
+      if (isTooLate.current) props.onSettledElsewhere(item);
+      else toast.show(t('hr.settled'), { tone: 'success' });
       props.onDone();
     });
   };

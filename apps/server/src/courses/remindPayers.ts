@@ -1,5 +1,10 @@
 import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
-import { type CourseBill, courseBills, paidMonths } from '@meradin/domain/courses/courseBills';
+import {
+  type CourseBill,
+  type CourseTerms,
+  courseBills,
+  paidMonths,
+} from '@meradin/domain/courses/courseBills';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { addDays } from '@meradin/domain/schedule/businessDay';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
@@ -84,9 +89,13 @@ function owedBills({ db, now }: Pick<TimedCall, 'db' | 'now'>, outlet: Outlet): 
   const { spp_reminder_days_before } = memberSettingsOf(db, outlet.id);
   const today = businessDate(outlet, now);
   const owed = new Map<string, OwedBill[]>();
+  const termsOf = new Map<string, CourseTerms>();
   for (const row of db.list(courseEnrolments, { outlet_id: outlet.id })) {
     const { participant_name, payer_customer_id: payer, ...course } = courseOf(db, row);
-    const terms = courseTerms(db, course.course_item_id, outlet, spp_reminder_days_before);
+    const { course_item_id } = course;
+    const terms =
+      termsOf.get(course_item_id) ?? courseTerms(db, course_item_id, outlet, spp_reminder_days_before);
+    termsOf.set(course_item_id, terms);
     const place = {
       firstMonth: course.first_month,
       joinedOn: course.joined_on,
