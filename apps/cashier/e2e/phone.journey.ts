@@ -65,6 +65,12 @@ journey(
     await leave(page);
     await press(page, /^Bayar Rp/, '5', '0', '000');
     await expectKeys(page, 'Terima pembayaran', 'Bayar penuh', 'Tunai');
+    // The question whether that much was meant takes the room of the ready-made amounts, for as long as it stands there.
+    await page.setViewportSize({ width: 360, height: 550 });
+    await press(page, '000', 'Terima pembayaran');
+    await page.getByRole('alert').waitFor();
+    await press(page, 'Hapus satu angka', 'Hapus satu angka', 'Hapus satu angka');
+    await expect.poll(() => outOfReach(page, [...KEYS, 'Uang pas']), { timeout: 30_000 }).toEqual([]);
     await press(page, 'Tip');
     await expectKeysIn(UPRIGHT, page, ['Simpan']);
   },

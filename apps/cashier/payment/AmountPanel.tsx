@@ -28,6 +28,7 @@ export function AmountPanel(
   const { open, typed, type, isCash, isSplit, isFixed } = payment;
   // A digit after a ready-made amount begins a new one.
   const [isReadyMade, setReadyMade] = useState(false);
+  const [shared, setShared] = useState(0);
   const choose = (amount: number) => {
     setReadyMade(true);
     type(String(amount));
@@ -109,13 +110,16 @@ export function AmountPanel(
   );
   if (props.scrolling) {
     return (
-      <>
+      <View
+        style={styles.shared}
+        onLayout={({ nativeEvent }) => setShared(Math.round(nativeEvent.layout.height))}
+      >
         {props.scrolling(<View>{choices}</View>)}
-        <PadScrollView style={styles.padPart} contentContainerStyle={styles.belowScrolling}>
+        <PadScrollView within={shared} style={styles.padPart} contentContainerStyle={styles.belowScrolling}>
           {figures}
           {pad}
         </PadScrollView>
-      </>
+      </View>
     );
   }
   if (!size.isSideways) {
@@ -152,6 +156,7 @@ const styles = StyleSheet.create({
   closer: { marginTop: 10, marginBottom: 10 },
   sideways: { flexDirection: 'row', gap: 16 },
   pad: { flex: 1 },
+  shared: { flex: 1, minHeight: 0 },
   padPart: { flexGrow: 0, flexShrink: 1 },
   belowScrolling: { paddingHorizontal: 16 },
   amount: { flexGrow: 1, flexShrink: 1, paddingHorizontal: 4 },

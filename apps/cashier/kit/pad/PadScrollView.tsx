@@ -3,8 +3,13 @@ import { KeyboardScrollView } from '../keyboard/KeyboardScrollView';
 import { PadRoomContext, usePadRoom } from './padRoom';
 
 /** Scrolls only what is left once its keys have made room: all of them can be pressed at once. */
-export function PadScrollView({ children, contentContainerStyle, ...props }: ScrollViewProps) {
-  const { room, frameProps, onContentLayout } = usePadRoom();
+export function PadScrollView({
+  children,
+  contentContainerStyle,
+  within,
+  ...props
+}: ScrollViewProps & { within?: number }) {
+  const { room, frameProps, onContentLayout } = usePadRoom(false, within);
   return (
     <KeyboardScrollView {...props} {...frameProps} contentContainerStyle={styles.whole}>
       <View onLayout={onContentLayout} style={[styles.whole, contentContainerStyle]}>

@@ -39,13 +39,14 @@ const heightOf = ({ nativeEvent }: LayoutChangeEvent) => nativeEvent.layout.heig
 
 /**
  * For the scrolling part of a sheet: looks where the keys end before anything is seen, whenever it or its content gets
- * another height, and anew in another window or frame.
+ * another height, and anew in another window or frame. `within` is the height that it shares with what scrolls above it:
+ * once a notice has gone, what made room for it comes back.
  */
-export function usePadRoom(isWide = false) {
+export function usePadRoom(isWide = false, within = 0) {
   const frame = useRef<ScrollView>(null);
   const [contentHeight, setContentHeight] = useState(0);
   const [height, setHeight] = useState(0);
-  const place = `${useWindowDimensions().height} ${isWide}`;
+  const place = `${useWindowDimensions().height} ${isWide} ${within}`;
   const pad = useRef<{ keys: View | null; spare: number }>({ keys: null, spare: 0 });
   const [found, setFound] = useState({ place, ...ENOUGH });
   const keep = useCallback((keys: View | null, spare: number) => {

@@ -67,6 +67,11 @@ export const TxRow = memo(function TxRow(props: {
       {`\u2002${txItemsSummary(groupOrderLines(order.lines), lang)}`}
     </Text>
   );
+  const caption = (
+    <Text numberOfLines={1} style={[styles.about, { color: theme.textMuted }]}>
+      {about.filter(Boolean).join(' · ')}
+    </Text>
+  );
   // Each part less is time won while thousands of rows fly by.
   return (
     <Press
@@ -82,26 +87,22 @@ export const TxRow = memo(function TxRow(props: {
         <FamilyIcon size={18} color={theme.textSub} />
       </View>
       <View style={styles.texts}>
-        {order.customer_tier && order.customer_tier !== 'reguler' ? (
-          <View style={styles.member}>
+        <View style={styles.line}>
+          {order.customer_tier && order.customer_tier !== 'reguler' && (
             <I.Crown size={14} color={theme.tonesGold.fg} />
-            {title}
+          )}
+          {title}
+          {amount}
+        </View>
+        {state ? (
+          <View style={styles.line}>
+            {caption}
+            <StatusLabel size={12} label={state.label} dot={tone.border} color={tone.fg} />
           </View>
         ) : (
-          title
+          caption
         )}
-        <Text numberOfLines={1} style={[styles.about, { color: theme.textMuted }]}>
-          {about.filter(Boolean).join(' · ')}
-        </Text>
       </View>
-      {state ? (
-        <View style={styles.sum}>
-          {amount}
-          <StatusLabel size={12} label={state.label} dot={tone.border} color={tone.fg} />
-        </View>
-      ) : (
-        amount
-      )}
     </Press>
   );
 });
@@ -119,10 +120,9 @@ const styles = StyleSheet.create({
   },
   icon: { width: 36, height: 36, borderRadius: 11, alignItems: 'center', justifyContent: 'center' },
   texts: { flex: 1, minWidth: 0 },
-  member: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  items: { flexShrink: 1, fontSize: 14, lineHeight: 20 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  items: { flexGrow: 1, flexShrink: 1, fontSize: 14, lineHeight: 20 },
   number: { fontSize: 15, fontWeight: '700' },
-  about: { fontSize: 13, lineHeight: 18, fontVariant: ['tabular-nums'] },
-  sum: { flexShrink: 0, alignItems: 'flex-end' },
+  about: { flexGrow: 1, flexShrink: 1, fontSize: 13, lineHeight: 18, fontVariant: ['tabular-nums'] },
   amount: { flexShrink: 0, fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
 });
