@@ -102,19 +102,30 @@ function ParkedRow(props: {
           <Text style={[styles.second, { color: theme.tonesGold.fg }]}>{entry.queue.takenElsewhere}</Text>
         )}
       </View>
-      <Press label={t('parkedOrders.discardTpl', { time })} onPress={onDiscard} style={styles.discard}>
-        <I.Trash size={20} color={theme.textMuted} />
-      </Press>
-      <GhostButton onPress={onRestore}>{t('parkedOrders.resume')}</GhostButton>
+      <View style={styles.actions}>
+        <Press label={t('parkedOrders.discardTpl', { time })} onPress={onDiscard} style={styles.discard}>
+          <I.Trash size={20} color={theme.textMuted} />
+        </Press>
+        <GhostButton onPress={onRestore}>{t('parkedOrders.resume')}</GhostButton>
+      </View>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  row: { minHeight: 72, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  // On phones the buttons stand below the texts.
+  row: {
+    minHeight: 72,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    gap: 8,
+    paddingVertical: 10,
+  },
   number: { width: 44, height: 44, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
   numberText: { fontSize: 18, lineHeight: 22, fontWeight: '700' },
-  texts: { flex: 1, gap: 2, paddingLeft: 4 },
+  texts: { flexGrow: 1, flexShrink: 1, flexBasis: 180, gap: 2, paddingLeft: 4 },
+  actions: { flexDirection: 'row', alignItems: 'center', gap: 8, marginLeft: 'auto' },
   name: { fontSize: 15, lineHeight: 19, fontWeight: '600' },
   second: { fontSize: 13, lineHeight: 18 },
   discard: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
