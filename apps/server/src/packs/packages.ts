@@ -210,12 +210,13 @@ export const packageRoutes = resource('packages', (route) => {
         return refuse(422, 'paket_refund_not_allowed');
       }
       refuseUnsettled(call, lot);
-      if (isExpired(db, lot, now)) refuse(422, 'paket_expired');
+      const here = drawerOf(db, body);
+      if (isExpired(db, lot, now, here)) refuse(422, 'paket_expired');
       const lineId = lot.order_item_id!;
       const { fee, ...back } = moneyLeft(db, lot, db.get(orderItems, lineId));
       const given = refundSale(call, db.get(orders, lot.order_id), {
         ...back,
-        drawerOf: drawerOf(db, body),
+        drawerOf: here,
         lineId,
         reason: body.reason,
         approval,
