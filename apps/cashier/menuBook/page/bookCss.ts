@@ -76,7 +76,7 @@ b[lang=zh]{font-family:var(--chinese)}
 .gone .lead .price{color:var(--soft)}
 .dots{flex:1;border-bottom:1.5px dotted var(--dots);margin:0 10px;min-width:16px}
 .text .plus{background:none;box-shadow:none;margin-right:-12px}
-.text .plus.n{background:var(--act);width:32px;height:32px;margin:0 -6px 0 6px;font-size:${f(15)}}
+.text .plus.n{background:var(--act);width:28px;height:28px;margin:0 0 0 4px;font-size:${f(15)}}
 .text .mark{order:1;flex-basis:100%;margin:-6px 0 8px}
 [data-kind=browse] .text{pointer-events:none}
 .tax{padding-top:20px;font-size:${f(13.5)};color:var(--soft)}
