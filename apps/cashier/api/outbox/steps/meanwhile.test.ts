@@ -10,7 +10,7 @@ import { shifts } from '../../../../server/src/shift/shiftRows';
 import { startTillServer } from '../../../testing/startTillServer';
 import { aStartBody } from '../bodies.fixture';
 import type { OutboxEntryKind } from '../queue/entry';
-import { isOvertaken, isPaidTwice, isTooLate } from '../queue/kinds';
+import { isOvertaken, isTooLate } from '../queue/kinds';
 import { openShop, type Shop } from '../shop.fixture';
 import { kindRows } from './kindRows.fixture';
 import { DRAWERS, goOn, MEANWHILE, openOwn } from './meanwhile.fixture';
@@ -182,10 +182,9 @@ test.each(happened)('%s holds, whatever the shop has done since', async (kind) =
 
       const { queue, quarantine } = till.loadLists();
       expect(queue).toEqual([]);
-      // Nothing is refused but what somebody has decided otherwise, which the till says.
-      expect(quarantine.filter((one) => !isOvertaken(one) && !isTooLate(one) && !isPaidTwice(one))).toEqual(
-        [],
-      );
+      // Nothing is refused but what somebody has decided otherwise, which the till says. Money that was taken never is.
+      const isLate = (one: (typeof quarantine)[number]) => cash <= 0 && isTooLate(one);
+      expect(quarantine.filter((one) => !isOvertaken(one) && !isLate(one))).toEqual([]);
       if (what === 'nothing else happens') expect([quarantine, count(place)]).toEqual([[], 1]);
       const { expected_cash } = shiftSums(db, db.first(shifts, { closed_at: null })!);
       if (quarantine.length === 0) expect(expected_cash).toBe(lies);
