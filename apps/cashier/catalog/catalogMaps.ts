@@ -1,5 +1,6 @@
 import type { CatalogCategory } from '@meradin/wire/catalog/categories';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
+import { atOnce, type Steps } from '../platform/steps';
 
 export interface CatalogMaps {
   /** What a till may sell, in the order of the server's list. */
@@ -12,13 +13,19 @@ export interface CatalogMaps {
   categoriesById: ReadonlyMap<string, CatalogCategory>;
 }
 
-export function buildCatalogMaps(
+/** So many items between two moments at which others may work. */
+const AT_A_TIME = 500;
+
+export const buildCatalogMaps = (...from: Parameters<typeof buildingMaps>) => atOnce(buildingMaps(...from));
+
+export function* buildingMaps(
   items: readonly CatalogItem[],
   categories: readonly CatalogCategory[],
-): CatalogMaps {
+): Steps<CatalogMaps> {
   const itemsById = new Map<string, CatalogItem>();
   const knownItemsById = new Map<string, CatalogItem>();
-  for (const item of items) {
+  for (const [index, item] of items.entries()) {
+    if (index % AT_A_TIME === 0) yield;
     knownItemsById.set(item.id, item);
     if (item.is_sellable && !item.archived_at) itemsById.set(item.id, item);
   }

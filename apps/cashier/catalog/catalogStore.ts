@@ -26,7 +26,7 @@ import { createStore } from '../platform/createStore';
 import { firstScreenShown } from '../platform/firstScreen';
 import { lifecycle } from '../platform/lifecycle';
 import { atOnce, inSteps, letOthersWork, type Steps } from '../platform/steps';
-import { buildCatalogMaps, type CatalogMaps, liveItemCountOf } from './catalogMaps';
+import { buildingMaps, type CatalogMaps, liveItemCountOf } from './catalogMaps';
 import { shouldRetryCatalog, startCatalogRetry } from './catalogRetry';
 import { codesOf } from './codes';
 import { loadFirstTiles } from './firstTiles';
@@ -41,7 +41,9 @@ const REFRESH_MS = 60_000;
 /** Somebody who fills a menu writes every few seconds. */
 const NEWS_MS = 2_000;
 
-interface Source extends CatalogMaps {
+interface Source {
+  /** What it is drawn from; of lists that were read just now, the first drawing makes them. */
+  maps: CatalogMaps | CatalogLists;
   stale?: boolean;
   liveItemCount?: number;
 }
@@ -70,8 +72,11 @@ onCacheWipe(() => {
 
 /** The present catalog as this outlet, hour and language have it, with everything in it that is as it was before. */
 function* drawn(from: Source): Steps<CatalogLoad> {
+  const { maps, ...about } = from;
+  const made = 'items' in maps ? yield* buildingMaps(maps.items, maps.categories) : maps;
+  from.maps = made;
   const outlet = peekCachedOutlets()?.find(({ id }) => id === getPairing()?.outletId);
-  const data = yield* projecting(from, langToLocale(currentLang() ?? 'ID'), {
+  const data = yield* projecting({ ...made, ...about }, langToLocale(currentLang() ?? 'ID'), {
     outletId: outlet?.id,
     channel: catalogChannelForVertical(outlet?.vertical),
     utcOffsetMin: outlet?.utc_offset_min,
@@ -152,7 +157,7 @@ export async function showStoredCatalog(): Promise<void> {
     restoreItemList(list);
     catalogLists.set({ items: list.items, categories: [...categoriesById.values()] });
   }
-  source = { itemsById, knownItemsById, categoriesById, stale: true };
+  source = { maps: { itemsById, knownItemsById, categoriesById }, stale: true };
   project();
 }
 
@@ -167,7 +172,7 @@ export async function refreshCatalog(): Promise<boolean> {
   const list = getItemList();
   const lists = catalogLists.get();
   if (!source || source.stale || lists?.items !== items || lists.categories !== categories) {
-    source = { ...buildCatalogMaps(items, categories), liveItemCount: liveItemCountOf(items) };
+    source = { maps: { items, categories }, liveItemCount: liveItemCountOf(items) };
     catalogLists.set({ items, categories });
   }
   await projectInSteps();
@@ -182,7 +187,7 @@ export function showTempOut(itemId: string, out: { until?: string | null; reason
   const [lists, list] = [catalogLists.get(), getItemList()];
   if (!source || !items || !lists || !list) return;
   catalogLists.set({ ...lists, items });
-  source = { ...source, ...buildCatalogMaps(items, lists.categories) };
+  source = { ...source, maps: { items, categories: lists.categories } };
   project();
   storeCatalog(list, lists.categories, cacheEpoch());
 }
