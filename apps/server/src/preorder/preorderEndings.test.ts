@@ -46,8 +46,11 @@ test('a deposit that came by QRIS and went back in cash is no cash sale below ze
   });
   // The fee was earned, and nothing was sold for it.
   const [from, to] = [-1, 1].map((days) => new Date(Date.now() + days * DAY_MS).toISOString().slice(0, 10));
-  const { summary, top_items } = (await shop.owner.get(`/v1/reports/sales?from=${from}&to=${to}`)).body;
+  const { summary, top_items, by_category } = (
+    await shop.owner.get(`/v1/reports/sales?from=${from}&to=${to}`)
+  ).body;
   expect([summary.gross_sales_minor, summary.items_sold, top_items]).toEqual([25_000, 0, []]);
+  expect(by_category).toMatchObject([{ net_minor: 25_000, qty_sold: 0 }]);
 });
 
 test('a fixed fee is kept once for all that was ordered together, as a sale', async () => {

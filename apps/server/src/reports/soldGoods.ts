@@ -188,6 +188,10 @@ export function goodsSold(db: Db, span: SalesSpan): GoodsSold {
         ...inAllLanguages(of[0]!.category_names),
         refunded_qty: sum(of, 'back_items'),
         ...sumsOf(of),
+        qty_sold: sum(
+          of.filter(({ item_id, name }) => isGoods({ item_id, name_id: name })),
+          'items',
+        ),
       }))
       .sort((a, b) => b.net_minor - a.net_minor),
     costs: coverageOf(rows, rows.map(costOf(db))),
