@@ -1,5 +1,4 @@
 import { type DiscountMode, manualDiscountReason } from '@meradin/domain/promo/discountReason';
-import { computeManualAmount } from '@meradin/domain/promo/presetDiscount';
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCart } from '../../cart/cartStore';
@@ -20,6 +19,7 @@ import { useIsSideways } from '../../kit/phone/useIsSideways';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { DiscountModeTabs } from './DiscountModeTabs';
+import { typedDiscount } from './typedDiscount';
 import type { useGiveDiscount } from './useGiveDiscount';
 
 /** Takes off what a cashier types, and says at once what that comes to. */
@@ -42,14 +42,12 @@ export function DiscountKeys(props: { giving: ReturnType<typeof useGiveDiscount>
     max: inPercent ? 100 : of,
     decimals: inPercent ? 2 : undefined,
   });
-  const value = text.replace(',', '.');
-  const amount = computeManualAmount(mode, Number(value), of);
+  const { amount, share, percent } = typedDiscount(mode, text, of);
   const save = () => {
     if (amount <= 0) return;
     const reason = why.trim() || manualDiscountReason(mode, amount, of);
-    void giving.give({ amount, reason, rule: inPercent ? { kind: 'percent', value } : undefined });
+    void giving.give({ amount, reason, rule: percent ? { kind: 'percent', value: percent } : undefined });
   };
-  const share = Math.round((amount / Math.max(1, of)) * 100);
   // Below the tabs of a phone on its side there is room for the keys alone.
   const isLow = isSideways && !props.close;
   return (

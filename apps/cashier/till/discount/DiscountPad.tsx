@@ -1,5 +1,4 @@
 import type { DiscountMode } from '@meradin/domain/promo/discountReason';
-import { computeManualAmount } from '@meradin/domain/promo/presetDiscount';
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useEditorText } from '../../catalog/editor/useEditorText';
@@ -7,6 +6,7 @@ import { TextField } from '../../kit/form/TextField';
 import { fmtIDR } from '../../kit/format/money';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
 import { DiscountModeTabs } from './DiscountModeTabs';
+import { typedDiscount } from './typedDiscount';
 
 export interface TypedDiscount {
   /** 0 takes the discount away. */
@@ -38,14 +38,13 @@ export function DiscountPad(props: {
   const [why, setWhy] = useState(props.why ?? '');
   const [mode, setMode] = useState<DiscountMode>('nominal');
   const inPercent = mode === 'percent';
-  const amountOf = (text: string) => computeManualAmount(mode, Number(text.replace(',', '.')), of);
-  const tell = (text: string) =>
-    inPercent
-      ? `−${fmtIDR(amountOf(text))}`
-      : props.share(Math.round((amountOf(text) / Math.max(1, of)) * 100));
+  const tell = (text: string) => {
+    const { amount, share } = typedDiscount(mode, text, of);
+    return inPercent ? `−${fmtIDR(amount)}` : props.share(share);
+  };
   const save = (text: string) => {
-    const percent = inPercent ? { percent: text.replace(',', '.') } : {};
-    onSave({ amount: amountOf(text), why: why.trim(), ...percent });
+    const { amount, percent } = typedDiscount(mode, text, of);
+    onSave({ amount, why: why.trim(), ...(percent !== undefined && { percent }) });
   };
   return (
     <PadEntrySheet
