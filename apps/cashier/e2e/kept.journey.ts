@@ -39,8 +39,9 @@ async function namesOf(till: ReturnType<typeof asTill>): Promise<[id: string, na
 
 /** Reads or changes the store of a till that is closed meanwhile. */
 async function inStore(page: Page, changes: Record<string, string> = {}): Promise<Record<string, string>> {
-  await page.route('**/closed', (route) => route.fulfill({ contentType: 'text/html', body: '' }));
-  await page.goto('/closed');
+  // Under other addresses the service worker opens the till itself, as soon as it is ready.
+  await page.route('**/r/closed', (route) => route.fulfill({ contentType: 'text/html', body: '' }));
+  await page.goto('/r/closed');
   return page.evaluate(
     (changes) =>
       new Promise<Record<string, string>>((done) => {
