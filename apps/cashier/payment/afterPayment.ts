@@ -19,9 +19,9 @@ export function openDrawerFor(paymentId: string, tenders: readonly Tender[], han
 
 /** The paper has a setting of its own. Rejects when it can't print. */
 export async function afterPayment(sale: PaidSale): Promise<void> {
-  // The change to give is on the screen before anything is made ready for the printer.
-  await new Promise<void>(afterPaint);
   openDrawerFor(sale.orderId, sale.tenders, sale.handBack);
   if (!printsByItself() || sale.isNoSale) return;
+  // The change to give is on the screen before the slip is laid out.
+  await new Promise<void>(afterPaint);
   await receiptActions.get().printReceipt?.(sale, 'payment');
 }
