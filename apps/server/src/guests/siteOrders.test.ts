@@ -210,7 +210,7 @@ test('who reads the menu before anybody has opened hears when to come back, and 
   const read = async () => (await server.nobody.get(path)).body as string;
   const early = await read();
   expect([...new Set(early.match(/Mulai [\d.]+/g))]).toEqual(['Mulai 11.00']);
-  expect(early).toMatch(/role="status">.*Coba lagi beberapa saat lagi/);
+  expect(early).toMatch(/role="status">.*coba beberapa saat lagi/);
   vi.setSystemTime(new Date('2026-07-14T17:00:00Z'));
   expect(await read()).toMatch(/role="status">.*Jam buka 10\.00–22\.00.*Soto Betawi/s);
   await setUp({ paused: false });
