@@ -144,6 +144,21 @@ test('two tills that opened a shift offline work on one, and the second is told'
   expect(opened.shop.db.list(tillMovements).map(({ amount }) => amount)).toEqual([200_000]);
 });
 
+test('a till that lost its connection before its first payment joins the drawer that is counted already', async () => {
+  const running = await openElsewhere();
+  const till = startTill();
+  await screen.findByText('Dibuka Dimas, baru saja');
+  till.unmount();
+  const mend = cutConnection(server);
+  startTill();
+  await press('Gabung ke shift ini');
+  expect(await tillText()).toMatch(/^shift-local-.* unsent$/);
+  mend();
+  await drain();
+  await vi.waitFor(async () => expect(await tillText()).toBe(`${running} sent`));
+  expect(opened.shop.db.list(tillMovements)).toEqual([]);
+});
+
 test('offers the shift of another till; a lost answer does not keep it out', async () => {
   const running = await openElsewhere();
   startTill();

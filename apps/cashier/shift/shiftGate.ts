@@ -2,6 +2,7 @@ import type { DevicePairing } from '../api/device/pairing';
 import { hasPendingCloseFor } from '../api/outbox/queue/counts';
 import {
   fetchActiveShift,
+  findRunningShift,
   getCachedActiveShift,
   isLocalShiftId,
   loadCachedActiveShift,
@@ -131,6 +132,7 @@ export function runShiftGate(pairing: DevicePairing | null): () => void {
     if (gate.get().state === 'loading') showKnown(known);
     try {
       const shift = await learn(await fetchActiveShift(deviceId));
+      if (!shift) void findRunningShift(outletId);
       // Somebody may have opened or closed one meanwhile.
       if (!running || getCachedActiveShift(deviceId) !== known) return;
       if (shift) adopt(shift, true);
@@ -152,6 +154,8 @@ export function runShiftGate(pairing: DevicePairing | null): () => void {
     try {
       const answer = await fetchActiveShift(deviceId);
       const shift = await learn(answer);
+      // Remembered for when the connection is gone before this till takes its first payment.
+      if (!shift) void findRunningShift(outletId);
       if (!isAskable() || gate.get() !== before) return;
       if (shift) adopt(shift);
       else if (answer || !before.shift || isSharedShift(before.shift)) leave(OPEN);

@@ -9,7 +9,7 @@ export function useToldOfJoinedShift(shift: Shift | null): void {
   const toast = useToast();
   const before = useRef<Shift | null>(null);
   useEffect(() => {
-    const wasOwn = before.current !== null && isLocalShiftId(before.current.id);
+    const wasOwn = before.current !== null && isLocalShiftId(before.current.id) && !before.current.joined;
     before.current = shift;
     if (wasOwn && shift?.joined) {
       const name = shift.cashier_name || t('shift.takeover.unknownCashier');

@@ -194,20 +194,46 @@ export async function takeoverShift(takeover: Takeover, eventId = secureUuidV4()
   );
 }
 
+/** What the server last said of a shift that another till has opened. */
+const runningShifts = createScopedFileCache<RunningShift | null>({
+  name: 'shift-running',
+  field: 'shift',
+  scopeKey: 'outletId',
+  isPayload: (value): value is RunningShift | null => typeof value === 'object',
+  // Nobody joins the shift of yesterday evening.
+  maxAgeMs: 6 * 3_600_000,
+});
+
 /** The shift that another till of the outlet has opened; null also when nobody answers in time, or it has been counted. */
 export async function findRunningShift(outletId: string): Promise<RunningShift | null> {
-  if (isOfflineConfirmed()) return null;
+  return unlessCounted((await askForRunning(outletId)) ?? null);
+}
+
+/** The same, or without an answer what was known last: the drawer that it has counted must not be counted once more. */
+export async function findShiftToJoin(outletId: string): Promise<RunningShift | null> {
+  const answer = await askForRunning(outletId);
+  if (answer !== undefined) return unlessCounted(answer);
+  const known = await runningShifts.load(outletId);
+  return unlessCounted(known ? { ...known, txCount: null, salesTotal: null, deviceCount: null } : null);
+}
+
+async function askForRunning(outletId: string): Promise<RunningShift | null | undefined> {
+  if (isOfflineConfirmed()) return undefined;
   const path = `/v1/shifts/running?outlet_id=${encodeURIComponent(outletId)}`;
   const answer = await inTime(
     apiFetch<RunningShiftAnswer>(path).catch(() => null),
     RUNNING_PATIENCE_MS,
     () => null,
   );
-  const running = runningShiftFromConflict(answer?.shift);
-  const isCounted = running && (await hasPendingCloseFor(running.shiftId).catch(() => false));
-  return isCounted ? null : running;
+  if (!answer) return undefined;
+  const running = runningShiftFromConflict(answer.shift);
+  await runningShifts.save(outletId, running);
+  return running;
 }
 const RUNNING_PATIENCE_MS = 2_000;
+
+const unlessCounted = async (running: RunningShift | null): Promise<RunningShift | null> =>
+  running && (await hasPendingCloseFor(running.shiftId).catch(() => false)) ? null : running;
 
 /** The shift of another till that stands in the way of opening one. */
 export interface RunningShift {

@@ -2,6 +2,7 @@ import { useRef, useState } from 'react';
 import type { ApiErrorBody } from '../../api/http/apiError';
 import { apiErrorCode, errorStatus, gotNoAnswer } from '../../api/http/errors';
 import { translateApiError } from '../../api/http/translateApiError';
+import { isOfflineConfirmed } from '../../api/online/onlineStatus';
 import { beginXReport } from '../../api/shift/shiftReports';
 import {
   fetchActiveShift,
@@ -92,7 +93,7 @@ export function useOpenShift(place: OpenShiftPlace) {
     const isLocal = isLocalShiftId(shift.id);
     if (isLocal) beginXReport(shift, session.staffName);
     clearCloseShiftNotice(place.priorShiftId);
-    startWork(isLocal ? { ...shift, cashier_name: session.staffName } : shift);
+    startWork(isLocal ? { cashier_name: session.staffName, ...shift } : shift);
     return null;
   }
 
@@ -146,9 +147,15 @@ export function useOpenShift(place: OpenShiftPlace) {
   const join = () =>
     act('join', async () => {
       if (!running) return null;
-      const { shiftId } = running;
+      if (!session.staffId) return t('openShift.unknownCashier');
+      const { shiftId, cashierName: cashier_name } = running;
+      const joining = { outlet_id: place.outletId, device_id: deviceId, cashier_user_id: session.staffId };
       try {
-        return begin(await once(`join ${shiftId}`, (id) => joinShift(shiftId, deviceId, id)));
+        if (!isOfflineConfirmed()) {
+          return begin(await once(`join ${shiftId}`, (id) => joinShift(shiftId, deviceId, id)));
+        }
+        // The queue joins it later. Its drawer has been counted already, so this till adds nothing to it.
+        return begin({ ...(await openShift({ ...joining, opening_float: 0 })), joined: true, cashier_name });
       } catch (failure) {
         return explain(failure, 'shiftJoin.failed');
       }

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { subscribeOnlineStatus } from '../../api/online/onlineStatus';
-import { findRunningShift, type RunningShift } from '../../api/shift/shifts';
+import { findRunningShift, findShiftToJoin, type RunningShift } from '../../api/shift/shifts';
 import { acquireSharedOrderConnection } from '../../api/stream/stream';
 import { onOrderStreamSignal } from '../../api/stream/streamSignals';
 import { allOf } from '../../platform/allOf';
@@ -13,7 +13,8 @@ export function useRunningShift(outletId: string, follows = false): RunningShift
   const [running, setRunning] = useState<RunningShift | null>();
   useEffect(() => {
     let isShown = true;
-    const ask = () => void findRunningShift(outletId).then((found) => isShown && setRunning(found));
+    const find = follows ? findRunningShift : findShiftToJoin;
+    const ask = () => void find(outletId).then((found) => isShown && setRunning(found));
     ask();
     const ends = follows
       ? [
