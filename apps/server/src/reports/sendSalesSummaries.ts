@@ -18,6 +18,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { openShiftAt } from '../shift/shiftRows.ts';
 import { isUncounted } from '../shift/uncounted.ts';
 import { countedClose } from './countedClose.ts';
+import { oncePerSpan } from './oncePerSpan.ts';
 import { salesSummary } from './salesFigures.ts';
 import { summaryReadersIn, summaryWays } from './salesSummary.ts';
 import { closedShifts } from './shiftHistory.ts';
@@ -42,6 +43,9 @@ const sentSummaries = table(
   }),
 );
 
+/** Several owners hear of the same day. */
+const sumsOfDay = oncePerSpan(salesSummary);
+
 /** Owners who are away hear what each of their outlets took in, as soon as its day is over. */
 export const sendSalesSummaries: TimedJob = {
   name: 'sums of the day',
@@ -56,13 +60,14 @@ export const sendSalesSummaries: TimedJob = {
     if (readers.length === 0) return;
     for (const outlet of db.list(outlets, { archived_at: null })) {
       const { day, until } = endedDay(db, outlet, now);
+      const span = { outlets: [outlet], from: day, to: day };
       for (const reader of readers) {
         const id = `${outlet.id} ${reader.id}`;
         const last = db.find(sentSummaries, id);
         // Some close the day, and open again: what they took in then is told, too.
         const isOpenAgain = last?.day === day && last.until !== null && (!until || until > last.until);
         if (last && last.day >= day && !isOpenAgain) continue;
-        const sums = salesSummary(db, { outlets: [outlet], from: day, to: day });
+        const sums = sumsOfDay(db, span);
         const { transactions_count, refund_count, received_minor } = sums;
         const told = { transactions_count, refund_count, received_minor };
         if (last) db.update(sentSummaries, id, { day, until, told });
