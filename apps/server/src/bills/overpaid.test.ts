@@ -105,3 +105,18 @@ test.each([
     expect(await standOf(shop, till)).toEqual({ sold: 56_000, drawer: 7_000, owed: 7_000 });
   },
 );
+
+test('who was refunded their meal still gets back what another till was paid for it', async () => {
+  const shop = await server.business();
+  const till = await openTill(shop);
+  const { order_id: id } = (await till.post('/v1/orders', anOrder(shop.outlet.id, { lines: [latte] }))).body;
+  const byCard = { payment: { method: 'edc_card', amount: 28_000 } };
+  expect((await till.post(`/v1/orders/${id}/close-and-pay`, aClose([latte], byCard))).status).toBe(200);
+  const refund = { ...event(), amount: 28_000, reason: 'Basi' };
+  expect((await shop.owner.post(`/v1/orders/${id}/refund`, refund)).status).toBe(200);
+
+  const late = await till.outbox.post(`/v1/orders/${id}/close-and-pay`, aClose([latte], gross(28_000)));
+  expect(late.body.overpaid_minor).toBe(28_000);
+  const back = await shop.owner.post(`/v1/orders/${id}/return-overpaid`, event());
+  expect(back.body).toEqual({ cash_hand_over_minor: 28_000 });
+});

@@ -25,10 +25,13 @@ export const overpaidBills = table(
 /** Answers how much a bill was paid beyond what it came to. */
 export function keepOverpaid(db: Db, { id }: OrderRow): number {
   const order = db.get(orders, id);
-  const known = overpaidFor(db, order);
-  const amount = paidFor(db, order) - order.grand_total - (order.change_kept_minor ?? 0) - known;
+  const due = order.grand_total + (order.change_kept_minor ?? 0);
+  return addOverpaid(db, order, paidFor(db, order) - due - overpaidFor(db, order));
+}
+
+export function addOverpaid(db: Db, { id, outlet_id }: OrderRow, amount: number): number {
   if (amount <= 0) return 0;
-  db.insert(overpaidBills, { order_id: order.id, outlet_id: order.outlet_id, amount });
+  db.insert(overpaidBills, { order_id: id, outlet_id, amount });
   return amount;
 }
 

@@ -7,8 +7,8 @@ import { happenedAt } from '../core/happenedAt.ts';
 import { approvalOf, authorOf } from '../session/approvals.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
 import { changeOrder } from './announce.ts';
-import { giveBack, takeMoney } from './money.ts';
-import { keepOverpaid, overpaidFor } from './overpaid.ts';
+import { giveBack, paidAtSale, takeMoney } from './money.ts';
+import { addOverpaid, overpaidFor } from './overpaid.ts';
 import { type OrderRow, type PaymentRow, payments } from './rows.ts';
 
 interface PaidTwice {
@@ -45,7 +45,8 @@ export function takePaidTwice(
     .filter(({ method }) => isTakenAtTill(method))
     .map((tender) => ({ ...tender, device_id }));
   // Nobody has had more back than was ever paid ahead.
-  const ahead = db.list(payments, { order_id: order.id, deposit: true }).map(({ amount }) => amount);
+  const before = db.list(payments, { order_id: order.id });
+  const ahead = before.filter(({ deposit }) => deposit).map(({ amount }) => amount);
   const back = Math.min(handedBack, addAmounts(ahead));
   if (money.length === 0 && back <= 0) return undefined;
 
@@ -55,12 +56,12 @@ export function takePaidTwice(
   const taking = { order, shift, at, userId, deposit: true, isPaid: true };
   const [payment] = takeMoney(db, money, taking);
   if (back > 0) giveBack(db, [{ method: 'cash', amount: back }], taking);
-  keepOverpaid(db, order);
+  // What was refunded of the sale has nothing to do with it.
+  const missing = Math.max(0, order.grand_total + (order.change_kept_minor ?? 0) - paidAtSale(before));
+  const taken = addAmounts(money.map(({ amount }) => amount));
+  addOverpaid(db, order, taken - back - missing);
   const about = { order_id: order.id, shift_id: shift.id, actor_user_id: userId };
-  if (money.length > 0) {
-    const details = { amount: addAmounts(money.map(({ amount }) => amount)) };
-    recordAudit(db, { ...about, event_type: 'paid_twice', details });
-  }
+  if (taken > 0) recordAudit(db, { ...about, event_type: 'paid_twice', details: { amount: taken } });
   if (back > 0) {
     const approval = approvalOf(call, { subject: order.id, capability: null });
     recordAudit(db, {
