@@ -3,6 +3,8 @@ import { expect, test, vi } from 'vitest';
 import { waitlistEntries } from '../../../server/src/booking/rows';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { floorTables } from '../../../server/src/tables/tables';
+import { anOrder, openTill } from '../../../server/src/testing/bills';
+import { fetchActiveTabs } from '../../api/bills/tabsCache';
 import { createWaitlistEntry } from '../../api/booking/waitlist';
 import { drain } from '../../api/outbox/drain';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
@@ -75,4 +77,37 @@ test('guests who wait are sent to a free unit, never to one that is broken or ta
   expect(dodi().status).toBe('waiting');
   fireEvent.click(begin);
   await vi.waitFor(() => expect(dodi()).toMatchObject({ status: 'seated', seated_table_id: free }));
+});
+
+test('a party that has paid ahead sits down at the hall’s café, and is asked whose the bill at its other table is', async () => {
+  const { shop, person } = await openShop(server);
+  await signInWith(person, '1234');
+  const { db, outlet } = shop;
+  const outlet_id = outlet.id as string;
+  const [unit, first, second] = ['M1', 'C1', 'C2'].map(
+    (code) => db.insert(floorTables, { outlet_id, code, cleaning_status: 'clean' }).id,
+  );
+  rentOut(db, outlet_id, [unit!]);
+  await reloadRentalConfig();
+  await openTill(shop);
+  await shop.owner.post('/v1/reservations', {
+    client_event_id: newClientEventId(),
+    outlet_id,
+    contact_name: 'Bu Rina',
+    party_size: 8,
+    table_id: first,
+    more_table_ids: [second],
+    reserved_for: new Date(Date.now() + 600_000).toISOString(),
+    payment: { method: 'cash', amount: 50_000 },
+  });
+  await shop.owner.post('/v1/orders', anOrder(outlet_id, { table_id: second }));
+  await fetchActiveTabs(outlet_id);
+  renderInTill(
+    <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
+      <Board outletId={outlet_id} />
+    </SessionContext>,
+  );
+  fireEvent.click(await screen.findByRole('button', { name: /^C1 Reservasi/ }));
+  fireEvent.click(await screen.findByRole('button', { name: 'Tamunya sudah datang' }));
+  await screen.findByText('Meja C2 sudah punya bon');
 });

@@ -80,7 +80,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
     isShort: plan !== null,
     onUnit: choose,
   });
-  const { sheet, pick, ask } = usePicks(tables, guests.onPick);
+  const { sheet, pick, ask } = usePicks(tables, guests.onPick, guests.seatHeld);
   const tiles = useRentalTiles(outletId, config, units);
   const actions = useUnitController(codeOf, roads);
 
