@@ -14,7 +14,7 @@ export function DepositPart(props: {
   draft: GuestDraft;
   /** What all of it will cost, where that is known. */
   full: number | null;
-  terms?: ReturnType<typeof cancelRuleOf>;
+  terms: ReturnType<typeof cancelRuleOf>;
   onChange: (next: Partial<GuestDraft>) => void;
 }) {
   const t = useT();

@@ -22,6 +22,7 @@ import { useToast } from '../kit/toast/useToast';
 import { useCan } from '../session/permissions/useCan';
 import { needShift } from '../shift/needShift';
 import { AreaPart } from './AreaPart';
+import { cancelTermsOf } from './cancelTerms';
 import { DepositPart } from './DepositPart';
 import { depositTaken } from './depositTaken';
 import { changeDesk, DEFAULT_HOLD_MIN, desk, type GuestDraft, siteRequestBooked } from './desk';
@@ -266,7 +267,7 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
       )}
       {isUnit && draft.tableId && <UnitPart draft={draft} tableId={draft.tableId} onChange={change} />}
       {isReservation && !isUnit && mayTakeMoney && (
-        <DepositPart draft={draft} full={null} onChange={change} />
+        <DepositPart draft={draft} full={null} terms={cancelTermsOf(outletId ?? '')} onChange={change} />
       )}
       <TextField
         placeholder={t('reservasi.form.note')}
