@@ -1,8 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
-import { getTillOutlet } from '../../api/outlet/useTillOutlet';
-import { hasMenu } from '../../catalog/hasMenu';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtIDR } from '../../kit/format/money';
@@ -19,8 +17,7 @@ import { ReprintButton } from '../../payment/ReprintButton';
 import { SuccessReceiptQr } from '../../payment/SuccessReceiptQr';
 import { changeOf } from '../../payment/tenders';
 import { useIsPainted } from '../../platform/useIsPainted';
-import { opensOnMeja } from '../../rental/opensOnMeja';
-import { openView, useCurrentView } from '../../shell/currentView';
+import { useCurrentView } from '../../shell/currentView';
 import { useHoldCloseSummary } from '../../shift/ShiftContext';
 import { useMinuteNow } from '../../sync/useMinuteNow';
 import { CartHeaderChip } from '../order/CartHeaderChip';
@@ -54,10 +51,6 @@ function Paid(props: NonNullable<ReturnType<typeof useShownSale>> & { width: num
   const place = useKeyboardHere();
   // The change is what everybody waits for. What can be done with the sale follows, before anybody can press it.
   const showsFoot = useIsPainted();
-  const goOn = () => {
-    endSale();
-    if (!hasMenu() && opensOnMeja(getTillOutlet(), { isPhone: onPhone, hasMenu: false })) openView('meja');
-  };
   const change = changeOf(sale.tenders) + (sale.handBack ?? 0);
   const label = [
     t('paysheet.success.title'),
@@ -109,7 +102,7 @@ function Paid(props: NonNullable<ReturnType<typeof useShownSale>> & { width: num
               <PrimaryCta
                 label={t(hasRounds ? 'paysheet.success.next' : 'shop.nextCustomer')}
                 iconAfter={I.ArrowR}
-                onPress={goOn}
+                onPress={() => endSale()}
                 style={styles.next}
               />
             </View>

@@ -1,10 +1,14 @@
 import { cartItemCount } from '@meradin/domain/bill/billLine';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import type { Cart } from '../../cart/cart';
 import { getCart, useCart, useCartAtOnce } from '../../cart/cartStore';
+import { hasMenu } from '../../catalog/hasMenu';
 import type { PaidSale } from '../../payment/paidSale';
 import { changeOf } from '../../payment/tenders';
 import type { PaymentMethods } from '../../payment/usePaymentMethods';
 import { createStore, useStore } from '../../platform/createStore';
+import { opensOnMeja } from '../../rental/opensOnMeja';
+import { getView, openView } from '../../shell/currentView';
 import { writeInSearch } from '../menu/sellFilter';
 import { leaveTill } from '../order/wayBack';
 import type { DueBill } from './dueBill';
@@ -62,12 +66,15 @@ export function useChangeToGive(): number {
 
 export const takeChangeForGiven = () => lastSale.set((last) => last && { ...last, isOver: true });
 
-/** Leads on to the next guest. */
+/** Leads on to the next guest, and to the units where nothing else is sold. */
 export function endSale(byKeyboard?: boolean): void {
   const last = lastSale.get();
   if (!last) return;
   takeChangeForGiven();
   leaveTill(last.bill.cart.orderId, last.bill.cart.epoch);
+  // Whoever came from another view is back there by now.
+  const isStillHere = getView() === 'kasir';
+  if (isStillHere && opensOnMeja(getTillOutlet(), { isPhone: false, hasMenu: hasMenu() })) openView('meja');
   if (byKeyboard) writeInSearch();
 }
 

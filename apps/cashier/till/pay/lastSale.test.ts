@@ -1,0 +1,40 @@
+import type { RentalConfig } from '@meradin/domain/rental/config';
+import { expect, test } from 'vitest';
+import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { saveCachedRentalConfig } from '../../api/rental/rentalConfig';
+import { emptyCart } from '../../cart/cart';
+import { swapCart } from '../../cart/cartStore';
+import { buildCatalogMaps } from '../../catalog/catalogMaps';
+import { catalogLoad } from '../../catalog/catalogStore';
+import { projectCatalog } from '../../catalog/projectCatalog';
+import type { PaidSale } from '../../payment/paidSale';
+import { openShop } from '../../session/shop.fixture';
+import { getView, openView } from '../../shell/currentView';
+import { startTillServer } from '../../testing/startTillServer';
+import { beginInTill } from '../order/wayBack';
+import type { DueBill } from './dueBill';
+import { endSale, showSale } from './lastSale';
+
+const server = await startTillServer();
+
+test('where only time is sold, button and Enter lead back to the units, or to where the cashier came from', async () => {
+  const { shop } = await openShop(server);
+  await saveCachedOutlets([shop.outlet]);
+  const units = [{ outlet_id: shop.outlet.id }];
+  await saveCachedRentalConfig({ feature_enabled: true, units } as Partial<RentalConfig> as RentalConfig);
+  catalogLoad.set({ status: 'ok', data: projectCatalog(buildCatalogMaps([], []), 'id-ID') });
+  swapCart(emptyCart);
+  const pay = (epoch: number) =>
+    showSale({ cart: { ...emptyCart, epoch } } as DueBill, { tenders: [] } as unknown as PaidSale, String);
+  for (const [at, byKeyboard] of [false, true].entries()) {
+    openView('kasir');
+    pay(at + 1);
+    endSale(byKeyboard);
+    expect(getView()).toBe('meja');
+  }
+  openView('booking');
+  beginInTill(3);
+  pay(3);
+  endSale();
+  expect(getView()).toBe('booking');
+});
