@@ -21,6 +21,7 @@ import { addPlayer } from '../rental/start.ts';
 import { lastClosedShiftAt, openShiftAt } from '../shift/shiftRows.ts';
 import { floorTables } from '../tables/tables.ts';
 import type { BasketLine } from './guestBasket.ts';
+import type { Ordered } from './guestMenu.ts';
 import { billOfRound, guestRounds } from './roundRows.ts';
 import { sendRound } from './sendRound.ts';
 
@@ -151,11 +152,7 @@ export function dishesFromGuests(db: Db, { outlet, table }: GuestPlace): number 
 }
 
 /** What the guests' next order comes on top of: of what is sold from ten on, they may have one more. */
-export function orderedBefore(
-  call: Reading,
-  place: GuestPlace,
-  after: string | undefined,
-): { itemId: string; variantId: string; qty: number }[] {
+export function orderedBefore(call: Reading, place: GuestPlace, after: string | undefined): Ordered[] {
   const { outlet, table } = place;
   if (paysFirst(outlet)) return [];
   const bill = billAfter(call, place, after) ?? onlyBillAt(call, outlet, table);
