@@ -90,11 +90,11 @@ export const paidAtSale = (rows: readonly PaymentRow[]): number =>
 export const heldFor = (db: Db, order: OrderRow): number =>
   paidFor(db, order) - keptByRounding(db.list(payments, { order_id: order.id }));
 
-/** What came in, each payment with what has gone back of it. */
 /** Such as a deposit for an appointment: it was taken when nobody knew yet what the bill would be. */
 export const isBeforeBill = ({ processed_at }: Pick<PaymentRow, 'processed_at'>, openedAt: string): boolean =>
   processed_at < openedAt;
 
+/** What came in, each payment with what has gone back of it. */
 export const paymentsOf = (rows: readonly PaymentRow[]): RecentOrder['payments'] =>
   withReturns(rows).map(({ payment, refunded }) => ({
     id: payment.id,
