@@ -75,9 +75,7 @@ const PAGES: Record<Exclude<UnitPage, PaneOfItsOwn>, ComponentType<UnitPageProps
 };
 
 /** Nothing of it can happen to a game that has ended meanwhile, at closing time or at another till. */
-const WHILE_PLAYING: ReadonlySet<UnitPage | undefined> = new Set([
-  ...(['time', 'pause', 'move', 'guest', 'movePlayer'] as const),
-]);
+const WHILE_PLAYING = new Set<UnitPage | undefined>(['time', 'pause', 'move', 'guest', 'movePlayer']);
 
 /** One unit: who plays there, what it comes to, and what can be done now; or the start of the next guests. */
 export function RentalUnitHost(props: RentalUnitHostProps) {
