@@ -4,6 +4,7 @@ import { oversellAllowed } from '@meradin/domain/stock/oversellAllowed';
 import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { loadCachedRentalConfig } from '../api/rental/rentalConfig';
 import { bundleChoices } from '../catalog/bundleChoices';
+import { buildCatalogMaps } from '../catalog/catalogMaps';
 import { printedBusinessName } from '../shell/printedBusinessName';
 import { buildMenuBookData } from './bookData';
 import type { MenuBookData } from './bookTypes';
@@ -16,7 +17,7 @@ export async function readTillBook({ withOrder = false } = {}): Promise<MenuBook
   const outlet = getTillOutlet();
   const [menu, rental] = await Promise.all([loadMenu(), loadCachedRentalConfig().catch(() => null)]);
   const playTime = (rental?.kuota_products ?? []).flatMap(({ item_variant_id }) => item_variant_id ?? []);
-  const itemsById = new Map(menu.items.map((item) => [item.id, item]));
+  const { itemsById } = buildCatalogMaps(menu.items, menu.categories);
   const lacksParts = menu.items.filter(
     (item) => isBundle(item) && whatIsShort(bundleChoices(item, itemsById, 'id-ID')) !== null,
   );

@@ -87,7 +87,7 @@ export function guestDishes(
         minPick,
         options: options.flatMap(({ item_id = '' }) => {
           const part = byId.get(item_id);
-          return part ? { isOut: isOutNow(part) } : [];
+          return part?.is_sellable ? { isOut: isOutNow(part) } : [];
         }),
       })),
     ) !== null;

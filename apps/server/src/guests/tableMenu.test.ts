@@ -322,8 +322,13 @@ test('packages stand on the menu, to be ordered with a waiter', async () => {
   const read = async () => (await server.nobody.get(path)).body;
   expect(await read()).toMatch(/Paket Berdua.*Pesan lewat pelayan.*28\.000/s);
   // As at the till, where nobody can take it either.
+  const isOut = /<li class="out">(?:(?!<\/li>).)*Paket Berdua/s;
+  await shop.owner.patch(`/v1/items/${tea.id}`, { is_sellable: false });
+  expect(await read()).toMatch(isOut);
+  await shop.owner.patch(`/v1/items/${tea.id}`, { is_sellable: true });
+  expect(await read()).not.toMatch(isOut);
   await shop.owner.post(`/v1/items/${tea.id}/temp-out`, event());
-  expect(await read()).toMatch(/<li class="out">(?:(?!<\/li>).)*Paket Berdua/s);
+  expect(await read()).toMatch(isOut);
   const wanted = pick({ item_id: id, size_id: sizes[0] ?? id });
   expect((await order([wanted])).body.trouble).toMatch(/berubah/);
 });
