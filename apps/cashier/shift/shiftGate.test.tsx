@@ -23,7 +23,7 @@ import { tillHasNoShift } from './noShiftGuard';
 import { readReports } from './readsReports';
 import { useShift } from './ShiftContext';
 import { ShiftGate } from './ShiftGate';
-import { getShiftGate } from './shiftGate';
+import { getShiftGate, leaveShift } from './shiftGate';
 import { slots } from './slots';
 import { startShifts } from './startShifts';
 
@@ -157,6 +157,18 @@ test('a till that lost its connection before its first payment joins the drawer 
   await drain();
   await vi.waitFor(async () => expect(await tillText()).toBe(`${running} sent`));
   expect(opened.shop.db.list(tillMovements)).toEqual([]);
+});
+
+test('a shift that this till joined and closed is not offered again when the connection has gone since', async () => {
+  await openElsewhere();
+  startTill();
+  await press('Gabung ke shift ini');
+  await tillText();
+  const mend = cutConnection(server);
+  act(leaveShift);
+  await screen.findByRole('button', { name: 'Buka shift' });
+  mend();
+  await drain();
 });
 
 test('offers the shift of another till; a lost answer does not keep it out', async () => {

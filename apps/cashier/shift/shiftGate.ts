@@ -3,6 +3,7 @@ import { hasPendingCloseFor } from '../api/outbox/queue/counts';
 import {
   fetchActiveShift,
   findRunningShift,
+  forgetRunningShift,
   getCachedActiveShift,
   isLocalShiftId,
   loadCachedActiveShift,
@@ -62,7 +63,10 @@ export function enterShift(shift: Shift): void {
 /** After a close: what the server says about the old shift no longer matters. */
 export function leaveShift(): void {
   const { shift } = gate.get();
-  if (shift) void saveCachedActiveShift(shift.device_id, null);
+  if (shift) {
+    void saveCachedActiveShift(shift.device_id, null);
+    void forgetRunningShift(shift.outlet_id);
+  }
   show(OPEN);
 }
 

@@ -204,6 +204,9 @@ const runningShifts = createScopedFileCache<RunningShift | null>({
   maxAgeMs: 6 * 3_600_000,
 });
 
+/** This till has closed it, so nobody joins it any more. */
+export const forgetRunningShift = (outletId: string) => runningShifts.save(outletId, null);
+
 /** The shift that another till of the outlet has opened; null also when nobody answers in time, or it has been counted. */
 export async function findRunningShift(outletId: string): Promise<RunningShift | null> {
   return unlessCounted((await askForRunning(outletId)) ?? null);
