@@ -223,15 +223,15 @@ export async function findShiftToJoin(outletId: string): Promise<RunningShift | 
 async function askForRunning(outletId: string): Promise<RunningShift | null | undefined> {
   if (isOfflineConfirmed()) return undefined;
   const path = `/v1/shifts/running?outlet_id=${encodeURIComponent(outletId)}`;
-  const answer = await inTime(
-    apiFetch<RunningShiftAnswer>(path).catch(() => null),
-    RUNNING_PATIENCE_MS,
-    () => null,
-  );
-  if (!answer) return undefined;
-  const running = runningShiftFromConflict(answer.shift);
-  await runningShifts.save(outletId, running);
-  return running;
+  let hasAnswered = false;
+  await runningShifts.refresh(outletId, async () => {
+    const answer = await inTime(apiFetch<RunningShiftAnswer>(path), RUNNING_PATIENCE_MS, () => {
+      throw new Error('Nobody has answered in time');
+    });
+    hasAnswered = true;
+    return runningShiftFromConflict(answer.shift);
+  });
+  return hasAnswered ? (runningShifts.peek(outletId) ?? null) : undefined;
 }
 const RUNNING_PATIENCE_MS = 2_000;
 

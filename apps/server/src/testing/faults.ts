@@ -25,6 +25,8 @@ interface Armed extends FaultOptions {
 
 const PORTAL_PAGE = '<!doctype html><title>Guest Wi-Fi</title><p>Please accept our terms to go online.</p>';
 
+export type FaultSwitch = ReturnType<typeof addFaultSwitch>;
+
 /** Breaks requests on purpose. Add it before the server listens. */
 export function addFaultSwitch(app: FastifyInstance) {
   const armed: Armed[] = [];
@@ -68,6 +70,10 @@ export function addFaultSwitch(app: FastifyInstance) {
       return () => {
         one.left = 0;
       };
+    },
+    /** Ends them all. */
+    failNoMore(): void {
+      armed.length = 0;
     },
   };
 }

@@ -15,9 +15,9 @@ import { openBusiness } from '../outlet/openBusiness.ts';
 import type { SimulatedGateway } from '../payment/simulatedGateway.ts';
 import { Client } from './client.ts';
 import { facesByColour } from './facesByColour.ts';
-import { addFaultSwitch } from './faults.ts';
+import { addFaultSwitch, type FaultSwitch } from './faults.ts';
 
-export interface TestServer {
+export interface TestServer extends FaultSwitch {
   url: string;
   store: Store;
   hasher: Hasher;
@@ -31,8 +31,6 @@ export interface TestServer {
   gateway: SimulatedGateway;
   /** `run` does what falls due by itself, at any time you like. */
   timer: Timer;
-  /** Breaks requests on purpose; see `faults.ts`. */
-  fail: ReturnType<typeof addFaultSwitch>['fail'];
   /** A request of nobody. */
   nobody: Client;
   /** Whoever such a bearer belongs to. */
@@ -66,7 +64,7 @@ export async function startTestServer(
     ...options,
     testing: true,
   });
-  const { fail } = addFaultSwitch(app);
+  const faults = addFaultSwitch(app);
   await app.listen({ host: '127.0.0.1', port: 0 });
   // Whoever prepares a lot keeps this process busy for so long that its connections would be over.
   app.server.keepAliveTimeout = 0;
@@ -123,7 +121,7 @@ export async function startTestServer(
     inbox,
     gateway,
     timer,
-    fail,
+    ...faults,
     nobody: new Client(url),
     client,
     signIn,
