@@ -82,6 +82,7 @@ export function RecurringForm(props: {
   const schedule: Schedule = { ...rhythm, starts_on: since, effective_from: since, ends_on: until || null };
   const isSameRhythm =
     before !== undefined &&
+    since === begins &&
     (before.ends_on ?? '') === until &&
     Object.entries(rhythm).every(([field, value]) => before[field as keyof Schedule] === value);
   const isReady =

@@ -310,6 +310,22 @@ test('a part of an old visit that is paid back leaves its stamp, whatever earns 
   expect(await stamps()).toBe(0);
 });
 
+test('a visit from before there were stamp cards gets none when a part of it is paid back', async () => {
+  gym.db.update(outlets, gym.outlet.id, { modules: [] });
+  const { body: sale } = await sell(
+    [75_000, 50_000].map((unit_price_minor) => of(training, { unit_price_minor })),
+  );
+  gym.db.update(outlets, gym.outlet.id, { modules: ['kartu_stempel'] });
+  const [line] = gym.db.list(orderItems, { order_id: sale.order_id });
+  const part = {
+    client_event_id: randomUUID(),
+    reason: 'Salah',
+    lines: [{ order_item_id: line!.id, quantity: '1' }],
+  };
+  expect((await manager.post(`/v1/orders/${sale.order_id}/refund`, part)).status).toBe(200);
+  expect((await till.get(`/v1/customers/${rina}/stamp-cards`)).body.card.balance).toBe(0);
+});
+
 test('a session of a package that was a present was paid with nothing', async () => {
   gym.db.update(items, ten, { unit_price_minor: 0 });
   await sell([of(ten, { unit_price_minor: 0 })]);

@@ -162,7 +162,8 @@ export function recountStamps({ db, now }: { db: Db; now: string }, order: Order
   const back = addAmounts(db.list(refunds, { order_id: order.id }).map(({ amount }) => amount));
   const stands = order.status === 'closed' && (order.grand_total === 0 || back < order.grand_total);
   const due = stands ? stampsForVisit(lines, program.qualifying_item_ids, usesReward) : 0;
-  if (due === given) return;
+  // Money that goes back earns none, though the visit may have had none since there were no cards yet.
+  if (due === given || (due > given && back > 0)) return;
   const lapsed = stampBalance(db, customer_id);
   if (due > 0 && lapsed > 0 && stampsLapsed(lastVisit(db, customer_id), at, program.expiry_months)) {
     db.insert(stampMoves, { customer_id, kind: 'lapsed', stamps: -lapsed, at });

@@ -50,3 +50,35 @@ test('rent falls due each month, and what fell due before its day was moved stay
   const odd = { ...rent, client_event_id: randomUUID(), schedule: { ...schedule, day_of_month: 32 } };
   expect((await shop.ownerElsewhere().post(path, odd)).body.error).toBe('recurring_schedule_invalid');
 });
+
+test('what fell due before the rent was raised is offered as it was then', async () => {
+  const shop = await server.business();
+  const outlet_id = shop.outlet.id;
+  const path = '/v1/pengeluaran/recurring';
+  const weekly = { freq: 'weekly', weekday: 6, starts_on: '2026-02-01', effective_from: '2026-02-01' };
+  const { body } = await shop.owner.post(path, {
+    client_event_id: randomUUID(),
+    outlet_id,
+    name: 'Sewa kios',
+    category_id: expenseCategories[0]!.id,
+    amount_minor: 100,
+    amount_varies: false,
+    payment_source: 'bank',
+    schedule: weekly,
+  });
+  const change = (more: object) =>
+    shop.ownerElsewhere().patch(`${path}/${body.id}`, { client_event_id: randomUUID(), ...more });
+  const amounts = async () => {
+    const { due } = (await shop.ownerElsewhere().get(`${path}/due?outlet_id=${outlet_id}`)).body;
+    return due.map(({ amount_minor }: { amount_minor: number }) => amount_minor);
+  };
+  vi.setSystemTime('2026-02-10T03:00:00Z');
+  await change({ amount_minor: 1_200 });
+  await change({ amount_minor: 120 });
+  expect(await amounts()).toEqual([100, 100]);
+  // Told today, from the first of March on.
+  const later = { ...weekly, starts_on: '2026-03-01', effective_from: '2026-03-01' };
+  await change({ amount_minor: 150, schedule: later });
+  vi.setSystemTime('2026-03-01T03:00:00Z');
+  expect(await amounts()).toEqual([100, 100, 120, 120, 150]);
+});

@@ -1,4 +1,5 @@
 import { addDays } from '@meradin/domain/schedule/businessDay';
+import { heldThen } from '@meradin/domain/schedule/heldThen';
 import {
   recurringDueDates,
   recurringPayoutSettles,
@@ -64,7 +65,7 @@ export const recurringExpenseRoutes = resource('recurring_expenses', (route) => 
   route.patch(
     '/v1/pengeluaran/recurring/:recurring_expense_id',
     { who: PLANNERS, body: RecurringExpenseChange, answer: RecurringExpense },
-    ({ db, params, body }) => {
+    ({ db, params, body, now }) => {
       const { client_event_id: _id, schedule, ends_on, ...change } = body;
       const before = db.get(recurringExpenses, params.recurring_expense_id);
       if (schedule) refuseNonsense(schedule);
@@ -72,8 +73,10 @@ export const recurringExpenseRoutes = resource('recurring_expenses', (route) => 
       // What was to begin later, or on the same day, never does.
       const from = schedule?.effective_from ?? '';
       const earlier = before.schedules.filter(({ effective_from }) => effective_from < from);
+      const until = schedule?.effective_from ?? todayAt(db, before.outlet_id, now);
       return db.update(recurringExpenses, before.id, {
         ...change,
+        earlier_amounts: earlierAmounts(before, change.amount_minor, until),
         ...(schedule && { schedules: [...earlier, schedule] }),
         ...(ends_on && { schedules: endedOn(before.schedules, ends_on) }),
       });
@@ -88,6 +91,18 @@ const endedOn = (schedules: readonly Schedule[], ends_on: string): Schedule[] =>
   schedules
     .filter(({ effective_from, starts_on }) => effective_from <= ends_on && starts_on <= ends_on)
     .map((schedule, at, { length }) => (at === length - 1 ? { ...schedule, ends_on } : schedule));
+
+/** A new amount counts like a new schedule: what falls due before it begins stays as it was. */
+function earlierAmounts(
+  { earlier_amounts = [], amount_minor }: RecurringExpense,
+  next: number | undefined,
+  until: string,
+): NonNullable<RecurringExpense['earlier_amounts']> {
+  if (next === undefined || next === amount_minor) return earlier_amounts;
+  // What was to begin later, or on the same day, never does.
+  const before = heldThen(earlier_amounts, addDays(until, -1))?.amount_minor ?? amount_minor;
+  return [...earlier_amounts.filter((each) => each.until < until), { until, amount_minor: before }];
+}
 
 function refuseUnknownCategory(category: string): void {
   if (!isExpenseCategory(category)) refuse(404, 'not_found');
@@ -112,9 +127,14 @@ function unpaidDues(db: Db, outlet_id: string, today: string): RecurringDue[] {
   );
   return db
     .list(recurringExpenses, { outlet_id })
-    .flatMap(({ id: template_id, schedules, outlet_id: _, ...about }) =>
+    .flatMap(({ id: template_id, schedules, earlier_amounts = [], outlet_id: _, ...about }) =>
       recurringDueDates(schedules, addDays(today, -DAYS_LATE), addDays(today, DAYS_EARLY)).map(
-        (due_date) => ({ template_id, due_date, ...about }),
+        (due_date) => ({
+          template_id,
+          due_date,
+          ...about,
+          amount_minor: heldThen(earlier_amounts, due_date)?.amount_minor ?? about.amount_minor,
+        }),
       ),
     )
     .filter(({ template_id, due_date }) => !paid.has(template_id + due_date))

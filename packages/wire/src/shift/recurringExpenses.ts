@@ -29,6 +29,8 @@ export const RecurringExpense = Type.Object({
   amount_varies: Type.Boolean(),
   payment_source: OneOf(['drawer', 'cash_outside', 'bank', 'owner']),
   schedules: Type.Array(RecurringSchedule),
+  /** What fell due before `until` is still owed as it was then. */
+  earlier_amounts: Type.Optional(Type.Array(Type.Object({ until: Day, amount_minor: Amount }))),
 });
 export type RecurringExpense = Static<typeof RecurringExpense>;
 

@@ -12,7 +12,7 @@ export const texts = {
   'recurring.sinceTpl': 'From {day}',
   'recurring.noEnd': 'No end',
   'recurring.days': 'Holds',
-  'recurring.sinceHint': 'What fell due before a new rhythm begins stays on offer.',
+  'recurring.sinceHint': 'What fell due before stays on offer, with its old amount.',
   'recurring.name': 'What for?',
   'recurring.namePlaceholder': 'Rent of the stall, for example',
   'recurring.category': 'Kind',

@@ -12,7 +12,7 @@ export const texts = {
   'recurring.sinceTpl': 'Mulai {day}',
   'recurring.noEnd': 'Tanpa akhir',
   'recurring.days': 'Berlaku',
-  'recurring.sinceHint': 'Yang jatuh tempo sebelum jadwal baru mulai tetap ditawarkan.',
+  'recurring.sinceHint': 'Yang jatuh tempo sebelumnya tetap ditawarkan, dengan jumlah lama.',
   'recurring.name': 'Untuk apa?',
   'recurring.namePlaceholder': 'Misalnya sewa kios',
   'recurring.category': 'Jenis',

@@ -12,7 +12,7 @@ export const texts = {
   'recurring.sinceTpl': '从 {day} 起',
   'recurring.noEnd': '无期限',
   'recurring.days': '有效时间',
-  'recurring.sinceHint': '新周期开始前到期的款项仍会提示。',
+  'recurring.sinceHint': '之前到期的款项仍会提示，金额不变。',
   'recurring.name': '用途',
   'recurring.namePlaceholder': '例如摊位租金',
   'recurring.category': '类别',
