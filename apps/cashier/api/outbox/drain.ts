@@ -7,6 +7,7 @@ import { drainOnce, isSendingHeld, isSentNow } from './pass';
 import { loadLists } from './queue/lists';
 import { trackDrain } from './running';
 import { repairParkedReceiptLinks } from './steps/receiptLink';
+import { resendPaidTwice } from './steps/titipan';
 
 const MAX_FOLLOW_UPS = 5;
 const DRAIN_MS = 20_000;
@@ -89,8 +90,9 @@ async function drainPasses(): Promise<Passes> {
   isAskedAgain = false;
   try {
     await repairParkedReceiptLinks();
+    resendPaidTwice();
   } catch (error) {
-    console.warn('outbox: receipt link repair failed', error);
+    console.warn('outbox: sending refused entries again failed', error);
   }
   let { result, end } = await drainOnce(until);
   for (let pass = 0; pass < MAX_FOLLOW_UPS && wantsMore(end); pass++) {

@@ -76,7 +76,9 @@ export function Figures({ report, from, to }: { report: SalesReport; from: strin
           {count === undefined ? (
             <Rupiah amount={figureOf(summary, figure)} style={styles.value} />
           ) : (
-            <Text style={styles.value}>{fmtCount(count)}</Text>
+            <Text style={styles.value}>
+              {count < 0 ? t('ops.reports.topItems.backTpl', { n: fmtCount(-count) }) : fmtCount(count)}
+            </Text>
           )}
         </FigureRow>
       ))}

@@ -13,7 +13,15 @@ const answered = table(
     answer: Type.Union([Type.String(), Type.Null()]),
     created_at: Type.String(),
   }),
-  { indexes: [['created_at']] },
+  {
+    indexes: [['created_at']],
+    steps: {
+      // Sent again, it is booked and owed back.
+      'money for goods that were gone was refused': `DELETE FROM answered
+        WHERE route = 'POST /v1/titipan/:order_id/collect' AND answer ->> 'already_collected'
+          AND answer ->> 'is_owed_back' IS NULL`,
+    },
+  },
 );
 
 /** The id by which a repeated request is known; the till makes it before it sends anything. */

@@ -37,3 +37,6 @@ export const paymentCatalog: PaymentCatalogEntry[] = ROWS.map(
     archived_at: null,
   }),
 );
+
+export const nameOfMethod = (method: string, locale: 'id-ID' | 'en-US' | 'zh-CN' = 'id-ID'): string =>
+  paymentCatalog.find((entry) => entry.method === method)?.name_localized[locale] ?? method;

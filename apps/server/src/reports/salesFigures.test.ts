@@ -85,6 +85,7 @@ test('a day agrees with the report of its shift', async () => {
   ]);
   expect(goods.reduce((sum, { net_minor }) => sum + net_minor, 0)).toBe(z.net_sales_pretax);
   expect(categories).toMatchObject([{ net_minor: z.net_sales_pretax, qty_sold: 8, refunded_qty: 1 }]);
+  expect(day.items_sold).toBe(7);
 });
 
 test('money that goes back over the outlet’s own way to pay is off its sum in the shift report', async () => {

@@ -65,11 +65,19 @@ test('whoever closes the day sends it on its way, and what the count found goes 
   const { shiftId } = await sellOn(shop);
   server.timer.run('2026-03-04T14:00:00.000Z');
   expect(owner.phone()).toEqual([]);
-  const counted = { expected_cash: 50_000, counted_cash: 45_000, cash_count_skipped: false };
+  const counted = {
+    expected_cash: 50_000,
+    counted_cash: 45_000,
+    cash_count_skipped: false,
+    figures: { payment_breakdown: { cash: 28_000, edc_card: 20_000, qris: 10_000 } } as never,
+    noncash_counts: { edc_card: 18_000, qris: 10_000 },
+  };
   shop.db.update(shifts, shiftId, { ...counted, closed_at: '2026-03-04T14:01:00.000Z', is_end_of_day: true });
   for (const at of ['04T14:02', '04T14:03', '04T17:00']) server.timer.run(`2026-03-${at}:00.000Z`);
   expect(owner.phone()).toEqual([
-    expect.stringMatching(/sampai 21\.01\n(.*\n)+Kas kurang Rp 5\.000 \(Staf cashier\)/),
+    expect.stringMatching(
+      /sampai 21\.01\n(.*\n)+Kas kurang Rp 5\.000 \(Staf cashier\)\nKartu.* kurang Rp 2\.000 \(Staf cashier\)\nAtur/,
+    ),
   ]);
 });
 

@@ -4,7 +4,7 @@ import { type CsvCell, toCsv } from '@meradin/domain/text/csv';
 import type { Names } from '@meradin/wire/catalog/items';
 import type { MethodSales, SalesReportQuery } from '@meradin/wire/reports/salesReports';
 import type { Db } from '../core/store/store.ts';
-import { paymentCatalog } from '../payment/paymentCatalog.ts';
+import { nameOfMethod, paymentCatalog } from '../payment/paymentCatalog.ts';
 import {
   salesByCashier,
   salesByDay,
@@ -70,9 +70,6 @@ export const TABLE_NAMES: Record<SalesTable, TableWord> = {
   by_waitress: 'Per pelayan',
   by_outlet: 'Per outlet',
 };
-
-const nameOfMethod = (method: string, locale: TableLocale = 'id-ID') =>
-  paymentCatalog.find((entry) => entry.method === method)?.name_localized[locale] ?? method;
 
 const paidBy = (locale?: TableLocale) => ({
   'Cara bayar': (row: MethodSales) => nameOfMethod(row.method, locale),

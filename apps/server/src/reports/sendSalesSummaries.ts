@@ -3,11 +3,16 @@ import { type ContactLocale, contactLocale, LOCALES } from '@meradin/domain/cont
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { addDays } from '@meradin/domain/schedule/businessDay';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
+import {
+  frozenReconRows,
+  localReconciliation,
+  NONCASH_CLASSES,
+} from '@meradin/domain/shift/noncashReconciliation';
 import { Money, Nullable, Time } from '@meradin/wire/fields';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { SalesSummary } from '@meradin/wire/reports/salesReports';
 import Type, { type Static } from 'typebox';
-import { tenants } from '../core/identity.ts';
+import { tenants, users } from '../core/identity.ts';
 import { lineWithoutLinks } from '../core/plainLine.ts';
 import type { Message } from '../core/sender.ts';
 import type { Db } from '../core/store/store.ts';
@@ -15,7 +20,8 @@ import { table } from '../core/store/table.ts';
 import type { TimedCall, TimedJob } from '../core/timer.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { openShiftAt } from '../shift/shiftRows.ts';
+import { nameOfMethod } from '../payment/paymentCatalog.ts';
+import { openShiftAt, type ShiftRow } from '../shift/shiftRows.ts';
 import { isUncounted } from '../shift/uncounted.ts';
 import { countedClose } from './countedClose.ts';
 import { oncePerSpan } from './oncePerSpan.ts';
@@ -117,9 +123,7 @@ function summaryOf(
   { sums, until }: { sums: SalesSummary; until: string | null },
 ): (locale: ContactLocale) => string {
   const shifts = closedShifts(db, outlet, day, day);
-  const off = shifts
-    .flatMap((shift) => countedClose(db, outlet, shift))
-    .filter(({ variance_minor }) => variance_minor !== 0);
+  const off = shifts.flatMap((shift) => differencesOf(db, outlet, shift));
   const [place, business] = [outlet.name, db.get(tenants, db.tenantId!).display_name].map((typed) =>
     lineWithoutLinks(typed, 60),
   );
@@ -136,10 +140,11 @@ function summaryOf(
       text.sales(sums.transactions_count, formatIDR(sums.average_ticket_minor)),
       sums.unpaid_minor > 0 && text.unpaid(formatIDR(sums.unpaid_minor)),
       sums.refund_amount_minor > 0 && text.refunds(formatIDR(sums.refund_amount_minor)),
-      ...off.map(({ variance_minor, cashier_name }) =>
-        text[variance_minor < 0 ? 'short' : 'over'](
-          formatIDR(Math.abs(variance_minor)),
-          lineWithoutLinks(cashier_name, 60),
+      ...off.map(({ method, amount, by }) =>
+        text[amount < 0 ? 'short' : 'over'](
+          method ? nameOfMethod(method, LOCALES[locale]) : text.cash,
+          formatIDR(Math.abs(amount)),
+          lineWithoutLinks(by, 60),
         ),
       ),
       shifts.some(isUncounted) && text.uncounted,
@@ -150,6 +155,21 @@ function summaryOf(
   };
 }
 
+/** What the drawer had more or less than it should, and then what terminals and wallets had. */
+function differencesOf(
+  db: Db,
+  outlet: Outlet,
+  shift: ShiftRow,
+): { method?: string; amount: number; by: string }[] {
+  const takings = shift.figures && { ...shift.figures, noncash_reconcile: NONCASH_CLASSES };
+  const compared = (takings && localReconciliation(takings, shift.noncash_counts)) ?? [];
+  const by = db.find(users, shift.closed_by_user_id ?? shift.cashier_user_id)?.display_name ?? '';
+  return [
+    ...countedClose(db, outlet, shift).map(({ variance_minor: amount }) => ({ amount, by })),
+    ...frozenReconRows(compared).map(({ method, diff }) => ({ method, amount: diff ?? 0, by })),
+  ].filter(({ amount }) => amount !== 0);
+}
+
 const TEXTS = {
   id: {
     until: (date: string, time: string) => `${date}, sampai ${time}`,
@@ -157,8 +177,9 @@ const TEXTS = {
     sales: (n: number, average: string) => `Transaksi: ${n}${n > 0 ? `, rata-rata ${average}` : ''}`,
     unpaid: (sum: string) => `Belum dibayar (utang): ${sum}`,
     refunds: (sum: string) => `Refund: ${sum}`,
-    short: (sum: string, name: string) => `Kas kurang ${sum} (${name})`,
-    over: (sum: string, name: string) => `Kas lebih ${sum} (${name})`,
+    cash: 'Kas',
+    short: (what: string, sum: string, name: string) => `${what} kurang ${sum} (${name})`,
+    over: (what: string, sum: string, name: string) => `${what} lebih ${sum} (${name})`,
     uncounted: 'Ada laci yang belum dihitung.',
     change: 'Atur pesan ini di Meradin: Pengaturan, Akun.',
   },
@@ -168,8 +189,9 @@ const TEXTS = {
     sales: (n: number, average: string) => `Sales: ${n}${n > 0 ? `, ${average} on average` : ''}`,
     unpaid: (sum: string) => `Not paid yet (on account): ${sum}`,
     refunds: (sum: string) => `Refunds: ${sum}`,
-    short: (sum: string, name: string) => `Cash ${sum} short (${name})`,
-    over: (sum: string, name: string) => `Cash ${sum} over (${name})`,
+    cash: 'Cash',
+    short: (what: string, sum: string, name: string) => `${what} ${sum} short (${name})`,
+    over: (what: string, sum: string, name: string) => `${what} ${sum} over (${name})`,
     uncounted: 'A drawer hasn’t been counted yet.',
     change: 'Change these messages in Meradin: Settings, Account.',
   },
@@ -179,8 +201,9 @@ const TEXTS = {
     sales: (n: number, average: string) => `交易：${n} 笔${n > 0 ? `，平均 ${average}` : ''}`,
     unpaid: (sum: string) => `未付（赊账）：${sum}`,
     refunds: (sum: string) => `退款：${sum}`,
-    short: (sum: string, name: string) => `现金少 ${sum}（${name}）`,
-    over: (sum: string, name: string) => `现金多 ${sum}（${name}）`,
+    cash: '现金',
+    short: (what: string, sum: string, name: string) => `${what}少 ${sum}（${name}）`,
+    over: (what: string, sum: string, name: string) => `${what}多 ${sum}（${name}）`,
     uncounted: '有钱箱尚未清点。',
     change: '可在 Meradin 的“设置”>“账号”中更改此消息。',
   },

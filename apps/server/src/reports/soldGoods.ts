@@ -32,7 +32,7 @@ const PIECES_BACK = `CASE WHEN ${IS_GOODS} THEN back.value ->> 'quantity'
 /** As the till counts: whatever is weighed is one of its goods, not 250 for as many grams. */
 const IS_MEASURED = `COALESCE(l.weight_unit_label, '') <> ''`;
 export const ITEMS = `CASE WHEN ${IS_MEASURED} THEN 1 ELSE ${PIECES} END`;
-const ITEMS_BACK = `CASE WHEN ${IS_MEASURED} THEN back.value ->> 'quantity' >= l.quantity ELSE ${PIECES_BACK} END`;
+export const ITEMS_BACK = `CASE WHEN ${IS_MEASURED} THEN back.value ->> 'quantity' >= l.quantity ELSE ${PIECES_BACK} END`;
 
 /** What was paid for a line: a discount on the whole bill lies on all its lines by what they cost. */
 export const PAID_FOR_LINE = `CASE WHEN o.discount_total = 0 THEN l.line_subtotal ELSE

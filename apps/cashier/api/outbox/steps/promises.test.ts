@@ -59,6 +59,13 @@ test('money for goods that were handed over before is booked, and somebody hears
     goodsPaidTwice: [{ orderNumber: expect.any(String), amount: 25_000 }],
   });
   expect(till.loadLists().quarantine).toEqual([]);
+  // What a server of the version before had refused is sent once more by itself.
+  await collect(5_000);
+  const { editLists } = await import('../queue/lists');
+  const lastError = 'titipan A-1: already collected [titipan_already_collected_paid]';
+  editLists(({ queue }) => ({ queue: [], quarantine: queue.map((entry) => ({ ...entry, lastError })) }));
+  expect(await till.drain()).toMatchObject({ goodsPaidTwice: [{ amount: 5_000 }] });
+  expect(till.loadLists().quarantine).toEqual([]);
   // Only a person can ask a customer for what went back twice.
   await collect(0, { hand_back: { method: 'cash' }, hand_back_minor: 2_000 });
   await till.drain();

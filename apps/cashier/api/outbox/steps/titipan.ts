@@ -3,7 +3,10 @@ import type { CollectedTitipan, MoveTitipan, TitipanPickup } from '@meradin/wire
 import { failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
 import type { EntryOf } from '../queue/entry';
+import { isPaidTwice } from '../queue/kinds';
+import { editLists, loadLists } from '../queue/lists';
 import { takenHere } from '../queue/takenHere';
+import { withRequeued } from '../refused/quarantine';
 import { acked, type DrainStep, notYetSynced } from '../step';
 import { settled } from './settled';
 
@@ -54,6 +57,21 @@ export const drainTitipanCollect: DrainStep<'titipanCollect'> = async (entry) =>
     return failureOutcome(error);
   }
 };
+
+const sentAgain = new Set<string>();
+
+/** A server before this one refused such money, though it lies in the drawer. Asked once in each run of the till. */
+export function resendPaidTwice(): void {
+  const refused = loadLists().quarantine.filter(
+    (entry) =>
+      entry.kind === 'titipanCollect' &&
+      isPaidTwice(entry) &&
+      takenHere(entry) > 0 &&
+      !sentAgain.has(entry.clientEventId),
+  );
+  for (const { clientEventId } of refused) sentAgain.add(clientEventId);
+  if (refused.length > 0) editLists((lists) => withRequeued(lists, refused).lists);
+}
 
 export const drainTitipanLinesReady: DrainStep<'titipanLinesReady'> = async (entry) => {
   const body = {
