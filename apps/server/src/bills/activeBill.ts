@@ -16,7 +16,6 @@ import { deliveryView } from './delivery.ts';
 import { grossOf, isStanding, orderedAt, quantityText, sharedDiscount } from './lines.ts';
 import { isBeforeBill } from './money.ts';
 import { type OrderItemRow, type OrderRow, orderItems, orders, type PaymentRow, payments } from './rows.ts';
-import { cookedTo } from './split/sharedDish.ts';
 
 /** Open bills as the tills show them. */
 export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
@@ -69,7 +68,6 @@ export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
     const arrived = unbookedQris(chargesOf(order.id));
     const { declared = {} } = order;
     const guests = guestsOf(order.id).filter(({ status }) => status === 'closed');
-    const party = () => [order, ...guests].flatMap(({ id }) => (id === order.id ? linesOf(id) : apartOf(id)));
     return {
       id: order.id,
       outlet_id: order.outlet_id,
@@ -122,11 +120,7 @@ export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
           .filter(isStanding)
           .map(lineOf),
       }),
-      lines: linesOf(order.id).map((line) => {
-        const view = lineOf(line);
-        view.kitchen_state = cookedTo(line, party);
-        return view;
-      }),
+      lines: linesOf(order.id).map(lineOf),
     };
   });
 }

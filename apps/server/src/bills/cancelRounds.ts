@@ -4,13 +4,12 @@ import { billMinimum } from '../rental/minimum.ts';
 import { changeOrder, LINES_CHANGED } from './announce.ts';
 import { isStanding } from './lines.ts';
 import { isOpen } from './openOrder.ts';
-import { cancelLine } from './orderItems.ts';
+import { cancelLine, takeBack } from './orderItems.ts';
 import { type OrderItemRow, type OrderRow, orderItems } from './rows.ts';
-import { returnCancelled } from './stock.ts';
 
 /**
  * Somebody gave a bill up that has joined another meanwhile: only what stood on it goes off the bill of all. Answers
- * that as the kitchen had it.
+ * what the kitchen needn't make any more.
  */
 export function cancelRounds(
   call: BusinessCall,
@@ -22,8 +21,12 @@ export function cancelRounds(
   const gone = call.db
     .list(orderItems, { order_id: order.id })
     .filter((line) => rounds.includes(line.batch_id) && isStanding(line));
+  const dishes = takeBack(
+    call,
+    order,
+    gone.filter(({ parent_order_item_id }) => !parent_order_item_id),
+  );
   for (const line of gone.filter(({ parent_order_item_id }) => !parent_order_item_id)) {
-    returnCancelled(call, order, line);
     cancelLine(call, line, {
       cancelled_from: line.kitchen_state,
       cancelled_by_user_id: by.userId,
@@ -33,5 +36,5 @@ export function cancelRounds(
   }
   changeOrder(call, order, LINES_CHANGED);
   billMinimum(call, order.id);
-  return gone;
+  return dishes;
 }

@@ -19,10 +19,8 @@ import { outlets } from '../outlet/outlets.ts';
 import { approvalOf, type GivenApproval } from '../session/approvals.ts';
 import { isStanding } from './lines.ts';
 import { isOpen } from './openOrder.ts';
-import { linesOfParty } from './party.ts';
 import type { OrderItemRow, OrderRow } from './rows.ts';
 import { partsOf } from './split/moveUnits.ts';
-import { cookedTo } from './split/sharedDish.ts';
 
 type CancelledBy = Pick<
   OrderItemRow,
@@ -79,9 +77,7 @@ function rulesFor(db: Db, order: OrderRow, line: OrderItemRow, user: UserRow) {
   const usesKds = db.get(outlets, order.outlet_id).uses_kds === true;
   // A bundle has begun with the first of its parts.
   const started = [line, ...partsOf(db, line)].some(
-    (part) =>
-      isStanding(part) &&
-      lineCancelStarted({ usesKds, line: { kitchenState: cookedTo(part, () => linesOfParty(db, order)) } }),
+    (part) => isStanding(part) && lineCancelStarted({ usesKds, line: { kitchenState: part.kitchen_state } }),
   );
   const settings = {
     cancel: settingOf(db, CAP_LINE_CANCEL),

@@ -7,6 +7,7 @@ import { isStanding } from './lines.ts';
 import { NO_FIGURES, nextNumber } from './newOrder.ts';
 import { orderOfGuests } from './openOrder.ts';
 import { type OrderRow, orderItems, orders } from './rows.ts';
+import { wholeDishes } from './split/sharedDish.ts';
 import { takeFromStock } from './stock.ts';
 
 /**
@@ -45,6 +46,8 @@ function copyLines(call: BusinessCall, ended: OrderRow, order: OrderRow): Map<st
   const { db, saidAt } = call;
   const standing = db.list(orderItems, { order_id: ended.id }).filter(isStanding);
   const ids = new Map(standing.map(({ id }) => [id, randomUUID() as string]));
+  // Of a dish that they shared, others have had theirs.
+  const shared = new Set(wholeDishes(db, standing).map(({ dish_id }) => dish_id));
   const copies = standing.map((line) => {
     const id = ids.get(line.id)!;
     const parent_order_item_id = ids.get(line.parent_order_item_id ?? '') ?? null;
@@ -52,11 +55,13 @@ function copyLines(call: BusinessCall, ended: OrderRow, order: OrderRow): Map<st
       ...line,
       id,
       stock_line_id: id,
+      dish_id: undefined,
       order_id: order.id,
       parent_order_item_id,
       kitchen_state: 'served',
     });
   });
-  takeFromStock(call, order.outlet_id, copies, saidAt);
+  const left = copies.filter((_, at) => !standing[at]!.dish_id || !shared.has(standing[at]!.dish_id));
+  takeFromStock(call, order.outlet_id, left, saidAt);
   return ids;
 }

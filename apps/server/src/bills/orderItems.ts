@@ -12,9 +12,9 @@ import { changeOrder, LINES_CHANGED } from './announce.ts';
 import { allowCancel } from './lineCancel.ts';
 import { isStanding, quantityText } from './lines.ts';
 import { isOpen } from './openOrder.ts';
-import { type OrderItemRow, orderItems, orders } from './rows.ts';
+import { type OrderItemRow, type OrderRow, orderItems, orders } from './rows.ts';
 import { moveUnits, partsOf } from './split/moveUnits.ts';
-import { isStillShared } from './split/sharedDish.ts';
+import { changeDish, endedWith } from './split/sharedDish.ts';
 import { releaseHeld, returnCancelled } from './stock.ts';
 import { refuseFractionOf } from './wholePieces.ts';
 
@@ -47,19 +47,13 @@ export const orderItemRoutes = resource('order_items', (route) => {
         const isCalled = line.kitchen_state === 'held' && body.state === 'pending';
         const moved = isCalled
           ? db.get(orderItems, line.id)
-          : db.update(orderItems, line.id, movedTo(line, body.state, call.now));
+          : changeDish(db, line, movedTo(line, body.state, call.now));
         followParts(call, line.parent_order_item_id);
         return viewOf(moved);
       }
       const by = allowCancel(call, order, line, body);
-      returnCancelled(call, order, line);
-      const all = [line, ...partsOf(db, line)];
-      const dishes = all.filter((dish) => !isStillShared(db, dish));
-      const cancelled = cancelLine(call, line, {
-        ...by,
-        ...(dishes.length < all.length && { cancelled_from: 'served' }),
-        cancel_reason: body.reason,
-      });
+      const dishes = takeBack(call, order, [line]);
+      const cancelled = cancelLine(call, line, { ...by, cancel_reason: body.reason });
       tellCancelled(call, order, dishes, body);
       changeOrder(call, order, LINES_CHANGED);
       billMinimum(call, order.id);
@@ -82,9 +76,8 @@ export const orderItemRoutes = resource('order_items', (route) => {
       if (!isStanding(line) || body.cancel_qty >= line.quantity) refuse(422, 'cancel_quantity_too_large');
       refuseFractionOf(call, line, body.cancel_qty);
       const by = allowCancel(call, order, line, body);
-      returnCancelled(call, order, line, body.cancel_qty / line.quantity);
       const taken = moveUnits(db, line, body.cancel_qty, order.id);
-      const dishes = [taken, ...partsOf(db, taken)];
+      const dishes = takeBack(call, order, [taken]);
       // By its event the till that cancelled it knows that the bill shows it already.
       cancelLine(call, taken, { ...by, cancel_reason: body.reason, local_id: body.client_event_id });
       tellCancelled(call, order, dishes, body);
@@ -94,6 +87,21 @@ export const orderItemRoutes = resource('order_items', (route) => {
     },
   );
 });
+
+/** Before lines are cancelled: brings back what their dishes have taken, and answers those that nobody wants then. */
+export function takeBack(
+  call: BusinessCall,
+  order: OrderRow,
+  lines: readonly OrderItemRow[],
+): OrderItemRow[] {
+  const { db } = call;
+  const dishes = endedWith(
+    db,
+    lines.flatMap((line) => [line, ...partsOf(db, line).filter(isStanding)]),
+  );
+  returnCancelled(call, order, dishes);
+  return dishes;
+}
 
 /** What belongs to a package goes with it. */
 export function cancelLine(
@@ -132,7 +140,7 @@ function followParts({ db, now }: Pick<BusinessCall, 'db' | 'now'>, parentId: st
     .map((line) => line.kitchen_state)
     .sort((a, b) => kitchenRank(a) - kitchenRank(b));
   if (states[0] && states[0] !== parent.kitchen_state) {
-    db.update(orderItems, parent.id, movedTo(parent, states[0], now));
+    changeDish(db, parent, movedTo(parent, states[0], now));
   }
 }
 

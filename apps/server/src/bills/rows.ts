@@ -138,6 +138,8 @@ export const orderItems = table(
     is_later: Type.Optional(Type.Boolean()),
     /** Guests have cut one unit between them, and this is one of so many parts. */
     cut_parts: Type.Optional(Type.Integer()),
+    /** All parts of one dish have the same. */
+    dish_id: Type.Optional(Id),
     /** Of the bill's discount, while guests pay separately. */
     split_discount_share: Type.Optional(Money),
     /** Of cancelled lines. */
@@ -164,7 +166,18 @@ export const orderItems = table(
     called_at: Nullable(Time),
   }),
   // The second also says how often an item was sold, without reading its lines.
-  { indexes: [['order_id'], ['item_id', 'order_id']] },
+  {
+    indexes: [['order_id'], ['item_id', 'order_id']],
+    steps: {
+      'a dish that guests share is one dish': `WITH cooked AS MATERIALIZED (
+          SELECT tenant_id, stock_line_id, kitchen_state, called_at FROM order_items
+          WHERE cut_parts IS NOT NULL AND kitchen_state IN ('held', 'pending', 'preparing', 'ready'))
+        UPDATE order_items SET dish_id = COALESCE(stock_line_id, id), kitchen_state = COALESCE((
+            SELECT cooked.kitchen_state FROM cooked WHERE order_items.kitchen_state = 'served'
+              AND cooked.tenant_id = order_items.tenant_id AND cooked.stock_line_id = order_items.stock_line_id), kitchen_state)
+        WHERE cut_parts IS NOT NULL`,
+    },
+  },
 );
 export type OrderItemRow = RowOf<typeof orderItems>;
 

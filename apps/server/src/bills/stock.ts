@@ -12,9 +12,15 @@ import { drawsOf } from '../stock/recipes/lineDraws.ts';
 import { bringBackSerials, carrySerials, sellSerials } from '../stock/serials.ts';
 import { isStanding } from './lines.ts';
 import { isOpen } from './openOrder.ts';
-import { linesOfParty } from './party.ts';
-import { type OrderItemRow, type OrderRow, orderItems, refunds } from './rows.ts';
-import { cookedTo } from './split/sharedDish.ts';
+import { type OrderItemRow, type OrderRow, orderItems } from './rows.ts';
+import {
+  changeDish,
+  endedWith,
+  givenBack,
+  paidBack,
+  type RefundedLine,
+  wholeDishes,
+} from './split/sharedDish.ts';
 
 /** All that goods need to leave the shelf, also where guests order by themselves. */
 export type Serving = Pick<BusinessCall, 'db' | 'publish' | 'isFromQueue'>;
@@ -49,11 +55,23 @@ export function releaseHeld(
   lines: readonly OrderItemRow[],
   at: string,
 ): void {
-  const held = lines.filter(({ kitchen_state }) => kitchen_state === 'held');
+  const { db } = call;
+  const held = wholeDishes(
+    db,
+    lines.filter(({ kitchen_state }) => kitchen_state === 'held'),
+  ).filter((dish) => !isTakenWhole(db, dish));
   // What it was split from may wait still, or have been taken by itself.
-  for (const { id } of held) call.db.update(orderItems, id, { stock_line_id: id });
-  takeFromStock(call, outlet_id, held, at);
+  const apart = held.map((dish) => {
+    const { id, dish_id: stock_line_id = id } = dish;
+    changeDish(db, dish, { stock_line_id });
+    return { ...dish, id: stock_line_id };
+  });
+  takeFromStock(call, outlet_id, apart, at);
 }
+
+/** Of a dish that waits still, a guest has paid their part. */
+const isTakenWhole = (db: Db, { dish_id }: OrderItemRow): boolean =>
+  dish_id !== undefined && db.first(stockMoves, { source_id: dish_id }) !== undefined;
 
 /** The shampoo of a haircut is gone, whatever becomes of the money. */
 function isWork(db: Db, { item_id }: OrderItemRow): boolean {
@@ -62,27 +80,22 @@ function isWork(db: Db, { item_id }: OrderItemRow): boolean {
 }
 
 /** Of what is made to order, what the kitchen has begun is used up, whatever becomes of the money. */
-function kitchenOf(db: Db, order: OrderRow): (part: OrderItemRow) => boolean {
+function kitchenOf(db: Db, order: OrderRow): (dish: OrderItemRow) => boolean {
   const usesKds = db.get(outlets, order.outlet_id).uses_kds === true;
-  const party = () => linesOfParty(db, order);
-  return (part) => lineCancelStarted({ usesKds, line: { kitchenState: cookedTo(part, party) } });
+  return ({ kitchen_state }) => lineCancelStarted({ usesKds, line: { kitchenState: kitchen_state } });
 }
 
 /** What a refund brings back to the shelf: to that of the outlet where the customer has handed it over. */
 export function returnToStock(
   call: BusinessCall,
   order: OrderRow,
-  lines: readonly { order_item_id: string; quantity: string }[],
+  lines: readonly RefundedLine[],
   at: string,
   here = order.outlet_id,
 ): void {
-  const sold = soldLines(call.db, order);
   const wasMade = kitchenOf(call.db, order);
-  for (const { order_item_id, quantity } of lines.filter((back) => Number(back.quantity) > 0)) {
-    const line = sold.find(({ id }) => id === order_item_id);
-    if (!line || isWork(call.db, line)) continue;
-    for (const part of withParts(sold, line))
-      bringBack(call, order, [part], Number(quantity) / line.quantity, at, wasMade(part), here);
+  for (const { dish, share } of paidBack(call.db, order, lines)) {
+    if (!isWork(call.db, dish)) bringBack(call, order, dish, share, at, wasMade(dish), here);
   }
   if (here !== order.outlet_id) call.publish(here, { kind: 'stock_changed' });
 }
@@ -95,17 +108,12 @@ export function returnAllToStock(
   isMade = false,
 ): void {
   const { db } = call;
-  const sold = soldLines(db, order);
-  const isBegun = kitchenOf(db, order);
-  const wasMade = (part: OrderItemRow) => isMade || isBegun(part);
-  const refunded = db.list(refunds, { order_id: order.id }).flatMap(({ lines }) => lines);
-  for (const line of sold) {
-    if (line.parent_order_item_id !== null) continue;
-    const back = refunded
-      .filter(({ order_item_id }) => order_item_id === line.id)
-      .reduce((sum, { quantity }) => sum + Number(quantity), 0);
-    for (const part of withParts(sold, line))
-      bringBack(call, order, [part], 1 - back / line.quantity, null, wasMade(part));
+  const sold = db.list(orderItems, { order_id: order.id }).filter(isStanding);
+  const wasMade = kitchenOf(db, order);
+  const isBack = new Map(sold.map((line) => [line.id, givenBack(db, line) / line.quantity]));
+  for (const dish of endedWith(db, sold)) {
+    const back = dish.dish_id ? 0 : isBack.get(dish.parent_order_item_id ?? dish.id)!;
+    bringBack(call, order, dish, 1 - back, null, isMade || wasMade(dish));
   }
 }
 
@@ -115,24 +123,13 @@ export const returnWork = (
   order: OrderRow,
   line: OrderItemRow,
   { isUsedUp }: { isUsedUp: boolean },
-): void => bringBack(call, order, [line], 1, isUsedUp ? null : call.now, isUsedUp);
+): void => bringBack(call, order, line, 1, isUsedUp ? null : call.now, isUsedUp);
 
-/** Before it is cancelled. What the kitchen hasn't begun goes back to the shelf. */
-export function returnCancelled(call: BusinessCall, order: OrderRow, line: OrderItemRow, share = 1): void {
-  const { db, now } = call;
-  const wasMade = kitchenOf(db, order);
-  for (const part of withParts(soldLines(db, order), line))
-    bringBack(call, order, [part], share, wasMade(part) ? null : now, wasMade(part));
+/** Of dishes that are cancelled, what the kitchen hasn't begun goes back to the shelf. */
+export function returnCancelled(call: BusinessCall, order: OrderRow, dishes: readonly OrderItemRow[]): void {
+  const wasMade = kitchenOf(call.db, order);
+  for (const dish of dishes) bringBack(call, order, dish, 1, wasMade(dish) ? null : call.now, wasMade(dish));
 }
-
-const soldLines = (db: Db, { id }: OrderRow): OrderItemRow[] =>
-  db.list(orderItems, { order_id: id }).filter(isStanding);
-
-/** A package comes back with its parts. */
-const withParts = (lines: readonly OrderItemRow[], line: OrderItemRow): OrderItemRow[] => [
-  line,
-  ...lines.filter(({ parent_order_item_id }) => parent_order_item_id === line.id),
-];
 
 /**
  * Where nothing has ever left: at the moment when it was said to. But an earlier day is over, and so are its reports;
@@ -145,11 +142,11 @@ function neverLeft(db: Db, draw: StockMove, now: string): Moment {
   return at >= today || (level && isRecounted(level, draw)) ? { at, turn } : { at: today, turn };
 }
 
-/** Returns what the lines have taken, never what they would take today; without a time as if it had never left. */
+/** Returns what a line has taken, never what it would take today; without a time as if it had never left. */
 function bringBack(
   { db, publish, now }: BusinessCall,
   order: OrderRow,
-  lines: readonly OrderItemRow[],
+  line: OrderItemRow,
   share: number,
   at: string | null,
   /** What went into it can't be taken out again. */
@@ -157,37 +154,35 @@ function bringBack(
   here = order.outlet_id,
 ): void {
   const { outlet_id } = order;
-  for (const line of lines) {
-    if (line.kitchen_state === 'held' && isOpen(order)) continue;
-    if (share === 1) bringBackSerials(db, line, at === null ? 'in_stock' : 'returned');
-    const source_id = line.stock_line_id ?? line.id;
-    const quantity = line.quantity * share;
-    const size = line.stock_line_id ? undefined : sizeOf(db, line);
-    if (size) {
-      // Sold before there were moves.
-      const sold = { outlet_id, item_variant_id: size.id, kind: 'sold', source_id } as const;
-      bookMove(db, { ...sold, quantity, at: at ?? line.batch_sent_at });
-    }
-    const moves = db.list(stockMoves, { source_id });
-    for (const draw of moves.filter((move) => move.quantity < 0 && line.stock_line_id)) {
-      const { item_variant_id, unit_cost_micros, cost_source } = draw;
-      const taken = -moves
-        .filter((move) => move.item_variant_id === item_variant_id)
-        .reduce((sum, move) => sum + move.quantity, 0);
-      const due = (-draw.quantity * quantity) / draw.source_quantity!;
-      // Thirds of a cake make a whole one again. A piece with a number may have come back before its refund.
-      const back = taken - due < 1e-5 ? taken : due;
-      const when = at === null ? neverLeft(db, draw, now) : { at };
-      const move = { outlet_id, item_variant_id, unit_cost_micros, cost_source, ...when };
-      const pieces = draw.pieces && (draw.pieces * back) / draw.quantity;
-      bookMove(db, { ...move, kind: 'sold', quantity: back, pieces, source_id });
-      if (wasMade && item_variant_id !== line.item_variant_id) {
-        bookMove(db, { ...move, kind: 'waste', quantity: -back });
-      } else if (here !== outlet_id && item_variant_id === line.item_variant_id) {
-        const goods = { outlet_id, item_variant_id, unit_cost_micros, ...when };
-        carry(db, { ...goods, quantity: back, pieces, source_id: randomUUID() }, here);
-        if (share === 1) carrySerials(db, line, here);
-      }
+  if (line.kitchen_state === 'held' && isOpen(order) && !isTakenWhole(db, line)) return;
+  if (share === 1) bringBackSerials(db, line, at === null ? 'in_stock' : 'returned');
+  const source_id = line.stock_line_id ?? line.id;
+  const quantity = line.quantity * share;
+  const size = line.stock_line_id ? undefined : sizeOf(db, line);
+  if (size) {
+    // Sold before there were moves.
+    const sold = { outlet_id, item_variant_id: size.id, kind: 'sold', source_id } as const;
+    bookMove(db, { ...sold, quantity, at: at ?? line.batch_sent_at });
+  }
+  const moves = db.list(stockMoves, { source_id });
+  for (const draw of moves.filter((move) => move.quantity < 0 && line.stock_line_id)) {
+    const { item_variant_id, unit_cost_micros, cost_source } = draw;
+    const taken = -moves
+      .filter((move) => move.item_variant_id === item_variant_id)
+      .reduce((sum, move) => sum + move.quantity, 0);
+    const due = (-draw.quantity * quantity) / draw.source_quantity!;
+    // Thirds of a cake make a whole one again. A piece with a number may have come back before its refund.
+    const back = taken - due < 1e-5 ? taken : due;
+    const when = at === null ? neverLeft(db, draw, now) : { at };
+    const move = { outlet_id, item_variant_id, unit_cost_micros, cost_source, ...when };
+    const pieces = draw.pieces && (draw.pieces * back) / draw.quantity;
+    bookMove(db, { ...move, kind: 'sold', quantity: back, pieces, source_id });
+    if (wasMade && item_variant_id !== line.item_variant_id) {
+      bookMove(db, { ...move, kind: 'waste', quantity: -back });
+    } else if (here !== outlet_id && item_variant_id === line.item_variant_id) {
+      const goods = { outlet_id, item_variant_id, unit_cost_micros, ...when };
+      carry(db, { ...goods, quantity: back, pieces, source_id: randomUUID() }, here);
+      if (share === 1) carrySerials(db, line, here);
     }
   }
   publish(outlet_id, { kind: 'stock_changed' });

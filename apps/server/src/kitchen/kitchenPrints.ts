@@ -87,7 +87,7 @@ export const kitchenPrintRoutes = resource('kitchen_prints', (route) => {
       const left = linesLeft(db, job).filter(({ kitchen_station }) => isOfOthers(kitchen_station));
       if (left.length === 0) endJob(db, job, now);
       else {
-        const ids = left.map(({ id }) => id);
+        const ids = left.flatMap(({ id, stock_line_id = id }) => [id, stock_line_id]);
         const printed_ids = job.line_ids.filter((id) => !ids.includes(id));
         db.update(kitchenPrints, job.id, { printed_ids, holder_id: null, leased_until: null });
       }

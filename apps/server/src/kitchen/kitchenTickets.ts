@@ -6,6 +6,7 @@ import {
   type VoidedKitchenRow,
 } from '@meradin/wire/kitchen/kitchenTickets';
 import { type OrderItemRow, orderItems, orders } from '../bills/rows.ts';
+import { endedDishes, wholeDishes } from '../bills/split/sharedDish.ts';
 import { resource } from '../core/resource.ts';
 import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
@@ -73,8 +74,11 @@ function openLines(
   const wanted = states.split(',');
   const isRecent = ({ kitchen_state, state_changed_at }: OrderItemRow) =>
     kitchen_state !== 'served' || (state_changed_at ?? '') >= servedSince;
-  return linesOfOrders(db, found).filter(
-    (line) => wanted.includes(line.kitchen_state) && isRecent(line) && leftToMake(line) > 0,
+  return wholeDishes(
+    db,
+    linesOfOrders(db, found).filter(
+      (line) => wanted.includes(line.kitchen_state) && isRecent(line) && leftToMake(line) > 0,
+    ),
   );
 }
 
@@ -107,7 +111,10 @@ function voidedRows(db: Db, outlet_id: string, since: string): VoidedKitchenRow[
   const standing = all.filter((line) => !endedAt(line) && orderOf(line.order_id)!.status !== 'voided');
   const lines = withoutPackages(
     db,
-    all.filter((line) => wasThere(line) && !isSeen(line, standing)),
+    endedDishes(
+      db,
+      all.filter((line) => wasThere(line) && !isSeen(line, standing)),
+    ),
   );
   return ticketsOf(db, lines).map((row, at) => ({
     ...row,

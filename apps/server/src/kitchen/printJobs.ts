@@ -7,6 +7,7 @@ import Type from 'typebox';
 import { isStanding, quantityText } from '../bills/lines.ts';
 import { billOfParty, linesOfParty } from '../bills/party.ts';
 import { type OrderItemRow, orderItems, orders } from '../bills/rows.ts';
+import { wholeDishes } from '../bills/split/sharedDish.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -85,12 +86,15 @@ export function linesLeft(db: Db, job: KitchenPrintRow): OrderItemRow[] {
   const printed = new Set(job.printed_ids);
   if (job.cancelled) return db.list(orderItems, { id: job.line_ids }).filter(({ id }) => !printed.has(id));
   const usesDisplay = db.get(outlets, job.outlet_id).uses_kds === true;
-  return linesOfJob(db, job).filter(
-    (line) =>
-      !printed.has(line.id) &&
-      !printed.has(line.stock_line_id ?? line.id) &&
-      isToMake(line, usesDisplay) &&
-      db.get(orders, line.order_id).status !== 'voided',
+  return wholeDishes(
+    db,
+    linesOfJob(db, job).filter(
+      (line) =>
+        !printed.has(line.id) &&
+        !printed.has(line.stock_line_id ?? line.id) &&
+        isToMake(line, usesDisplay) &&
+        db.get(orders, line.order_id).status !== 'voided',
+    ),
   );
 }
 
@@ -103,35 +107,32 @@ export const isToMake = (line: OrderItemRow, usesDisplay: boolean): boolean =>
 
 /** A guest may have paid for some of them since, which are lines of their own then. */
 function linesOfJob(db: Db, { line_ids }: KitchenPrintRow): OrderItemRow[] {
-  const wanted = new Set(line_ids);
+  const named = db.list(orderItems, { id: line_ids });
+  const wanted = new Set([...line_ids, ...named.map(({ dish_id }) => dish_id)]);
   const bills = new Map(
-    db.list(orderItems, { id: line_ids }).map(({ order_id }) => {
+    named.map(({ order_id }) => {
       const bill = billOfParty(db, db.get(orders, order_id));
       return [bill.id, bill];
     }),
   );
   return [...bills.values()]
     .flatMap((bill) => linesOfParty(db, bill))
-    .filter(({ id, stock_line_id = id }) => wanted.has(id) || wanted.has(stock_line_id));
+    .filter(
+      ({ id, stock_line_id = id, dish_id = id }) =>
+        wanted.has(id) || wanted.has(stock_line_id) || wanted.has(dish_id),
+    );
 }
 
 /** Five soups are five soups, whoever has paid for two of them. */
 function asOrdered(lines: readonly OrderItemRow[], rows: readonly KitchenTicketRow[]): KitchenTicketRow[] {
   const ordered = new Map<string, KitchenTicketRow>();
   rows.forEach((row, at) => {
-    const { id, stock_line_id = id, cut_parts, quantity: own } = lines[at]!;
+    const { id, stock_line_id = id } = lines[at]!;
     const known = ordered.get(stock_line_id);
-    // Three guests who share a pizza have a third of it each.
-    const quantity = Number(known?.quantity ?? 0) + (cut_parts ? own : Number(row.quantity));
-    ordered.set(stock_line_id, { ...(known ?? row), quantity: String(quantity) });
+    const quantity = Number(known?.quantity ?? 0) + Number(row.quantity);
+    ordered.set(stock_line_id, { ...(known ?? row), quantity: quantityText(quantity) });
   });
-  const isShared = new Set(
-    lines.flatMap(({ id, stock_line_id = id, cut_parts }) => (cut_parts ? stock_line_id : [])),
-  );
-  return [...ordered].map(([line, row]) => {
-    const quantity = Number(row.quantity);
-    return { ...row, quantity: quantityText(isShared.has(line) ? Math.ceil(quantity - 1e-3) : quantity) };
-  });
+  return [...ordered.values()];
 }
 
 /** Of five soups two are cancelled: three are still wanted. */
@@ -141,16 +142,19 @@ function withRemaining(
   rows: readonly KitchenTicketRow[],
   units: Record<string, number> = {},
 ): KitchenPrintJob['lines'] {
-  const stands = (line: OrderItemRow) =>
-    linesOfParty(db, db.get(orders, line.order_id))
-      .filter(({ id, stock_line_id = id }) => stock_line_id === (line.stock_line_id ?? line.id))
-      .filter(isStanding)
-      .reduce((sum, { quantity }) => sum + quantity, 0);
-  const isVoided = ({ order_id }: OrderItemRow) => db.get(orders, order_id).status === 'voided';
+  const stands = (line: OrderItemRow) => {
+    const ordered = linesOfParty(db, db.get(orders, line.order_id)).filter(
+      (other) =>
+        (other.stock_line_id ?? other.id) === (line.stock_line_id ?? line.id) &&
+        isStanding(other) &&
+        db.get(orders, other.order_id).status !== 'voided',
+    );
+    return wholeDishes(db, ordered).reduce((sum, dish) => sum + leftToMake(dish), 0);
+  };
   return rows.map((row) => {
     const line = lines.find(({ id }) => id === row.item_id);
     const back = units[row.item_id];
-    const remaining = line && !isVoided(line) ? stands(line) - (back ?? 0) : 0;
+    const remaining = line ? stands(line) : 0;
     return {
       ...row,
       ...(back && { quantity: quantityText(back) }),

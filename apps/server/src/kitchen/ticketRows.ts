@@ -2,6 +2,7 @@ import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
 import { quantityText } from '../bills/lines.ts';
 import { billOfParty } from '../bills/party.ts';
 import { type OrderItemRow, orderItems, orders } from '../bills/rows.ts';
+import { quantityOfDish } from '../bills/split/sharedDish.ts';
 import { categories } from '../catalog/categories.ts';
 import { modifierGroups, modifiers } from '../catalog/itemRows.ts';
 import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
@@ -96,8 +97,7 @@ export function ticketsOf(db: Db, lines: readonly OrderItemRow[]): KitchenTicket
       state_changed_at: line.state_changed_at ?? sentAtOf(line),
       name: line.name,
       name_localized: item?.name_localized,
-      // A dish that guests share is cooked whole.
-      quantity: quantityText(line.cut_parts ? Math.round(line.quantity * line.cut_parts) : asked(line)),
+      quantity: quantityText(line.cut_parts ? quantityOfDish(db, line) : asked(line)),
       weight_unit_label: weightUnitOf(line, item),
       variant_name_localized: variant && JSON.stringify(variant),
       modifiers: line.modifiers ?? [],

@@ -14,6 +14,7 @@ import { changeOrder, LINES_CHANGED } from '../bills/announce.ts';
 import { isStanding } from '../bills/lines.ts';
 import { isOpen } from '../bills/openOrder.ts';
 import { type OrderRow, orderItems, orders, payments } from '../bills/rows.ts';
+import { endedWith } from '../bills/split/sharedDish.ts';
 import { returnCancelled } from '../bills/stock.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
@@ -334,8 +335,8 @@ function cancelDishes(call: BusinessCall, order: OrderRow, { started_at }: Renta
   const dishes = db
     .list(orderItems, { order_id: order.id, batch_sent_at: sentAt })
     .filter((line) => isStanding(line) && line.batch_id.endsWith(':dishes'));
+  returnCancelled(call, order, endedWith(db, dishes));
   for (const dish of dishes) {
-    returnCancelled(call, order, dish);
     const cancelled = { kitchen_state: 'cancelled', cancelled_at: now } as const;
     db.update(orderItems, dish.id, { ...cancelled, cancelled_from: dish.kitchen_state });
   }

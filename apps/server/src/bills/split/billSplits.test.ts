@@ -227,6 +227,19 @@ test('once all guests have paid and the last dish is cancelled, the cashier alon
   expect(shop.db.list(auditEvents, { event_type: 'void' })).toEqual([]);
 });
 
+test('dessert is called for the whole table, also for a guest who has paid for theirs already', async () => {
+  const later = { course_no: 2, hold_for_later: true };
+  const id = await open([{}, later, later]);
+  const [, cake] = (await bill(id)).lines;
+  const { body: guest } = await pay(payOf(id, [{ order_item_id: cake.id }], 28_000));
+  const event = { client_event_id: randomUUID(), course_no: 2 };
+  expect((await till.post(`/v1/orders/${id}/fire-course`, event)).status).toBeLessThan(300);
+  const called = [id, guest.order_id].flatMap((order_id) =>
+    shop.db.list(orderItems, { order_id, kitchen_state: 'held' }),
+  );
+  expect(called).toEqual([]);
+});
+
 test('nobody takes a part off a bill of another outlet', async () => {
   const id = await open([{}]);
   const [latte] = (await bill(id)).lines;

@@ -10,6 +10,7 @@ const RULES = {
   unit_price_minor: own,
   parent_order_item_id: own,
   cut_parts: own,
+  dish_id: own,
 
   line_subtotal: sum,
   line_tax_total: sum,

@@ -95,16 +95,18 @@ function cut(db: Db, unit: OrderItemRow, count: number): OrderItemRow[] {
   const components = partsOf(db, unit).map(partsOfLine);
   return pieces.map((piece, at) => {
     const quantity = Number(piece.quantity);
-    // It is one dish still: the kitchen goes on with the last part, by the id that it knows.
+    // It is one dish still. The last part has the id that the kitchen knows.
     const isLast = at === count - 1;
-    const put = ({ id, ...part }: OrderItemRow) =>
-      isLast
-        ? db.update(orderItems, id, part)
-        : db.insert(orderItems, { ...part, id: randomUUID(), kitchen_state: 'served' });
-    const line = put({ ...lines[at]!, quantity, unit_price_minor: piece.unitPrice, cut_parts: count });
+    const put = ({ id, ...part }: OrderItemRow) => {
+      const share = { ...part, cut_parts: count, dish_id: id };
+      return isLast
+        ? db.update(orderItems, id, share)
+        : db.insert(orderItems, { ...share, id: randomUUID() });
+    };
+    const line = put({ ...lines[at]!, quantity, unit_price_minor: piece.unitPrice });
     for (const component of components) {
       const part = component[at]!;
-      put({ ...part, quantity: part.quantity * quantity, cut_parts: count, parent_order_item_id: line.id });
+      put({ ...part, quantity: part.quantity * quantity, parent_order_item_id: line.id });
     }
     // It is in the price of the parts.
     return db.update(orderItems, line.id, { line_add_on_minor: null });

@@ -1,0 +1,268 @@
+import { randomUUID } from 'node:crypto';
+import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
+import fc from 'fast-check';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { addItem, itemVariants } from '../../catalog/itemRows.ts';
+import { outlets } from '../../outlet/outlets.ts';
+import { bookCount, levelOf } from '../../stock/ledger.ts';
+import { aClose, aLine, anOrder, openTill } from '../../testing/bills.ts';
+import { startTestServer, type TestBusiness } from '../../testing/startTestServer.ts';
+import { grossOf, isStanding, quantityText } from '../lines.ts';
+import { OPEN } from '../openOrder.ts';
+import { type OrderItemRow, orderItems, orders } from '../rows.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+const EGGS = 1_000;
+const PRICE = 30_000;
+
+let shop: TestBusiness;
+let till: Awaited<ReturnType<typeof openTill>>;
+let display: ReturnType<TestBusiness['device']>;
+/** Takes one egg. */
+let omelette: { item_id: string; item_variant_id: string };
+let eggs: { outlet_id: string; item_variant_id: string };
+
+beforeAll(async () => {
+  shop = await server.business();
+  shop.db.update(outlets, shop.outlet.id, { uses_kds: true, pay_mode: 'pay_first' });
+  till = await openTill(shop, 'owner');
+  display = shop.device('kds');
+  const add = (kind: string, name: string, is_inventory_tracked: boolean) => {
+    const about = { kind, name_localized: { 'id-ID': name }, unit_price_minor: 0, is_sellable: true };
+    const { id: item_id } = addItem(shop.db, { ...about, is_inventory_tracked });
+    return { item_id, item_variant_id: shop.db.insert(itemVariants, { item_id, unit_price_minor: 0 }).id };
+  };
+  omelette = add('menu_item', 'Telur Dadar', false);
+  const { item_variant_id } = add('good', 'Telur', true);
+  eggs = { outlet_id: shop.outlet.id, item_variant_id };
+  const recipe = { component_item_variant_id: item_variant_id, quantity: '1' };
+  await shop.owner.post(`/v1/items/${omelette.item_id}/recipe`, recipe);
+});
+
+const which = fc.nat({ max: 20 });
+const does = <Name extends string>(name: Name) => fc.record({ does: fc.constant(name), which });
+const step = fc.oneof(
+  {
+    weight: 3,
+    arbitrary: fc.record({
+      does: fc.constant('order' as const),
+      quantity: fc.integer({ min: 1, max: 2 }),
+      isPackage: fc.boolean(),
+      /** Guests order by themselves, and pay before it is cooked. */
+      byGuests: fc.boolean(),
+    }),
+  },
+  {
+    weight: 4,
+    arbitrary: fc.record({ does: fc.constant('cut' as const), which, parts: fc.constantFrom(2, 3) }),
+  },
+  { weight: 3, arbitrary: does('payApart') },
+  { weight: 3, arbitrary: does('cook') },
+  { weight: 3, arbitrary: does('cancel') },
+  { weight: 3, arbitrary: does('refund') },
+  { weight: 2, arbitrary: does('void') },
+  does('pay'),
+  does('join'),
+  does('giveUpJoined'),
+);
+type Step = typeof step extends fc.Arbitrary<infer S> ? S : never;
+
+/** One omelette, and the lines of those who want it or a part of it. */
+interface Dish {
+  name: string;
+  wantedBy: Set<string>;
+  isHeld: boolean;
+  isBegun: boolean;
+  isReady: boolean;
+}
+
+async function evening(steps: readonly Step[]): Promise<Dish[]> {
+  const { db, owner } = shop;
+  const dishes: Dish[] = [];
+  const event = () => ({ client_event_id: randomUUID() });
+  const wrong = () => ({ ...event(), reason: 'Salah' });
+  const ok = <A extends { status: number; body: unknown }>(answer: A): A => {
+    expect([answer.status < 300, answer.body]).toEqual([true, answer.body]);
+    return answer;
+  };
+  const billsThat = (...status: (typeof OPEN)[number][] | ['closed'] | ['merged']) =>
+    db.list(orders, { outlet_id: shop.outlet.id, status });
+  const linesOf = ({ id }: { id: string }) =>
+    db.list(orderItems, { order_id: id }).filter((line) => isStanding(line) && !line.parent_order_item_id);
+  const sharedBy = ({ id }: { id: string }) => dishes.filter(({ wantedBy }) => wantedBy.has(id));
+  const giveUp = ({ id }: { id: string }, units = Number.POSITIVE_INFINITY) => {
+    for (const dish of sharedBy({ id }).slice(0, units)) dish.wantedBy.delete(id);
+  };
+  const costOf = (lines: readonly OrderItemRow[]) => lines.reduce((sum, line) => sum + grossOf(line), 0);
+  const paying = (amount: number, more = {}) => aClose([aLine({ unit_price_minor: amount })], more);
+  const joined = new Map<string, string[]>();
+
+  for (const now of steps) {
+    const pick = <T>(list: readonly T[]): T | undefined =>
+      'which' in now ? list[now.which % Math.max(1, list.length)] : undefined;
+    const onBills = billsThat(...OPEN).flatMap(linesOf);
+    switch (now.does) {
+      case 'order': {
+        const name = `dish ${dishes.length + 1}`;
+        const { quantity, byGuests } = now;
+        const own = { ...omelette, is_open_item: false, note: name, quantity };
+        const held = byGuests && { hold_for_later: true };
+        const lines = now.isPackage
+          ? [
+              aLine({ quantity, unit_price_minor: PRICE, local_id: 'package', ...held }),
+              aLine({ ...own, unit_price_minor: 0, parent_local_id: 'package', ...held }),
+            ]
+          : [aLine({ ...own, unit_price_minor: PRICE, ...held })];
+        const order = anOrder(shop.outlet.id, {
+          lines,
+          by_guests: byGuests,
+          kitchen_print_client_mode: 'cashier',
+        });
+        const [id] = ok(await till.post('/v1/orders', order)).body.line_ids;
+        for (let unit = 0; unit < quantity; unit++)
+          dishes.push({ name, wantedBy: new Set([id]), isHeld: byGuests, isBegun: false, isReady: false });
+        break;
+      }
+      case 'cut':
+      case 'payApart': {
+        const parts = now.does === 'cut' ? now.parts : 0;
+        const line = pick(onBills.filter(({ cut_parts }) => !parts || !cut_parts));
+        if (!line) break;
+        // Whoever takes all that is left pays the bill.
+        if (!parts && linesOf({ id: line.order_id }).length < 2) break;
+        const known = new Set(db.list(orderItems).map(({ id }) => id));
+        const units = line.cut_parts ? 0 : 1;
+        const taken = {
+          order_item_id: line.id,
+          ...(parts ? { units: 0, cut_parts: parts, parts: 1 } : { units }),
+        };
+        const split = { ...event(), parent_id: line.order_id, lines: [taken] };
+        const guest = randomUUID();
+        const due = line.cut_parts ? grossOf(line) : PRICE / (parts || 1);
+        ok(await till.post(`/v1/orders/${guest}/close-and-pay`, paying(due, { split })));
+        const added = db
+          .list(orderItems)
+          .filter(({ id, parent_order_item_id }) => !parent_order_item_id && !known.has(id));
+
+        const [dish] = sharedBy(line);
+        dish!.isHeld = false;
+        // The line itself has gone to the guest's bill.
+        if (added.length === 0) break;
+        if (line.quantity > 1) dish!.wantedBy.delete(line.id);
+        if (!parts) dish!.wantedBy.clear();
+        for (const { id } of added) dish!.wantedBy.add(id);
+        break;
+      }
+      case 'cook': {
+        const query = `outlet_id=${shop.outlet.id}&states=pending,preparing`;
+        const ticket: KitchenTicketRow | undefined = pick(
+          (await display.get(`/v1/kitchen/tickets?${query}`)).body.tickets,
+        );
+        if (!ticket) break;
+        const state = ticket.state === 'pending' ? 'preparing' : 'ready';
+        ok(
+          await display.patch(`/v1/order-items/${ticket.item_id}/kitchen-state`, {
+            state,
+            from: ticket.state,
+          }),
+        );
+        for (const dish of sharedBy({ id: ticket.parent_order_item_id ?? ticket.item_id })) {
+          dish.isBegun = true;
+          dish.isReady = state === 'ready';
+        }
+        break;
+      }
+      case 'cancel': {
+        const line = pick(onBills);
+        if (!line) break;
+        const path = `/v1/order-items/${line.id}`;
+        if (line.quantity > 1) ok(await owner.post(`${path}/split-cancel`, { ...wrong(), cancel_qty: 1 }));
+        else ok(await owner.patch(`${path}/kitchen-state`, { ...wrong(), state: 'cancelled' }));
+        giveUp(line, 1);
+        break;
+      }
+      case 'refund': {
+        const line = pick(
+          billsThat('closed')
+            .flatMap(linesOf)
+            .filter((each) => sharedBy(each).length > 0),
+        );
+        if (!line) break;
+        const quantity = quantityText(Math.min(1, line.quantity));
+        const lines = [{ order_item_id: line.id, quantity }];
+        const refund = { ...wrong(), reason_code: 'changed_mind', lines };
+        ok(await owner.post(`/v1/orders/${line.order_id}/refund`, refund));
+        giveUp(line, 1);
+        break;
+      }
+      case 'void': {
+        const bill = pick(
+          [...billsThat(...OPEN), ...billsThat('closed')].filter((each) => linesOf(each).length > 0),
+        );
+        if (!bill) break;
+        ok(await owner.post(`/v1/orders/${bill.id}/void`, wrong()));
+        for (const line of linesOf(bill)) giveUp(line);
+        break;
+      }
+      case 'pay': {
+        const bill = pick(billsThat(...OPEN).filter((each) => linesOf(each).length > 0));
+        if (!bill) break;
+        for (const dish of linesOf(bill).flatMap(sharedBy)) dish.isHeld = false;
+        ok(await till.post(`/v1/orders/${bill.id}/close-and-pay`, paying(costOf(linesOf(bill)))));
+        break;
+      }
+      case 'join': {
+        const [target, ...others] = billsThat(...OPEN);
+        const source = pick(others);
+        if (!target || !source) break;
+        joined.set(
+          source.id,
+          linesOf(source).map(({ batch_id }) => batch_id),
+        );
+        ok(await owner.post(`/v1/orders/${target.id}/absorb`, { ...event(), source_order_id: source.id }));
+        break;
+      }
+      case 'giveUpJoined': {
+        const [id, rounds] = pick([...joined]) ?? [];
+        if (!id || !rounds) break;
+        const target = db.get(orders, id).merged_into!;
+        const gone = linesOf({ id: target }).filter(({ batch_id }) => rounds.includes(batch_id));
+        const seen = { rounds, paid_minor: 0 };
+        const { status } = await owner.outbox.post(`/v1/orders/${id}/void`, { ...wrong(), seen });
+        if (status === 200) for (const line of gone) giveUp(line);
+        break;
+      }
+    }
+  }
+  return dishes;
+}
+
+test('the kitchen makes a dish exactly as long as somebody wants a part of it, and only what was made has left the shelf', async () => {
+  await fc.assert(
+    fc.asyncProperty(fc.array(step, { minLength: 3, maxLength: 20 }), async (steps) => {
+      const { db, outlet } = shop;
+      for (const { id } of db.list(orders)) db.remove(orders, id);
+      for (const { id } of db.list(orderItems)) db.remove(orderItems, id);
+      bookCount(db, { ...eggs, counted: EGGS, at: new Date().toISOString() });
+      const dishes = await evening(steps);
+
+      const query = `outlet_id=${outlet.id}&states=pending,preparing`;
+      const { tickets } = (await display.get(`/v1/kitchen/tickets?${query}`)).body;
+      const shown: Record<string, number> = {};
+      for (const { note, quantity } of tickets as KitchenTicketRow[])
+        shown[note!] = (shown[note!] ?? 0) + Number(quantity);
+      const wanted: Record<string, number> = {};
+      for (const { name, wantedBy, isReady, isHeld } of dishes)
+        if (wantedBy.size > 0 && !isReady && !isHeld) wanted[name] = (wanted[name] ?? 0) + 1;
+      expect(shown).toEqual(wanted);
+
+      const used = dishes.filter(
+        ({ wantedBy, isHeld, isBegun }) => !isHeld && (wantedBy.size > 0 || isBegun),
+      );
+      expect(Number(levelOf(db, eggs)!.quantity)).toBe(EGGS - used.length);
+    }),
+    { numRuns: 40 },
+  );
+}, 120_000);
