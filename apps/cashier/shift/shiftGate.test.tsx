@@ -3,7 +3,7 @@ import type { RoleKey } from '@meradin/domain/access/roles';
 import { act, fireEvent, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { shifts, tillMovements } from '../../server/src/shift/shiftRows';
+import { shiftDevices, shifts, tillMovements } from '../../server/src/shift/shiftRows';
 import { getPairing } from '../api/device/pairing';
 import { drain } from '../api/outbox/drain';
 import { enqueue } from '../api/outbox/queue/queue';
@@ -81,6 +81,21 @@ async function openElsewhere() {
   return body.id as string;
 }
 
+/** The same, while this till has no connection. */
+function openUnheard() {
+  const { db, outlet, device } = opened.shop;
+  const from = db.first(shifts, {})!;
+  return db.insert(shifts, {
+    outlet_id: outlet.id,
+    device_id: device().deviceId,
+    cashier_user_id: from.cashier_user_id,
+    opening_float: 100_000,
+    opened_at: new Date().toISOString(),
+    cash_count_skipped: false,
+    is_end_of_day: false,
+  }).id;
+}
+
 test('sells once a shift is open, and goes on with it after a restart', async () => {
   const till = startTill();
   await press('500.000');
@@ -142,6 +157,35 @@ test('two tills that opened a shift offline work on one, and the second is told'
   await screen.findByText(/Shift Dimas sudah berjalan/);
   expect(await tillText()).toBe(`${running} sent`);
   expect(opened.shop.db.list(tillMovements).map(({ amount }) => amount)).toEqual([200_000]);
+  await press('Ini laci yang sama');
+  await screen.findByText(/dihitung sekali saja/);
+  expect(opened.shop.db.list(tillMovements)).toMatchObject([{ voided_at: expect.any(String) }]);
+});
+
+test('two tills that share a drawer: without a connection, the second can say that it is counted already', async () => {
+  const running = await openElsewhere();
+  const { shop } = opened;
+  const deviceId = getPairing()!.deviceId;
+  shop.db.insert(shiftDevices, {
+    shift_id: running,
+    device_id: deviceId,
+    joined_at: new Date().toISOString(),
+  });
+  const closed = { client_event_id: randomUUID(), counted_cash: 100_000, closed_by_user_id: '' };
+  await shop.owner.post(`/v1/shifts/${running}/close`, closed);
+  const till = startTill();
+  await screen.findByText(/^Ditutup/);
+  expect(screen.queryByTestId('counted-elsewhere')).toBeNull();
+  till.unmount();
+  const mend = cutConnection(server);
+  const next = openUnheard();
+  startTill();
+  await press('Sudah dihitung di perangkat lain');
+  await tillText();
+  mend();
+  await drain();
+  await vi.waitFor(async () => expect(await tillText()).toBe(`${next} sent`));
+  expect(shop.db.list(tillMovements)).toEqual([]);
 });
 
 test('a till that lost its connection before its first payment joins the drawer that is counted already', async () => {

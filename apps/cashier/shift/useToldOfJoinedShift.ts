@@ -2,18 +2,24 @@ import { useEffect, useRef } from 'react';
 import { isLocalShiftId, type Shift } from '../api/shift/shifts';
 import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
+import { useShareDrawer } from './useShareDrawer';
 
 /** Two tills opened the outlet's shift without a connection: the second one learns whose it works on now. */
 export function useToldOfJoinedShift(shift: Shift | null): void {
   const t = useT();
   const toast = useToast();
+  const { share } = useShareDrawer();
   const before = useRef<Shift | null>(null);
   useEffect(() => {
-    const wasOwn = before.current !== null && isLocalShiftId(before.current.id) && !before.current.joined;
+    const own = before.current;
+    const wasOwn = own !== null && isLocalShiftId(own.id) && !own.joined;
     before.current = shift;
-    if (wasOwn && shift?.joined) {
-      const name = shift.cashier_name || t('shift.takeover.unknownCashier');
-      toast.show(t('shiftJoin.joinedTpl', { name }), { wrap: true });
-    }
-  }, [shift, t, toast]);
+    if (!wasOwn || !shift?.joined) return;
+    const name = shift.cashier_name || t('shift.takeover.unknownCashier');
+    const action = { label: t('shiftJoin.sameDrawer'), onPress: () => void share(shift.id, shift.device_id) };
+    toast.show(t('shiftJoin.joinedTpl', { name }), {
+      wrap: true,
+      ...(own.opening_float > 0 && { action, ms: 12_000 }),
+    });
+  }, [shift, t, toast, share]);
 }

@@ -8,6 +8,7 @@ import type {
   PriorClosedShift,
   PriorShift,
   RunningShiftAnswer,
+  ShareDrawer,
   Shift,
 } from '@meradin/wire/shift/shifts';
 import { inTime } from '../../platform/inTime';
@@ -87,7 +88,7 @@ const shiftPath = (id: string, action: string) => `/v1/shifts/${encodeURICompone
 
 export type OpenShiftRequest = Pick<
   OpenShift,
-  'outlet_id' | 'device_id' | 'cashier_user_id' | 'opening_float' | 'rest'
+  'outlet_id' | 'device_id' | 'cashier_user_id' | 'opening_float' | 'rest' | 'shares_drawer'
 >;
 
 /** The server's refusals reach the caller; when nobody answers, the shift is opened on the device. */
@@ -144,6 +145,12 @@ export async function correctFloat(shift: Shift, opening_float: number, eventId:
   const cached = getCachedActiveShift(shift.device_id);
   if (cached?.id === shift.id) await saveCachedActiveShift(shift.device_id, { ...cached, opening_float });
   return corrected;
+}
+
+/** The float that a till had counted without a connection lay in the drawer of the shift that it has joined. */
+export async function shareDrawer(shiftId: string, device_id: string, eventId: string): Promise<void> {
+  const body: ShareDrawer = { client_event_id: eventId, device_id };
+  await post<Shift>(shiftPath(resolveOrderId(shiftId), 'same-drawer'), body);
 }
 
 /** `eventId` stays the same for as long as it isn't known what became of the first try. */

@@ -45,7 +45,7 @@ function Overview({ shift, onClose }: { shift: Shift; onClose: () => void }) {
     <ModalSheet open title={t('userMenu.till')} width={640} padBody={false} onClose={onClose}>
       <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
         <DrawerActions />
-        <MovementList shift={shift} />
+        <MovementList shift={shift} isRunning />
       </View>
     </ModalSheet>
   );

@@ -4,6 +4,7 @@ import type { Shift } from '../../api/shift/shifts';
 import type { MovementRow } from '../../api/shift/tillMovements';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtWall } from '../../kit/format/clock';
 import { fmtNum } from '../../kit/format/money';
 import { Pill } from '../../kit/phone/Pill';
@@ -11,14 +12,20 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStaffSession } from '../../session/staffSession';
 import { useCashCountBlind } from '../cashCount';
+import { useShareDrawer } from '../useShareDrawer';
 import { countVerdict } from './countVerdict';
 import { MOVEMENT_KINDS } from './movementKinds';
 import { ReceiptPhotoBadge } from './photos/ReceiptPhotoBadge';
 import { useTillMovements } from './useTillMovements';
 
 /** What moved in and out of the drawer of a shift, the latest first. `isFlat` on a card of its own. */
-export function MovementList(props: { shift: Pick<Shift, 'id' | 'outlet_id'>; isFlat?: boolean }) {
-  const { shift, isFlat = false } = props;
+export function MovementList(props: {
+  shift: Pick<Shift, 'id' | 'outlet_id'>;
+  isFlat?: boolean;
+  /** What was counted twice can still be put right. */
+  isRunning?: boolean;
+}) {
+  const { shift, isFlat = false, isRunning = false } = props;
   const t = useT();
   const theme = useThemeOnly();
   const rows = useTillMovements(shift.id);
@@ -48,6 +55,7 @@ export function MovementList(props: { shift: Pick<Shift, 'id' | 'outlet_id'>; is
               isFirst={at === 0}
               withNames={withNames}
               isBlind={isBlind}
+              isRunning={isRunning}
             />
           ))}
         </View>
@@ -62,6 +70,7 @@ function Row(props: {
   isFirst: boolean;
   withNames: boolean;
   isBlind: boolean;
+  isRunning: boolean;
 }) {
   const { row, offsetMin, isFirst, withNames, isBlind } = props;
   const { counted_minor: counted, expected_minor: expected } = row;
@@ -105,6 +114,9 @@ function Row(props: {
               : row.actor_name}
           </Text>
         )}
+        {props.isRunning && row.purpose?.kind === 'opening_float' && !row.voided_at && (
+          <SameDrawer row={row} />
+        )}
         {row.is_unproven && (
           <Text style={[styles.reason, { color: theme.tonesGold.fg }]}>{t('audit.unproven')}</Text>
         )}
@@ -125,6 +137,18 @@ function Row(props: {
   );
 }
 
+/** Whoever had counted the drawer of the other till says so. */
+function SameDrawer({ row: { shift_id, device_id } }: { row: MovementRow }) {
+  const t = useT();
+  const { busy, share } = useShareDrawer();
+  if (!shift_id || !device_id) return null;
+  return (
+    <GhostButton disabled={busy} onPress={() => void share(shift_id, device_id)} style={styles.same}>
+      {t('shiftJoin.sameDrawer')}
+    </GhostButton>
+  );
+}
+
 const styles = StyleSheet.create({
   heading: { marginBottom: 8, marginLeft: 4, fontSize: 14, lineHeight: 19, fontWeight: '600' },
   none: { marginLeft: 4, fontSize: 14, lineHeight: 20 },
@@ -138,5 +162,6 @@ const styles = StyleSheet.create({
   reason: { fontSize: 13, lineHeight: 18 },
   undone: { textDecorationLine: 'line-through', fontWeight: '500' },
   end: { alignItems: 'flex-end' },
+  same: { alignSelf: 'flex-start', marginTop: 6 },
   amount: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
 });

@@ -11,6 +11,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { CARD_SHADOW } from '../GateCard';
 import { NoteRow } from '../NoteRow';
 import type { CashDrawerMode } from '../outletCashMode';
+import { CountedElsewhere } from './CountedElsewhere';
 import { FloatField } from './FloatField';
 import { canSubmitOpenFloat, floatPresets, priorDrawerCount } from './openingFloat';
 import { PriorShiftRecap } from './PriorShiftRecap';
@@ -24,6 +25,8 @@ export interface OpenShiftFormProps {
   busy: boolean;
   error: string | null;
   onOpen: (float: number) => void;
+  /** Where another till may have counted the drawer, and nobody can ask the server. */
+  onShare?: (() => void) | undefined;
 }
 
 export function OpenShiftCard(props: OpenShiftFormProps & { columns: boolean }) {
@@ -56,6 +59,7 @@ export function OpenShiftCard(props: OpenShiftFormProps & { columns: boolean }) 
           </Text>
         </View>
         {prior && <PriorShiftRecap prior={priorShiftLine(prior, t, locale)} />}
+        <CountedElsewhere {...props} />
         {takesCash && (
           <View style={columns ? styles.foot : styles.below}>
             <Text style={[styles.caption, { color: theme.textSub }]}>{t('openShift.quick')}</Text>

@@ -2,6 +2,7 @@ import { asVertical } from '@meradin/domain/outlet/vertical';
 import { useSyncExternalStore } from 'react';
 import { useWindowDimensions } from 'react-native';
 import type { DevicePairing } from '../../api/device/pairing';
+import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { peekCachedOutlets, subscribeOutletsCache } from '../../api/outlet/outlets';
 import type { RunningShift } from '../../api/shift/shifts';
 import { Spinner } from '../../kit/motion/Spinner';
@@ -51,6 +52,7 @@ function OpenShiftForms({
   const isPhone = useIsPhone();
   const cashMode = useOutletCashMode(outletId);
   const prior = usePriorShift(outletId);
+  const isOffline = useOnlineStatus() === 'offline';
   const { running, ...form } = useOpenShift({
     outletId,
     deviceId,
@@ -85,6 +87,7 @@ function OpenShiftForms({
     busy: form.busy !== null,
     error: form.error,
     onOpen: form.submitOpen,
+    onShare: isOffline && (prior?.device_count ?? 1) > 1 ? form.joinUnheard : undefined,
   };
   const question = <FloatQuestion asked={form.asked} onAnswer={form.answer} />;
   if (isPhone) {

@@ -10,6 +10,7 @@ import { useIsSideways } from '../../kit/phone/useIsSideways';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { NoteRow } from '../NoteRow';
+import { CountedElsewhere } from './CountedElsewhere';
 import { FloatChips } from './FloatChips';
 import { FloatField } from './FloatField';
 import type { OpenShiftFormProps } from './OpenShiftCard';
@@ -49,6 +50,7 @@ export function OpenShiftPhone(props: OpenShiftFormProps) {
         {t(takesCash ? 'openShift.lead' : 'openShift.leadCashless')}
       </Text>
       {prior && <PriorShiftRecap prior={priorShiftLine(prior, t, locale)} />}
+      <CountedElsewhere {...props} />
     </View>
   );
   const amount = (

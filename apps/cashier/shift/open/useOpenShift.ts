@@ -149,13 +149,34 @@ export function useOpenShift(place: OpenShiftPlace) {
       if (!running) return null;
       if (!session.staffId) return t('openShift.unknownCashier');
       const { shiftId, cashierName: cashier_name } = running;
-      const joining = { outlet_id: place.outletId, device_id: deviceId, cashier_user_id: session.staffId };
       try {
         if (!isOfflineConfirmed()) {
           return begin(await once(`join ${shiftId}`, (id) => joinShift(shiftId, deviceId, id)));
         }
-        // The queue joins it later. Its drawer has been counted already, so this till adds nothing to it.
-        return begin({ ...(await openShift({ ...joining, opening_float: 0 })), joined: true, cashier_name });
+        return await shareDrawer(cashier_name);
+      } catch (failure) {
+        return explain(failure, 'shiftJoin.failed');
+      }
+    });
+
+  /** The queue joins it later. Its drawer has been counted already, so this till adds nothing to it. */
+  async function shareDrawer(cashier_name?: string): Promise<null> {
+    const shift = await openShift({
+      outlet_id: place.outletId,
+      device_id: deviceId,
+      cashier_user_id: session.staffId,
+      opening_float: 0,
+      shares_drawer: true,
+    });
+    return begin({ ...shift, joined: true, ...(cashier_name && { cashier_name }) });
+  }
+
+  /** Of another till's shift that this one can't have heard of. */
+  const joinUnheard = () =>
+    act('open', async () => {
+      if (!session.staffId) return t('openShift.unknownCashier');
+      try {
+        return await shareDrawer();
       } catch (failure) {
         return explain(failure, 'shiftJoin.failed');
       }
@@ -215,5 +236,16 @@ export function useOpenShift(place: OpenShiftPlace) {
     setError(null);
   };
 
-  return { busy, error, running, asked, answer, submitOpen: askOrOpen, join, takeOver, startOver };
+  return {
+    busy,
+    error,
+    running,
+    asked,
+    answer,
+    submitOpen: askOrOpen,
+    join,
+    joinUnheard,
+    takeOver,
+    startOver,
+  };
 }

@@ -179,7 +179,7 @@ function Running({ shift, own }: { shift: SeenShift; own: Shift | null }) {
             {notes}
             {drawer}
             <UnclearNote shift={shift} />
-            {(takesMoney || !own) && <MovementList shift={shift} isFlat />}
+            {(takesMoney || !own) && <MovementList shift={shift} isFlat isRunning />}
             <SpendingLink />
           </ScrollView>
           {takesMoney && <DrawerActions isRow />}
@@ -208,7 +208,7 @@ function Running({ shift, own }: { shift: SeenShift; own: Shift | null }) {
         {bills}
         <UnclearNote shift={shift} />
         {takesMoney && <DrawerActions />}
-        {(takesMoney || !own) && <MovementList shift={shift} />}
+        {(takesMoney || !own) && <MovementList shift={shift} isRunning />}
         <SpendingLink />
         {sales && <View style={[styles.sold, card]}>{sales}</View>}
       </ScrollView>

@@ -2,7 +2,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { PriorClosedShift } from '@meradin/wire/shift/shifts';
 import { users } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
-import { shifts } from './shiftRows.ts';
+import { shiftDevices, shifts } from './shiftRows.ts';
 
 /** How the outlet's last shift ended. One that had no cash says nothing about the drawer. */
 export function priorShiftOf(
@@ -34,5 +34,6 @@ export function priorShiftOf(
     ...(in_drawer !== null && { in_drawer_minor: in_drawer }),
     variance: counted_cash - (shift.expected_cash ?? 0),
     net_sales_pretax: shift.figures?.net_sales_pretax,
+    device_count: db.list(shiftDevices, { shift_id: shift.id }).length,
   };
 }

@@ -31,6 +31,8 @@ export const OpenShift = Type.Object({
   opening_float: Amount,
   /** Where less was found than had been there: somebody has taken the rest to the safe, or nobody knows of it. */
   rest: Type.Optional(OneOf(['taken', 'missing'])),
+  /** Opened without a connection, at a drawer that another till had counted: it brings no cash of its own. */
+  shares_drawer: Type.Optional(Type.Boolean()),
   /** When it was closed again: that waits in the till behind the opening. */
   ends_at: Type.Optional(Time),
 });
@@ -39,6 +41,10 @@ export type OpenShift = Static<typeof OpenShift>;
 /** What was said first about a drawer was wrong. */
 export const CorrectFloat = Type.Object({ client_event_id: EventId, opening_float: Amount });
 export type CorrectFloat = Static<typeof CorrectFloat>;
+
+/** The float that a till brought along when it joined is cash that another one had counted already. */
+export const ShareDrawer = Type.Object({ client_event_id: EventId, device_id: Id });
+export type ShareDrawer = Static<typeof ShareDrawer>;
 
 /** The 409 "outlet_shift_already_open": whose shift runs, for a till that may want to join it. */
 export const RunningShift = Type.Object({
@@ -85,6 +91,8 @@ export const PriorClosedShift = Type.Object({
   in_drawer_minor: Type.Optional(Money),
   variance: Money,
   net_sales_pretax: Type.Optional(Money),
+  /** How many tills sold from that drawer. */
+  device_count: Type.Optional(Type.Integer()),
 });
 export type PriorClosedShift = Static<typeof PriorClosedShift>;
 

@@ -41,12 +41,12 @@ function endOf({ localShiftId }: OpenShiftEntry, { queued }: PassContext): strin
 async function joinRunning(entry: OpenShiftEntry, pass: PassContext, error: unknown): Promise<DrainOutcome> {
   const running = String((error as { body?: ApiErrorBody }).body?.shift_id ?? '');
   if (hasUnsentCloseFor(running, pass)) return waitForClose(running);
-  const { device_id, opening_float, cashier_user_id } = entry.body;
+  const { device_id, opening_float, cashier_user_id, shares_drawer } = entry.body;
   const body = {
     client_event_id: `${entry.clientEventId}:join`,
     client_created_at: entry.clientCreatedAt,
     device_id,
-    opening_float,
+    ...(!shares_drawer && { opening_float }),
     cashier_user_id,
   } satisfies JoinShift;
   try {

@@ -52,6 +52,9 @@ export const texts: SameKeys<typeof id> = {
   'shiftJoin.devicesTpl': '{n} {n:device|devices}',
   'shiftJoin.joinedTpl':
     '{name}’s shift was already running, so this till has joined it. Your float counts towards it.',
+  'shiftJoin.countedElsewhere': 'Counted on another till already',
+  'shiftJoin.sameDrawer': 'It’s the same drawer',
+  'shiftJoin.countedOnce': 'The float now counts only once.',
   'shiftJoin.failed': 'Joining didn’t work. Try again in a moment.',
   'shift.takeover.start': 'Take over',
   'shift.takeover.title': 'Take over the shift',

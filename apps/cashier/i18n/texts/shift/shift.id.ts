@@ -49,6 +49,9 @@ export const texts = {
   'shiftJoin.devicesTpl': '{n} perangkat',
   'shiftJoin.joinedTpl':
     'Shift {name} sudah berjalan, jadi kasir ini bergabung. Modal awal Anda ikut dihitung.',
+  'shiftJoin.countedElsewhere': 'Sudah dihitung di perangkat lain',
+  'shiftJoin.sameDrawer': 'Ini laci yang sama',
+  'shiftJoin.countedOnce': 'Modal awalnya sekarang dihitung sekali saja.',
   'shiftJoin.failed': 'Belum bisa bergabung. Coba lagi sebentar.',
   'shift.takeover.start': 'Ambil alih',
   'shift.takeover.title': 'Ambil alih shift',

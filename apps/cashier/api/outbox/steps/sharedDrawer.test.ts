@@ -1,0 +1,146 @@
+import { randomUUID } from 'node:crypto';
+import fc from 'fast-check';
+import { expect, test } from 'vitest';
+import { shiftSums } from '../../../../server/src/shift/shiftFigures';
+import { shiftDevices, shifts } from '../../../../server/src/shift/shiftRows';
+import { aLine, aSale } from '../../../../server/src/testing/bills';
+import { startTillServer } from '../../../testing/startTillServer';
+import { anOpenShift } from '../bodies.fixture';
+import { openShop } from '../shop.fixture';
+
+const server = await startTillServer();
+
+const aMoment = () => new Promise((done) => setTimeout(done, 2));
+
+/** Of the till that has a connection, and of the one that has none. */
+const DEEDS = [
+  'sells',
+  'counts and closes',
+  'opens',
+  'sells away',
+  'buys ice away',
+  'counts away',
+  'comes back',
+] as const;
+
+test('one drawer, two tills, one of them away: what it should hold is what lies in it', async () => {
+  await fc.assert(
+    fc.asyncProperty(fc.array(fc.constantFrom(...DEEDS), { maxLength: 8 }), async (deeds) => {
+      const shop = await openShop(server);
+      const { db, outletId: outlet_id, deviceId, cashierId } = shop;
+      for (const { id } of db.list(shifts)) db.remove(shifts, id);
+      const owner = await shop.staff('owner');
+      const here = shop.device().deviceId;
+      const till = await shop.startTill();
+      let lies = 100_000;
+
+      const post = async (path: string, body: object) => {
+        const answer = await owner.post(`/v1/${path}`, { client_event_id: randomUUID(), ...body });
+        expect(answer.status, `${path} ${JSON.stringify(answer.body)}`).toBeLessThan(300);
+      };
+      const running = () => db.first(shifts, { closed_at: null });
+      const open = () =>
+        post('shifts', { outlet_id, device_id: here, cashier_user_id: owner.user.id, opening_float: lies });
+      const later = (kind: string, fields: object) => {
+        const at = new Date().toISOString();
+        const entry = { clientEventId: randomUUID(), enqueuedAt: at, clientCreatedAt: at };
+        return till.enqueue({ kind, ...entry, authoredOffline: true, ...fields } as never);
+      };
+      let away = 0;
+      let joined: string | null = null;
+      const join = async () => {
+        if (joined) return joined;
+        away += 1;
+        joined = `shift-local-${away}`;
+        const of = { outlet_id, device_id: deviceId, cashier_user_id: cashierId };
+        await later('openShift', { localShiftId: joined, body: anOpenShift({ ...of, shares_drawer: true }) });
+        await aMoment();
+        return joined;
+      };
+
+      await open();
+      const act: Record<(typeof DEEDS)[number], () => Promise<unknown>> = {
+        async sells() {
+          if (!running()) return;
+          lies += 7_000;
+          const lines = [aLine({ unit_price_minor: 7_000 })];
+          await post('sales', aSale(outlet_id, { lines, device_id: here }));
+        },
+        async 'counts and closes'() {
+          const shift = running();
+          if (!shift) return;
+          await post(`shifts/${shift.id}/close`, { counted_cash: lies, closed_by_user_id: owner.user.id });
+        },
+        opens: async () => running() ?? open(),
+        async 'sells away'() {
+          await join();
+          lies += 10_000;
+          const { body } = shop.aSale({ client_created_at: new Date().toISOString() });
+          await later('sale', { body });
+        },
+        async 'buys ice away'() {
+          const shiftId = await join();
+          lies -= 5_000;
+          const ice = { movementType: 'pay_out', amountMinor: 5_000, reason: 'Es', actorUserId: cashierId };
+          await later('tillMovement', { shiftId, ...ice, deviceId });
+        },
+        async 'counts away'() {
+          const shiftId = await join();
+          await later('closeShift', { shiftId, countedCash: lies, closedByUserId: cashierId });
+          joined = null;
+        },
+        async 'comes back'() {
+          await till.drain({ sendWhileOffline: true });
+          const at = db.first(shiftDevices, { device_id: deviceId });
+          if (joined && at)
+            joined = db.list(shiftDevices, { device_id: deviceId }, { order: '-joined_at' })[0]!.shift_id;
+          if (joined && db.find(shifts, joined)?.closed_at) joined = null;
+        },
+      };
+      for (const deed of deeds) {
+        await act[deed]();
+        await aMoment();
+      }
+      await till.drain({ sendWhileOffline: true });
+      if (!running()) await open();
+      await till.drain({ sendWhileOffline: true });
+      expect(till.loadLists()).toEqual({ queue: [], quarantine: [] });
+      expect(shiftSums(db, running()!).expected_cash).toBe(lies);
+    }),
+    { seed: 89, numRuns: Number(process.env.LATE_RUNS ?? 12) },
+  );
+});
+
+test.each(['before', 'after'])(
+  'two tills that have counted one drawer, the late one %s, count it once',
+  async (order) => {
+    const shop = await openShop(server);
+    const { db, outletId: outlet_id, deviceId: device_id, cashierId } = shop;
+    for (const { id } of db.list(shifts)) db.remove(shifts, id);
+    const owner = await shop.staff('owner');
+    const till = await shop.startTill();
+    const post = (path: string, body: object) =>
+      owner.post(`/v1/${path}`, { client_event_id: randomUUID(), ...body });
+    let lies = 100_000;
+    const here = { outlet_id, device_id: shop.device().deviceId, cashier_user_id: owner.user.id };
+    const open = async () => {
+      await post('shifts', { ...here, opening_float: lies });
+      await aMoment();
+    };
+    if (order === 'after') await open();
+    const at = new Date().toISOString();
+    const body = anOpenShift({ outlet_id, device_id, cashier_user_id: cashierId, opening_float: lies });
+    const written = { clientEventId: randomUUID(), enqueuedAt: at, clientCreatedAt: at };
+    await till.enqueue({ kind: 'openShift', ...written, localShiftId: 'shift-local-1', body });
+    await aMoment();
+    await till.enqueue(shop.aSale({ client_created_at: new Date().toISOString() }));
+    lies += 10_000;
+    await aMoment();
+    if (order === 'before') await open();
+    await till.drain();
+    const shift = db.first(shifts, { closed_at: null })!;
+    expect(shiftSums(db, shift).expected_cash).toBeGreaterThan(lies);
+    await post(`shifts/${shift.id}/same-drawer`, { device_id });
+    expect(shiftSums(db, db.get(shifts, shift.id)).expected_cash).toBe(lies);
+  },
+);

@@ -1,0 +1,18 @@
+import { StyleSheet } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import type { OpenShiftFormProps } from './OpenShiftCard';
+
+/** Two tills sell from one drawer, and this one has no connection: nobody counts the same cash twice. */
+export function CountedElsewhere({ onShare, busy }: Pick<OpenShiftFormProps, 'onShare' | 'busy'>) {
+  const t = useT();
+  return (
+    onShare && (
+      <GhostButton testID="counted-elsewhere" disabled={busy} onPress={onShare} style={styles.button}>
+        {t('shiftJoin.countedElsewhere')}
+      </GhostButton>
+    )
+  );
+}
+
+const styles = StyleSheet.create({ button: { marginTop: 12 } });
