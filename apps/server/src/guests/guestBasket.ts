@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { CartTotals } from '@meradin/domain/bill/cartTotals';
 import { pickName } from '@meradin/domain/catalog/localizedName';
+import { chosenSize } from '@meradin/domain/catalog/menuPrice';
 import { minOrderShortfalls } from '@meradin/domain/catalog/minOrder';
 import {
   groupsFallingShort,
@@ -92,16 +93,22 @@ function lineOf(dish: GuestDish, size: GuestSize, pick: GuestPick): BasketLine |
 
   const { item_id, quantity } = pick;
   const options = groups.flatMap(({ modifiers }) => modifiers).filter(({ id }) => ids.includes(id));
-  const price = size.priceOf(quantity) + selectionPriceDelta(groups, chosen, undefined, size.size.id);
+  const sizeId = chosenSize(dish.item, size.size.id)?.id;
+  const price = size.priceOf(quantity) + selectionPriceDelta(groups, chosen, undefined, sizeId);
   const bill = {
     item_id,
     item_variant_id: size.size.id,
     quantity,
+    // By the piece, whatever it is sold by later on.
+    weight_unit_label: '',
     unit_price_minor: Math.max(0, price),
     line_subtotal: 0,
+    line_discount: 0,
     line_total: 0,
-    modifiers: options.map((option) => pickName(option, 'id-ID')),
-    modifier_ids: ids,
+    ...(ids.length > 0 && {
+      modifiers: options.map((option) => pickName(option, 'id-ID')),
+      modifier_ids: ids,
+    }),
     note: plainLine(pick.note ?? '') || undefined,
     kitchen_name: pickName(dish.item, 'id-ID'),
     local_id: randomUUID(),

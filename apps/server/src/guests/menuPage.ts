@@ -197,8 +197,12 @@ function dishData(dish: GuestDish, menu: GuestMenu) {
           id: option.id,
           name: name(option),
           price: delta(option.price_delta_minor),
+          // The only size is none that anybody has chosen.
           bySize: Object.fromEntries(
-            Object.entries(option.size_overrides ?? {}).map(([size, amount]) => [size, delta(amount)]),
+            Object.entries(sizes.length > 1 ? (option.size_overrides ?? {}) : {}).map(([size, amount]) => [
+              size,
+              delta(amount),
+            ]),
           ),
         })),
       })),

@@ -35,13 +35,25 @@ interface Ordered {
   quantity?: number;
 }
 
+interface Sized<Size> {
+  variants?: readonly Size[];
+}
+
+/** The size that guests have chosen. The only one is none: it costs what the item does, and so do its options. */
+export function chosenSize<Size extends { id: string; archived_at?: string | null }>(
+  { variants = [] }: Sized<Size>,
+  sizeId: string | undefined,
+): Size | undefined {
+  const sizes = variants.filter(({ archived_at }) => !archived_at);
+  return sizes.length > 1 ? sizes.find(({ id }) => id === sizeId) : undefined;
+}
+
 /** What each costs when so many are ordered in this way, without options. */
 export function menuPrice(item: MenuItem, { channel, sizeId, quantity = 1 }: Ordered): MoneyMinor {
-  const sizes = item.variants?.filter(({ archived_at }) => !archived_at) ?? [];
-  // The only size of an item costs what the item does.
-  const size = sizes.length > 1 ? sizes.find(({ id }) => id === sizeId) : undefined;
-  const tiers = tiersForVariant(item.qty_price_tiers, sizeId ?? sizes[0]?.id) ?? [];
-  return pickQtyTier(tiers, tierChannel(channel, tiers), quantity) ?? singlePrice(item, channel, size);
+  const only = item.variants?.find(({ archived_at }) => !archived_at);
+  const tiers = tiersForVariant(item.qty_price_tiers, sizeId ?? only?.id) ?? [];
+  const single = singlePrice(item, channel, chosenSize(item, sizeId));
+  return pickQtyTier(tiers, tierChannel(channel, tiers), quantity) ?? single;
 }
 
 /** What one costs, before quantity prices. `size` is missing where there is only one. */

@@ -348,8 +348,10 @@
       const add = make('button', { className: 'main', type: 'button' }, text.add);
       add.disabled = dish.groups.some((group) => chosenIn(group).length < group.min);
       add.onclick = () => {
-        const { size, options, quantity } = pick;
-        const line = { item_id: dish.id, size_id: size.id, option_ids: [...options], quantity };
+        const { size, quantity } = pick;
+        // In the menu's order, so that equal choices make one line.
+        const option_ids = dish.groups.flatMap(chosenIn).map(({ id }) => id);
+        const line = { item_id: dish.id, size_id: size.id, option_ids, quantity };
         addLine({ ...line, note: pick.note.trim() });
         close();
       };
