@@ -22,7 +22,7 @@ import { ReturnsNotice } from './ReturnsNotice';
 import { SalesHead } from './SalesHead';
 import { TxRow } from './TxRow';
 import { TxSummary } from './TxSummary';
-import { ALL } from './txFilters';
+import { ALL, foundBySlip } from './txFilters';
 import { heightOf, type TxListRow } from './txRows';
 import type { Sales } from './useSales';
 
@@ -61,9 +61,14 @@ export function SalesList(props: {
       row.kind === 'day' ? (
         <DayHeading midnight={row.midnight} count={row.count} offsetMin={offsetMin} />
       ) : (
-        <TxRow order={row.order} selected={row.order.id === openId} onPress={onOpen} />
+        <TxRow
+          order={row.order}
+          slip={foundBySlip(row.order, sales.query)}
+          selected={row.order.id === openId}
+          onPress={onOpen}
+        />
       ),
-    [offsetMin, openId, onOpen],
+    [offsetMin, openId, onOpen, sales.query],
   );
 
   return (

@@ -33,6 +33,8 @@ const ICONS: Record<MethodFamily, IconComponent> = {
 /** One sale: what a guest would tell about it, and what became of it. */
 export const TxRow = memo(function TxRow(props: {
   order: RecentOrder;
+  /** Says why it is among what somebody looked for. */
+  slip?: string | undefined;
   selected: boolean;
   onPress: (id: string) => void;
 }) {
@@ -44,6 +46,7 @@ export const TxRow = memo(function TxRow(props: {
   const FamilyIcon = ICONS[methodFamily(primaryMethod(order))];
   const state = txRowState(order, t);
   const about = [
+    props.slip,
     clockAt(settledAt(order), locale),
     soldElsewhere(order),
     txNotaLabel(order),

@@ -4,7 +4,7 @@ import { translate } from '../../i18n/translate';
 import { aRecentLine, aRecentOrder, aRecentPayment } from '../recentOrder.fixture';
 import { formatWibRange } from './formatWibRange';
 import { mergeChanges } from './mergeChanges';
-import { isFound } from './txFilters';
+import { foundBySlip, isFound } from './txFilters';
 import { txRowState } from './txRowState';
 import { DAY_HEIGHT, ROW_HEIGHT, txRows } from './txRows';
 
@@ -43,6 +43,15 @@ test.each([
     customer_name: 'Ani',
   });
   expect(isFound(order, text, 'ID')).toBe(found);
+});
+
+test.each([
+  ['0007', 'OFFLINE-0007'],
+  ['0012', undefined],
+  ['ani', undefined],
+])('"%s" finds it by the paper %s', (text, slip) => {
+  const order = aRecentOrder({ order_number: '0012', local_receipt_number: 'OFFLINE-0007' });
+  expect(foundBySlip(order, text)).toBe(slip);
 });
 
 const at = (id: string, hour: string, more: Partial<RecentOrder> = {}) =>

@@ -118,6 +118,13 @@ export function isFound(order: RecentOrder, text: string, lang: AppLang): boolea
   );
 }
 
+/** The number on a paper from before the server had given one, where somebody has found the sale by it. */
+export function foundBySlip({ order_number, local_receipt_number: slip }: RecentOrder, text: string) {
+  const typed = text.trim().replace(/^#/, '').toLowerCase();
+  const isIn = (number: string) => typed !== '' && number.toLowerCase().includes(typed);
+  return slip && isIn(slip) && !isIn(order_number) ? slip : undefined;
+}
+
 /** As its row says it: "meja" finds all tables, "meja 1" not table 10. */
 function isTable({ table_code: code }: RecentOrder, text: string, lang: AppLang): boolean {
   const query = text.trim().toLowerCase();
