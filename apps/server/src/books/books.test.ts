@@ -490,6 +490,18 @@ test('a cost that is cancelled on the day on which it was written down has never
   expect([await spent(yesterday), await spent(tomorrow)]).toEqual([250_000, -250_000]);
 });
 
+test('no more comes back of a pay-out than was taken, whatever the notes say', async () => {
+  const move = (type: string, amount: number) => {
+    vi.setSystemTime(Date.now() + 60_000);
+    const about = { reason: 'Parkir', actor_user_id: shop.owner.user.id, type, amount };
+    return shop.owner.post(`/v1/shifts/${till.shiftId}/till-movements`, { ...event(), ...about });
+  };
+  await move('pay_out', 50_000);
+  for (const amount of [30_000, 30_000]) await move('pay_in', amount);
+  // The second thirty came from the safe.
+  expect((await read(`pl?from=${today}&to=${today}`)).expenses_total).toBe(20_000);
+});
+
 test('taxes are owed until they are passed on, less what went back', async () => {
   const tax = { line_tax_total: 10_000, line_taxes_by_code: { PB1: 10_000 } };
   const lines = [aLine({ unit_price_minor: 100_000, ...tax }), aLine({ unit_price_minor: 50_000 })];

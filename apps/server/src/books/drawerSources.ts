@@ -1,3 +1,4 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { noteKey, TRANSFER_TARGETS } from '@meradin/domain/shift/payOuts';
 import { groups } from '../core/groups.ts';
 import type { Db } from '../core/store/store.ts';
@@ -85,19 +86,25 @@ function earlierPayOuts(db: Db, paidIn: readonly PaidIn[]) {
     WHERE at >= :since AND voided_at IS NULL ORDER BY at DESC`,
     { since: since(first) },
   );
-  const byNote = new Map(
-    groups(spent, ({ outlet_id, description }) => `${outlet_id} ${noteKey(description)}`),
+  const back = db.select<Pick<PaidIn, 'outlet_id' | 'at' | 'amount' | 'description'>>(
+    `SELECT s.outlet_id, m.created_at AS at, m.amount, m.reason AS description
+    FROM till_movements m JOIN shifts s ON s.id = m.shift_id
+    WHERE m.type = 'pay_in' AND m.purpose ->> '$.kind' IS NULL AND m.voided_at IS NULL AND m.created_at >= :since`,
+    { since: since(first) },
   );
-  return ({
-    outlet_id,
-    description,
-    amount,
-    at,
-  }: Pick<PaidIn, 'outlet_id' | 'description' | 'amount' | 'at'>) =>
-    byNote
-      .get(`${outlet_id} ${noteKey(description)}`)
-      ?.find((out) => noteKey(description) && out.at <= at && out.at >= since(at) && out.amount >= amount)
-      ?.event;
+  const keyOf = ({ outlet_id, description }: Pick<PaidIn, 'outlet_id' | 'description'>) =>
+    `${outlet_id} ${noteKey(description)}`;
+  const [outOf, backOf] = [new Map(groups(spent, keyOf)), new Map(groups(back, keyOf))];
+  return (paid: Pick<PaidIn, 'outlet_id' | 'description' | 'amount' | 'at'>) => {
+    if (!noteKey(paid.description)) return undefined;
+    const { at, amount } = paid;
+    /** No more can be left of it than was taken. */
+    const isLeftOf = (out: (typeof spent)[number]) => {
+      const before = backOf.get(keyOf(paid))?.filter((each) => each.at >= out.at && each.at < at) ?? [];
+      return out.amount >= amount + addAmounts(before.map((each) => each.amount));
+    };
+    return outOf.get(keyOf(paid))?.find((out) => out.at <= at && out.at >= since(at) && isLeftOf(out))?.event;
+  };
 }
 
 const drops: Source = {
