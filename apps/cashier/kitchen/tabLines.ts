@@ -1,17 +1,19 @@
 import type { OrderLine } from '@meradin/wire/bills/orders';
 import type { ActiveTab } from '../api/bills/tabsView';
+import { wholeDishes } from '../api/bills/wholeDishes';
 import type { KitchenLineBody } from './projectKitchenLines';
 
 type Kitchen = { usesKds: boolean };
 
 /** What the kitchen still has of a bill. Without a display nobody has said that a dish is done. */
 export const cancelLinesFromTab = (
-  { lines }: Pick<ActiveTab, 'lines'>,
+  { lines, paid_apart }: Pick<ActiveTab, 'lines' | 'paid_apart'>,
   { usesKds }: Kitchen,
 ): KitchenLineBody[] =>
-  lines
-    .filter(({ kitchen_state: state }) => inKitchen(state) && !(usesKds && state === 'served'))
-    .map((line) => ({ ...ticketLine(line), kitchenState: usesKds ? line.kitchen_state : 'sent' }));
+  wholeDishes(
+    lines.filter(({ kitchen_state: state }) => inKitchen(state) && !(usesKds && state === 'served')),
+    paid_apart,
+  ).map((line) => ({ ...ticketLine(line), kitchenState: usesKds ? line.kitchen_state : 'sent' }));
 
 export const inKitchen = (state: OrderLine['kitchen_state']) => state !== 'cancelled' && state !== 'held';
 

@@ -33,6 +33,19 @@ test.each([
   expect(cancelLinesFromTab(tab, { usesKds }).map(({ kitchenState }) => kitchenState)).toEqual(states);
 });
 
+test.each([
+  ['nobody else has a part of it', [], ['1']],
+  ['another guest has paid for theirs', [{ dish_id: 'pizza' }], []],
+])(
+  'a pizza that guests have cut in three is one less for the kitchen only when %s',
+  (_, paid_apart, told) => {
+    const { lines, ...tab } = aTab('pending', 'preparing');
+    const shares = lines.map((line) => ({ ...line, quantity: '0.333333', cut_parts: 3, dish_id: 'pizza' }));
+    const bill = { ...tab, lines: shares, paid_apart } as ActiveTab;
+    expect(cancelLinesFromTab(bill, { usesKds: true }).map(({ quantity }) => `${quantity}`)).toEqual(told);
+  },
+);
+
 test('a lost ticket prints again as a copy, if there is a printer', async () => {
   const tab = aTab('preparing', 'served');
   expect(await reprintTab(tab, new Set(['preparing']))).toBe(false);

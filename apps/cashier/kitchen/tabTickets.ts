@@ -1,5 +1,6 @@
 import { tableTitle } from '@meradin/domain/text/tableTitle';
 import type { ActiveTab } from '../api/bills/tabsView';
+import { wholeDishes } from '../api/bills/wholeDishes';
 import { translate } from '../i18n/translate';
 import { KITCHEN_STATION } from '../printer/printerDevice';
 import { servingPrinter } from '../printer/routing';
@@ -15,7 +16,9 @@ export const ticketPlace = (tab: ActiveTab): string =>
 /** Once more, for a ticket that got lost or wet. False when there is no printer to do it. */
 export async function reprintTab(tab: ActiveTab, lineIds: ReadonlySet<string>): Promise<boolean> {
   if (!servingPrinter('kitchen_ticket', KITCHEN_STATION)) return false;
-  const lines = tab.lines.filter((line) => lineIds.has(line.id) && inKitchen(line.kitchen_state));
+  const lines = wholeDishes(
+    tab.lines.filter((line) => lineIds.has(line.id) && inKitchen(line.kitchen_state)),
+  );
   const head = {
     orderId: tab.id,
     orderNumber: tab.order_number,

@@ -12,6 +12,7 @@ const RULES = {
   line_total: own,
   parent_order_item_id: own,
   cut_parts: own,
+  dish_id: own,
 
   line_subtotal: sum,
   line_discount_gross_minor: sum,
@@ -100,6 +101,7 @@ export function cutUnit(unit: OrderLine, count: number, local_id: string): Order
     line_total: money,
     line_add_on_minor: undefined,
     cut_parts: count,
+    dish_id: unit.id || local_id,
   }));
 }
 

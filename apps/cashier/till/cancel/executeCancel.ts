@@ -1,3 +1,4 @@
+import { findActiveTab } from '../../api/bills/tabsCache';
 import { queueSentLineCancel } from '../../api/bills/tabsCancel';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { newClientEventId } from '../../api/write/clientEventId';
@@ -52,9 +53,19 @@ export function executeCancel(cart: Cart, { line, qty, reason, approval }: Confi
   });
 }
 
+/** Without those that other guests have cut with this one: the kitchen makes them all the same. */
+function dishesOf({ orderId }: Cart, gone: readonly CartLine[]): readonly CartLine[] {
+  const { lines = [], paid_apart = [] } = (orderId && findActiveTab(orderId)) || {};
+  const ids = new Set(gone.map(({ serverLineId }) => serverLineId));
+  const others = lines.filter(({ id, kitchen_state }) => kitchen_state !== 'cancelled' && !ids.has(id));
+  const stillMade = [...others, ...paid_apart].flatMap(({ dish_id }) => dish_id ?? []);
+  const dishOf = new Map(lines.map(({ id, dish_id }) => [id, dish_id]));
+  return gone.filter(({ serverLineId = '' }) => !stillMade.includes(dishOf.get(serverLineId) ?? ''));
+}
+
 function slipLines(cart: Cart, line: CartLine, cancelQty: number | undefined): KitchenLineBody[] {
   const tellsStates = getTillOutlet()?.uses_kds === true;
-  const lines = [line, ...componentsOf(cart.order, line)];
+  const lines = dishesOf(cart, [line, ...componentsOf(cart.order, line)]);
   return billLines(lines, getTotals(cart)).map((body, at) => {
     const { kitchenState, serverCourseNo: courseNo } = lines[at]!;
     // Without a display nobody says how far the kitchen is, and the server calls everything served.

@@ -16,6 +16,7 @@ import { deliveryView } from './delivery.ts';
 import { grossOf, isStanding, orderedAt, quantityText, sharedDiscount } from './lines.ts';
 import { isBeforeBill } from './money.ts';
 import { type OrderItemRow, type OrderRow, orderItems, orders, type PaymentRow, payments } from './rows.ts';
+import { isWanted } from './split/sharedDish.ts';
 
 /** Open bills as the tills show them. */
 export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
@@ -118,7 +119,7 @@ export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
         paid_apart: guests
           .flatMap(({ id }) => apartOf(id))
           .filter(isStanding)
-          .map(lineOf),
+          .map((line) => lineOf(isWanted(db, line) ? line : { ...line, dish_id: undefined })),
       }),
       lines: linesOf(order.id).map(lineOf),
     };
@@ -150,6 +151,7 @@ const lineView = (line: OrderItemRow): OrderLine => ({
   rental_fine: line.rental_fine,
   parent_order_item_id: line.parent_order_item_id,
   cut_parts: line.cut_parts,
+  dish_id: line.dish_id,
   split_discount_share: line.split_discount_share,
 });
 

@@ -174,6 +174,8 @@ export const OrderLine = Type.Object({
   ...Type.Pick(BillLine, ['measured_grams', 'charged_grams', 'bag_grams']).properties,
   /** Guests have cut one unit between them, and this is one of so many parts. */
   cut_parts: Type.Optional(Type.Integer()),
+  /** All parts of one dish have the same. Missing once whoever has paid for it got their money back. */
+  dish_id: Type.Optional(Type.String()),
   /** What it bears of the bill's discount while guests pay separately; missing when it came later. */
   split_discount_share: Type.Optional(Amount),
 });

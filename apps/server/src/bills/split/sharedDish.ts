@@ -15,8 +15,9 @@ const CRUMB = 1e-3;
 const sharesOf = (db: Db, { dish_id, order_id }: OrderItemRow): OrderItemRow[] =>
   linesOfParty(db, db.get(orders, order_id)).filter((line) => line.dish_id === dish_id);
 
-/** Whoever has given their part back or never came for it doesn't. */
-function isWanted(db: Db, line: OrderItemRow): boolean {
+/** Whether somebody has their part of a shared dish still to come, or has had it. */
+export function isWanted(db: Db, line: OrderItemRow): boolean {
+  if (!line.dish_id) return true;
   if (!isStanding(line) || db.get(orders, line.order_id).status === 'voided') return false;
   const sold = line.parent_order_item_id ? db.get(orderItems, line.parent_order_item_id) : line;
   return sold.quantity - givenBack(db, sold) > CRUMB;
