@@ -1,6 +1,5 @@
 import { type CartTotals, computeCartTotals } from '@meradin/domain/bill/cartTotals';
 import type { TaxedItems } from '@meradin/domain/bill/taxContext';
-import { useMemo } from 'react';
 import { getPairing } from '../api/device/pairing';
 import { getTillOutlet, useTillOutlet, useTillPairing } from '../api/outlet/useTillOutlet';
 import { getCachedMeAccess, pairedTenantOf, useMeAccess } from '../api/session/me';
@@ -30,7 +29,8 @@ export interface BillTotals extends CartTotals {
   promo: CartPromotions | null;
 }
 
-let last: { from: readonly unknown[]; totals: BillTotals } | undefined;
+/** Of the order, and of the same with those who play on it. */
+let known: readonly { from: readonly unknown[]; totals: BillTotals }[] = [];
 
 /** One sum for pane, payment and receipt: whoever asks for the same cart again gets the same record. */
 function totalsOf(cart: Cart, outlet: Outlet, items: TaxedItems, tenant: Tenant): BillTotals {
@@ -41,9 +41,10 @@ function totalsOf(cart: Cart, outlet: Outlet, items: TaxedItems, tenant: Tenant)
     ...[order, orderType, platform, discount, tip, delivery, outlet, items, tenant, categoriesById],
     ...[promotions, payBy, ...(promotions.length > 0 ? [customer, paidAhead] : [])],
   ];
-  if (last?.from.every((value, at) => value === from[at])) return last.totals;
+  const same = known.find((each) => each.from.every((value, at) => value === from[at]));
+  if (same) return same.totals;
   const totals = workOut(cart, outlet, items, tenant);
-  last = { from, totals };
+  known = [{ from, totals }, ...known.slice(0, 1)];
   return totals;
 }
 
@@ -68,13 +69,22 @@ export function getTotals(cart = getCart()): BillTotals {
 }
 
 const NOTHING: readonly CartLine[] = [];
+let joined: { cart: Cart; more: readonly CartLine[]; both: Cart } | undefined;
+
+/** As if those lines stood there too: one cart for all who draw it, and so one sum. */
+export function withLines(cart: Cart, more: readonly CartLine[]): Cart {
+  if (more.length === 0) return cart;
+  if (joined?.cart !== cart || joined.more !== more) {
+    joined = { cart, more, both: { ...cart, order: [...cart.order, ...more] } };
+  }
+  return joined.both;
+}
 
 /** With `more`, as if those lines stood there too. */
 export function useTotals(more: readonly CartLine[] = NOTHING): BillTotals {
-  const present = useCart((now) => now);
-  const cart = useMemo(
-    () => (more.length > 0 ? { ...present, order: [...present.order, ...more] } : present),
-    [present, more],
+  const cart = withLines(
+    useCart((now) => now),
+    more,
   );
   const { knownItemsById } = useCatalog();
   const tenant = pairedTenantOf(useMeAccess(), useTillPairing()?.tenantId);

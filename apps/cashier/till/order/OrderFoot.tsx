@@ -5,7 +5,7 @@ import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { newCountOf } from '../../cart/cart';
 import { useCart } from '../../cart/cartStore';
 import { handBackOf } from '../../cart/handBack';
-import { useTotals } from '../../cart/useTotals';
+import { useTotals, withLines } from '../../cart/useTotals';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -38,7 +38,7 @@ export function OrderFoot() {
   const visit = useVisit();
   const cart = useCart((now) => now);
   const byWay = useMemo(
-    () => (visit ? null : totalByWay({ ...cart, order: [...cart.order, ...lines] }, totals, t)),
+    () => (visit ? null : totalByWay(withLines(cart, lines), totals, t)),
     [visit, cart, lines, totals, t],
   );
   return (

@@ -1,5 +1,5 @@
 import { useCart } from '../../cart/cartStore';
-import { useTotals } from '../../cart/useTotals';
+import { useTotals, withLines } from '../../cart/useTotals';
 import type { CartLine } from '../../order/cartLine';
 import { leftAfterParts } from '../../submit/leftAfterParts';
 import { useMoneyInHand } from '../../submit/moneyInHand';
@@ -8,5 +8,5 @@ import { useMoneyInHand } from '../../submit/moneyInHand';
 export function useLeftToPay(more: readonly CartLine[], paidNow: number | undefined): number {
   const totals = useTotals(more);
   useMoneyInHand();
-  return useCart((cart) => leftAfterParts({ ...cart, order: [...cart.order, ...more] }, totals, paidNow));
+  return useCart((cart) => leftAfterParts(withLines(cart, more), totals, paidNow));
 }
