@@ -1,12 +1,8 @@
 import { shortName } from '@meradin/domain/text/shortName';
 import type { ListedDevice } from '@meradin/wire/device/devices';
-import type { ServiceStaff } from '@meradin/wire/service/serviceStaff';
 import { useEffect, useState } from 'react';
 import { listTills, tillKind } from '../api/device/outletDevices';
 import { clockNow } from '../api/http/serverClock';
-import { useTillOutlet } from '../api/outlet/useTillOutlet';
-import { loadCachedServiceStaff } from '../api/service/serviceStaff';
-import { setStaffLeft } from '../api/service/staffWrites';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { GhostButton } from '../kit/controls/GhostButton';
@@ -34,8 +30,6 @@ export function LeaveSheet(props: {
   const { busy, error, attempt } = useAttempt();
   const { person } = props;
   const name = shortName(person.name);
-  const outletId = useTillOutlet()?.id ?? '';
-  const [serving, setServing] = useState<ServiceStaff>();
   const [stopsServing, setStopsServing] = useState(true);
   const [tills, setTills] = useState<ListedDevice[]>();
   const [out, setOut] = useState<readonly string[]>([]);
@@ -50,18 +44,14 @@ export function LeaveSheet(props: {
       () => undefined,
     );
   }, [person.id]);
-  useEffect(() => {
-    if (!outletId) return;
-    const isThem = ({ user_id, archived_at }: ServiceStaff) => user_id === person.id && !archived_at;
-    void loadCachedServiceStaff(outletId).then((staff) => setServing(staff?.find(isThem)));
-  }, [outletId, person.id]);
   const whenUsed = ({ last_seen_at, paired_at }: ListedDevice) =>
     formatRelative(last_seen_at ?? paired_at, t, locale, clockNow());
   const leave = () =>
     attempt(async () => {
-      // First, since whoever has left the team can't be asked about any more.
-      if (serving && stopsServing) await setStaffLeft(serving, true);
-      await letPersonLeave(person, props.businessId, tills && out);
+      await letPersonLeave(person, props.businessId, {
+        devices: tills && out,
+        stopsServing: person.serves && stopsServing,
+      });
       props.onLeft();
     });
   return (
@@ -87,7 +77,7 @@ export function LeaveSheet(props: {
       <Text style={{ color: theme.textSub, fontSize: 15, lineHeight: 22 }}>
         {t(person.kind === 'staff' ? 'team.leave.staffBody' : 'team.leave.memberBody')}
       </Text>
-      {serving && (
+      {person.serves && (
         <ToggleRow
           last={!tills?.length}
           label={t('team.leave.serves')}

@@ -1,4 +1,5 @@
 import type { Role, UserChange } from '@meradin/wire/team/users';
+import type { Leaving } from '../api/team/leavingWith';
 import { archiveStaff, patchStaff } from '../api/team/staffWrites';
 import { changeMemberRole, removeMember } from '../api/team/teamMembers';
 import { clearPinCache } from '../session/pinCache';
@@ -50,9 +51,9 @@ export async function savePerson(person: TeamPerson, businessId: string, change:
 export async function letPersonLeave(
   person: TeamPerson,
   businessId: string,
-  devices: readonly string[] | undefined,
+  leaving: Leaving,
 ): Promise<void> {
-  if (person.kind === 'staff') await archiveStaff(person.id, devices);
-  else await removeMember(businessId, person.membershipId ?? '', devices);
+  if (person.kind === 'staff') await archiveStaff(person.id, leaving);
+  else await removeMember(businessId, person.membershipId ?? '', leaving);
   await clearPinCache(person.id);
 }

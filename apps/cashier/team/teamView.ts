@@ -26,6 +26,8 @@ export interface TeamPerson {
   contactUnproven: boolean;
   signinLinkExpiresAt: string | null;
   hasTillPin: boolean;
+  /** Customers can choose them at some outlet. */
+  serves: boolean;
   invitedBy: string;
 }
 
@@ -81,6 +83,7 @@ const plain = {
   contactUnproven: false,
   signinLinkExpiresAt: null,
   hasTillPin: false,
+  serves: false,
   invitedBy: '',
 };
 
@@ -102,6 +105,7 @@ const memberPerson = (member: Team['members'][number]): TeamPerson => ({
   isSelf: member.is_self,
   canSignIn: true,
   hasTillPin: member.has_till_pin,
+  serves: member.serves === true,
 });
 
 const invitedPerson = (invitation: Team['invitations'][number]): TeamPerson => ({
@@ -129,6 +133,7 @@ export const staffPerson = (staff: TeamStaff, viewerId: string): TeamPerson => (
   contactUnproven: staff.contact_unproven === true,
   signinLinkExpiresAt: staff.signin_link_expires_at ?? null,
   hasTillPin: true,
+  serves: staff.serves === true,
 });
 
 /** The person as the rest of the till knows its staff. */

@@ -1,3 +1,15 @@
-/** The end of a request that lets somebody leave: the devices that go with them, where anybody was asked. */
-export const leavingWith = (devices: readonly string[] | undefined): string =>
-  devices ? `?devices=${devices.map(encodeURIComponent).join(',')}` : '';
+/** What goes with whoever leaves the team. */
+export interface Leaving {
+  /** Undefined where nobody was asked. */
+  devices: readonly string[] | undefined;
+  stopsServing: boolean;
+}
+
+/** The end of a request that lets somebody leave. */
+export function leavingWith({ devices, stopsServing }: Leaving): string {
+  const query = [
+    devices && `devices=${devices.map(encodeURIComponent).join(',')}`,
+    stopsServing && 'stops_serving=true',
+  ].filter(Boolean);
+  return query.length > 0 ? `?${query.join('&')}` : '';
+}

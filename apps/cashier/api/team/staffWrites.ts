@@ -2,7 +2,7 @@ import type { PinReset } from '@meradin/wire/session/cashierPin';
 import type { User, UserChange } from '@meradin/wire/team/users';
 import { apiSend } from '../http/client';
 import type { WriteMethod } from '../http/request';
-import { leavingWith } from './leavingWith';
+import { type Leaving, leavingWith } from './leavingWith';
 import { listStaff } from './staff';
 
 async function write(
@@ -24,8 +24,8 @@ async function andListAgain(written: Promise<void>): Promise<void> {
 }
 
 export const patchStaff = (id: string, change: UserChange) => andListAgain(write('PATCH', id, '', change));
-export const archiveStaff = (id: string, devices?: readonly string[]) =>
-  andListAgain(write('POST', id, `/archive${leavingWith(devices)}`));
+export const archiveStaff = (id: string, leaving: Leaving) =>
+  andListAgain(write('POST', id, `/archive${leavingWith(leaving)}`));
 export const unarchiveStaff = (id: string) => andListAgain(write('POST', id, '/unarchive'));
 
 /** Another person's PIN. */

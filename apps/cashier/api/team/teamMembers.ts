@@ -6,7 +6,7 @@ import type {
   SigninLink,
 } from '@meradin/wire/team/team';
 import { apiSend } from '../http/client';
-import { leavingWith } from './leavingWith';
+import { type Leaving, leavingWith } from './leavingWith';
 
 const inBusiness = (businessId: string, kind: 'invitations' | 'memberships', id?: string) =>
   `/v1/business/${encodeURIComponent(businessId)}/${kind}${id ? `/${encodeURIComponent(id)}` : ''}`;
@@ -44,8 +44,8 @@ export const cancelInvitation = (businessId: string, id: string): Promise<void> 
 export const changeMemberRole = (businessId: string, id: string, role: MemberChange['role']): Promise<void> =>
   apiSend('PATCH', inBusiness(businessId, 'memberships', id), { role } satisfies MemberChange);
 
-export const removeMember = (businessId: string, id: string, devices?: readonly string[]): Promise<void> =>
-  apiSend('DELETE', `${inBusiness(businessId, 'memberships', id)}${leavingWith(devices)}`);
+export const removeMember = (businessId: string, id: string, leaving: Leaving): Promise<void> =>
+  apiSend('DELETE', `${inBusiness(businessId, 'memberships', id)}${leavingWith(leaving)}`);
 
 /** Gives someone of the staff an own sign-in beside the till's PIN. */
 export const createSigninLink = (

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { outlets } from '../outlet/outlets.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 
 let server: TestServer;
@@ -105,3 +106,27 @@ test('who left, came back or is off today is what was said last, also when a til
   const another = { ...day, business_date: '2026-03-21' };
   expect(await comeLate('PUT', '/day', another)).toMatchObject({ applied: true, staff: { days: [another] } });
 });
+
+test('whoever leaves the team serves at no outlet, and comes back to those of before', async () => {
+  const shop = await server.business();
+  const { user } = await shop.staff('cashier');
+  const ids = [randomUUID(), randomUUID(), randomUUID()];
+  const places = [shop.outlet.id, ...['Depok', 'Bogor'].map((name) => addOutlet(shop, name))];
+  for (const [at, outlet_id] of places.entries()) {
+    await shop.owner.put(pathOf(ids[at]!), aPerson(shop, { outlet_id, user_id: user.id }));
+  }
+  await shop.owner.post(`${pathOf(ids[2]!)}/archive`);
+  const serving = async () => {
+    const lists = places.map((id) => shop.owner.get(`/v1/service-staff?outlet_id=${id}`));
+    return (await Promise.all(lists)).map(({ body }) => body.staff[0].archived_at === null);
+  };
+  const { staff } = (await shop.owner.get('/v1/team')).body;
+  expect(staff[0].serves).toBe(true);
+  await shop.owner.post(`/v1/users/${user.id}/archive?stops_serving=true`);
+  expect(await serving()).toEqual([false, false, false]);
+  await shop.owner.post(`/v1/users/${user.id}/unarchive`);
+  expect(await serving()).toEqual([true, true, false]);
+});
+
+const addOutlet = ({ db }: TestBusiness, name: string) =>
+  db.insert(outlets, { name, vertical: 'service' }).id;

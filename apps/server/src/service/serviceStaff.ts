@@ -12,7 +12,7 @@ import Type from 'typebox';
 import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
 import { believedTime, happenedAt } from '../core/happenedAt.ts';
-import { users } from '../core/identity.ts';
+import { type UserRow, users } from '../core/identity.ts';
 import { requireOwnRight } from '../core/ownRight.ts';
 import { madeAt } from '../core/queued.ts';
 import { refuse } from '../core/refusal.ts';
@@ -167,6 +167,25 @@ export const serviceStaffRoutes = resource('service_staff', (route) => {
     },
   );
 });
+
+/** Somebody leaves the business: no outlet offers them any more. */
+export function stopServing(call: BusinessCall, user_id: string): void {
+  for (const person of call.db.list(serviceStaff, { user_id, archived_at: null })) {
+    setLeft(call, person, call.now);
+  }
+}
+
+/** Whoever comes back serves where they did until they left, unless they were written down anew meanwhile. */
+export function serveAgain(call: BusinessCall, { id: user_id, archived_at }: UserRow): void {
+  for (const person of call.db.list(serviceStaff, { user_id, archived_at })) {
+    if (!holderOf(call.db, user_id, person)) setLeft(call, person, null);
+  }
+}
+
+function setLeft(call: BusinessCall, person: ServiceStaffRow, archived_at: string | null): void {
+  const field_times = { ...person.field_times, archived_at: call.now };
+  told(call, call.db.update(serviceStaff, person.id, { archived_at, field_times }));
+}
 
 const fieldsOf = <T extends object>(fields: readonly (keyof T)[], of: T): Partial<T> =>
   Object.fromEntries(fields.map((field) => [field, of[field]])) as Partial<T>;

@@ -112,10 +112,9 @@ export const invitationRoutes = resource('invitations', (route) => {
     '/v1/business/:business/memberships/:user_id',
     { who: { can: 'staff.role.assign' }, query: LeaveQuery, tells: 'settings_changed' },
     (call) => {
-      const { db, query, now } = call;
       const member = memberFor(call, call.params);
-      if (isLastOwner(db, member)) refuse(422, 'last_owner');
-      leaveTeam(db, member, now, query);
+      if (isLastOwner(call.db, member)) refuse(422, 'last_owner');
+      leaveTeam(call, member);
     },
   );
 

@@ -1,13 +1,16 @@
 import type { LeaveQuery } from '@meradin/wire/team/users';
+import type { BusinessCall } from '../core/call.ts';
 import { devices, type UserRow, users } from '../core/identity.ts';
-import type { Db } from '../core/store/store.ts';
 import { isOwnPhone, usedAloneBy } from '../device/usedAlone.ts';
+import { stopServing } from '../service/serviceStaff.ts';
 
 /**
  * Somebody works here no more, and neither do the devices of their own. Whoever removes them says which these are: a
  * till of the shop goes on, also where nobody else has come in yet.
  */
-export function leaveTeam(db: Db, person: UserRow, now: string, { devices: named }: LeaveQuery): UserRow {
+export function leaveTeam(call: BusinessCall & { query: LeaveQuery }, person: UserRow): UserRow {
+  const { db, now, query } = call;
+  const { devices: named, stops_serving } = query;
   const own = db
     .list(devices, { removed_at: null })
     .filter((device) => usedAloneBy(device) === person.id)
@@ -15,5 +18,6 @@ export function leaveTeam(db: Db, person: UserRow, now: string, { devices: named
       named === undefined ? isOwnPhone(db, device) : named.split(',').includes(device.id),
     );
   for (const { id } of own) db.update(devices, id, { removed_at: now });
+  if (stops_serving) stopServing(call, person.id);
   return db.update(users, person.id, { archived_at: person.archived_at ?? now });
 }

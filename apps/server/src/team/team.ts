@@ -2,6 +2,7 @@ import { Team } from '@meradin/wire/team/team';
 import { UserQuery } from '@meradin/wire/team/users';
 import { pins, type UserRow, users } from '../core/identity.ts';
 import { resource } from '../core/resource.ts';
+import { serviceStaff } from '../service/serviceStaff.ts';
 import { linkEnds } from '../session/accessLinks.ts';
 import { invitations } from './invitationRows.ts';
 import { isMember } from './staffRules.ts';
@@ -13,6 +14,7 @@ export const teamRoutes = resource('team', (route) => {
     ({ db, query, user, tenantId, now }) => {
       const people = db.list(users, query.include_archived ? {} : { archived_at: null });
       const withPin = new Set(db.list(pins).map(({ id }) => id));
+      const serving = new Set(db.list(serviceStaff, { archived_at: null }).map(({ user_id }) => user_id));
       const isOwner = user.role === 'owner';
       const ends = linkEnds(db);
       return {
@@ -33,6 +35,7 @@ export const teamRoutes = resource('team', (route) => {
             membership_id: person.id,
             is_self: person.id === user.id,
             has_till_pin: withPin.has(person.id),
+            serves: serving.has(person.id),
           })),
         invitations: db.list(invitations).map((invitation) => ({
           ...contactOf(invitation),
@@ -51,6 +54,7 @@ export const teamRoutes = resource('team', (route) => {
             can_sign_in: person.account_id !== null,
             contact_unproven: person.account_id === null && (person.phone_e164 ?? person.email) !== null,
             signin_link_expires_at: ends.get(person.id),
+            serves: serving.has(person.id),
           })),
       };
     },

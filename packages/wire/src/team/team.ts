@@ -7,6 +7,8 @@ const Contact = {
   phone_e164: Type.Optional(Type.String()),
   email: Type.Optional(Type.String()),
 };
+/** Customers can choose them at some outlet. */
+const serves = Type.Optional(Type.Boolean());
 
 /** Owners and administrators: members of the business account itself. */
 export const TeamMember = Type.Object({
@@ -17,6 +19,7 @@ export const TeamMember = Type.Object({
   last_login_at: Type.Optional(Time),
   is_self: Type.Boolean(),
   has_till_pin: Type.Boolean(),
+  serves,
 });
 export type TeamMember = Static<typeof TeamMember>;
 
@@ -42,6 +45,7 @@ export const TeamStaff = Type.Object({
   can_sign_in: Type.Boolean(),
   contact_unproven: Type.Optional(Type.Boolean()),
   signin_link_expires_at: Type.Optional(Time),
+  serves,
 });
 export type TeamStaff = Static<typeof TeamStaff>;
 

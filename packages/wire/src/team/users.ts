@@ -70,5 +70,7 @@ export type UserChange = Static<typeof UserChange>;
 export const LeaveQuery = Type.Object({
   /** Those of their own, which are out with them, by their ids; missing where nobody was asked. */
   devices: Type.Optional(Type.String()),
+  /** Nor do customers find them any more, at any outlet. */
+  stops_serving: Type.Optional(Type.Boolean()),
 });
 export type LeaveQuery = Static<typeof LeaveQuery>;
