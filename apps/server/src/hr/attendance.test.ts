@@ -400,6 +400,18 @@ test('hours are for whoever may see them, and people of other outlets keep their
   expect(await seenBy(manager, tebet.id)).toMatchObject({ sessions: [], punches: [] });
 });
 
+test('whoever serves at two outlets is offered for the list once', async () => {
+  const { user } = await shop.staff('cashier', { display_name: 'Rani' });
+  for (const outlet_id of [
+    shop.outlet.id,
+    shop.db.insert(outlets, { name: 'Depok', vertical: 'service' }).id,
+  ]) {
+    shop.db.insert(serviceStaff, { outlet_id, name: 'Rani', user_id: user.id } as never);
+  }
+  const { candidates } = (await shop.owner.get('/v1/employees')).body;
+  expect(candidates).toMatchObject([{ name: 'Rani', user_id: user.id }]);
+});
+
 test('who has left the team, or stands on the list twice, is marked for whoever keeps it', async () => {
   const [rani, budi] = [await shop.staff('cashier'), await shop.staff('cashier')];
   const list = async () =>
@@ -428,6 +440,9 @@ test('who has left the team, or stands on the list twice, is marked for whoever 
     ['C', 'gone'],
     ['D', undefined],
   ]);
+  const query = `outlet_id=${shop.outlet.id}&from=2026-12-22&to=2026-12-22`;
+  const { employees } = (await shop.owner.get(`/v1/attendance/hours?${query}`)).body;
+  expect(employees.map(({ name }: { name: string }) => name)).toEqual(['A', 'B', 'D']);
 });
 
 test('what a manager writes down counts, however soon after a tap: the hours between are asked about', async () => {

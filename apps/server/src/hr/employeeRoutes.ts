@@ -183,7 +183,8 @@ function candidates(call: BusinessCall, known: readonly EmployeeRow[]): Candidat
     service_staff_id: serving.find(({ user_id }) => user_id === id)?.id ?? null,
   }));
   for (const { id, name, outlet_id, user_id } of serving) {
-    if (!found.some((one) => one.service_staff_id === id) && !listed.has(user_id)) {
+    const isFound = found.some((one) => one.service_staff_id === id || (user_id && one.user_id === user_id));
+    if (!isFound && !listed.has(user_id)) {
       found.push({ name, phone_e164: null, outlet_ids: [outlet_id], user_id: null, service_staff_id: id });
     }
   }

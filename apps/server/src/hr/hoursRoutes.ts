@@ -13,6 +13,7 @@ import { pictureLink } from '../core/pictureLinks.ts';
 import { resource } from '../core/resource.ts';
 import { worksAt } from '../core/rights.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { linkWarnings } from './linkWarnings.ts';
 import { PHOTO_PATH } from './photoRoutes.ts';
 import { type LoggedPunch, type PunchLog, readPunchLog, sessionsOf } from './punchLog.ts';
 import { attendanceSettings, attendanceSettingsOf, employees } from './rows.ts';
@@ -30,13 +31,15 @@ export const hoursRoutes = resource('attendance_hours', (route) => {
       const log = readPunchLog(db, from, to);
       // Somebody's whole record may hold days at outlets that aren't the reader's.
       const isShown = (date: string, at: string) => date >= from && date <= to && worksAt(user, at);
-      const people = db
-        .list(employees, {}, { order: 'name' })
+      const all = db.list(employees, {}, { order: 'name' });
+      const warnings = linkWarnings(db, all);
+      const people = all
         .filter(({ id }) => !employee_id || id === employee_id)
         .map(({ id, name, outlet_ids, archived_at }) => ({
           id,
           name,
-          isHere: outlet_ids.includes(outlet_id) && !archived_at,
+          // Nobody waits for those who have left the team.
+          isHere: outlet_ids.includes(outlet_id) && !archived_at && warnings.get(id) !== 'gone',
           sessions: sessionsOf(log, id, now)
             .filter((one) => isShown(one.businessDate, one.outletId))
             .filter((one) => employee_id || one.outletId === outlet_id)
