@@ -70,18 +70,21 @@ test('those who owe most lead the list of those who pay back, also after they ha
     person('Eko', 'waiter', '2026-01-01'),
   ];
   const serving = [
-    { id: 'Citra', name: 'Citra', user_id: null, archived_at: null },
-    { id: 'ani too', name: 'Ani', user_id: 'Ani', archived_at: null },
-  ];
+    { id: 'Citra', name: 'Citra', user_id: null },
+    { id: 'ani too', name: 'Ani', user_id: 'Ani' },
+    { id: 'serves on', name: 'Fajar', user_id: 'has no PIN any more' },
+    { id: 'ibu too', name: 'Ibu', user_id: 'Ibu', linked_owner: true },
+  ].map((each) => ({ linked_owner: false, archived_at: null, ...each }));
   const owed = [
     { staff_user_id: 'Budi', name: 'Budi', balance_minor: 5_000 },
     { staff_user_id: 'Eko', name: 'Eko', balance_minor: 3_000 },
+    { staff_user_id: 'has no PIN any more', name: 'Fajar', balance_minor: 2_000 },
     { person_name: 'Tukang Joko', balance_minor: 1_000 },
   ];
   const names = (owingFirst: boolean) =>
     mergeAdvancePeople({ staff, serving }, owed, owingFirst).map(({ name }) => name);
   expect([names(false), names(true)]).toEqual([
-    ['Ani', 'Budi', 'Citra', 'Tukang Joko'],
-    ['Budi', 'Eko', 'Tukang Joko', 'Ani', 'Citra'],
+    ['Ani', 'Budi', 'Citra', 'Fajar', 'Tukang Joko'],
+    ['Budi', 'Eko', 'Fajar', 'Tukang Joko', 'Ani', 'Citra'],
   ]);
 });

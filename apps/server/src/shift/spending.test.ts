@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { ClassifyResult, PengeluaranEntry } from '@meradin/wire/shift/spending';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { outlets } from '../outlet/outlets.ts';
+import { serviceStaff } from '../service/serviceStaff.ts';
 import { openTill } from '../testing/bills.ts';
 import type { Client } from '../testing/client.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
@@ -315,6 +316,20 @@ test('who isn’t in the team owes an advance by name, until it is paid back or 
     person_name: 'Budi',
   });
   expect([kept.status, await owed()]).toEqual([200, []]);
+});
+
+test('whoever gets an account after they took an advance is still one person', async () => {
+  const { id: service_staff_id } = shop.db.insert(serviceStaff, {
+    outlet_id: shop.outlet.id,
+    name: 'Rani',
+  } as never);
+  await payOut('Kasbon', 100_000, { purpose: { kind: 'staff_advance', service_staff_id } });
+  const { id: staff_user_id } = (await shop.staff('cashier', { display_name: 'Rani' })).user;
+  shop.db.update(serviceStaff, service_staff_id, { user_id: staff_user_id });
+  await payOut('Kasbon', 50_000, { purpose: { kind: 'staff_advance', staff_user_id } });
+  expect((await shop.owner.get('/v1/pengeluaran/staff-advances')).body.people).toEqual([
+    { staff_user_id, name: 'Rani', balance_minor: 150_000 },
+  ]);
 });
 
 test('wages that are kept back for an advance are a cost in full, and the advance is gone', async () => {

@@ -115,7 +115,9 @@ export const tillMovementRoutes = resource('till_movements', (route) => {
     ({ db }) => ({
       people: db
         .select<{ user: string | null; staff: string | null; name: string | null; balance_minor: number }>(
-          `SELECT user, staff, MIN(TRIM(name)) AS name, SUM(amount) AS balance_minor
+          // Whoever serves may have got an account since, and is one person.
+          `SELECT COALESCE(user, service_staff.user_id) AS user, staff, MIN(TRIM(moved.name)) AS name,
+          SUM(amount) AS balance_minor
         FROM (
           SELECT purpose ->> 'staff_user_id' AS user, purpose ->> 'service_staff_id' AS staff,
             purpose ->> 'person_name' AS name,
@@ -125,9 +127,10 @@ export const tillMovementRoutes = resource('till_movements', (route) => {
           UNION ALL
           SELECT staff_user_id, service_staff_id, person_name, -amount_minor
           FROM expenses WHERE payment_source = 'advance' AND voided_at IS NULL
-        )
-        WHERE COALESCE(user, staff, TRIM(name)) > ''
-        GROUP BY COALESCE(user, staff, LOWER(TRIM(name))) HAVING balance_minor <> 0`,
+        ) moved LEFT JOIN service_staff ON service_staff.id = staff
+        WHERE COALESCE(user, staff, TRIM(moved.name)) > ''
+        GROUP BY COALESCE(user, service_staff.user_id, staff, LOWER(TRIM(moved.name)))
+        HAVING balance_minor <> 0`,
         )
         .map(({ user, staff, name, balance_minor }) => ({
           ...(user

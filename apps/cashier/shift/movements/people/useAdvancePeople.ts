@@ -18,7 +18,7 @@ export interface AdvancePerson {
 interface Team {
   staff: readonly StaffMember[];
   /** Those who serve customers; some of them also sign in. */
-  serving: readonly Pick<ServiceStaff, 'id' | 'name' | 'user_id' | 'archived_at'>[];
+  serving: readonly Pick<ServiceStaff, 'id' | 'name' | 'user_id' | 'linked_owner' | 'archived_at'>[];
 }
 
 /** Whoever isn't in the team is known by name alone. */
@@ -36,13 +36,22 @@ export function mergeAdvancePeople(
       balance_minor,
     ]),
   );
+  const inTeam = new Set(staff.map(({ id }) => id));
   const people = [
     ...staff
       .filter(({ archivedAt, role }) => !archivedAt && role !== 'owner')
       .map(({ id, displayName: name }) => ({ id, name, person: { staff_user_id: id, person_name: name } })),
     ...serving
-      .filter(({ archived_at, user_id }) => !archived_at && !user_id)
-      .map(({ id, name }) => ({ id, name, person: { service_staff_id: id, person_name: name } })),
+      .filter(
+        ({ archived_at, user_id, linked_owner }) =>
+          !archived_at && !linked_owner && !inTeam.has(user_id ?? ''),
+      )
+      // Whoever serves on without a PIN still is who they were.
+      .map(({ id, name, user_id }) => ({
+        id: user_id ?? id,
+        name,
+        person: { ...(user_id ? { staff_user_id: user_id } : { service_staff_id: id }), person_name: name },
+      })),
   ].map((each) => ({ ...each, owedMinor: balances && (owedBy.get(each.id) ?? 0) }));
   const isListed = new Set(people.map(({ id }) => id));
   const others = (balances ?? []).flatMap((balance): AdvancePerson[] => {
