@@ -11,6 +11,7 @@ import { forgetPairing, getPairing, pairSelfFromSession, subscribePairing } from
 import { pairDevice, redeemPairingCode } from './pairingCode';
 import { refetchCursor } from './refetchCursor';
 import { getCursor, setCursor } from './saleSequence';
+import { tillFetch } from './tillFetch';
 
 const server = await startTillServer();
 beforeEach(() => {
@@ -53,6 +54,16 @@ test('a paired till belongs to its outlet, also after a restart', async () => {
   expect((await pairSelfFromSession())?.deviceId).toBe(pairing?.deviceId);
   await forgetPairing();
   expect([getPairing(), getPairedDeviceId(), getActiveTenant()]).toEqual([null, null, null]);
+});
+
+test('a tablet that people only clock in at stays paired', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - 2 * 86_400_000 });
+  const { outlet } = await signIn();
+  const old = (await pairSelfFromSession(outlet.id))?.token;
+  vi.useRealTimers();
+  await tillFetch('/v1/users', { method: 'GET' });
+  expect(getPairing()?.token).not.toBe(old);
+  expect(await tillFetch('/v1/users', { method: 'GET' })).toMatchObject({ kind: 'ok' });
 });
 
 test('moves to another business of the account than the active one', async () => {

@@ -1,7 +1,7 @@
 import { cameFromApi } from '../http/answerOrigin';
 import type { ApiErrorBody } from '../http/apiError';
 import { apiUrl } from '../http/serverAddress';
-import { getPairing } from './pairing';
+import { getPairing, renewPairing } from './pairing';
 
 /** What came of a request; none of them throws. */
 export type TillAnswer =
@@ -26,6 +26,9 @@ export async function tillFetch(path: string, { method, body, timeoutMs }: TillR
     const headers = { Authorization: `Bearer ${token}` };
     const answer = await fetch(address + path, { method, headers, body, signal: controller.signal });
     const text = await answer.text();
+    // A tablet at the door that nobody ever signs in at lives by this.
+    const renewed = answer.headers.get('X-Kitchen-Token');
+    if (renewed && getPairing()?.token === token) await renewPairing(renewed);
     const content = parsed(text);
     // A hotel's login page has taken no punch, and refuses none either.
     if (answer.status < 500 && !cameFromApi(answer, content as ApiErrorBody)) return { kind: 'network' };
