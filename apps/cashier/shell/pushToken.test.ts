@@ -1,7 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { getPairing } from '../api/device/pairing';
 import { apiSend } from '../api/http/client';
-import { removePref, setBoolPref } from '../api/outlet/settingsPrefs';
 import { deleteSync, setStringSync } from '../api/storage/fastStorage';
 import { push } from '../platform/push';
 import { registerPushToken } from './pushToken';
@@ -21,7 +20,6 @@ beforeEach(() => {
   vi.mocked(apiSend).mockReset();
   vi.mocked(push.token).mockResolvedValue('token-1');
   deleteSync(REGISTERED_AT);
-  removePref('notif.push');
   pairWith('outlet-1');
 });
 
@@ -60,8 +58,5 @@ test('a failure is tried again at the next call', async () => {
 test('nothing is sent for whoever wants no notices', async () => {
   vi.mocked(push.token).mockResolvedValue(null);
   expect(await registerPushToken()).toBe(false);
-  vi.mocked(push.token).mockResolvedValue('token-1');
-  setBoolPref('notif.push', false);
-  expect(await registerPushToken({ force: true })).toBe(false);
   expect(sent()).toEqual([]);
 });

@@ -1,7 +1,6 @@
 import { getPairing } from '../api/device/pairing';
 import { apiSend } from '../api/http/client';
 import { isApiConfigured } from '../api/http/serverAddress';
-import { peekRawPref } from '../api/outlet/settingsPrefs';
 import { getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { push } from '../platform/push';
 
@@ -19,7 +18,7 @@ function registeredLately(): boolean {
 
 /** Tells the server where this device hears of new orders, at most once a day. True when it knows. */
 export async function registerPushToken({ force = false } = {}): Promise<boolean> {
-  if (!isApiConfigured() || peekRawPref('notif.push') === '0') return false;
+  if (!isApiConfigured()) return false;
   try {
     if (!push.isAvailable()) return false;
     const outletId = getPairing()?.outletId;
