@@ -2,6 +2,7 @@ import { createCoalescer } from '../api/async';
 import { getPairing } from '../api/device/pairing';
 import { clockNow } from '../api/http/serverClock';
 import { preload } from '../api/preload';
+import { onOrderStreamSignal } from '../api/stream/streamSignals';
 import {
   keepRecentOrders,
   listRecentOrders,
@@ -27,6 +28,8 @@ export function startTransactions(): void {
     if (outletId) readTodaysSales(outletId).catch(() => undefined);
   }, KEEP_UP_MS);
   subscribeTakenWrites(keepUp.trigger);
+  // Another till sells, and this one may lose its connection before anybody looks at the list.
+  onOrderStreamSignal((_outlet, { kind }) => kind === 'order_changed' && keepUp.trigger());
 }
 
 /** So that they are there at once, and also when the connection goes. */

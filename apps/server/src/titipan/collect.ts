@@ -44,11 +44,10 @@ export function collect(call: Call, order: OrderRow, rounding = 0): CollectedTit
     const unknown = brought.filter((tender) => !claimCode(db, order, tender, body));
     // What came by a code after the end goes back by itself: only other money makes a till ask for it.
     const isTwice = unknown.some(({ method }) => method !== 'qris_dynamic' || !isFromQueue);
-    return {
-      order_number,
-      already_collected: brought.length === 0 || isTwice,
-      ...(isFromQueue && bookSecond(call, order, unknown)),
-    };
+    const second = isFromQueue ? bookSecond(call, order, unknown) : {};
+    // Tills of before would set it apart as refused, and pay it back a second time.
+    const isRefused = isTwice && !second.is_owed_back;
+    return { order_number, already_collected: brought.length === 0 || isRefused, ...second };
   }
   // The till only says what was paid: what was due stands here.
   const bill = figuresOfBill(db, order);

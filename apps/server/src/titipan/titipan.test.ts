@@ -177,7 +177,7 @@ test('two tills hand the same bag over without a connection: one sells it, and t
   const { order_id: id } = await takeIn();
   const hand = (more = {}) => act(id, 'collect', { ...cash(72_800), queued: true, ...more }, till.outbox);
   expect((await hand()).body).toMatchObject({ already_collected: false });
-  expect((await hand()).body).toMatchObject({ already_collected: true, is_owed_back: true });
+  expect((await hand()).body).toMatchObject({ already_collected: false, is_owed_back: true });
   expect(await shift()).toMatchObject({ expected_cash: 445_600, net_sales: 72_800 });
   expect(await row(id)).toMatchObject({ status: 'collected', overpaid_kept_minor: 72_800 });
   await till.post(
