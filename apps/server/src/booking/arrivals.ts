@@ -17,8 +17,12 @@ const who: Callers = { canWithPin: 'rental.session.operate' };
 const tells = 'tables_changed';
 
 /** Whoever played before them has paid for the time until then. */
-const lastStopOn = (db: Db, table_id: string): number =>
-  db.first(rentalSessions, { table_id, status: 'stopped' }, { order: '-stopped_at' })?.stopped_at ?? 0;
+const lastStopOn = (db: Db, table_id: string, arrivedAt: number): number =>
+  db.where(
+    rentalSessions,
+    "table_id = :table_id AND status = 'stopped' AND started_at <= :arrivedAt ORDER BY stopped_at DESC LIMIT 1",
+    { table_id, arrivedAt },
+  )[0]?.stopped_at ?? 0;
 
 export const arrivalRoutes = resource('arrivals', (route) => {
   route.post(
@@ -41,7 +45,7 @@ export const arrivalRoutes = resource('arrivals', (route) => {
         table_id,
         started_at_device:
           body.start_at === 'booked'
-            ? Math.max(secondOf(reserved_for), arrivedAt, lastStopOn(db, table_id))
+            ? Math.max(secondOf(reserved_for), arrivedAt, lastStopOn(db, table_id, arrivedAt))
             : arrivedAt,
         device_sent_at: at,
         alarm_at: body.alarm_at && body.alarm_at + ahead,

@@ -41,7 +41,7 @@ export function startRental(call: BusinessCall, body: Start): StartedRental {
   const arrival = secondOf(now);
   const told = body.started_at_device + arrival - body.device_sent_at;
   const started_at = told > arrival - KEPT_SECONDS ? Math.min(told, arrival) : arrival;
-  const rival = rivalOf(call, unit.id, started_at);
+  const rival = rivalOf(call, unit.id, started_at, body.has_played);
 
   const memberId = body.member_customer_id ? db.get(customers, body.member_customer_id).id : null;
   const kuota_lot_ids = usableLots(db, body.mode === 'open_table' ? [] : body.kuota_lot_ids, {
@@ -135,12 +135,19 @@ function withAlarm(
  * Whoever plays on the unit already. Two tills without a connection may both have started there: the guests of both
  * have played, so a person decides which start is billed.
  */
-function rivalOf(call: BusinessCall, table_id: string, startedAt: number): RentalSessionRow | undefined {
+function rivalOf(
+  call: BusinessCall,
+  table_id: string,
+  startedAt: number,
+  hasPlayed = false,
+): RentalSessionRow | undefined {
   const { db, isFromQueue } = call;
   const [playing] = whoPlays({ ...call, now: new Date(startedAt * 1000).toISOString() }, { table_id });
   if (playing && !isFromQueue) refuseLate(db, playing);
+  // Others may have played there since, and whoever has paid has played all the same.
+  if (playing || (call.hasHappened && hasPlayed)) return playing;
   const last = db.first(rentalSessions, { table_id, status: 'stopped' }, { order: '-stopped_at' });
-  if (!playing && last && (last.stopped_at ?? 0) > startedAt) refuseLate(db, last);
+  if (last && (last.stopped_at ?? 0) > startedAt) refuseLate(db, last);
   return playing;
 }
 

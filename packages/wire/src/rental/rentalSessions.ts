@@ -44,6 +44,8 @@ export const NewRentalSession = Type.Object({
   cashier_user_id: Type.Optional(Id),
   kuota_lot_ids: Type.Optional(Type.Array(Type.String())),
   started_at_device: Second,
+  /** That the guests have paid or left waits in the till behind the start. */
+  has_played: Type.Optional(Type.Boolean()),
   alarm_at: Type.Optional(Nullable(Second)),
   /** The till has no printer for the food of its package. */
   kitchen_needs_printer: KitchenPrinting.kitchen_needs_printer,

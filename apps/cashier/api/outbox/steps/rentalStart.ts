@@ -8,7 +8,7 @@ import { isPlaceholderId } from '../ids/placeholders';
 import type { DrainOutcome } from '../outcome';
 import type { EntryOf, OutboxEntry } from '../queue/entry';
 import { rentalSentAt } from '../rentalSentAt';
-import { type DrainStep, notYetSynced } from '../step';
+import { type DrainStep, notYetSynced, type PassContext } from '../step';
 import { rentalStartFailure } from './rentalFailure';
 import { settled } from './settled';
 
@@ -22,7 +22,19 @@ export const toldTicket = ({ price, durationMin }: { price?: number; durationMin
 
 const sentAt = ({ body, enqueuedAt }: Start) => rentalSentAt(body.device_sent_at, enqueuedAt);
 
-export const drainRentalStart: DrainStep<'rentalStart'> = async (entry) => {
+/** What the guests have paid, or that they have left, follows in the queue. */
+const hasPlayed = ({ sessionId, localOrderId, players = [] }: Start, { queued }: PassContext): boolean => {
+  const bills = [localOrderId, ...players.map((player) => player.localOrderId)];
+  return queued().some((entry) =>
+    entry.kind === 'closeAndPay'
+      ? bills.includes(entry.localOrderId) ||
+        entry.body.rental_stops?.some(({ session_id }) => session_id === sessionId)
+      : (entry.kind === 'rentalStop' || entry.kind === 'rentalOpenTableClose') &&
+        entry.sessionId === sessionId,
+  );
+};
+
+export const drainRentalStart: DrainStep<'rentalStart'> = async (entry, pass) => {
   const { sessionId, tableId, billMode, localOrderId, clientEventId } = entry;
   const orphan = billMode === 'existing' ? notYetSynced('parent tab', localOrderId) : null;
   if (orphan) return orphan;
@@ -32,6 +44,7 @@ export const drainRentalStart: DrainStep<'rentalStart'> = async (entry) => {
     table_id: tableId,
     ...entry.body,
     ticket_told: toldTicket(entry.ticket),
+    has_played: hasPlayed(entry, pass),
     device_sent_at: sentAt(entry),
     bill:
       billMode === 'new' ? { new: { client_event_id: entry.billClientEventId } } : { order_id: localOrderId },
@@ -85,13 +98,14 @@ function newBill(entry: Start, orderId?: string | null, orderNumber?: string | n
   };
 }
 
-export const drainBookingArrive: DrainStep<'bookingArrive'> = async (entry) => {
+export const drainBookingArrive: DrainStep<'bookingArrive'> = async (entry, pass) => {
   const { sessionId, clientEventId } = entry;
   const { package_price_v2, ...body } = entry.body;
   const arrival = {
     client_event_id: clientEventId,
     ...body,
     ticket_told: toldTicket(entry.ticket),
+    has_played: hasPlayed(entry, pass),
     session_id: sessionId,
     start_at: entry.startAt,
     device_sent_at: sentAt(entry),

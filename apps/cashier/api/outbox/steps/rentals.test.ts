@@ -61,6 +61,17 @@ const aStop = (sessionId: string, device_id?: string) => ({
     device_sent_at: now,
   },
 });
+/** Half an hour, for what the till has worked out. */
+const paidTime = ({ sessionId, localOrderId }: Start): EntryFields['closeAndPay'] => {
+  const { client_event_id, ...stop } = aStop(sessionId).body;
+  const rental_stops = [{ client_event_id, session_id: sessionId, ...stop }];
+  const due = { lines_gross_minor: 33_000, grand_total: 33_000 };
+  const { body } = shop.aClose(localOrderId, 0);
+  return {
+    localOrderId,
+    body: { ...body, ...due, payment: { method: 'cash', amount: 33_000 }, rental_stops },
+  };
+};
 const aTicket = (sessionId: string, id: string, localOrderId: string): EntryFields['rentalTicket'] => ({
   sessionId,
   player: { id },
@@ -258,14 +269,21 @@ test.each(['no_show', 'cancelled'] as const)(
   },
 );
 
-test('a start on a unit where others have played and left by then is set apart with all that follows', async () => {
-  const { till, deviceId } = place;
+test('a start on a unit where others have played and left by then is set apart, unless these guests have paid', async () => {
+  const { till, deviceId, db } = place;
   const first = await running();
   await write('rentalStop', aStop(first, deviceId));
   await till.drain();
+  const paid = aStart();
+  await write('rentalStart', paid);
+  await write('closeAndPay', paidTime(paid));
+  await till.drain();
+  const { order_id } = sessionOf(paid.sessionId);
+  expect([till.loadLists().quarantine, db.get(orders, order_id).status]).toEqual([[], 'closed']);
+
   const late = aStart();
   await write('rentalStart', late);
-  await write('rentalStop', aStop(late.sessionId));
+  await write('rentalEvent', anEvent(late.sessionId, 'pause'));
   // The same start once more, after the till has forgotten that it was sent.
   await write('rentalStart', aStart({ sessionId: first }));
   expect(await till.drain()).toMatchObject({ acked: 1, quarantined: 2 });
