@@ -5,7 +5,7 @@ import { keptSurplus, type SurplusPart, sumOfParts } from './keptSurplus.ts';
 import { moneyIn, moneyInBy } from './moneyIn.ts';
 import { oncePerSpan } from './oncePerSpan.ts';
 import { returnedOtherwise } from './paidMore.ts';
-import { IS_ON_MENU, ITEMS, ITEMS_BACK } from './soldGoods.ts';
+import { IS_ON_MENU, ITEMS, ITEMS_BACK, ITEMS_LEFT } from './soldGoods.ts';
 import { COUNTS, type SalesSpan, selectSold } from './soldWithin.ts';
 import { addTaxes, returnedTaxes, TAX_COLUMNS, type Taxes } from './taxes/taxFlows.ts';
 
@@ -24,7 +24,9 @@ export function salesSummary(db: Db, span: SalesSpan): Wire.SalesSummary {
       (SELECT COALESCE(SUM(${ITEMS}), 0) FROM sold JOIN order_items l ON l.order_id = sold.id
         WHERE kitchen_state <> 'cancelled' AND parent_order_item_id IS NULL AND ${IS_ON_MENU})
       - (SELECT COALESCE(SUM(${ITEMS_BACK}), 0) FROM returned CROSS JOIN json_each(returned.lines) back
-        JOIN order_items l ON l.id = back.value ->> 'order_item_id' WHERE ${IS_ON_MENU}) AS items_sold
+        JOIN order_items l ON l.id = back.value ->> 'order_item_id' WHERE ${IS_ON_MENU})
+      - (SELECT COALESCE(SUM(${ITEMS_LEFT}), 0) FROM returned JOIN order_items l ON l.order_id = returned.order_id
+        WHERE is_void AND kitchen_state <> 'cancelled' AND parent_order_item_id IS NULL AND ${IS_ON_MENU}) AS items_sold
     FROM (
       SELECT COUNT(*) AS transactions_count,
         COALESCE(SUM(COALESCE(NULLIF(guest_count, 0), split_from IS NULL)), 0) AS guest_count,

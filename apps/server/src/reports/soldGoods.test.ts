@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
-import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { afterAll, expect, test } from 'vitest';
-import { orderItems } from '../bills/rows.ts';
+import { orderItems, orders } from '../bills/rows.ts';
 import { addItem, itemVariants } from '../catalog/itemRows.ts';
 import { aLine, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
@@ -68,6 +68,29 @@ test('a bundle is one row with what its parts cost, also after one of them came 
     ['Nasi', 20_000, 12_000, 'estimated'],
   ]);
   expect((await read('accounting/pl?')).gross_profit).toBe(25_000);
+});
+
+test('a bill that is taken back after a part of it had come back returns only the rest', async () => {
+  const { shop, till, made } = await aKitchen();
+  const lines = [aLine({ ...made('Nasi', 8_000), quantity: 3, unit_price_minor: 20_000 })];
+  const { order_id } = (await till.post('/v1/sales', aSale(shop.outlet.id, { lines }))).body;
+  const yesterday = addDays(today, -1);
+  shop.db.update(orders, order_id, { closed_at: `${yesterday}T05:00:00.000Z` });
+  const takeBack = (how: string, more: object) =>
+    shop.owner.post(`/v1/orders/${order_id}/${how}`, {
+      client_event_id: randomUUID(),
+      reason: 'Salah',
+      ...more,
+    });
+  const [line] = shop.db.list(orderItems, { order_id });
+  const one = { lines: [{ order_item_id: line!.id, quantity: '1' }], reason_code: 'wrong_item' };
+  expect((await takeBack('refund', one)).status).toBe(200);
+  expect((await takeBack('void', {})).status).toBe(200);
+  const read = async (path: string) =>
+    (await shop.owner.get(`/v1/reports/${path}?from=${yesterday}&to=${today}`)).body;
+  const nothing = { revenue_minor: 0, cogs_minor: 0, estimated_cogs_minor: 0 };
+  expect((await read('item-margin')).rows).toMatchObject([{ ...nothing, qty_sold: 3, qty_refunded: 3 }]);
+  expect((await read('sales')).summary.items_sold).toBe(0);
 });
 
 test('what was sold before anybody knew its cost costs what is said of it later', async () => {

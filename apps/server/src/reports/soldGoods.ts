@@ -57,6 +57,14 @@ const GOODS = `item_id, size_id, open_category_id, CASE WHEN item_id = '' THEN n
 const IS_NAMED = `l.id = back.value ->> 'order_item_id'`;
 const PART_BACK = `1.0 * (back.value ->> 'quantity') * l.quantity / bundle.quantity`;
 
+const PART_OR_WHOLE_BACK = `IIF(${IS_NAMED}, ${PIECES_BACK}, ${PART_BACK})`;
+
+/** What a bill that is taken back returns of a line: earlier refunds had brought some already. */
+const restOf = (all: string, back: string) => `((${all}) - COALESCE((
+  SELECT SUM(${back}) FROM refunds r CROSS JOIN json_each(r.lines) back
+  WHERE r.order_id = l.order_id AND back.value ->> 'order_item_id' IN (l.id, l.parent_order_item_id)), 0))`;
+export const ITEMS_LEFT = restOf(ITEMS, ITEMS_BACK);
+
 /** What each line brought in, and what came back of it. Refunds of an amount lie on all lines of the bill. */
 export const MOVED = `, moved AS MATERIALIZED (
   SELECT ${LINE}, ${PIECES} AS qty, 0 AS back_qty, 0 AS restocked, l.line_subtotal AS gross, ${PAID_FOR_LINE} AS net,
@@ -64,14 +72,16 @@ export const MOVED = `, moved AS MATERIALIZED (
   FROM sold o CROSS JOIN order_items l ON l.order_id = o.id AND l.kitchen_state <> 'cancelled' ${BUNDLE}
   UNION ALL
   SELECT ${LINE}, 0, CAST(${PIECES_BACK} AS REAL),
-    IIF(${IS_NAMED}, ${PIECES_BACK}, ${PART_BACK}) * (COALESCE(returned.reason_code, '') IN (${RESTOCKING})), 0,
+    ${PART_OR_WHOLE_BACK} * (COALESCE(returned.reason_code, '') IN (${RESTOCKING})), 0,
     -(back.value ->> 'amount_minor') * (${IS_NAMED}), 0, CAST(${ITEMS_BACK} AS REAL)
   FROM returned CROSS JOIN json_each(returned.lines) back
     CROSS JOIN order_items l ON l.order_id = returned.order_id
       AND back.value ->> 'order_item_id' IN (l.id, l.parent_order_item_id) ${BUNDLE}
   UNION ALL
-  SELECT ${LINE}, 0, 0, (${PIECES}) * returned.is_void, 0,
-    -returned.pretax * (${PAID_FOR_LINE}) / NULLIF(o.subtotal - o.discount_total, 0), 0, 0
+  SELECT ${LINE}, 0, IIF(returned.is_void, ${restOf(PIECES, PIECES_BACK)}, 0),
+    IIF(returned.is_void, ${restOf(PIECES, PART_OR_WHOLE_BACK)}, 0), 0,
+    -returned.pretax * (${PAID_FOR_LINE}) / NULLIF(o.subtotal - o.discount_total, 0), 0,
+    IIF(returned.is_void, ${ITEMS_LEFT}, 0)
   FROM returned CROSS JOIN orders o ON o.id = returned.order_id
     CROSS JOIN order_items l ON l.order_id = o.id AND l.kitchen_state <> 'cancelled' ${BUNDLE}
   WHERE json_array_length(returned.lines) = 0
