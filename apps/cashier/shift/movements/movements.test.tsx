@@ -41,7 +41,7 @@ const server = await startTillServer();
 let opened: Awaited<ReturnType<typeof openShop>>;
 let shift: Shift;
 let mend = () => {};
-let showTill: () => unknown;
+let showTill: (whose?: StaffPinSession) => unknown;
 const kickDrawer = vi.fn();
 beforeEach(async () => {
   opened = await openShop(server);
@@ -57,9 +57,9 @@ beforeEach(async () => {
   shift = (await opened.shop.owner.post('/v1/shifts', body)).body;
   kickDrawer.mockClear();
   receiptActions.set({ kickDrawer });
-  showTill = () =>
+  showTill = (whose = session) =>
     renderInTill(
-      <SessionContext value={{ session, signOutForKitchen: async () => {} }}>
+      <SessionContext value={{ session: whose, signOutForKitchen: async () => {} }}>
         <ShiftContext value={{ shift, shiftPendingSync: false, closeAndExit: () => {} }}>
           <DrawerCard />
           <DrawerActions />
@@ -298,6 +298,29 @@ test('a colleague takes money in advance, and pays some of it back', async () =>
   await tapId('drawer-pay_in');
   await screen.findByRole('radio', { name: 'Bayar kasbon' }).then(fireEvent.click);
   await screen.findByText('utang 50.000');
+});
+
+test('wages of which nothing is left but an advance are written down without any cash', async () => {
+  cleanup();
+  const { user } = await opened.shop.staff('manager', { display_name: 'Ratna' });
+  const ratna = { ...opened.person, id: user.id, userId: user.id, name: 'Ratna' };
+  showTill((await signInWith(ratna, '1234')) as StaffPinSession);
+  await opened.shop.owner.post(`/v1/shifts/${shift.id}/till-movements`, {
+    client_event_id: crypto.randomUUID(),
+    type: 'pay_out',
+    amount: 100_000,
+    reason: 'Kasbon Budi',
+    actor_user_id: '',
+    purpose: { kind: 'staff_advance', person_name: 'Budi' },
+  });
+  await tapId('drawer-expense');
+  await tap('Gaji');
+  await tap(/^Budi/);
+  await tapId('save-expense');
+  await isClosed('Catat biaya');
+  expect(opened.shop.db.list(expenses)).toMatchObject([
+    { amount_minor: 100_000, category: 'gaji', payment_source: 'advance', person_name: 'Budi' },
+  ]);
 });
 
 test('an expense of yesterday is recorded for the day it was paid', async () => {

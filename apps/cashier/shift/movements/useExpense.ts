@@ -72,7 +72,8 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
   const amount = Number(fields.typed);
   const keptAdvance = useKeptAdvance(opened, categoryId);
   const blocked = catatBiayaBlockedBy({
-    amount,
+    // Of somebody's wages nothing may be left, or nobody had thought of the advance when they were paid.
+    amount: amount + keptAdvance.amountMinor,
     categoryId,
     billId,
     categoriesAvailable: categories.length > 0,
@@ -82,24 +83,26 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
     if (blocked) return setError(t(BLOCKED_KEYS[blocked]));
     await attempt(async () => {
       try {
-        await recordExpense({
-          clientEventId,
-          outletId,
-          actorUserId: staffId,
-          category: legacyCategoryKey(categories.find(({ id }) => id === categoryId)),
-          categoryId,
-          supplierInvoiceId: billId,
-          amountMinor: amount,
-          note: note.trim() || (bill ? billName(bill) : (due?.name ?? '')),
-          paymentSource: source,
-          paidAt: paidAtFor(daysBack, clock),
-          ...(due && { recurring: { template_id: due.template_id, due_date: due.due_date } }),
-        });
+        if (amount > 0)
+          await recordExpense({
+            clientEventId,
+            outletId,
+            actorUserId: staffId,
+            category: legacyCategoryKey(categories.find(({ id }) => id === categoryId)),
+            categoryId,
+            supplierInvoiceId: billId,
+            amountMinor: amount,
+            note: note.trim() || (bill ? billName(bill) : (due?.name ?? '')),
+            paymentSource: source,
+            paidAt: paidAtFor(daysBack, clock),
+            ...(due && { recurring: { template_id: due.template_id, due_date: due.due_date } }),
+          });
         await keptAdvance.record({ outletId, actorUserId: staffId, paidAt: paidAtFor(daysBack, clock) });
-        if (due) void dropRecurringDue(outletId, due);
-        if (photo) void commitReceiptPhoto({ kind: 'expense', clientEventId }, photo);
+        if (due && amount > 0) void dropRecurringDue(outletId, due);
+        const written = amount > 0 ? clientEventId : keptAdvance.kept!.clientEventId;
+        if (photo) void commitReceiptPhoto({ kind: 'expense', clientEventId: written }, photo);
         const saved = billId ? 'supplierBill.paidTpl' : 'expense.savedTpl';
-        toast.show(t(saved, { amount: fmtIDR(amount) }), { tone: 'success' });
+        toast.show(t(saved, { amount: fmtIDR(amount || keptAdvance.amountMinor) }), { tone: 'success' });
         onDone();
       } finally {
         // For whoever looks at them next.
