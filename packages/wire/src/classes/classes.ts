@@ -206,7 +206,7 @@ export const ReviewKelasAttention = Type.Object({
   kind: OneOf([...CLASS_MATTERS]),
   ref_id: Id,
   /** Of the row that was seen: what has grown since comes back. */
-  count: Type.Integer(),
+  count: Type.Integer({ minimum: 0 }),
 });
 export type ReviewKelasAttention = Static<typeof ReviewKelasAttention>;
 
