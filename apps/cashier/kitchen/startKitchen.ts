@@ -7,6 +7,7 @@ import { followRenamedStations } from './followStations';
 import { printKitchenMove } from './moveSlip';
 import { printKitchenRound } from './printKitchenRound';
 import { onKitchenRoundAck, printOwedRound } from './printOwedRound';
+import { printPaidRound } from './printPaidRound';
 import {
   deletePrintStates,
   getPrintState,
@@ -26,6 +27,7 @@ export function startKitchen(): void {
     printOwedRound,
     onKitchenRoundAck,
     printKitchenCancel: (slip) => void printKitchenCancel(slip as CancelSlip),
+    printPaidRound: (clientEventId, bill) => void printPaidRound(clientEventId, bill),
     printKitchenMove: (bill, to) => void printKitchenMove(bill, to),
     setPrintState,
     getPrintState,

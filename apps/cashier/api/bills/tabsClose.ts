@@ -12,6 +12,7 @@ import type { EntryOf, OutboxEntry } from '../outbox/queue/entry';
 import { getLists } from '../outbox/queue/lists';
 import { enqueue } from '../outbox/queue/queue';
 import { discardWhere } from '../outbox/queue/removal';
+import { slots } from '../outbox/slots';
 import { subscribeClosed } from '../outbox/steps/closeAndPay';
 import { tellQrisToReturn } from '../payment/qrisToReturn';
 import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
@@ -61,12 +62,15 @@ export async function closeAndPayTab(
     body: { client_created_at: write.clientCreatedAt, ...body },
     paidTableId,
   };
-  const orderNumber = findActiveTab(bill)?.order_number ?? body.local_receipt_number ?? '';
+  const tab = findActiveTab(bill);
+  const orderNumber = tab?.order_number ?? body.local_receipt_number ?? '';
   const isFromBalance = hasSaldoLeg(body.payment.method, body.payments);
   if (isFromBalance && isBehindQueue(resolveOrderId(changed))) await drainWithin(TAB_ACK_RACE_MS);
   if (isBehindQueue(resolveOrderId(changed))) {
     if (isFromBalance) throw needsConnection();
-    return closeThroughOutbox(entry, orderNumber);
+    const closed = await closeThroughOutbox(entry, orderNumber);
+    if (tab && closed.isPending && !closed.late) slots.printPaidRound(entry.clientEventId, tab);
+    return closed;
   }
 
   const path = `/v1/orders/${encodeURIComponent(bill)}/close-and-pay`;
@@ -84,7 +88,10 @@ export async function closeAndPayTab(
   const sent = isFromBalance
     ? { kind: 'answered' as const, answer: await sendNow(entry, send) }
     : await raceOrEnqueue(entry, send, TAB_ACK_RACE_MS);
-  if (sent.kind === 'queued') return { ...closedBy(entry, orderNumber), isPending: true, late: sent.late };
+  if (sent.kind === 'queued') {
+    if (tab && !sent.late) slots.printPaidRound(entry.clientEventId, tab);
+    return { ...closedBy(entry, orderNumber), isPending: true, late: sent.late };
+  }
   noteTaken({ entry });
   tellQrisToReturn(sent.answer);
   return { ...sent.answer, isPending: false, late: null };

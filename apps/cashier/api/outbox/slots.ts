@@ -97,6 +97,8 @@ export const slots = {
   printKitchenCancel: (_slip: unknown): void => {},
   /** Tells the kitchen by paper that guests sit at another table now. */
   printKitchenMove: (_bill: ActiveTab, _to: string | undefined): void => {},
+  /** What is cooked once it is paid, of a payment that waits for the server. */
+  printPaidRound: (_clientEventId: string, _bill: ActiveTab): void => {},
   /** For a write that the kitchen has to read of on paper. */
   needsPrinter: (): Pick<OutboxEntry, 'needsPrinter'> => ({}),
 

@@ -132,7 +132,7 @@ export function settle(
   } else {
     closeCharges(call, order.id);
     releaseHeld(call, settled, lines, at);
-    cookPaid(call, settled, lines);
+    cookPaid(call, settled, lines, body);
     keepUses(call, settled, [...given.units, ...timeUnits(lines)]);
   }
   // A counter sale that doesn't agree has its lines as they were paid.

@@ -6,7 +6,13 @@ import { outlets } from '../outlet/outlets.ts';
 import { sendToKitchen } from './sendToKitchen.ts';
 
 /** Brings what was held back to the kitchen: its course was called, it is paid, or a cashier doesn't wait for that. */
-export function callHeld(call: Telling, { outlet_id }: OrderRow, lines: readonly OrderItemRow[]): void {
+export function callHeld(
+  call: Telling,
+  { outlet_id }: OrderRow,
+  lines: readonly OrderItemRow[],
+  /** Missing where no till has printed it already. */
+  onPaper?: { isOld: boolean },
+): void {
   const { db, now } = call;
   const held = wholeDishes(
     db,
@@ -14,8 +20,9 @@ export function callHeld(call: Telling, { outlet_id }: OrderRow, lines: readonly
   );
   if (held.length === 0) return;
   const outlet = db.get(outlets, outlet_id);
+  const toDisplay = outlet.uses_kds && !onPaper?.isOld;
   const called = held.map((dish) =>
-    changeDish(db, dish, { kitchen_state: outlet.uses_kds ? 'pending' : 'served', called_at: now }),
+    changeDish(db, dish, { kitchen_state: toDisplay ? 'pending' : 'served', called_at: now }),
   );
-  sendToKitchen(call, { outlet, lines: called, round: randomUUID() });
+  if (!onPaper) sendToKitchen(call, { outlet, lines: called, round: randomUUID() });
 }

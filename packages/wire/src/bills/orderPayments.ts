@@ -31,6 +31,8 @@ export const CloseOrder = Type.Object({
   /** Played time that ends with this payment. */
   rental_stops: Type.Optional(Type.Array(RentalStopInClose, { maxItems: 100 })),
   device_id: Type.Optional(Id),
+  /** What is cooked once it is paid: the till has printed its tickets, since nobody else could be reached. */
+  kitchen_printed: Type.Optional(Type.Boolean()),
 });
 export type CloseOrder = Static<typeof CloseOrder>;
 

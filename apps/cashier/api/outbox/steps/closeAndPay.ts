@@ -7,6 +7,7 @@ import { sendEntry } from '../drainRequest';
 import type { EntryOf, OutboxEntry } from '../queue/entry';
 import { rentalBlockForBill } from '../refused/rentalBlock';
 import { rentalSentAt } from '../rentalSentAt';
+import { slots } from '../slots';
 import { acked, type DrainStep, notYetSynced } from '../step';
 import { ackWithPromo } from './payment';
 
@@ -25,7 +26,14 @@ export const drainCloseAndPay: DrainStep<'closeAndPay'> = async (entry, pass) =>
 
   try {
     const path = `/v1/orders/${encodeURIComponent(localOrderId)}/close-and-pay`;
-    const closed = await sendEntry<ClosedOrder | undefined>(entry, 'POST', path, closeBody(entry));
+    const { kitchen_printed } = slots.roundPrinting(clientEventId);
+    const closed = await sendEntry<ClosedOrder | undefined>(entry, 'POST', path, {
+      ...closeBody(entry),
+      ...(kitchen_printed && { kitchen_printed }),
+    });
+    // What this till couldn't print comes to the kitchen by the server.
+    const round = { localOrderId: closed?.order_id ?? localOrderId, lines: [] };
+    if (!kitchen_printed) await slots.onKitchenRoundAck(clientEventId, 'kitchen', round);
     if (closed) {
       tellQrisToReturn(closed);
       closedNews.emit({ clientEventId, closed });
