@@ -1,12 +1,13 @@
 import type { NewCorrection, PunchRecord } from '@meradin/wire/hr/hours';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { postCorrection } from '../../api/hr/office';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { heldStill } from '../../kit/form/heldStill';
 import { useOneWrite } from '../../kit/load/useOneWrite';
+import { PadPane } from '../../kit/pad/PadPane';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { KindChoice } from '../clock/KindChoice';
@@ -14,7 +15,7 @@ import { useHours } from '../useHours';
 import type { DayEnds } from './dayPunches';
 import { isReason, REASONS, type Reason, ReasonChips } from './ReasonChips';
 import { saveLabel } from './reviewTexts';
-import { checkTyped, NO_TIME, TimeForm, type TypedTime } from './TimeForm';
+import { checkTyped, NO_TIME, TimeField, TimeKeys, type TypedTime, useTimeEntry } from './TimeForm';
 import { digitsAt } from './typedTime';
 
 interface PunchFormProps {
@@ -40,12 +41,13 @@ export function PunchForm(props: PunchFormProps) {
   const { isFixed, isBusy, error, send } = useOneWrite(null);
   const [kind, setKind] = useState(ends[0].kind);
   const [typed, setTyped] = useState<TypedTime>(() =>
-    punch ? { digits: digitsAt(punch.at, offsetMin), date: null } : NO_TIME,
+    punch ? { digits: digitsAt(punch.at, offsetMin), date: null, isFound: true } : NO_TIME,
   );
   const [reason, setReason] = useState<Reason>({ id: isVoid ? 'double' : 'forgot', text: '' });
   const end = ends.find((one) => one.kind === kind) ?? ends[0];
   const set = { kind, other: end.other, work: end.work, ownDate: date, offsetMin };
   const time = checkTyped(set, typed);
+  const entry = useTimeEntry(set, typed, setTyped);
   const minutes = !isVoid && time.at !== null ? time.minutes : null;
 
   const save = () => {
@@ -69,51 +71,61 @@ export function PunchForm(props: PunchFormProps) {
     );
   };
   return (
-    <View style={styles.fill}>
-      <ScrollView contentContainerStyle={styles.pane}>
-        <Text role="heading" style={styles.title}>
-          {t(isVoid ? 'hr.ask.void' : punch ? 'hr.ask.retime' : 'hr.ask.add')}
-        </Text>
+    <PadPane
+      isPage
+      keys={
+        !isVoid && (
+          <View style={isFixed && heldStill}>
+            <TimeKeys entry={entry} />
+          </View>
+        )
+      }
+      below={
         <View style={[styles.form, isFixed && heldStill]}>
-          {!punch && ends.length > 1 && (
-            <KindChoice kinds={ends.map((one) => one.kind)} value={kind} onChange={setKind} />
-          )}
-          {!isVoid && (
-            <TimeForm label={t(`hr.kind.${punch?.kind ?? kind}`)} set={set} typed={typed} onType={setTyped} />
-          )}
           <ReasonChips offered={REASONS} reason={reason} onChange={setReason} />
+          {error && (
+            <Text role="alert" style={{ color: theme.tonesRose.fg }}>
+              {error}
+            </Text>
+          )}
         </View>
-        {error && (
-          <Text role="alert" style={{ color: theme.tonesRose.fg }}>
-            {error}
-          </Text>
+      }
+      foot={
+        <View style={styles.buttons}>
+          <GhostButton onPress={props.onCancel}>{t('common.cancel')}</GhostButton>
+          <PrimaryCta
+            label={
+              isVoid
+                ? t('hr.day.void')
+                : minutes !== null
+                  ? saveLabel(kind, hours(minutes), t)
+                  : t('common.save')
+            }
+            tone={isVoid ? 'danger' : 'brand'}
+            busy={isBusy}
+            disabled={!isReason(reason) || (!isVoid && time.at === null)}
+            onPress={save}
+            style={styles.fill}
+          />
+        </View>
+      }
+    >
+      <Text role="heading" style={styles.title}>
+        {t(isVoid ? 'hr.ask.void' : punch ? 'hr.ask.retime' : 'hr.ask.add')}
+      </Text>
+      <View style={[styles.form, isFixed && heldStill]}>
+        {!punch && ends.length > 1 && (
+          <KindChoice kinds={ends.map((one) => one.kind)} value={kind} onChange={setKind} />
         )}
-      </ScrollView>
-      <View style={styles.buttons}>
-        <GhostButton onPress={props.onCancel}>{t('common.cancel')}</GhostButton>
-        <PrimaryCta
-          label={
-            isVoid
-              ? t('hr.day.void')
-              : minutes !== null
-                ? saveLabel(kind, hours(minutes), t)
-                : t('common.save')
-          }
-          tone={isVoid ? 'danger' : 'brand'}
-          busy={isBusy}
-          disabled={!isReason(reason) || (!isVoid && time.at === null)}
-          onPress={save}
-          style={styles.fill}
-        />
+        {!isVoid && <TimeField label={t(`hr.kind.${punch?.kind ?? kind}`)} entry={entry} />}
       </View>
-    </View>
+    </PadPane>
   );
 }
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  pane: { gap: 10, padding: 16, paddingBottom: 4 },
   form: { gap: 10 },
   title: { fontSize: 18, lineHeight: 24, fontWeight: '700' },
-  buttons: { flexDirection: 'row', gap: 8, padding: 16, paddingTop: 8 },
+  buttons: { flexDirection: 'row', gap: 8 },
 });

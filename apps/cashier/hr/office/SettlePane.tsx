@@ -3,7 +3,7 @@ import type { PunchKind } from '@meradin/wire/hr/attendance';
 import type { Employee } from '@meradin/wire/hr/employees';
 import type { ReviewItem } from '@meradin/wire/hr/hours';
 import { useRef, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { postCorrection, resolveReport } from '../../api/hr/office';
 import { errorStatus } from '../../api/http/errors';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -13,6 +13,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { heldStill } from '../../kit/form/heldStill';
 import { useOneWrite } from '../../kit/load/useOneWrite';
 import { Photo } from '../../kit/Photo';
+import { PadPane } from '../../kit/pad/PadPane';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
@@ -21,7 +22,7 @@ import { People } from '../clock/NameSheet';
 import { useHours } from '../useHours';
 import { isReason, REASONS, type Reason, ReasonChips, SEEN_REASONS } from './ReasonChips';
 import { missingEnd, reviewSentence, saveLabel } from './reviewTexts';
-import { checkTyped, dayText, NO_TIME, TimeForm, type TypedTime } from './TimeForm';
+import { checkTyped, dayText, NO_TIME, TimeField, TimeKeys, type TypedTime, useTimeEntry } from './TimeForm';
 import { digitsAt, type TimeToSet } from './typedTime';
 import { wallClock } from './wallClock';
 
@@ -55,7 +56,7 @@ export function SettlePane(props: {
   const [step, setStep] = useState<Step>('first');
   // What somebody reports is mostly right.
   const [typed, setTyped] = useState<TypedTime>(() =>
-    item.kind === 'report' ? { digits: digitsAt(item.at, offsetMin), date: null } : NO_TIME,
+    item.kind === 'report' ? { digits: digitsAt(item.at, offsetMin), date: null, isFound: true } : NO_TIME,
   );
   const [personId, setPersonId] = useState<string | null>(null);
   const [kind, setKind] = useState(item.punch_kind);
@@ -77,6 +78,7 @@ export function SettlePane(props: {
     work: isOfBreak && !isReport ? item : undefined,
   };
   const time = checkTyped(set, typed);
+  const entry = useTimeEntry(set, typed, setTyped);
   const isFace = item.kind === 'delete_face';
   const said = isFace
     ? t('hr.report.about.delete_face')
@@ -142,7 +144,7 @@ export function SettlePane(props: {
       time_gap_review: {
         label: t('hr.review.retime'),
         go() {
-          setTyped({ digits: digitsAt(item.at, offsetMin), date: item.date });
+          setTyped({ digits: digitsAt(item.at, offsetMin), date: item.date, isFound: true });
           setReason({ id: 'wrong', text: '' });
           setStep('retime');
         },
@@ -161,74 +163,83 @@ export function SettlePane(props: {
       ? saveLabel(setKindOf, hours(minutes), t)
       : t(isSeen ? 'hr.review.keep' : isFace ? 'hr.review.erase' : 'common.save');
   return (
-    <View style={styles.fill}>
-      <ScrollView contentContainerStyle={styles.pane}>
-        <Text role="heading" style={styles.title}>
-          {t(`hr.ask.${step === 'retime' ? 'retime' : isHalfBreak ? missingEnd(item) : item.kind}`, { name })}
-        </Text>
-        <View style={styles.about}>
-          {item.photo_url && (
-            <Photo
-              uri={item.photo_url}
-              fit="cover"
-              style={item.kind === 'unmatched' ? styles.large : styles.photo}
-            />
-          )}
-          <View style={styles.facts}>
-            <Text style={styles.fact}>{reviewSentence(item, t, wallClock(offsetMin, locale)).sub}</Text>
-            <Text style={{ color: theme.textSub }}>{dayText(item.date, locale)}</Text>
-            {item.note && <Text style={{ color: theme.textSub }}>“{item.note}”</Text>}
+    <PadPane
+      isPage
+      keys={
+        setsTime && (
+          <View style={isFixed && heldStill}>
+            <TimeKeys entry={entry} />
           </View>
-        </View>
+        )
+      }
+      below={
         <View style={[styles.form, isFixed && heldStill]}>
-          {item.kind === 'unmatched' && (
-            <People
-              people={props.people.map((one) => ({
-                id: one.id,
-                name: one.name,
-                nickname: '',
-                has_face: true,
-              }))}
-              chosenId={personId}
-              onPick={setPersonId}
-            />
-          )}
-          {isReport && <KindChoice kinds={kindsBeside(item.punch_kind)} value={kind} onChange={setKind} />}
-          {setsTime && (
-            <TimeForm label={t(`hr.kind.${setKindOf}`)} set={set} typed={typed} onType={setTyped} />
-          )}
           {!isFace && (
             <ReasonChips offered={isSeen ? SEEN_REASONS : REASONS} reason={reason} onChange={setReason} />
           )}
+          {error && (
+            <Text role="alert" style={{ color: theme.tonesRose.fg }}>
+              {error}
+            </Text>
+          )}
         </View>
-        {error && (
-          <Text role="alert" style={{ color: theme.tonesRose.fg }}>
-            {error}
-          </Text>
+      }
+      foot={
+        <View style={styles.buttons}>
+          {other && (
+            <GhostButton disabled={isBusy || isFixed} onPress={() => void other.go()}>
+              {other.label}
+            </GhostButton>
+          )}
+          <PrimaryCta
+            label={label}
+            onPress={() => void save()}
+            busy={isBusy}
+            disabled={!isReady}
+            tone={isFace ? 'danger' : 'brand'}
+            style={styles.save}
+          />
+        </View>
+      }
+    >
+      <Text role="heading" style={styles.title}>
+        {t(`hr.ask.${step === 'retime' ? 'retime' : isHalfBreak ? missingEnd(item) : item.kind}`, { name })}
+      </Text>
+      <View style={styles.about}>
+        {item.photo_url && (
+          <Photo
+            uri={item.photo_url}
+            fit="cover"
+            style={item.kind === 'unmatched' ? styles.large : styles.photo}
+          />
         )}
-      </ScrollView>
-      <View style={styles.buttons}>
-        {other && (
-          <GhostButton disabled={isBusy || isFixed} onPress={() => void other.go()}>
-            {other.label}
-          </GhostButton>
-        )}
-        <PrimaryCta
-          label={label}
-          onPress={() => void save()}
-          busy={isBusy}
-          disabled={!isReady}
-          tone={isFace ? 'danger' : 'brand'}
-          style={styles.save}
-        />
+        <View style={styles.facts}>
+          <Text style={styles.fact}>{reviewSentence(item, t, wallClock(offsetMin, locale)).sub}</Text>
+          <Text style={{ color: theme.textSub }}>{dayText(item.date, locale)}</Text>
+          {item.note && <Text style={{ color: theme.textSub }}>“{item.note}”</Text>}
+        </View>
       </View>
-    </View>
+      <View style={[styles.form, isFixed && heldStill]}>
+        {item.kind === 'unmatched' && (
+          <People
+            people={props.people.map((one) => ({
+              id: one.id,
+              name: one.name,
+              nickname: '',
+              has_face: true,
+            }))}
+            chosenId={personId}
+            onPick={setPersonId}
+          />
+        )}
+        {isReport && <KindChoice kinds={kindsBeside(item.punch_kind)} value={kind} onChange={setKind} />}
+        {setsTime && <TimeField label={t(`hr.kind.${setKindOf}`)} entry={entry} />}
+      </View>
+    </PadPane>
   );
 }
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
-  pane: { gap: 10, padding: 16, paddingBottom: 4 },
   form: { gap: 10 },
   title: { fontSize: 18, lineHeight: 24, fontWeight: '700' },
   about: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 14 },
@@ -236,6 +247,6 @@ const styles = StyleSheet.create({
   large: { width: 150, height: 190, borderRadius: 18 },
   facts: { flex: 1, minWidth: 140, gap: 2 },
   fact: { fontSize: 18, lineHeight: 24, fontWeight: '700' },
-  buttons: { flexDirection: 'row', gap: 8, padding: 16, paddingTop: 8 },
+  buttons: { flexDirection: 'row', gap: 8 },
   save: { flex: 1 },
 });

@@ -1,11 +1,12 @@
 import { useState } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { formatDay } from '../../kit/format/days';
 import { PadGrid } from '../../kit/pad/PadGrid';
+import { useIsPadTight } from '../../kit/pad/padRoom';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { type CheckedTime, checkTime, datesFor, likelyDate, type TimeToSet } from './typedTime';
@@ -14,6 +15,8 @@ export interface TypedTime {
   digits: string;
   /** Null: the day that goes with what is typed. */
   date: string | null;
+  /** It stood there already, and is typed over, not typed on. */
+  isFound?: boolean;
 }
 
 export const NO_TIME: TypedTime = { digits: '', date: null };
@@ -24,22 +27,38 @@ export const checkTyped = (set: TimeToSet, { digits, date }: TypedTime): Checked
 export const dayText = (date: string, locale: string): string =>
   formatDay(new Date(`${date}T12:00:00`), locale).replace(',', '');
 
-/** When somebody came or left, typed on the pad; a time that can't be says why. */
-export function TimeForm(props: {
-  label: string;
-  set: TimeToSet;
-  typed: TypedTime;
-  onType: (typed: TypedTime) => void;
-}) {
-  const { set, typed, onType } = props;
+/** When somebody came or left, as it is typed: what stands in the field, and what the keys do to it. */
+export function useTimeEntry(set: TimeToSet, typed: TypedTime, onType: (typed: TypedTime) => void) {
+  const [isTouched, touch] = useState(false);
+  const { digits, date, isFound } = typed;
+  return {
+    set,
+    typed,
+    isTouched,
+    pickDate: (next: string) => {
+      touch(true);
+      onType({ ...typed, date: next });
+    },
+    onKey: (key: string) => {
+      touch(false);
+      if (key === 'clear') onType({ digits: '', date });
+      else if (key === 'back') onType({ digits: digits.slice(0, -1), date });
+      else if (/^\d$/.test(key)) onType({ digits: isFound ? key : (digits + key).slice(-4), date });
+    },
+    restore: () => onType(typed),
+  };
+}
+
+type TimeEntry = ReturnType<typeof useTimeEntry>;
+
+/** The time and its day; one that can't be says why. */
+export function TimeField({ label, entry }: { label: string; entry: TimeEntry }) {
+  const { set, typed, isTouched } = entry;
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
-  const { height } = useWindowDimensions();
-  const [isTouched, touch] = useState(false);
+  const isTight = useIsPadTight();
   const { digits } = typed;
-  // A time that stood there is typed over, not typed on.
-  const [isAsFound, setAsFound] = useState(digits !== '');
   const checked = checkTyped(set, typed);
   const date = typed.date ?? likelyDate(set, digits);
   const problem = checked.at === null ? checked.problem : null;
@@ -49,27 +68,20 @@ export function TimeForm(props: {
     digits.length < 3
       ? `${digits.padStart(digits ? 2 : 0, '0') || '––'}.${digits ? '00' : '––'}`
       : `${digits.slice(0, -2).padStart(2, '0')}.${digits.slice(-2)}`;
-  const onKey = (key: string) => {
-    touch(false);
-    setAsFound(false);
-    if (key === 'clear') onType({ ...typed, digits: '' });
-    else if (key === 'back') onType({ ...typed, digits: digits.slice(0, -1) });
-    else if (/^\d$/.test(key)) onType({ ...typed, digits: isAsFound ? key : (digits + key).slice(-4) });
-  };
-  const restore = () => {
-    setAsFound(isAsFound);
-    onType(typed);
-  };
   return (
     <View style={styles.form}>
       <View
         style={[
           styles.field,
+          isTight && styles.low,
           { borderColor: isWrong ? theme.tonesRose.fg : theme.brand, backgroundColor: theme.surface },
         ]}
       >
-        <Text style={{ color: theme.textSub }}>{props.label}</Text>
-        <Text testID="typed-time" style={[styles.time, !digits && { color: theme.textMuted }]}>
+        <Text style={{ color: theme.textSub }}>{label}</Text>
+        <Text
+          testID="typed-time"
+          style={[styles.time, isTight && styles.smaller, !digits && { color: theme.textMuted }]}
+        >
           {locale.startsWith('id') ? shown : shown.replace('.', ':')}
         </Text>
       </View>
@@ -84,25 +96,25 @@ export function TimeForm(props: {
             key={each}
             label={dayText(each, locale)}
             selected={each === date}
-            onPress={() => {
-              touch(true);
-              onType({ ...typed, date: each });
-            }}
+            onPress={() => entry.pickDate(each)}
             style={styles.date}
           />
         ))}
       </View>
-      <PadGrid
-        onKey={onKey}
-        restore={restore}
-        left={{ k: '', face: '', bare: true }}
-        keyHeight={height < 760 ? 44 : 52}
-        rowGap={6}
-        columnGap={6}
-      />
     </View>
   );
 }
+
+export const TimeKeys = ({ entry }: { entry: TimeEntry }) => (
+  <PadGrid
+    onKey={entry.onKey}
+    restore={entry.restore}
+    left={{ k: '', face: '', bare: true }}
+    keyHeight={52}
+    rowGap={6}
+    columnGap={6}
+  />
+);
 
 const styles = StyleSheet.create({
   form: { gap: 10 },
@@ -115,12 +127,14 @@ const styles = StyleSheet.create({
     borderWidth: 2,
     borderRadius: 16,
   },
+  low: { minHeight: 48 },
   time: {
     fontFamily: 'PlusJakartaSans_800ExtraBold',
     fontSize: 36,
     lineHeight: 46,
     fontVariant: ['tabular-nums'],
   },
+  smaller: { fontSize: 26, lineHeight: 34 },
   dates: { flexDirection: 'row', gap: 8 },
   date: { flex: 1, paddingHorizontal: 4 },
 });

@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
+import { PadScrollView } from '../../kit/pad/PadScrollView';
 import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -49,10 +50,10 @@ export function PageFrame({
   return (
     <View style={styles.page}>
       <PageHead {...head} />
-      <ScrollView style={styles.grow} contentContainerStyle={styles.body} keyboardShouldPersistTaps="handled">
+      <PadScrollView style={styles.grow} contentContainerStyle={styles.body}>
         {children}
         {error ? <Note tone="danger">{error}</Note> : null}
-      </ScrollView>
+      </PadScrollView>
       {footer}
     </View>
   );

@@ -22,6 +22,7 @@ import { SheetHeader } from '../../kit/modal/SheetHeader';
 import { applyFieldKey } from '../../kit/pad/applyFieldKey';
 import { PadFigure } from '../../kit/pad/PadFigure';
 import { PadGrid } from '../../kit/pad/PadGrid';
+import { PadPane } from '../../kit/pad/PadPane';
 import type { PadKey } from '../../kit/pad/padKeys';
 import { padQuantity, padTextOf } from '../../kit/pad/padValue';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
@@ -30,7 +31,6 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
-import { PadPane } from '../PadPane';
 import { changeProduction, type ProductionDraft, productionDraft } from './productionDraft';
 
 const MOST = 9_999_999;

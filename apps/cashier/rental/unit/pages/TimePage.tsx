@@ -10,15 +10,12 @@ import { fmtNum } from '../../../kit/format/money';
 import { timeSpan } from '../../../kit/format/timeSpan';
 import { I } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
-import { AmountPad } from '../../../kit/pad/AmountPad';
-import { AmountText } from '../../../kit/pad/AmountText';
-import { applyMoneyKey } from '../../../kit/pad/applyMoneyKey';
-import { parseDigitsToInt } from '../../../kit/pad/moneyDigits';
 import { Note } from '../../../kit/settings/Note';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { bookingAhead } from '../../session/bookingAhead';
 import { rentalNow } from '../../session/rentalStore';
+import { AmountEntry } from '../AmountEntry';
 import { ChoiceRow } from '../ChoiceRow';
 import { closingOf, playsUntil } from '../closing';
 import { PageFrame, PartLabel } from '../PageFrame';
@@ -268,26 +265,15 @@ function OtherMinutes({ typed, onType }: { typed: number | null; onType: (minute
     );
   }
   return (
-    <View style={styles.entry}>
-      <AmountText size={32} style={styles.figure}>
-        {t('rental.minutesTpl', { n: typed })}
-      </AmountText>
-      <AmountPad
-        keyHeight={48}
-        bottomLeft="none"
-        restore={() => onType(typed)}
-        onKey={(key) => {
-          const minutes = parseDigitsToInt(applyMoneyKey(typed ? String(typed) : '', key));
-          if (minutes <= MOST_MINUTES) onType(minutes);
-        }}
-      />
-    </View>
+    <AmountEntry
+      amount={typed}
+      text={t('rental.minutesTpl', { n: typed })}
+      onChange={(minutes) => minutes <= MOST_MINUTES && onType(minutes)}
+    />
   );
 }
 
 const styles = StyleSheet.create({
-  entry: { gap: 8 },
-  figure: { textAlign: 'center' },
   row: { flexDirection: 'row', gap: 8 },
   chip: {
     flex: 1,

@@ -1,21 +1,35 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { PadScrollView } from '../kit/pad/PadScrollView';
-import { useHasOnePane } from '../kit/phone/useHasOnePane';
-import { useIsSideways } from '../kit/phone/useIsSideways';
+import { useHasOnePane } from '../phone/useHasOnePane';
+import { useIsSideways } from '../phone/useIsSideways';
+import { PadScrollView } from './PadScrollView';
+
+interface PadPaneProps {
+  children: ReactNode;
+  keys: ReactNode;
+  /** What can wait until something was typed. */
+  below?: ReactNode;
+  foot: ReactNode;
+  /** A whole page also on the phone, with its buttons at the lower edge. */
+  isPage?: boolean;
+}
 
 /** Where figures are typed: what they are about and the keys, and the buttons below, always in sight. */
-export function PadPane(props: { children: ReactNode; keys: ReactNode; foot: ReactNode }) {
+export function PadPane({ below, isPage, ...props }: PadPaneProps) {
   // Of a sheet it takes only what it needs.
-  const fills = !useHasOnePane();
+  const fills = !useHasOnePane() || isPage;
   // A phone on its side has room for the keys beside them only.
   const isSideways = useIsSideways();
   return (
     <>
       <PadScrollView style={[styles.page, fills && styles.fills]} contentContainerStyle={styles.content}>
         <View style={isSideways ? styles.columns : styles.parts}>
-          <View style={[styles.parts, isSideways && styles.column]}>{props.children}</View>
+          <View style={[styles.parts, isSideways && styles.column]}>
+            {props.children}
+            {isSideways && below}
+          </View>
           <View style={isSideways && styles.column}>{props.keys}</View>
+          {!isSideways && below}
         </View>
       </PadScrollView>
       <View style={styles.foot}>{props.foot}</View>
