@@ -1,29 +1,43 @@
 import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
-import { LANG_ORDER } from '../i18n/lang';
+import type { AppLang } from '../i18n/lang';
 import { journey } from './harness';
 import { button, enterPin } from './startWork';
 import { textsIn } from './texts';
 
 const SMALL = { width: 360, height: 640 };
-const TABS = ['kasir', 'pesanan', 'dasbor', 'more'] as const;
-const PANELS = [
-  'outletSettings.panel',
-  'settings.payments.panel',
-  'settings.tax.panel',
-  'receiptSettings.panel',
-  'team.panel',
-  'printerCard.panel',
-  'account.panel',
-] as const;
 
-/** All that ends in dots or at an edge, with the hints in empty fields. */
-const cutTexts = (page: Page) =>
+/** Every language once, and each trade with the settings that only it has. */
+const PLACES: [lang: AppLang, business: string, owner: string, ...settings: string[]][] = [
+  ['ID', 'Kopi Serambi', 'Hendra', 'outlet', 'payments', 'tax', 'receipt', 'users', 'printer', 'account'],
+  ['EN', 'Kopi Serambi', 'Hendra', 'outlet', 'payments', 'tax', 'receipt', 'users', 'printer', 'account'],
+  ['中', 'Kopi Serambi', 'Hendra', 'outlet', 'payments', 'tax', 'receipt', 'users', 'printer', 'account'],
+  ['EN', 'Barber Serambi', 'Hendra', 'petugas', 'booking', 'queue'],
+  ['EN', 'Senja Biliar & Karaoke', 'Tigor', 'rental'],
+  ['ID', 'Toko Serambi', 'Dewi', 'features'],
+  ['EN', 'Cuci Melati', 'Sri', 'features'],
+  ['ID', 'Studio Gerak', 'Ratih', 'features'],
+];
+
+/** All that ends in dots or at an edge, with the hints in empty fields, and words that go on in the next line. */
+const cutTexts = (page: Page): Promise<string[]> =>
   page.evaluate(() => {
     const pen = document.createElement('canvas').getContext('2d')!;
-    const isCut = (element: Element) => {
+    const isInSight = (element: Element) => {
       const { left, right, top, bottom, width } = element.getBoundingClientRect();
-      if (width === 0 || bottom <= 0 || top >= innerHeight || right <= 0 || left >= innerWidth) return false;
+      return width > 0 && bottom > 0 && top < innerHeight && right > 0 && left < innerWidth;
+    };
+    const isBroken = (element: Element) => {
+      const [node] = element.childNodes;
+      if (!(node instanceof Text)) return false;
+      const range = document.createRange();
+      return [...node.data.matchAll(/[a-z]{2,}/gi)].some(({ index, 0: word }) => {
+        range.setStart(node, index);
+        range.setEnd(node, index + word.length);
+        return range.getClientRects().length > 1;
+      });
+    };
+    const isCut = (element: Element) => {
       const style = getComputedStyle(element);
       if (element instanceof HTMLInputElement) {
         pen.font = `${style.fontWeight} ${style.fontSize} ${style.fontFamily}`;
@@ -31,24 +45,33 @@ const cutTexts = (page: Page) =>
         return element.value === '' && pen.measureText(element.placeholder).width > room + 1;
       }
       const isTall = element.scrollHeight > element.clientHeight + 3;
-      return style.overflowX === 'hidden' && (isTall || element.scrollWidth > element.clientWidth + 1);
+      const isHidden =
+        style.overflowX === 'hidden' && (isTall || element.scrollWidth > element.clientWidth + 1);
+      return isHidden || isBroken(element);
     };
-    const texts = [...document.querySelectorAll('input, [dir=auto]')].filter(isCut);
+    const texts = [...document.querySelectorAll('input, [dir=auto]')].filter(isInSight).filter(isCut);
     return texts.map((each) => (each instanceof HTMLInputElement ? each.placeholder : each.textContent));
   });
 
-for (const lang of LANG_ORDER) {
+/** Whether the till says it, alone or in a row of facts. Names that people have typed may be longer than any screen. */
+function ownWords(texts: Record<string, string>): (text: string) => boolean {
+  const plain = (text: string) => text.replace(/\{[^}]*\}|[\d.,%]+/g, '').trim();
+  const own = new Set(Object.values(texts).map(plain));
+  own.delete('');
+  return (text) => [text, ...text.split(/ · |, /)].some((part) => own.has(plain(part)));
+}
+
+for (const [lang, business, owner, ...settings] of PLACES) {
   journey(
-    `a small phone shows each word of the till whole in ${lang}`,
+    `a small phone shows each word of the till whole: ${business} in ${lang}`,
     async ({ page, server }) => {
       await page.setViewportSize(SMALL);
       const texts = textsIn(lang);
-      // Names that people have typed may be longer than any screen.
-      const own = new Set(Object.values(texts));
+      const isOwn = ownWords(texts);
       const found = new Set<string>();
       const look = async (where: string) => {
         await page.waitForTimeout(300);
-        const first = (await cutTexts(page)).filter((text) => own.has(text));
+        const first = (await cutTexts(page)).filter(isOwn);
         if (first.length === 0) return;
         // Something may still have been moving.
         await page.waitForTimeout(1_000);
@@ -56,26 +79,33 @@ for (const lang of LANG_ORDER) {
         for (const text of first) if (still.includes(text)) found.add(`${where}: ${text}`);
       };
       const back = () => page.getByRole('button', { name: texts['common.back']!, exact: true }).last();
+      const row = (id: string) => page.getByTestId(`phone-more-row-${id}`).last();
 
       await page.getByLabel(texts['login.identifier']!).fill(server.owner.email);
       await page.getByLabel(texts['login.password']!, { exact: true }).fill(server.owner.password);
       await look('sign-in');
       await button(page, texts['login.submit']!).click();
-      await page.getByRole('radio', { name: 'Hendra Wijaya' }).click();
-      await enterPin(page, server.pinOf('Hendra'));
-      for (const tab of TABS) {
-        await button(page, texts[`phone.tab.${tab}`]!).click();
-        await look(tab);
+      const face = page.getByRole('radio', { name: owner });
+      const outlet = page.getByRole('heading', { name: texts['phone.auth.outlet.title']! });
+      await face.or(outlet).first().waitFor();
+      if (await outlet.isVisible()) await button(page, texts['phone.onboarding.next']!).click();
+      await face.click();
+      await enterPin(page, server.pinOf(owner));
+      const tabs = page.getByTestId(/^phone-tab-(?!badge)/);
+      await tabs.first().waitFor();
+      for (const tab of await tabs.all()) {
+        await tab.click();
+        await look((await tab.textContent())!);
       }
-      const rows = page.locator('[data-testid^=phone-more-row-]');
-      const ids = await rows.evaluateAll((all) => all.map((row) => row.getAttribute('data-testid')!));
+      const rows = page.getByTestId(/^phone-more-row-/);
+      const ids = await rows.evaluateAll((all) => all.map((one) => one.getAttribute('data-testid')!));
       for (const id of ids) {
         await page.getByTestId(id).click();
         await back().waitFor();
         await look(id);
         if (id.endsWith('-pengaturan')) {
-          for (const panel of PANELS) {
-            await page.getByText(texts[panel]!, { exact: true }).last().click();
+          for (const panel of settings) {
+            await row(panel).click();
             await look(panel);
             await back().click();
           }
@@ -84,6 +114,6 @@ for (const lang of LANG_ORDER) {
       }
       expect([...found]).toEqual([]);
     },
-    { size: 'phone', lang },
+    { size: 'phone', lang, business },
   );
 }

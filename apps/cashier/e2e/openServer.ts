@@ -15,9 +15,9 @@ export interface LocalServer {
   stop(): Promise<void>;
 }
 
-/** The server with its sample business and a browser build. Everything is gone when it stops. */
-export async function openServer(webDir = built): Promise<LocalServer> {
-  const { url, inbox, signIns } = (await ask('open', webDir)) as OpenedServer;
+/** The server with a sample business, the café unless another is named, and a browser build. Everything is gone when it stops. */
+export async function openServer(webDir = built, business = ''): Promise<LocalServer> {
+  const { url, inbox, signIns } = (await ask('open', webDir, business)) as OpenedServer;
   return {
     url,
     inbox,
@@ -27,8 +27,9 @@ export async function openServer(webDir = built): Promise<LocalServer> {
   };
 }
 
-async function ask(task: 'open' | 'stop', about: string): Promise<unknown> {
-  const answer = await fetch(`${inject('servers')}/${task}/${encodeURIComponent(about)}`);
+async function ask(task: 'open' | 'stop', ...about: string[]): Promise<unknown> {
+  const path = [task, ...about].map(encodeURIComponent).join('/');
+  const answer = await fetch(`${inject('servers')}/${path}`);
   if (!answer.ok) throw new Error(await answer.text());
   return answer.json();
 }

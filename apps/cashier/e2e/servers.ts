@@ -5,6 +5,7 @@ import type { TestProject } from 'vitest/node';
 import { ownPage } from '../../server/src/core/thisMachine.ts';
 import { createServer } from '../../server/src/createServer.ts';
 import { openSampleBusiness, type SampleSignIns } from '../../server/src/sample/openSampleBusiness.ts';
+import { sampleBusinesses } from '../../server/src/sample/sampleBusinesses.ts';
 
 declare module 'vitest' {
   interface ProvidedContext {
@@ -24,11 +25,15 @@ export interface OpenedServer {
 export default async function openServers({ provide }: TestProject): Promise<() => Promise<void>> {
   const closing = new Map<string, () => Promise<void>>();
 
-  async function open(webDir: string): Promise<OpenedServer> {
+  async function open(webDir: string, business: string): Promise<OpenedServer> {
     const { app, services, close } = createServer({ webDir, testing: true });
     await app.listen({ host: '127.0.0.1', port: 0 });
     const signIns = await new Promise<SampleSignIns>((keep, failed) => {
-      openSampleBusiness(services, keep).catch(failed);
+      openSampleBusiness(
+        services,
+        keep,
+        sampleBusinesses.find(({ name }) => name === business),
+      ).catch(failed);
     });
     const { url } = services.settings;
     closing.set(url, close);
@@ -41,11 +46,11 @@ export default async function openServers({ provide }: TestProject): Promise<() 
     await close?.();
   }
 
-  const tasks: Record<string, (about: string) => Promise<unknown>> = { open, stop };
+  const tasks: Record<string, (...about: [string, string]) => Promise<unknown>> = { open, stop };
   const hub = createHttpServer(async (request, response) => {
-    const [, task = '', about = ''] = request.url!.split('/').map(decodeURIComponent);
+    const [, task = '', about = '', business = ''] = request.url!.split('/').map(decodeURIComponent);
     try {
-      response.end(JSON.stringify((await tasks[task]!(about)) ?? null));
+      response.end(JSON.stringify((await tasks[task]!(about, business)) ?? null));
     } catch (error) {
       response.writeHead(500).end((error as Error).stack);
     }

@@ -84,7 +84,7 @@ export const StockTableRow = memo(function StockTableRow(props: {
           <Text numberOfLines={1} style={styles.name}>
             {name}
           </Text>
-          <Text numberOfLines={1} style={[styles.line, { color: theme.textMuted }]}>
+          <Text numberOfLines={2} style={[styles.line, { color: theme.textMuted }]}>
             {line}
           </Text>
         </View>
@@ -148,9 +148,9 @@ const styles = StyleSheet.create({
     borderRadius: 16,
   },
   dot: { width: 8, height: 8, borderRadius: 4, marginRight: 8 },
-  texts: { flex: 1, minWidth: 0, gap: 1 },
+  texts: { flex: 1, minWidth: 0 },
   name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
-  line: { fontSize: 13, lineHeight: 17 },
+  line: { fontSize: 13, lineHeight: 16 },
   turned: { transform: [{ rotate: '180deg' }] },
   figure: {
     minWidth: 44,

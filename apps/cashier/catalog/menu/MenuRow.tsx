@@ -69,13 +69,14 @@ export const MenuRow = memo(function MenuRow(props: {
   const isUsual = status === 'aktif' && !isOff && !isOut;
   const earns = props.commission && itemCommission(item, props.commission, t);
   const work = [serviceRowLine(item, t), earns].filter(Boolean).join(', ');
-  const second = [category, work, sizeText, !isUsual && statusText].filter(Boolean).join(' · ');
+  const facts = [work, sizeText, !isUsual && statusText].filter(Boolean).join(' · ');
+  const about = [category, facts].filter(Boolean).join(' · ');
   const per = rate ? `/${rate.per}` : '';
   const muted = { color: theme.textMuted };
   return (
     <View style={styles.place}>
       <Press
-        label={[product.name, second, `${fmtIDR(rate?.price ?? price)}${per}`].join(', ')}
+        label={[product.name, about, `${fmtIDR(rate?.price ?? price)}${per}`].join(', ')}
         selected={props.isOpen}
         onPress={() => props.onPress(item)}
         style={[
@@ -95,8 +96,9 @@ export const MenuRow = memo(function MenuRow(props: {
             {product.name || t('menuManager.unnamed')}
           </Text>
           {(!isTable || work !== '') && (
-            <Text numberOfLines={1} style={[styles.second, muted]}>
-              {isTable ? work : second}
+            <Text numberOfLines={2} style={[styles.second, muted]}>
+              {/* Time and commission leave no room for more. */}
+              {isTable ? work : work ? facts : about}
             </Text>
           )}
         </View>

@@ -44,12 +44,12 @@ export const MemberRow = memo(function MemberRow(props: {
         <Text numberOfLines={1} style={styles.name}>
           {member.name || t('customerSearch.unnamed')}
         </Text>
-        <Text numberOfLines={1} style={[styles.sub, { color: theme.textMuted }]}>
+        <Text numberOfLines={2} style={[styles.sub, { color: theme.textMuted }]}>
           {member.phone ? formatMemberPhone(member.phone) : t('members.noPhone')}
           <TierText tier={member.tier} />
           {props.showsPoints &&
             member.loyalty_points > 0 &&
-            ` · ${fmtCount(member.loyalty_points)} ${t('customerSearch.pointsSuffix')}`}
+            ` · ${fmtCount(member.loyalty_points)}\u00a0${t('customerSearch.pointsSuffix')}`}
         </Text>
       </View>
       {amount > 0 && (
@@ -85,7 +85,7 @@ const styles = StyleSheet.create({
     borderRadius: 16,
     borderWidth: 2,
   },
-  texts: { flex: 1, minWidth: 0, gap: 2 },
+  texts: { flex: 1, minWidth: 0 },
   name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
   sub: { fontSize: 13, lineHeight: 18, fontVariant: ['tabular-nums'] },
   owed: { alignItems: 'flex-end', gap: 2 },

@@ -65,6 +65,7 @@ function Tab(props: {
   const ink = active ? pt.acInk : pt.ink40;
   return (
     <Press
+      testID={`phone-tab-${id}`}
       label={badge > 0 && badgeLabel ? `${label}, ${badgeLabel}` : label}
       selected={active}
       onPress={onPress}

@@ -130,6 +130,7 @@ const styles = StyleSheet.create({
   column: { flex: 1, gap: 16 },
   rows: { paddingVertical: 10 },
   fact: { minHeight: 36, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  label: { flexGrow: 1, flexShrink: 1, fontSize: 14, lineHeight: 18 },
+  // A long value leaves it its words.
+  label: { flexGrow: 1, flexShrink: 0, maxWidth: '60%', fontSize: 14, lineHeight: 18 },
   value: { flexShrink: 1, textAlign: 'right', fontSize: 14, lineHeight: 18, fontWeight: '600' },
 });
