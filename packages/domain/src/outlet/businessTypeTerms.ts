@@ -19,7 +19,7 @@ const TERMS: Partial<Record<BusinessTypeSlug, string>> = {
   jajanan_gorengan: 'snack cireng batagor siomay pisang',
   catering: 'catering katering nasi kotak prasmanan rantang',
   restoran_jepang: 'sushi ramen japanese bento',
-  nasgor_tenda: 'nasi goreng mie tek tenda kaki lima gerobak food truck',
+  nasgor_tenda: 'nasi goreng mie tek kaki lima gerobak food truck',
   sate_bakaran: 'sate ikan bakar ayam bakar',
   soto_sop: 'soto sop rawon coto',
   pecel_lele: 'lalapan lele penyetan',
