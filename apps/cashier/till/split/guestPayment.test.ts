@@ -1,4 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { orders } from '../../../server/src/bills/rows';
+import { aClose, aLine } from '../../../server/src/testing/bills';
 import { aCartLine } from '../../order/cartLine.fixture';
 import { createPowerCutStore } from '../../platform/storage/powerCutStore';
 import { openCounter } from '../../submit/counter.fixture';
@@ -49,6 +51,27 @@ test('a guest’s part leaves the bill at once, and once, while the answer is la
     { status: 'closed', paid: [20_000] },
   ]);
   expect(till.getLists()).toEqual({ queue: [], quarantine: [] });
+});
+
+test('the receipt of a guest whose part another till was paid for as well is that of the whole bill', async () => {
+  const shop = await openCounter(server);
+  const till = await shop.startSelling();
+  const { parent_id, sale } = await aGuest(shop, till);
+  till.setForcedOffline(true);
+  await till.submitSale(sale);
+  const { queueReceiptLink, newReceiptToken } = await import('../../api/payment/receiptLinks');
+  const token = newReceiptToken();
+  await queueReceiptLink(token, childId);
+
+  const lines = [aLine({ quantity: 3, unit_price_minor: 20_000 })];
+  const cashier = await shop.staff('cashier');
+  const { order_number } = shop.db.get(orders, parent_id);
+  const paid = await cashier.post(`/v1/orders/${parent_id}/close-and-pay`, aClose(lines));
+  expect(paid.status).toBe(200);
+  till.setForcedOffline(false);
+  await till.drain();
+  const page = await server.nobody.get(`/r/${token}`);
+  expect([page.status, page.body]).toEqual([200, expect.stringContaining(order_number)]);
 });
 
 test('a guest’s payment is taken once, between whichever writes the power fails', async () => {

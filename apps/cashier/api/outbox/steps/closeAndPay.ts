@@ -4,6 +4,7 @@ import { apiErrorCode } from '../../http/errors';
 import { tellQrisToReturn } from '../../payment/qrisToReturn';
 import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
+import { rememberServerId, saveServerIds } from '../ids/serverIds';
 import type { EntryOf, OutboxEntry } from '../queue/entry';
 import { rentalBlockForBill } from '../refused/rentalBlock';
 import { rentalSentAt } from '../rentalSentAt';
@@ -35,6 +36,11 @@ export const drainCloseAndPay: DrainStep<'closeAndPay'> = async (entry, pass) =>
     const round = { localOrderId: closed?.order_id ?? localOrderId, lines: [] };
     if (!kitchen_printed) await slots.onKitchenRoundAck(clientEventId, 'kitchen', round);
     if (closed) {
+      // Others were paid for the whole bill, this guest's part included: whoever asks for it finds it there.
+      if (closed.order_id !== localOrderId) {
+        rememberServerId(localOrderId, closed.order_id);
+        saveServerIds();
+      }
       tellQrisToReturn(closed);
       closedNews.emit({ clientEventId, closed });
     }

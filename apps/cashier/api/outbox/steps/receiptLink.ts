@@ -21,7 +21,7 @@ export const drainReceiptLink: DrainStep<'receiptLink'> = async (entry) => {
   const isForSale = orderId.startsWith(SALE);
   const body: NewReceiptLink = isForSale
     ? { token, sale_client_event_id: orderId.slice(SALE.length) }
-    : { token, order_id: orderId };
+    : { token, order_id: resolveOrderId(orderId) };
   try {
     await sendEntry(entry, 'POST', '/v1/receipt-links', body);
     return acked;
