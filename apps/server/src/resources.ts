@@ -12,6 +12,7 @@ import { bookingRoutes } from './booking/bookings.ts';
 import { bookingLinkRoutes } from './booking/customerPage.ts';
 import { bookingPayRoutes } from './booking/payAhead.ts';
 import { reservationRoutes } from './booking/reservations.ts';
+import { depositRoutes } from './booking/settleDeposit.ts';
 import { bookingEndRoutes } from './booking/settleBooking.ts';
 import { bookingVisitRoutes } from './booking/visits.ts';
 import { waitlistRoutes } from './booking/waitlist.ts';
@@ -318,6 +319,7 @@ export const resources: Resource[] = [
   prepaidChangeRoutes,
   missedRentalRoutes,
   reservationRoutes,
+  depositRoutes,
   arrivalRoutes,
   reviewRoutes,
   rolePermissionRoutes,

@@ -235,6 +235,43 @@ test.each(['before', 'after'])(
   },
 );
 
+test('a bill in another name ends the visit, not the money: it stays in sight until somebody decides', async () => {
+  const table_id = shop.db.insert(floorTables, {
+    outlet_id: shop.outlet.id,
+    code: '7',
+    cleaning_status: 'clean',
+  }).id;
+  const order = async (customer_name: string) =>
+    (await till.post('/v1/orders', anOrder(shop.outlet.id, { table_id, customer_name }))).body.order_id;
+  const waiting = async () => {
+    const from = new Date().toISOString();
+    const { body } = await till.get(`/v1/reservations?outlet_id=${shop.outlet.id}&from=${from}`);
+    return body.reservations.filter((row: Reservation) => row.dp_waits && row.id !== unitBooking);
+  };
+  const unitBooking = booking.id;
+  const payment = { method: 'cash', amount: 20_000 };
+  booking = (await book({ table_id, hold_minutes: undefined, payment })).body;
+  await at('status', { status: 'seated', seated_table_id: table_id });
+  await till.post(`/v1/orders/${await order('Andi')}/close-and-pay`, aClose([aLine()]));
+  pass(20 * 60);
+  till = Object.assign(await shop.staff('manager'), { shiftId: till.shiftId });
+  expect(await waiting()).toMatchObject([{ id: booking.id, status: 'completed', dp_paid: 20_000 }]);
+
+  // They sat elsewhere for a while, and somebody knows their next bill.
+  const theirs = await order('Budi');
+  expect((await at('deposit', { order_id: theirs })).body.dp_waits).toBeUndefined();
+  expect(await openBills()).toMatchObject([{ id: theirs, paid_to_date_minor: 20_000 }]);
+  expect((await at('deposit', { deposit: 'return' })).body.error).toBe('booking_dp_already_settled');
+  expect(await waiting()).toEqual([]);
+
+  booking = (await book({ table_id, hold_minutes: undefined, payment })).body;
+  await at('status', { status: 'seated', seated_table_id: table_id });
+  await at('status', { status: 'completed' });
+  expect(await waiting()).toHaveLength(1);
+  expect((await at('deposit', { deposit: 'return' })).body.cash_hand_over_minor).toBe(20_000);
+  expect(await waiting()).toEqual([]);
+});
+
 test('of two parties that have joined, the one that goes again takes what it has paid ahead, and no more', async () => {
   const parties = [];
   for (const [code, amount] of [

@@ -155,7 +155,9 @@ export function bringDeposit(call: Telling, promise: Pick<Promised, 'dp_order_id
     db.update(payments, id, { order_id: billId, ahead_order_id: order.id });
   }
   changeOrder(call, order, { status: 'merged', merged_into: billId, closed_at: null });
-  changeOrder(call, db.get(orders, billId), { status: 'partial_paid', grand_total: 0 });
+  const bill = changeOrder(call, db.get(orders, billId), { status: 'partial_paid', grand_total: 0 });
+  // No till shall go on offering it for another bill.
+  call.publish(bill.outlet_id, { kind: 'tables_changed' });
 }
 
 /** Guests who had reserved a table have paid ahead for what they order there, on whichever bill that is. */

@@ -1,14 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import { HOLD_LATE_MS, seatOf, tablesOf } from '@meradin/domain/booking/holds';
 import { holderOf, promisedUntil } from '@meradin/domain/booking/promised';
-import {
-  bookingNoShowAt,
-  bookingRefund,
-  cancelRuleOf,
-  noShowRuleOf,
-} from '@meradin/domain/booking/reservation';
+import { bookingNoShowAt } from '@meradin/domain/booking/reservation';
 import {
   NewReservation,
+  type Reservation,
   ReservationChange,
   ReservationList,
   ReservationQuery,
@@ -17,7 +13,6 @@ import {
   SetReservationStatus,
   SettledReservation,
 } from '@meradin/wire/booking/reservations';
-import { heldFor } from '../bills/money.ts';
 import { OPEN } from '../bills/openOrder.ts';
 import { type OrderRow, orders } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
@@ -27,16 +22,15 @@ import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
 import { answerReservation } from '../guests/siteReserve.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { rentalOutlets, rentalUnits } from '../rental/configRows.ts';
+import { rentalUnits } from '../rental/configRows.ts';
 import { ringForBooking } from '../rental/ringForBooking.ts';
 import { permit } from '../session/approvals.ts';
 import { floorTables } from '../tables/tables.ts';
-import { returnMoney } from '../transactions/returnMoney.ts';
-import { noteReversal, voidOrder } from '../transactions/voidOrder.ts';
-import { bringToBillAt, forfeitDeposit, keepDeposit, takeDeposit, waitingDeposit } from './deposit.ts';
+import { bringToBillAt, keepDeposit, takeDeposit } from './deposit.ts';
 import { refuseFar } from './refuseFar.ts';
 import { refuseSeated } from './refuseSeated.ts';
 import { type ReservationRow, reservations } from './rows.ts';
+import { DEPOSIT_WAITS, noShowRule, settleDeposit, withDeposit } from './settleDeposit.ts';
 import { refusePlatform, unitHold } from './unitHold.ts';
 
 const who = { can: 'sales.order.create' } as const;
@@ -54,9 +48,9 @@ const NEXT: Record<ReservationStatus, readonly ReservationStatus[]> = {
   completed: ['seated'],
 };
 
-/** They sit there, or never came, and nobody has said yet what becomes of their deposit. */
-const isUnsettled = ({ status, dp_paid }: ReservationRow) =>
-  status === 'seated' || (status === 'booked' && (dp_paid ?? 0) > 0);
+/** They sit there, or somebody has still to say what becomes of their deposit. */
+const isUnsettled = ({ status, dp_paid, dp_waits }: Reservation) =>
+  status === 'seated' || dp_waits || (status === 'booked' && (dp_paid ?? 0) > 0);
 
 export const reservationRoutes = resource('reservations', (route) => {
   route.get(
@@ -68,11 +62,13 @@ export const reservationRoutes = resource('reservations', (route) => {
       const found = db.where(
         reservations,
         `outlet_id = :outlet AND (status = 'seated' OR (status = 'booked' AND dp_paid > 0)
-          OR COALESCE(block_until, ends_at, reserved_for) >= :since)
+          OR COALESCE(block_until, ends_at, reserved_for) >= :since OR (${DEPOSIT_WAITS}))
          ORDER BY reserved_for`,
         { outlet: id, since: from ? new Date(Date.parse(from) - HOLD_LATE_MS).toISOString() : '' },
       );
-      const rows = found.filter((row) => !status || [status].flat().includes(row.status));
+      const rows = found
+        .filter((row) => !status || [status].flat().includes(row.status))
+        .map((row) => withDeposit(db, row));
       return {
         reservations: rows.filter(
           (row) =>
@@ -157,10 +153,10 @@ export const reservationRoutes = resource('reservations', (route) => {
         refuse(422, 'reservation_not_open', { status: before.status });
       }
       // They have paid and left since.
-      if (call.isFromQueue && before.status === 'completed') return before;
+      if (call.isFromQueue && before.status === 'completed') return withDeposit(db, before);
       const seat = body.seated_table_id && tableAt(db, body.seated_table_id, before.outlet_id);
       const isSame = before.status === body.status && (!seat || seatOf(before) === seat);
-      if (isSame) return before;
+      if (isSame) return withDeposit(db, before);
       if (before.status === 'seated' && body.status === 'seated') {
         refuseSeated(db, before.contact_name, seatOf(before));
       }
@@ -178,7 +174,7 @@ export const reservationRoutes = resource('reservations', (route) => {
       const isDecided = body.deposit === 'keep' || body.deposit === 'return';
       if (['booked', 'cancelled', 'no_show'].includes(body.status) && !isDecided)
         requireUnitRight(call, before.table_id);
-      if (body.status === 'booked') return expectAgain(call, before);
+      if (body.status === 'booked') return withDeposit(db, expectAgain(call, before));
       const cash = settleDeposit(call, before);
       const isSeated = body.status === 'seated';
       const changed = db.update(reservations, before.id, {
@@ -188,7 +184,7 @@ export const reservationRoutes = resource('reservations', (route) => {
       });
       ringForBooking(call, changed.table_id);
       if (isSeated) bringToOpenBill(call, changed);
-      return { ...changed, ...(cash > 0 && { cash_hand_over_minor: cash }) };
+      return { ...withDeposit(db, changed), ...(cash > 0 && { cash_hand_over_minor: cash }) };
     },
   );
 });
@@ -202,7 +198,7 @@ function requireUnitRight(call: BusinessCall, ...tables: (string | null | undefi
 /** Says whether it changes anything for whoever plays there now. */
 function told(call: BusinessCall, reservation: ReservationRow): SavedReservation {
   const rung = ringForBooking(call, reservation.table_id);
-  return { ...reservation, ...(rung && { alarm_set_session_id: rung }) };
+  return { ...withDeposit(call.db, reservation), ...(rung && { alarm_set_session_id: rung }) };
 }
 
 /**
@@ -244,70 +240,6 @@ function expectAgain(call: BusinessCall, before: ReservationRow): SettledReserva
   if (!holder) return changed;
   const { contact_name, reserved_for } = holder;
   return { ...changed, table_holder: { contact_name, reserved_for } };
-}
-
-/** Guests who don't come have paid: somebody who may decides whether they get it back. Answers how much in cash. */
-function settleDeposit(
-  call: BusinessCall & { body: SetReservationStatus },
-  reservation: ReservationRow,
-): number {
-  const { db, user, body } = call;
-  if (!['cancelled', 'no_show'].includes(body.status) || !reservation.dp_order_id) return 0;
-  if (!body.deposit) {
-    // Another till may have taken the money since.
-    if (waitingDeposit(call, reservation)) refuse(422, 'deposit_undecided');
-    return 0;
-  }
-  if (body.deposit === 'terms') return settleByTerms(call, reservation);
-  const approval = permit(call, user, { capability: 'booking.dp.manage', subject: reservation.id });
-  if (body.deposit === 'keep') {
-    forfeitDeposit(call, reservation);
-    return 0;
-  }
-  const order = db.get(orders, reservation.dp_order_id);
-  if (order.status !== 'closed') return 0;
-  return voidOrder(call, order, { author: user, approval, reason: body.status }).cash_hand_over_minor;
-}
-
-const settingsAt = (db: Db, { outlet_id }: Pick<ReservationRow, 'outlet_id'>) =>
-  db.find(rentalOutlets, outlet_id)?.settings;
-const noShowRule = (db: Db, reservation: ReservationRow) => noShowRuleOf(settingsAt(db, reservation));
-
-/** What goes back by the outlet's terms: to guests who cancel it depends on how long before their time they do. */
-function refundByTerms(
-  { db, now, body }: BusinessCall & { body: SetReservationStatus },
-  reservation: ReservationRow,
-  held: number,
-): number {
-  if (body.status === 'no_show') {
-    const { forfeit } = noShowRule(db, reservation);
-    return forfeit === null ? refuse(422, 'deposit_undecided') : forfeit ? 0 : held;
-  }
-  const rule = cancelRuleOf(settingsAt(db, reservation)) ?? refuse(422, 'deposit_undecided');
-  const [reservedFor, cancelledAt] = [reservation.reserved_for, now].map((time) => Date.parse(time) / 1000);
-  return bookingRefund({ rule, dpAmount: held, reservedFor: reservedFor!, cancelledAt: cancelledAt! }).refund;
-}
-
-/** The outlet has settled what becomes of the money of guests who don't come. */
-function settleByTerms(
-  call: BusinessCall & { body: SetReservationStatus },
-  reservation: ReservationRow,
-): number {
-  const { db, now, user, body } = call;
-  const order = waitingDeposit(call, reservation);
-  if (!order) return 0;
-  const held = heldFor(db, order);
-  const refund = refundByTerms(call, reservation, held);
-  if (body.refund_minor !== refund) refuse(422, 'deposit_terms_changed', { refund_minor: refund });
-  // Nobody has to be asked to keep what is the house's by its own terms.
-  const approval =
-    refund > 0 ? permit(call, user, { capability: 'booking.dp.manage', subject: reservation.id }) : null;
-  const reversal = { author: user, approval, reason: body.status };
-  if (refund === held) return voidOrder(call, order, reversal).cash_hand_over_minor;
-  const { cash } = returnMoney(db, order, refund, { at: now, userId: user.id });
-  if (refund > 0) noteReversal(call, order, 'refund', reversal);
-  forfeitDeposit(call, reservation);
-  return cash.handOver;
 }
 
 function tableAt(db: Db, id: string, outletId: string): string {

@@ -45,6 +45,8 @@ export const Reservation = Type.Object({
   dp_paid: Type.Optional(Amount),
   /** How it came, by the name of the outlet's own way where it was one; null when it came in several. */
   dp_method: Type.Optional(Nullable(Type.String())),
+  /** It is on no bill yet, and somebody will use it, give it back or keep it, also when the guests have gone. */
+  dp_waits: Type.Optional(Type.Boolean()),
   /** The session that the guests play since they came. */
   arrived_session_id: Nullable(Id),
   /** How often they were seated. */
@@ -124,6 +126,13 @@ export const SetReservationStatus = Type.Object({
   refund_minor: Type.Optional(Amount),
 });
 export type SetReservationStatus = Static<typeof SetReservationStatus>;
+
+/** What becomes of money that was paid ahead: it goes back, stays with the house, or comes off an open bill. */
+export const SettleDeposit = Type.Union([
+  Type.Object({ client_event_id: EventId, deposit: OneOf(['return', 'keep']) }),
+  Type.Object({ client_event_id: EventId, order_id: Id }),
+]);
+export type SettleDeposit = Static<typeof SettleDeposit>;
 
 /** Set by tills that mean a rental unit, not a table. */
 const rental_client = Type.Optional(Type.Boolean());
