@@ -91,8 +91,10 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
         t('reservasi.form.closedTpl', { time: fmtWall(at, outletUtcOffsetMin(outletId), locale) }),
       );
     }
-    const platform = isUnit ? draft.platform : null;
-    if (platform && !draft.platformRef?.trim()) return setProblem(t('reservasi.form.missingRef'));
+    // What was paid with another platform was paid there, also when they get a table instead of a unit.
+    const wasPaidThere = draft.deposit ? draft.deposit.payment.method === 'ayo' : (draft.paid ?? 0) > 0;
+    const platform = isUnit || wasPaidThere ? draft.platform : null;
+    if (isUnit && platform && !draft.platformRef?.trim()) return setProblem(t('reservasi.form.missingRef'));
     if (platform && !draft.deposit && !draft.paid) return setProblem(t('reservasi.form.missingPaid'));
     const guests = {
       client_event_id,
@@ -120,7 +122,7 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
               ? { rental_package_id: draft.packageId }
               : { hold_minutes: draft.minutes ?? DEFAULT_HOLD_MIN })),
           ...(!draft.paid && draft.asked !== undefined && { dp_amount: draft.asked }),
-          ...(isUnit && {
+          ...((isUnit || draft.platform) && {
             booking_platform: platform ?? null,
             booking_platform_ref: platform ? draft.platformRef?.trim() : null,
           }),

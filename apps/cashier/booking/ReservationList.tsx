@@ -87,7 +87,7 @@ export function ReservationList(props: {
       toast.show(t('reservasi.backWithoutTableTpl', about), { tone: 'warn' });
     });
   const { sheet, end: endReservation } = useEndReservation();
-  const end = (row: Reservation, status: 'cancelled' | 'no_show') =>
+  const end = (row: Reservation, status: 'cancelled' | 'no_show' | 'gone') =>
     change(async () => {
       const guest = {
         id: row.id,
@@ -97,7 +97,7 @@ export function ReservationList(props: {
         outletId,
       };
       const outcome = await endReservation(guest, status);
-      if (!outcome) return;
+      if (!outcome || status === 'gone') return;
       const said = status === 'no_show' ? 'reservasi.noShowTpl' : 'reservasi.cancelledTpl';
       toast.show(t(said, { name: row.contact_name }), {
         ms: 6000,
@@ -274,12 +274,14 @@ export function ReservationList(props: {
             about(row),
           ].join(' · ')}
           next={
-            row.status === 'completed' || !mayChange(row)
-              ? undefined
-              : {
-                  label: t('reservasi.back'),
-                  onPress: () => expectAgain(row),
-                }
+            row.dp_waits
+              ? { label: t('reservasi.deposit.decide'), onPress: () => void end(row, 'gone') }
+              : row.status === 'completed' || !mayChange(row)
+                ? undefined
+                : {
+                    label: t('reservasi.back'),
+                    onPress: () => expectAgain(row),
+                  }
           }
           isOpen={false}
           more={[]}

@@ -1,6 +1,9 @@
 import { type ReactNode, useState } from 'react';
 import { attachTabCustomer } from '../api/bills/tabsChanges';
 import type { ActiveTab } from '../api/bills/tabsView';
+import { translateApiError } from '../api/http/translateApiError';
+import { useT } from '../i18n/I18nProvider';
+import { useToast } from '../kit/toast/useToast';
 import { AsideBillSheet } from './AsideBillSheet';
 import { asideBills, recordOf, type SeatCandidate } from './seatPlan';
 
@@ -42,8 +45,19 @@ export function useAsideBills(): {
   };
 }
 
-/** What they have paid ahead goes to the bill that has their name when they sit down. */
-export async function nameBills(bills: readonly ActiveTab[], guest: SeatCandidate): Promise<void> {
-  const { customer_id: customerId, contact_name: name } = recordOf(guest);
-  for (const { id } of bills) await attachTabCustomer(id, customerId ?? null, name);
+/**
+ * What they have paid ahead goes to the bill that has their name. Only once they sit there: whoever was refused must not
+ * leave a name behind.
+ */
+export function useNameBills() {
+  const t = useT();
+  const toast = useToast();
+  return async (bills: readonly ActiveTab[], guest: SeatCandidate): Promise<void> => {
+    const { customer_id: customerId, contact_name: name } = recordOf(guest);
+    try {
+      for (const { id } of bills) await attachTabCustomer(id, customerId ?? null, name);
+    } catch (error) {
+      toast.show(translateApiError(error, t, 'tables.saveError'), { tone: 'warn' });
+    }
+  };
 }

@@ -1,8 +1,18 @@
 import { type ReactNode, useState } from 'react';
-import { peekCachedReservations, setReservationStatus } from '../api/booking/reservations';
+import { StyleSheet } from 'react-native';
+import { useActiveTabs } from '../api/bills/tabs';
+import { refreshActiveTabsSoon } from '../api/bills/tabsCache';
+import type { ActiveTab } from '../api/bills/tabsView';
+import {
+  peekCachedReservations,
+  setReservationStatus,
+  settleReservationDeposit,
+} from '../api/booking/reservations';
 import { translateApiError } from '../api/http/translateApiError';
 import { newClientEventId } from '../api/write/clientEventId';
 import { mayBeDone } from '../api/write/refusal';
+import { BillRow } from '../bills/BillRow';
+import { billTitle } from '../bills/billTitle';
 import { useT } from '../i18n/I18nProvider';
 import type { Translate } from '../i18n/translate';
 import { GhostButton } from '../kit/controls/GhostButton';
@@ -11,6 +21,8 @@ import { fmtIDR } from '../kit/format/money';
 import { useOneAtATime } from '../kit/load/oneAtATime';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Note } from '../kit/settings/Note';
+import { Text } from '../kit/text/Text';
+import { useToast } from '../kit/toast/useToast';
 import { openDrawerFor } from '../payment/afterPayment';
 import { usePaymentMethods } from '../payment/usePaymentMethods';
 import { askManager } from '../session/approval/askManager';
@@ -30,7 +42,8 @@ interface Ended {
 }
 
 type Deposit = 'return' | 'keep' | 'terms';
-type Ending = 'cancelled' | 'no_show';
+/** "gone": their visit is over, and only their money is left. */
+type Ending = 'cancelled' | 'no_show' | 'gone';
 /** "settled": their money has gone one way or the other. Null: somebody thought better of it. */
 type Outcome = 'ended' | 'settled' | null;
 
@@ -55,7 +68,9 @@ export function useEndReservation(): {
   end: (guest: Ended, status: Ending) => Promise<Outcome>;
 } {
   const t = useT();
+  const toast = useToast();
   const mayDecide = useCan('booking.dp.manage');
+  const mayTakeMoney = useCan('sales.payment.take');
   const { labelOf } = usePaymentMethods();
   const [asked, setAsked] = useState<{
     guest: Ended;
@@ -84,13 +99,16 @@ export function useEndReservation(): {
           });
     if (approval === null) return;
     try {
-      const { cash_hand_over_minor: cash = 0 } = await setReservationStatus(
-        guest.id,
-        status,
-        { deposit, refund_minor: refund },
-        { approval: approval?.token },
-        eventId,
-      );
+      const request = { approval: approval?.token };
+      const { cash_hand_over_minor: cash = 0 } =
+        status === 'gone'
+          ? await settleReservationDeposit(
+              guest.id,
+              { deposit: deposit === 'keep' ? 'keep' : 'return' },
+              request,
+              eventId,
+            )
+          : await setReservationStatus(guest.id, status, { deposit, refund_minor: refund }, request, eventId);
       openDrawerFor(guest.id, [], cash);
       setAsked(null);
       answer('settled');
@@ -99,6 +117,24 @@ export function useEndReservation(): {
       setProblem(translateApiError(error, t));
     }
   });
+  const putOn = useOneAtATime(async (bill: ActiveTab) => {
+    if (!asked) return;
+    const { guest, answer } = asked;
+    setProblem('');
+    try {
+      await settleReservationDeposit(guest.id, { order_id: bill.id });
+      refreshActiveTabsSoon(guest.outletId);
+      toast.show(t('reservasi.deposit.usedTpl', { name: guest.name, bill: billTitle(bill, t) }), {
+        tone: 'success',
+      });
+      setAsked(null);
+      answer('settled');
+    } catch (error) {
+      setProblem(translateApiError(error, t));
+    }
+  });
+  const open =
+    useActiveTabs(asked?.status === 'gone' && mayTakeMoney ? asked.guest.outletId : undefined) ?? [];
   const { due, terms } = termsFor(asked, t);
   const known =
     asked && peekCachedReservations(asked.guest.outletId)?.find(({ id }) => id === asked.guest.id);
@@ -149,6 +185,16 @@ export function useEndReservation(): {
       ) : (
         <Note>{[terms, about].filter(Boolean).join(' ')}</Note>
       )}
+      {open.length > 0 && !asked.sent && (
+        <>
+          <Text role="heading" style={styles.heading}>
+            {t('reservasi.deposit.useFor')}
+          </Text>
+          {open.map((bill, at) => (
+            <BillRow key={bill.id} bill={bill} isFirst={at === 0} onPress={() => void putOn(bill)} />
+          ))}
+        </>
+      )}
       {due && can('terms') && (
         <PrimaryCta
           testID="deposit-terms"
@@ -174,8 +220,13 @@ export function useEndReservation(): {
         setProblem('');
         return new Promise((answer) => setAsked({ guest, status, eventId: newClientEventId(), answer }));
       }
+      if (status === 'gone') return null;
       await asManager(guest.name, (request) => setReservationStatus(guest.id, status, {}, request));
       return 'ended';
     },
   };
 }
+
+const styles = StyleSheet.create({
+  heading: { paddingTop: 16, paddingBottom: 4, fontSize: 15, lineHeight: 20, fontWeight: '700' },
+});

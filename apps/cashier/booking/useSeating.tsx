@@ -23,7 +23,7 @@ import {
   seatPickPlan,
 } from './seatPlan';
 import { takenIn } from './TakenTable';
-import { nameBills, useAsideBills } from './useAsideBills';
+import { useAsideBills, useNameBills } from './useAsideBills';
 import { useGuestChange } from './useGuestChange';
 
 /** Another till was quicker, and no table is looked for any more. */
@@ -50,6 +50,7 @@ export function useSeating(
     isKept?: boolean;
   } | null>(null);
   const aside = useAsideBills();
+  const nameTheirs = useNameBills();
   const [moved, askHowLong] = useState<{ reservation: Reservation; place: BoardTable } | null>(null);
   const once = useGuestChange();
 
@@ -71,7 +72,6 @@ export function useSeating(
     const { table } = place;
     void once(async () => {
       const { id, contact_name: name, customer_id: customerId, party_size: partySize } = recordOf(guest);
-      await nameBills(theirs, guest);
       let isTold = true;
       try {
         if (guest.kind === 'reservation') await seatReservation(id, table.id);
@@ -80,6 +80,7 @@ export function useSeating(
         if (WAITS_NO_MORE.includes(apiErrorCode(error) ?? '')) changeDesk({ placing: null });
         throw error;
       }
+      await nameTheirs(theirs, guest);
       const text = t('reservasi.seatedStartToast', { name, code: table.code });
       // Their order goes on as it is.
       if (mayBeTheirs(guest, place)) {

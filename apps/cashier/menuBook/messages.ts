@@ -75,6 +75,8 @@ export interface GuestBill {
   lines: GuestBillLine[];
   /** With taxes and rounding; null while nobody knows it. */
   total: number | null;
+  /** Of it; missing while that is nothing. */
+  paid?: number;
   /** Where they sit by now. */
   tableCode?: string;
 }

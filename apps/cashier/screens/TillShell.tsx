@@ -1,5 +1,6 @@
 import { useEffect, useMemo } from 'react';
 import { useTillOutlet, useTillPairing } from '../api/outlet/useTillOutlet';
+import { LeftDepositsBanner } from '../booking/deposit/LeftDepositsBanner';
 import { useOwnOrderType } from '../cart/nextGuest';
 import { useT } from '../i18n/I18nProvider';
 import { OneNotice } from '../kit/notice/OneNotice';
@@ -122,6 +123,7 @@ function Phone() {
           <KitchenPrintFailedBanner inset="phone" />
           <SiteRequestsBanner inset="phone" />
           <QrisToReturnBanner inset="phone" />
+          <LeftDepositsBanner inset="phone" />
           <StoppedNotice inset="phone" />
           <LatePrintsBanner inset="phone" />
           <OutboxStuckBanner inset="phone" onOpen={() => openView('sinkron')} />
@@ -163,6 +165,7 @@ function Tablet() {
       <KitchenPrintFailedBanner inset="tabletStage" />
       <SiteRequestsBanner inset="tabletStage" />
       <QrisToReturnBanner inset="tabletStage" />
+      <LeftDepositsBanner inset="tabletStage" />
       <StoppedNotice inset="tabletStage" />
       <LatePrintsBanner inset="tabletStage" />
       <CloseReminder inset="tabletStage" />

@@ -24,6 +24,7 @@ import { KitchenOutputSheet } from './order/KitchenOutputSheet';
 import { Parked } from './order/Parked';
 import { SwitchTypeSheet } from './order/SwitchTypeSheet';
 import { UnitOfOrder } from './order/UnitOfOrder';
+import { AheadAtTableSheet } from './pay/AheadAtTableSheet';
 import { CourseForSheet } from './pay/CourseForSheet';
 import { DepositSheet } from './pay/DepositSheet';
 import { LowPriceSheet } from './pay/LowPriceSheet';
@@ -54,6 +55,8 @@ export function TillSheets() {
       return <DeliverySheet {...sheet} />;
     case 'ranOut':
       return <RanOutSheet {...sheet} />;
+    case 'aheadAtTable':
+      return <AheadAtTableSheet key={sheet.row.id} {...sheet} />;
     case 'who':
       return <WhoSheet {...sheet} />;
     case 'lowPrice':

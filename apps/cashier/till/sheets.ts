@@ -1,4 +1,5 @@
 import type { Tender } from '@meradin/wire/bills/bills';
+import type { Reservation } from '@meradin/wire/booking/reservations';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { Cart, CartTable } from '../cart/cart';
 import type { OrderType } from '../order/orderType';
@@ -21,6 +22,8 @@ export type TillSheet =
   | { kind: 'address'; goOn: () => void }
   /** Something of the bill is sold out, and the kitchen hasn't begun with it. */
   | { kind: 'ranOut'; names: string; goOn: () => void }
+  /** Guests at this table have paid ahead, and nobody knows whether the bill is theirs. */
+  | { kind: 'aheadAtTable'; billId: string; row: Reservation; goOn: () => void }
   /** Who did the work that is about to be paid. */
   | { kind: 'who'; goOn: () => void }
   /** Somebody has to agree to what a line costs. */

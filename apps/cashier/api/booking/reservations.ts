@@ -15,6 +15,7 @@ import type {
   ReservationStatus,
   SavedReservation,
   SetReservationStatus,
+  SettleDeposit,
   SettledReservation,
 } from '@meradin/wire/booking/reservations';
 import { createScopedFileCache } from '../cache/fileCache';
@@ -117,6 +118,17 @@ export const setReservationStatus = (
       request,
     ),
   );
+
+/** Says what becomes of money that is on no bill. */
+export const settleReservationDeposit = (
+  id: string,
+  how: { deposit: 'return' | 'keep' } | { order_id: string },
+  request: WriteOptions = {},
+  client_event_id = newClientEventId(),
+) => {
+  const body: SettleDeposit = { client_event_id, ...how };
+  return taken(apiSend<SettledReservation>('POST', `${pathOf(id)}/deposit`, body, request));
+};
 
 export function withQueuedReservationHolds(
   list: readonly Reservation[],

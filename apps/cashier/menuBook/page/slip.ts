@@ -218,6 +218,7 @@ function billSheet(page: Page, call: (reason: CallReason) => void) {
   };
   const list = el('ul', { class: 'want' });
   const sum = el('div', { class: 'total' });
+  const ahead = el('p', { class: 'soft' });
   const ask = (close: () => void) => () => {
     close();
     call('bill');
@@ -236,11 +237,12 @@ function billSheet(page: Page, call: (reason: CallReason) => void) {
         el('h2', {}, title),
         list,
         sum,
+        ahead,
         main,
         closeButton(page, () => close()),
       );
     },
-    draw({ lines, total }: GuestBill) {
+    draw({ lines, total, paid = 0 }: GuestBill) {
       fill(
         list,
         ...lines.map(({ name, qty, amount, state }) =>
@@ -260,6 +262,9 @@ function billSheet(page: Page, call: (reason: CallReason) => void) {
       );
       sum.style.display = total === null ? 'none' : '';
       fill(sum, el('small', {}, t('book.totalWithTax')), el('b', {}, money(total ?? 0)));
+      const left = (total ?? 0) - paid;
+      ahead.style.display = paid === 0 ? 'none' : '';
+      fill(ahead, left > 0 ? t('book.paidTpl', { sum: money(paid), left: money(left) }) : t('book.paidAll'));
     },
   };
 }

@@ -5,7 +5,7 @@ import { findActiveTab } from '../../api/bills/tabsCache';
 import { getLists } from '../../api/outbox/queue/lists';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { emptyCart } from '../../cart/cart';
-import { dueOf, getTotals } from '../../cart/useTotals';
+import { getTotals } from '../../cart/useTotals';
 import { getCatalog } from '../../catalog/useCatalog';
 import { bookNameOf } from '../../menuBook/bookName';
 import type { GuestBill, GuestBillLine } from '../../menuBook/messages';
@@ -37,7 +37,9 @@ export function guestBill({ billId, rounds }: TableRun): GuestBill {
     if (quarantine.some(isOfLine)) return 'refused';
     return queue.some(isOfLine) ? 'waiting' : progressOf(line);
   };
-  const total = dueOf(cart, getTotals(cart));
+  const { totalRounded: total } = getTotals(cart);
+  // Such as a deposit for the table.
+  const paid = Math.min(total, cart.paidToDate + cart.qrisArrived);
   const lines = cart.order
     .filter((line) => !isPaketComponent(line))
     .map((line): GuestBillLine => {
@@ -59,6 +61,7 @@ export function guestBill({ billId, rounds }: TableRun): GuestBill {
   return {
     lines: between === 0 || lines.length === 0 ? lines : [...lines, charges],
     total,
+    ...(paid > 0 && { paid }),
     tableCode: bill.table_code,
   };
 }

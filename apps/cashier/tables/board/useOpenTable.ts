@@ -40,21 +40,27 @@ export function useOpenTable() {
     /** Starts the order of those for whom the table was kept. */
     seat: (place: BoardTable) => {
       start(place.table, place.booking);
-      tellSeated(place);
+      void tellSeated(place);
     },
   };
 }
 
-/** Tells everybody that those for whom the table was kept have come. */
-export function useTellSeated(): (place: BoardTable) => void {
+/** Tells everybody that those for whom the table was kept have come. Answers false when that was refused. */
+export function useTellSeated(): (place: BoardTable) => Promise<boolean> {
   const t = useT();
   const toast = useToast();
-  return ({ table, booking }) => {
-    if (!booking || booking.seated) return;
+  return async ({ table, booking }) => {
+    if (!booking || booking.seated) return true;
     const { reservationId } = booking;
-    const told =
-      reservationId === NOTED ? setTableReservation(table.id, {}) : seatReservation(reservationId, table.id);
-    told.catch((error) => toast.show(translateApiError(error, t, 'tables.saveError'), { tone: 'warn' }));
+    try {
+      await (reservationId === NOTED
+        ? setTableReservation(table.id, {})
+        : seatReservation(reservationId, table.id));
+      return true;
+    } catch (error) {
+      toast.show(translateApiError(error, t, 'tables.saveError'), { tone: 'warn' });
+      return false;
+    }
   };
 }
 

@@ -33,7 +33,7 @@ import { useDiscountLimit } from '../discount/useDiscountLimit';
 import { askBeforePay, prepareToPay } from '../pay/beforePay';
 import { type DueBill, readDueBill } from '../pay/dueBill';
 import { kasirPayHold } from '../pay/kasirPayHold';
-import { hasPaidAhead } from '../place/paidAhead';
+import { doubtfulAhead, hasPaidAhead } from '../place/paidAhead';
 import { takenSince } from '../place/takenTable';
 import { isAdding, openSheet } from '../sheets';
 import { isCookedFirst } from './footButtons';
@@ -175,6 +175,11 @@ export function useTillActions(): TillActions {
       (isSplit && getCart().orderId === null) || (outlet && hasPaidAhead(getCart(), outlet.id));
     const isSentFirst = needsBill || isCookedFirst(getCart(), tillPayMode(outlet));
     if (isSentFirst && !(await send(goOn, titleKey))) return null;
+    const ahead = outlet && (await doubtfulAhead(getCart(), outlet.id));
+    if (ahead) {
+      openSheet({ kind: 'aheadAtTable', ...ahead, goOn });
+      return null;
+    }
     const hold = await kasirPayHold(getCart());
     if (hold) {
       toast.show(t(hold), { tone: 'warn' });

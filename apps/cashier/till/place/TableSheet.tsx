@@ -4,13 +4,12 @@ import { StyleSheet, View } from 'react-native';
 import { useActiveTabs } from '../../api/bills/tabs';
 import type { ActiveTab } from '../../api/bills/tabsView';
 import { peekCachedReservations } from '../../api/booking/reservations';
-import { translateApiError } from '../../api/http/translateApiError';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { tableBillsOf, tablePickChoice } from '../../bills/billsByTable';
 import { joinTab } from '../../bills/resumeTab';
 import { TableBillsSheet } from '../../bills/TableBillsSheet';
 import { useChangeGuest } from '../../bills/useChangeGuest';
-import { nameBills, useAsideBills } from '../../booking/useAsideBills';
+import { useAsideBills, useNameBills } from '../../booking/useAsideBills';
 import { getCart, useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { CountStepper } from '../../kit/controls/CountStepper';
@@ -50,6 +49,7 @@ export function TableSheet({
   const { question, pick } = useMovePick(onChosen);
   const [held, askAboutHeld] = useState<BoardTable | null>(null);
   const aside = useAsideBills();
+  const nameTheirs = useNameBills();
 
   const join = (bill: ActiveTab, code: string) => {
     joinTab(bill);
@@ -84,18 +84,15 @@ export function TableSheet({
   const seat = (place: BoardTable) => {
     const sitDown = () => {
       sitAt(place.table, place.booking);
-      tellSeated(place);
+      return tellSeated(place);
     };
     const reservation = peekCachedReservations(outletId ?? '')?.find(
       ({ id }) => id === place.booking?.reservationId,
     );
-    if (!reservation) return sitDown();
+    if (!reservation) return void sitDown();
     const guest = { kind: 'reservation', reservation } as const;
     aside.ask(guest, place.table.id, bills, (theirs) => {
-      if (theirs.length === 0) return sitDown();
-      void nameBills(theirs, guest).then(sitDown, (error) =>
-        toast.show(translateApiError(error, t, 'tables.saveError'), { tone: 'warn' }),
-      );
+      void sitDown().then((isSeated) => (isSeated ? nameTheirs(theirs, guest) : undefined));
     });
   };
   if (question) return question;

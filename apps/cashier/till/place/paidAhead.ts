@@ -1,15 +1,52 @@
 import { tablesOf } from '@meradin/domain/booking/holds';
-import { peekCachedReservations } from '../../api/booking/reservations';
+import type { Reservation } from '@meradin/wire/booking/reservations';
+import { peekCachedReservations, refreshReservationsCache } from '../../api/booking/reservations';
+import { currentStatus } from '../../api/online/onlineStatus';
+import { serverBillId } from '../../api/outbox/ids/serverIds';
+import { raceWithTimeout } from '../../api/write/acknowledgement';
 import type { Cart } from '../../cart/cart';
+import { createStore } from '../../platform/createStore';
 
-/** Whoever had reserved the table has paid something of this order already: it comes off their bill. */
-export const hasPaidAhead = ({ table, orderId }: Cart, outletId: string): boolean =>
-  orderId === null &&
-  table !== null &&
-  (peekCachedReservations(outletId) ?? []).some(
-    (row) =>
-      row.status === 'seated' &&
-      !row.duration_minutes &&
-      (row.dp_paid ?? 0) > 0 &&
-      tablesOf(row).includes(table.id),
-  );
+/** So long a guest waits for news of a table. */
+const PATIENCE_MS = 2_000;
+
+/** Who has reserved the table of this order, sits there, and has paid something that is on no bill yet. */
+const aheadAt = ({ table }: Cart, outletId: string): Reservation[] =>
+  table === null
+    ? []
+    : (peekCachedReservations(outletId) ?? []).filter(
+        (row) =>
+          row.dp_waits &&
+          row.status === 'seated' &&
+          // Who plays by the hour brings it along to their own bill.
+          !row.duration_minutes &&
+          tablesOf(row).includes(table.id),
+      );
+
+/** It comes off their bill, so there has to be one. */
+export const hasPaidAhead = (cart: Cart, outletId: string): boolean =>
+  cart.orderId === null && aheadAt(cart, outletId).length > 0;
+
+/** Bills that turned out to be those of others, each with the reservation it was asked about. */
+const others = createStore<readonly string[]>([]);
+const keyOf = (billId: string, { id }: Reservation) => `${billId} ${id}`;
+export const noteOthers = (billId: string, row: Reservation) =>
+  others.set([...others.get(), keyOf(billId, row)]);
+
+/**
+ * Somebody at this table has paid ahead, and the bill has another name than theirs: only whoever stands there knows
+ * whether it is theirs. Without a connection nobody is asked, and the money stays in sight until somebody decides.
+ */
+export async function doubtfulAhead(
+  cart: Cart,
+  outletId: string,
+): Promise<{ billId: string; row: Reservation } | null> {
+  const billId = serverBillId(cart);
+  const find = () =>
+    aheadAt(cart, outletId).find((row) => billId && !others.get().includes(keyOf(billId, row)));
+  if (!billId || !find() || currentStatus() === 'offline') return null;
+  // The bill may have taken it a moment ago.
+  await raceWithTimeout(refreshReservationsCache(outletId), PATIENCE_MS).catch(() => null);
+  const row = find();
+  return row ? { billId, row } : null;
+}

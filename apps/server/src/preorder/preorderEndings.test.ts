@@ -34,15 +34,24 @@ async function half(visit_id?: string) {
   return order_id;
 }
 
-test('a deposit that came by QRIS and went back in cash is no cash sale below zero', async () => {
+test.each([
+  { came: 'qris', back: 'cash', payment_breakdown: { qris: 67_500, cash: -42_500 }, drawer: -42_500 },
+  {
+    came: 'cash',
+    back: 'manual_transfer',
+    payment_breakdown: { cash: 67_500, manual_transfer: -42_500 },
+    drawer: 42_500,
+  },
+])('a deposit that came by $came and went back by $back is no cash sale', async (way) => {
+  const { came, back, payment_breakdown, drawer } = way;
   const { order_id } = await shop.order({ dp_agreed_minor: 67_500 });
-  const ahead = { client_event_id: randomUUID(), method: 'qris', amount: 67_500 };
+  const ahead = { client_event_id: randomUUID(), method: came, amount: 67_500 };
   await shop.till.post(`/v1/orders/${order_id}/partial-pay`, ahead);
-  await shop.act(order_id, 'cancel', { ...why, hand_back }, manager);
+  await shop.act(order_id, 'cancel', { ...why, hand_back: { method: back } }, manager);
   expect(await shift()).toMatchObject({
     net_sales: 25_000,
-    payment_breakdown: { qris: 67_500, cash: -42_500 },
-    cash_not_sold: { rental_dp: -42_500 },
+    payment_breakdown,
+    cash_not_sold: { rental_dp: drawer },
   });
   // The fee was earned, and nothing was sold for it.
   const [from, to] = [-1, 1].map((days) => new Date(Date.now() + days * DAY_MS).toISOString().slice(0, 10));

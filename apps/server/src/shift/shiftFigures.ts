@@ -200,20 +200,19 @@ function notSold(
   touched: readonly Touched[],
   refunded: ReadonlySet<string>,
 ): Pick<ShiftFigures, 'cash_not_sold'> {
-  /** The bill came to less than had been paid ahead for it, by whatever way. */
-  const isChange = ({ order, cash, isVoided }: Touched) => cash < 0 && !isVoided && !refunded.has(order.id);
-  const isAhead = ({ order, cash }: Touched) => cash > 0 || !wasPaid(order);
+  const notSoldOf = (bill: Touched): number => {
+    const { order, cash, isSoldHere, isVoided, returned } = bill;
+    if (order.kind || !countsHere(shift, order)) return cash;
+    if (!isSoldHere) return cash > 0 || !wasPaid(order) ? cash : 0;
+    if (isVoided || refunded.has(order.id)) return 0;
+    // The bill came to less than had been paid ahead for it. That went back, perhaps by another way than it came.
+    return cash < 0 ? cash : Math.min(returned, Math.max(0, cash - paidTotal(order)));
+  };
   const sums = groups(
-    touched.filter(
-      (bill) =>
-        bill.cash !== 0 &&
-        (bill.order.kind ||
-          !countsHere(shift, bill.order) ||
-          (bill.isSoldHere ? isChange(bill) : isAhead(bill))),
-    ),
+    touched.filter((bill) => notSoldOf(bill) !== 0),
     // Of a bill that was still open, it is a deposit.
     ({ order }) => order.kind ?? (countsHere(shift, order) ? 'rental_dp' : 'for_others'),
-  ).map(([kind, ofKind]) => [kind, addAmounts(ofKind.map(({ cash }) => cash))]);
+  ).map(([kind, ofKind]) => [kind, addAmounts(ofKind.map(notSoldOf))]);
   return sums.length > 0 ? { cash_not_sold: Object.fromEntries(sums) } : {};
 }
 

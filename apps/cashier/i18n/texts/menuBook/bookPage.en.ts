@@ -15,6 +15,8 @@ export const texts: SameKeys<typeof id> = {
   'book.serviceExcl': 'Service not included',
   'book.total': 'Total',
   'book.totalWithTax': 'Total with taxes',
+  'book.paidTpl': '{sum} is paid already, {left} is left',
+  'book.paidAll': 'Paid ahead already, nothing is left to pay',
   'book.tableTpl': 'Table {code}',
   'book.ordered': 'Ordered so far',
   'book.orderedTpl': 'Ordered so far {sum}',

@@ -13,6 +13,8 @@ export const texts = {
   'book.serviceExcl': 'Belum termasuk biaya layanan',
   'book.total': 'Jumlah',
   'book.totalWithTax': 'Total dengan pajak',
+  'book.paidTpl': 'Sudah dibayar {sum}, tinggal {left}',
+  'book.paidAll': 'Sudah dibayar di muka, tidak ada yang harus dibayar lagi',
   'book.tableTpl': 'Meja {code}',
   'book.ordered': 'Sudah dipesan',
   'book.orderedTpl': 'Sudah dipesan {sum}',

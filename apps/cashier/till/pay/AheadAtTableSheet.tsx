@@ -1,0 +1,71 @@
+import type { Reservation } from '@meradin/wire/booking/reservations';
+import { StyleSheet } from 'react-native';
+import { settleReservationDeposit } from '../../api/booking/reservations';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { fmtIDR } from '../../kit/format/money';
+import { useAttempt } from '../../kit/load/useAttempt';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { useIsSeen } from '../../kit/modal/useIsSeen';
+import { Note } from '../../kit/settings/Note';
+import { Text } from '../../kit/text/Text';
+import { noteOthers } from '../place/paidAhead';
+import { closeSheet } from '../sheets';
+
+/** Before anybody is asked for all of a bill at a table whose guests have paid ahead. */
+export function AheadAtTableSheet(props: { billId: string; row: Reservation; goOn: () => void }) {
+  const { billId, row, goOn } = props;
+  const t = useT();
+  // On phones its button lies where the one was that led here.
+  const isSeen = useIsSeen();
+  const { busy, problem, attempt } = useAttempt();
+  const leave = () => {
+    closeSheet();
+    // The payment comes up once this sheet has left.
+    setTimeout(goOn);
+  };
+  const { contact_name: name, dp_paid = 0 } = row;
+  return (
+    <ModalSheet
+      open
+      title={t('reservasi.deposit.aheadTpl', { name, amount: fmtIDR(dp_paid) })}
+      width={480}
+      onClose={closeSheet}
+      notice={problem && <Note tone="danger">{problem}</Note>}
+      footer={
+        <>
+          <GhostButton
+            style={styles.button}
+            onPress={() => {
+              if (busy || !isSeen()) return;
+              noteOthers(billId, row);
+              leave();
+            }}
+          >
+            {t('reservasi.deposit.others')}
+          </GhostButton>
+          <PrimaryCta
+            style={styles.button}
+            label={t('reservasi.deposit.useFor')}
+            busy={busy}
+            onPress={() => {
+              if (!isSeen()) return;
+              void attempt(async () => {
+                await settleReservationDeposit(row.id, { order_id: billId });
+                leave();
+              });
+            }}
+          />
+        </>
+      }
+    >
+      <Text style={styles.text}>{t('reservasi.deposit.aheadAsk')}</Text>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  text: { paddingBottom: 8, fontSize: 15, lineHeight: 21 },
+  button: { flex: 1 },
+});
