@@ -29,8 +29,10 @@ export function useSpendingTexts(outletId: string | undefined) {
 function textsOf({ t, locale, categories, offset }: TextSources) {
   const timeOf = (at: string) => fmtWall(Date.parse(at), offset, locale);
   const dayTimeOf = (at: string) => outletDayTime(at, offset, locale);
-  const sourceOf = ({ money_source }: PengeluaranEntry) =>
-    t(money_source === 'drawer' ? 'pgFix.drawer' : `expense.source.${money_source}`);
+  const sourceOf = ({ kind, money_source }: PengeluaranEntry) =>
+    kind === 'till_rest'
+      ? t('pgFix.rest')
+      : t(money_source === 'drawer' ? 'pgFix.drawer' : `expense.source.${money_source}`);
   return {
     timeOf,
     dayTimeOf,

@@ -500,6 +500,11 @@ test('no more comes back of a pay-out than was taken, whatever the notes say', a
   for (const amount of [30_000, 30_000]) await move('pay_in', amount);
   // The second thirty came from the safe.
   expect((await read(`pl?from=${today}&to=${today}`)).expenses_total).toBe(20_000);
+  const { entries } = (await shop.owner.get(`/v1/pengeluaran/entries?from=${today}&to=${today}`)).body;
+  expect(entries).toMatchObject([
+    { kind: 'till_rest', amount_minor: -30_000, bucket: 'expense' },
+    { kind: 'till', amount_minor: 50_000 },
+  ]);
 });
 
 test('taxes are owed until they are passed on, less what went back', async () => {

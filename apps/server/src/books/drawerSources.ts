@@ -1,31 +1,12 @@
-import { addAmounts } from '@meradin/domain/money/amounts';
-import { noteKey, TRANSFER_TARGETS } from '@meradin/domain/shift/payOuts';
-import { groups } from '../core/groups.ts';
-import type { Db } from '../core/store/store.ts';
-import { CATEGORY, type Happened, rows, type Source, selectPlaces, spending } from './happened.ts';
+import { type Happened, rows, type Source, selectPlaces, spending } from './happened.ts';
 import { movedBefore } from './movedBefore.ts';
-import type { BooksEvent } from './postings.ts';
-
-const PURPOSE = `COALESCE(m.purpose ->> '$.kind', 'expense')`;
-const TARGET = `IIF(m.purpose ->> '$.to' IN (${TRANSFER_TARGETS.map((to) => `'${to}'`).join(', ')}), m.purpose ->> '$.to', 'bank')`;
-
-const PAY_OUTS = `SELECT s.outlet_id, m.created_at AS at, m.created_at AS written_at, m.voided_at, m.amount,
-    m.reason AS description, 'drawer' AS money, s.opened_at AS begun_at, s.closed_at AS counted_at,
-    CASE ${PURPOSE} WHEN 'supplier_payment'
-        THEN IIF(m.purpose ->> '$.supplier_invoice_id' IS NULL, 'supplier.paid', 'supplier.bill_paid')
-      WHEN 'transfer' THEN 'transfer.' || ${TARGET}
-      WHEN 'expense' THEN 'spent.' || ${CATEGORY.replace('category_id', "m.purpose ->> '$.category_id'")}
-      ELSE 'moved.' || ${PURPOSE} END AS event
-  FROM till_movements m JOIN shifts s ON s.id = m.shift_id WHERE m.type = 'pay_out'`;
+import { PAY_OUTS, payOutsBehind } from './payOutsBehind.ts';
 
 const payOuts: Source = {
   type: 'pay_out',
   events: ['spent', 'supplier', 'transfer', 'moved'],
   read: rows(spending(PAY_OUTS)),
 };
-
-/** How long the rest of a pay-out may take to come back. */
-const REST_DAYS = 31;
 
 /**
  * Without a purpose it comes from the safe. With the note of an earlier pay-out it is what was left of that one, and
@@ -44,7 +25,10 @@ const payIns: Source = {
       FROM places JOIN shifts s ON s.outlet_id = places.id JOIN till_movements m ON m.shift_id = s.id
       WHERE m.type = 'pay_in' AND m.voided_at IS NULL AND m.created_at >= places.from_at AND m.created_at < places.to_at`,
     );
-    const paidOutFor = earlierPayOuts(db, found);
+    const paidOutFor = payOutsBehind(
+      db,
+      found.filter(({ kind }) => !kind),
+    );
     return found.map(({ kind, is_first, at, ...about }): Happened => {
       // The owner's first float may lie in two drawers.
       if (kind === 'opening_float' && is_first) return { ...about, event: 'drawer.first_float' };
@@ -53,7 +37,7 @@ const payIns: Source = {
         return { ...about, event: 'supplier.paid', money: 'drawer', amount: -about.amount };
       if (kind) return { ...about, event: `moved.${kind}`, money: 'drawer' };
       const earlier = paidOutFor({ ...about, at });
-      if (earlier) return { ...about, event: earlier, money: 'drawer', amount: -about.amount };
+      if (earlier) return { ...about, event: earlier.event, money: 'drawer', amount: -about.amount };
       return { ...about, event: 'moved.in', money: 'drawer' };
     });
   },
@@ -67,44 +51,6 @@ interface PaidIn {
   amount: number;
   kind: 'staff_advance_repayment' | 'owner_capital' | 'opening_float' | 'supplier_payment' | null;
   is_first: number;
-}
-
-/** For what the cash was taken that comes back with the same note. */
-function earlierPayOuts(db: Db, paidIn: readonly PaidIn[]) {
-  const unnamed = paidIn.filter(({ kind, description }) => !kind && noteKey(description));
-  if (unnamed.length === 0) return () => undefined;
-  const since = (at: string) => new Date(Date.parse(at) - REST_DAYS * 86_400_000).toISOString();
-  const first = unnamed.map(({ at }) => at).sort()[0]!;
-  const spent = db.select<{
-    outlet_id: string;
-    at: string;
-    amount: number;
-    description: string;
-    event: BooksEvent;
-  }>(
-    `SELECT outlet_id, at, amount, description, event FROM (${PAY_OUTS})
-    WHERE at >= :since AND voided_at IS NULL ORDER BY at DESC`,
-    { since: since(first) },
-  );
-  const back = db.select<Pick<PaidIn, 'outlet_id' | 'at' | 'amount' | 'description'>>(
-    `SELECT s.outlet_id, m.created_at AS at, m.amount, m.reason AS description
-    FROM till_movements m JOIN shifts s ON s.id = m.shift_id
-    WHERE m.type = 'pay_in' AND m.purpose ->> '$.kind' IS NULL AND m.voided_at IS NULL AND m.created_at >= :since`,
-    { since: since(first) },
-  );
-  const keyOf = ({ outlet_id, description }: Pick<PaidIn, 'outlet_id' | 'description'>) =>
-    `${outlet_id} ${noteKey(description)}`;
-  const [outOf, backOf] = [new Map(groups(spent, keyOf)), new Map(groups(back, keyOf))];
-  return (paid: Pick<PaidIn, 'outlet_id' | 'description' | 'amount' | 'at'>) => {
-    if (!noteKey(paid.description)) return undefined;
-    const { at, amount } = paid;
-    /** No more can be left of it than was taken. */
-    const isLeftOf = (out: (typeof spent)[number]) => {
-      const before = backOf.get(keyOf(paid))?.filter((each) => each.at >= out.at && each.at < at) ?? [];
-      return out.amount >= amount + addAmounts(before.map((each) => each.amount));
-    };
-    return outOf.get(keyOf(paid))?.find((out) => out.at <= at && out.at >= since(at) && isLeftOf(out))?.event;
-  };
 }
 
 const drops: Source = {

@@ -8,6 +8,7 @@ import {
 import { isUnclearPayOut } from '@meradin/domain/shift/payOuts';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { PengeluaranEntry, PengeluaranPage } from '@meradin/wire/shift/spending';
+import { payOutsBehind } from '../books/payOutsBehind.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import type { RowOf } from '../core/store/table.ts';
@@ -46,6 +47,11 @@ const FOUND = `found AS (
   SELECT 'till_void', m.id, s.outlet_id, m.voided_at
   FROM places JOIN shifts s ON s.outlet_id = places.id JOIN till_movements m ON m.shift_id = s.id
   WHERE m.voided_at >= from_at AND m.voided_at < to_at AND DATE(m.voided_at, day) > DATE(m.created_at, day)
+  UNION ALL
+  SELECT 'till_rest', m.id, s.outlet_id, m.created_at
+  FROM places JOIN shifts s ON s.outlet_id = places.id JOIN till_movements m ON m.shift_id = s.id
+  WHERE m.type = 'pay_in' AND m.purpose ->> '$.kind' IS NULL AND m.voided_at IS NULL
+    AND m.created_at >= from_at AND m.created_at < to_at
   UNION ALL
   SELECT 'expense', e.id, e.outlet_id, e.paid_at FROM places JOIN expenses e ON e.outlet_id = places.id
   WHERE e.paid_at >= from_at AND e.paid_at < to_at
@@ -104,14 +110,23 @@ function entriesOf(db: Db, found: readonly Found[], now: string): PengeluaranEnt
     return businessToday(Date.parse(at), clock);
   };
 
-  return found.map(({ kind, id, outlet_id, at }) => {
-    const isTill = kind === 'till' || kind === 'till_void';
+  const behind = payOutBehind(db, found);
+  return found.flatMap(({ kind, id, outlet_id, at }) => {
+    const isRest = kind === 'till_rest';
+    // Any other cash that came in was never spent.
+    const taken = isRest ? behind(id) : undefined;
+    if (isRest && !taken) return [];
+    const isTill = kind !== 'expense' && kind !== 'expense_void';
     const spent = isTill ? paidOut(db.get(tillMovements, id)) : spentElsewhere(db.get(expenses, id));
+    const said = taken ? paidOut(taken) : spent;
     const { voided_at, voided_by_user_id, void_reason, shift_id } = spent;
     const day = dayAt(outlet_id, at);
     const writtenOn = isTill ? day : dayAt(outlet_id, spent.created_at);
-    const takesBack = kind === 'till_void' || kind === 'expense_void';
-    const earlier = isTill ? earlierOf({ type: 'pay_out', reason: spent.note, ...spent }) : undefined;
+    const takesBack = kind !== 'till' && kind !== 'expense';
+    const earlier =
+      kind === 'till' || kind === 'till_void'
+        ? earlierOf({ type: 'pay_out', reason: spent.note, ...spent })
+        : undefined;
     return {
       kind,
       entry_id: id,
@@ -120,10 +135,11 @@ function entriesOf(db: Db, found: readonly Found[], now: string): PengeluaranEnt
       amount_minor: takesBack ? -spent.amount : spent.amount,
       ...(writtenOn !== day && { written_at: spent.created_at }),
       counts: takesBack || !voided_at || dayAt(outlet_id, voided_at) > writtenOn,
-      bucket: spent.bucket,
+      // What it was taken for may still be unclear, but is asked only once.
+      bucket: isRest && said.bucket === 'uncategorised' ? 'expense' : said.bucket,
       note: spent.note,
       money_source: spent.money_source,
-      purpose: spent.purpose,
+      purpose: said.purpose,
       seq: spent.seq,
       actor_name: nameOf(spent.actor_user_id),
       shift_id,
@@ -137,6 +153,23 @@ function entriesOf(db: Db, found: readonly Found[], now: string): PengeluaranEnt
       ...(spent.seq > 0 && { changes: changesOf(db, id, nameOf) }),
     };
   });
+}
+
+/** Whose rest came back into the drawer, by the id of what was paid in. */
+function payOutBehind(db: Db, found: readonly Found[]) {
+  const paidIn = new Map(
+    found
+      .filter(({ kind }) => kind === 'till_rest')
+      .map(({ id, outlet_id, at }) => {
+        const { amount, reason: description } = db.get(tillMovements, id);
+        return [id, { outlet_id, at, amount, description }];
+      }),
+  );
+  const behind = payOutsBehind(db, [...paidIn.values()]);
+  return (id: string) => {
+    const payOut = behind(paidIn.get(id)!);
+    return payOut && db.get(tillMovements, payOut.id);
+  };
 }
 
 function paidOut(movement: RowOf<typeof tillMovements>) {

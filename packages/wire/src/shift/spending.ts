@@ -17,8 +17,11 @@ export type PurposeChange = Static<typeof PurposeChange>;
 
 /** One line of what the business spent, out of the drawer or from elsewhere. */
 export const PengeluaranEntry = Type.Object({
-  /** The last two take back on a later day what was booked on an earlier one, whose report is printed. */
-  kind: OneOf(['till', 'expense', 'till_void', 'expense_void']),
+  /**
+   * Voids take back on a later day what was booked on an earlier one, whose report is printed. "till_rest" came back
+   * into the drawer, since less was spent than taken.
+   */
+  kind: OneOf(['till', 'expense', 'till_void', 'expense_void', 'till_rest']),
   entry_id: Id,
   at: Time,
   /** Of the outlet's business. */

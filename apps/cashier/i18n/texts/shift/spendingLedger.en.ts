@@ -29,6 +29,7 @@ export const texts = {
   'pgFix.voidedByTpl': 'Voided by {name} at {time}',
   'pgFix.fact.kind': 'For',
   'pgFix.fact.day': 'Paid on',
+  'pgFix.rest': 'The rest came back',
   'pgFix.fact.taken': 'Taken by',
   'pgFix.fact.paid': 'Recorded by',
   'pgFix.fact.from': 'From',

@@ -29,6 +29,7 @@ export const texts = {
   'pgFix.voidedByTpl': 'Dibatalkan {name} {time}',
   'pgFix.fact.kind': 'Untuk',
   'pgFix.fact.day': 'Dibayar',
+  'pgFix.rest': 'Sisanya kembali ke laci',
   'pgFix.fact.taken': 'Diambil',
   'pgFix.fact.paid': 'Dicatat',
   'pgFix.fact.from': 'Dari',

@@ -29,6 +29,7 @@ export const texts = {
   'pgFix.voidedByTpl': '{name} 于 {time} 作废',
   'pgFix.fact.kind': '用途',
   'pgFix.fact.day': '付款日期',
+  'pgFix.rest': '余款放回钱箱',
   'pgFix.fact.taken': '取款人',
   'pgFix.fact.paid': '记录人',
   'pgFix.fact.from': '来源',
