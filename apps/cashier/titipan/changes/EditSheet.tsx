@@ -25,6 +25,7 @@ import { hasBags } from '../intake/refField';
 import { type AskedWork, AskForWork } from './AskForWork';
 import { amountThen, changesPrice, editOf, linesThen, moreBags, NO_CHANGES, withAdded } from './draft';
 import { AddedRow, LineRow } from './EditRows';
+import { forgetDraft, useDraft } from './keptDraft';
 import { neededAt } from './neededAt';
 import { ChargesRow, SumRow } from './SumRow';
 import { useOrderChange } from './useOrderChange';
@@ -47,7 +48,7 @@ export function EditSheet(props: {
   const nota = saidNumber(goods);
   const about = `${nota} ${goods.customer_name}`;
   const { run } = useGuarded('titipan.order.reprice', { title: t('titipanEdit.title'), subtitle: about });
-  const [draft, change] = useState(NO_CHANGES);
+  const [draft, change] = useDraft(`edit ${goods.order_id}`, () => NO_CHANGES);
   const [typedBags, setBags] = useState<number | null>(null);
   const [pickedReady, setReady] = useState<string | null>(null);
   // Until somebody picks another, it follows what the other tills change, and what more work needs.
@@ -90,13 +91,17 @@ export function EditSheet(props: {
         ? t('titipanEdit.saved', { nota, amount: fmtIDR(rest) })
         : t('titipanEdit.savedPaid', { nota });
     toast.show(text, { tone: 'success' });
+    leave();
+  };
+  const leave = () => {
+    forgetDraft();
     onClose();
   };
 
   return (
     <ModalSheet
       open
-      onClose={isBusy ? undefined : onClose}
+      onClose={isBusy ? undefined : leave}
       icon={I.Edit}
       title={t('titipanEdit.title')}
       subtitle={about}

@@ -17,6 +17,7 @@ import { nameOfLine, saidNumber, type Words } from '../board/goodsWords';
 import { type AskedWork, AskForWork } from './AskForWork';
 import { amountThen, draftOf, estimateOf, linesThen, NO_CHANGES, withAdded } from './draft';
 import { AddedRow, LineRow } from './EditRows';
+import { forgetDraft, useDraft } from './keptDraft';
 import { picksOf } from './picks';
 import { SentEstimate } from './SentEstimate';
 import { ChargesRow, SumRow } from './SumRow';
@@ -75,7 +76,7 @@ function MakeEstimate({
     title: t('titipanEstimate.title'),
     subtitle: about,
   });
-  const [draft, change] = useState(() => {
+  const [draft, change] = useDraft(`estimate ${goods.order_id}`, () => {
     const asked = goods.estimate?.state === 'sent' ? goods.estimate.asked : undefined;
     return asked ? draftOf(asked, goods, picksOf(items, locale)) : NO_CHANGES;
   });
@@ -96,6 +97,7 @@ function MakeEstimate({
         createTitipanEstimate(goods.order_id, { client_event_id, ...content }, approval?.token),
       );
       if (!sent) return;
+      forgetDraft();
       const { created, estimate, whatsapp } = sent.answer;
       const key = !created
         ? estimate.state === 'approved'
@@ -113,10 +115,15 @@ function MakeEstimate({
       else onClose();
     });
 
+  const leave = () => {
+    forgetDraft();
+    onClose();
+  };
+
   return (
     <ModalSheet
       open
-      onClose={isBusy ? undefined : onClose}
+      onClose={isBusy ? undefined : leave}
       icon={I.Wrench}
       title={t('titipanEstimate.title')}
       subtitle={about}
