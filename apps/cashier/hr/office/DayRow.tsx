@@ -11,6 +11,8 @@ import { hoursShort } from './HoursTable';
 export function DayRow(props: {
   date: string;
   work: WorkSession | null;
+  /** Of another outlet. */
+  place?: string | undefined;
   clock: (at: string | null) => string;
   onPress: () => void;
 }) {
@@ -22,6 +24,7 @@ export function DayRow(props: {
     <Press onPress={props.onPress} style={[styles.row, { borderColor: theme.rowRule }]}>
       <View style={styles.texts}>
         <Text style={[styles.day, !work && { color: theme.textMuted }]}>{props.date}</Text>
+        {props.place && <Text style={small}>{props.place}</Text>}
         {work?.corrected_by && (
           <Text style={small}>
             {t('hr.people.correctedTpl', { name: work.corrected_by, reason: work.reason ?? '' })}

@@ -32,6 +32,8 @@ export function PersonMonth(props: {
   sessions: HoursReport['employees'][number]['sessions'] | undefined;
   /** Of each outlet: somebody may work in two time zones. */
   clockAt: (outletId: string) => (at: string | null) => string;
+  /** Undefined for the one that is open. */
+  nameOf: (outletId: string) => string | undefined;
   onMonth: (month: string) => void;
   onOpen: (day: string) => void;
 }) {
@@ -82,6 +84,7 @@ export function PersonMonth(props: {
               key={`${date} ${one?.in_punch_id} ${one?.out_punch_id}`}
               date={dayText(date, locale)}
               work={one}
+              place={one ? props.nameOf(one.outlet_id) : undefined}
               clock={props.clockAt(one?.outlet_id ?? '')}
               onPress={() => props.onOpen(date)}
             />

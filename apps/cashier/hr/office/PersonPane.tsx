@@ -206,6 +206,7 @@ export function PersonPane(props: {
         <PersonMonth
           today={today}
           clockAt={(outlet) => wallClock(offsetAt(outlet), locale)}
+          nameOf={(other) => (other === outletId ? undefined : outlets.find(({ id }) => id === other)?.name)}
           month={shownMonth}
           sessions={person?.sessions}
           onMonth={leafTo}

@@ -35,7 +35,7 @@ test('after a lost answer only the very same can go out again, also once the con
       offsetMin={420}
       date={'2026-12-24'}
       ends={[{ kind: 'in', other: null, otherId: null }]}
-      employee={{ id: 'rani', name: 'Rani' }}
+      employee={{ id: 'rani', name: 'Rani', sessions: [], punches: [] }}
       onCancel={vi.fn()}
       onDone={vi.fn()}
     />,

@@ -1,4 +1,4 @@
-import type { NewCorrection, PunchRecord } from '@meradin/wire/hr/hours';
+import type { HoursReport, NewCorrection, PunchRecord } from '@meradin/wire/hr/hours';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { postCorrection } from '../../api/hr/office';
@@ -12,7 +12,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { KindChoice } from '../clock/KindChoice';
 import { useHours } from '../useHours';
-import type { DayEnds } from './dayPunches';
+import { type DayEnds, outletThen } from './dayPunches';
 import { isReason, REASONS, type Reason, ReasonChips } from './ReasonChips';
 import { saveLabel } from './reviewTexts';
 import { checkTyped, NO_TIME, TimeField, TimeKeys, type TypedTime, useTimeEntry } from './TimeForm';
@@ -24,7 +24,7 @@ interface PunchFormProps {
   isVoid: boolean;
   /** What it may be, the likelier one first. */
   ends: DayEnds;
-  employee: { id: string; name: string };
+  employee: HoursReport['employees'][number];
   outletId: string;
   offsetMin: number;
   date: string;
@@ -59,7 +59,7 @@ export function PunchForm(props: PunchFormProps) {
         : {
             kind: 'add',
             employee_id: employee.id,
-            outlet_id: outletId,
+            outlet_id: outletThen(employee, end, time.at!) ?? outletId,
             punch_kind: kind,
             ...(end.otherId && { punch_id: end.otherId }),
             at: time.at!,

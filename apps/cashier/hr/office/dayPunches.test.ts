@@ -1,6 +1,6 @@
 import type { HoursReport, PunchRecord, WorkSession } from '@meradin/wire/hr/hours';
 import { expect, test } from 'vitest';
-import { endsOfPunch, freeEnds, punchesOfDay } from './dayPunches';
+import { endsOfPunch, freeEnds, outletThen, punchesOfDay } from './dayPunches';
 
 const punch = (
   id: string,
@@ -66,4 +66,22 @@ test('a time is held against the other end of the same work, and what is missing
     ['break_start', null],
   ]);
   expect(freeEnds(joko, '2026-12-20', true)).toEqual([{ kind: 'in', other: null, otherId: null }]);
+});
+
+test('what is written down on a day at two outlets belongs to the one where they were', () => {
+  const morning = work(
+    '2026-12-21',
+    punch('a', 'in', '2026-12-21T03:00:00Z'),
+    punch('b', 'out', '2026-12-21T07:00:00Z'),
+  );
+  const evening = {
+    ...work('2026-12-21', null, punch('c', 'out', '2026-12-21T18:30:00Z')),
+    outlet_id: 'dago',
+  };
+  const person = { ...joko, sessions: [morning, evening] };
+  const [missing] = freeEnds(person, '2026-12-21', false);
+  expect([missing.kind, outletThen(person, missing, '2026-12-21T11:00:00Z')]).toEqual(['in', 'dago']);
+  const free = { ...missing, otherId: null };
+  expect(outletThen(person, free, '2026-12-21T05:00:00Z')).toBe('tebet');
+  expect(outletThen(person, free, '2026-12-21T09:00:00Z')).toBeUndefined();
 });

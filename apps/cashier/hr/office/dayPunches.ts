@@ -39,6 +39,13 @@ export function endsOfPunch(person: Person, punch: PunchRecord): DayEnds {
     : [{ kind, other: work?.out ?? null, otherId: work?.out_punch_id ?? null }];
 }
 
+/** Where somebody was then, on a day with work at two outlets: undefined when nothing else says so. */
+export function outletThen({ sessions }: Person, { otherId }: PunchEnd, at: string): string | undefined {
+  const half = sessions.find((one) => otherId && [one.in_punch_id, one.out_punch_id].includes(otherId));
+  const around = sessions.findLast((one) => one.in !== null && one.in <= at && at <= (one.out ?? at));
+  return (half ?? around)?.outlet_id;
+}
+
 /** What may be missing: the other end of work or of a break that has only one, before anything else. */
 export function freeEnds({ sessions }: Person, date: string, hasBreaks: boolean): DayEnds {
   const own = sessions.filter((one) => one.date === date);
