@@ -11,6 +11,7 @@ import type { UserRow } from './identity.ts';
 import type { Sender } from './sender.ts';
 import type { Settings } from './settings.ts';
 import type { Db, Store } from './store/store.ts';
+import type { LocaleOf } from './userLocale.ts';
 
 /** What every handler can use. */
 export interface Call {
@@ -66,6 +67,7 @@ export interface BusinessCall extends Call {
   /** Tells one outlet, or with null all of the business, once the request's writes are safe. */
   publish(outletId: string | null, event: StreamEvent, clientId?: string): void;
   writeToCustomer: WriteToCustomer;
+  localeOf: LocaleOf;
   /** Whether the caller's role holds a capability outright. */
   can(capability: CapabilityKey): boolean;
   /** Whether the bearer would still be let in: for what goes on long after the request came. */

@@ -1,5 +1,4 @@
 import { isDeepStrictEqual } from 'node:util';
-import { contactLocale } from '@meradin/domain/contact/contactLocale';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import {
   AskRentalApproval,
@@ -19,6 +18,7 @@ import { Refusal, refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Message } from '../core/sender.ts';
 import type { Db } from '../core/store/store.ts';
+import { userLocale } from '../core/userLocale.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { minutesAfter, newKey } from '../session/codes.ts';
 import { floorTables } from '../tables/tables.ts';
@@ -156,21 +156,22 @@ export const rentalApprovalRoutes = resource('rental_approvals', (route) => {
     });
     const owners = db.list(users, { archived_at: null }).filter(isMember);
     const isOneOfSeveral = db.list(outlets, { archived_at: null }, { limit: 2 }).length > 1;
-    const text = TEXTS[contactLocale(null)];
-    const message = [
-      text.asks(user.display_name),
-      titleOf(db, added, text),
-      // Each of them may have a table 1.
-      isOneOfSeveral ? db.get(outlets, session.outlet_id).name : '',
-      detailOf(db, added, text, now),
-    ].map((line) => lineWithoutLinks(line));
-    const messages = owners.flatMap(({ id: owner_id, phone_e164, email }): Message[] => {
+    const messageIn = (text: Text) =>
+      [
+        text.asks(user.display_name),
+        titleOf(db, added, text),
+        // Each of them may have a table 1.
+        isOneOfSeveral ? db.get(outlets, session.outlet_id).name : '',
+        detailOf(db, added, text, now),
+      ].map((line) => lineWithoutLinks(line));
+    const messages = owners.flatMap((owner): Message[] => {
+      const { id: owner_id, phone_e164, email } = owner;
       const byPhone = phone_e164 && sender.whatsApp !== 'down';
       const to = byPhone ? phone_e164 : email;
       if (!to) return [];
       const key = newKey();
       db.insert(rentalYesLinks, { hash: hasher.findable(key), approval_id: added.id, owner_id });
-      const lines = [...message, `${settings.url}/v1/rental/yes/${key}`];
+      const lines = [...messageIn(TEXTS[call.localeOf(owner)]), `${settings.url}/v1/rental/yes/${key}`];
       return [{ channel: byPhone ? 'whatsapp' : 'email', to, text: lines.filter(Boolean).join('\n') }];
     });
     if (messages.length === 0) refuse(422, 'owner_not_reachable');
@@ -315,6 +316,7 @@ function inNameOf(call: OpenCall, db: Db, user: UserRow): BusinessCall {
     author: undefined,
     publish: publishIn(call, db),
     writeToCustomer: customerWriter(call, tenantId, call.afterCommit),
+    localeOf: userLocale(call.store),
     can: () => true,
     isStillIn: () => true,
     asked: new Set(),

@@ -6,7 +6,7 @@ import { isStanding } from '../bills/lines.ts';
 import { orderItems, orders } from '../bills/rows.ts';
 import { items, itemVariants } from '../catalog/itemRows.ts';
 import { auditEvents } from '../core/audit.ts';
-import { tenants, users } from '../core/identity.ts';
+import { accounts, tenants, users } from '../core/identity.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { bookCount, levelOf } from '../stock/ledger.ts';
 import { floorTables } from '../tables/tables.ts';
@@ -568,6 +568,18 @@ test('what the owner is asked is what happens: one player, one start, and only t
   await agree();
   const starts = (await board()).filter(({ table_id }) => table_id === units[1]);
   expect(starts).toMatchObject([{ id: second.id, status: 'running' }]);
+});
+
+test('each owner is asked in their own language', async () => {
+  const to = `${randomUUID()}@kedai.test`;
+  const { id, account_id } = shop.db.get(users, shop.owner.user.id);
+  shop.db.update(users, id, { email: to });
+  server.store.server.update(accounts, account_id!, { locale: 'en-US' });
+  const { id: session_id } = await play();
+  const fine = { client_event_id: randomUUID(), reason: 'Bola', amount: 5_000 };
+  await cashier.post('/v1/rental/approvals', { client_event_id: randomUUID(), session_id, ask: { fine } });
+  expect(server.inbox.list(to)[0]!.text).toContain('A fine for M1');
+  server.store.server.update(accounts, account_id!, { locale: undefined });
 });
 
 test('nobody floods the owner with requests, or writes lines and links of their own into them', async () => {

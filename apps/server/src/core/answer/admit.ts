@@ -13,6 +13,7 @@ import type { Services } from '../services.ts';
 import { watchBearer } from '../stillIn.ts';
 import { isFromStrangePage, isFromThisMachine } from '../thisMachine.ts';
 import { hearTill } from '../tillsHeard.ts';
+import { userLocale } from '../userLocale.ts';
 
 export interface Admitted {
   call: BusinessCall | PersonCall | OpenCall;
@@ -104,6 +105,7 @@ export function admit(
     publish: (outletId, event, clientId) =>
       jobs.push(() => events.publish({ tenantId, outletId, event, clientId })),
     writeToCustomer: customerWriter(services, tenantId, call.afterCommit),
+    localeOf: userLocale(store),
     get user() {
       return caller.user ?? refuse(403, 'person_required');
     },
