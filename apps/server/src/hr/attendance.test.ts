@@ -111,7 +111,7 @@ test('who leaves without having come says what they meant', async () => {
   expect(await day(eko)).toMatchObject([{ out: null, open_flags: [] }]);
 });
 
-test('what had to wait counts where and when it was, whatever became of the till', async () => {
+test('what had to wait counts where and when it was, whatever became of the till and of them', async () => {
   const eko = await hire(server, shop, 'Eko', 'eko');
   // The way to the server takes its time, which isn't worked.
   vi.setSystemTime(at('08:30').getTime() + 450);
@@ -119,6 +119,8 @@ test('what had to wait counts where and when it was, whatever became of the till
   const depok = shop.outlet.id;
   const tebet = shop.db.insert(outlets, { ...shop.db.get(outlets, depok), id: randomUUID() });
   shop.db.update(devices, till.deviceId, { outlet_id: tebet.id });
+  go('18:00');
+  await shop.owner.patch(`/v1/employees/${eko}`, { archived: true });
   go('19:30');
   await clock('eko', 'out', {
     captured_at: at('17:04').toISOString(),

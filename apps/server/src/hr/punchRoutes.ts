@@ -119,14 +119,16 @@ async function lookAt({ db, body, caller, faces: finder, now }: PunchCall): Prom
 }
 
 /** The person on the picture, or who has tapped their own name, since no camera knows them. */
-function whoIs(db: Db, named: string | undefined, look: Look | null): EmployeeRow | null {
+function whoIs(db: Db, named: string | undefined, look: Look | null, at?: string): EmployeeRow | null {
   const person = named && db.find(employees, named);
   if (person) {
     if (db.find(faces, person.id)) refuse(422, 'face_needed');
     return person.archived_at ? null : person;
   }
   if (!look || !('numbers' in look)) return null;
-  const working = new Map(db.list(employees, { archived_at: null }).map((one) => [one.id, one]));
+  // Whoever has left since worked there when a till without a connection saw them.
+  const worked = ({ archived_at }: EmployeeRow) => !archived_at || (at !== undefined && archived_at > at);
+  const working = new Map(db.list(employees).flatMap((one) => (worked(one) ? [[one.id, one]] : [])));
   const known = db.list(faces).filter(({ id }) => working.has(id));
   return working.get(personOf(look.numbers, known) ?? '') ?? null;
 }
@@ -157,11 +159,11 @@ function bookWaited(call: PunchCall, look: Look | null): PunchAnswer {
   const { db, body, now, caller } = call;
   if (look && 'trouble' in look && look.trouble === 'busy') refuse(503, 'face_busy');
   const named = body.employee_id ? db.find(employees, body.employee_id) : undefined;
-  const seen = whoIs(db, undefined, look);
+  const { at, isDoubtful } = waitedTime(body, now, earliestOf(db, caller.device!.id));
+  const seen = whoIs(db, undefined, look, at);
   // Where the camera knows whoever was named, the picture has to be theirs.
   const isNamed = named && (!db.find(faces, named.id) || seen?.id === named.id);
   const person = named ? (isNamed ? named : null) : seen;
-  const { at, isDoubtful } = waitedTime(body, now, earliestOf(db, caller.device!.id));
   const flags = ['queued_offline', ...(isDoubtful ? ['time_gap_review'] : [])];
   const isPicture = !(look && 'trouble' in look && look.trouble === 'invalid_image');
   record(call, { person, kind: body.kind, at, flags, isPicture });
