@@ -1,12 +1,14 @@
 import { act, fireEvent, screen } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
-import { openShop } from '../shop.fixture';
+import { cachePinInBackground } from '../pinCache';
+import { cutConnection, openShop } from '../shop.fixture';
 import { signInWith } from '../signInWith';
 import { lockStaff } from '../staffSession';
 import { AskedManager } from './AskedManager';
 import { askManager } from './askManager';
+import { readOfflineManagers } from './offlineManagers';
 
 const server = await startTillServer();
 
@@ -43,4 +45,20 @@ test('a manager of this outlet approves over whatever is open; nobody else is of
   unmount();
   expect([await third.answer, await askManager()]).toEqual([null, null]);
   await lockStaff();
+});
+
+test('without a connection, whoever has typed a PIN at this till agrees, though the list of people is older', async () => {
+  const { shop } = await openShop(server);
+  const wati = shop.owner.user;
+  cachePinInBackground({ staffId: wati.id, staffName: 'Wati', staffRole: 'Pemilik', pin: '2580' });
+  await vi.waitFor(async () => expect((await readOfflineManagers()).names).toEqual(['Wati']));
+  const mend = cutConnection(server);
+  const { unmount } = renderInTill(<AskedManager />);
+  const asked = ask();
+  fireEvent.click(await screen.findByRole('radio', { name: 'Wati' }));
+  for (const digit of '2580') press(digit);
+  press('Setujui');
+  expect(await asked.answer).toMatchObject({ userId: wati.id });
+  unmount();
+  mend();
 });

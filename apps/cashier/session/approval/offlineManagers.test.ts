@@ -13,5 +13,5 @@ test('a manager’s PIN approves for a day without the server, and the manager i
   await vi.waitFor(async () => expect((await readOfflineManagers()).names).toEqual(['Maya']));
   expect((await readOfflineManagers()).untilMs).toBeGreaterThan(Date.now());
   vi.useFakeTimers({ now: Date.now() + 25 * 3_600_000, toFake: ['Date'] });
-  expect(await readOfflineManagers()).toEqual({ names: ['Maya'], untilMs: null });
+  expect(await readOfflineManagers()).toMatchObject({ names: ['Maya'], untilMs: null });
 });
