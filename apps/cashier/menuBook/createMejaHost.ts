@@ -1,3 +1,4 @@
+import type { MenuBookData } from './bookTypes';
 import {
   type CallReason,
   type GuestBill,
@@ -36,6 +37,7 @@ export function createMejaHost(host: {
   let isVisible = true;
   let probes = 0;
   let missed = 0;
+  let menu: MenuBookData | undefined;
 
   const tell = (message: HostMessage) => {
     if (!isStopped) send(message);
@@ -107,6 +109,11 @@ export function createMejaHost(host: {
       tell({ t: 'visible', visible });
     },
     refreshOrders,
+    /** Also for a page that isn't ready yet. */
+    setMenu(data: MenuBookData) {
+      menu = data;
+      tell({ t: 'menu', data });
+    },
 
     onRuntimeMessage(data: unknown) {
       const message = parseRuntimeMessage(data);
@@ -114,6 +121,7 @@ export function createMejaHost(host: {
       // Whatever the page says, it lives.
       if (missed > MISSES) onFrozen(false);
       missed = 0;
+      if (message.t === 'ready' && menu) tell({ t: 'menu', data: menu });
       if (message.t === 'submit') void place(message);
       else if (message.t === 'call') void call(message.reason);
       else if (message.t === 'check') check(message.cid);

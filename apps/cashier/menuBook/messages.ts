@@ -1,4 +1,4 @@
-import type { BookName } from './bookTypes';
+import type { BookName, MenuBookData } from './bookTypes';
 import { scriptSafeJson } from './scriptSafeJson';
 
 /** A dish as the guests ordered it in the book. */
@@ -83,6 +83,8 @@ export interface GuestBill {
 
 /** From the till to the page. */
 export type HostMessage =
+  /** What the guests see from now on. */
+  | { t: 'menu'; data: MenuBookData }
   | { t: 'bill'; bill: GuestBill }
   | { t: 'placed'; cid: string; lineIds: string[]; stand: RoundStand }
   | { t: 'refused'; cid: string; code: RoundRefusal; itemIds?: string[] }

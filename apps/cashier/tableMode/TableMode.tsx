@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useActiveTabs } from '../api/bills/tabs';
 import { useOnlineStatus } from '../api/online/onlineStatus';
+import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { useCatalog } from '../catalog/useCatalog';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
@@ -14,6 +15,7 @@ import { useToast } from '../kit/toast/useToast';
 import { BookPage, type MenuBookView, showHoldHint } from '../menuBook/BookPage';
 import { createMejaHost, type MejaHost } from '../menuBook/createMejaHost';
 import { encodeHostMessage, RECV_FN } from '../menuBook/messages';
+import { readTillBook } from '../menuBook/readTillBook';
 import { allOf } from '../platform/allOf';
 import { useStore } from '../platform/createStore';
 import { useKeepAwake } from '../platform/keepAwake';
@@ -56,7 +58,8 @@ function GuestScreen({ run }: { run: TableRun }) {
   const reload = () => {
     const { draft: _, ...order } = view.order!;
     setIsFrozen(false);
-    setView({ ...view, order });
+    // It has to hear anew what has changed on the menu.
+    setView({ ...view, data: { ...view.data }, order });
   };
   return (
     <AppModal visible guestScreen label={view.data.name} onRequestClose={() => showHoldHint(page.current)}>
@@ -86,8 +89,6 @@ function useMejaHost(
   const isOnline = useOnlineStatus() === 'online';
   const bills = useActiveTabs(run.outletId);
   useMergedBill(run, bills);
-  // Guests who order what has just run out are told so at once.
-  useCatalog();
   const tellOnline = useEffectEvent((made: MejaHost) => made.setOnline(isOnline));
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each page has a host of its own
@@ -116,9 +117,39 @@ function useMejaHost(
     };
   }, [view]);
   useEffect(() => host.current?.setOnline(isOnline), [isOnline]);
+  useFreshMenu(host, view);
   // biome-ignore lint/correctness/useExhaustiveDependencies: what stands on their bill has changed
   useEffect(() => void host.current?.refreshOrders(), [bills, run.billId]);
   return host;
+}
+
+const MENU_MS = 60_000;
+
+/** The tablet may lie on the table all evening: prices change, dishes run out, and lunch begins. */
+function useFreshMenu(host: React.RefObject<MejaHost | null>, { data }: MenuBookView): void {
+  const { itemsById } = useCatalog();
+  const outlet = useTillOutlet();
+  const shown = useRef({ data, text: '' });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what it is read from has changed
+  useEffect(() => {
+    let isOver = false;
+    if (shown.current.data !== data || !shown.current.text) {
+      shown.current = { data, text: JSON.stringify(data) };
+    }
+    const read = async () => {
+      const now = await readTillBook({ withOrder: true }).catch(() => null);
+      const text = JSON.stringify(now);
+      if (isOver || !now || text === shown.current.text) return;
+      shown.current.text = text;
+      host.current?.setMenu(now);
+    };
+    void read();
+    const timer = setInterval(read, MENU_MS);
+    return () => {
+      isOver = true;
+      clearInterval(timer);
+    };
+  }, [data, itemsById, outlet]);
 }
 
 /** The guests' page answers nothing any more. */

@@ -37,9 +37,7 @@ export function mountMenuBook(root: HTMLElement, data: MenuBookData, options: Mo
   const { t } = page;
   document.addEventListener('keydown', ({ key }) => key === 'Escape' && closeTopSheet());
 
-  const dishes = new Map(
-    data.sections.flatMap(({ items }) => items).flatMap((item) => (item.id ? [[item.id, item as Dish]] : [])),
-  );
+  const dishes = dishesOf(data);
   let orders: Orders | undefined;
   let leaf: ReturnType<typeof menuLeaf>;
   let slip: ReturnType<typeof orderSlip> | undefined;
@@ -81,11 +79,11 @@ export function mountMenuBook(root: HTMLElement, data: MenuBookData, options: Mo
     order.post(orders.exit());
     root.append(el('div', { class: 'leaving', role: 'status' }, t('book.leaving')));
   }
-  const showHoldHint = () => page.say(t('book.holdHintTpl', { name: data.name }));
+  const showHoldHint = () => page.say(t('book.holdHintTpl', { name: page.data.name }));
 
   function draw(): void {
     document.documentElement.lang = lang;
-    const shop = el('button', { type: 'button', class: 'shop' }, data.name);
+    const shop = el('button', { type: 'button', class: 'shop' }, page.data.name);
     holdToLeave(shop, leave, showHoldHint);
     const langs = el(
       'div',
@@ -133,6 +131,21 @@ export function mountMenuBook(root: HTMLElement, data: MenuBookData, options: Mo
     if (orders) show();
   }
 
+  /** Waits until the guests have closed what covers the menu. */
+  let nextMenu: MenuBookData | undefined;
+  function followMenu(): void {
+    if (!nextMenu || !orders || orders.state().sending || root.querySelector('.veil')) return;
+    page.data = nextMenu;
+    nextMenu = undefined;
+    const present = dishesOf(page.data);
+    // What is no longer sold may lie in the basket still.
+    for (const [id, dish] of present) dishes.set(id, dish);
+    const { scrollTop } = leaf.pages;
+    orders.followMenu(present);
+    draw();
+    leaf.pages.scrollTop = scrollTop;
+  }
+
   /** What the guests still read that the kitchen doesn't have it. */
   let unsent: { close: () => void; batch: readonly BasketLine[]; isSeen: boolean } | null = null;
 
@@ -174,6 +187,8 @@ export function mountMenuBook(root: HTMLElement, data: MenuBookData, options: Mo
   return {
     showHoldHint,
     receive(message: HostMessage): void {
+      if (message.t === 'menu') nextMenu = message.data;
+      followMenu();
       if (message.t === 'ping') order?.post({ t: 'pong', n: message.n });
       else if (message.t === 'called') {
         calledUntil[message.reason] = performance.now() + message.retryAfterS * 1000;
@@ -187,3 +202,8 @@ export function mountMenuBook(root: HTMLElement, data: MenuBookData, options: Mo
     },
   };
 }
+
+const dishesOf = ({ sections }: MenuBookData): Map<string, Dish> =>
+  new Map(
+    sections.flatMap(({ items }) => items).flatMap((item) => (item.id ? [[item.id, item as Dish]] : [])),
+  );

@@ -49,6 +49,19 @@ function openBook(draft?: Parameters<typeof createOrders>[0]['draft']) {
   return { orders, said, submits, onPlaced, basket: () => orders.state().lines };
 }
 
+test('what guests have chosen follows the menu: the price of now, and what has run out waits for them', () => {
+  const { orders, submits, basket } = openBook();
+  orders.add(line('tea'));
+  orders.add(line('donut'));
+  orders.followMenu(new Map([['tea', aDish('tea')]]));
+  expect(basket().map(({ unavailable }) => unavailable)).toEqual([undefined, true]);
+  orders.order();
+  expect(submits()).toEqual([]);
+  orders.followMenu(new Map([aDish('tea'), donut].map((dish) => [dish.id, dish])));
+  orders.order();
+  expect(submits()).toHaveLength(1);
+});
+
 test('an order keeps its id until somebody says what became of it, and what was chosen since stays', () => {
   const { orders, submits, onPlaced, basket } = openBook();
   orders.add(line('tea', 2));

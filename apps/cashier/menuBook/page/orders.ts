@@ -90,6 +90,13 @@ export function createOrders(props: {
       if (qty < least(line.itemId, line.variantId, line)) changeLines(others);
       else changeLines(replaceLine(state.lines, keyOf(line), { ...line, qty }));
     },
+    /** The menu has changed: a chosen dish costs what it costs now, and may have run out. */
+    followMenu(present: ReadonlyMap<string, Dish>) {
+      const lines = state.lines.map(({ unavailable: _, ...line }) =>
+        canBeHad(line, present) ? line : { ...line, unavailable: true },
+      );
+      change({ lines, gone: new Set() });
+    },
     setNote: (note: string) => change({ note, refused: null }),
 
     order() {
@@ -149,11 +156,19 @@ export function countsOf(lines: readonly BasketLine[]): Map<string, number> {
   return counts;
 }
 
+function canBeHad(
+  { itemId, variantId }: Pick<BasketLine, 'itemId' | 'variantId'>,
+  dishes: ReadonlyMap<string, Dish>,
+): boolean {
+  const dish = dishes.get(itemId);
+  if (!dish?.orderable || dish.soldOut) return false;
+  return !variantId || dish.variants?.some(({ id, soldOut }) => id === variantId && !soldOut) === true;
+}
+
 /** The menu may have changed since the guests chose. */
 const restored = (draft: GuestDraft | undefined, dishes: ReadonlyMap<string, Dish>): BasketLine[] =>
   (draft?.lines ?? []).flatMap(({ itemId, variantId, qty, modifierIds }) => {
     const dish = dishes.get(itemId);
-    if (!dish?.orderable || dish.soldOut) return [];
-    if (variantId && !dish.variants?.some(({ id, soldOut }) => id === variantId && !soldOut)) return [];
+    if (!dish || !canBeHad({ itemId, variantId }, dishes)) return [];
     return { itemId, ...(variantId && { variantId }), qty, modifierIds: sortedOptions(dish, modifierIds) };
   });

@@ -23,6 +23,7 @@ export interface MountOptions {
 /** What all parts of the page share. */
 export interface Page {
   root: HTMLElement;
+  /** As the till has it now. */
   data: MenuBookData;
   options: MountOptions;
   lang: () => BookLang;
