@@ -86,7 +86,7 @@ export function SpendingPane() {
     () => findSpending(all, shownChip, wanted, texts.labelOf),
     [all, shownChip, wanted, texts],
   );
-  const rows = useMemo(() => spendingRows(found), [found]);
+  const rows = useMemo(() => spendingRows(found, shownChip), [found, shownChip]);
   const unclear = useMemo(() => all.filter(isUnclear), [all]);
   const first = rows.find((row) => row.kind === 'entry')?.entry;
   // A tablet has room for one at once; a phone waits for a tap.
@@ -176,7 +176,7 @@ export function SpendingPane() {
           </View>
         }
       >
-        {isPartial ? <Counting isComing={isComing} /> : <SpendingSums entries={found} />}
+        {isPartial ? <Counting isComing={isComing} /> : <SpendingSums entries={found} chip={shownChip} />}
       </LoadFrame>
     </View>
   );

@@ -5,13 +5,13 @@ import { BusyLine } from '../../kit/load/SlowLine';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { totals } from './spendingRows';
+import { type FixChip, totals } from './spendingRows';
 
 /** What the listed money comes to. */
-export function SpendingSums({ entries }: { entries: readonly PengeluaranEntry[] }) {
+export function SpendingSums({ entries, chip }: { entries: readonly PengeluaranEntry[]; chip: FixChip }) {
   const t = useT();
   const theme = useThemeOnly();
-  const sums = totals(entries);
+  const sums = totals(entries, chip);
   return (
     <View style={styles.sums}>
       {(['total', 'drawer', 'outside'] as const).map((sum) => (

@@ -20,13 +20,23 @@ const MATCHES: Record<FixChip, (entry: PengeluaranEntry) => boolean> = {
 
 export const keyOf = ({ kind, entry_id }: PengeluaranEntry): string => `${kind} ${entry_id}`;
 
-/** What was taken back on its own day has never been spent. */
-const sumOf = (entries: readonly PengeluaranEntry[]): number =>
-  addAmounts(entries.filter(({ counts }) => counts).map(({ amount_minor }) => amount_minor));
+/**
+ * What was taken back on its own day has never been spent. Wages that were kept back for an advance are a cost, but no
+ * money: that left with the advance.
+ */
+const sumOf = (entries: readonly PengeluaranEntry[], chip: FixChip): number =>
+  addAmounts(
+    entries
+      .filter(({ counts, money_source }) => counts && (chip !== 'all' || money_source !== 'advance'))
+      .map(({ amount_minor }) => amount_minor),
+  );
 
-export function totals(entries: readonly PengeluaranEntry[]) {
-  const total = sumOf(entries);
-  const drawer = sumOf(entries.filter(({ money_source }) => money_source === 'drawer'));
+export function totals(entries: readonly PengeluaranEntry[], chip: FixChip) {
+  const total = sumOf(entries, chip);
+  const drawer = sumOf(
+    entries.filter(({ money_source }) => money_source === 'drawer'),
+    chip,
+  );
   return { total, drawer, outside: total - drawer };
 }
 
@@ -76,7 +86,7 @@ export const HEAD_HEIGHT = 40;
 const ENTRY_HEIGHT = 72;
 
 /** What needs an answer first, then the rest under its days; a single day needs no name. */
-export function spendingRows(entries: readonly PengeluaranEntry[]): SpendingRow[] {
+export function spendingRows(entries: readonly PengeluaranEntry[], chip: FixChip): SpendingRow[] {
   const unclear = entries.filter(isUnclear);
   const days = new Map<string, PengeluaranEntry[]>();
   for (const entry of entries) {
@@ -89,7 +99,7 @@ export function spendingRows(entries: readonly PengeluaranEntry[]): SpendingRow[
   let offset = 0;
   const add = (group: 'unclear' | 'clear' | 'day', day: string, of: readonly PengeluaranEntry[]) => {
     const place = { key: group + day, offset, height: HEAD_HEIGHT };
-    rows.push({ kind: 'head', ...place, group, day, count: of.length, sum: sumOf(of) });
+    rows.push({ kind: 'head', ...place, group, day, count: of.length, sum: sumOf(of, chip) });
     offset += HEAD_HEIGHT;
     for (const entry of of) {
       rows.push({ kind: 'entry', key: keyOf(entry), offset, height: ENTRY_HEIGHT, entry });

@@ -192,17 +192,17 @@ export function goodsSold(db: Db, span: SalesSpan): GoodsSold {
       }))
       .sort((a, b) => b.qty_sold - a.qty_sold || b.gross_minor - a.gross_minor),
     categories: together(rows, categoryOf)
-      .map((of) => ({
-        category_id: categoryOf(of[0]!),
-        name_id: of[0]!.category ?? '',
-        ...inAllLanguages(of[0]!.category_names),
-        refunded_qty: sum(of, 'back_items'),
-        ...sumsOf(of),
-        qty_sold: sum(
-          of.filter(({ item_id, name }) => isGoods({ item_id, name_id: name })),
-          'items',
-        ),
-      }))
+      .map((of) => {
+        const goods = of.filter(({ item_id, name }) => isGoods({ item_id, name_id: name }));
+        return {
+          category_id: categoryOf(of[0]!),
+          name_id: of[0]!.category ?? '',
+          ...inAllLanguages(of[0]!.category_names),
+          ...sumsOf(of),
+          qty_sold: sum(goods, 'items'),
+          refunded_qty: sum(goods, 'back_items'),
+        };
+      })
       .sort((a, b) => b.net_minor - a.net_minor),
     costs: coverageOf(rows, rows.map(costOf(db))),
   };
