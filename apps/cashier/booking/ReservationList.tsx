@@ -97,7 +97,7 @@ export function ReservationList(props: {
         outletId,
       };
       const outcome = await endReservation(guest, status);
-      if (!outcome || status === 'gone') return;
+      if (!outcome || outcome === 'used' || status === 'gone') return;
       const said = status === 'no_show' ? 'reservasi.noShowTpl' : 'reservasi.cancelledTpl';
       toast.show(t(said, { name: row.contact_name }), {
         ms: 6000,

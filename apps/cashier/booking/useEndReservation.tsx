@@ -44,8 +44,8 @@ interface Ended {
 type Deposit = 'return' | 'keep' | 'terms';
 /** "gone": their visit is over, and only their money is left. */
 type Ending = 'cancelled' | 'no_show' | 'gone';
-/** "settled": their money has gone one way or the other. Null: somebody thought better of it. */
-type Outcome = 'ended' | 'settled' | null;
+/** "settled": their money has gone one way or the other. "used": they did come, and have it on their bill. Null: somebody thought better of it. */
+type Outcome = 'ended' | 'settled' | 'used' | null;
 
 /** What the outlet has settled for such a case, and what goes back by it; nothing where somebody decides each time. */
 function termsFor(asked: { guest: Ended; status: Ending } | null, t: Translate) {
@@ -128,13 +128,14 @@ export function useEndReservation(): {
         tone: 'success',
       });
       setAsked(null);
-      answer('settled');
+      answer('used');
     } catch (error) {
       setProblem(translateApiError(error, t));
     }
   });
   const open =
-    useActiveTabs(asked?.status === 'gone' && mayTakeMoney ? asked.guest.outletId : undefined) ?? [];
+    useActiveTabs(asked && asked.status !== 'cancelled' && mayTakeMoney ? asked.guest.outletId : undefined) ??
+    [];
   const { due, terms } = termsFor(asked, t);
   const known =
     asked && peekCachedReservations(asked.guest.outletId)?.find(({ id }) => id === asked.guest.id);
@@ -183,12 +184,14 @@ export function useEndReservation(): {
       {problem !== '' ? (
         <Note tone="danger">{problem}</Note>
       ) : (
-        <Note>{[terms, about].filter(Boolean).join(' ')}</Note>
+        <Note>
+          {[asked.status === 'gone' ? t('reservasi.deposit.gone') : terms, about].filter(Boolean).join(' ')}
+        </Note>
       )}
       {open.length > 0 && !asked.sent && (
         <>
           <Text role="heading" style={styles.heading}>
-            {t('reservasi.deposit.useFor')}
+            {t('reservasi.deposit.orUse')}
           </Text>
           {open.map((bill, at) => (
             <BillRow key={bill.id} bill={bill} isFirst={at === 0} onPress={() => void putOn(bill)} />

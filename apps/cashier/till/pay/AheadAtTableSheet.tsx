@@ -60,7 +60,7 @@ export function AheadAtTableSheet(props: { billId: string; row: Reservation; goO
         </>
       }
     >
-      <Text style={styles.text}>{t('reservasi.deposit.aheadAsk')}</Text>
+      <Text style={styles.text}>{t('reservasi.deposit.aheadAsk', { name })}</Text>
     </ModalSheet>
   );
 }

@@ -32,9 +32,11 @@ export const texts: SameKeys<typeof indonesian> = {
   'reservasi.deposit.leftManyTpl': '{n} deposits not used yet, {amount} in all',
   'reservasi.deposit.decide': 'Decide',
   'reservasi.deposit.unsaid': 'Not noted whether they came',
+  'reservasi.deposit.gone': 'The guests have gone, and this deposit wasn’t used for their bill.',
+  'reservasi.deposit.orUse': 'Or use it for a bill',
   'reservasi.deposit.useFor': 'Use it for this bill',
   'reservasi.deposit.usedTpl': '{name}’s deposit is on the bill of {bill}',
   'reservasi.deposit.aheadTpl': '{name} paid {amount} ahead',
-  'reservasi.deposit.aheadAsk': 'They sit at this table. Is this their bill?',
+  'reservasi.deposit.aheadAsk': 'Is this {name}’s bill?',
   'reservasi.deposit.others': 'No, other guests',
 };

@@ -30,9 +30,11 @@ export const texts = {
   'reservasi.deposit.leftManyTpl': '{n} DP belum dipakai, total {amount}',
   'reservasi.deposit.decide': 'Putuskan',
   'reservasi.deposit.unsaid': 'Belum dicatat datang atau tidak',
+  'reservasi.deposit.gone': 'Tamu sudah pergi, dan DP ini tidak dipakai di bonnya.',
+  'reservasi.deposit.orUse': 'Atau pakai untuk bon',
   'reservasi.deposit.useFor': 'Pakai untuk bon ini',
   'reservasi.deposit.usedTpl': 'DP {name} masuk ke bon {bill}',
   'reservasi.deposit.aheadTpl': '{name} sudah bayar di muka {amount}',
-  'reservasi.deposit.aheadAsk': 'Dia duduk di meja ini. Bon ini bonnya?',
+  'reservasi.deposit.aheadAsk': 'Bon ini punya {name}?',
   'reservasi.deposit.others': 'Bukan, tamu lain',
 } as const;

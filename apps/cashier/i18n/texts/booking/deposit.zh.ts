@@ -31,9 +31,11 @@ export const texts: SameKeys<typeof indonesian> = {
   'reservasi.deposit.leftManyTpl': '{n} 笔订金尚未使用，共 {amount}',
   'reservasi.deposit.decide': '处理',
   'reservasi.deposit.unsaid': '未记录是否到店',
+  'reservasi.deposit.gone': '客人已离开，这笔订金没有用于账单。',
+  'reservasi.deposit.orUse': '或用于账单',
   'reservasi.deposit.useFor': '用于此账单',
   'reservasi.deposit.usedTpl': '{name} 的订金已计入{bill}账单',
   'reservasi.deposit.aheadTpl': '{name} 已预付 {amount}',
-  'reservasi.deposit.aheadAsk': '客人坐在这一桌。这是他们的账单吗？',
+  'reservasi.deposit.aheadAsk': '这是 {name} 的账单吗？',
   'reservasi.deposit.others': '不是，是别的客人',
 };
