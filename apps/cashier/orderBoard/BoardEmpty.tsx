@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { patchOutlet } from '../api/outlet/outlets';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
-import { outletPayMode } from '../cart/payMode';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { I } from '../kit/icons/I';
@@ -17,11 +16,12 @@ export function BoardEmpty({ filtered = false }: { filtered?: boolean }) {
   const { attempt, busy, problem } = useAttempt();
   const outlet = useTillOutlet();
   const mayChange = useCan('settings.outlet.manage');
-  // Whoever has paid is off the list of bills: without a kitchen's printer or display nobody reads what to make.
+  // Whoever has paid is off the list of bills: without a kitchen's printer or display nobody reads what to make. Where
+  // nobody has said when guests pay, some pay at once.
   const isBlind =
     !filtered &&
     outlet &&
-    outletPayMode(outlet) === 'pay_first' &&
+    (outlet.pay_mode || outlet.pay_mode_suggested) !== 'order_first' &&
     !outlet.uses_kds &&
     !isKitchenConnected(outlet);
   if (isBlind)

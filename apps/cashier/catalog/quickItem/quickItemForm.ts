@@ -5,6 +5,7 @@ import { onCacheWipe } from '../../api/cache/cacheWipe';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { createStore, useStore } from '../../platform/createStore';
+import { nameByKilo } from '../byKilo';
 
 export interface QuickItem {
   name: string;
@@ -65,11 +66,16 @@ const WORK = { kind: 'service', revenue_class: 'service' } as const;
 export function quickItemBody(item: QuickItem): NewItem {
   const cls = classOf(item);
   const isGood = item.barcode !== '' || cls === 'goods';
-  const named = { client_event_id: item.eventId, name_localized: { 'id-ID': item.name.trim() } };
+  const weighed = cls === 'service' || item.isDayPass ? null : nameByKilo(item.name);
+  const named = {
+    client_event_id: item.eventId,
+    name_localized: { 'id-ID': weighed ?? item.name.trim() },
+  };
   if (item.isDayPass) return { ...named, ...DAY_PASS, unit_price_minor: Number(item.price) };
   return {
     ...named,
     ...(isGood ? { kind: 'good' } : cls === 'service' ? WORK : { kind: 'menu_item' }),
+    ...(weighed !== null && { kind: 'weight', weight_unit_label: 'kg' }),
     unit_price_minor: Number(item.price),
     ...(isGood && { is_inventory_tracked: true }),
     ...(item.barcode && { barcode: item.barcode }),

@@ -56,7 +56,7 @@ export function OwnItemRow({ menu }: { menu: StarterMenu }) {
         primaryLabel={t('starterMenu.ownAdd')}
         onClose={() => setOwn({ name, price: 'put off' })}
         onSubmit={(text) => {
-          const item = ownItem(name, padMoney(text), isService && cls === 'goods');
+          const item = ownItem(name, padMoney(text), isService ? cls : undefined);
           setPick((now) => new Map(now).set(item, item.price));
           setOwn({ name: '' });
         }}

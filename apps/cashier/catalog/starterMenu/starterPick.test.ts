@@ -26,7 +26,10 @@ test('a pick is sent in the order of the menu, at the owner’s prices, with eac
     item('coffee_shop', 'Espresso'),
     item('restoran_indonesia', 'Mie Goreng'),
   ];
-  let pick: StarterPick = new Map([[ownItem('  Kue  Ibu ', 9_000), 9_000]]);
+  let pick: StarterPick = new Map([
+    [ownItem('  Kue  Ibu ', 9_000), 9_000],
+    [ownItem('Kepiting per kg', 90_000), 90_000],
+  ]);
   for (const each of [mie, nasi, kopi]) pick = togglePick(pick, each);
   pick = setPickPrice(pick, nasi, 30_000);
   pick = setPickPrice(pick, mie, 0);
@@ -38,13 +41,16 @@ test('a pick is sent in the order of the menu, at the owner’s prices, with eac
     ['Nasi Goreng', 30_000],
     ['Mie Goreng', mie.price],
     ['Kue Ibu', 9_000],
+    ['Kepiting', 90_000],
   ]);
+  expect(items.at(-1)).toMatchObject({ unit: 'kg' });
   expect(items[0]).toMatchObject({ category: 'Kopi', category_en: 'Coffee', category_zh: '咖啡' });
   expect(modifier_groups.map(({ name_id }) => name_id)).toEqual(['Tingkat Pedas']);
   expect(items.map(({ modifier_group_keys }) => modifier_group_keys)).toEqual([
     undefined,
     ['g1'],
     ['g1'],
+    undefined,
     undefined,
   ]);
 });

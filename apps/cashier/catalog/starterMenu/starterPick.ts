@@ -1,6 +1,7 @@
 import { nameKey } from '@meradin/domain/catalog/nameKey';
 import type { SeedMenuRequest } from '@meradin/wire/catalog/starterMenu';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { nameByKilo } from '../byKilo';
 import type { BusinessPack, PackItem, PackNames, PackOptions } from './packs/packParts';
 
 /** The picked items with the prices that the owner sells at. */
@@ -45,11 +46,15 @@ export const pickTotalValue = (pick: StarterPick): number =>
   [...pick.values()].reduce((sum, price) => sum + price, 0);
 
 /** An item of the owner's own, which no list has. */
-export const ownItem = (name: string, price: number, isGood = false): PackItem => ({
-  name: [name.trim().replace(/\s+/g, ' '), '', ''],
-  price,
-  ...(isGood && { isGood }),
-});
+export function ownItem(name: string, price: number, cls?: 'service' | 'goods'): PackItem {
+  const weighed = cls === 'service' ? null : nameByKilo(name);
+  return {
+    name: [(weighed ?? name).trim().replace(/\s+/g, ' '), '', ''],
+    price,
+    ...(weighed !== null && { unit: 'kg' }),
+    ...(cls === 'goods' && { isGood: true }),
+  };
+}
 
 type Features = Pick<Outlet, 'modules'>;
 

@@ -28,6 +28,7 @@ import {
   commitSetup,
   editSetup,
   keepMine,
+  lacksPrice,
   openSetup,
   type SetupState,
   takeElsewhere,
@@ -92,7 +93,8 @@ function OpenWizard({
     rentalSetupCanContinue(draft, rule, undefined, rule === 2 ? taken : []),
   );
   const block = unanswered ? undefined : checks.find((each) => !each.ok);
-  const reason = block && !block.ok ? block.reason : null;
+  const reason =
+    block && !block.ok ? block.reason : step === 2 && !unanswered && lacksPrice(draft) ? 'price_gap' : null;
   const failure = setup.failure ? commitFailure(setup.failure, t) : null;
   const { units } = rentalSetupSummary(draft);
 

@@ -57,7 +57,8 @@ export function setOffset(draft: RentalSetupDraft, column: string, offset: numbe
   else if (leader) leader.offset = offset;
 }
 
-/** What others of this kind usually take. */
+/** What others of this kind usually take; nobody knows it of what has no list of its own. */
 export function usualPrice(kind: string, name: string): number | undefined {
+  if (kind === 'other') return undefined;
   return rentalTemplate(kind).kelas[0].windows.find((window) => window.name === name)?.price_per_hour;
 }

@@ -3,7 +3,8 @@ import { expect, test } from 'vitest';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { openShop } from '../../session/shop.fixture';
 import { startTillServer } from '../../testing/startTillServer';
-import { followHall, openSetup, useSetup } from './setupStore';
+import { setTariffPrice } from './draftPrices';
+import { editSetup, followHall, lacksPrice, openSetup, useSetup } from './setupStore';
 
 const server = await startTillServer();
 
@@ -32,6 +33,11 @@ test('a hall follows what its owner says of it later', async () => {
   expect(kinds()).toEqual([['billiard', undefined]]);
   await act(() => followHall({ ...shop.outlet, business_type: 'sewa:Rental mobil' }));
   expect(kinds()).toEqual([['other', 'Rental mobil']]);
+  // A pond is no billiard hall: nobody guesses what an hour costs there, nor that it is open at night.
+  const draft = () => result.current!.draft;
+  expect([lacksPrice(draft()), draft().hours.days[0]?.close_min]).toEqual([true, 22 * 60]);
+  act(() => editSetup((next) => setTariffPrice(next, 'other:reguler', 'Semua jam', 15_000)));
+  expect(lacksPrice(draft())).toBe(false);
   await act(() => followHall({ ...shop.outlet, business_type: 'warnet' }));
   expect(kinds()).toEqual([['other', 'Warnet']]);
 });

@@ -1,5 +1,6 @@
 import { businessTypeBySlug, ownTypeWord } from '@meradin/domain/outlet/businessType';
 import { businessTypeLabelKey } from '@meradin/domain/outlet/businessTypeNames';
+import { isPriced } from '@meradin/domain/rental/clock/priceWindow';
 import { setCourtSport } from '@meradin/domain/rental/setup/courtSport';
 import { addKelas, addKind, refitPackages, removeKind } from '@meradin/domain/rental/setup/draftKinds';
 import { refitTarif } from '@meradin/domain/rental/setup/refitTarif';
@@ -86,7 +87,10 @@ export async function followHall(outlet: Outlet, sport?: string): Promise<void> 
   const taken = await tableCodes(outlet.id);
   editSetup((draft) => {
     if (sport === undefined) Object.assign(draft, newDraft(outlet, taken, court));
-    else setCourtSport(draft, 'other', court ? courtOf(court) : null);
+    else {
+      setCourtSport(draft, 'other', court ? courtOf(court) : null);
+      leaveOpen(draft, 'other');
+    }
   });
 }
 
@@ -121,13 +125,33 @@ function ownWordOf(type: string): string | undefined {
   return translate(businessTypeLabelKey(known.slug), currentLang() ?? 'ID');
 }
 
+/** What has no list of its own may cost anything: its owner says it, instead of changing what was guessed. */
+function leaveOpen(draft: RentalSetupDraft, kind: string): void {
+  if (kind !== 'other' || draft.kinds.some((each) => each.kind === kind && each.label?.sport)) return;
+  for (const { key } of draft.kelas.filter((each) => each.kind === kind))
+    for (const window of draft.windows[key] ?? []) if (!window.price_manual) window.price_per_hour = 0;
+}
+
+/** Somebody still has to say what an hour costs. */
+export const lacksPrice = ({ kelas, follows, windows }: RentalSetupDraft): boolean =>
+  kelas.some(
+    ({ key }) =>
+      !follows[key] &&
+      windows[key]?.some((each) => isPriced(each) && each.price_per_hour === 0 && !each.price_manual),
+  );
+
+/** When a place is open that is no hall. */
+const BY_DAY = ['08:00', '22:00'] as const;
+
 function newDraft(
   { id, opens_at, closes_at, business_type = '' }: Outlet,
   taken: readonly string[],
   sport?: string,
 ): RentalSetupDraft {
   const draft = { ...rentalSetupInitial(), outletId: id };
-  const [open, close] = [opens_at, closes_at].map((text) => parseClock((text ?? '').slice(0, 5)));
+  const word = ownWordOf(business_type);
+  const hours = word && !(opens_at && closes_at) ? BY_DAY : [opens_at, closes_at];
+  const [open, close] = hours.map((text) => parseClock((text ?? '').slice(0, 5)));
   if (open && close) {
     const [open_min, close_min] = [open, close].map(({ h, m }) => h * 60 + m) as [number, number];
     if (open_min === close_min) draft.hours.mode = '24h';
@@ -135,12 +159,12 @@ function newDraft(
   }
   // Nobody has said anything about the tax yet.
   draft.tax = { ...draft.tax, collect: true, bapendaChecked: false };
-  const word = ownWordOf(business_type);
   const kind = word ? 'other' : KIND_OF_TYPE[business_type];
   if (kind) addKind(draft, kind, taken);
   if (kind && sport) setCourtSport(draft, kind, courtOf(sport));
   const own = word && draft.kinds.find((each) => each.kind === kind);
   if (own) own.label = { name: word };
+  if (kind) leaveOpen(draft, kind);
   refitPackages(draft);
   return draft;
 }
@@ -183,8 +207,13 @@ export function keepMine(): void {
   void saver?.save();
 }
 
-export const toggleKind = (draft: RentalSetupDraft, kind: string, taken: readonly string[]) =>
-  draft.kinds.some((each) => each.kind === kind) ? removeKind(draft, kind) : addKind(draft, kind, taken);
+export function toggleKind(draft: RentalSetupDraft, kind: string, taken: readonly string[]): void {
+  if (draft.kinds.some((each) => each.kind === kind)) removeKind(draft, kind);
+  else {
+    addKind(draft, kind, taken);
+    leaveOpen(draft, kind);
+  }
+}
 
 const keyOf = (kind: string, index: number) => {
   const template = rentalTemplate(kind).kelas[index];

@@ -62,7 +62,7 @@ export const texts = {
   'closeShift.blind.recountNoteTpl':
     'Dihitung ulang dengan izin {name}, {time}. Hitungan sebelumnya {amount}.',
   'closeShift.noncash.title': 'Cek non-tunai',
-  'closeShift.noncash.subtitle': 'Samakan dengan mesin EDC, QRIS, dan rekening.',
+  'closeShift.noncash.subtitle': 'Samakan dengan EDC, QRIS, dan bank.',
   'closeShift.noncash.recordedTpl': 'Tercatat {amount}',
   'closeShift.noncash.amountA11yTpl': 'Jumlah {method}',
   'closeShift.noncash.sameTpl': 'Sama, {amount}',
