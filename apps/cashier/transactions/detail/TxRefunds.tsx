@@ -67,7 +67,9 @@ function givenBack(refund: OrderRefund, order: RecentOrder, lang: AppLang, t: Tr
   return refund.lines.map(({ order_item_id: id, quantity }, at) => {
     const line = order.lines.find((sold) => sold.id === id);
     const name = line ? displayLineName(line, lang) : 'Item';
-    const counted = line?.cut_parts ? lineQtyLabel(line) : `${txQtyText(quantity)}×`;
+    // Part of a wash has no weight of its own.
+    const counted =
+      line && !line.measured_grams ? lineQtyLabel({ ...line, quantity }) : `${txQtyText(quantity)}×`;
     const much = line?.rental_minutes ? t('rental.minutesTpl', { n: quantity }) : counted;
     return {
       key: `${refund.id} ${id}`,

@@ -27,8 +27,9 @@ export function TxSummary(props: {
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
   const { figures, owed, failed, only } = props;
+  // Without the unit three of them and the buttons fit into one line of a small phone.
   const sum = (amount = 0) =>
-    isPhone ? fmtIDRshort(amount) : <Rupiah amount={amount} style={styles.value} />;
+    isPhone ? fmtIDRshort(amount).replace('Rp ', '') : <Rupiah amount={amount} style={styles.value} />;
   const net = t(isPhone ? 'tx.kpi.netShort' : 'tx.kpi.net');
   const tiles: { icon: IconComponent; label: string; value: ReactNode }[] = [
     { icon: I.Cash, label: only ? `${net} · ${only}` : net, value: sum(figures?.net) },
@@ -40,8 +41,8 @@ export function TxSummary(props: {
   if (!only && owed > 0) tiles.push({ icon: I.Users, label: t('tx.kpi.owed'), value: sum(owed) });
   return (
     <View style={[styles.tiles, isPhone && styles.spread]}>
-      {tiles.map(({ icon: TileIcon, label, value }, at) => (
-        <View key={label} style={[styles.tile, isPhone && at > 0 && styles.whole]}>
+      {tiles.map(({ icon: TileIcon, label, value }) => (
+        <View key={label} style={[styles.tile, isPhone && styles.whole]}>
           <View style={styles.head}>
             {!isPhone && <TileIcon size={14} color={theme.textMuted} />}
             <Text numberOfLines={1} style={[styles.label, { color: theme.textMuted }]}>
@@ -72,9 +73,9 @@ const styles = StyleSheet.create({
     paddingBottom: 12,
     paddingHorizontal: 14,
   },
-  spread: { justifyContent: 'space-between', columnGap: 12, paddingHorizontal: 4 },
+  spread: { flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12, paddingHorizontal: 4 },
   tile: { flexShrink: 1, minWidth: 48 },
-  /** The first label is the longest, and gives way: no sum may be cut. */
+  /** No sum may be cut: what has no room goes below. */
   whole: { flexShrink: 0 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   label: { flexShrink: 1, fontSize: 12.5, lineHeight: 16, fontWeight: '600' },
