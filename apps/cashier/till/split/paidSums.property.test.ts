@@ -1,6 +1,7 @@
+import { computePresetDiscount } from '@meradin/domain/promo/presetDiscount';
 import fc from 'fast-check';
 import { expect, test } from 'vitest';
-import { orderItems, orders } from '../../../server/src/bills/rows';
+import { orderItems, orders, payments } from '../../../server/src/bills/rows';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { openOrderTill } from '../../bills/orderTill.fixture';
 import { aCartLine } from '../../order/cartLine.fixture';
@@ -28,12 +29,24 @@ const bill = fc.record({
     }),
     { minLength: 1, maxLength: 5 },
   ),
-  off: fc.constantFrom(0, 0, 3_000, 7_777),
+  off: fc.constantFrom<number | '15'>(0, 0, 3_000, 7_777, '15'),
+  tip: fc.constantFrom(0, 5_000),
   /** What guests take who pay before the others: of which line, and into how many parts one of it is cut. */
-  guests: fc.array(fc.record({ at: fc.nat(4), parts: fc.integer({ min: 1, max: 4 }) }), { maxLength: 2 }),
+  guests: fc.array(fc.record({ at: fc.nat(4), parts: fc.integer({ min: 1, max: 4 }) }), { maxLength: 3 }),
 });
 
-test('the lines of a paid bill make its subtotal, and its taxes make their sum, however guests pay', async () => {
+const sum = (amounts: number[]) => amounts.reduce((total, amount) => total + amount, 0);
+
+/** An amount, or a percentage of these lines. */
+function discountOf(off: number | '15', lines: readonly { price: number; qty: number }[]) {
+  if (off === 0) return null;
+  if (off !== '15') return { amount: off, reason: 'Teman' };
+  const rule = { kind: 'percent', value: off } as const;
+  const base = sum(lines.map(({ price, qty }) => price * qty));
+  return { amount: computePresetDiscount(rule, base), rule, reason: 'Member' };
+}
+
+test('however guests pay, they pay what the bill came to, its lines make its subtotal, and its taxes their sum', async () => {
   const till = await openOrderTill(server);
   const { db, outletId } = till.shop;
   const { guestCart, planSplitPayment, priceGuest } = await import('./guestCart');
@@ -65,17 +78,15 @@ test('the lines of a paid bill make its subtotal, and its taxes make their sum, 
   };
 
   await fc.assert(
-    fc.asyncProperty(bill, async ({ before, charges: now, lines, off, guests }) => {
+    fc.asyncProperty(bill, async ({ before, charges: now, lines, off, tip, guests }) => {
       await charge(before);
       till.swapCart({ order: lines.map((line, at) => aCartLine({ name: `Menu ${at}`, ...line })) });
       await till.sendDrafts();
       await charge(now);
       const orderId = till.getCart().orderId!;
-      const discount = { amount: off, reason: 'Teman' };
-      if (off > 0) {
-        till.changeCart((cart) => ({ ...cart, discount }));
-        await tellReductions(till.getCart());
-      }
+      till.changeCart((cart) => ({ ...cart, tip, discount: discountOf(off, lines) }));
+      await tellReductions(till.getCart());
+      const { totals: whole } = (await till.readDueBill())!;
       for (const guest of guests) await payGuest(guest);
       const rest = (await till.readDueBill())!;
       await till.submitSale({ ...rest, tenders: [{ method: 'cash', amount: rest.due }] });
@@ -83,9 +94,13 @@ test('the lines of a paid bill make its subtotal, and its taxes make their sum, 
 
       const paid = [db.get(orders, orderId), ...db.list(orders, { split_from: orderId })];
       expect(paid.map(({ status }) => status)).toEqual(paid.map(() => 'closed'));
+      const taken = db.list(payments, { order_id: paid.map(({ id }) => id) }).map(({ amount }) => amount);
+      expect([sum(paid.map(({ grand_total }) => grand_total)), sum(taken)]).toEqual([
+        whole.totalRounded,
+        whole.totalRounded,
+      ]);
       for (const { id, subtotal, tax_total, taxes_by_code = {} } of paid) {
         const nets = db.list(orderItems, { order_id: id }).map(({ line_subtotal }) => line_subtotal);
-        const sum = (amounts: number[]) => amounts.reduce((total, amount) => total + amount, 0);
         expect([sum(nets), sum(Object.values(taxes_by_code))]).toEqual([subtotal, tax_total]);
       }
     }),
