@@ -1,9 +1,9 @@
-import { fireEvent, renderHook, screen } from '@testing-library/react';
+import { act, fireEvent, renderHook, screen } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { orderItems, orders } from '../../../server/src/bills/rows';
 import { aLine, anOrder } from '../../../server/src/testing/bills';
-import { fetchActiveTabs } from '../../api/bills/tabsCache';
+import { fetchActiveTabs, findActiveTab } from '../../api/bills/tabsCache';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { resumeTab } from '../../bills/resumeTab';
 import { SessionContext } from '../../session/SessionContext';
@@ -65,6 +65,26 @@ test('a cancel for which the owner wants a manager since a moment ago ends with 
   expect(shop.db.list(orderItems, { kitchen_state: 'cancelled' })).toMatchObject([
     { quantity: 1, cancel_reason: 'Salah ketik' },
   ]);
+});
+
+test('nobody has to stop the kitchen for a part of a dish that others have, too', async () => {
+  const shop = await openBill('manager');
+  const [latte] = shop.db.list(orderItems);
+  const half = { quantity: 0.5, cut_parts: 2, dish_id: latte!.id };
+  shop.db.update(orderItems, latte!.id, half);
+  shop.db.insert(orderItems, { ...latte!, ...half, id: crypto.randomUUID() });
+  const { id, outlet_id } = shop.db.list(orders)[0]!;
+  await fetchActiveTabs(outlet_id);
+  act(() => resumeTab(findActiveTab(id)!));
+  const giveUp = async () => {
+    fireEvent.click((await screen.findAllByRole('button', { name: 'Batalkan Latte — 1/2' }))[0]!);
+    await press('Salah ketik');
+    await press('Batalkan');
+  };
+  await giveUp();
+  await screen.findByText('Latte — 1/2 dibatalkan');
+  await giveUp();
+  await screen.findByText('Latte — 1/2 dibatalkan. Beri tahu dapur');
 });
 
 test('an owner who can’t cancel what is cooked is led to where that is decided', async () => {

@@ -54,7 +54,7 @@ export function executeCancel(cart: Cart, { line, qty, reason, approval }: Confi
 }
 
 /** Without those that other guests have cut with this one: the kitchen makes them all the same. */
-function dishesOf({ orderId }: Cart, gone: readonly CartLine[]): readonly CartLine[] {
+export function dishesOf({ orderId }: Cart, gone: readonly CartLine[]): readonly CartLine[] {
   const { lines = [], paid_apart = [] } = (orderId && findActiveTab(orderId)) || {};
   const ids = new Set(gone.map(({ serverLineId }) => serverLineId));
   const others = lines.filter(({ id, kitchen_state }) => kitchen_state !== 'cancelled' && !ids.has(id));

@@ -4,7 +4,7 @@ import { getCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { withKitchenTold } from '../../kitchen/withKitchenTold';
-import { type ConfirmedCancel, executeCancel } from './executeCancel';
+import { type ConfirmedCancel, dishesOf, executeCancel } from './executeCancel';
 
 /** Cancels, and says what was cancelled. Of a refusal the cashier hears in `useRefusedCancels`. */
 export function useExecuteCancel(): (cancel: ConfirmedCancel) => Promise<void> {
@@ -13,10 +13,13 @@ export function useExecuteCancel(): (cancel: ConfirmedCancel) => Promise<void> {
   return async (cancel) => {
     const { line, qty } = cancel;
     const about = { name: line.name, qty, total: line.qty };
+    const cart = getCart();
+    const isStillMade = dishesOf(cart, [line]).length === 0;
     try {
-      if ((await executeCancel(getCart(), cancel)) === 'refused') return;
-      const key = qty < line.qty ? 'toast.itemPartialCancelled' : 'toast.itemCancelledNamed';
-      toast.show(withKitchenTold(t(key, about), t, getTillOutlet()), { tone: 'warn', wrap: true });
+      if ((await executeCancel(cart, cancel)) === 'refused') return;
+      const said = t(qty < line.qty ? 'toast.itemPartialCancelled' : 'toast.itemCancelledNamed', about);
+      const text = isStillMade ? said : withKitchenTold(said, t, getTillOutlet());
+      toast.show(text, { tone: 'warn', wrap: true });
     } catch (error) {
       toast.show(translateApiError(error, t, 'error.lineNotCancelled'), { tone: 'warn' });
     }
