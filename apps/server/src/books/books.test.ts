@@ -555,6 +555,12 @@ test('commissions are wages once they are paid, and tips go to whom they were me
   expect(byCode(assets)).toEqual({ 11001: -35_000, 11002: -35_000 });
   expect(byCode(liabilities)).toEqual({ 24001: -10_000 });
   expect(net_income).toBe(-60_000);
+  const { entries } = (await shop.owner.get(`/v1/pengeluaran/entries?from=${today}&to=${today}`)).body;
+  const listed = entries.map((each: Record<string, unknown>) => [each.kind, each.note, each.amount_minor]);
+  expect(listed.sort()).toEqual([
+    ...[1, 2].map(() => ['staff_commission', 'Andi', 30_000]),
+    ...[1, 2].map(() => ['staff_tips', 'Andi', 5_000]),
+  ]);
 });
 
 test('suppliers are owed what their unpaid bills say', async () => {

@@ -14,6 +14,9 @@ import type { Db } from '../core/store/store.ts';
 import type { RowOf } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { photographed } from '../payment/receiptPhotos.ts';
+import { staffPayouts } from '../service/commissionRows.ts';
+import { serviceStaff } from '../service/serviceStaff.ts';
+import { expenseCategories } from './expenseCategories.ts';
 import { expenses } from './expenses.ts';
 import { namesIn } from './namesIn.ts';
 import { changesOf } from './purposeChanges.ts';
@@ -58,6 +61,11 @@ const FOUND = `found AS (
   UNION ALL
   SELECT 'expense_void', e.id, e.outlet_id, e.voided_at FROM places JOIN expenses e ON e.outlet_id = places.id
   WHERE e.voided_at >= from_at AND e.voided_at < to_at AND DATE(e.voided_at, day) > DATE(e.created_at, day)
+  UNION ALL
+  SELECT part.value, p.id, p.outlet_id, p.paid_at FROM places JOIN staff_payouts p ON p.outlet_id = places.id
+    JOIN json_each('["staff_commission", "staff_tips"]') part
+  WHERE p.paid_at >= from_at AND p.paid_at < to_at
+    AND IIF(part.value = 'staff_tips', p.tips_minor, p.commission_minor) > 0
 )`;
 
 /** The cursor names the last line that was given, so that new ones repeat none. */
@@ -116,13 +124,18 @@ function entriesOf(db: Db, found: readonly Found[], now: string): PengeluaranEnt
     // Any other cash that came in was never spent.
     const taken = isRest ? behind(id) : undefined;
     if (isRest && !taken) return [];
-    const isTill = kind !== 'expense' && kind !== 'expense_void';
-    const spent = isTill ? paidOut(db.get(tillMovements, id)) : spentElsewhere(db.get(expenses, id));
+    const isStaff = kind === 'staff_commission' || kind === 'staff_tips';
+    const isTill = !isStaff && kind !== 'expense' && kind !== 'expense_void';
+    const spent = isTill
+      ? paidOut(db.get(tillMovements, id))
+      : isStaff
+        ? paidToStaff(db, id, kind)
+        : spentElsewhere(db.get(expenses, id));
     const said = taken ? paidOut(taken) : spent;
     const { voided_at, voided_by_user_id, void_reason, shift_id } = spent;
     const day = dayAt(outlet_id, at);
     const writtenOn = isTill ? day : dayAt(outlet_id, spent.created_at);
-    const takesBack = kind !== 'till' && kind !== 'expense';
+    const takesBack = isRest || kind === 'till_void' || kind === 'expense_void';
     const earlier =
       kind === 'till' || kind === 'till_void'
         ? earlierOf({ type: 'pay_out', reason: spent.note, ...spent })
@@ -182,6 +195,27 @@ function paidOut(movement: RowOf<typeof tillMovements>) {
       : 'not_expense';
   return { ...movement, note, seq, bucket, money_source: 'drawer' as const };
 }
+
+function paidToStaff(db: Db, id: string, kind: 'staff_commission' | 'staff_tips') {
+  const payout = db.get(staffPayouts, id);
+  const [amount, category] =
+    kind === 'staff_tips' ? [payout.tips_minor, 'tip'] : [payout.commission_minor, 'gaji'];
+  const category_id = expenseCategories.find(({ key }) => key === category)!.id;
+  return {
+    ...payout,
+    amount,
+    note: db.get(serviceStaff, payout.service_staff_id).name,
+    purpose: { kind: 'expense' as const, category_id },
+    bucket: 'expense' as const,
+    money_source: payout.source === 'drawer' ? ('drawer' as const) : ('cash_outside' as const),
+    created_at: payout.paid_at,
+    seq: 0,
+    is_unproven: false,
+    client_event_id: undefined,
+    ...NEVER_UNDONE,
+  };
+}
+const NEVER_UNDONE = { voided_at: undefined, voided_by_user_id: undefined, void_reason: undefined };
 
 function spentElsewhere(expense: RowOf<typeof expenses>) {
   const { payment_source: money_source, amount_minor: amount, category_id, supplier_invoice_id } = expense;

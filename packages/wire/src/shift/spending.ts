@@ -19,9 +19,17 @@ export type PurposeChange = Static<typeof PurposeChange>;
 export const PengeluaranEntry = Type.Object({
   /**
    * Voids take back on a later day what was booked on an earlier one, whose report is printed. "till_rest" came back
-   * into the drawer, since less was spent than taken.
+   * into the drawer, since less was spent than taken. What staff got of their commission and tips has a page of its own.
    */
-  kind: OneOf(['till', 'expense', 'till_void', 'expense_void', 'till_rest']),
+  kind: OneOf([
+    'till',
+    'expense',
+    'till_void',
+    'expense_void',
+    'till_rest',
+    'staff_commission',
+    'staff_tips',
+  ]),
   entry_id: Id,
   at: Time,
   /** Of the outlet's business. */
