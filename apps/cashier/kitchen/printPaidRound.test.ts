@@ -1,5 +1,7 @@
+import { randomUUID } from 'node:crypto';
 import { expect, test, vi } from 'vitest';
 import { kitchenPrints } from '../../server/src/kitchen/printJobs';
+import { aCartLine } from '../order/cartLine.fixture';
 import { linesFromBytes } from '../printer/escposPreview';
 import type { PrinterDevice } from '../printer/printerDevice';
 import { openCounter } from '../submit/counter.fixture';
@@ -18,9 +20,10 @@ vi.mock('../printer/openPrinter', () => ({
 const server = await startTillServer();
 
 test.each([
-  ['till', true],
-  ['server', false],
-])('what guests have paid first comes to the kitchen once, by the %s', async (_, isOffline) => {
+  ['till', { isOffline: true, isApart: false }],
+  ['till, of one who pays apart', { isOffline: true, isApart: true }],
+  ['server', { isOffline: false, isApart: false }],
+])('what guests have paid first comes to the kitchen once, by the %s', async (_, { isOffline, isApart }) => {
   paper.length = 0;
   const shop = await openCounter(server, { pay_mode: 'pay_first' });
   const till = await shop.startSelling();
@@ -38,20 +41,25 @@ test.each([
   startKitchen();
   applyStationChanges([{ station: '', device: { id: 'till', name: 'till', transport: 'log' } }]);
 
-  const { cart, totals } = shop.paid();
+  const { cart, totals } = shop.paid([aCartLine({ id: 'all', qty: 3 })]);
   const { buildOpenTabBody } = await import('../submit/openTabBody');
   const { billLines } = await import('../submit/billLines');
   const lines = billLines(cart.order, totals).map((line) => ({ ...line, hold_for_later: true }));
   const { order_id } = await till.openTab(buildOpenTabBody(cart, outlet, lines), { byGuests: true });
   await till.fetchActiveTabs(outletId);
-  const { order, ...bill } = cartOfTab(till.findActiveTab(order_id)!, 'id-ID');
+  const tab = till.findActiveTab(order_id)!;
+  const { order, ...bill } = cartOfTab(tab, 'id-ID');
   expect(paper).toEqual([]);
+  const own = [{ order_item_id: tab.lines[0]!.id, units: 1 }];
+  const split = { parent_id: order_id, client_event_id: randomUUID(), lines: own };
+  const part = shop.paid([{ ...order![0]!, id: 'own', qty: 1 }], { orderId: randomUUID(), baseline: 1 });
 
   till.setForcedOffline(isOffline);
-  await till.submitSale(shop.paid(order, bill));
-  await vi.waitFor(() => expect(paper).toHaveLength(isOffline ? 1 : 0), 30_000);
+  await till.submitSale(isApart ? { ...part, terms: { split } } : shop.paid(order, bill));
+  const printed = isOffline ? [expect.stringMatching(isApart ? /^1 x/ : /^3 x/)] : [];
+  await vi.waitFor(() => expect(paper).toEqual(printed), 30_000);
   till.setForcedOffline(false);
   await till.drain();
-  expect(shop.booked()).toMatchObject([{ status: 'closed' }]);
+  expect(shop.booked().at(-1)).toMatchObject({ status: 'closed' });
   expect(shop.db.list(kitchenPrints)).toHaveLength(isOffline ? 0 : 1);
 });

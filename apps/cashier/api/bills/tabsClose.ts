@@ -22,6 +22,7 @@ import { needsConnection, sendNow } from '../write/sendNow';
 import { clearOverpaidHandBack, overpaidHandBackToken } from './overpaidHandBack';
 import { findActiveTab, noteTaken } from './tabsCache';
 import { changesSettled, isBehindQueue } from './tabsUnderWay';
+import type { ActiveTab } from './tabsView';
 
 export interface ClosedTab extends MemberStand {
   /** Local for a bill that the server doesn't know yet. */
@@ -62,14 +63,14 @@ export async function closeAndPayTab(
     body: { client_created_at: write.clientCreatedAt, ...body },
     paidTableId,
   };
-  const tab = findActiveTab(bill);
-  const orderNumber = tab?.order_number ?? body.local_receipt_number ?? '';
+  const paid = paidTab(bill, body.split);
+  const orderNumber = findActiveTab(bill)?.order_number ?? body.local_receipt_number ?? '';
   const isFromBalance = hasSaldoLeg(body.payment.method, body.payments);
   if (isFromBalance && isBehindQueue(resolveOrderId(changed))) await drainWithin(TAB_ACK_RACE_MS);
   if (isBehindQueue(resolveOrderId(changed))) {
     if (isFromBalance) throw needsConnection();
     const closed = await closeThroughOutbox(entry, orderNumber);
-    if (tab && closed.isPending && !closed.late) slots.printPaidRound(entry.clientEventId, tab);
+    if (paid && closed.isPending && !closed.late) slots.printPaidRound(entry.clientEventId, paid);
     return closed;
   }
 
@@ -89,12 +90,24 @@ export async function closeAndPayTab(
     ? { kind: 'answered' as const, answer: await sendNow(entry, send) }
     : await raceOrEnqueue(entry, send, TAB_ACK_RACE_MS);
   if (sent.kind === 'queued') {
-    if (tab && !sent.late) slots.printPaidRound(entry.clientEventId, tab);
+    if (paid && !sent.late) slots.printPaidRound(entry.clientEventId, paid);
     return { ...closedBy(entry, orderNumber), isPending: true, late: sent.late };
   }
   noteTaken({ entry });
   tellQrisToReturn(sent.answer);
   return { ...sent.answer, isPending: false, late: null };
+}
+
+/** The bill with what is paid now: all of it, or what one guest has taken of its lines. */
+function paidTab(bill: string, split: CloseOrder['split']): ActiveTab | null {
+  const tab = findActiveTab(split ? resolveOrderId(split.parent_id) : bill);
+  if (!tab || !split) return tab;
+  const lines = split.lines.flatMap(({ order_item_id, units, cut_parts }) => {
+    const line = tab.lines.find(({ id }) => id === order_item_id);
+    const quantity = cut_parts ? 1 / cut_parts : units || line?.quantity;
+    return line ? { ...line, quantity: String(quantity) } : [];
+  });
+  return { ...tab, lines };
 }
 
 const closedBy = ({ localOrderId, body }: EntryOf<'closeAndPay'>, order_number: string) => ({
