@@ -2,7 +2,8 @@ import { randomUUID } from 'node:crypto';
 import { isNotMade } from '@meradin/domain/kitchen/station';
 import type { BillLine } from '@meradin/wire/bills/bills';
 import type { Names } from '@meradin/wire/catalog/items';
-import { items } from '../catalog/itemRows.ts';
+import { items, itemVariants } from '../catalog/itemRows.ts';
+import type { Db } from '../core/store/store.ts';
 import { thenOf } from '../core/then.ts';
 import { stationFinder } from '../kitchen/stationFinder.ts';
 import { type OrderItemRow, orderItems, orders } from './rows.ts';
@@ -20,11 +21,13 @@ export interface Round {
 export function addLines(call: Serving, lines: readonly BillLine[], round: Round): OrderItemRow[] {
   const { db } = call;
   // One by one: a list of ids would walk through the whole menu.
-  const nameOf = ({ item_id, kitchen_name }: BillLine) => {
-    const names = item_id ? db.find(items, item_id)?.name_localized : undefined;
+  const nameOf = (line: BillLine) => {
+    const names = line.item_id ? db.find(items, line.item_id)?.name_localized : undefined;
+    const sold = thenOf(db) && soldAs(db, line);
     // The owner may have used the item for something else since a till sold it without a connection.
-    const isRenamed = thenOf(db) && kitchen_name && !Object.values(names ?? {}).includes(kitchen_name);
-    return isRenamed ? kitchen_name : nameIn(names);
+    const isRenamed =
+      sold && !Object.values(names ?? {}).some((name) => sold === name || sold.startsWith(`${name} — `));
+    return isRenamed ? sold : nameIn(names);
   };
   const stationOf = stationFinder(db);
   const withIds = lines.map((line) => ({ id: randomUUID() as string, line }));
@@ -57,6 +60,14 @@ export function addLines(call: Serving, lines: readonly BillLine[], round: Round
   const sent = added.filter(({ kitchen_state }) => kitchen_state !== 'held');
   takeFromStock(call, db.get(orders, round.orderId).outlet_id, sent, round.sentAt);
   return added;
+}
+
+/** As the till has called it, without the size: that stands behind the name wherever it is read. */
+function soldAs(db: Db, { kitchen_name = '', item_variant_id }: BillLine): string {
+  const size = item_variant_id ? db.find(itemVariants, item_variant_id) : undefined;
+  const said = Object.values(size?.name_localized ?? {}).map((name) => ` — ${name}`);
+  const end = said.find((each) => kitchen_name.endsWith(each)) ?? '';
+  return kitchen_name.slice(0, kitchen_name.length - end.length);
 }
 
 const nameIn = (names: Names | undefined) => names?.['id-ID'] || Object.values(names ?? {}).find(Boolean);
