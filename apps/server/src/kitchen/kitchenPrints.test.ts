@@ -58,8 +58,12 @@ test('the till prints whatever the kitchen’s device can’t have', async () =>
   expect(await tablet.claim()).toEqual([]);
   expect(await ownerOf({ kitchen_till_prints: true })).toBe('kitchen');
   expect(await ownerOf({ kitchen_printed: true })).toBe('cashier');
+  // It hasn't heard yet that the kitchen prints.
   expect(await ownerOf({ kitchen_print_client_mode: 'cashier' })).toBe('cashier');
-  expect(await tablet.claim()).toHaveLength(1);
+  expect(await ownerOf({ kitchen_print_client_mode: 'cashier', kitchen_needs_printer: true })).toBe(
+    'kitchen',
+  );
+  expect(await tablet.claim()).toHaveLength(2);
 });
 
 test('two devices, one of them for the bar, print each dish once', async () => {

@@ -31,8 +31,10 @@ export function sendToKitchen(
   { db, now, publish }: Telling,
   { outlet, lines, round, till }: Sending,
 ): KitchenPrintOwner {
-  const isByKitchen =
-    isPrintedInKitchen(outlet) && (!till || till.kitchen_print_client_mode === 'kitchen_device');
+  // A till that hasn't heard yet that the kitchen prints does it itself, unless it can't.
+  const printsAsBefore =
+    till && till.kitchen_print_client_mode !== 'kitchen_device' && !till.kitchen_needs_printer;
+  const isByKitchen = isPrintedInKitchen(outlet) && !printsAsBefore;
   if (till && printsItself(till)) return 'cashier';
   const cooked = lines.filter((line) => isToMake(line, outlet.uses_kds === true));
   const sentAt = cooked.map(({ called_at, batch_sent_at }) => called_at ?? batch_sent_at).sort()[0] ?? now;
