@@ -1,5 +1,6 @@
 import type { DevicePairing } from '../api/device/pairing';
 import { hasPendingCloseFor } from '../api/outbox/queue/counts';
+import { fetchXReport } from '../api/shift/shiftReports';
 import {
   fetchActiveShift,
   findRunningShift,
@@ -91,6 +92,12 @@ export function holdShiftGate(): () => void {
   };
 }
 
+/** For when the connection is gone before this till takes its first payment: whose drawer it joins, and what is in it. */
+async function rememberRunning(outletId: string): Promise<void> {
+  const running = await findRunningShift(outletId);
+  if (running) await fetchXReport(running.shiftId).catch(() => undefined);
+}
+
 let stopRunning = () => {};
 /** Asks the server for the shift; does nothing while no gate runs. */
 let probe = async () => {};
@@ -136,7 +143,7 @@ export function runShiftGate(pairing: DevicePairing | null): () => void {
     if (gate.get().state === 'loading') showKnown(known);
     try {
       const shift = await learn(await fetchActiveShift(deviceId));
-      if (!shift) void findRunningShift(outletId);
+      if (!shift) void rememberRunning(outletId);
       // Somebody may have opened or closed one meanwhile.
       if (!running || getCachedActiveShift(deviceId) !== known) return;
       if (shift) adopt(shift, true);
@@ -158,8 +165,7 @@ export function runShiftGate(pairing: DevicePairing | null): () => void {
     try {
       const answer = await fetchActiveShift(deviceId);
       const shift = await learn(answer);
-      // Remembered for when the connection is gone before this till takes its first payment.
-      if (!shift) void findRunningShift(outletId);
+      if (!shift) void rememberRunning(outletId);
       if (!isAskable() || gate.get() !== before) return;
       if (shift) adopt(shift);
       else if (answer || !before.shift || isSharedShift(before.shift)) leave(OPEN);

@@ -119,8 +119,16 @@ const NOTHING_SOLD = {
   cash_sales: 0,
 };
 
-/** A shift that was opened without the server: all that it takes goes through this till. */
-export function beginXReport(shift: Shift, cashier_name: string): void {
+/**
+ * A shift that was opened without the server: all that it takes goes through this till. Does it share the drawer of
+ * another till, that one's shift is in there, as far as it is known.
+ */
+export function beginXReport(shift: Shift, cashier_name: string, sharedShiftId = ''): void {
+  const shared = knownOf(sharedShiftId);
+  if (shared) {
+    const report = { ...shared.report, opened_at: shift.opened_at };
+    return void cache.save(withKnown({ shiftId: shift.id, report, asOf: shared.asOf }));
+  }
   const report: XReport = {
     ...NOTHING_SOLD,
     cashier_name,

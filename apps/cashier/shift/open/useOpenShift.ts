@@ -88,10 +88,10 @@ export function useOpenShift(place: OpenShiftPlace) {
     }
   }
 
-  function begin(shift: Shift): null {
+  function begin(shift: Shift, sharedShiftId?: string): null {
     slots.noteShiftOpened(shift.id);
     const isLocal = isLocalShiftId(shift.id);
-    if (isLocal) beginXReport(shift, session.staffName);
+    if (isLocal) beginXReport(shift, session.staffName, sharedShiftId);
     clearCloseShiftNotice(place.priorShiftId);
     startWork(isLocal ? { cashier_name: session.staffName, ...shift } : shift);
     return null;
@@ -148,19 +148,19 @@ export function useOpenShift(place: OpenShiftPlace) {
     act('join', async () => {
       if (!running) return null;
       if (!session.staffId) return t('openShift.unknownCashier');
-      const { shiftId, cashierName: cashier_name } = running;
+      const { shiftId } = running;
       try {
         if (!isOfflineConfirmed()) {
           return begin(await once(`join ${shiftId}`, (id) => joinShift(shiftId, deviceId, id)));
         }
-        return await shareDrawer(cashier_name);
+        return await shareDrawer(running);
       } catch (failure) {
         return explain(failure, 'shiftJoin.failed');
       }
     });
 
   /** The queue joins it later. Its drawer has been counted already, so this till adds nothing to it. */
-  async function shareDrawer(cashier_name?: string): Promise<null> {
+  async function shareDrawer(heard?: RunningShift): Promise<null> {
     const shift = await openShift({
       outlet_id: place.outletId,
       device_id: deviceId,
@@ -168,7 +168,8 @@ export function useOpenShift(place: OpenShiftPlace) {
       opening_float: 0,
       shares_drawer: true,
     });
-    return begin({ ...shift, joined: true, ...(cashier_name && { cashier_name }) });
+    const cashier_name = heard?.cashierName;
+    return begin({ ...shift, joined: true, ...(cashier_name && { cashier_name }) }, heard?.shiftId);
   }
 
   /** Of another till's shift that this one can't have heard of. */

@@ -3,9 +3,11 @@ import type { NewRentalEvent } from '@meradin/wire/rental/rentalSessions';
 import { beforeEach, expect, test } from 'vitest';
 import { orderItems, orders } from '../../../../server/src/bills/rows';
 import { reservations } from '../../../../server/src/booking/rows';
-import { rentalPackages } from '../../../../server/src/rental/configRows';
+import { rentalPackages, rentalUnits } from '../../../../server/src/rental/configRows';
 import { rentOut } from '../../../../server/src/rental/hall.fixture';
 import { rentalEvents, rentalPlayers, rentalSessions } from '../../../../server/src/rental/rows';
+import { shiftSums } from '../../../../server/src/shift/shiftFigures';
+import { shifts } from '../../../../server/src/shift/shiftRows';
 import { startTillServer } from '../../../testing/startTillServer';
 import { anEventBody, aStartBody } from '../bodies.fixture';
 import type { EntryFields, OutboxEntryKind } from '../queue/entry';
@@ -292,3 +294,55 @@ test('a start on a unit where others have played and left by then is set apart, 
     `rental start ${late.sessionId} not synced`,
   ]);
 });
+
+/** At the other till, while the late one plays on by itself. */
+const atOther: Record<string, (send: Send, session: string) => Promise<unknown>> = {
+  'nothing happens': async () => {},
+  'their clock was stopped later': (send, id) => send(`rental/sessions/${id}/stop`, stopAt(now)),
+  'they have paid there, too': async (send, id) => {
+    await send(`rental/sessions/${id}/stop`, stopAt(now));
+    const { order_id } = sessionOf(id);
+    const due = { subtotal: 30_000, tax_total: 3_000, grand_total: 33_000 };
+    const payment = { method: 'edc_card', amount: 33_000 };
+    await send(`orders/${order_id}/close-and-pay`, { ...shop.aClose(order_id, 0).body, ...due, payment });
+  },
+  'their play was given up': (send, id) =>
+    send(`rental/sessions/${id}/void`, { reason_code: 'wrong_entry', reason: 'Salah meja' }),
+  'play and bill were given up': async (send, id) => {
+    const { order_id } = sessionOf(id);
+    await send(`rental/sessions/${id}/void`, { reason_code: 'wrong_entry', reason: 'Salah meja' });
+    if (place.db.get(orders, order_id).status === 'open')
+      await send(`orders/${order_id}/void`, { reason: 'Pergi' });
+  },
+  'they joined another bill': (send, id) =>
+    send(`orders/${place.billId}/absorb`, { source_order_id: sessionOf(id).order_id }),
+  'nobody can play there any more': async () => {
+    for (const { id } of place.db.list(rentalUnits)) place.db.remove(rentalUnits, id);
+    for (const { id } of place.db.list(rentalPackages))
+      place.db.update(rentalPackages, id, { price: 99_000 });
+  },
+};
+type Send = (path: string, body: object) => Promise<void>;
+const stopAt = (second: number) => ({ stopped_at_device: second, device_sent_at: now });
+
+test.each(Object.keys(atOther))(
+  'played and paid without a connection, while %s: the money is booked',
+  async (what) => {
+    const { till, db } = place;
+    const start = aStart();
+    await write('rentalStart', start);
+    await till.drain();
+    const owner = await shop.staff('owner');
+    await atOther[what]!(async (path, body) => {
+      const answer = await owner.post(`/v1/${path}`, { client_event_id: randomUUID(), ...body });
+      expect(answer.status, `${path} ${JSON.stringify(answer.body)}`).toBeLessThan(300);
+    }, start.sessionId);
+    const shift = () => shiftSums(db, db.first(shifts, { closed_at: null })!).expected_cash;
+    const before = shift();
+    await write('rentalEvent', anEvent(start.sessionId, 'pause'));
+    await write('closeAndPay', paidTime(start));
+    await till.drain();
+    expect(till.loadLists()).toEqual({ queue: [], quarantine: [] });
+    expect(shift() - before).toBe(33_000);
+  },
+);
