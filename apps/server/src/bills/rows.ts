@@ -170,7 +170,7 @@ export const orderItems = table(
     indexes: [['order_id'], ['item_id', 'order_id']],
     steps: {
       'a dish that guests share is one dish': `WITH cooked AS MATERIALIZED (
-          SELECT tenant_id, stock_line_id, kitchen_state, called_at FROM order_items
+          SELECT tenant_id, stock_line_id, kitchen_state FROM order_items
           WHERE cut_parts IS NOT NULL AND kitchen_state IN ('held', 'pending', 'preparing', 'ready'))
         UPDATE order_items SET dish_id = COALESCE(stock_line_id, id), kitchen_state = COALESCE((
             SELECT cooked.kitchen_state FROM cooked WHERE order_items.kitchen_state = 'served'
