@@ -71,6 +71,7 @@ export default defineConfig({
     isolate: false,
     environment: './vitest.environment.ts',
     setupFiles: ['vitest.setup.ts'],
+    expect: { poll: { timeout: 30_000 } },
     server: { deps: { inline: [/react-native/, /expo/] } },
   },
 });

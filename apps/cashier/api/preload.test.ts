@@ -1,7 +1,8 @@
 import { memberOn } from '@meradin/domain/outlet/serviceFeatures';
-import { startTestServer, type TestBusiness, type TestServer } from '@meradin/server/testing';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import type { TestBusiness } from '@meradin/server/testing';
+import { beforeEach, expect, type MockInstance, test, vi } from 'vitest';
 import { outlets } from '../../server/src/outlet/outlets';
+import { startTillServer } from '../testing/startTillServer';
 import { pairSelfFromSession } from './device/pairing';
 import { setSessionToken } from './http/tokens';
 import { recordFetchOutcome } from './online/onlineStatus';
@@ -19,21 +20,16 @@ import {
 import { setActiveTenant } from './storage/activeTenant';
 import { loadCachedTables } from './tables/tables';
 
-let server: TestServer;
+const server = await startTillServer();
 let shop: TestBusiness;
-const sent = vi.spyOn(globalThis, 'fetch');
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+let sent: MockInstance<typeof fetch>;
 beforeEach(async () => {
   shop = await server.business();
   setSessionToken(shop.owner.token);
   setActiveTenant(shop.tenantId);
   recordFetchOutcome(true);
   clearBootSnapshotState();
-  sent.mockClear();
+  sent = vi.spyOn(globalThis, 'fetch');
 });
 
 const BASICS = /cashier\/boot|\/tables|\/payment-methods\?|\/payment-methods$|tax-categories/;

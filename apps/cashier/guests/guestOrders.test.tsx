@@ -52,14 +52,11 @@ test('whoever orders at a table that is kept for the next hour may be its guest'
     </>,
   );
   // A till rings only for what comes after its first look.
-  await vi.waitFor(
-    async () => {
-      await orderTea();
-      act(() => emitStreamSignal(outlet_id, { kind: 'guests_ordered' }));
-      await screen.findByText(/Apakah itu Sari/);
-    },
-    { timeout: 20_000 },
-  );
+  await vi.waitFor(async () => {
+    await orderTea();
+    act(() => emitStreamSignal(outlet_id, { kind: 'guests_ordered' }));
+    await screen.findAllByText(/Apakah itu Sari/, {}, { timeout: 2_000 });
+  });
   fireEvent.click(screen.getAllByRole('button', { name: 'Ya, sudah datang' })[0]!);
   await vi.waitFor(() => expect(shop.db.get(reservations, id)).toMatchObject({ status: 'seated' }));
 });

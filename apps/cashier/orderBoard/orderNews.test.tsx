@@ -65,6 +65,6 @@ test('bills that other tills open are counted until somebody looks, but not this
   rememberServerId('tab-local-own', own.body.order_id);
   const { order_id: id } = (await other.post('/v1/orders', last)).body;
   const isListed = () => getCachedActiveTabs(shop.outlet.id)?.some((tab) => tab.id === id);
-  await vi.waitFor(() => expect(isListed()).toBe(true), 10_000);
+  await vi.waitFor(() => expect(isListed()).toBe(true));
   await screen.findByText('Baru: 1');
 });

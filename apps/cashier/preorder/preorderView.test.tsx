@@ -86,7 +86,7 @@ test('a till that ends while the first of two orders leaves knows of the other, 
     expect(writeRecords().map(({ entry }) => 'orderId' in entry && entry.orderId)).toEqual(ids),
   );
   mend();
-  await screen.findByRole('button', { name: 'Selesai' }, { timeout: 10_000 });
+  await screen.findByRole('button', { name: 'Selesai' });
   expect(writeRecords()).toEqual([]);
 });
 

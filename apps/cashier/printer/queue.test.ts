@@ -123,7 +123,7 @@ test('a printer that was still busy with a long slip is asked for paper again', 
   const till = await startTill({ '': cashier.device });
   cashier.faults.answersLate = true;
   till.print('Logo '.repeat(2000));
-  await vi.waitFor(() => expect(till.outcomes).toHaveLength(1), { timeout: 3000 });
+  await vi.waitFor(() => expect(till.outcomes).toHaveLength(1));
   Object.assign(cashier.faults, { answersLate: false, noPaper: true });
   till.print('Struk 2');
   await vi.waitFor(() => expect(till.outcomes.at(-1)).toBe('Struk 2: Kertas printer habis.'));

@@ -159,11 +159,11 @@ test('a silent server keeps nobody waiting whom the till knows, and decides late
   const began = Date.now();
   expect(await enter('1234')).toMatchObject({ kind: 'signedIn', session: { staffName: 'Sari', token: '' } });
   expect(Date.now() - began).toBeLessThan(2_300);
-  await vi.waitFor(() => expect(getStaffSession()).toBeNull(), 5_000);
+  await vi.waitFor(() => expect(getStaffSession()).toBeNull());
   expect(await enter('5678')).toMatchObject({ kind: 'signedIn' });
   expect(getStaffSession()?.token).toBeTruthy();
   await lockStaff();
-}, 15_000);
+});
 
 test('after a restart, whoever came in offline types the PIN again, but not before the guest has gone', async () => {
   const { person, offline } = await openKnownShop();

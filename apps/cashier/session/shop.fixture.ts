@@ -1,7 +1,8 @@
 import type { TestBusiness, TestServer } from '@meradin/server/testing';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { onTestFinished } from 'vitest';
 import { pairSelfFromSession } from '../api/device/pairing';
-import { recordFetchOutcome } from '../api/online/onlineStatus';
+import { recordFetchOutcome, subscribeOnlineStatus } from '../api/online/onlineStatus';
 import { setSession } from './merchantSession';
 import type { MerchantSession } from './types';
 
@@ -25,8 +26,15 @@ export async function openShop(server: TestServer, outlet: Partial<Outlet> = {})
 /** The server can't be reached until the returned function is called. */
 export function cutConnection(server: TestServer): () => void {
   const mend = server.fail(/./, { dropAnswer: true });
-  for (let request = 0; request < 3; request++) recordFetchOutcome(false);
+  const noteLoss = () => {
+    for (let request = 0; request < 3; request++) recordFetchOutcome(false);
+  };
+  noteLoss();
+  // An answer that was still on its way says nothing about the connection of now.
+  const stop = subscribeOnlineStatus((status) => status === 'online' && noteLoss());
+  onTestFinished(stop);
   return () => {
+    stop();
     mend();
     recordFetchOutcome(true);
   };

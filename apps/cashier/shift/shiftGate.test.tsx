@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { RoleKey } from '@meradin/domain/access/roles';
 import { act, fireEvent, screen } from '@testing-library/react';
 import { useState } from 'react';
-import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { shiftDevices, shifts, tillMovements } from '../../server/src/shift/shiftRows';
 import { getPairing } from '../api/device/pairing';
 import { drain } from '../api/outbox/drain';
@@ -38,10 +38,6 @@ let session: StaffPinSession;
 beforeEach(async () => {
   opened = await openShop(server);
   session = (await signInWith(opened.person, '1234')) as StaffPinSession;
-});
-afterEach(() => {
-  vi.useRealTimers();
-  slots.hasPendingFloorWork = () => false;
 });
 
 function Till() {
@@ -305,7 +301,9 @@ test.each([
   startTill();
   await press('Buka shift');
   await tillText();
-  slots.hasPendingFloorWork = (outletId) => hasWork && outletId === getPairing()?.outletId;
+  vi.spyOn(slots, 'hasPendingFloorWork').mockImplementation(
+    (outletId) => hasWork && outletId === getPairing()?.outletId,
+  );
   opened.shop.db.update(shifts, openShiftRow()!.id, { closed_at: new Date().toISOString() });
   await afterProbe(() => screen.getByTestId(expected));
 });

@@ -138,7 +138,7 @@ test('sends each line to the kitchen once, between whichever writes the power fa
     await next.drain({ sendWhileOffline: true });
     expect([writes, shop.db.list(orderItems).length + left.length]).toEqual([writes, 1]);
   }
-}, 30_000);
+});
 
 test('prints the slip of a new bill once, with the number that comes a little late', async () => {
   const shop = await openCounter(server);

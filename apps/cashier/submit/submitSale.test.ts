@@ -167,4 +167,4 @@ test('has each payment once, between whichever writes the power fails', async ()
       expect([next.writeRecords(), next.getLists().quarantine]).toEqual([[], []]);
     }
   }
-}, 30_000);
+});

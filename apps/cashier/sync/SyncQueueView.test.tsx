@@ -1,6 +1,5 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { fireEvent, screen, within } from '@testing-library/react';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import { aLine } from '../../server/src/testing/bills';
 import { getPairing } from '../api/device/pairing';
 import { aSaleBody } from '../api/outbox/bodies.fixture';
@@ -12,19 +11,15 @@ import { openShop } from '../session/shop.fixture';
 import { signInWith } from '../session/signInWith';
 import { lockStaff } from '../session/staffSession';
 import { renderInTill } from '../testing/renderInTill';
+import { startTillServer } from '../testing/startTillServer';
 import { SyncQueueView } from './SyncQueueView';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
+const server = await startTillServer();
+beforeEach(() => {
   // The narrow page has everything in one column.
   vi.stubGlobal('innerWidth', 390);
 });
-afterAll(async () => {
-  await lockStaff();
-  await server.close();
-});
+afterAll(lockStaff);
 
 const written = () => ({ clientEventId: newClientEventId(), enqueuedAt: new Date().toISOString() });
 

@@ -249,4 +249,4 @@ test('what guests order by phone, on the web or on a lent tablet stands on the b
     ),
     { numRuns: 25 },
   );
-}, 60_000);
+});

@@ -50,11 +50,12 @@ test.each([
 ])('a top-up that %s waits in the queue and is booked once', async (_, arrives) => {
   const { start, topUp, booked, tenantId } = await openTopUp();
   const till = await start();
+  const { now } = Date;
   const isAt = vi.spyOn(Date, 'now');
   vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
     if (arrives) await send(...request);
     // The person at the till has waited long enough.
-    const late = performance.timeOrigin + performance.now() + 20_000;
+    const late = now() + 20_000;
     isAt.mockImplementation(() => late);
     throw new TypeError('Failed to fetch');
   });

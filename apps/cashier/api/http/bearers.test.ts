@@ -1,6 +1,6 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { tenants } from '../../../server/src/core/identity';
+import { startTillServer } from '../../testing/startTillServer';
 import { setActiveTenant } from '../storage/activeTenant';
 import { apiFetch, apiFetchWithResponse } from './client';
 import { jwtExpiryIso } from './jwtExpiry';
@@ -15,17 +15,12 @@ import {
   setToken,
 } from './tokens';
 
-let server: TestServer;
+const server = await startTillServer();
 const heard: string[] = [];
 onSessionExpired(() => heard.push('session'));
 onStaffSessionExpired(() => heard.push('staff'));
 onBusinessSuspended(() => heard.push('business'));
 
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
 beforeEach(() => {
   heard.length = 0;
 });

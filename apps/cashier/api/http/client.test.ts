@@ -1,6 +1,6 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, type MockInstance, test, vi } from 'vitest';
 import { fastStore } from '../../platform/storage/fastStore';
+import { startTillServer } from '../../testing/startTillServer';
 import { bumpCacheEpoch } from '../cache/cacheEpoch';
 import { currentStatus, recordFetchOutcome, setForcedOffline } from '../online/onlineStatus';
 import { setActiveTenant } from '../storage/activeTenant';
@@ -13,8 +13,8 @@ import { requestTenantFor } from './requestTenants';
 import { fetchWithTimeout } from './timeLimits';
 import { setKitchenModeToken, setSessionToken, setToken } from './tokens';
 
-let server: TestServer;
-const sent = vi.spyOn(globalThis, 'fetch');
+const server = await startTillServer();
+let sent: MockInstance<typeof fetch>;
 
 interface Person {
   token?: string;
@@ -39,15 +39,10 @@ const outletNames = async () => {
   return outlets.map(({ name }) => name);
 };
 
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
 beforeEach(async () => {
   const { owner } = await server.business();
   signIn(owner);
-  sent.mockClear();
+  sent = vi.spyOn(globalThis, 'fetch');
 });
 afterEach(() => {
   setToken(null);

@@ -4,7 +4,8 @@ import { serverAnswers } from './serverAnswers';
 
 vi.mock('./serverAnswers', () => ({ serverAnswers: vi.fn() }));
 const stored = vi.hoisted(() => new Map<string, string>());
-vi.mock('../storage/fastStorage', () => ({
+vi.mock('../storage/fastStorage', async (load) => ({
+  ...(await load()),
   getItemAsync: async (key: string) => stored.get(key) ?? null,
   setItemAsync: async (key: string, value: string) => void stored.set(key, value),
 }));

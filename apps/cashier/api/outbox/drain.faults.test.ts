@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import fc from 'fast-check';
-import { beforeAll, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { customers } from '../../../server/src/customers/rows';
 import { shifts } from '../../../server/src/shift/shiftRows';
 import { createPowerCutStore } from '../../platform/storage/powerCutStore';
@@ -11,7 +11,7 @@ const RUNS = Number(process.env.OUTBOX_RUNS ?? 8);
 
 const send = globalThis.fetch;
 const server = await startTillServer();
-beforeAll(async () => {
+beforeEach(() => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
 });
 

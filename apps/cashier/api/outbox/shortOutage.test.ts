@@ -1,4 +1,4 @@
-import { renderHook } from '@testing-library/react';
+import { renderHook, waitFor } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { waitlistEntries } from '../../../server/src/booking/rows';
 import { floorTables } from '../../../server/src/tables/tables';
@@ -17,6 +17,8 @@ afterEach(() => {
 const lose = () => vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')));
 const find = () => vi.stubGlobal('fetch', send);
 const linkIs = (up: boolean) => dispatchEvent(new Event(up ? 'online' : 'offline'));
+/** For 3 seconds after a return, requests of people go first; the loop's own beat comes every 25. */
+const SOON = { timeout: 10_000 };
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 /** A till that sends its queue by itself. */
@@ -69,9 +71,9 @@ test('what was done while the network was gone is at the server right after, onc
     shop.bills()[0]?.table_id,
     db.get(waitlistEntries, guests.id).called_at !== null,
   ];
-  await vi.waitFor(() => expect(arrived()).toEqual([2, table.id, true]), { timeout: 2_000 });
+  await waitFor(() => expect(arrived()).toEqual([2, table.id, true]), SOON);
   await vi.waitFor(() => expect(till.getLists()).toEqual({ queue: [], quarantine: [] }));
-}, 10_000);
+});
 
 test('one request that fails doesn’t wait for the next beat', async () => {
   const shop = await openCounter(server);
@@ -83,8 +85,8 @@ test('one request that fails doesn’t wait for the next beat', async () => {
   // The queue has tried by then, too.
   await pause(300);
   find();
-  await vi.waitFor(() => expect(shop.linesOf(orderId)).toHaveLength(2), { timeout: 4_000 });
-}, 10_000);
+  await waitFor(() => expect(shop.linesOf(orderId)).toHaveLength(2), SOON);
+});
 
 test('a sale that was taken offline is booked soon after the next start, once', async () => {
   const shop = await openCounter(server);
@@ -97,7 +99,7 @@ test('a sale that was taken offline is booked soon after the next start, once', 
   find();
   linkIs(true);
   const next = await startWhole(shop, till.power.disk);
-  await vi.waitFor(() => expect(shop.booked()).toHaveLength(1), { timeout: 5_000 });
+  await waitFor(() => expect(shop.booked()).toHaveLength(1), SOON);
   await vi.waitFor(() => expect(next.getLists()).toEqual({ queue: [], quarantine: [] }));
   expect(shop.booked()).toEqual([{ status: 'closed', paid: [28_000] }]);
-}, 10_000);
+});

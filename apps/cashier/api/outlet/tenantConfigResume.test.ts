@@ -1,15 +1,15 @@
-import { startTestServer } from '@meradin/server/testing';
 import { expect, test, vi } from 'vitest';
 import { tenants } from '../../../server/src/core/identity';
+import { startTillServer } from '../../testing/startTillServer';
 import { setSessionToken } from '../http/tokens';
 import { getCachedReceiptConfig } from '../payment/receiptConfig';
 import { getCachedMeAccess } from '../session/me';
 import { setActiveTenant } from '../storage/activeTenant';
 import { startTenantConfigResume, TENANT_CONFIG_RESUME_MS } from './tenantConfigResume';
 
+const server = await startTillServer();
+
 test('a till that comes back learns how the business rounds and what receipts say, every five minutes', async () => {
-  const server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
   const { db, tenantId, owner } = await server.business();
   setSessionToken(owner.token);
   setActiveTenant(tenantId);
@@ -34,5 +34,4 @@ test('a till that comes back learns how the business rounds and what receipts sa
   comeBack();
   await vi.waitFor(() => expect(known()).toEqual([500, '500']));
   stop();
-  await server.close();
 });

@@ -1,7 +1,8 @@
-import { startTestServer, type TestBusiness, type TestServer } from '@meradin/server/testing';
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import type { TestBusiness } from '@meradin/server/testing';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { orders } from '../../../server/src/bills/rows';
 import { pageTimers, setTickSource } from '../../platform/tickSource';
+import { startTillServer } from '../../testing/startTillServer';
 import { setSessionToken } from '../http/tokens';
 import { recordFetchOutcome } from '../online/onlineStatus';
 import { setActiveTenant } from '../storage/activeTenant';
@@ -12,17 +13,12 @@ import { onCatalogStreamSignal, onOrderStreamSignal } from './streamSignals';
 
 const STREAM = '/v1/orders/stream';
 
-let server: TestServer;
+const server = await startTillServer();
 let shop: TestBusiness;
 let events: OrderStreamEvent[];
 let signals: string[];
 const ends: (() => void)[] = [];
 
-beforeAll(async () => {
-  server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
 beforeEach(async () => {
   shop = await server.business();
   setSessionToken(shop.owner.token);

@@ -15,7 +15,6 @@ afterEach(async () => {
   await lockStaff();
 });
 
-const LONG = { timeout: 10_000 };
 const tick = (name: RegExp) => fireEvent.click(screen.getByRole('checkbox', { name }));
 
 test('a package is made, filled without a connection, and sold once it is complete', async () => {
@@ -42,21 +41,21 @@ test('a package is made, filled without a connection, and sold once it is comple
   press('Tambah pilihan');
   type('Nama pilihan', 'Minuman');
   press('Simpan');
-  await waitFor(() => expect(screen.queryByRole('textbox', { name: 'Nama pilihan' })).toBeNull(), LONG);
+  await waitFor(() => expect(screen.queryByRole('textbox', { name: 'Nama pilihan' })).toBeNull());
   // It stands there although nobody knows whether the server has it, and what goes into it waits behind it.
   fireEvent.click(await screen.findByRole('button', { name: 'Tambah isi Minuman' }));
   tick(/^Cappuccino$/);
   tick(/^Kafe Latte — Besar$/);
   enter('Biaya tambahan', '6', '000');
   press('Tambah 2 isi');
-  await waitFor(() => expect(screen.queryByRole('checkbox')).toBeNull(), LONG);
+  await waitFor(() => expect(screen.queryByRole('checkbox')).toBeNull());
   await screen.findByRole('button', { name: /^Kafe Latte — Besar, \+6.000/ });
 
   mend();
   await waitFor(async () => {
     await drain();
     expect(getLists().queue).toEqual([]);
-  }, LONG);
+  });
   expect(await slots()).toEqual([['Minuman', 1, [6_000, 6_000]]]);
   await waitFor(() => expect(canSell()).toBe(true));
 

@@ -70,11 +70,11 @@ test('the kitchen’s display prints each round once, also when its word of that
   await send();
   const mend = server.fail(/print\/release/, { status: 503 });
   const stop = startKitchenPrintLoop();
-  await expect.poll(tickets, { timeout: 8000 }).toEqual(['1 x Soto', '1 x Teh']);
+  await expect.poll(tickets).toEqual(['1 x Soto', '1 x Teh']);
   await expect.poll(() => printStatus.get().lastPrinted).not.toBeNull();
   mend();
   makeLate();
-  await expect.poll(() => jobs()[0]!.ended_at, { timeout: 8000 }).not.toBeNull();
+  await expect.poll(() => jobs()[0]!.ended_at).not.toBeNull();
   expect(paper).toHaveLength(2);
   stop();
 });
@@ -84,7 +84,7 @@ test('a display that leaves the kitchen hands back what its printer hasn’t tak
   fault = new Error('Gagal sambung');
   await send();
   startKitchenPrintLoop();
-  await expect.poll(() => jobs()[0]!.holder_id, { timeout: 8000 }).toBe(tablet.deviceId);
+  await expect.poll(() => jobs()[0]!.holder_id).toBe(tablet.deviceId);
   await expect.poll(() => getPrintJobs().some(({ attempts }) => attempts > 0)).toBe(true);
   stopPrinting();
   await expect.poll(() => jobs()[0]).toMatchObject({ holder_id: null, ended_at: null });
@@ -97,7 +97,7 @@ test('a till prints what the kitchen’s device hasn’t, once, and says so on p
   await setPrintState('mine', { state: 'printed' });
   makeLate();
   const stop = watchOverduePrints();
-  await expect.poll(() => jobs().every(({ ended_at }) => ended_at), { timeout: 8000 }).toBe(true);
+  await expect.poll(() => jobs().every(({ ended_at }) => ended_at)).toBe(true);
   expect(paper).toEqual(['SALINAN DAPUR, 1 x Teh', 'SALINAN DAPUR, 1 x Soto']);
   stop();
 });
@@ -150,8 +150,7 @@ describe('where tills print', () => {
     const order = { ...anOrder(shop.outlet.id, { lines, table_id }), ...phone };
     return (await shop.owner.post('/v1/orders', { ...order, kitchen_print_client_mode: 'cashier' })).body;
   };
-  const allOnPaper = () =>
-    expect.poll(() => jobs().every(({ ended_at }) => ended_at), { timeout: 8000 }).toBe(true);
+  const allOnPaper = () => expect.poll(() => jobs().every(({ ended_at }) => ended_at)).toBe(true);
   let stop = () => {};
   beforeEach(async () => {
     shop.db.update(outlets, shop.outlet.id, { uses_kds: false, kitchen_print_mode: 'cashier' });
@@ -164,7 +163,7 @@ describe('where tills print', () => {
     const { order_id, line_ids } = await sendByPhone(from);
     server.fail(/print\/fallback-claim/, { dropAnswer: true }, { times: 1 });
     stop = watchOverduePrints();
-    await expect.poll(() => jobs()[0]!.holder_id, { timeout: 8000 }).not.toBeNull();
+    await expect.poll(() => jobs()[0]!.holder_id).not.toBeNull();
     stop();
     makeLate();
     stop = watchOverduePrints();

@@ -17,7 +17,7 @@ describe.skipIf(!hasJava)('printers of a tablet', () => {
     const files = readdirSync(folder, { recursive: true, encoding: 'utf8' });
     const sources = files.filter((file) => file.endsWith('.java')).map((file) => join(folder, file));
     execFileSync('javac', ['-Xlint:-deprecation', '-d', classes, ...sources]);
-  }, 60_000);
+  });
   afterAll(() => rmSync(classes, { recursive: true }));
 
   function startTrial() {
@@ -46,7 +46,7 @@ describe.skipIf(!hasJava)('printers of a tablet', () => {
     expect(await trial.does('write 3 Kopi')).toBe('broke');
     trial.end();
     await printer.stop();
-  }, 20_000);
+  });
 
   test('a printer still gets the end of a long slip after its link was closed', async () => {
     const SLIP = 400_000;
@@ -71,10 +71,10 @@ describe.skipIf(!hasJava)('printers of a tablet', () => {
     expect(await trial.does(`write ${SLIP} x`)).toBe(`took ${SLIP}`);
     await trial.does('close');
     startReading();
-    await expect.poll(() => taken, { timeout: 10_000 }).toBe(SLIP);
+    await expect.poll(() => taken).toBe(SLIP);
     trial.end();
     server.close();
-  }, 20_000);
+  });
 
   test.each([
     ['all of it', 5000, 'took 1500, tells 1500 null'],

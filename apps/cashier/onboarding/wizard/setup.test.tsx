@@ -87,7 +87,7 @@ test('a till that dies during the setup goes on where it was, and nothing is mad
   server.fail('/v1/users', { dropAnswer: true }, { times: 1 });
   await press('Selesai');
   const end = () => screen.getByRole<HTMLButtonElement>('button', { name: 'Selesai' });
-  await waitFor(() => expect(end().disabled).toBe(false), { timeout: 8000 });
+  await waitFor(() => expect(end().disabled).toBe(false));
   await press('Selesai');
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
@@ -109,7 +109,7 @@ test('a till that dies during the setup goes on where it was, and nothing is mad
   await waitFor(async () =>
     expect((await shop.owner.get('/v1/tenant')).body.onboarding_completed_at).toEqual(expect.any(String)),
   );
-}, 30_000);
+});
 
 test('whoever rents out courts says what is played there, and the rental setup begins with it', async () => {
   const { draw } = await aNewOwner('lapangan');
@@ -134,12 +134,12 @@ test('an answer that a short break keeps back is shown as unsaved, and sent with
   await press('Lanjut');
   await asked('Buka jam berapa?');
   await press('Lanjut');
-  await screen.findByText(/^Belum tersimpan/, {}, { timeout: 9000 });
+  await screen.findByText(/^Belum tersimpan/);
   back();
-  await waitFor(() => expect(screen.queryByText(/^Belum tersimpan/)).toBeNull(), { timeout: 9000 });
+  await waitFor(() => expect(screen.queryByText(/^Belum tersimpan/)).toBeNull());
   const { outlets } = (await shop.owner.get('/v1/outlets')).body;
   expect(outlets[0]).toMatchObject({ opens_at: '08:00', closes_at: '22:00' });
-}, 30_000);
+});
 
 test('whoever would rather sell first gets the till, and no tax that nobody chose', async () => {
   const { shop, draw } = await aNewOwner();

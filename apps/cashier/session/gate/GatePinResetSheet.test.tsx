@@ -49,7 +49,7 @@ test('a code to the owner’s phone makes the new PIN count, and the old one now
   await press('Simpan PIN baru');
   await screen.findByText('PIN baru sudah berlaku');
   expect(await hasLiveCachedPin(id)).toBe(false);
-  await waitFor(() => expect(onClose).toHaveBeenCalled(), { timeout: 3000 });
+  await waitFor(() => expect(onClose).toHaveBeenCalled());
   expect([await enter('2468'), await enter('1357')]).toMatchObject([null, { staffId: id }]);
   await lockStaff();
 });

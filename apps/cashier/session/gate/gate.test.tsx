@@ -55,7 +55,7 @@ async function type(digits: string) {
 }
 const choose = async (name: string) => fireEvent.click(await screen.findByRole('radio', { name }));
 const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
-const sells = (name: string) => screen.findByText(`${name} sells`, undefined, { timeout: 3000 });
+const sells = (name: string) => screen.findByText(`${name} sells`);
 
 /** A business whose owner has signed in on a new device. */
 async function newDevice({ ownerPin = false } = {}) {
@@ -149,13 +149,12 @@ test('guests who hold the device can’t make themselves a PIN in the owner’s 
   await choose('Ibu Uji');
   await screen.findByRole('button', { name: 'Buat PIN' });
   expect(screen.getByText('Keluar dari akun')).toBeTruthy();
-  gateSlots.useHandBack = () => ({ title: 'Kembali dari Meja 5', summary: '' });
+  vi.spyOn(gateSlots, 'useHandBack').mockReturnValue({ title: 'Kembali dari Meja 5', summary: '' });
   await choose('Sari');
   await choose('Ibu Uji');
   await screen.findByText('Kembali dari Meja 5');
   expect(screen.queryByRole('button', { name: 'Buat PIN' })).toBeNull();
   expect(screen.queryByText('Keluar dari akun')).toBeNull();
-  gateSlots.useHandBack = () => null;
 });
 
 test('an owner who works alone may put the PIN off, but not at a till that was locked', async () => {

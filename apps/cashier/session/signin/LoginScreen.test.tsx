@@ -1,21 +1,16 @@
-import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { users } from '../../../server/src/core/identity';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { codeSentTo } from '../../../server/src/testing/people';
 import { currentPhase, setRootState } from '../../shell/boot/rootState';
 import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
 import { clearSession, getSession } from '../merchantSession';
 import { LoginScreen } from './LoginScreen';
 import { forgetSignupDraft } from './signupDraft';
 
-let server: TestServer;
-beforeAll(async () => {
-  server = await startTestServer({ settings: { codeAfterPassword: true } });
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
-});
-afterAll(() => server.close());
+const server = await startTillServer({ settings: { codeAfterPassword: true } });
 beforeEach(() => {
   setRootState({ phase: 'out' });
   forgetSignupDraft();
@@ -29,7 +24,7 @@ const write = async (label: string, value: string) =>
   fireEvent.change(await screen.findByLabelText(label), { target: { value } });
 const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
 const codeArrives = (to: string) => waitFor(() => codeSentTo(server, to));
-const isIn = () => waitFor(() => expect(currentPhase()).toBe('in'), { timeout: 3000 });
+const isIn = () => waitFor(() => expect(currentPhase()).toBe('in'));
 
 let owners = 0;
 /** Fills in the sign-up, up to the code. */
@@ -160,11 +155,11 @@ test('a new password is saved only once the message has been seen', async () => 
   message.set('from', phone);
   message.set('text', text);
   await fetch(server.ownPage('/v1/inbox/received'), { method: 'POST', body: message });
-  await screen.findByText('Pesan diterima.', undefined, { timeout: 5000 });
+  await screen.findByText('Pesan diterima.');
   await press('Simpan kata sandi');
   await screen.findByText(/^Kata sandi tersimpan/);
   await write('Kata sandi', 'melati baru');
   await press('Masuk');
   // The password was right, and now the code is asked for.
   await screen.findByText('Kirim satu pesan');
-}, 15_000);
+});

@@ -1,12 +1,14 @@
-import { startTestServer } from '@meradin/server/testing';
 import { cleanup, fireEvent, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { openShop } from '../../session/shop.fixture';
 import { renderInTill } from '../../testing/renderInTill';
 import '../../screens/placeActions';
+import { startTillServer } from '../../testing/startTillServer';
 import { useTables } from '../useTables';
 import { QuickTableCreateSheet } from './QuickTableCreateSheet';
 import { TableEditSheet } from './TableEditSheet';
+
+const server = await startTillServer();
 
 function Sheet({ outletId }: { outletId: string }) {
   const { data } = useTables(outletId);
@@ -14,8 +16,6 @@ function Sheet({ outletId }: { outletId: string }) {
 }
 
 test('tables are added one after the other, and a taken code keeps what was typed', async () => {
-  const server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
   const { shop } = await openShop(server);
   const outlet_id = shop.outlet.id;
   await shop.owner.post('/v1/tables', { outlet_id, code: 'M-09', area: 'indoor' });
@@ -51,5 +51,4 @@ test('tables are added one after the other, and a taken code keeps what was type
   fireEvent.click(screen.getByRole('button', { name: 'Hapus' }));
   fireEvent.click(screen.getByRole('button', { name: 'Ketuk lagi untuk menghapus' }));
   await vi.waitFor(async () => expect(await tables()).toMatchObject([{ code: 'M-09' }]));
-  await server.close();
 });

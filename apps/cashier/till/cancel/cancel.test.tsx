@@ -1,6 +1,6 @@
 import { act, fireEvent, renderHook, screen } from '@testing-library/react';
 import { Dimensions } from 'react-native';
-import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { orderItems, orders } from '../../../server/src/bills/rows';
 import { aLine, anOrder } from '../../../server/src/testing/bills';
 import { fetchActiveTabs, findActiveTab } from '../../api/bills/tabsCache';
@@ -17,7 +17,7 @@ import { startTillServer } from '../../testing/startTillServer';
 import { SellView } from '../SellView';
 
 const server = await startTillServer();
-beforeAll(() => {
+beforeEach(() => {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
 });
 afterEach(lockStaff);

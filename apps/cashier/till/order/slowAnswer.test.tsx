@@ -99,7 +99,7 @@ test.each(['cash', 'qris_dynamic'])(
       server.gateway.decide(server.gateway.list()[0]!.id, 'settled');
       await press(/Cek/);
     }
-    await screen.findByText('Lunas', undefined, { timeout: 4_000 });
+    await screen.findByText('Lunas');
     mend();
     expect(cafe.paid()).toEqual([`${method} 28500`]);
     expect(cafe.shop.db.get(orders, order_id).status).toBe('closed');

@@ -294,7 +294,7 @@ test('a balance pays what it can, cash the rest, and once though the answer got 
   await press(/^(Semua|Uang pas)/);
   server.fail(/sales$/, { dropAnswer: true }, { times: 1 });
   await press('Terima pembayaran');
-  await screen.findByText('Lunas', undefined, { timeout: 4000 });
+  await screen.findByText('Lunas');
   expect(paid()).toEqual(['cash 20000', 'stored_value 20000', 'cash 8000']);
   expect((await getSaldo(id)).balance_minor).toBe(0);
   await serveNext();

@@ -1,4 +1,3 @@
-import { startTestServer } from '@meradin/server/testing';
 import { expect, test, vi } from 'vitest';
 import { peekCachedOutlets, saveCachedOutlets } from '../../api/outlet/outlets';
 import { peekRawPref, setStrPref } from '../../api/outlet/settingsPrefs';
@@ -7,7 +6,10 @@ import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { getStaffSession } from '../../session/staffSession';
 import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
 import { tableFirstCarryOver, useTableFirstCarryOver } from './tableFirstCarryOver';
+
+const server = await startTillServer();
 
 const cafe = { vertical: 'fnb', table_first: false } as const;
 test.each([
@@ -30,8 +32,6 @@ const CarryOver = () => {
 };
 
 test('a till that asked for the table first goes on doing so, now with the whole outlet', async () => {
-  const server = await startTestServer();
-  vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
   const { shop, person } = await openShop(server);
   await saveCachedOutlets([{ ...shop.outlet, table_first: false }]);
   const { user } = await shop.staff('manager', { display_name: 'Maya' });
@@ -47,5 +47,4 @@ test('a till that asked for the table first goes on doing so, now with the whole
   expect(peekCachedOutlets()?.[0]?.table_first).toBe(true);
   const { body } = await shop.owner.get('/v1/outlets');
   expect(body.outlets[0].table_first).toBe(true);
-  await server.close();
 });

@@ -95,10 +95,7 @@ test('a guest’s payment is taken once, between whichever writes the power fail
       () => end(true),
       () => end(false),
     );
-    await vi.waitUntil(async () => isOver || !(await power.store.commitsSaved()), {
-      interval: 5,
-      timeout: 10_000,
-    });
+    await vi.waitUntil(async () => isOver || !(await power.store.commitsSaved()), { interval: 5 });
     void till.beginSwitchHold(null);
 
     vi.stubGlobal('fetch', send);
@@ -117,4 +114,4 @@ test('a guest’s payment is taken once, between whichever writes the power fail
     ]);
     expect(isPaid || !isTaken).toBe(true);
   }
-}, 60_000);
+});

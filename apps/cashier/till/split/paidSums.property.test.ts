@@ -106,4 +106,4 @@ test('however guests pay, they pay what the bill came to, its lines make its sub
     }),
     { numRuns: 40 },
   );
-}, 120_000);
+});

@@ -212,4 +212,4 @@ test('whoever pays apart, plays on or joins others: together they pay what one b
     ),
     { numRuns: 25, seed: 91 },
   );
-}, 120_000);
+});

@@ -1,7 +1,7 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { orders, payments } from '../../../server/src/bills/rows';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { aLine, anOrder, openTill } from '../../../server/src/testing/bills';
@@ -26,10 +26,10 @@ import { closeSheet, openSheet } from '../sheets';
 import { TillSheets } from '../TillSheets';
 
 const server = await startTillServer();
-beforeAll(async () => {
+beforeEach(() => {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  closeSheet();
 });
-beforeEach(() => closeSheet());
 
 const press = async (name: string | RegExp, role = 'button') =>
   fireEvent.click((await screen.findAllByRole(role, { name })).at(-1)!);
@@ -180,7 +180,7 @@ test('each takes their share of the discount along, also when the connection fai
   await vi.waitFor(async () => {
     await drain({ sendWhileOffline: true });
     expect(shop.paid()).toHaveLength(2);
-  }, 10_000);
+  });
   await press('Bayar sisanya Rp 36.000');
   await payInCash('Pesanan baru');
   expect(shop.paid()).toEqual(['cash 27000', 'cash 27000', 'cash 36000']);

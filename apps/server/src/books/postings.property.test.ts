@@ -324,4 +324,4 @@ test('every rupiah has one place: whatever happens, each account holds what a pl
     }),
     { numRuns: Number(process.env.RUNS ?? 12), seed: Number(process.env.SEED ?? 90), endOnFailure: false },
   );
-}, 60_000);
+});

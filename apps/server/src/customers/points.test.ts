@@ -90,7 +90,7 @@ test('guests of one table earn what a single payment would, however they divide 
     }),
     { numRuns: 12 },
   );
-}, 60_000);
+});
 
 test('what is owed earns once it is paid, by the rate of the day it was sold', async () => {
   const { id, shop, till, buy, balance, history, takeBack } = await aMember();

@@ -362,7 +362,7 @@ test('cooks who go by paper know each dish that is wanted, how many, and where i
     ),
     { numRuns: 25 },
   );
-}, 120_000);
+});
 
 test('where the kitchen has a display that prints, both have each dish once', async () => {
   await fc.assert(
@@ -391,6 +391,6 @@ test('where the kitchen has a display that prints, both have each dish once', as
     ),
     { numRuns: 25 },
   );
-}, 120_000);
+});
 
 const linesOfNote = (note: string) => shop.db.list(orderItems, { note });

@@ -14,8 +14,6 @@ afterEach(async () => {
   await lockStaff();
 });
 
-const LONG = { timeout: 10_000 };
-
 test('an item is sold at its hours, and on its dates once, though the answer got lost', async () => {
   const shop = await openMenuView(server);
   const item = async () => (await stored(shop, 'Kopi Tubruk'))[0]!;
@@ -35,12 +33,12 @@ test('an item is sold at its hours, and on its dates once, though the answer got
   const mend = server.fail(/availability-periods$/, { dropAnswer: true });
   press('Tambah tanggal');
   press(/^Jual [A-Z]/);
-  await waitFor(() => expect(getLists().queue).toHaveLength(1), LONG);
+  await waitFor(() => expect(getLists().queue).toHaveLength(1));
   mend();
   await waitFor(async () => {
     await drain();
     expect(getLists().queue).toEqual([]);
-  }, LONG);
+  });
   expect((await item()).availability_periods).toHaveLength(1);
 });
 
@@ -60,13 +58,13 @@ test('one press saves the price and the hours; without a connection the hours wa
   press('Jam & tempat');
   fireEvent.click(screen.getByRole('switch', { name: 'Hanya pada jam tertentu' }));
   change('2', 'Senin 09.00');
-  await waitFor(async () => expect(await item()).toMatchObject({ unit_price_minor: 20_000 }), LONG);
+  await waitFor(async () => expect(await item()).toMatchObject({ unit_price_minor: 20_000 }));
   expect((await item()).availability_schedule?.[0]?.[1]).toBe(false);
 
   const mend = cutConnection(server);
   change('3', 'Senin 09.00');
-  await waitFor(() => expect(getLists().queue).toHaveLength(1), LONG);
-  await screen.findByRole('alert', {}, LONG);
+  await waitFor(() => expect(getLists().queue).toHaveLength(1));
+  await screen.findByRole('alert');
   mend();
   expect(await item()).toMatchObject({ unit_price_minor: 20_000 });
 });

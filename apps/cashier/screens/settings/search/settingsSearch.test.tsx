@@ -32,5 +32,5 @@ test('a setting is found by parts of its name, with how it is set, and its row s
   fireEvent.click(screen.getByRole('button', { name: 'Pembulatan total, di Pajak & layanan, Rp 500' }));
   const row = screen.getByText('Pembulatan total').parentElement!.parentElement!.parentElement!;
   expect(row.style.backgroundColor).not.toBe('');
-  await waitFor(() => expect(row.style.backgroundColor).toBe(''), { timeout: 3_000 });
+  await waitFor(() => expect(row.style.backgroundColor).toBe(''));
 });

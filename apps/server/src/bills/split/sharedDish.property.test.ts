@@ -265,4 +265,4 @@ test('the kitchen makes a dish exactly as long as somebody wants a part of it, a
     }),
     { numRuns: 40 },
   );
-}, 120_000);
+});

@@ -74,7 +74,7 @@ test('ten people are told apart, also in other light and with their heads on one
     }
   }
   expect(later.map(({ numbers }) => personOf(numbers, known))).toEqual(later.map(({ id }) => id));
-}, 60_000);
+});
 
 test.each([
   ['an empty wall', 200, 'blank'],

@@ -1,0 +1,3 @@
+import { steadyTests } from './src/testing/steadyTests.ts';
+
+steadyTests();
