@@ -8,6 +8,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { aPackage } from '../packs/packages.fixture.ts';
 import { paketLots } from '../packs/rows.ts';
 import { recipeRows } from '../stock/recipes/recipeRows.ts';
+import { aLine } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { openBarber } from './barber.fixture.ts';
 
@@ -141,6 +142,15 @@ test.each([true, false])(
     const longHair = { line_add_on_minor: 25_000, line_subtotal: 25_000, line_total: 25_000 };
     await sell([{ ...aUse({ lot_id }), ...longHair, staff: people('Budi Hartono') }], { customer_id });
     expect(await owed()).toEqual({ 'Budi Hartono': 90_000 });
+    // The shampoo beside it goes back, and the work has been done all the same.
+    const shampoo = aLine({ unit_price_minor: 30_000 });
+    const sale = await sell([{ ...aUse({ lot_id }), staff: people('Budi Hartono') }, shampoo], {
+      customer_id,
+    });
+    expect(await owed()).toEqual({ 'Budi Hartono': 130_000 });
+    const back = { client_event_id: randomUUID(), reason: 'Alergi', amount: 30_000 };
+    expect((await manager.post(`/v1/orders/${sale.order_id}/refund`, back)).status).toBe(200);
+    expect(await owed()).toEqual({ 'Budi Hartono': 130_000 });
   },
 );
 

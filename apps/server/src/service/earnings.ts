@@ -111,14 +111,15 @@ interface SoldWork extends ReturnType<typeof rulesAt> {
 }
 
 function earned(order: OrderRow, work: SoldWork): Earning[] {
-  const { outlet, settings, rates, people, lines } = work;
+  const { outlet, settings, rates, people } = work;
   const business_date = businessDate(outlet, order.closed_at!);
-  // Whatever came back whole earns nobody anything, however it was given back.
-  const back = addAmounts(work.refunds.map(({ amount }) => amount));
-  if (order.grand_total > 0 && back >= order.grand_total) return [];
+  const returned = addAmounts(work.refunds.map(({ amount }) => amount));
+  const isAllBack = order.grand_total > 0 && returned >= order.grand_total;
+  // Whatever came back whole earns nobody anything, however it was given back. Sessions were paid with their package.
+  const lines = isAllBack ? work.lines.filter(({ id }) => work.sessionValueOf(id) !== null) : work.lines;
 
   const kindOf = (line: OrderItemRow) => classOfLine(line, work.itemOf(line.item_id || null));
-  const discounts = discountsOf(order, lines);
+  const discounts = isAllBack ? lines.map(() => 0) : discountsOf(order, lines);
   const units = lines.map((line, at): CommissionUnit => {
     const kind = kindOf(line);
     const { left, gross, back } = pricesOf(line, work.refunds, kind === 'paket');
@@ -134,7 +135,7 @@ function earned(order: OrderRow, work: SoldWork): Earning[] {
       paid_ahead: work.sessionValueOf(line.id),
       parts: [
         {
-          subtotal: gross - back,
+          subtotal: isAllBack ? 0 : gross - back,
           own_discount: discounts[at]!,
           qty_micro: microOf(line.quantity),
           remaining_micro: left,
@@ -178,7 +179,7 @@ function earned(order: OrderRow, work: SoldWork): Earning[] {
       return { ...about, staff_id, role, commission: own?.amount ?? 0 };
     });
   });
-  if (order.tip_amount <= 0) return rows;
+  if (order.tip_amount <= 0 || isAllBack) return rows;
   const tipped = order.terms.tip_staff?.staff_id;
   return [
     ...rows,
