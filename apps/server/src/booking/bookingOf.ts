@@ -55,7 +55,8 @@ export function bookingReader(db: Db, outlet: Outlet): (row: BookingRow) => Serv
         staff_off: person !== undefined && !workingOn(person, openDate(outlet, line.starts_at)),
       };
     });
-    const isPartPaid = row.status === 'arrived' && row.bill_ids.length > 0;
+    // Without a connection, some pay before anybody has said that they came.
+    const isPartPaid = row.status !== 'done' && row.bill_ids.length > 0;
     const hasLeft = row.status === 'done' && row.dp_order_id !== null;
     return {
       ...(shown as unknown as ServiceBooking),

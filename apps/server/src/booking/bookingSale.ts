@@ -1,9 +1,10 @@
 import { takesDeposit } from '@meradin/domain/booking/day/arrivals';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { asServicePayTiming, isPaidFirst } from '@meradin/domain/service/queueTimes';
 import type { CloseOrder } from '@meradin/wire/bills/orderPayments';
 import type { NewOrder } from '@meradin/wire/bills/orders';
 import type { NewSale } from '@meradin/wire/bills/sales';
-import { heldFor } from '../bills/money.ts';
+import { heldFor, tendersOf } from '../bills/money.ts';
 import { type OrderItemRow, type OrderRow, orders, refunds } from '../bills/rows.ts';
 import { items } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
@@ -17,8 +18,9 @@ import { endBookingCodes } from './payAhead.ts';
 import { type BookingRow, type KeptLine, serviceBookings } from './rows.ts';
 
 /** Whoever comes by appointment pays at the counter: what they have paid ahead comes off the first guest's bill. */
-export function bringPaidAhead(call: BusinessCall, { booking_id, lines }: NewSale, order: OrderRow): void {
+export function bringPaidAhead(call: BusinessCall, body: NewSale, order: OrderRow): void {
   const { db, isFromQueue } = call;
+  const { booking_id, lines } = body;
   const booking = booking_id && db.find(serviceBookings, booking_id);
   if (!booking || booking.outlet_id !== order.outlet_id) return;
   // Their bill may still stand open at another till. What a queue brings was paid, and somebody is told.
@@ -31,6 +33,9 @@ export function bringPaidAhead(call: BusinessCall, { booking_id, lines }: NewSal
   if (!isHere && !isFromQueue) {
     refuse(422, 'booking_status_invalid', { details: { status: booking.status } });
   }
+  // A till that had never heard of it has asked for all: it stays theirs until somebody has decided.
+  const taken = addAmounts(tendersOf(body).map(({ amount }) => amount));
+  if (isFromQueue && taken >= body.grand_total) return;
   const paid_guests = guestsWhoPaid(db, booking);
   if (takesDeposit({ ...booking, paid_guests }, ({ id }) => own.has(id)))
     bringDeposit(call, booking, order.id);

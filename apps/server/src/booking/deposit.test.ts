@@ -272,6 +272,27 @@ test('a bill in another name ends the visit, not the money: it stays in sight un
   expect(await waiting()).toEqual([]);
 });
 
+test('who has paid all of the bill at a till without a connection has the deposit left, and somebody is told', async () => {
+  const place = { outlet_id: shop.outlet.id, code: '7', cleaning_status: 'clean' } as const;
+  const table_id = shop.db.insert(floorTables, place).id;
+  const payment = { method: 'cash', amount: 20_000 };
+  booking = (await book({ table_id, hold_minutes: undefined, payment })).body;
+  await at('status', { status: 'seated', seated_table_id: table_id });
+  const { order_id } = (await till.post('/v1/orders', anOrder(shop.outlet.id, { table_id }))).body;
+  expect(await openBills()).toMatchObject([{ paid_to_date_minor: 20_000 }]);
+  const paid = await till.outbox.post(`/v1/orders/${order_id}/close-and-pay`, {
+    ...aClose([aLine()]),
+    queued: true,
+  });
+  expect(paid.body).toMatchObject({ status: 'closed' });
+  expect(paid.body.overpaid_minor).toBeUndefined();
+  const { body } = await till.get(`/v1/reservations?outlet_id=${shop.outlet.id}`);
+  expect(body.reservations.find(({ id }: Reservation) => id === booking.id)).toMatchObject({
+    status: 'completed',
+    dp_waits: true,
+  });
+});
+
 test('of two parties that have joined, the one that goes again takes what it has paid ahead, and no more', async () => {
   const parties = [];
   for (const [code, amount] of [

@@ -187,10 +187,27 @@ export function keepDeposit(call: BusinessCall, { id: booking, dp_order_id }: Re
     db.update(reservations, booking, NO_DEPOSIT);
     return;
   }
+  takeOff(call, order, bill);
+  if (!db.first(payments, { order_id: bill.id })) changeOrder(call, bill, { status: 'open' });
+}
+
+/** What was paid ahead waits again, as before it came to this bill. */
+function takeOff(call: Telling, order: OrderRow, bill: OrderRow): void {
+  const { db } = call;
   for (const { id } of db.list(payments, { order_id: bill.id, ahead_order_id: order.id }))
     db.update(payments, id, { order_id: order.id, ahead_order_id: null });
   changeOrder(call, order, { status: 'closed', merged_into: null, closed_at: order.opened_at });
-  if (!db.first(payments, { order_id: bill.id })) changeOrder(call, bill, { status: 'open' });
+}
+
+/**
+ * A till without a connection, which had never heard of the deposit, was paid for all of the bill. The deposit has paid
+ * for nothing, and stays in sight until somebody has decided about it.
+ */
+export function spareDeposit(call: BusinessCall, bill: OrderRow, paidNow: number, total: number): void {
+  if (!call.isFromQueue || !isOpen(bill) || paidNow < total) return;
+  const rows = call.db.list(payments, { order_id: bill.id });
+  for (const id of new Set(rows.flatMap((row) => row.ahead_order_id ?? [])))
+    takeOff(call, call.db.get(orders, id), bill);
 }
 
 /** They don't come, and don't get it back: it bears the tax that their time would have borne. */

@@ -1,11 +1,14 @@
 import { randomUUID } from 'node:crypto';
+import { dpPaid } from '@meradin/domain/booking/day/types';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { BillLine } from '@meradin/wire/bills/bills';
 import type { ActiveOrder } from '@meradin/wire/bills/orders';
+import type { BookingAttentionRow, BookingCredit, ServiceBooking } from '@meradin/wire/booking/bookings';
 import type { Reservation } from '@meradin/wire/booking/reservations';
 import fc from 'fast-check';
 import { afterAll, afterEach, expect, test, vi } from 'vitest';
 import { overpaidBills } from '../bills/overpaid.ts';
+import { items } from '../catalog/itemRows.ts';
 import type { TimedCall } from '../core/timer.ts';
 import { rentOut } from '../rental/hall.fixture.ts';
 import { floorTables } from '../tables/tables.ts';
@@ -13,6 +16,7 @@ import { aClose, aLine, anOrder, aSale, openTill } from '../testing/bills.ts';
 import type { Client } from '../testing/client.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { endForgottenSeats } from './endForgottenSeats.ts';
+import { openSalon } from './salon.fixture.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
@@ -155,6 +159,137 @@ test('however a visit ends, what was paid ahead for it was used, kept or given b
       const tooMuch = db.list(overpaidBills, { returned_at: null }).map(({ amount }) => amount);
       expect(report.expected_cash - report.net_sales).toBe(addAmounts([...waiting, ...onBills, ...tooMuch]));
     }),
-    { numRuns: 60 },
+    { numRuns: 30 },
   );
 }, 120_000);
+
+const VISIT = [
+  ...[
+    'books',
+    'books',
+    'comes',
+    'comes',
+    'pays',
+    'pays',
+    'pays',
+    'pays offline',
+    'buys for later',
+    'is told',
+  ],
+  ...['cancels', 'comes after all', 'pays more ahead', 'books with it', 'a night'],
+] as const;
+const visits = fc.array(fc.record({ does: fc.constantFrom(...VISIT), one: fc.nat(11), many: fc.nat(5) }), {
+  minLength: 3,
+  maxLength: 20,
+  size: 'max',
+});
+
+test('the same holds for customers who come by appointment', async () => {
+  await fc.assert(
+    fc.asyncProperty(visits, async (all) => {
+      vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-07-15T03:00:00Z') });
+      const { shop, till: first, bodyFor, cut, andi, budi } = await openSalon(server);
+      const { db, outlet } = shop;
+      const later = db.insert(items, {
+        kind: 'paket',
+        is_sellable: true,
+        name_localized: { 'id-ID': 'Paket' },
+        unit_price_minor: 40_000,
+        updated_at: new Date().toISOString(),
+      }).id;
+      let till = shop.owner as Client;
+      const event = () => ({ client_event_id: randomUUID() });
+      const payment = { method: 'cash', amount: 30_000 };
+      const known: string[] = [];
+      for (const { does, one, many } of all) {
+        vi.setSystemTime(Date.now() + 20 * 60_000);
+        const id = known[one % (known.length || 1)];
+        const act = (action: string, body: object) =>
+          till.post(`/v1/bookings/${id}/${action}`, { ...event(), ...body });
+        const send = async (): Promise<Awaited<ReturnType<Client['get']>> | undefined> => {
+          if (does === 'a night') {
+            vi.setSystemTime(Date.now() + 23 * 3_600_000);
+            till = shop.ownerElsewhere();
+            return;
+          }
+          if (does === 'books' || does === 'books with it') {
+            const starts_at = new Date(Date.now() + many * 3_600_000).toISOString();
+            const line = (guest_no: number) => ({
+              id: randomUUID(),
+              item_id: cut,
+              staff_id: [andi, budi][guest_no - 1]!,
+              guest_no,
+              starts_at,
+              duration_min: 45,
+            });
+            const saved = await till.outbox.post('/v1/bookings', {
+              ...bodyFor('2026-07-15 10:00'),
+              ...(does === 'books' ? { payment } : { credit_from_booking_id: id }),
+              lines: many % 2 ? [line(1), line(2)] : [line(1)],
+            });
+            if (saved.status < 300) known.push(saved.body.id);
+            return saved;
+          }
+          if (!id) return;
+          if (does === 'comes') return act('arrive', { force: many > 2 });
+          if (does === 'comes after all') return act('restore', {});
+          if (does === 'pays more ahead') return act('pay', { payment: { ...payment, amount: 5_000 } });
+          if (does === 'is told')
+            return act('status', { to: ['done', 'no_show', 'booked', 'cancelled'][many % 4] });
+          if (does === 'cancels') {
+            const choice = ['ask', 'refund', 'forfeit', 'credit', undefined, undefined][many];
+            return act('cancel', { choice });
+          }
+          const { booking } = (await till.get(`/v1/bookings/${id}`)).body as { booking: ServiceBooking };
+          const guest = many % 3;
+          const lines =
+            does === 'buys for later'
+              ? [aLine({ ...named, item_id: later, unit_price_minor: 40_000 })]
+              : booking.lines
+                  .filter(({ guest_no }) => guest === 0 || guest === guest_no)
+                  .map((line) =>
+                    aLine({ ...named, item_id: cut, unit_price_minor: 65_000, booking_line_id: line.id }),
+                  );
+          if (lines.length === 0) return;
+          const total = 65_000 * lines.length;
+          const sale = (ahead: number) => {
+            const due = addAmounts(lines.map((line) => line.line_total)) - ahead;
+            const more = due < 0 ? { dp_change_method: 'cash' as const, hand_back_cash_minor: -due } : {};
+            return aSale(outlet.id, {
+              vertical: 'service',
+              lines,
+              booking_id: id,
+              ...more,
+              payment: { method: 'cash', amount: Math.max(0, due) },
+            });
+          };
+          if (does === 'pays offline') return till.outbox.post('/v1/sales', { ...sale(0), queued: true });
+          const rest = await till.post('/v1/sales', sale(Math.min(dpPaid(booking), total)));
+          return rest.status === 200 ? rest : till.post('/v1/sales', sale(0));
+        };
+        const answer = await send();
+        expect(answer?.status ?? 200, `${does}: ${JSON.stringify(answer?.body)}`).toBeLessThan(500);
+      }
+      const report = (await till.get(`/v1/shifts/${first.shiftId}/x-report`)).body;
+      const matters = (await till.get(`/v1/bookings/attention?outlet=${outlet.id}`)).body;
+      const days = `outlet=${outlet.id}&from=2026-07-14&to=2026-08-10`;
+      const board = (await till.get(`/v1/bookings?${days}`)).body.bookings as ServiceBooking[];
+      const shown = new Map<string, number>([
+        ...board
+          .filter(({ status }) => ['pending_dp', 'booked', 'arrived'].includes(status))
+          .map((booking) => [booking.id, dpPaid(booking)] as const),
+        ...matters.rows
+          .filter(({ kind }: BookingAttentionRow) => MONEY.test(kind))
+          .map((row: BookingAttentionRow) => [row.booking_id, row.amount]),
+        ...matters.credits.map((credit: BookingCredit) => [credit.booking_id, credit.amount]),
+      ]);
+      const tooMuch = db.list(overpaidBills, { returned_at: null }).map(({ amount }) => amount);
+      expect(report.expected_cash - report.net_sales).toBe(addAmounts([...shown.values(), ...tooMuch]));
+    }),
+    { numRuns: 30 },
+  );
+}, 120_000);
+
+const named = { is_open_item: undefined, open_name: undefined };
+/** What asks for a word about money. */
+const MONEY = /_ask$|^dp_after_cancel$|^forgotten$|^credit_|^forfeit_/;

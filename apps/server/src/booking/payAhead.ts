@@ -204,7 +204,8 @@ function notePaid(
   { order, conflicted }: { order: OrderRow; conflicted: boolean },
 ): BookingRow {
   const isOver = !isExpected(before);
-  const dp_paid = before.dp_paid + amount;
+  // What has gone onto a bill stays there.
+  const dp_paid = order.grand_total;
   noteEvent(call, before, 'booking.dp_received', { amount, method, ...(isOver && { after_cancel: true }) });
   return call.db.update(serviceBookings, before.id, {
     dp_order_id: order.id,
