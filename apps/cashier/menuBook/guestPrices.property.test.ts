@@ -63,6 +63,10 @@ const aDish = fc.record({
   hours: maybe(fc.constantFrom(['06:00', '11:00'], ['11:30', '15:00'])),
   left: maybe(fc.integer({ min: 0, max: 6 })),
   quantity: fc.integer({ min: 1, max: 6 }),
+  /** Somebody has to weigh it, or to say what it costs. */
+  byStaff: fc.constantFrom({}, {}, {}, { kind: 'weight' }, { price_is_minimum: true }),
+  isSellable: fc.constantFrom(true, true, true, false),
+  isOut: fc.constantFrom(false, false, false, true),
 });
 
 test('a dish costs the same, and can be had or not without a question, at the till, on the lent tablet, by the code and on the web', async () => {
@@ -87,6 +91,7 @@ test('a dish costs the same, and can be had or not without a question, at the ti
         kind: 'menu_item',
         unit_price_minor: dish.sizes[0],
         is_inventory_tracked: dish.left !== undefined,
+        ...dish.byStaff,
       });
       const item_id: string = made.body.item.id;
       const sizes = [
@@ -114,7 +119,11 @@ test('a dish costs the same, and can be had or not without a question, at the ti
       }
       const [starts_at, ends_at] = dish.hours ?? [];
       const hours = starts_at && ends_at ? [{ day_of_week: 3, starts_at, ends_at }] : [];
-      changeItem(db, item_id, { availability_windows: hours });
+      changeItem(db, item_id, {
+        availability_windows: hours,
+        is_sellable: dish.isSellable,
+        ...(dish.isOut && { temp_out_until: '2026-07-16T00:00:00Z' }),
+      });
       if (dish.left !== undefined) {
         const level = {
           outlet_id: outlet.id,
@@ -144,8 +153,11 @@ test('a dish costs the same, and can be had or not without a question, at the ti
           channel,
         }).products.length > 0;
       const isLeft = oversell || dish.left === undefined || dish.left >= quantity;
-      const isAdded = await whenStockAllows({ item, sizeId: variant?.id, adding: quantity }, () => {});
-      expect(isAdded).toBe(isLeft);
+      const isOrderedAlone = Object.keys(dish.byStaff).length === 0;
+      if (isOrderedAlone) {
+        const isAdded = await whenStockAllows({ item, sizeId: variant?.id, adding: quantity }, () => {});
+        expect(isAdded).toBe(isLeft);
+      }
 
       const lines = [{ item_id, size_id, option_ids: [], quantity }];
       const ask = async (path: string) => (await server.nobody.post(`${path}/basket`, { lines })).body;
@@ -154,8 +166,8 @@ test('a dish costs the same, and can be had or not without a question, at the ti
         [`/pesan/${outlet.id}`, 'takeaway', isShown('takeaway')],
       ] as const) {
         const answer = await ask(path);
-        if (!isOn) expect(answer.trouble).toMatch(/berubah/);
-        else if (!isLeft) expect(answer.trouble).toMatch(/habis|tinggal/);
+        if (!isOn || !isOrderedAlone) expect(answer.trouble).toMatch(/berubah/);
+        else if (!isLeft || dish.isOut) expect(answer.trouble).toMatch(/habis|tinggal/);
         else expect(answer.lines[0].amount).toBe(formatNumber(atTill(orderType) * quantity));
       }
 
@@ -165,11 +177,13 @@ test('a dish costs the same, and can be had or not without a question, at the ti
         .find(({ id }) => id === item_id) as Dish;
       expect(page !== undefined).toBe(isShown('dine_in'));
       if (!page) return;
+      expect(page.orderable).toBe(isOrderedAlone);
+      if (!isOrderedAlone) return;
       const line = { itemId: item_id, variantId: variant?.id, qty: quantity, modifierIds: [] };
       expect(unitPriceOf(page, line)).toBe(atTill('dinein'));
       const soldOut = page.soldOut || page.variants?.some(({ id, soldOut }) => id === size_id && soldOut);
-      expect(soldOut === true).toBe(!oversell && dish.left === 0);
+      expect(soldOut === true).toBe(dish.isOut || (!oversell && dish.left === 0));
     }),
-    { numRuns: 40 },
+    { numRuns: 60 },
   );
 });
