@@ -21,7 +21,7 @@ export interface BasketLine {
   unavailable?: boolean;
 }
 
-export const MAX_QTY = 99;
+export const MAX_QTY = 999;
 
 /** What is sold from ten on begins with ten, and goes on one by one, also beside what is on the bill. */
 export const leastOf = (

@@ -61,7 +61,8 @@ export function priceBasket(
   for (const pick of picks) {
     const dish = dishes.get(pick.item_id);
     const size = dish?.sizes.find((each) => each.size.id === pick.size_id);
-    const line = dish && !dish.isByStaff && size && lineOf(dish, size, pick);
+    const isPossible = dish && !dish.isByStaff && size && pick.quantity <= size.most;
+    const line = isPossible && lineOf(dish, size, pick);
     if (!line) return { kind: 'menu_changed' };
     lines.push(line);
   }

@@ -38,6 +38,8 @@ export interface GuestSize {
   left: number;
   /** How many have to be ordered at once, beside what the guests have already. */
   minimum: number;
+  /** More at once is a joke, or something to talk about. */
+  most: number;
   /** What counts together towards it. */
   together: string;
   priceOf(quantity: number): number;
@@ -60,6 +62,10 @@ export interface Ordered {
   variantId: string;
   qty: number;
 }
+
+const MOST_AT_ONCE = 20;
+/** Of snack boxes that are sold from fifty on, somebody wants two hundred. */
+const MOST_TIMES = 10;
 
 /** What guests see of the menu. What is sold out stays there, marked. */
 export function guestDishes(
@@ -110,6 +116,7 @@ export function guestDishes(
         size,
         left: isOut ? 0 : leftOf(item, size.id),
         minimum: leastToAdd(item, size.id, ordered),
+        most: Math.max(MOST_AT_ONCE, MOST_TIMES * (lineMinOrder(item, size.id).minOrderQty ?? 0)),
         together: lineMinOrder(item, size.id).minOrderVariantId ?? item.id,
         priceOf: (quantity) => menuPrice(item, { ...priced, sizeId: size.id, quantity }),
       })),

@@ -179,12 +179,13 @@ function dishData(dish: GuestDish, menu: GuestMenu) {
     allergens: allergensOf(item, text),
     hint: hintOf(dish, menu),
     isByStaff,
-    sizes: sizes.map(({ size, left, minimum, together, priceOf }) => ({
+    sizes: sizes.map(({ size, left, minimum, most, together, priceOf }) => ({
       id: size.id,
       name: name(size),
       price: formatNumber(priceOf(1)),
       isOut: left === 0,
       minimum,
+      most,
       together,
     })),
     groups: (item.modifier_groups ?? [])

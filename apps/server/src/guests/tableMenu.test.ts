@@ -161,6 +161,14 @@ test('what is sold from ten on is ordered one by one once it is on the bill, who
   expect([await least(), (await order(satay(1))).body]).toMatchObject([1, { order_number: /./ }]);
 });
 
+test('what is sold from thirty on can be ordered, and thirty of anything else at once can’t', async () => {
+  const box = await addDish('Snack Box', { min_order_qty: 30 });
+  const boxes = (quantity: number) => [pick({ item_id: box.id, size_id: box.sizes[0], quantity })];
+  expect((await order(boxes(40))).body).toHaveProperty('order_number');
+  expect((await order(boxes(301))).body.trouble).toMatch(/berubah/);
+  expect((await order([pick({ quantity: 30 })])).body.trouble).toMatch(/berubah/);
+});
+
 test('a party of twenty orders by itself, and hundreds of dishes only through the staff', async () => {
   const party = Array.from({ length: 20 }, () => pick({ quantity: 3 }));
   expect((await order(party)).body).toHaveProperty('order_number');

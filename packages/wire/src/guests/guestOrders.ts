@@ -6,7 +6,8 @@ export const GuestPick = Type.Object({
   item_id: Id,
   size_id: Id,
   option_ids: Type.Array(Id, { maxItems: 40 }),
-  quantity: Type.Integer({ minimum: 1, maximum: 20 }),
+  /** The server knows how many of a dish are possible. */
+  quantity: Type.Integer({ minimum: 1, maximum: 100_000 }),
   note: Type.Optional(Type.String({ maxLength: 200 })),
 });
 export type GuestPick = Static<typeof GuestPick>;

@@ -112,11 +112,15 @@
     return [...(order.had || []), ...others].includes(size?.together) ? 1 : size?.minimum || 1;
   }
 
+  const mostOf = (line) => sizeOf(line)?.most ?? 20;
+
   function addLine(line) {
     const isSame = (other) =>
       ['item_id', 'size_id', 'note'].every((field) => other[field] === line[field]) &&
       other.option_ids.join() === line.option_ids.join();
-    const known = order.lines.find((other) => isSame(other) && other.quantity + line.quantity <= 20);
+    const known = order.lines.find(
+      (other) => isSame(other) && other.quantity + line.quantity <= mostOf(line),
+    );
     order.lines = known
       ? order.lines.map((other) =>
           other === known ? { ...other, quantity: other.quantity + line.quantity } : other,
@@ -263,7 +267,7 @@
 
   const back = (onclick) => make('button', { type: 'button', onclick, ariaLabel: text.yourOrder }, '‹');
 
-  function steps(quantity, least, onChange, most = 20) {
+  function steps(quantity, least, onChange, most) {
     const step = (label, sign, to) =>
       make('button', { type: 'button', ariaLabel: label, onclick: () => onChange(to) }, sign);
     const less = step(text.less, '−', quantity - 1);
@@ -365,10 +369,15 @@
         ],
         menu.isServing
           ? [
-              steps(pick.quantity, leastOf(pick.size), (quantity) => {
-                pick.quantity = quantity;
-                draw();
-              }),
+              steps(
+                pick.quantity,
+                leastOf(pick.size),
+                (quantity) => {
+                  pick.quantity = quantity;
+                  draw();
+                },
+                pick.size.most,
+              ),
               add,
             ]
           : [],
@@ -394,10 +403,15 @@
         ),
         order.isSent
           ? make('b', {}, `${line.quantity}×`)
-          : steps(line.quantity, 0, (quantity) => {
-              const least = leastOf(sizeOf(line), line);
-              setQuantity(line, quantity < line.quantity && quantity < least ? 0 : quantity);
-            }),
+          : steps(
+              line.quantity,
+              0,
+              (quantity) => {
+                const least = leastOf(sizeOf(line), line);
+                setQuantity(line, quantity < line.quantity && quantity < least ? 0 : quantity);
+              },
+              mostOf(line),
+            ),
       );
     });
     const sums = [
