@@ -7,7 +7,6 @@ import { shiftDevices, shifts, tillMovements } from '../../server/src/shift/shif
 import { getPairing } from '../api/device/pairing';
 import { drain } from '../api/outbox/drain';
 import { enqueue } from '../api/outbox/queue/queue';
-import { getCachedXReportSync } from '../api/shift/shiftReports';
 import { clearActiveShiftCache } from '../api/shift/shifts';
 import { emitStreamSignal } from '../api/stream/streamSignals';
 import { Press } from '../kit/Press';
@@ -189,15 +188,11 @@ test('a till that lost its connection before its first payment joins the drawer 
   const running = await openElsewhere();
   const till = startTill();
   await screen.findByText('Dibuka Dimas, baru saja');
-  await vi.waitFor(() => expect(getCachedXReportSync(running)).toBeDefined());
   till.unmount();
   const mend = cutConnection(server);
   startTill();
   await press('Gabung ke shift ini');
   expect(await tillText()).toMatch(/^shift-local-.* unsent$/);
-  // What the other till had counted lies in the same drawer.
-  const known = getCachedXReportSync(getShiftGate().shift!.id);
-  expect(known?.report.expected_cash).toBe(100_000);
   mend();
   await drain();
   await vi.waitFor(async () => expect(await tillText()).toBe(`${running} sent`));

@@ -8,6 +8,7 @@ import {
   getCachedActiveShift,
   isLocalShiftId,
   loadCachedActiveShift,
+  refreshPriorShift,
   type Shift,
   saveCachedActiveShift,
   subscribeActiveShiftCache,
@@ -92,10 +93,14 @@ export function holdShiftGate(): () => void {
   };
 }
 
-/** For when the connection is gone before this till takes its first payment: whose drawer it joins, and what is in it. */
+/**
+ * For when the connection is gone before this till takes its first payment: whose drawer it joins and what is in it, or
+ * how the last one was counted.
+ */
 async function rememberRunning(outletId: string): Promise<void> {
   const running = await findRunningShift(outletId);
   if (running) await fetchXReport(running.shiftId).catch(() => undefined);
+  else await refreshPriorShift(outletId);
 }
 
 let stopRunning = () => {};

@@ -205,6 +205,16 @@ test('knows a shift that was opened offline from its first sale on, also by its 
   expect(known).toMatchObject({ expected_cash: 128_000, gross_sales: 28_000, cashier_name: 'Sari' });
 });
 
+test('who joins a drawer without a connection knows what was in it', async () => {
+  const running = await open();
+  await fetchXReport(running.id);
+  const mend = cutConnection(server);
+  const joined = await open();
+  beginXReport({ ...joined, opening_float: 0 }, opened.person.name, running.id);
+  expect(getCachedXReportSync(joined.id)?.report.expected_cash).toBe(100_000);
+  mend();
+});
+
 test('a sale waits behind the close of the shift before it, whose drawer has been counted', async () => {
   const first = await open();
   const mend = cutConnection(server);
