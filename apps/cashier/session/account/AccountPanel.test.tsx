@@ -5,7 +5,7 @@ import { codeSentTo } from '../../../server/src/testing/people';
 import { getNotifications } from '../../shell/notices/notifications';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
-import { getSession } from '../merchantSession';
+import { getSession, retireSession } from '../merchantSession';
 import { SessionContext } from '../SessionContext';
 import { openShop } from '../shop.fixture';
 import { signInWith } from '../signInWith';
@@ -59,6 +59,16 @@ const write = async (label: string, value: string) =>
 async function type(digits: string) {
   for (const digit of digits) await press(digit);
 }
+
+test('an owner whose account sleeps on this till is told so', async () => {
+  await openPanel();
+  await screen.findByText('Hapus akun');
+  cleanup();
+  await retireSession();
+  renderInTill(<AccountPanel />);
+  await screen.findByText('Akun Anda tidak masuk di perangkat ini');
+  expect(screen.queryByText('Hapus akun')).toBeNull();
+});
 
 test('a cashier sees nothing of the account that the device is signed in with', async () => {
   const { email } = await openPanel('cashier');

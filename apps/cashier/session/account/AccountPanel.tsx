@@ -3,8 +3,12 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../kit/settings/SettingsRow';
+import { BusinessSignOutSheet } from '../gate/BusinessSignOutSheet';
+import { useSignOut } from '../gate/useSignOut';
+import { useStaffSession } from '../staffSession';
 import { ChangePinSheet } from './ChangePinSheet';
 import { DeleteAccountSheet } from './DeleteAccountSheet';
 import { IdentifiersCard } from './IdentifiersCard';
@@ -16,8 +20,11 @@ import { useOwnAccount } from './useOwnAccount';
 export function AccountPanel() {
   const t = useT();
   const account = useOwnAccount();
-  const [open, setOpen] = useState<'pin' | 'delete' | null>(null);
+  const [open, setOpen] = useState<'pin' | 'delete' | 'signOut' | null>(null);
   const close = () => setOpen(null);
+  const isMember = useStaffSession()?.roleKey === 'owner';
+  const isPhone = useIsPhone();
+  const { signOut, sheets } = useSignOut('till');
   return (
     <View style={styles.cards}>
       <SettingsCard>
@@ -26,6 +33,21 @@ export function AccountPanel() {
         </SettingsRow>
       </SettingsCard>
       {account && <IdentifiersCard />}
+      {account === null && isMember && (
+        <SettingsCard>
+          <SettingsRow
+            icon={I.User}
+            label={t('account.away.title')}
+            desc={t('account.away.hint')}
+            last
+            controlEnd
+          >
+            <GhostButton onPress={isPhone ? () => setOpen('signOut') : signOut}>
+              {t('account.away.signIn')}
+            </GhostButton>
+          </SettingsRow>
+        </SettingsCard>
+      )}
       <SummaryCard />
       {account && (
         <SettingsCard>
@@ -42,6 +64,8 @@ export function AccountPanel() {
           </SettingsRow>
         </SettingsCard>
       )}
+      {sheets}
+      <BusinessSignOutSheet open={open === 'signOut'} onClose={close} onConfirm={signOut} />
       {open === 'pin' && <ChangePinSheet onClose={close} />}
       {open === 'delete' && account && (
         <DeleteAccountSheet onClose={close} onDeleted={() => leaveDeletedAccount(account)} />

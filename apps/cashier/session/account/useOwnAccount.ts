@@ -3,16 +3,20 @@ import { getSession } from '../merchantSession';
 import { useStaffSession } from '../staffSession';
 import type { MerchantSession } from '../types';
 
-/** The signed-in account, if it belongs to whoever works the till. Nobody else may see or change it. */
-export function useOwnAccount(): MerchantSession['user'] | null {
+/**
+ * The signed-in account, if it belongs to whoever works the till. Nobody else may see or change it. Undefined until it is
+ * known; null also where a till has gone on after its account's session ended.
+ */
+export function useOwnAccount(): MerchantSession['user'] | null | undefined {
   const staffId = useStaffSession()?.staffId;
-  const [user, setUser] = useState<MerchantSession['user']>();
+  const [user, setUser] = useState<MerchantSession['user'] | null>();
   useEffect(() => {
     let isGone = false;
-    void getSession().then((session) => !isGone && setUser(session?.user));
+    void getSession().then((session) => !isGone && setUser(session?.user ?? null));
     return () => {
       isGone = true;
     };
   }, []);
-  return user && user.userID === staffId ? user : null;
+  if (user === undefined) return undefined;
+  return user?.userID === staffId ? user : null;
 }

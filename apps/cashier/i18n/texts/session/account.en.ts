@@ -34,6 +34,10 @@ export const texts: SameKeys<typeof id> = {
   'account.pin': 'Till PIN',
   'account.pinHint': 'The 4 digits that open the till in your name',
   'account.change': 'Change',
+  'account.away.title': 'Your account isn’t signed in on this device',
+  'account.away.hint':
+    'Sign in again with your account to change your number or email, or to move this device to another outlet. Your own phone works, too.',
+  'account.away.signIn': 'Sign in again',
   'account.ids.title': 'Signing in',
   'account.ids.lead': 'For signing in, also when the password or PIN is forgotten',
   'account.ids.none.phone': 'No phone number yet',

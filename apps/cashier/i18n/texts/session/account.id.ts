@@ -31,6 +31,10 @@ export const texts = {
   'account.pin': 'PIN kasir',
   'account.pinHint': '4 angka yang membuka kasir atas nama Anda',
   'account.change': 'Ubah',
+  'account.away.title': 'Akun Anda tidak masuk di perangkat ini',
+  'account.away.hint':
+    'Masuk ulang dengan akun Anda untuk mengubah nomor HP atau email, atau memindahkan perangkat ini ke outlet lain. Bisa juga di HP Anda.',
+  'account.away.signIn': 'Masuk ulang',
   'account.ids.title': 'Masuk ke akun',
   'account.ids.lead': 'Dipakai untuk masuk, juga saat kata sandi atau PIN terlupa',
   'account.ids.none.phone': 'Belum ada nomor HP',

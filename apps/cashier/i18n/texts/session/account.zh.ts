@@ -34,6 +34,10 @@ export const texts: SameKeys<typeof id> = {
   'account.pin': '收银 PIN',
   'account.pinHint': '以您的名义打开收银台的 4 位数字',
   'account.change': '更改',
+  'account.away.title': '您的账号未在此设备上登录',
+  'account.away.hint':
+    '要更改手机号或邮箱，或把此设备换到其他门店，请用您的账号重新登录。也可以用自己的手机操作。',
+  'account.away.signIn': '重新登录',
   'account.ids.title': '账号登录',
   'account.ids.lead': '用于登录，忘记密码或 PIN 时也用它',
   'account.ids.none.phone': '还没有手机号',
