@@ -4,10 +4,17 @@ export const TAB_ACK_RACE_MS = 600;
 
 export type RaceOutcome<T> = { kind: 'settled'; result: T } | { kind: 'timeout'; pending: Promise<T> };
 
-/** Rejects when the request fails in time. A late one goes on: whoever has lost the race follows `pending`. */
-export function raceWithTimeout<T>(request: Promise<T>, ms: number): Promise<RaceOutcome<T>> {
+/**
+ * Rejects when the request fails in time. A late one goes on: whoever has lost the race follows `pending`. Given how to
+ * send it, putting it together is part of the wait, too, which takes a while on a slow device.
+ */
+export function raceWithTimeout<T>(
+  request: Promise<T> | (() => Promise<T>),
+  ms: number,
+): Promise<RaceOutcome<T>> {
   return new Promise((resolve, reject) => {
-    const timer = setTimeout(() => resolve({ kind: 'timeout', pending: request }), ms);
-    request.then((result) => resolve({ kind: 'settled', result }), reject).finally(() => clearTimeout(timer));
+    const timer = setTimeout(() => resolve({ kind: 'timeout', pending }), ms);
+    const pending = typeof request === 'function' ? (async () => request())() : request;
+    pending.then((result) => resolve({ kind: 'settled', result }), reject).finally(() => clearTimeout(timer));
   });
 }
