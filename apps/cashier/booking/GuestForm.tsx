@@ -27,6 +27,7 @@ import { DepositPart } from './DepositPart';
 import { depositTaken } from './depositTaken';
 import { changeDesk, DEFAULT_HOLD_MIN, desk, type GuestDraft, siteRequestBooked } from './desk';
 import { isClosedAt } from './openingHours';
+import { platformOf } from './platformOf';
 import { type Taken, TakenTable, takenIn } from './TakenTable';
 import { useMayKeepUnits } from './useMayKeepUnits';
 import { WhenPart } from './WhenPart';
@@ -91,9 +92,7 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
         t('reservasi.form.closedTpl', { time: fmtWall(at, outletUtcOffsetMin(outletId), locale) }),
       );
     }
-    // What was paid with another platform was paid there, also when they get a table instead of a unit.
-    const wasPaidThere = draft.deposit ? draft.deposit.payment.method === 'ayo' : (draft.paid ?? 0) > 0;
-    const platform = isUnit || wasPaidThere ? draft.platform : null;
+    const platform = platformOf(draft, Boolean(isUnit));
     if (isUnit && platform && !draft.platformRef?.trim()) return setProblem(t('reservasi.form.missingRef'));
     if (platform && !draft.deposit && !draft.paid) return setProblem(t('reservasi.form.missingPaid'));
     const guests = {

@@ -132,6 +132,32 @@ test('a table that another till was quicker to promise is replaced with one pres
   );
 });
 
+test('a bill gets the name of guests who have paid ahead once they sit down, and not when that is refused', async () => {
+  const { shop, outlet_id, one, two, show } = await openDesk();
+  await openTill(shop);
+  const event = () => ({ client_event_id: crypto.randomUUID() });
+  const { body } = await shop.owner.post('/v1/reservations', {
+    ...event(),
+    outlet_id,
+    contact_name: 'Ratna',
+    party_size: 8,
+    table_id: one,
+    more_table_ids: [two],
+    reserved_for: inMinutes(5),
+    payment: { method: 'cash', amount: 50_000 },
+  });
+  await shop.owner.post('/v1/orders', anOrder(outlet_id, { table_id: two }));
+  const bill = async () => (await fetchActiveTabs(outlet_id))[0];
+  await show();
+  await press('Duduk');
+  await screen.findByText('Ini tamunya Ratna?');
+  const cancelled = { ...event(), status: 'cancelled', deposit: 'return' };
+  await shop.owner.post(`/v1/reservations/${body.id}/status`, cancelled);
+  await press('Ya, ini tamunya');
+  await screen.findByText(/reservasi/i, { selector: '[aria-live] *' });
+  expect((await bill())?.customer_name).toBeUndefined();
+});
+
 test('guests whose money is settled are not brought back without it', async () => {
   const { shop, outlet_id, one, show } = await openDesk();
   rentOut(shop.db, outlet_id, [one]);

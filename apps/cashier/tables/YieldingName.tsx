@@ -13,7 +13,8 @@ export function YieldingName(props: {
   testID?: string;
 }) {
   const { lead, trail, style } = props;
-  const name = props.name?.trim();
+  // Android doesn’t draw an empty text outside of a Text.
+  const name = props.name?.trim() || null;
   return (
     <View style={styles.row} testID={props.testID}>
       {lead && (

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { expect, test } from 'vitest';
-import { orderItems } from '../../../server/src/bills/rows';
+import { orderItems, payments } from '../../../server/src/bills/rows';
 import { items as itemRows } from '../../../server/src/catalog/itemRows';
 import { guestRounds } from '../../../server/src/guests/roundRows';
 import { outlets } from '../../../server/src/outlet/outlets';
@@ -100,6 +100,12 @@ test('guests order on one bill, each order once, and staff find it with the tabl
   const bill = till.guestBill(till.tableRun.get()!);
   expect(bill.total).toBe(96_000);
   expect(bill.lines).toMatchObject([{ qty: 2, amount: 36_000, byGuests: true }, {}, {}, {}]);
+  // Such as a deposit for the table: they have ordered no less.
+  const order_id = till.tableRun.get()!.billId!;
+  const ahead = { deposit: true, method: 'cash', amount: 100_000, processed_at: new Date().toISOString() };
+  cafe.db.insert(payments, { ...ahead, order_id, user_id: randomUUID() });
+  await till.fetchActiveTabs(cafe.outletId);
+  expect(till.guestBill(till.tableRun.get()!)).toMatchObject({ total: 96_000, paid: 96_000 });
 
   expect(await takeBack(till, cafe)).toMatchObject({ record: { rounds: 2, dishes: 6 }, dishesInCart: 0 });
   expect(till.getCart()).toMatchObject({ baseline: 4, table: cafe.table });
