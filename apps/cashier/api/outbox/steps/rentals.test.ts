@@ -346,3 +346,17 @@ test.each(Object.keys(atOther))(
     expect(shift() - before).toBe(33_000);
   },
 );
+
+test('who has played and paid is booked while the next guests play on their unit, who play on', async () => {
+  const { till, db } = place;
+  const next = aStart({ body: { started_at_device: second + 2_400 } });
+  await write('rentalStart', next);
+  await till.drain();
+  const late = aStart();
+  await write('rentalStart', late);
+  await write('closeAndPay', paidTime(late));
+  await till.drain();
+  expect(till.loadLists()).toEqual({ queue: [], quarantine: [] });
+  expect(db.get(orders, sessionOf(late.sessionId).order_id).status).toBe('closed');
+  expect([late, next].map(({ sessionId }) => sessionOf(sessionId).status)).toEqual(['stopped', 'running']);
+});
