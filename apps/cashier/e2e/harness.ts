@@ -16,6 +16,11 @@ export interface Device {
   lang?: AppLang;
 }
 
+export interface Setting extends Device {
+  /** Another sample business than the café, by its name. */
+  business?: string;
+}
+
 export interface Start {
   page: Page;
   server: LocalServer;
@@ -33,9 +38,9 @@ afterAll(() => browser.close());
  * What a person does from the first page on, on a new device and with a server of its own. An error that nobody
  * caught in the page fails it too.
  */
-export function journey(name: string, go: (start: Start) => Promise<void>, device: Device = {}): void {
+export function journey(name: string, go: (start: Start) => Promise<void>, device: Setting = {}): void {
   test(name, async () => {
-    const server = await openServer();
+    const server = await openServer(undefined, device.business);
     const uncaught: Error[] = [];
     const openTill = async ({ size = 'tablet', lang = 'ID' }: Device) => {
       const page = await browser.newPage({
