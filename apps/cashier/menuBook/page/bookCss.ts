@@ -146,6 +146,7 @@ legend small{font:400 ${f(13.5)}/${f(18)} var(--plain)}
 .bill .want{margin:8px 0 12px}
 .bill .want li{min-height:52px}
 .bill .total{margin-bottom:16px}
+.bill .soft{margin:-8px 0 16px}
 .done{width:100%;height:100%;max-height:none;border-radius:0;align-items:center;justify-content:center;text-align:center;background:var(--leaf-solid);gap:12px}
 .done .tick{width:96px;height:96px;border-radius:48px;background:var(--act);color:var(--on);display:flex;align-items:center;justify-content:center;animation:pop .4s cubic-bezier(.2,1.6,.4,1)}
 @keyframes pop{from{transform:scale(.4)}}
