@@ -116,6 +116,27 @@ journey(
 );
 
 journey(
+  'a low phone shows all keys of a weight',
+  async ({ page, server }) => {
+    await startWork(page, server, 'Nita Lestari');
+    await press(page, /^Cuci Setrika/, '3');
+    await expectKeys(page, 'Tambah');
+  },
+  { size: 'phone', business: 'Cuci Melati' },
+);
+
+journey(
+  'a low phone shows all keys of a game’s minutes',
+  async ({ page, server }) => {
+    await startWork(page, server, 'Joko Susilo');
+    await press(page, 'Meja', /^Meja 2/, /^Mulai/);
+    await press(page, /^Meja 2/, 'Tambah waktu', 'Menit lain');
+    await expectKeys(page);
+  },
+  { size: 'phone', business: 'Senja Biliar & Karaoke' },
+);
+
+journey(
   'a low phone shows the whole sum that the drawer should hold',
   async ({ page, server }) => {
     await comeIn(page, server, 'Hendra Wijaya');

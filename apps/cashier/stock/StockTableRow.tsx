@@ -13,7 +13,7 @@ import { entryQuantity, foundInEntry, quantityAfter, useEntry } from './stockDra
 import type { StockRow, StockRowClass, StockSize } from './stockRows';
 import { piecesOf, stockLine, useStockFigure } from './stockTexts';
 
-export const STOCK_ROW_HEIGHT = 60;
+export const STOCK_ROW_HEIGHT = 64;
 
 const dotOf = (theme: CashierTheme, kind: StockRowClass): string | undefined =>
   kind === 'out'

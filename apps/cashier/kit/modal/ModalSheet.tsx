@@ -93,7 +93,9 @@ function SheetCard({ anchor, scroll = true, padBody = true, ...sheet }: Omit<Mod
     marginTop: clear,
     marginBottom: atBottom ? 0 : clear,
   };
-  const padding = padBody && { paddingHorizontal: margin, paddingBottom: sheet.footer ? 8 : bottom + 8 };
+  // On its side a phone has no room to spare.
+  const below = sheet.footer || isSideways ? 8 : bottom + 8;
+  const padding = padBody && { paddingHorizontal: margin, paddingBottom: below };
   const head = <SheetHeader {...sheet} margin={isCramped && padding ? 0 : margin} />;
 
   return (

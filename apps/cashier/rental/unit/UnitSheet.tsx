@@ -3,7 +3,6 @@ import { useEffect, useEffectEvent, useMemo, useState } from 'react';
 import { useWindowDimensions, View } from 'react-native';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { useIsSideways } from '../../kit/phone/useIsSideways';
 import { useTables } from '../../tables/useTables';
 import { useRentalTiles } from '../board/useRentalTiles';
 import { unitCodeOf } from '../session/unitCode';
@@ -30,7 +29,6 @@ export function UnitSheet(props: UnitSheetProps) {
 function Unit(props: UnitSheetProps & { outletId: string; config: RentalConfig }) {
   const { outletId, config, page, roads } = props;
   const { height } = useWindowDimensions();
-  const isSideways = useIsSideways();
   const [tableId, show] = useState(props.tableId);
   const { data } = useTables(outletId);
   const units = useMemo(() => data?.filter(({ id }) => id === tableId) ?? [], [data, tableId]);
@@ -49,14 +47,8 @@ function Unit(props: UnitSheetProps & { outletId: string; config: RentalConfig }
   if (!tile || isOver) return null;
   const code = unitCodeOf(tableId);
   return (
-    <ModalSheet open title={code} scroll={false} padBody={!isSideways} maxHeightPct={0.92} onClose={close}>
-      <View
-        style={[
-          { height: Math.min(page === 'time' ? 420 : 620, height * 0.8) },
-          // The last row of keys needs what otherwise is margin.
-          isSideways && { paddingHorizontal: 24, paddingBottom: 4 },
-        ]}
-      >
+    <ModalSheet open title={code} scroll={false} maxHeightPct={0.92} onClose={close}>
+      <View style={{ flexShrink: 1, height: Math.min(page === 'time' ? 420 : 620, height * 0.8) }}>
         <RentalUnitHost
           isTitled
           outletId={outletId}

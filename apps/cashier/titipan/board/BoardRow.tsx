@@ -90,7 +90,7 @@ const styles = StyleSheet.create({
     borderRadius: 16,
     borderWidth: 2,
   },
-  number: { width: 80 },
+  number: { minWidth: 80 },
   no: { fontSize: 16, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
   when: { fontSize: 12.5, lineHeight: 17, fontWeight: '700' },
   texts: { flex: 1, minWidth: 0 },
