@@ -178,7 +178,7 @@ function CartBar({ onPress }: { onPress: () => void }) {
 
 const styles = StyleSheet.create({
   view: { flex: 1, minHeight: 0 },
-  tabs: { paddingHorizontal: 16, paddingBottom: 12 },
+  tabs: { gap: 6, paddingHorizontal: 16, paddingBottom: 12 },
   top: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, paddingBottom: 12 },
   foot: { position: 'absolute', left: 12, right: 12, bottom: 8 },
   /** Over a low menu, so that more of it can be seen and tapped. */
