@@ -43,8 +43,8 @@ const deal = (goods: number): Pick<OutletCommission, 'history' | 'today'> => ({
 });
 
 test.each([
-  ['cut', 'service', 1_000, 'komisi 40%, 1 aturan khusus'],
-  ['smoothing', 'service', 1_000, 'komisi 30%, 1 aturan khusus'],
+  ['cut', 'service', 1_000, 'komisi 40%, 1 khusus'],
+  ['smoothing', 'service', 1_000, 'komisi 30%, 1 khusus'],
   ['pomade', 'good', 1_000, 'komisi 10%'],
   ['pomade', 'good', 0, ''],
 ])('%s of the kind %s earns, with %i on goods, "%s"', (id, kind, goods, text) => {

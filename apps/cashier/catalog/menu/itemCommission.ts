@@ -8,7 +8,7 @@ import { percentOfBp } from '../../kit/format/percent';
 
 type Sold = Pick<CatalogItem, 'id' | 'kind' | 'revenue_class' | 'staff_mode'>;
 
-/** "komisi 40%, 1 aturan khusus": what whoever does it gets today. Empty for what nobody ever earns by. */
+/** "komisi 40%, 1 khusus": what whoever does it gets today. Empty for what nobody ever earns by. */
 export function itemCommission(
   item: Sold,
   { history, today }: Pick<OutletCommission, 'history' | 'today'>,

@@ -41,7 +41,7 @@ export const texts: SameKeys<typeof id> = {
   'deal.byShop': 'The shop',
   'deal.row.rateTpl': 'commission {rate}',
   'deal.row.none': 'no commission',
-  'deal.row.ownTpl': '{n} special {n:rule|rules}',
+  'deal.row.ownTpl': '{n} special',
   'deal.from': 'From when?',
   'deal.today': 'Today',
   'deal.tomorrow': 'Tomorrow',

@@ -38,7 +38,7 @@ export const texts = {
   'deal.byShop': 'Toko',
   'deal.row.rateTpl': 'komisi {rate}',
   'deal.row.none': 'tanpa komisi',
-  'deal.row.ownTpl': '{n} aturan khusus',
+  'deal.row.ownTpl': '{n} khusus',
   'deal.from': 'Mulai kapan?',
   'deal.today': 'Hari ini',
   'deal.tomorrow': 'Besok',
