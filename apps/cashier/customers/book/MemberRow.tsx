@@ -49,7 +49,7 @@ export const MemberRow = memo(function MemberRow(props: {
           <TierText tier={member.tier} />
           {props.showsPoints &&
             member.loyalty_points > 0 &&
-            ` · ${fmtCount(member.loyalty_points)}\u00a0${t('customerSearch.pointsSuffix')}`}
+            `\u00a0· ${fmtCount(member.loyalty_points)}\u00a0${t('customerSearch.pointsSuffix')}`}
         </Text>
       </View>
       {amount > 0 && (
