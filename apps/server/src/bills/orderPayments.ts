@@ -1,4 +1,3 @@
-import { addAmounts } from '@meradin/domain/money/amounts';
 import { NO_MONEY } from '@meradin/domain/shift/moneyIn';
 import { ClosedOrder, CloseOrder, PartialPayment, TakenPayment } from '@meradin/wire/bills/orderPayments';
 import { LARGEST_AMOUNT } from '@meradin/wire/fields';
@@ -67,8 +66,7 @@ export const orderPaymentRoutes = resource('order_payments', (route) => {
       if (!isOpen(bill)) refuse(409, 'order_not_open', { details: { status: bill.status } });
       // Out of a queue, it is paid; their time gets a bill of its own when they stop.
       if (!split && body.queued !== true) refuseWhilePlaying(call, bill);
-      if (!split)
-        spareDeposit(call, bill, addAmounts(tendersOf(body).map(({ amount }) => amount)), body.grand_total);
+      if (!split) spareDeposit(call, bill, body);
       const { order: settled, handBackMethod, overpaid, promotion } = settle(call, bill, body);
       const order = split && settled.status === 'closed' ? endTable(call, settled) : settled;
       if (order.status === 'closed' && !split) {

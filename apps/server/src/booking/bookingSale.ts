@@ -1,10 +1,9 @@
 import { takesDeposit } from '@meradin/domain/booking/day/arrivals';
-import { addAmounts } from '@meradin/domain/money/amounts';
 import { asServicePayTiming, isPaidFirst } from '@meradin/domain/service/queueTimes';
 import type { CloseOrder } from '@meradin/wire/bills/orderPayments';
 import type { NewOrder } from '@meradin/wire/bills/orders';
 import type { NewSale } from '@meradin/wire/bills/sales';
-import { heldFor, tendersOf } from '../bills/money.ts';
+import { heldFor } from '../bills/money.ts';
 import { type OrderItemRow, type OrderRow, orders, refunds } from '../bills/rows.ts';
 import { items } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
@@ -13,7 +12,7 @@ import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { isFullyRefunded } from '../transactions/refundOf.ts';
 import { billedLines, guestsWhoPaid, liveLines, noteEvent, tellSchedules } from './bookingOf.ts';
-import { bringDeposit, waitingDeposit } from './deposit.ts';
+import { bringDeposit, waitingDeposit, wasPaidBeside } from './deposit.ts';
 import { endBookingCodes } from './payAhead.ts';
 import { type BookingRow, type KeptLine, serviceBookings } from './rows.ts';
 
@@ -34,8 +33,7 @@ export function bringPaidAhead(call: BusinessCall, body: NewSale, order: OrderRo
     refuse(422, 'booking_status_invalid', { details: { status: booking.status } });
   }
   // A till that had never heard of it has asked for all: it stays theirs until somebody has decided.
-  const taken = addAmounts(tendersOf(body).map(({ amount }) => amount));
-  if (isFromQueue && taken >= body.grand_total) return;
+  if (wasPaidBeside(call, body)) return;
   const paid_guests = guestsWhoPaid(db, booking);
   if (takesDeposit({ ...booking, paid_guests }, ({ id }) => own.has(id)))
     bringDeposit(call, booking, order.id);

@@ -293,6 +293,22 @@ test('who has paid all of the bill at a till without a connection has the deposi
   });
 });
 
+test('what such a till has given back of a deposit that it knew is given back, also when nothing was due', async () => {
+  const place = { outlet_id: shop.outlet.id, code: '7', cleaning_status: 'clean' } as const;
+  const table_id = shop.db.insert(floorTables, place).id;
+  const payment = { method: 'cash', amount: 20_000 };
+  booking = (await book({ table_id, hold_minutes: undefined, payment })).body;
+  await at('status', { status: 'seated', seated_table_id: table_id });
+  const { order_id } = (await till.post('/v1/orders', anOrder(shop.outlet.id, { table_id }))).body;
+  const free = aClose([aLine()], { discount_total: 28_000, manual_discount_reason: 'Tamu pemilik' });
+  const back = { dp_change_method: 'cash', hand_back_cash_minor: 20_000, queued: true };
+  await till.outbox.post(`/v1/orders/${order_id}/close-and-pay`, { ...free, ...back });
+  // Of the other guests.
+  expect(await drawer()).toMatchObject({ cash: 50_000 });
+  const { body } = await till.get(`/v1/reservations?outlet_id=${shop.outlet.id}`);
+  expect(body.reservations.find(({ id }: Reservation) => id === booking.id).dp_waits).toBeUndefined();
+});
+
 test('of two parties that have joined, the one that goes again takes what it has paid ahead, and no more', async () => {
   const parties = [];
   for (const [code, amount] of [

@@ -1,11 +1,14 @@
 import { tablesOf } from '@meradin/domain/booking/holds';
 import { orderIsGuests } from '@meradin/domain/booking/seats';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { buildRentalSnapshot } from '@meradin/domain/rental/session/snapshot';
 import { RentalConfigError } from '@meradin/domain/rental/types';
 import type { Tender } from '@meradin/wire/bills/bills';
+import type { CloseOrder } from '@meradin/wire/bills/orderPayments';
+import type { NewSale } from '@meradin/wire/bills/sales';
 import { announce, changeOrder, type Telling } from '../bills/announce.ts';
 import { keepMoney } from '../bills/keptMoney.ts';
-import { takeMoney } from '../bills/money.ts';
+import { takeMoney, tendersOf } from '../bills/money.ts';
 import { NO_FIGURES, nextNumber } from '../bills/newOrder.ts';
 import { isOpen } from '../bills/openOrder.ts';
 import { billOfParty } from '../bills/party.ts';
@@ -200,11 +203,17 @@ function takeOff(call: Telling, order: OrderRow, bill: OrderRow): void {
 }
 
 /**
- * A till without a connection, which had never heard of the deposit, was paid for all of the bill. The deposit has paid
- * for nothing, and stays in sight until somebody has decided about it.
+ * Whether a till without a connection had never heard of a deposit, and was paid for all. One that gives some of it back
+ * knew of it, though nothing was due.
  */
-export function spareDeposit(call: BusinessCall, bill: OrderRow, paidNow: number, total: number): void {
-  if (!call.isFromQueue || !isOpen(bill) || paidNow < total) return;
+export function wasPaidBeside({ isFromQueue }: BusinessCall, body: CloseOrder | NewSale): boolean {
+  if (!isFromQueue || body.dp_change_method) return false;
+  return addAmounts(tendersOf(body).map(({ amount }) => amount)) >= body.grand_total;
+}
+
+/** Then the deposit has paid for nothing, and stays in sight until somebody has decided about it. */
+export function spareDeposit(call: BusinessCall, bill: OrderRow, body: CloseOrder): void {
+  if (!isOpen(bill) || !wasPaidBeside(call, body)) return;
   const rows = call.db.list(payments, { order_id: bill.id });
   for (const id of new Set(rows.flatMap((row) => row.ahead_order_id ?? [])))
     takeOff(call, call.db.get(orders, id), bill);
