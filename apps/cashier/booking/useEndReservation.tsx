@@ -10,6 +10,7 @@ import {
 } from '../api/booking/reservations';
 import { translateApiError } from '../api/http/translateApiError';
 import { newClientEventId } from '../api/write/clientEventId';
+import { createOnce } from '../api/write/once';
 import { mayBeDone } from '../api/write/refusal';
 import { BillRow } from '../bills/BillRow';
 import { billTitle } from '../bills/billTitle';
@@ -82,6 +83,7 @@ export function useEndReservation(): {
     sent?: Deposit;
   } | null>(null);
   const [problem, setProblem] = useState('');
+  const [once] = useState(createOnce);
   const decide = useOneAtATime(async (deposit: Deposit, refund?: number) => {
     if (!asked) return;
     const { guest, status, eventId, answer } = asked;
@@ -105,8 +107,8 @@ export function useEndReservation(): {
           ? await settleReservationDeposit(
               guest.id,
               { deposit: deposit === 'keep' ? 'keep' : 'return' },
-              request,
               eventId,
+              request,
             )
           : await setReservationStatus(guest.id, status, { deposit, refund_minor: refund }, request, eventId);
       openDrawerFor(guest.id, [], cash);
@@ -122,7 +124,8 @@ export function useEndReservation(): {
     const { guest, answer } = asked;
     setProblem('');
     try {
-      await settleReservationDeposit(guest.id, { order_id: bill.id });
+      const order_id = bill.id;
+      await once(guest.id, (id) => settleReservationDeposit(guest.id, { order_id }, id), order_id);
       refreshActiveTabsSoon(guest.outletId);
       toast.show(t('reservasi.deposit.usedTpl', { name: guest.name, bill: billTitle(bill, t) }), {
         tone: 'success',

@@ -119,12 +119,12 @@ export const setReservationStatus = (
     ),
   );
 
-/** Says what becomes of money that is on no bill. */
+/** Says what becomes of money that is on no bill. `client_event_id` stays the same while nobody knows whether it was done. */
 export const settleReservationDeposit = (
   id: string,
   how: { deposit: 'return' | 'keep' } | { order_id: string },
+  client_event_id: string,
   request: WriteOptions = {},
-  client_event_id = newClientEventId(),
 ) => {
   const body: SettleDeposit = { client_event_id, ...how };
   return taken(apiSend<SettledReservation>('POST', `${pathOf(id)}/deposit`, body, request));

@@ -1,6 +1,8 @@
 import type { Reservation } from '@meradin/wire/booking/reservations';
+import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { settleReservationDeposit } from '../../api/booking/reservations';
+import { createOnce } from '../../api/write/once';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -20,6 +22,7 @@ export function AheadAtTableSheet(props: { billId: string; row: Reservation; goO
   // On phones its button lies where the one was that led here.
   const isSeen = useIsSeen();
   const { busy, problem, attempt } = useAttempt();
+  const [once] = useState(createOnce);
   const leave = () => {
     closeSheet();
     // The payment comes up once this sheet has left.
@@ -52,7 +55,7 @@ export function AheadAtTableSheet(props: { billId: string; row: Reservation; goO
             onPress={() => {
               if (!isSeen()) return;
               void attempt(async () => {
-                await settleReservationDeposit(row.id, { order_id: billId });
+                await once(row.id, (id) => settleReservationDeposit(row.id, { order_id: billId }, id));
                 leave();
               });
             }}
