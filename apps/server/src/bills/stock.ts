@@ -17,6 +17,7 @@ import {
   changeDish,
   endedWith,
   givenBack,
+  isSpoilt,
   paidBack,
   type RefundedLine,
   wholeDishes,
@@ -155,6 +156,7 @@ function bringBack(
 ): void {
   const { outlet_id } = order;
   if (line.kitchen_state === 'held' && isOpen(order) && !isTakenWhole(db, line)) return;
+  if (isSpoilt(db, line)) return;
   if (share === 1) bringBackSerials(db, line, at === null ? 'in_stock' : 'returned');
   const source_id = line.stock_line_id ?? line.id;
   const quantity = line.quantity * share;

@@ -61,7 +61,10 @@ const step = fc.oneof(
   { weight: 3, arbitrary: does('payApart') },
   { weight: 3, arbitrary: does('cook') },
   { weight: 3, arbitrary: does('cancel') },
-  { weight: 3, arbitrary: does('refund') },
+  {
+    weight: 3,
+    arbitrary: fc.record({ does: fc.constant('refund' as const), which, isSpoilt: fc.boolean() }),
+  },
   { weight: 2, arbitrary: does('void') },
   does('pay'),
   does('join'),
@@ -76,6 +79,7 @@ interface Dish {
   isHeld: boolean;
   isBegun: boolean;
   isReady: boolean;
+  isSpoilt: boolean;
 }
 
 async function evening(steps: readonly Step[]): Promise<Dish[]> {
@@ -122,7 +126,14 @@ async function evening(steps: readonly Step[]): Promise<Dish[]> {
         });
         const [id] = ok(await till.post('/v1/orders', order)).body.line_ids;
         for (let unit = 0; unit < quantity; unit++)
-          dishes.push({ name, wantedBy: new Set([id]), isHeld: byGuests, isBegun: false, isReady: false });
+          dishes.push({
+            name,
+            wantedBy: new Set([id]),
+            isHeld: byGuests,
+            isBegun: false,
+            isReady: false,
+            isSpoilt: false,
+          });
         break;
       }
       case 'cut':
@@ -192,8 +203,9 @@ async function evening(steps: readonly Step[]): Promise<Dish[]> {
         if (!line) break;
         const quantity = quantityText(Math.min(1, line.quantity));
         const lines = [{ order_item_id: line.id, quantity }];
-        const refund = { ...wrong(), reason_code: 'changed_mind', lines };
+        const refund = { ...wrong(), reason_code: now.isSpoilt ? 'damaged' : 'changed_mind', lines };
         ok(await owner.post(`/v1/orders/${line.order_id}/refund`, refund));
+        if (now.isSpoilt) sharedBy(line)[0]!.isSpoilt = true;
         giveUp(line, 1);
         break;
       }
@@ -259,7 +271,7 @@ test('the kitchen makes a dish exactly as long as somebody wants a part of it, a
       expect(shown).toEqual(wanted);
 
       const used = dishes.filter(
-        ({ wantedBy, isHeld, isBegun }) => !isHeld && (wantedBy.size > 0 || isBegun),
+        ({ wantedBy, isHeld, isBegun, isSpoilt }) => !isHeld && (wantedBy.size > 0 || isBegun || isSpoilt),
       );
       expect(Number(levelOf(db, eggs)!.quantity)).toBe(EGGS - used.length);
     }),

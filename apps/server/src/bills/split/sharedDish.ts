@@ -1,3 +1,4 @@
+import { refundRestocks } from '@meradin/domain/refund/refundReasons';
 import type { Db } from '../../core/store/store.ts';
 import { isStanding } from '../lines.ts';
 import { linesOfParty } from '../party.ts';
@@ -29,6 +30,17 @@ export const givenBack = (db: Db, { id, order_id }: OrderItemRow): number =>
     .list(refunds, { order_id })
     .flatMap(({ lines }) => lines)
     .reduce((sum, { order_item_id, quantity }) => sum + (order_item_id === id ? Number(quantity) : 0), 0);
+
+/** Somebody has given their part back spoilt: nobody puts the rest of it back on the shelf. */
+export const isSpoilt = (db: Db, line: OrderItemRow): boolean =>
+  line.dish_id !== undefined &&
+  sharesOf(db, line).some(({ id, order_id, parent_order_item_id }) =>
+    db
+      .list(refunds, { order_id })
+      .filter(({ reason_code }) => !refundRestocks(reason_code))
+      .flatMap(({ lines }) => lines)
+      .some(({ order_item_id }) => order_item_id === (parent_order_item_id ?? id)),
+  );
 
 /** One of the parts as the dish that the kitchen makes. */
 const wholeOf = (line: OrderItemRow, shares: Lines): OrderItemRow => ({
