@@ -15,7 +15,15 @@ import { soldItems } from '../transactions/soldItems.ts';
 import { deliveryView } from './delivery.ts';
 import { grossOf, isStanding, orderedAt, quantityText, sharedDiscount } from './lines.ts';
 import { isBeforeBill } from './money.ts';
-import { type OrderItemRow, type OrderRow, orderItems, orders, type PaymentRow, payments } from './rows.ts';
+import {
+  type OrderItemRow,
+  type OrderRow,
+  orderItems,
+  orders,
+  type PaymentRow,
+  payments,
+  refunds,
+} from './rows.ts';
 import { isWanted } from './split/sharedDish.ts';
 
 /** Open bills as the tills show them. */
@@ -37,12 +45,9 @@ export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
   );
 
   const guestsOf = lookUpBy(db, orders, 'split_from', ids);
-  const apartOf = lookUpBy(
-    db,
-    orderItems,
-    'order_id',
-    ids.flatMap(guestsOf).map(({ id }) => id),
-  );
+  const idsOfGuests = ids.flatMap(guestsOf).map(({ id }) => id);
+  const apartOf = lookUpBy(db, orderItems, 'order_id', idsOfGuests);
+  const refundsOf = lookUpBy(db, refunds, 'order_id', idsOfGuests);
   const chargesOf = lookUpBy(db, qrisCharges, 'order_id', ids);
 
   const approvedBy = lookUp(
@@ -114,7 +119,12 @@ export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
       wanted_at: order.wanted_at,
       ...(guests.length > 0 && {
         split_paid_count: guests.length,
-        split_paid_total_minor: addAmounts(guests.map(({ grand_total }) => grand_total)),
+        split_paid_total_minor: addAmounts(
+          guests.flatMap(({ id, grand_total }) => [
+            grand_total,
+            ...refundsOf(id).map(({ amount }) => -amount),
+          ]),
+        ),
         split_event_ids: guests.map(({ client_event_id }) => client_event_id),
         paid_apart: guests
           .flatMap(({ id }) => apartOf(id))
