@@ -66,7 +66,7 @@ test('an owner whose account sleeps on this till is told so', async () => {
   cleanup();
   await retireSession();
   renderInTill(<AccountPanel />);
-  await screen.findByText('Akun Anda tidak masuk di perangkat ini');
+  await screen.findByText('Akun Anda belum masuk di perangkat ini');
   expect(screen.queryByText('Hapus akun')).toBeNull();
 });
 

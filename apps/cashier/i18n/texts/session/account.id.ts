@@ -31,7 +31,7 @@ export const texts = {
   'account.pin': 'PIN kasir',
   'account.pinHint': '4 angka yang membuka kasir atas nama Anda',
   'account.change': 'Ubah',
-  'account.away.title': 'Akun Anda tidak masuk di perangkat ini',
+  'account.away.title': 'Akun Anda belum masuk di perangkat ini',
   'account.away.hint':
     'Masuk ulang dengan akun Anda untuk mengubah nomor HP atau email, atau memindahkan perangkat ini ke outlet lain. Bisa juga di HP Anda.',
   'account.away.signIn': 'Masuk ulang',
