@@ -9,6 +9,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { carry } from '../stock/carry.ts';
 import { bookMove, isRecounted, levelOf, type Moment, type StockMove, stockMoves } from '../stock/ledger.ts';
 import { drawsOf } from '../stock/recipes/lineDraws.ts';
+import { bookSold } from '../stock/recost.ts';
 import { bringBackSerials, carrySerials, sellSerials } from '../stock/serials.ts';
 import { isStanding } from './lines.ts';
 import { isOpen } from './openOrder.ts';
@@ -43,7 +44,7 @@ export function takeFromStock(
     for (const draw of drawsOf(db, line, at)) {
       const source = { source_id: line.id, source_quantity: line.quantity };
       const left = { quantity: -draw.quantity, pieces: draw.pieces && -draw.pieces };
-      bookMove(db, { ...source, outlet_id, ...draw, ...left, at, kind: 'sold' });
+      bookSold(db, { ...source, outlet_id, ...draw, ...left, at });
     }
   }
   if (lines.length > 0) publish(outlet_id, { kind: 'stock_changed' });

@@ -1,8 +1,12 @@
 import type { Db } from '../core/store/store.ts';
 import { addToBatch } from './batches.ts';
-import { bookMove, type NewMove } from './ledger.ts';
+import { bookMove, levelOf, type NewMove } from './ledger.ts';
+import { costNow } from './unitCosts.ts';
 
-/** Goods go from one shelf to that of another outlet, with their batches and at the same cost. */
+/**
+ * Goods go from one shelf to that of another outlet, with their batches. They arrive at the cost at which they have left,
+ * whatever the same goods cost there.
+ */
 export function carry(
   db: Db,
   { quantity, pieces, unit_cost_micros, ...from }: Omit<NewMove, 'kind' | 'cost_source'>,
@@ -10,8 +14,8 @@ export function carry(
 ): void {
   const to = { ...from, outlet_id };
   const out = { quantity: -quantity, pieces: pieces && -pieces };
-  const parts = bookMove(db, { ...from, ...out, kind: 'transfer_out' });
-  const cost = unit_cost_micros ? { unit_cost_micros } : {};
+  const cost = { ...costNow(db, from, levelOf(db, from)), ...(unit_cost_micros && { unit_cost_micros }) };
+  const parts = bookMove(db, { ...from, ...cost, ...out, kind: 'transfer_out' });
   bookMove(db, { ...to, ...cost, kind: 'transfer_in', quantity, pieces });
   for (const { batch, quantity: moved } of parts) addToBatch(db, to, batch, moved);
 }

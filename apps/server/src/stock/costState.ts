@@ -64,13 +64,15 @@ export const valuedAt = <Level extends CostedStock>(level: Level, micros: number
     ? { ...level, avg_micros: micros, unknown_counted: null, unknown_received: null }
     : level;
 
+const TAKES_ITS_COST = ['returned_to_supplier', 'transfer_out'];
+
 /** What a shelf knows about its goods after some have come or left. */
 export const valueAfter = (level: CostedStock, move: Inflow): StockCost =>
   move.quantity > 0
     ? valueInflow(level, move)
     : {
         ...valueOutflow(level, move.quantity),
-        ...(move.kind === 'returned_to_supplier' && valueReturned(level, move)),
+        ...(TAKES_ITS_COST.includes(move.kind) && valueReturned(level, move)),
       };
 
 /** What goes back takes along what was paid for it, as if it had never been there. */

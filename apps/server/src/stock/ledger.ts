@@ -269,12 +269,13 @@ export function forgetPieces(db: Db, item_variant_id: readonly string[]): void {
     db.update(stockLevels, id, { pieces: null });
 }
 
-/** Another number had come than somebody typed. Whoever has counted since has seen how many there really were. */
-export function changeQuantity(db: Db, move: StockMove, quantity: number): void {
+/** Another number had come or left than was known. Whoever has counted since has seen how many there really were. */
+export function changeQuantity(db: Db, move: StockMove, quantity: number, said?: number | null): void {
   const by = rounded(quantity - move.quantity);
   if (by === 0) return;
   const level = levelOf(db, move);
-  const pieces = piecesIn(db, { item_variant_id: move.item_variant_id, quantity: by }, level);
+  const { item_variant_id } = move;
+  const pieces = piecesIn(db, { item_variant_id, quantity: by, ...(said && { pieces: said }) }, level);
   db.update(stockMoves, move.id, { quantity: rounded(quantity), pieces: plus(move.pieces, pieces) });
   if (!level || isRecounted(level, move)) {
     correctNextCount(db, move, { quantity: by, pieces });
@@ -284,7 +285,8 @@ export function changeQuantity(db: Db, move: StockMove, quantity: number): void 
   }
   const left = Number(level.quantity) + by;
   db.update(stockLevels, level.id, { quantity: quantityText(left), pieces: plus(level.pieces, pieces) });
-  changeBatch(db, move, by);
+  if (move.kind === 'sold') takeFromBatches(db, move, -by);
+  else changeBatch(db, move, by);
   fitBatches(db, move, left);
 }
 

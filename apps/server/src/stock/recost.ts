@@ -3,10 +3,54 @@ import { quantityText } from '../bills/lines.ts';
 import type { Db } from '../core/store/store.ts';
 import { type CostedStock, valueAfter, valuedAt } from './costState.ts';
 import { endedShelves } from './endedShelves.ts';
-import { changeQuantity, levelOf, type StockMove, stockLevels, stockMoves } from './ledger.ts';
+import {
+  bookMove,
+  changeQuantity,
+  levelOf,
+  type NewMove,
+  nextTurn,
+  type StockMove,
+  stockLevels,
+  stockMoves,
+} from './ledger.ts';
 import { productionRuns } from './recipes/productionRuns.ts';
 import { isTypedCost } from './revalue.ts';
 import { stockValues, worthAfter } from './worth.ts';
+
+/**
+ * Books what a line took. A till may tell of it after the next delivery: it was taken from what lay there then, at what
+ * that had cost, and what was left went on with the new goods.
+ */
+export function bookSold(db: Db, { pieces, ...move }: Omit<NewMove, 'kind'>): void {
+  const sold = { ...move, kind: 'sold' as const, turn: move.turn ?? nextTurn() };
+  const unit_cost_micros = levelOf(db, sold) && hasComeSince(db, sold) ? costThen(db, sold) : null;
+  if (unit_cost_micros === null) {
+    bookMove(db, { ...sold, pieces });
+    return;
+  }
+  const then = { unit_cost_micros, cost_source: 'wac', quantity: 0, pieces: null } as const;
+  const { id } = db.insert(stockMoves, { ...sold, ...then });
+  changeMove(db, id, { quantity: move.quantity, pieces });
+}
+
+type OnShelf = Pick<StockMove, 'outlet_id' | 'item_variant_id' | 'at' | 'turn'>;
+
+/** Whether one may cost something else by now. */
+const hasComeSince = (db: Db, { outlet_id: outlet, item_variant_id: size, at, turn }: OnShelf): boolean =>
+  db.where(
+    stockMoves,
+    `outlet_id = :outlet AND item_variant_id = :size AND (at > :at OR at = :at AND turn > :turn)
+     AND (quantity >= 0 OR kind = 'returned_to_supplier') LIMIT 1`,
+    { outlet, size, at, turn },
+  ).length > 0;
+
+function costThen(db: Db, move: OnShelf): number | null {
+  const start = lastKnown(db, move);
+  const before = movesAfter(db, move, start).filter(
+    ({ at, turn }) => at < move.at || (at === move.at && turn < move.turn),
+  );
+  return before.reduce(shelfAfter, start.shelf).avg_micros || null;
+}
 
 /**
  * A delivery was another one than somebody had typed. What has left the shelf since then was taken from it at its cost,
@@ -15,12 +59,16 @@ import { stockValues, worthAfter } from './worth.ts';
 export function changeMove(
   db: Db,
   id: string,
-  { quantity, unit_cost_micros }: Partial<Pick<StockMove, 'quantity' | 'unit_cost_micros'>>,
+  {
+    quantity,
+    pieces,
+    unit_cost_micros,
+  }: Partial<Pick<StockMove, 'quantity' | 'unit_cost_micros'>> & Pick<NewMove, 'pieces'>,
 ): void {
   const move = db.get(stockMoves, id);
   const start = lastKnown(db, move);
   const before = movesAfter(db, move, start);
-  if (quantity !== undefined) changeQuantity(db, move, quantity);
+  if (quantity !== undefined) changeQuantity(db, move, quantity, pieces);
   if (unit_cost_micros !== undefined && unit_cost_micros !== move.unit_cost_micros) {
     const cost_source = move.cost_source === 'none' ? 'last_purchase' : move.cost_source;
     db.update(stockMoves, id, { unit_cost_micros, cost_source });
@@ -62,12 +110,12 @@ interface Start {
   shelf: CostedStock;
 }
 
-function lastKnown(db: Db, { outlet_id: outlet, item_variant_id: size, at, turn }: StockMove): Start {
+function lastKnown(db: Db, { outlet_id: outlet, item_variant_id: size, at, turn }: OnShelf): Start {
   const ofShelf = 'outlet_id = :outlet AND item_variant_id = :size';
   const before = { outlet, size, at, turn };
   const [left] = db.where(
     stockMoves,
-    `${ofShelf} AND quantity < 0 AND cost_source = 'wac' AND (at < :at OR at = :at AND turn < :turn)
+    `${ofShelf} AND kind = 'sold' AND quantity < 0 AND cost_source = 'wac' AND (at < :at OR at = :at AND turn < :turn)
      ORDER BY at DESC, turn DESC LIMIT 1`,
     before,
   );
@@ -81,7 +129,7 @@ function lastKnown(db: Db, { outlet_id: outlet, item_variant_id: size, at, turn 
   return { at: left.at, turn: left.turn, shelf };
 }
 
-const movesAfter = (db: Db, { outlet_id, item_variant_id }: StockMove, { at, turn }: Start): StockMove[] =>
+const movesAfter = (db: Db, { outlet_id, item_variant_id }: OnShelf, { at, turn }: Start): StockMove[] =>
   db.where(
     stockMoves,
     `outlet_id = :outlet AND item_variant_id = :size AND (at > :at OR at = :at AND turn > :turn)
@@ -165,8 +213,10 @@ function followOn(db: Db, old: StockMove, { source_id, unit_cost_micros, ...move
   if (!source_id || unit_cost_micros === null) return;
   const { kind, item_variant_id } = move;
   if (kind === 'transfer_out') {
-    const arrived = db.first(stockMoves, { source_id, item_variant_id, kind: 'transfer_in' });
-    if (arrived) changeMove(db, arrived.id, { unit_cost_micros });
+    // Some of it may have come back meanwhile, and changed it once more.
+    const { unit_cost_micros } = db.get(stockMoves, move.id);
+    for (const { id } of db.list(stockMoves, { source_id, item_variant_id, kind: 'transfer_in' }))
+      changeMove(db, id, { unit_cost_micros });
   }
   const run = kind === 'production_out' ? db.find(productionRuns, source_id) : undefined;
   const made = run && db.first(stockMoves, { source_id, kind: 'produced_in' });
