@@ -17,6 +17,12 @@ let kept: ServerClockSample | null = null;
 /** What the server's clock and the device's showed when the latest answer came. */
 export const lastServerClockSample = () => latest;
 
+/** By the server's clock, the latest answer that this device has heard, perhaps before its last start. */
+export function lastHeardAt(): string | undefined {
+  const heard = latest ?? keptSample();
+  return heard ? new Date(heard.serverDateMs).toISOString() : undefined;
+}
+
 /** The time by the server's clock, when it answered within the last day. The device's own may be years off. */
 export function serverNow(): number | null {
   if (!latest) return null;

@@ -71,19 +71,23 @@ export function settle(
   const priced = priceBill(db, order, lines);
   const tenders = tendersOf(body);
   const given = givenPromotions(call, order, lines, priced, { body, tenders, at });
-  const worked = workOut(priced, body, given.byLine);
+  let worked = workOut(priced, body, given.byLine);
   // Of goods that are fetched, somebody has agreed to it when they were taken in.
   if (!order.titipan) allowDiscount(call, order, { lines, priced, worked, given }, body);
-  const { totals } = worked;
-  const told = figuresFault(body, lines, totals) ?? paymentFault(body, before);
+  const told = figuresFault(body, lines, worked.totals) ?? paymentFault(body, before);
   if (told && !isPaid) refuse(422, told);
+  const total = worked.totals.totalRounded;
+  // What its till didn't know of doesn't count: the guest has paid what was charged before.
   const missed =
     told === 'bill_charges_differ'
-      ? missedTaxChange(db, order.outlet_id, (outlet) => {
-          const before = workOut(priceBill(db, order, lines, outlet), body, given.byLine);
-          return figuresFault(body, lines, before.totals) === null;
+      ? missedTaxChange(db, order.outlet_id, (then) => {
+          const earlier = workOut(priceBill(db, order, lines, then), body, given.byLine);
+          if (figuresFault(body, lines, earlier.totals) !== null) return false;
+          worked = earlier;
+          return true;
         })
       : undefined;
+  const { totals } = worked;
   // A counter sale brings all its lines along, but an open bill may have changed since it was paid.
   const mayDiffer = isPaid && !('lines' in body);
   const unseen = mayDiffer ? unseenLines(body, lines, totals) : 0;
@@ -91,8 +95,8 @@ export function settle(
   // Another till was paid for the rest, or has taken it off: only what stands is sold.
   const hasShrunk = unseen < 0 && body.lines_gross_minor !== undefined;
   const billed = hasShrunk ? { ...body, ...figuresOf(totals) } : body;
-  const fault = hasShrunk ? null : told;
-  if (fault) noteFault(call, order, body, { fault, total: totals.totalRounded, missed });
+  if (told && !hasShrunk) noteFault(call, order, body, { fault: told, total, missed });
+  const fault = hasShrunk || missed ? null : told;
   const userId = authorOf(call, body.cashier_user_id).id;
   const settled = db.update(orders, order.id, {
     ...(hasGrown

@@ -20,6 +20,7 @@ import { type BilledLine, promisedOff } from '../promo/promisedOff.ts';
 import { weightUnitOf } from '../transactions/soldItems.ts';
 import { chargesOf, itemsThen, taxedItem } from './chargesThen.ts';
 import { grossOf, isStanding, orderedAt, sharedDiscount } from './lines.ts';
+import type { Charging } from './missedChange.ts';
 import { type OrderItemRow, type OrderRow, orderItems } from './rows.ts';
 
 /** What nobody but the till can know. */
@@ -46,17 +47,20 @@ export const figuresOf = (totals: CartTotals, grand_total = totals.totalRounded)
 
 type Served = Pick<OrderRow, 'outlet_id' | 'fulfillment_type' | 'sales_platform' | 'charges'>;
 
-/** `outlet` with other charges than those of today, where a bill was made by them. */
+/** `then`: by other charges than those of today, where a bill was made by them. */
 export const priceBill = (
   db: Db,
   order: Served,
   lines: readonly OrderItemRow[],
-  outlet?: Outlet,
-): PricedBill => pricing(db, lines)(order, lines, outlet);
+  then?: Charging,
+): PricedBill => pricing(db, lines, then?.tenant)(order, lines, then?.outlet);
 
 /** Reads once what the lines of many bills are priced by. */
-function pricing(db: Db, all: readonly Pick<OrderItemRow, 'item_id'>[]) {
-  const tenant = db.first(tenants, {});
+function pricing(
+  db: Db,
+  all: readonly Pick<OrderItemRow, 'item_id'>[],
+  tenant: Charging['tenant'] | undefined = db.first(tenants, {}),
+) {
   const known = db.list(items, { id: all.map(({ item_id }) => item_id).filter(Boolean) });
   const itemsById = new Map(known.map((item) => [item.id, taxedItem(item, tenant)]));
   return (

@@ -26,6 +26,13 @@ export const deviceIn = (body: unknown): string | undefined => claimsOf(body).de
 export const madeAt = (call: BusinessCall, body: unknown): string | undefined =>
   claimsOf(body).client_created_at ?? call.header('x-queued-at');
 
+/** When the till had last heard of the shop's settings as it wrote. Earlier versions don't say so. */
+export function heardAt(call: BusinessCall): string {
+  const said = Date.parse(call.header('x-heard-at') ?? '');
+  const isPossible = said >= earliestOf(call.db, undefined) && said < Date.parse(call.saidAt);
+  return isPossible ? new Date(said).toISOString() : call.saidAt;
+}
+
 /**
  * Lets a write count for whoever was signed in at the till when it was made, by the PIN bearer that they had then. That
  * proves it for the time in which the bearer was good and the person worked there; else it only says who it was. Alone

@@ -7,6 +7,7 @@ import Type from 'typebox';
 import type { UserRow } from './identity.ts';
 import type { Db } from './store/store.ts';
 import { table } from './store/table.ts';
+import { asHeard } from './then.ts';
 
 /** What a business has decided for a role; where it has decided nothing, the usual holds. */
 export const decidedModes = table(
@@ -18,6 +19,7 @@ export const decidedModes = table(
     capability: Type.String(),
     mode: CapabilityMode,
   }),
+  { remembers: true },
 );
 
 export const decidedModeId = (role: string, capability: string) => `${role} ${capability}`;
@@ -25,7 +27,7 @@ export const decidedModeId = (role: string, capability: string) => `${role} ${ca
 /** What a role, as the server names it, may do in this business. */
 export function modeOf(db: Db, role: string, capability: CapabilityKey): CapMode {
   const key = roleFromServer(role);
-  const decided = db.find(decidedModes, decidedModeId(key, capability))?.mode;
+  const decided = asHeard(db, decidedModes, decidedModeId(key, capability))?.mode;
   return askedMode(capability, decided ?? defaultMode(key, capability));
 }
 

@@ -1,8 +1,13 @@
+import { heldThen } from '@meradin/domain/schedule/heldThen';
+import { formerRows } from './store/formerRows.ts';
 import type { Db } from './store/store.ts';
+import type { Table } from './store/table.ts';
 
 /** When and where something happened that a queue tells of. */
 export interface Then {
   at: string;
+  /** When its till had last heard from the server: of what was set later, nobody there could know. */
+  heardAt: string;
   /** The till that it happened at. */
   deviceId: string | undefined;
 }
@@ -14,3 +19,24 @@ export const speakOf = (db: Db, then: Then): void => void thens.set(db, then);
 
 /** Undefined where somebody does it right now. */
 export const thenOf = (db: Db): Then | undefined => thens.get(db);
+
+/**
+ * A row of a table that `remembers`, by which people are judged: for what a queue brings, as its till knew it, and else
+ * as it is. Undefined where there was none.
+ */
+export function asHeard<Row extends { id: string }>(
+  db: Db,
+  table: Table<Row, 'business'>,
+  id: string,
+): Row | undefined {
+  const then = thenOf(db);
+  const former = then && heldThen(db.list(formerRows, { of_table: table.name, row_id: id }), then.heardAt);
+  return former ? ((former.row as Row | null) ?? undefined) : db.find(table, id);
+}
+
+/** The same for what there always is one of. */
+export const getHeard = <Row extends { id: string }>(
+  db: Db,
+  table: Table<Row, 'business'>,
+  id: string,
+): Row => asHeard(db, table, id) ?? db.get(table, id);

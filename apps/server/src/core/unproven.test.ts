@@ -87,28 +87,31 @@ test('a cashier’s own queue leaves no note, weeks later and whoever delivers i
 });
 
 test.each([
-  ['another role', 'role', 0],
-  ['a role that may no longer take money', 'right', 1],
-] as const)('a morning’s work is booked though its cashier has %s by noon', async (_now, change, noted) => {
-  const { shop, till, writes, notes } = await openShop();
-  const all = await writes(till.user.id);
-  // The change may come within the same millisecond.
-  const proof = { 'X-Queued-By': till.token!, 'X-Queued-At': new Date(Date.now() - 1).toISOString() };
-  const noMoney = ['sales.payment.take', 'sales.order.create', 'cash.pay_out'].map((capability) => ({
-    role: 'cashier',
-    capability,
-    mode: 'deny',
-  }));
-  if (change === 'right') await shop.owner.patch('/v1/role-permissions', { changes: noMoney });
-  else await shop.owner.patch(`/v1/users/${till.user.id}`, { role: 'waiter' });
-  for (const write of all) {
-    const before = notes().length;
-    await deliver(till, write, proof);
-    expect([write[0], notes().length - before]).toEqual([write[0], noted]);
-  }
-  // On the spot, and for what is set up, today's right counts.
-  expect((await till.post('/v1/sales', aSale(shop.outlet.id))).status).toBe(403);
-});
+  ['another role', 'role'],
+  ['a role that may no longer take money', 'right'],
+] as const)(
+  'a morning’s work is booked as it was though its cashier has %s by noon',
+  async (_now, change) => {
+    const { shop, till, writes, notes } = await openShop();
+    const all = await writes(till.user.id);
+    // The change may come within the same millisecond.
+    const proof = { 'X-Queued-By': till.token!, 'X-Queued-At': new Date(Date.now() - 1).toISOString() };
+    const noMoney = ['sales.payment.take', 'sales.order.create', 'cash.pay_out'].map((capability) => ({
+      role: 'cashier',
+      capability,
+      mode: 'deny',
+    }));
+    if (change === 'right') await shop.owner.patch('/v1/role-permissions', { changes: noMoney });
+    else await shop.owner.patch(`/v1/users/${till.user.id}`, { role: 'waiter' });
+    for (const write of all) {
+      const before = notes().length;
+      await deliver(till, write, proof);
+      expect([write[0], notes().length - before]).toEqual([write[0], 0]);
+    }
+    // On the spot, and for what is set up, today's right counts.
+    expect((await till.post('/v1/sales', aSale(shop.outlet.id))).status).toBe(403);
+  },
+);
 
 test('whatever a manager agreed to is booked after they have left', async () => {
   const { shop, till, notes } = await openShop();

@@ -7,6 +7,7 @@ import { type OrderRow, type PaymentRow, payments } from '../bills/rows.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
+import { asHeard } from '../core/then.ts';
 
 /** What members have paid ahead, and spent. Rows never change: the balance is their sum. */
 export const storedValueMoves = table(
@@ -40,6 +41,7 @@ type Move = RowOf<typeof storedValueMoves>;
 export const storedValueSettings = table(
   'stored_value_settings',
   Type.Object({ id: Id, ...StoredValueSettings.properties }),
+  { remembers: true },
 );
 
 const DEFAULT_SETTINGS: StoredValueSettings = {
@@ -51,7 +53,7 @@ const DEFAULT_SETTINGS: StoredValueSettings = {
 };
 
 export function settingsOf(db: Db): StoredValueSettings {
-  const { id: _business, ...settings } = db.find(storedValueSettings, db.tenantId!) ?? {
+  const { id: _business, ...settings } = asHeard(db, storedValueSettings, db.tenantId!) ?? {
     id: '',
     ...DEFAULT_SETTINGS,
   };

@@ -9,6 +9,7 @@ import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { tenants } from '../core/identity.ts';
 import { Refusal, refuse } from '../core/refusal.ts';
+import { getHeard } from '../core/then.ts';
 import { authorOf, permit } from '../session/approvals.ts';
 import { useApproval } from './discountApprovals.ts';
 import { discountPresets } from './discountPresets.ts';
@@ -33,7 +34,7 @@ export function allowDiscount(
   body: BillTerms & { cashier_user_id?: string | null; queued?: boolean },
 ): void {
   const { db, tenantId } = call;
-  const tenant = db.get(tenants, tenantId);
+  const tenant = getHeard(db, tenants, tenantId);
   const limit = readDiscountLimit(tenant);
   const { discount_approval, discount_approved_by_user_id } = body;
   const below = addAmounts(allowLowPrices(call, order, bill.lines, body));

@@ -16,6 +16,8 @@ import type { BusinessCall } from '../core/call.ts';
 import { devices, tenants } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
+import { asHeard, getHeard } from '../core/then.ts';
+import { outlets } from '../outlet/outlets.ts';
 import { allowDiscount } from '../promo/discountLimit.ts';
 import { repriced } from './reprice.ts';
 import { type TitipanStateRow, titipanStates } from './rows.ts';
@@ -42,9 +44,12 @@ export function titipanFields(
     if (isFar) refuse(422, 'titipan_edit_invalid', { details: { reason: 'ready_at_too_far' } });
   }
   const sold = db.list(items, { id: lines.map(({ item_id }) => item_id).filter(Boolean) });
-  // An old nota says all that is owed.
-  const charging = titipan.pindahan ? { ...outlet, default_service_charge_pct: '0' } : outlet;
-  return { titipan: kind, charges: chargesNow(charging, db.get(tenants, tenantId), sold) };
+  const charging = {
+    ...getHeard(db, outlets, outlet.id),
+    // An old nota says all that is owed.
+    ...(titipan.pindahan && { default_service_charge_pct: '0' }),
+  };
+  return { titipan: kind, charges: chargesNow(charging, getHeard(db, tenants, tenantId), sold) };
 }
 
 /** Nothing leaves the shelf before somebody works on the goods, or the customer fetches them. */
@@ -123,16 +128,12 @@ export function openTitipan(call: BusinessCall, opened: OrderRow, body: NewOrder
  * A till without a connection has taken it in by the taxes that it knew, and its customer holds a paper with that sum:
  * those are the charges of this order.
  */
-function asTold(
-  { db, isFromQueue, tenantId }: BusinessCall,
-  order: OrderRow,
-  told: number | undefined,
-): OrderRow {
+function asTold({ db, isFromQueue }: BusinessCall, order: OrderRow, told: number | undefined): OrderRow {
   if (!isFromQueue || told === undefined || told === order.grand_total) return order;
   const sold = db.list(items, { id: Object.keys(order.charges?.items ?? {}) });
   let found: OrderRow | undefined;
-  missedTaxChange(db, order.outlet_id, (outlet) => {
-    const then = { ...order, charges: chargesNow(outlet, db.get(tenants, tenantId), sold) };
+  missedTaxChange(db, order.outlet_id, ({ outlet, tenant }) => {
+    const then = { ...order, charges: chargesNow(outlet, tenant, sold) };
     if (figuresOfBill(db, then).grand_total === told) found = then;
     return found !== undefined;
   });
@@ -163,7 +164,8 @@ function cancelFeeOf(
   db: Db,
   outletId: string,
 ): Pick<TitipanStateRow, 'cancel_fee_kind' | 'cancel_fee_value'> {
-  const { cancel_fee_kind: kind, cancel_fee_value = 0 } = db.find(titipanSettings, outletId)?.settings ?? {};
+  const { cancel_fee_kind: kind, cancel_fee_value = 0 } =
+    asHeard(db, titipanSettings, outletId)?.settings ?? {};
   return kind === 'fixed' || kind === 'percent'
     ? { cancel_fee_kind: kind, cancel_fee_value: Number(cancel_fee_value) }
     : {};

@@ -7,7 +7,7 @@ import { refusalPage, wantsPage } from './refusalPage.ts';
 const READABLE =
   'X-Request-ID, Date, ETag, Retry-After, X-Server-Time, X-Session-Token, X-Staff-Token, X-Kitchen-Token';
 const SENDABLE =
-  'Authorization, Content-Type, X-Tenant-ID, X-Manager-Override, X-OTP-Holder-Secret, Idempotency-Key, X-Queued-By, X-Queued-At, X-Till, If-None-Match';
+  'Authorization, Content-Type, X-Tenant-ID, X-Manager-Override, X-OTP-Holder-Secret, Idempotency-Key, X-Queued-By, X-Queued-At, X-Heard-At, X-Till, If-None-Match';
 
 const MAX_UPLOAD = 10 * 1024 * 1024;
 /** The forms of the server's own pages hold a password or a code. */

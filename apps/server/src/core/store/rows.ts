@@ -2,7 +2,8 @@ import { randomUUID } from 'node:crypto';
 import type { StatementSyncInstance } from '@photostructure/sqlite';
 import { refuse } from '../refusal.ts';
 import type { Start } from './cursors.ts';
-import type { Change, Column, NewRow, Scope, Table } from './table.ts';
+import { formerRows } from './formerRows.ts';
+import type { Change, Column, NewRow, RowOf, Scope, Table } from './table.ts';
 
 interface Statements {
   statement(text: string): StatementSyncInstance;
@@ -76,7 +77,9 @@ export class Rows<S extends Scope> {
       .statement(`INSERT INTO "${table.name}" (${fields}) VALUES (${marks})`)
       .run(...owner, ...stored);
     this.store.noteChange(table.name);
-    return toRow(table, stored);
+    const made = toRow(table, stored);
+    if (table.options.remembers) this.remember(table, made.id, null);
+    return made;
   }
 
   /** Changes the given fields and gives the whole row; refuses the request when there is no such row. */
@@ -85,18 +88,28 @@ export class Rows<S extends Scope> {
     const columns = table.columns.filter(({ name }) => name !== 'id' && full[name] !== undefined);
     if (columns.length === 0) return this.get(table, id);
     const { text, values } = this.condition(table, { id } as Where<Row>);
+    const before = table.options.remembers && this.find(table, id);
     const statement = this.store.statement(
       `UPDATE "${table.name}" SET ${columns.map(({ name }) => `"${name}" = ?`).join(', ')} WHERE ${text}`,
     );
     statement.run(...columns.map((column) => toStored(column, full[column.name])), ...values);
     this.store.noteChange(table.name);
-    return this.get(table, id);
+    const after = this.get(table, id);
+    if (before && JSON.stringify(before) !== JSON.stringify(after)) this.remember(table, id, before);
+    return after;
   }
 
   remove<Row extends { id: string }>(table: Table<Row, S>, id: string): void {
+    const before = table.options.remembers && this.find(table, id);
+    if (before) this.remember(table, id, before);
     const { text, values } = this.condition(table, { id } as Where<Row>);
     this.store.statement(`DELETE FROM "${table.name}" WHERE ${text}`).run(...values);
     this.store.noteChange(table.name);
+  }
+
+  private remember(table: Table, row_id: string, row: object | null): void {
+    const former = { of_table: table.name, row_id, until: new Date().toISOString(), row };
+    (this as Rows<Scope> as Rows<'business'>).insert(formerRows, former as NewRow<RowOf<typeof formerRows>>);
   }
 
   /**

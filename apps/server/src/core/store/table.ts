@@ -21,6 +21,11 @@ export interface TableOptions<Field extends string> {
   unique?: Field[][];
   /** Indexes that `Store.locate` uses: the business isn't known yet there. */
   lookups?: Field[][];
+  /**
+   * Settings that tills go by: what a row was until it changed is kept, so that `asHeard` judges a queue by what its till
+   * knew.
+   */
+  remembers?: true;
   /** New name → the name that older data files use. */
   renamed?: Partial<Record<Field, string>>;
   /** Fields that former versions had. Without their names here, the program takes itself for older than the file. */

@@ -1,0 +1,16 @@
+import { Id, Nullable, Time } from '@meradin/wire/fields';
+import Type from 'typebox';
+import { table } from './table.ts';
+
+/** What the rows of tables with `remembers` were until they changed; null while there were none. */
+export const formerRows = table(
+  'former_rows',
+  Type.Object({
+    id: Id,
+    of_table: Type.String(),
+    row_id: Type.String(),
+    until: Time,
+    row: Nullable(Type.Record(Type.String(), Type.Unknown())),
+  }),
+  { indexes: [['of_table', 'row_id', 'until']] },
+);
