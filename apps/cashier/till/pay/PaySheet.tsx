@@ -25,6 +25,7 @@ import { leaveTill } from '../order/wayBack';
 import { MemberSheet } from '../place/MemberSheet';
 import { closeSheet, openSheet } from '../sheets';
 import { type DueBill, readDueBill, readRules } from './dueBill';
+import { kitchenWaits } from './kitchenWaits';
 import { showSale } from './lastSale';
 import { PlatformPaySheet } from './PlatformPaySheet';
 import { refreshAfterSale } from './refreshAfterSale';
@@ -94,6 +95,8 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
       goOnIfChanged(error, tenders, (as) => payment.onPay(tenders, extras, as)),
     );
     isCooking.current = result.kind === 'answered' && result.kitchenPrintOwner !== undefined;
+    if (kitchenWaits(bill.cart, bill.outlet, result))
+      toast.show(t('toast.kitchenWaits'), { tone: 'warn', ms: 7000, wrap: true });
     return result;
   };
 

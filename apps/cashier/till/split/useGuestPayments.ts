@@ -18,6 +18,7 @@ import type { PaidCart } from '../../submit/saleBody';
 import { submitSale } from '../../submit/submitSale';
 import { discountApprovalTerms } from '../discount/discountApproval';
 import type { DueBill } from '../pay/dueBill';
+import { kitchenWaits } from '../pay/kitchenWaits';
 import { receiptOf } from '../pay/receiptOf';
 import { refreshAfterSale } from '../pay/refreshAfterSale';
 import { evenShares, setPeople } from './evenShares';
@@ -108,6 +109,8 @@ export function useGuestPayments() {
         const terms = { ...discountApprovalTerms(cart), split: plan.split, voucher_code };
         const sale = { cart, totals, tenders, outlet, terms };
         const result = await submitSale(sale);
+        if (kitchenWaits(cart, outlet, result))
+          toast.show(t('toast.kitchenWaits'), { tone: 'warn', ms: 7000, wrap: true });
         refreshAfterSale();
         // The next guest picks from what the server has then: it names the parts of a dish.
         const isBooked = result.kind === 'queued' ? result.late : Promise.resolve();

@@ -4,6 +4,7 @@ import type { texts as indonesian } from './tillPay.id';
 export const texts: SameKeys<typeof indonesian> = {
   'toast.itemsSentToKitchenTpl': '{count} sent to the kitchen',
   'toast.roundWaitsTpl': 'Saved, but not in the kitchen yet: {count}',
+  'toast.kitchenWaits': 'The kitchen doesn’t know yet. Please tell them',
   'toast.partTakenTpl': '{what}. Give back the {amount} that this till has received',
   'toast.billEndedTpl': 'The bill of {bill} has been closed',
   'toast.allGuestsPaid': 'Everybody on this bill has paid',

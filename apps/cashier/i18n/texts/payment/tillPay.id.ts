@@ -1,6 +1,7 @@
 export const texts = {
   'toast.itemsSentToKitchenTpl': '{count} item dikirim ke dapur',
   'toast.roundWaitsTpl': 'Dapur belum menerima {count} item',
+  'toast.kitchenWaits': 'Dapur belum tahu. Beri tahu langsung',
   'toast.partTakenTpl': '{what}. Kembalikan {amount} yang diterima di kasir ini',
   'toast.billEndedTpl': 'Bon {bill} sudah ditutup',
   'toast.allGuestsPaid': 'Semua tamu di bon ini sudah bayar',

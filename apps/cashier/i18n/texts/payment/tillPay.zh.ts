@@ -4,6 +4,7 @@ import type { texts as indonesian } from './tillPay.id';
 export const texts: SameKeys<typeof indonesian> = {
   'toast.itemsSentToKitchenTpl': '{count} 件已送到厨房',
   'toast.roundWaitsTpl': '厨房还没收到 {count} 件',
+  'toast.kitchenWaits': '厨房还不知道，请直接告诉他们',
   'toast.partTakenTpl': '{what}。请退还本收银台已收的 {amount}',
   'toast.billEndedTpl': '{bill} 的账单已结束',
   'toast.allGuestsPaid': '此账单的客人都已付款',
