@@ -12,7 +12,7 @@ import { changeLot, paketLots } from '../packs/rows.ts';
 import { permit } from '../session/approvals.ts';
 import { customers } from './rows.ts';
 
-/** So long a till may have been away with sales for somebody who is another one by now. */
+/** So long after, something may still have been written down for the other name. */
 const LATE_DAYS = 30;
 
 export const mergeCustomerRoutes = resource('customer_merges', (route) => {
@@ -24,8 +24,8 @@ export const mergeCustomerRoutes = resource('customer_merges', (route) => {
       const from = db.get(customers, params.customer_id);
       permit(call, user, { capability: 'member.opening.create', subject: from.id });
       const into = db.get(customers, body.to_customer_id);
-      // It was done by the first press.
-      if (from.merged_into === into.id) return;
+      // It was done by the first press: both names are one by now.
+      if (from.id === into.id && db.first(customers, { merged_into: into.id })) return;
       if (from.id === into.id || from.archived_at || into.archived_at) refuse(422, 'customer_merge_invalid');
       merge(call, from.id, into.id);
       const { phone, email, notes } = from;
@@ -86,7 +86,10 @@ function tellTills(db: Db, customer_id: string, now: string): void {
   recountVisits(db, customer_id, now);
 }
 
-/** A till that was away has sold something to somebody who has been joined with another one since. */
+/**
+ * Requests that name the other one mean this one (`nameOnePerson`). What a version before had written down for them
+ * follows here.
+ */
 export const mergeLateSales: TimedJob = {
   name: 'sales for customers that were joined',
   run(call) {

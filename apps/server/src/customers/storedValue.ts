@@ -12,6 +12,7 @@ import { type OrderRow, orders, payments } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { happenedAt } from '../core/happenedAt.ts';
 import { tenants, users } from '../core/identity.ts';
+import { personMeant } from '../core/records.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
@@ -65,7 +66,7 @@ export const storedValueRoutes = resource('stored_value', (route) => {
       prepare: async (call) => {
         const { db, params, gateway } = call;
         for (const { id, charge_id, top_up } of db.list(qrisCharges, { status: 'pending', order_id: null })) {
-          if (top_up?.customer_id !== params.customer_id) continue;
+          if (!top_up || personMeant(db, top_up.customer_id) !== params.customer_id) continue;
           await gateway.status(charge_id).then(
             (status) => noteStatus(tellAtOnce(call), id, status),
             () => {},
@@ -151,7 +152,8 @@ export const storedValueRoutes = resource('stored_value', (route) => {
 function paidCode(call: BusinessCall, customerId: string, chargeId: string): OrderRow {
   const { db } = call;
   const charge = db.find(qrisCharges, chargeId);
-  if (charge?.top_up?.customer_id !== customerId) refuse(404, 'payment_not_found');
+  if (!charge?.top_up || personMeant(db, charge.top_up.customer_id) !== customerId)
+    refuse(404, 'payment_not_found');
   creditCode(call, charge);
   const { order_id } = db.get(qrisCharges, chargeId);
   return db.get(orders, order_id ?? refuse(422, 'qris_not_settled', { settled_minor: 0 }));

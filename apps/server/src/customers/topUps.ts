@@ -3,6 +3,7 @@ import { announce, type Telling } from '../bills/announce.ts';
 import { takeMoney } from '../bills/money.ts';
 import { NO_FIGURES, nextNumber } from '../bills/newOrder.ts';
 import { type OrderRow, orders } from '../bills/rows.ts';
+import { personMeant } from '../core/records.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { type QrisChargeRow, qrisCharges } from '../payment/qrisCharges.ts';
 import { lastClosedShiftAt, openShiftAt, type ShiftRow } from '../shift/shiftRows.ts';
@@ -77,7 +78,7 @@ export function creditCode(telling: Telling, charge: QrisChargeRow): void {
   const { customer_id, outlet_id, user_id, bonus } = top_up;
   telling.publish(outlet_id, { kind: 'customers_changed' });
   bookTopUp(telling, {
-    customerId: customer_id,
+    customerId: personMeant(telling.db, customer_id),
     outletId: outlet_id,
     shift: openShiftAt(telling.db, outlet_id) ?? lastClosedShiftAt(telling.db, outlet_id)!,
     payment: { method: 'qris_dynamic', amount },
