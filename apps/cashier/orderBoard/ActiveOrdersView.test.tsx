@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { orderItems, orders } from '../../server/src/bills/rows';
@@ -116,4 +117,14 @@ test('a forgotten order is cancelled with a reason and a manager’s PIN', async
   expect(shop.db.list(orders)).toMatchObject([{ status: 'voided' }]);
   await press('Batal hari ini 1');
   await screen.findByText('Meja batal / pindah');
+});
+
+test('an order that ended with its shift says so in the words of the till', async () => {
+  const { body } = await order('Soto');
+  const counted = { client_event_id: randomUUID(), counted_cash: 200_000, closed_by_user_id: '' };
+  const end = { ...counted, void_tab_ids: [body.order_id] };
+  expect((await shop.owner.post(`/v1/shifts/${cashier.shiftId}/close`, end)).status).toBe(200);
+  showBoard();
+  await press('Batal hari ini 1');
+  await screen.findByText('Shift ditutup');
 });

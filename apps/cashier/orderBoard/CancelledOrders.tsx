@@ -7,6 +7,7 @@ import { Pill } from '../kit/settings/Pill';
 import { SkeletonRows } from '../kit/settings/SkeletonRows';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { summaryText } from '../transactions/detail/AuditEvents';
 import { txItemsSummary } from '../transactions/states/txCaption';
 import { BoardEmpty } from './BoardEmpty';
 import type { useCancelledToday } from './useCancelledToday';
@@ -42,6 +43,7 @@ function CancelledCard({ order, now }: { order: RecentOrder; now: number }) {
   const theme = useThemeOnly();
   const { table_code: code, fulfillment_type, voided_at, voided_reason, lines } = order;
   const place = code ? t('order.tableTpl', { code }) : t(`fulfillment.${fulfillment_type ?? 'dine_in'}`);
+  const why = voided_reason && summaryText(voided_reason, t);
   const gone = { color: theme.textMuted, textDecorationLine: 'line-through' as const };
   return (
     <View style={[styles.card, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}>
@@ -54,7 +56,7 @@ function CancelledCard({ order, now }: { order: RecentOrder; now: number }) {
         )}
         <Pill tone="danger">{t('kitchenState.cancelled')}</Pill>
       </View>
-      {voided_reason && <Text style={styles.detail}>{voided_reason}</Text>}
+      {why && <Text style={styles.detail}>{why}</Text>}
       <Text style={[styles.detail, gone]}>{txItemsSummary(lines, lang)}</Text>
     </View>
   );

@@ -140,6 +140,9 @@ export function takeDeposit(
   return db.update(reservations, id, { dp_amount, dp_paid, dp_method, dp_order_id });
 }
 
+/** Why their money goes back, as a code that each till says in its own language. */
+export const endedAs = (status: string): string => (status === 'no_show' ? 'no_show' : 'visit_cancelled');
+
 /** Money of guests who haven't come yet. */
 export const waitingDeposit = (
   { db }: Pick<BusinessCall, 'db'>,

@@ -25,7 +25,7 @@ import { noteReversal, voidOrder } from '../transactions/voidOrder.ts';
 import { bookingOf, noteEvent, tellSchedules } from './bookingOf.ts';
 import { settingsOf } from './bookingSettings.ts';
 import { endClashes, isTaken } from './clashes.ts';
-import { waitingDeposit } from './deposit.ts';
+import { endedAs, waitingDeposit } from './deposit.ts';
 import { endBookingCodes } from './payAhead.ts';
 import { type BookingRow, serviceBookings } from './rows.ts';
 
@@ -142,7 +142,7 @@ export function carryOut(
   const { db, now, user } = call;
   if (outcome === 'ask' || outcome === 'none') return 0;
   if (refund > 0 && !openShiftAt(db, booking.outlet_id)) refuse(422, 'booking_settle_needs_shift');
-  const reversal = { author: user, approval, reason: booking.status === 'no_show' ? 'no_show' : 'cancelled' };
+  const reversal = { author: user, approval, reason: endedAs(booking.status) };
   const cash = refund > 0 ? giveBack(call, order, refund, reversal) : 0;
   if (forfeit > 0) keepDeposit(call, booking, order);
   const { credit_valid_days } = settingsOf(db, booking.outlet_id);

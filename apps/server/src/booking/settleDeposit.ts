@@ -15,7 +15,7 @@ import { rentalOutlets } from '../rental/configRows.ts';
 import { permit, requireRight } from '../session/approvals.ts';
 import { returnMoney } from '../transactions/returnMoney.ts';
 import { noteReversal, voidOrder } from '../transactions/voidOrder.ts';
-import { bringDeposit, forfeitDeposit, waitingDeposit } from './deposit.ts';
+import { bringDeposit, endedAs, forfeitDeposit, waitingDeposit } from './deposit.ts';
 import { type ReservationRow, reservations } from './rows.ts';
 
 /**
@@ -47,7 +47,7 @@ export const depositRoutes = resource('deposits', (route) => {
       // Another till was faster.
       if (!waitingDeposit(call, before)) refuse(422, 'booking_dp_already_settled');
       if ('order_id' in body) return useOn(call, before, body.order_id);
-      const cash = decide(call, before, { deposit: body.deposit, reason: 'DP tidak terpakai' });
+      const cash = decide(call, before, { deposit: body.deposit, reason: 'deposit_unused' });
       return { ...db.get(reservations, before.id), ...(cash > 0 && { cash_hand_over_minor: cash }) };
     },
   );
@@ -81,7 +81,7 @@ export function settleDeposit(
     return 0;
   }
   if (body.deposit === 'terms') return settleByTerms(call, reservation);
-  return decide(call, reservation, { deposit: body.deposit, reason: body.status });
+  return decide(call, reservation, { deposit: body.deposit, reason: endedAs(body.status) });
 }
 
 function decide(
@@ -132,7 +132,7 @@ function settleByTerms(
   // Nobody has to be asked to keep what is the house's by its own terms.
   const approval =
     refund > 0 ? permit(call, user, { capability: 'booking.dp.manage', subject: reservation.id }) : null;
-  const reversal = { author: user, approval, reason: body.status };
+  const reversal = { author: user, approval, reason: endedAs(body.status) };
   if (refund === held) return voidOrder(call, order, reversal).cash_hand_over_minor;
   const { cash } = returnMoney(db, order, refund, { at: now, userId: user.id });
   if (refund > 0) noteReversal(call, order, 'refund', reversal);

@@ -106,7 +106,7 @@ function takeKeptMoney(call: BusinessCall, ended: OrderRow, order: OrderRow): nu
   const { db, user, now } = call;
   if (db.get(orders, ended.id).status === 'voided') return 0;
   const paid = new Map(db.list(payments, { order_id: ended.id }).map((payment) => [payment.id, payment]));
-  voidOrder(call, db.get(orders, ended.id), { author: user, approval: null, reason: 'Barang sudah diambil' });
+  voidOrder(call, db.get(orders, ended.id), { author: user, approval: null, reason: 'goods_collected' });
   const back = db.list(payments, { order_id: ended.id }).filter(({ id }) => !paid.has(id));
   for (const { method, amount, returns_payment_id, shift_id, processed_at } of back) {
     const { custom_method_id, custom_method_name } = paid.get(returns_payment_id ?? '') ?? {};

@@ -25,4 +25,9 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.sent_unproven': 'Sent later by somebody without the right',
   'txdetail.audit.sentByTpl': 'sent by {name}',
   'txdetail.audit.event.visit_unpaid': 'A booked customer left without paying',
+  'error.code.shiftClose': 'Shift closed',
+  'error.code.noShow': 'Didn’t come',
+  'error.code.visitCancelled': 'Cancelled',
+  'error.code.depositUnused': 'Deposit not used',
+  'error.code.goodsCollected': 'Collected already',
 };

@@ -22,4 +22,10 @@ export const texts = {
   'txdetail.audit.event.sent_unproven': 'Dikirim belakangan oleh orang yang tidak berhak',
   'txdetail.audit.sentByTpl': 'dikirim {name}',
   'txdetail.audit.event.visit_unpaid': 'Pelanggan booking pergi tanpa bayar',
+  // Why the server took something back by itself.
+  'error.code.shiftClose': 'Shift ditutup',
+  'error.code.noShow': 'Tidak datang',
+  'error.code.visitCancelled': 'Batal datang',
+  'error.code.depositUnused': 'DP tidak terpakai',
+  'error.code.goodsCollected': 'Barang sudah diambil',
 };

@@ -25,4 +25,9 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.sent_unproven': '由无权限的人事后发送',
   'txdetail.audit.sentByTpl': '由 {name} 发送',
   'txdetail.audit.event.visit_unpaid': '预约顾客未付款离开',
+  'error.code.shiftClose': '已关班',
+  'error.code.noShow': '未到店',
+  'error.code.visitCancelled': '已取消',
+  'error.code.depositUnused': '订金未使用',
+  'error.code.goodsCollected': '物品已取走',
 };
