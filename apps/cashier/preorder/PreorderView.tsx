@@ -55,7 +55,7 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
   const words = useWords(outlet, settings);
   const preorders = usePreorders(outlet.id);
   const [query, setQuery] = useState('');
-  const [filter, setFilter] = useState<'late' | 'action' | null>(null);
+  const [filter, setFilter] = useState<'late' | 'action' | 'short' | null>(null);
   const [chosenId, choose] = useState<string | null>(null);
   const asked = useStore(askedFor);
   const ask = askedFor.set;
@@ -121,13 +121,21 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
       waiting: found('waiting'),
       ready: found('ready'),
       action: found('action'),
+      short: found('short'),
       // Who has fetched something is only there for whoever looks for them.
       gone: query.trim() === '' ? [] : found('gone'),
     };
   }, [lists, query, filter, words.locale]);
   const sections = useMemo(() => sectionsOf(shown, words, acts), [shown, words, acts]);
 
-  const hits = [...shown.late, ...shown.come, ...shown.waiting, ...shown.ready, ...shown.action];
+  const hits = [
+    ...shown.late,
+    ...shown.come,
+    ...shown.waiting,
+    ...shown.ready,
+    ...shown.action,
+    ...shown.short,
+  ];
   const onlyId = query.trim().length >= 3 && hits.length === 1 ? hits[0]!.order_id : undefined;
   useEffect(() => {
     if (onlyId) choose((id) => (id && resolveOrderId(id) === onlyId ? id : onlyId));
@@ -156,11 +164,13 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
   );
   // The last of them is settled: what it hid is there again.
   if (filter && lists[filter].length === 0) setFilter(null);
-  const chip = (key: 'late' | 'action', dot: BoardChip['dot']): BoardChip[] => {
+  const chip = (key: 'late' | 'action' | 'short', dot: BoardChip['dot']): BoardChip[] => {
     const count = lists[key].length;
     const onPress = () => setFilter(filter === key ? null : key);
     const about = { key, dot, count, onPress, isActive: filter === key };
-    return count > 0 ? [{ ...about, label: t(`preorderBoard.list.${key}`) }] : [];
+    return count > 0
+      ? [{ ...about, label: t(key === 'short' ? 'titipanBoard.goneUnpaid' : `preorderBoard.list.${key}`) }]
+      : [];
   };
   const empty = (key: string) =>
     t(query === '' ? key : hits.length > 0 ? 'preorderBoard.elsewhere' : 'titipanBoard.noFind');
@@ -193,6 +203,7 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
         chips={[
           ...chip('late', 'rose'),
           ...chip('action', 'gold'),
+          ...chip('short', 'gold'),
           ...(needs.length > 0
             ? [
                 {

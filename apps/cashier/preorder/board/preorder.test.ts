@@ -38,6 +38,7 @@ test('each order stands in the list where somebody has to do something with it',
       ordered('0005', { unavailable_at: now }),
       ordered('0006', { status: 'collected', paid_minor: 72_800, balance_minor: 0 }),
       ordered('0007', { status: 'collected', paid_minor: 72_800, overpaid_kept_minor: 5_000 }),
+      ordered('0008', { status: 'collected', paid_minor: 50_000, status_changed_at: now }),
     ]),
   );
   expect(Object.fromEntries(Object.entries(lists).map(([key, rows]) => [key, ids(rows)]))).toEqual({
@@ -46,6 +47,7 @@ test('each order stands in the list where somebody has to do something with it',
     late: ['0003'],
     ready: ['0004'],
     action: ['0005', '0007'],
+    short: ['0008'],
     gone: ['0006'],
   });
 });

@@ -1,6 +1,6 @@
 import { daysReady } from '@meradin/domain/titipan/waiting';
 import type { BoardRowView, BoardSection } from '../../titipan/board/boardViews';
-import { isOpenGoods, owedBack } from '../../titipan/board/goods';
+import { isOpenGoods, leftShort, owedBack } from '../../titipan/board/goods';
 import { lineSummary, saidNumber, shelfRow, type Words, wishesOf } from '../../titipan/board/goodsWords';
 import { dayText } from './dayText';
 import { byDay, owedDeposit, type Preorder } from './preorder';
@@ -17,20 +17,31 @@ export interface PreorderLists {
   come: Preorder[];
   waiting: Preorder[];
   ready: Preorder[];
-  /** Money goes back, or somebody has to look. */
+  /** Money goes back. */
   action: Preorder[];
+  /** Gone, and not paid in full. */
+  short: Preorder[];
   gone: Preorder[];
 }
 
 export function listsOf(all: readonly Preorder[]): PreorderLists {
-  const lists: PreorderLists = { late: [], come: [], waiting: [], ready: [], action: [], gone: [] };
+  const lists: PreorderLists = {
+    late: [],
+    come: [],
+    waiting: [],
+    ready: [],
+    action: [],
+    short: [],
+    gone: [],
+  };
   for (const each of [...all].sort(byDay)) lists[listOf(each)].push(each);
   return lists;
 }
 
 function listOf(each: Preorder): keyof PreorderLists {
   const { column } = each.place;
-  if (column === 'action' || (!isOpenGoods(each) && owedBack(each) > 0)) return 'action';
+  if (!isOpenGoods(each) && owedBack(each) > 0) return 'action';
+  if (column === 'action') return leftShort(each) > 0 ? 'short' : 'action';
   if (!isOpenGoods(each)) return 'gone';
   if (column === 'ready' || column === 'late') return column;
   return each.isOnShelf ? 'come' : 'waiting';
@@ -138,6 +149,7 @@ export function sectionsOf(
     shelf: [
       section('ready', t('titipanBoard.waiting'), readyRow),
       section('action', t('preorderBoard.list.action'), actionRow),
+      section('short', t('titipanBoard.goneUnpaid'), actionRow),
       section('gone', t('titipanBoard.gone'), shelfRow),
     ],
   };

@@ -11,7 +11,7 @@ import { useToast } from '../../kit/toast/useToast';
 import { printsByItself } from '../../payment/afterPayment';
 import { needShift } from '../../shift/needShift';
 import { GoodsPaper, type GoodsPaperProps } from '../../titipan/board/GoodsPaper';
-import { isOpenGoods, owedBack, paidFor } from '../../titipan/board/goods';
+import { isOpenGoods, leftShort, owedBack, paidFor } from '../../titipan/board/goods';
 import { saidNumber, type Words } from '../../titipan/board/goodsWords';
 import { rowsBetween } from '../../titipan/board/sumsBetween';
 import { localPhone } from '../../titipan/handover/localPhone';
@@ -96,8 +96,11 @@ export function PickupPaper(props: {
     }
   });
 
+  const takeAhead = (each: Preorder) => void needShift().then((hasShift) => hasShift && payAhead(each));
   const main = ((): GoodsPaperProps['main'] => {
     if (kept > 0) return { label: t('titipanBoard.giveBack'), amount: kept, onPress: props.onGiveBack };
+    if (leftShort(chosen) > 0)
+      return { label: t('titipanHandover.pay'), amount: leftShort(chosen), onPress: () => takeAhead(chosen) };
     if (!isOpen) return undefined;
     if (isGone) {
       const amount = chosen.paid_minor;
@@ -112,7 +115,7 @@ export function PickupPaper(props: {
       return {
         label: t('preorderPickup.takeDeposit'),
         amount: owedDeposit(owing),
-        onPress: () => void needShift().then((isOpen) => isOpen && payAhead(owing)),
+        onPress: () => takeAhead(owing),
       };
     return chosen.place.late && !chosen.isOnShelf
       ? { label: t('preorderPickup.putOff'), onPress: () => acts.putOff(chosen) }
@@ -204,11 +207,11 @@ export function PickupPaper(props: {
       {ahead && (
         <TakeAhead
           goods={ahead}
-          amount={owedDeposit(ahead)}
-          cashStep={ahead.rounding_step}
+          amount={leftShort(ahead) || owedDeposit(ahead)}
+          cashStep={isOpen ? ahead.rounding_step : 0}
           onPaid={(amount) => {
             void preorderBoard.refresh(chosen.outlet_id);
-            printAfterDeposit(ahead, amount, props.all);
+            if (isOpen) printAfterDeposit(ahead, amount, props.all);
           }}
           onClose={() => payAhead(undefined)}
         />

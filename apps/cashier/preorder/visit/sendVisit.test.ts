@@ -75,6 +75,9 @@ test('books the sale, the order and its deposit once, and empties the cart', asy
   const sent = await till.sendVisit(write);
   expect(sent).toMatchObject({ isQueued: false, ahead: [{ paid: 65_000, row: { balance_minor: 65_000 } }] });
   await till.sendVisit(write);
+  // Nobody hears of their own order as of a new one.
+  const { isMadeHere } = await import('../../api/outbox/ids/serverIds');
+  expect(isMadeHere(sent.ahead[0]!.row!.order_id)).toBe(true);
   expect(shop.booked()).toEqual([WATER, SHIRTS]);
   expect([till.loadLiveCart(shop.outletId), till.writeRecords()]).toEqual([null, []]);
 });

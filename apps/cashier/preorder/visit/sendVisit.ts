@@ -4,6 +4,7 @@ import type { TitipanRow } from '@meradin/wire/titipan/titipanRow';
 import { customerIdToSend, isCustomerMissing } from '../../api/customers/customerSync';
 import { apiSend } from '../../api/http/client';
 import { apiErrorCode } from '../../api/http/errors';
+import { rememberServerId } from '../../api/outbox/ids/serverIds';
 import type { EntryOf, NewOutboxEntry } from '../../api/outbox/queue/entry';
 import { cancelEntry } from '../../api/outbox/queue/queue';
 import { partialPaymentBody } from '../../api/outbox/steps/partialPayment';
@@ -175,7 +176,10 @@ async function openPreorder(entry: EntryOf<'openTab'>, isBehind: boolean, isKept
       row: rowFromOpen(body, about, getCatalog().knownItemsById),
     };
   }
-  const row = sent.answer.titipan!;
+  const { order_id: orderId, titipan } = sent.answer;
+  const row = titipan!;
+  // Else this till tells of its own nota as of a new order.
+  rememberServerId(localOrderId, orderId);
   preorderBoard.note(row);
-  return { orderId: sent.answer.order_id, row, isQueued: false };
+  return { orderId, row, isQueued: false };
 }

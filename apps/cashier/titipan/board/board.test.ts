@@ -67,6 +67,12 @@ test('the board shows what this till has done before the server knows of it', ()
 
   expect(show([move('ready'), move('started')]).status).toBe('ready');
   expect(show([money])).toMatchObject({ paid_minor: 72_800, balance_minor: 0 });
+  // The server already counts what the till that took it in still sends, and nothing of others.
+  const half = aDropOff({ order_id: 'one', device_id: 'a', awaited_minor: 10_000, balance_minor: 12_800 });
+  const owedAfter = (deviceId: string) =>
+    goodsOf([half], { queued: [{ ...money, amountMinor: 10_000, deviceId }], refused: [] }, new Map())[0]!
+      .balance_minor;
+  expect([owedAfter('a'), owedAfter('b')]).toEqual([12_800, 2_800]);
   expect(show([], [money])).toMatchObject({ balance_minor: 22_800, refused: [{ clientEventId: 'p' }] });
   const gone = { kind: 'titipanPickup', clientEventId: 'b', ...about, bags: 5 } as const;
   expect(show([move('ready'), gone])).toMatchObject({ bags_collected: 3, isShort: true });

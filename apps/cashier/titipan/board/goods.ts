@@ -79,9 +79,10 @@ function apply(write: TitipanWrite, goods: Map<string, Goods>, change: Change, i
       }));
       break;
     case 'partialPayment':
-      change(write.orderId, ({ paid_minor, balance_minor, awaited_minor = 0 }) => {
-        // The server has heard that it comes, and counts it already.
-        const known = Math.min(awaited_minor, write.amountMinor);
+      change(write.orderId, ({ paid_minor, balance_minor, awaited_minor = 0, device_id }) => {
+        // Of what the till that took the goods in still sends, the server has heard: it counts that already.
+        const isAwaited = !write.deviceId || write.deviceId === device_id;
+        const known = isAwaited ? Math.min(awaited_minor, write.amountMinor) : 0;
         return {
           paid_minor: paid_minor + write.amountMinor,
           balance_minor: balance_minor - write.amountMinor + known,
@@ -196,6 +197,10 @@ export const isOpenGoods = ({ status }: Pick<TitipanRow, 'status'>): boolean =>
 export const paidFor = (
   row: Pick<TitipanRow, 'grand_total_minor' | 'paid_minor' | 'awaited_minor'>,
 ): number => paidSoFar({ total: row.grand_total_minor, paid: row.paid_minor, awaited: row.awaited_minor });
+
+/** The goods are gone, and so much of their price is still to be paid. */
+export const leftShort = ({ status, balance_minor }: Pick<TitipanRow, 'status' | 'balance_minor'>): number =>
+  status === 'collected' ? Math.max(0, balance_minor) : 0;
 
 /** Somebody gets money back for it. */
 export const owedBack = (row: TitipanRow): number =>

@@ -23,7 +23,7 @@ import { needShift } from '../../shift/needShift';
 import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import { lateFor, latestIssue } from '../board/boardRules';
 import { GoodsPaper, type GoodsPaperProps } from '../board/GoodsPaper';
-import { type Goods, isOpenGoods, owedBack, paidFor } from '../board/goods';
+import { type Goods, isOpenGoods, leftShort, owedBack, paidFor } from '../board/goods';
 import {
   estimateNote,
   isBroken,
@@ -38,6 +38,7 @@ import { TransferReference, wayOf } from '../endings/HandBackWay';
 import { ContactSheet } from './ContactSheet';
 import { contactOf } from './contact';
 import { localPhone } from './localPhone';
+import { TakeAhead } from './PayAheadSheet';
 import { type GoodsPayment, PayGoods } from './PayGoods';
 import { paperLines } from './paperLines';
 
@@ -73,6 +74,7 @@ export function HandoverPaper(props: {
   const [way, setWay] = useState<HandBack['method']>('kept');
   const [reference, setReference] = useState('');
   const [payment, pay] = useState<GoodsPayment | null>(null);
+  const [settles, settle] = useState(false);
   const [tells, tell] = useState(false);
   const [ids, setIds] = useState(() => ({ collect: newClientEventId(), pickup: newClientEventId() }));
   const contact = contactOf(goods, { outlet: getTillOutlet()!, time });
@@ -180,7 +182,10 @@ export function HandoverPaper(props: {
   );
   const gone = goods.bags_collected ?? 0;
   const kept = isOpen ? 0 : owedBack(goods);
-  const main = kept > 0 ? props.onGiveBack : !isOpen ? undefined : (next?.run ?? handOver);
+  const short = leftShort(goods);
+  const payShort = () => void needShift().then((hasShift) => hasShift && settle(true));
+  const main =
+    kept > 0 ? props.onGiveBack : short > 0 ? payShort : !isOpen ? undefined : (next?.run ?? handOver);
   useLayoutEffect(() => {
     props.pressMain.current = main;
   });
@@ -232,7 +237,9 @@ export function HandoverPaper(props: {
           !isOpen
             ? kept > 0
               ? { label: t('titipanBoard.giveBack'), amount: kept, onPress: props.onGiveBack }
-              : undefined
+              : short > 0
+                ? { label: t('titipanHandover.pay'), amount: short, onPress: payShort }
+                : undefined
             : next
               ? { label: next.label, onPress: next.run }
               : rest > 0
@@ -258,6 +265,7 @@ export function HandoverPaper(props: {
           }}
         />
       )}
+      {settles && <TakeAhead goods={goods} amount={short} onClose={() => settle(false)} />}
       {tells && contact && (
         <ContactSheet contact={contact} name={goods.customer_name} onClose={() => tell(false)} />
       )}

@@ -27,7 +27,7 @@ type Owing = Pick<
   | 'grand_total_minor'
   | 'paid_minor'
   | 'awaited_minor'
-> & { balance_minor: number; pay_timing?: Goods['pay_timing'] };
+> & { balance_minor: number; pay_timing?: Goods['pay_timing']; status?: Goods['status'] };
 
 /** A part of the money now, while the goods stay. First how much, then by which way. */
 export function PayAheadSheet(props: {
@@ -120,7 +120,8 @@ export function TakeAhead(props: {
       due={(isCash && cash) || amount}
       onMethods={onMethods}
       title={props.title ?? `${nota} ${goods.customer_name}`}
-      billId={serverBillId({ orderId: goods.order_id })}
+      // What comes by a code for goods that have left goes back by itself.
+      {...(goods.status !== 'collected' && { billId: serverBillId({ orderId: goods.order_id }) })}
       {...(props.methods && { methods: props.methods, parts: false })}
       nextLabel={props.nextLabel ?? t('titipanHandover.next')}
       onPay={async (tenders) => {

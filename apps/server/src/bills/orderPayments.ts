@@ -21,6 +21,7 @@ import { authorOf, permit } from '../session/approvals.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
 import { claimCode } from '../titipan/codeMoney.ts';
 import { takeLateMoney } from '../titipan/lateMoney.ts';
+import { standOf } from '../titipan/stand.ts';
 import { changeOrder } from './announce.ts';
 import { isStanding } from './lines.ts';
 import { remakeLostBill } from './lostBill.ts';
@@ -32,7 +33,7 @@ import { type OrderRow, orderItems, orders, type PaymentRow } from './rows.ts';
 import { settle } from './settle.ts';
 import { endTable } from './split/endTable.ts';
 import { splitOff } from './split/splitOff.ts';
-import { figuresOfBill, priceBill } from './workedOut.ts';
+import { priceBill } from './workedOut.ts';
 
 export const orderPaymentRoutes = resource('order_payments', (route) => {
   route.post(
@@ -169,12 +170,12 @@ const takenPayment = (db: Db, order: OrderRow, { id, processed_at }: PaymentRow)
 
 /** Nobody pays more ahead for goods than they cost, nor with what isn't money: given up, it goes back in notes. */
 function refuseAhead(
-  { db, isFromQueue }: BusinessCall,
+  { db, isFromQueue, now }: BusinessCall,
   order: OrderRow,
   { method, amount }: PartialPayment,
 ): void {
   if (!order.titipan || isFromQueue) return;
   if (NO_MONEY.includes(method)) refuse(422, 'payment_method_off');
-  const due_minor = figuresOfBill(db, order).grand_total - paidFor(db, order);
+  const due_minor = standOf(db, order, now).owes;
   if (amount > due_minor) refuse(422, 'amount_over_balance', { due_minor });
 }

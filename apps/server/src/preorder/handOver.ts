@@ -1,18 +1,17 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { type MomentRounding, momentRoundingInRange } from '@meradin/domain/preorder/momentRounding';
-import { stillOwed } from '@meradin/domain/titipan/stillOwed';
 import type { HandOverPreorder } from '@meradin/wire/preorder/preorders';
 import type { CollectedTitipan } from '@meradin/wire/titipan/titipan';
 import { isStanding } from '../bills/lines.ts';
-import { paidFor, tendersOf } from '../bills/money.ts';
+import { tendersOf } from '../bills/money.ts';
 import { type OrderRow, orderItems, orders } from '../bills/rows.ts';
-import { figuresOfBill } from '../bills/workedOut.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { collect } from '../titipan/collect.ts';
 import { isHere } from '../titipan/isHere.ts';
-import { awaitedMoney, changeState, stateOf, titipanStates } from '../titipan/rows.ts';
+import { changeState, stateOf, titipanStates } from '../titipan/rows.ts';
+import { standOf } from '../titipan/stand.ts';
 
 type Call = BusinessCall & { body: HandOverPreorder };
 
@@ -25,13 +24,8 @@ export function handOver(call: Call, order: OrderRow): CollectedTitipan {
   const { moment_id, serials = [], picked_up_by } = body;
   const rounding = body.rounding_adjustment ?? 0;
   const isFair = rounding === 0 || isRoundedFairly(db, order, body);
-  if (!isFair && !isFromQueue) {
-    const paid = paidFor(db, order);
-    const awaited = awaitedMoney(state, paid, now);
-    refuse(422, 'payment_sum_mismatch', {
-      due_minor: stillOwed({ total: figuresOfBill(db, order).grand_total, paid, awaited }),
-    });
-  }
+  if (!isFair && !isFromQueue)
+    refuse(422, 'payment_sum_mismatch', { due_minor: standOf(db, order, now).owes });
   const [goods] = db.list(orderItems, { order_id: order.id }).filter(isStanding);
   if (goods && serials.length > 0) db.update(orderItems, goods.id, { serial_nos: serials });
   changeState(db, state, now, { moment_id, picked_up_by: picked_up_by?.trim() || undefined });

@@ -138,8 +138,14 @@ test('goods that left without their money need somebody’s eye', async () => {
     shop.db.insert(titipanStates, { ...other, status_changed_at: at, left_short: undefined });
   }
   expect(await row(id)).toMatchObject({ preorder: { column: 'action' } });
-  // Another till had taken it, and more, and sends it now.
-  const late = { client_event_id: randomUUID(), method: 'cash', amount: 140_000 };
+  // Its customer pays a part at the counter, and never more than is missing.
+  const pay = (amount: number) =>
+    till.post(`/v1/orders/${id}/partial-pay`, { client_event_id: randomUUID(), method: 'cash', amount });
+  expect((await pay(135_001)).body).toMatchObject({ due_minor: 135_000 });
+  expect((await pay(35_000)).status).toBe(200);
+  expect(await row(id)).toMatchObject({ balance_minor: 100_000, preorder: { column: 'action' } });
+  // Another till had taken the rest, and more, and sends it now.
+  const late = { client_event_id: randomUUID(), method: 'cash', amount: 105_000 };
   await till.outbox.post(`/v1/orders/${id}/partial-pay`, late);
   expect(await row(id)).toMatchObject({ overpaid_kept_minor: 5_000, preorder: { needs_action: [] } });
   // A refund is no money that is missing.

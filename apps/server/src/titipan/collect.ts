@@ -1,5 +1,4 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
-import { stillOwed } from '@meradin/domain/titipan/stillOwed';
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { CollectedTitipan, CollectTitipan } from '@meradin/wire/titipan/titipan';
 import { changeOrder } from '../bills/announce.ts';
@@ -18,7 +17,8 @@ import { claimCode } from './codeMoney.ts';
 import { isHere } from './isHere.ts';
 import { takeLateMoney } from './lateMoney.ts';
 import { returnSurplus } from './returnSurplus.ts';
-import { awaitedMoney, changeState, stateOf } from './rows.ts';
+import { changeState, stateOf } from './rows.ts';
+import { standOf } from './stand.ts';
 import { takeUpAgain } from './takeUpAgain.ts';
 
 type Call = BusinessCall & { body: CollectTitipan };
@@ -58,9 +58,7 @@ export function collect(call: Call, order: OrderRow, rounding = 0): CollectedTit
   };
   // What came by a code was booked as it arrived.
   const tenders = tendersOf(body).filter((tender) => !claimCode(db, order, tender, body));
-  const paid = paidFor(db, order);
-  const awaited = awaitedMoney(state, paid, now);
-  const left = stillOwed({ total: figures.grand_total, paid, awaited });
+  const { awaited, owes: left } = standOf(db, order, now, figures.grand_total);
   const brought = addAmounts(tenders.map(({ amount }) => amount));
   const told = body.hand_back && body.hand_back.method !== 'kept' ? body.hand_back_minor : undefined;
   const differs = brought !== Math.max(0, left) || (told !== undefined && told !== Math.max(0, -left));

@@ -8,6 +8,7 @@ import { overpaidBills } from '../bills/overpaid.ts';
 import { type OrderRow, orders, type PaymentRow, payments } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { happenedAt } from '../core/happenedAt.ts';
+import { refuse } from '../core/refusal.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
 import { changeState, stateOf } from './rows.ts';
 
@@ -22,24 +23,26 @@ interface Late {
 
 /**
  * A till took this money before it heard that the order was over, or that another till was paid for it. It lies in the
- * drawer, and its customer gets it back: every till of the outlet sees that on its board.
+ * drawer, and its customer gets it back: every till of the outlet sees that on its board. At once, only what the goods
+ * have left without can be paid.
  */
 export function takeLateMoney(call: BusinessCall, order: OrderRow, late: Late): PaymentRow | undefined {
   const { db, now, isFromQueue } = call;
-  if (!isFromQueue || !order.titipan || isOpen(order)) return undefined;
+  if (!order.titipan || isOpen(order)) return undefined;
+  const state = stateOf(db, order);
+  if (!isFromQueue && !state.left_short) return undefined;
   // What isn't money is settled by a person, and what came by a code goes back by itself.
   const { device_id } = late;
   const money = late.tenders
     .filter(({ method }) => isTakenAtTill(method))
     .map((tender) => ({ ...tender, device_id }));
   if (money.length === 0) return undefined;
-  const state = stateOf(db, order);
   const taking = {
     shift: shiftToBook(db, order.outlet_id, true),
     at: happenedAt(call, late.client_created_at, late),
     userId: late.userId,
     deposit: true,
-    isPaid: true,
+    isPaid: isFromQueue,
     notes: late.notes,
   };
   if (state.taken_up_as) {
@@ -62,8 +65,9 @@ export function takeLateMoney(call: BusinessCall, order: OrderRow, late: Late): 
   const before = db.list(payments, { order_id: order.id });
   // What the goods left without is paid with it first.
   const missing = state.left_short ? Math.max(0, order.grand_total - paidAtSale(before)) : 0;
-  const [payment] = takeMoney(db, money, { ...taking, order });
   const over = addAmounts(money.map(({ amount }) => amount)) - missing;
+  if (!isFromQueue && over > 0) refuse(422, 'amount_over_balance', { due_minor: missing });
+  const [payment] = takeMoney(db, money, { ...taking, order });
   changeState(db, state, now, {
     ...(missing > 0 && over >= 0 && { left_short: null }),
     ...(over > 0 && {

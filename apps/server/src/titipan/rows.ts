@@ -122,13 +122,6 @@ export function changeState(
   return db.update(titipanStates, state.id, { ...change, updated_at: next });
 }
 
-/** What another till has taken for it and is still sending. */
-export const awaitedMoney = (
-  { awaited_minor = 0, awaited_until }: TitipanStateRow,
-  paid: number,
-  now: string,
-): number => (awaited_until !== undefined && now < awaited_until ? Math.max(0, awaited_minor - paid) : 0);
-
 export const stateOf = (db: Db, { id }: Pick<OrderRow, 'id'>): TitipanStateRow => db.get(titipanStates, id);
 
 /** What its customer has paid beyond the bill and hasn't had back yet. */

@@ -4,10 +4,8 @@ import { namesWithSize } from '@meradin/domain/catalog/localizedName';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { OUTLET_ROUNDING_STEP } from '@meradin/domain/money/cashRounding';
 import { type LineCharges, usualCharges } from '@meradin/domain/titipan/goodsTotals';
-import { stillOwed } from '@meradin/domain/titipan/stillOwed';
 import type { TitipanLine, TitipanRow } from '@meradin/wire/titipan/titipanRow';
 import { grossOf, isStanding, quantityText } from '../bills/lines.ts';
-import { paidAtSale } from '../bills/money.ts';
 import { isOpen } from '../bills/openOrder.ts';
 import { type OrderItemRow, type OrderRow, orderItems, orders, payments } from '../bills/rows.ts';
 import { type OpenBill, openBills } from '../bills/workedOut.ts';
@@ -15,7 +13,8 @@ import { items, itemVariants, modifiers } from '../catalog/itemRows.ts';
 import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
 import { estimateOf, titipanEstimates } from './estimateRows.ts';
-import { awaitedMoney, type TitipanStateRow, titipanIssues } from './rows.ts';
+import { type TitipanStateRow, titipanIssues } from './rows.ts';
+import { standWith } from './stand.ts';
 
 /** Orders as the tills show them. Everything is read once for all of them: a busy laundry has hundreds. */
 export function titipanRows(
@@ -40,14 +39,12 @@ export function titipanRows(
     const bill = isOpen(order) ? billOf(order) : undefined;
     const figures = bill?.figures ?? order;
     const money = moneyOf(order.id);
-    const kept = state.overpaid_returned_at ? 0 : state.overpaid_kept_minor;
-    // A refund of what was fetched doesn't mean that it left without its money.
-    const came =
-      order.status === 'closed' ? paidAtSale(money) : addAmounts(money.map(({ amount }) => amount));
-    const paid = came - kept;
     const cash = addAmounts(money.filter(({ method }) => method === 'cash').map(({ amount }) => amount));
-    const awaited = awaitedMoney(state, paid, about.now);
-    const owes = stillOwed({ total: figures.grand_total, paid, awaited });
+    const { paid, awaited, owes } = standWith(order, state, {
+      total: figures.grand_total,
+      money,
+      now: about.now,
+    });
     const issues = issuesOf(order.id);
     const holdsTax = linesOf(order.id).every(
       ({ item_id, open_tax_inclusive: isOpenHeld }) =>

@@ -1,0 +1,51 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { stillOwed } from '@meradin/domain/titipan/stillOwed';
+import { paidAtSale } from '../bills/money.ts';
+import { type OrderRow, type PaymentRow, payments } from '../bills/rows.ts';
+import { figuresOfBill } from '../bills/workedOut.ts';
+import type { Db } from '../core/store/store.ts';
+import { stateOf, type TitipanStateRow } from './rows.ts';
+
+/** Where an order stands with its customer. Boards, papers and refusals all ask this. */
+export interface Stand {
+  /** What was agreed on. */
+  total: number;
+  /** Without what the shop keeps for them since it was too much. */
+  paid: number;
+  /** Taken at a till that hasn't sent it yet. */
+  awaited: number;
+  /** Below zero: so much goes back. */
+  owes: number;
+}
+
+export function standWith(
+  order: Pick<OrderRow, 'status'>,
+  state: TitipanStateRow,
+  { total, money, now }: { total: number; money: readonly PaymentRow[]; now: string },
+): Stand {
+  const kept = state.overpaid_returned_at ? 0 : state.overpaid_kept_minor;
+  // A refund of what was fetched doesn't mean that it left without its money.
+  const came = order.status === 'closed' ? paidAtSale(money) : addAmounts(money.map(({ amount }) => amount));
+  const paid = came - kept;
+  const awaited = awaitedMoney(state, money, now);
+  return { total, paid, awaited, owes: stillOwed({ total, paid, awaited }) };
+}
+
+export const standOf = (
+  db: Db,
+  order: OrderRow,
+  now: string,
+  total = figuresOfBill(db, order).grand_total,
+): Stand =>
+  standWith(order, stateOf(db, order), { total, money: db.list(payments, { order_id: order.id }), now });
+
+/** The till that took the goods in sends it. What others have taken meanwhile is other money. */
+function awaitedMoney(
+  { awaited_minor = 0, awaited_until, device_id }: TitipanStateRow,
+  money: readonly PaymentRow[],
+  now: string,
+): number {
+  if (awaited_until === undefined || now >= awaited_until) return 0;
+  const arrived = money.filter((payment) => !payment.device_id || payment.device_id === device_id);
+  return Math.max(0, awaited_minor - addAmounts(arrived.map(({ amount }) => amount)));
+}
