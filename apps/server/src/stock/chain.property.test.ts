@@ -29,7 +29,23 @@ const step = fc.oneof(
 );
 type Step = typeof step extends fc.Arbitrary<infer Value> ? Value : never;
 
-test('three outlets hold and have sold what they would if each till had told of it at once, at the cost of then', async () => {
+const corrected = ({ which, quantity, cost }: Step & { does: 'corrects' }) => ({
+  quantity: which < 3 ? 200 + quantity : quantity,
+  cost,
+});
+
+/** What somebody corrects later, had it been typed right. Three deliveries have come before. */
+function rightFigures(steps: readonly Step[]) {
+  const right: { quantity: number; cost: number }[] = [];
+  let deliveries = 3;
+  for (const each of steps) {
+    if (each.does === 'receives') deliveries++;
+    if (each.does === 'corrects' && each.which < deliveries) right[each.which] = corrected(each);
+  }
+  return right;
+}
+
+test('three outlets hold and have sold, at the cost of then, what they would if all had been told at once and typed right', async () => {
   const shop = await server.business();
   const { db } = shop;
   const others = ['Kemang', 'Bekasi'].map((name) =>
@@ -38,23 +54,28 @@ test('three outlets hold and have sold what they would if each till had told of 
   const places = [shop.outlet, ...others].map(({ id }) => id);
 
   /** The same story, each step when it gets here. */
-  function tell(steps: readonly Step[], isLate: boolean, isTyped: boolean) {
+  function tell(steps: readonly Step[], isTold: boolean, isTyped: boolean) {
     const { id: item_variant_id, item } = someGoods(shop, null);
     const shelfOf = (where: number) => ({ outlet_id: places[where]!, item_variant_id });
     const timeOf = (n: number) => new Date(Date.UTC(2026, 1, 1) + n * MINUTE).toISOString();
     const micros = (cost: number) => cost * 1000 * MICROS_PER_RUPIAH;
-    const receive = (where: number, at: string, quantity: number, cost: number) =>
-      bookMove(db, { ...shelfOf(where), at, kind: 'received', quantity, unit_cost_micros: micros(cost) });
+    const right = isTold ? [] : rightFigures(steps);
+    let deliveries = 0;
+    const receive = (where: number, at: string, quantity: number, cost: number) => {
+      const came = right[deliveries++] ?? { quantity, cost };
+      const unit_cost_micros = micros(came.cost);
+      bookMove(db, { ...shelfOf(where), at, kind: 'received', quantity: came.quantity, unit_cost_micros });
+    };
     if (isTyped) db.update(items, item.id, { unit_cost_minor: 2000 });
-    for (const where of [1, 2]) receive(where, timeOf(-8), 200, 4);
-    if (isTyped) bookCount(db, { ...shelfOf(0), at: timeOf(-7), counted: 200 });
-    else receive(0, timeOf(-9), 200, 3);
+    for (const where of [1, 2]) receive(where, timeOf(where - 9), 200, 4);
+    if (isTyped) bookCount(db, { ...shelfOf(0), at: timeOf(-5), counted: 200 });
+    else receive(0, timeOf(-6), 200, 3);
 
     const arriving = steps
       .map((each, n) => ({
         each,
         n,
-        arrives: n + (isLate && 'late' in each && each.late ? each.late + 0.5 : 0),
+        arrives: n + (isTold && !isTyped && 'late' in each && each.late ? each.late + 0.5 : 0),
       }))
       .sort((a, b) => a.arrives - b.arrives);
     const isBack = new Set<string>();
@@ -73,18 +94,15 @@ test('three outlets hold and have sold what they would if each till had told of 
           { ...from, at, source_id: randomUUID(), quantity: each.quantity, unit_cost_micros },
           places[each.to]!,
         );
-      } else if (each.does === 'corrects') {
+      } else if (each.does === 'corrects' && isTold) {
         const came = db.list(stockMoves, { item_variant_id, kind: 'received' }, { order: 'at' })[each.which];
-        if (came)
-          changeMove(db, came.id, {
-            quantity: came.quantity > 100 ? 200 + each.quantity : each.quantity,
-            unit_cost_micros: micros(each.cost),
-          });
+        const { quantity, cost } = corrected(each);
+        if (came) changeMove(db, came.id, { quantity, unit_cost_micros: micros(cost) });
       } else if (each.does === 'takes back') {
         const isThere = (at: number) => steps[at]?.does === 'sells' && at + 5 < n;
         const sold = db
           .list(stockMoves, { item_variant_id, kind: 'sold' }, { order: 'at' })
-          .filter(({ source_id, quantity }) => quantity < 0 && isThere(Number.parseInt(source_id!)))[
+          .filter(({ source_id, quantity }) => quantity < 0 && isThere(Number.parseInt(source_id!, 10)))[
           each.which
         ];
         if (!sold || isBack.has(sold.id)) continue;
@@ -113,7 +131,7 @@ test('three outlets hold and have sold what they would if each till had told of 
 
   fc.assert(
     fc.property(fc.array(step, { minLength: 2, maxLength: 14 }), fc.boolean(), (steps, isTyped) => {
-      const [told, happened] = [tell(steps, !isTyped, isTyped), tell(steps, false, isTyped)];
+      const [told, happened] = [tell(steps, true, isTyped), tell(steps, isTyped, isTyped)];
       expect(Math.abs(told.lost)).toBeLessThan(1);
       expect(told.figures).toEqual(happened.figures);
       for (const [at, rupiah] of happened.rupiah.entries())

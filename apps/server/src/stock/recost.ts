@@ -157,7 +157,7 @@ function compare(
     const sale =
       move.kind === 'sold' && move.quantity > 0
         ? changes.find(([{ source_id }]) => source_id === move.source_id)
-        : undefined;
+        : changes.find(([was]) => was === before[at - 1] && isCarriedOn(was, old));
     const cost = isSame
       ? move.unit_cost_micros
       : isFrom
@@ -178,6 +178,10 @@ function compare(
   }
   return { was, now, changes, said, micros };
 }
+
+/** What a customer brought back to another outlet came from that sale, and has gone there at its cost. */
+const isCarriedOn = (back: StockMove, { kind, at, quantity }: StockMove): boolean =>
+  kind === 'transfer_out' && back.kind === 'sold' && back.at === at && back.quantity === -quantity;
 
 const valueSaid = ({ quantity, avg_micros }: CostedStock, cost: number | null): number =>
   cost && avg_micros ? Math.max(0, Number(quantity)) * (cost - avg_micros) : 0;
