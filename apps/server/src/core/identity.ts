@@ -88,6 +88,10 @@ export const devices = table(
     people: Nullable(Type.Array(Id)),
     /** Of its program at that time. */
     app_version: Type.Optional(Type.String()),
+    /** When it last asked for anything, to some minutes. */
+    heard_at: Type.Optional(Time),
+    /** When it had no connection lately. */
+    silences: Type.Optional(Type.Array(Type.Object({ from: Time, until: Time }))),
   }),
   {
     indexes: [['install_id']],

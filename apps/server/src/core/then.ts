@@ -1,4 +1,3 @@
-import { heldThen } from '@meradin/domain/schedule/heldThen';
 import { formerRows } from './store/formerRows.ts';
 import type { Db } from './store/store.ts';
 import type { Table } from './store/table.ts';
@@ -30,7 +29,14 @@ export function asHeard<Row extends { id: string }>(
   id: string,
 ): Row | undefined {
   const then = thenOf(db);
-  const former = then && heldThen(db.list(formerRows, { of_table: table.name, row_id: id }), then.heardAt);
+  // One by one: a shop may have changed its receipts often, and each row has the logo.
+  const [former] = then
+    ? db.where(formerRows, 'of_table = :table AND row_id = :id AND until > :heardAt ORDER BY until LIMIT 1', {
+        table: table.name,
+        id,
+        heardAt: then.heardAt,
+      })
+    : [];
   return former ? ((former.row as Row | null) ?? undefined) : db.find(table, id);
 }
 

@@ -1,0 +1,24 @@
+import { type DeviceRow, devices } from './identity.ts';
+import type { Db } from './store/store.ts';
+
+/** A till that has a connection asks for something every minute or so. */
+const SILENCE_MS = 10 * 60_000;
+/** What was done before even earlier ones has arrived long ago. */
+const KEPT = 20;
+
+/** Keeps from when to when each till was away. */
+export function noteTill(db: Db, till: DeviceRow, now: string): void {
+  const { heard_at = till.last_seen_at ?? till.paired_at, silences = [] } = till;
+  const away = Date.parse(now) - Date.parse(heard_at);
+  if (away < SILENCE_MS / 2) return;
+  const silence = away > SILENCE_MS ? [{ from: heard_at, until: now }] : [];
+  db.update(devices, till.id, { heard_at: now, silences: [...silences, ...silence].slice(-KEPT) });
+}
+
+/** Before this moment the till had heard of everything, as it was done at `at`, whatever it says. */
+export function surelyHeard(till: DeviceRow | undefined, at: number): number {
+  const silence = till?.silences?.findLast(
+    ({ from, until }) => Date.parse(from) < at && at <= Date.parse(until) + SILENCE_MS,
+  );
+  return (silence ? Date.parse(silence.from) : at) - SILENCE_MS;
+}
