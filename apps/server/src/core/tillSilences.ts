@@ -1,4 +1,5 @@
 import { type DeviceRow, devices } from './identity.ts';
+import { isDiskFull } from './store/isDiskFull.ts';
 import type { Db } from './store/store.ts';
 
 /** A till that has a connection asks for something every minute or so. */
@@ -12,7 +13,12 @@ export function noteTill(db: Db, till: DeviceRow, now: string): void {
   const away = Date.parse(now) - Date.parse(heard_at);
   if (away < SILENCE_MS / 2) return;
   const silence = away > SILENCE_MS ? [{ from: heard_at, until: now }] : [];
-  db.update(devices, till.id, { heard_at: now, silences: [...silences, ...silence].slice(-KEPT) });
+  try {
+    db.update(devices, till.id, { heard_at: now, silences: [...silences, ...silence].slice(-KEPT) });
+  } catch (error) {
+    // Tills can still read then.
+    if (!isDiskFull(error)) throw error;
+  }
 }
 
 /** Before this moment the till had heard of everything, as it was done at `at`, whatever it says. */

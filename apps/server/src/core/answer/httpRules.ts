@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import multipart from '@fastify/multipart';
 import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { Refusal, refuse } from '../refusal.ts';
+import { isDiskFull } from '../store/isDiskFull.ts';
 import { refusalPage, wantsPage } from './refusalPage.ts';
 
 const READABLE =
@@ -12,7 +13,6 @@ const SENDABLE =
 const MAX_UPLOAD = 10 * 1024 * 1024;
 /** The forms of the server's own pages hold a password or a code. */
 const MAX_PLAIN_FORM = 64 * 1024;
-const SQLITE_FULL = 13;
 
 declare module 'fastify' {
   interface FastifyContextConfig {
@@ -95,7 +95,7 @@ function refusalOf(
   const status = error.statusCode ?? 500;
   // Their own texts may quote the body.
   if (status < 500) return { status, answer: { error: status === 413 ? 'too_large' : 'invalid_request' } };
-  if ((error as { errcode?: number }).errcode === SQLITE_FULL) {
+  if (isDiskFull(error)) {
     reportFault('The disk is full.', `${request.method} ${request.routeOptions.url}`);
     return { status: 507, answer: { error: 'storage_full' } };
   }

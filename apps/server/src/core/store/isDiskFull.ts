@@ -1,0 +1,4 @@
+const SQLITE_FULL = 13;
+
+export const isDiskFull = (error: unknown): boolean =>
+  (error as { errcode?: number }).errcode === SQLITE_FULL;
