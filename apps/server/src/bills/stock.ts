@@ -179,12 +179,13 @@ function bringBack(
     const when = at === null ? neverLeft(db, draw, now) : { at };
     const move = { outlet_id, item_variant_id, unit_cost_micros, cost_source, ...when };
     const pieces = draw.pieces && (draw.pieces * back) / draw.quantity;
-    bookMove(db, { ...move, kind: 'sold', quantity: back, pieces, source_id });
+    const [from] = bookMove(db, { ...move, kind: 'sold', quantity: back, pieces, source_id });
     if (wasMade && item_variant_id !== line.item_variant_id) {
       bookMove(db, { ...move, kind: 'waste', quantity: -back });
     } else if (here !== outlet_id && item_variant_id === line.item_variant_id) {
       const goods = { outlet_id, item_variant_id, unit_cost_micros, ...when };
-      carry(db, { ...goods, quantity: back, pieces, source_id: randomUUID() }, here);
+      const batch_id = from?.batch.id;
+      carry(db, { ...goods, batch_id, quantity: back, pieces, source_id: randomUUID() }, here);
       if (share === 1) carrySerials(db, line, here);
     }
   }

@@ -20,11 +20,11 @@ export const stockBatches = table(
     quantity_remaining: ExpiryRow.properties.available_qty,
     /** What guests have taken of it may come back. */
     quantity_sold: ExpiryRow.properties.available_qty,
-    unit_cost_micros: Nullable(Type.Integer()),
     received_at: Time,
     updated_at: Time,
   }),
   {
+    gone: ['unit_cost_micros'],
     indexes: [
       ['outlet_id', 'expiry_date'],
       ['outlet_id', 'item_variant_id'],
@@ -47,48 +47,43 @@ export interface BatchPart {
 export const dayAt = (db: Db, outletId: string, at: string): string =>
   localDate(Date.parse(at), utcOffsetOf(db.get(outlets, outletId)));
 
-/** More of the same batch joins what is left of it. */
+/** More of the same batch joins what is left of it. Answers its id. */
 export function addToBatch(
   db: Db,
   shelf: Shelf,
-  about: Pick<BatchRow, 'batch_code' | 'expiry_date' | 'unit_cost_micros' | 'received_at'>,
+  about: Pick<BatchRow, 'batch_code' | 'expiry_date' | 'received_at'>,
   quantity: number,
-): void {
+): string {
   const { outlet_id, item_variant_id } = shelf;
   const { batch_code, expiry_date, received_at } = about;
   const known = db.first(stockBatches, { outlet_id, item_variant_id, batch_code, expiry_date });
   if (known) {
-    const there = Number(known.quantity_remaining);
-    const [before, now] = [known.unit_cost_micros, about.unit_cost_micros];
-    const isPriced = before !== null && now !== null && there > 0;
-    db.update(stockBatches, known.id, {
-      quantity_remaining: quantityText(there + quantity),
-      unit_cost_micros: isPriced
-        ? Math.round((there * before + quantity * now) / (there + quantity))
-        : (now ?? before),
-    });
-    return;
+    const quantity_remaining = quantityText(Number(known.quantity_remaining) + quantity);
+    return db.update(stockBatches, known.id, { quantity_remaining }).id;
   }
   const quantity_remaining = quantityText(quantity);
-  db.insert(stockBatches, {
+  const added = db.insert(stockBatches, {
     outlet_id,
     item_variant_id,
     batch_code,
     expiry_date,
     received_at,
-    unit_cost_micros: about.unit_cost_micros,
     quantity_remaining,
     quantity_sold: '0',
   });
+  return added.id;
 }
 
 /** More or fewer had come with a delivery. */
 export function changeBatch(
   db: Db,
-  { outlet_id, item_variant_id, at }: Shelf & { at: string },
+  { outlet_id, item_variant_id, at, batch_id }: Shelf & { at: string; batch_id: string | null },
   by: number,
 ): void {
-  const batch = db.first(stockBatches, { outlet_id, item_variant_id, received_at: at });
+  // Deliveries of versions before don't say which it was.
+  const batch = batch_id
+    ? db.find(stockBatches, batch_id)
+    : db.first(stockBatches, { outlet_id, item_variant_id, received_at: at });
   if (!batch) return;
   const left = Math.max(0, Number(batch.quantity_remaining) + by);
   db.update(stockBatches, batch.id, { quantity_remaining: quantityText(left) });
@@ -105,7 +100,7 @@ const leftOf = (db: Db, { outlet_id, item_variant_id }: Shelf): BatchRow[] =>
 /** What expires first goes first. Only waste is taken from what has expired: nobody sells that. */
 export function takeFromBatches(
   db: Db,
-  shelf: Shelf & { at: string; kind: string; batch_id?: string | undefined },
+  shelf: Shelf & { at: string; kind: string; batch_id?: string | null | undefined },
   quantity: number,
 ): BatchPart[] {
   const batches = leftOf(db, shelf);
@@ -134,17 +129,24 @@ function take(db: Db, batches: readonly BatchRow[], quantity: number, isSale: bo
 }
 
 /** What a guest brings back is most likely of the batch that was sold from last. */
-export function returnToBatches(db: Db, { outlet_id, item_variant_id }: Shelf, quantity: number): void {
+export function returnToBatches(
+  db: Db,
+  { outlet_id, item_variant_id }: Shelf,
+  quantity: number,
+): BatchPart[] {
   let back = quantity;
+  const parts: BatchPart[] = [];
   for (const batch of db.list(stockBatches, { outlet_id, item_variant_id }, { order: '-updated_at' })) {
     const returned = Math.min(back, Number(batch.quantity_sold));
     if (returned <= 0) continue;
     back -= returned;
+    parts.push({ batch, quantity: returned });
     db.update(stockBatches, batch.id, {
       quantity_remaining: quantityText(Number(batch.quantity_remaining) + returned),
       quantity_sold: quantityText(Number(batch.quantity_sold) - returned),
     });
   }
+  return parts;
 }
 
 /** The batches can't hold more than there is. */

@@ -9,13 +9,13 @@ import { costNow } from './unitCosts.ts';
  */
 export function carry(
   db: Db,
-  { quantity, pieces, unit_cost_micros, ...from }: Omit<NewMove, 'kind' | 'cost_source'>,
+  { quantity, pieces, unit_cost_micros, batch_id, ...from }: Omit<NewMove, 'kind' | 'cost_source'>,
   outlet_id: string,
 ): void {
   const to = { ...from, outlet_id };
   const out = { quantity: -quantity, pieces: pieces && -pieces };
   const cost = { ...costNow(db, from, levelOf(db, from)), ...(unit_cost_micros && { unit_cost_micros }) };
-  const parts = bookMove(db, { ...from, ...cost, ...out, kind: 'transfer_out' });
+  const parts = bookMove(db, { ...from, ...cost, ...out, kind: 'transfer_out', batch_id });
   bookMove(db, { ...to, ...cost, kind: 'transfer_in', quantity, pieces });
   for (const { batch, quantity: moved } of parts) addToBatch(db, to, batch, moved);
 }

@@ -54,6 +54,8 @@ export const stockMoves = table(
     cost_source: Nullable(OneOf(['wac', 'last_purchase', 'catalog', 'all_outlets', 'none'])),
     /** The line, receipt, run or count that it came from. */
     source_id: Nullable(Id),
+    /** The batch that came, or the one that somebody took. */
+    batch_id: Nullable(Id),
     /** Of a sale: how many of the line have drawn this. */
     source_quantity: Nullable(Type.Number()),
     /** When it got here. */
@@ -110,12 +112,12 @@ export type NewMove = Shelf &
   Partial<
     Pick<StockMove, 'turn' | 'pieces' | 'unit_cost_micros' | 'cost_source' | 'source_id' | 'source_quantity'>
   > & {
-    /** Of what leaves: this batch, instead of what expires first. */
+    /** The one that comes; or leaves, instead of what expires first. */
     batch_id?: string | undefined;
   };
 
 /**
- * Books what came or left, and answers from which batches. What happened before a count changes nothing about it:
+ * Books what came or left, and answers from which batches it was taken, or to which it went back. What happened before a count changes nothing about it:
  * whoever counted has seen it.
  */
 export function bookMove(db: Db, move: NewMove): BatchPart[] {
@@ -142,7 +144,7 @@ export function bookMove(db: Db, move: NewMove): BatchPart[] {
     const left = { quantity: Number(level.quantity) + quantity, pieces: plus(level.pieces, pieces) };
     setLevel(db, level, left, at, { ...cost, micros });
     if (quantity < 0) return takeFromBatches(db, move, -quantity);
-    if (move.kind === 'sold') returnToBatches(db, move, quantity);
+    if (move.kind === 'sold') return returnToBatches(db, move, quantity);
   } else {
     // Perhaps it had left before its shelf ended.
     correctNextCount(db, { ...move, turn }, { quantity, pieces });

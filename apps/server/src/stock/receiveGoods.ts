@@ -57,10 +57,11 @@ function receiveOne(
   const { pieces, settle } = goods;
   if (settle) settleOld(db, shelf, settle, receipt);
   const came = { kind: 'received' as const, quantity, ...(pieces && { pieces: Number(pieces) }) };
-  bookMove(db, { ...shelf, ...receipt, ...came, unit_cost_micros, cost_source });
-  if (tracks_batches && batch_code) {
-    const expiry_date = goods.expiry_date ?? null;
-    addToBatch(db, shelf, { batch_code, expiry_date, unit_cost_micros, received_at: receipt.at }, quantity);
+  const about = { expiry_date: goods.expiry_date ?? null, received_at: receipt.at };
+  const batch_id =
+    tracks_batches && batch_code ? addToBatch(db, shelf, { ...about, batch_code }, quantity) : undefined;
+  bookMove(db, { ...shelf, ...receipt, ...came, unit_cost_micros, cost_source, batch_id });
+  if (batch_id) {
     const level = levelOf(db, shelf);
     // Some of it was sold before it came.
     if (level) fitBatches(db, shelf, Number(level.quantity));

@@ -16,6 +16,7 @@ import { dayAt, stockBatches } from './batches.ts';
 import { bookMove, levelOf } from './ledger.ts';
 import { nameIn } from './nameIn.ts';
 import { stockMovements } from './stockMovements.ts';
+import { costNow } from './unitCosts.ts';
 
 const DAY_MS = 86_400_000;
 
@@ -97,13 +98,12 @@ export const stockBatchRoutes = resource('stock_batches', (route) => {
 
 interface StoredRow extends Omit<ExpiryRow, 'item_name' | 'days_to_expiry' | 'expired'> {
   item_names: string;
-  unit_cost_micros: number | null;
 }
 
 function expiringAt(db: Db, outletId: string, today: string, withinDays: number): ExpiryRow[] {
   const rows = db.select<StoredRow>(
     `SELECT batch.id, batch.item_variant_id, items.name_localized AS item_names, COALESCE(size.sku, '') AS sku,
-       batch.batch_code, batch.expiry_date, batch.quantity_remaining AS available_qty, batch.unit_cost_micros
+       batch.batch_code, batch.expiry_date, batch.quantity_remaining AS available_qty
      FROM stock_batches AS batch
      JOIN item_variants AS size ON size.id = batch.item_variant_id
      JOIN items ON items.id = size.item_id
@@ -112,8 +112,11 @@ function expiringAt(db: Db, outletId: string, today: string, withinDays: number)
      ORDER BY batch.expiry_date`,
     { outlet: outletId, today, within: `+${withinDays} days` },
   );
-  return rows.map(({ item_names, unit_cost_micros, ...row }) => {
+  return rows.map(({ item_names, ...row }) => {
     const days = Math.round((Date.parse(row.expiry_date) - Date.parse(today)) / DAY_MS);
+    // As much as is lost when somebody throws it away.
+    const shelf = { outlet_id: outletId, item_variant_id: row.item_variant_id };
+    const { unit_cost_micros } = costNow(db, shelf, levelOf(db, shelf));
     const value = ((unit_cost_micros ?? 0) * Number(row.available_qty)) / MICROS_PER_RUPIAH;
     return {
       ...row,
