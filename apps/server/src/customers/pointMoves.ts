@@ -54,7 +54,7 @@ export function changeProgram(
 
 /** The one that runs; for what a queue brings, as it was when the member heard of it. */
 export function activeProgram(db: Db): LoyaltyProgram | undefined {
-  const at = thenOf(db)?.at;
+  const at = thenOf(db)?.heardAt;
   const former = at && heldThen(db.list(formerPrograms), at);
   if (!former) return db.first(loyaltyPrograms, { is_active: true, archived_at: null });
   const { program_id: id, until: _until, ...program } = former;

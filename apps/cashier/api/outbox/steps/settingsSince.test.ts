@@ -5,7 +5,10 @@ import { expect, test } from 'vitest';
 import { orderItems, orders, payments } from '../../../../server/src/bills/rows';
 import { auditEvents } from '../../../../server/src/core/audit';
 import { debts } from '../../../../server/src/customers/debts';
+import { pointMoves } from '../../../../server/src/customers/pointMoves';
 import { storedValueMoves } from '../../../../server/src/customers/storedValueRows';
+import { memberCheckins } from '../../../../server/src/membership/rows';
+import { staffEarnings } from '../../../../server/src/service/commissionRows';
 import { expenses } from '../../../../server/src/shift/expenses';
 import { shifts, tillMovements } from '../../../../server/src/shift/shiftRows';
 import { titipanStates } from '../../../../server/src/titipan/rows';
@@ -35,6 +38,8 @@ const RIGHTS: CapabilityKey[] = [
 const forCashiers = (mode: string) => ({
   changes: RIGHTS.map((capability) => ({ role: 'cashier', capability, mode })),
 });
+
+const METHODS = ['cash', 'qris_static', 'manual_edc'];
 
 type Setting = [path: (place: Place) => string, before: object, after: object, method?: 'put'];
 const ofOutlet = ({ outletId }: Place) => `outlets/${outletId}`;
@@ -84,6 +89,28 @@ const settings: Record<string, Setting> = {
     (place) => `${ofOutlet(place)}/titipan-settings`,
     { cancel_fee_kind: 'none' },
     { cancel_fee_kind: 'fixed', cancel_fee_value: 9_000 },
+  ],
+  'ways to pay': [
+    (place) => `${ofOutlet(place)}/payment-methods`,
+    { methods: METHODS.map((method, display_order) => ({ method, display_order, enabled: true })) },
+    {
+      methods: METHODS.map((method, display_order) => ({
+        method,
+        display_order,
+        enabled: method === 'qris_static',
+      })),
+    },
+  ],
+  'what points are worth': [
+    () => 'loyalty-programs',
+    { per_idr: 1_000, idr_per_point: 100 },
+    { per_idr: 50_000, idr_per_point: 1 },
+    'put',
+  ],
+  'when a day ends': [
+    ofOutlet,
+    { day_end_cutoff_time: '00:00', timezone: 'Asia/Jakarta' },
+    { day_end_cutoff_time: '05:00', timezone: 'Asia/Jayapura' },
   ],
   'rights of cashiers': [() => 'role-permissions', forCashiers('allow'), forCashiers('deny')],
 };
@@ -164,6 +191,10 @@ const writes: [string, (place: Place, shop: Shop) => object | Promise<object>][]
 ];
 
 const TABLES = [
+  pointMoves,
+  memberCheckins,
+  staffEarnings,
+
   orders,
   orderItems,
   payments,
