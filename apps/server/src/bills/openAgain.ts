@@ -32,6 +32,8 @@ export function openAgain(call: BusinessCall, id: string): void {
     updated_at: now,
   });
   const ids = copyLines(call, ended, order);
+  for (const guest of db.list(orders, { split_from: ended.id }))
+    db.update(orders, guest.id, { split_from: order.id });
   for (const { id, time_line_ids = [] } of db.list(rentalSessions, { order_id: ended.id })) {
     const time = time_line_ids.map((line) => ids.get(line) ?? line);
     db.update(rentalSessions, id, { order_id: order.id, time_line_ids: time });
@@ -46,22 +48,27 @@ function copyLines(call: BusinessCall, ended: OrderRow, order: OrderRow): Map<st
   const { db, saidAt } = call;
   const standing = db.list(orderItems, { order_id: ended.id }).filter(isStanding);
   const ids = new Map(standing.map(({ id }) => [id, randomUUID() as string]));
-  // Of a dish that they shared, others have had theirs.
-  const shared = new Set(wholeDishes(db, standing).map(({ dish_id }) => dish_id));
+  // Of a dish that they share with others, who have paid apart: it is cooked once, for all of them.
+  const shared = new Map(wholeDishes(db, standing).map((dish) => [dish.dish_id, dish]));
   const copies = standing.map((line) => {
     const id = ids.get(line.id)!;
     const parent_order_item_id = ids.get(line.parent_order_item_id ?? '') ?? null;
+    const dish = line.dish_id ? shared.get(line.dish_id) : undefined;
     return db.insert(orderItems, {
       ...line,
       id,
-      stock_line_id: id,
-      dish_id: undefined,
+      stock_line_id: dish ? dish.stock_line_id : id,
+      dish_id: dish?.dish_id,
       order_id: order.id,
       parent_order_item_id,
-      kitchen_state: 'served',
+      kitchen_state: dish?.kitchen_state ?? 'served',
     });
   });
-  const left = copies.filter((_, at) => !standing[at]!.dish_id || !shared.has(standing[at]!.dish_id));
-  takeFromStock(call, order.outlet_id, left, saidAt);
+  takeFromStock(
+    call,
+    order.outlet_id,
+    copies.filter(({ dish_id }) => !dish_id),
+    saidAt,
+  );
   return ids;
 }

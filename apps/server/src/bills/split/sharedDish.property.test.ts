@@ -278,3 +278,36 @@ test('the kitchen makes a dish exactly as long as somebody wants a part of it, a
     { numRuns: 40 },
   );
 });
+
+test('a bill that was given up, and paid at a till without a connection, leaves the dish that its guests share as it was', async () => {
+  const { db, owner, outlet } = shop;
+  bookCount(db, { ...eggs, counted: EGGS, at: new Date().toISOString() });
+  const event = () => ({ client_event_id: randomUUID() });
+  const line = aLine({ ...omelette, is_open_item: false, note: 'shared', unit_price_minor: PRICE });
+  const sent = anOrder(outlet.id, { lines: [line], kitchen_print_client_mode: 'cashier' });
+  const { order_id, line_ids } = (await till.post('/v1/orders', sent)).body;
+  const half = { order_item_id: line_ids[0], units: 0, cut_parts: 2, parts: 1 };
+  const split = { ...event(), parent_id: order_id, lines: [half] };
+  const guest = randomUUID();
+  const payHalf = (more = {}) => aClose([aLine({ unit_price_minor: PRICE / 2 })], more);
+  await till.post(`/v1/orders/${guest}/close-and-pay`, payHalf({ split }));
+  await owner.post(`/v1/orders/${order_id}/void`, { ...event(), reason: 'Salah' });
+  const late = await till.outbox.post(`/v1/orders/${order_id}/close-and-pay`, payHalf());
+  expect(late.body).toMatchObject({ status: 'closed', grand_total: PRICE / 2 });
+
+  const shown = async () => {
+    const query = `outlet_id=${outlet.id}&states=pending,preparing`;
+    const { tickets } = (await display.get(`/v1/kitchen/tickets?${query}`)).body;
+    return tickets.flatMap(({ note, quantity }: KitchenTicketRow) => (note === 'shared' ? quantity : []));
+  };
+  expect(await shown()).toEqual(['1']);
+  expect(Number(levelOf(db, eggs)!.quantity)).toBe(EGGS - 1);
+
+  // It is cooked for the other one still, and goes back once nobody wants it.
+  for (const id of [guest, late.body.order_id]) {
+    expect(await shown()).toEqual(['1']);
+    await owner.post(`/v1/orders/${id}/void`, { ...event(), reason: 'Salah' });
+  }
+  expect(await shown()).toEqual([]);
+  expect(Number(levelOf(db, eggs)!.quantity)).toBe(EGGS);
+});
