@@ -150,6 +150,8 @@ describe('where tills print', () => {
     const order = { ...anOrder(shop.outlet.id, { lines, table_id }), ...phone };
     return (await shop.owner.post('/v1/orders', { ...order, kitchen_print_client_mode: 'cashier' })).body;
   };
+  const printElsewhere = async () =>
+    shop.db.update(devices, (await openTill(shop)).deviceId, { print_claimed_at: new Date().toISOString() });
   const allOnPaper = () => expect.poll(() => jobs().every(({ ended_at }) => ended_at)).toBe(true);
   let stop = () => {};
   beforeEach(async () => {
@@ -159,6 +161,7 @@ describe('where tills print', () => {
   afterEach(() => stop());
 
   test('what a phone sends, cancels and moves comes out here, once, also when an answer gets lost', async () => {
+    await printElsewhere();
     const [from, to] = [await table('4'), await table('7')];
     const { order_id, line_ids } = await sendByPhone(from);
     server.fail(/print\/fallback-claim/, { dropAnswer: true }, { times: 1 });
@@ -182,11 +185,16 @@ describe('where tills print', () => {
 
   test('a till without a printer hears of it once it is late, if another one prints as a rule', async () => {
     applyStationChanges([{ station: '', device: null }]);
+    const late = async () => {
+      makeLate();
+      return (await fetchOverduePrints(shop.outlet.id, false)).length;
+    };
     await sendByPhone();
-    const late = () => fetchOverduePrints(shop.outlet.id, false);
-    makeLate();
-    expect(await late()).toEqual([]);
-    shop.db.update(devices, (await openTill(shop)).deviceId, { print_claimed_at: new Date().toISOString() });
-    expect(await late()).toMatchObject([{ by_tills: true }]);
+    expect(await late()).toBe(0);
+    // Somebody had told the kitchen.
+    await printElsewhere();
+    expect(await late()).toBe(0);
+    await sendByPhone();
+    expect(await late()).toBe(1);
   });
 });

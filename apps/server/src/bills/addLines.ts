@@ -44,7 +44,7 @@ export function addLines(call: Serving, lines: readonly BillLine[], round: Round
       order_id: round.orderId,
       name: line.open_name || nameOf(line) || line.kitchen_name || '',
       item_variant_id: line.item_variant_id || null,
-      kitchen_station: isCooked ? station : undefined,
+      kitchen_station: station,
       kitchen_state: !isCooked
         ? 'served'
         : line.hold_for_later

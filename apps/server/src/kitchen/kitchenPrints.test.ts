@@ -187,6 +187,27 @@ test('the food of players who take another table follows them, told by whichever
   expect(jobs).toMatchObject([{ moved: { from: 'M1', to: 'M2' }, lines: [{ name: 'Mie' }] }]);
 });
 
+test('whoever connects the first printer isn’t asked for the tickets of all that the cooks were told before', async () => {
+  shop.db.update(outlets, shop.outlet.id, { uses_kds: false, kitchen_print_mode: 'cashier' });
+  const query = `outlet_id=${shop.outlet.id}&device_id=${till()}&prints=1`;
+  const toPrint = async () => (await shop.owner.get(`/v1/kitchen/print/overdue?${query}`)).body.jobs.length;
+  const byPhone = { kitchen_print_client_mode: 'cashier', kitchen_needs_printer: true };
+  await send(byPhone);
+  pass(1200);
+  expect(await toPrint()).toBe(0);
+  await send(byPhone);
+  pass(1200);
+  expect(await toPrint()).toBe(1);
+});
+
+test('jars from the shelf don’t come out in the kitchen with the soup', async () => {
+  shop.db.update(outlets, shop.outlet.id, { uses_kds: false, kitchen_print_mode: 'cashier' });
+  const lines = [aLine({ open_name: 'Soto' }), aLine({ open_name: 'Madu', kitchen_station: '-' })];
+  await send({ lines, kitchen_print_client_mode: 'cashier', kitchen_needs_printer: true });
+  const query = `outlet_id=${shop.outlet.id}&device_id=${till()}&prints=1`;
+  expect(names((await shop.owner.get(`/v1/kitchen/print/overdue?${query}`)).body.jobs)).toEqual(['Soto']);
+});
+
 test('a round that its till has printed after all is printed nowhere else', async () => {
   const client_event_id = randomUUID();
   expect(await ownerOf({ client_event_id })).toBe('kitchen');

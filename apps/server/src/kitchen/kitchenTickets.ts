@@ -1,5 +1,5 @@
 import { PAID_FOLDS_MS } from '@meradin/domain/kitchen/lateness';
-import { stationKey } from '@meradin/domain/kitchen/station';
+import { isNotMade, stationKey } from '@meradin/domain/kitchen/station';
 import {
   KitchenTicketList,
   KitchenTicketQuery,
@@ -77,7 +77,11 @@ function openLines(
   return wholeDishes(
     db,
     linesOfOrders(db, found).filter(
-      (line) => wanted.includes(line.kitchen_state) && isRecent(line) && leftToMake(line) > 0,
+      (line) =>
+        wanted.includes(line.kitchen_state) &&
+        isRecent(line) &&
+        leftToMake(line) > 0 &&
+        !isNotMade(line.kitchen_station),
     ),
   );
 }

@@ -1,4 +1,5 @@
 import { STALE_PAPER_MS } from '@meradin/domain/kitchen/lateness';
+import { isNotMade } from '@meradin/domain/kitchen/station';
 import { Id, Nullable, Time } from '@meradin/wire/fields';
 import { KitchenNews, type KitchenPrintJob } from '@meradin/wire/kitchen/kitchenPrints';
 import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
@@ -41,6 +42,8 @@ export const kitchenPrints = table(
     ended_at: Nullable(Time),
     /** Whichever till has a printer does it at once. Missing: the kitchen's own device, for which tills stand in. */
     by_tills: Type.Optional(Type.Boolean()),
+    /** No till had a printer then: somebody has told the cooks. */
+    is_told: Type.Optional(Type.Boolean()),
     ...KitchenNews.properties,
   }),
   { indexes: [['outlet_id', 'created_at']], unique: [['round']] },
@@ -65,9 +68,11 @@ export function waitingJobs(db: Db, outlet_id: string, now: string): KitchenPrin
   return open.filter((job) => !isHeld(job, now) && !isForgotten(job));
 }
 
+const isLate = ({ created_at }: KitchenPrintRow, now: string): boolean => created_at <= ago(now, OVERDUE_MS);
+
 /** What somebody has to look after: where no till ever prints, the kitchen waits for no paper. */
 export function overdueJobs(db: Db, outletId: string, now: string): KitchenPrintRow[] {
-  const late = waitingJobs(db, outletId, now).filter(({ created_at }) => created_at <= ago(now, OVERDUE_MS));
+  const late = waitingJobs(db, outletId, now).filter((job) => isLate(job, now) && !job.is_told);
   return late.some(({ by_tills }) => by_tills) && !hasPrintingTill(db, outletId, now)
     ? late.filter(({ by_tills }) => !by_tills)
     : late;
@@ -76,7 +81,8 @@ export function overdueJobs(db: Db, outletId: string, now: string): KitchenPrint
 /** Those that a till with a printer takes now. */
 export function jobsForTill(db: Db, outletId: string, now: string): KitchenPrintRow[] {
   const late = overdueJobs(db, outletId, now).map(({ id }) => id);
-  return waitingJobs(db, outletId, now).filter(({ id, by_tills }) => by_tills || late.includes(id));
+  const isNew = (job: KitchenPrintRow) => job.by_tills && !(job.is_told && isLate(job, now));
+  return waitingJobs(db, outletId, now).filter((job) => isNew(job) || late.includes(job.id));
 }
 
 export const isNews = ({ cancelled, moved }: KitchenPrintRow): boolean => Boolean(cancelled ?? moved);
@@ -101,6 +107,7 @@ export function linesLeft(db: Db, job: KitchenPrintRow): OrderItemRow[] {
 /** Without a display nobody says how far a dish is. */
 export const isToMake = (line: OrderItemRow, usesDisplay: boolean): boolean =>
   leftToMake(line) > 0 &&
+  !isNotMade(line.kitchen_station) &&
   (usesDisplay ? ['pending', 'preparing'] : ['pending', 'preparing', 'ready', 'served']).includes(
     line.kitchen_state,
   );
@@ -217,7 +224,9 @@ type NewJob = Pick<KitchenPrintRow, 'outlet_id' | 'round' | 'by_tills' | 'cancel
 export function makeJob(db: Db, { lines, ...job }: NewJob): boolean {
   const line_ids = withoutPackages(db, [...lines]).map(({ id }) => id);
   if (line_ids.length === 0) return false;
-  db.insert(kitchenPrints, { ...job, line_ids, printed_ids: [], maybe_printed: false });
+  const isTold = job.by_tills && !hasPrintingTill(db, job.outlet_id, new Date().toISOString());
+  const about = { ...job, ...(isTold && { is_told: true }) };
+  db.insert(kitchenPrints, { ...about, line_ids, printed_ids: [], maybe_printed: false });
   return true;
 }
 
