@@ -70,6 +70,43 @@ test('the drawer, the sales report, the dashboard and the history know one sum o
   });
 });
 
+test('goods that left without all of their money are owed for, until the rest comes on another day', async () => {
+  const titipan = {
+    kind: 'preorder' as const,
+    device_id: till.deviceId,
+    nota_letter: 'A',
+    nota_seq: 1,
+    bags: 1,
+    customer_name: 'Bu Rina',
+    ready_at: new Date(noon).toISOString(),
+    pay_timing: 'pickup' as const,
+  };
+  const lines = [aLine({ unit_price_minor: 28_000 })];
+  const { body } = await till.outbox.post('/v1/orders', anOrder(shop.outlet.id, { lines, titipan }));
+  const gone = { ...event(), queued: true, ...paidBy('cash', 10_000) };
+  await till.outbox.post(`/v1/titipan/${body.order_id}/collect`, gone);
+  const first = {
+    gross_sales_minor: 28_000,
+    received_minor: 10_000,
+    unpaid_minor: 18_000,
+    debts_paid_minor: 0,
+  };
+  expect(await moneyOf(today)).toMatchObject(first);
+  await closeShift(10_000);
+
+  vi.setSystemTime(noon + DAY_MS);
+  till = await openTill(shop);
+  await till.post(`/v1/orders/${body.order_id}/partial-pay`, { ...event(), method: 'cash', amount: 18_000 });
+  expect(await moneyOf(today)).toMatchObject(first);
+  const rest = { received_minor: 18_000, paid_ahead_minor: 0, debts_paid_minor: 18_000, unpaid_minor: 0 };
+  expect(await moneyOf(tomorrow)).toMatchObject({ gross_sales_minor: 0, ...rest });
+  expect(await moneyOf(today, tomorrow)).toMatchObject({
+    received_minor: 28_000,
+    unpaid_minor: 0,
+    debts_paid_minor: 0,
+  });
+});
+
 /** 30.200 are paid ahead, then a dish is cancelled: 15.500 stay, 14.500 go back, and 200 for which there are no coins. */
 async function aBillWithRoundedChange(): Promise<string> {
   shop.db.update(outlets, shop.outlet.id, { rounding_strategy: 'nearest_500' });

@@ -8,9 +8,13 @@ export type MoneyIn = Pick<SalesSummary, 'received_minor' | 'paid_ahead_minor' |
 
 const METHODS = NO_MONEY.map((method) => `'${method}'`).join(', ');
 
+/** Goods were fetched on an earlier day without all of their money: this is the rest. */
+const IS_REST = `(o.titipan IS NOT NULL AND o.closed_at < places.from_at AND p.amount > 0
+  AND NOT EXISTS (SELECT 1 FROM titipan_states t WHERE t.id = o.id AND t.overpaid_kept_minor > 0))`;
+
 /** Money on the day on which it came in, whatever it was for, less what went back. */
 const MONEY = `, money AS (
-  SELECT p.amount, o.kind IS 'debt_settlement' AS is_debt,
+  SELECT p.amount, o.kind IS 'debt_settlement' OR ${IS_REST} AS is_debt,
     CASE WHEN o.kind IS NULL THEN o.closed_at IS NULL OR o.closed_at >= places.to_at OR NOT (${COUNTS})
       ELSE o.kind <> 'debt_settlement' END AS is_ahead,
     DATE(p.processed_at, places.day) AS day, STRFTIME('%H', p.processed_at, places.wall) AS hour, p.shift_id
@@ -40,6 +44,19 @@ export function moneyIn(db: Db, span: SalesSpan): MoneyIn {
     ...sums!,
     paid_ahead_minor: sums!.paid_ahead_minor + sumOfParts(kept) - sumOfParts(returned),
   };
+}
+
+/** What was fetched in the span and still wasn't paid at its end. */
+export function leftUnpaid(db: Db, span: SalesSpan): number {
+  const [found] = selectSold<{ amount: number }>(
+    db,
+    span,
+    `SELECT COALESCE(SUM(MAX(0, sold.grand_total - (SELECT COALESCE(SUM(p.amount), 0) FROM payments p
+      WHERE p.order_id = sold.id AND p.processed_at < places.to_at
+        AND (p.amount > 0 OR p.processed_at <= sold.closed_at)))), 0) AS amount
+    FROM sold JOIN places ON places.id = sold.outlet_id WHERE sold.titipan IS NOT NULL`,
+  );
+  return found!.amount;
 }
 
 /**
