@@ -83,7 +83,8 @@ export function OrderSheets(props: {
   function entries(): MenuEntry[] {
     const isOpen = isOpenGoods(goods);
     // Only the server can change it, and it has to know of it first.
-    const isThere = isOpen && !goods.isQueued && !goods.isShort;
+    const isKnown = isOpen && !goods.isQueued;
+    const isThere = isKnown && !goods.isShort;
     const { estimate, bags, bags_collected: gone = 0 } = goods;
     // What has left can't come back as it was, and nobody can return money that isn't booked.
     const whyKept =
@@ -129,7 +130,8 @@ export function OrderSheets(props: {
             },
           ]
         : []),
-      ...entry('edit', isThere && mayReprice, { icon: I.Edit, label: t('titipanEdit.title') }),
+      // Also of what has left: the rest may be for something that nobody got.
+      ...entry('edit', isKnown && mayReprice, { icon: I.Edit, label: t('titipanEdit.title') }),
       ...entry('estimate', isThere && isLookedAt && mayReprice, {
         icon: I.Wrench,
         label: t('titipanEstimate.title'),
@@ -140,7 +142,7 @@ export function OrderSheets(props: {
         label: t('titipanWorker.title'),
         sub: goods.people?.map(({ name }) => name).join(' + '),
       }),
-      ...entry('issue', isThere || goods.status === 'collected', {
+      ...entry('issue', isKnown || goods.status === 'collected', {
         icon: I.AlertTri,
         label: t('titipanIssue.title'),
       }),

@@ -94,6 +94,25 @@ test('four digits find the bags, and the change stays on the screen once they ar
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 });
 
+test('the rest for something that nobody got goes off what has left, and the order is done', async () => {
+  const { till, owner, act, row } = laundry;
+  const added = [{ item_id: '', open: { name: 'Hanger', tax_inclusive: true }, price_minor: 5_000 }];
+  expect((await act(id, 'edit', { reason: 'Tambahan', added }, owner)).status).toBe(200);
+  if ((await row(id)).status !== 'ready') await act(id, 'status', { to: 'ready' });
+  await act(id, 'collect', cash(22_800), till.outbox);
+  openBoard();
+  fireEvent.click(await screen.findByTestId('goods-A-0142'));
+  await screen.findByRole('button', { name: 'Bayar Rp 5.000' });
+  await press('Menu pesanan');
+  await press('Ubah pesanan');
+  await press('Hapus Hanger');
+  expect(screen.queryByTestId('edit-add')).toBeNull();
+  fireEvent.click(screen.getByTestId('edit-save'));
+  await waitFor(async () => expect((await row(id)).balance_minor).toBe(0));
+  await press('Selesai');
+  await screen.findByRole('button', { name: 'Urungkan' });
+});
+
 test('who only told their name can owe the rest once they are known', async () => {
   const methods = ['cash', 'tab'].map((method, at) => ({ method, enabled: true, display_order: at }));
   laundry.db.insert(paymentMethods, { id: laundry.outlet.id, methods: methods as never });

@@ -134,20 +134,22 @@ export function EditSheet(props: {
       {draft.added.map((each) => (
         <AddedRow key={each.id} added={each} onChange={change} onPrice={askPrice(each.name)} />
       ))}
-      <View style={styles.tools}>
-        <GhostButton icon={I.Plus} onPress={() => ask({ kind: 'pick' })} testID="edit-add">
-          {t('titipanEdit.add')}
-        </GhostButton>
-        <GhostButton icon={I.Clock} onPress={() => pickReady(true)}>
-          {t('titipanForm.readyPick', { when: readyWord({ ...goods, ready_at: readyAt }, words) })}
-        </GhostButton>
-        {hasBags(settings) && (
-          <View style={styles.bags}>
-            <Text style={styles.bagsLabel}>{t('titipanForm.bags')}</Text>
-            <CountStepper count={bags} min={least} max={99} onChange={setBags} />
-          </View>
-        )}
-      </View>
+      {!goods.isShort && (
+        <View style={styles.tools}>
+          <GhostButton icon={I.Plus} onPress={() => ask({ kind: 'pick' })} testID="edit-add">
+            {t('titipanEdit.add')}
+          </GhostButton>
+          <GhostButton icon={I.Clock} onPress={() => pickReady(true)}>
+            {t('titipanForm.readyPick', { when: readyWord({ ...goods, ready_at: readyAt }, words) })}
+          </GhostButton>
+          {hasBags(settings) && (
+            <View style={styles.bags}>
+              <Text style={styles.bagsLabel}>{t('titipanForm.bags')}</Text>
+              <CountStepper count={bags} min={least} max={99} onChange={setBags} />
+            </View>
+          )}
+        </View>
+      )}
       {needed && pickedReady && Date.parse(pickedReady) < Date.parse(needed) && (
         <Note>{t('titipanEdit.tooEarly', { when: whenWord(needed, words) })}</Note>
       )}

@@ -247,7 +247,7 @@ export function HandoverPaper(props: {
                 : {
                     label:
                       some === null
-                        ? t('titipanHandover.handOver')
+                        ? t(goods.isShort ? 'titipanHandover.next' : 'titipanHandover.handOver')
                         : t('titipanHandover.handSome', { n: some }),
                     onPress: handOver,
                   }
