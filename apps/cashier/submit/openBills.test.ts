@@ -1,5 +1,7 @@
+import { randomUUID } from 'node:crypto';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { afterEach, expect, test, vi } from 'vitest';
-import { orderItems, orders } from '../../server/src/bills/rows';
+import { orderItems, orders, payments } from '../../server/src/bills/rows';
 import { floorTables } from '../../server/src/tables/tables';
 import { aCartLine } from '../order/cartLine.fixture';
 import { createPowerCutStore } from '../platform/storage/powerCutStore';
@@ -207,4 +209,53 @@ test('shows changes of a bill at once and sends them when it can', async () => {
   await till.fetchActiveTabs(shop.outletId);
   expect(tab()).toMatchObject(changes);
   expect(till.getLists()).toEqual({ queue: [], quarantine: [] });
+});
+
+test.each([
+  { who: 'their bill needs only the rest', customerName: 'Ratna', known: 50_000, took: 10_000 },
+  { who: 'the bill of others has nothing off', customerName: 'Andi', known: 0, took: 60_000 },
+])('without a connection, guests have paid ahead for their table: $who', async (row) => {
+  const shop = await openCounter(server);
+  const { id: table_id } = shop.db.insert(floorTables, {
+    outlet_id: shop.outletId,
+    code: '7',
+    cleaning_status: 'clean',
+  });
+  const host = await shop.staff('manager');
+  const { id } = (
+    await host.post('/v1/reservations', {
+      client_event_id: randomUUID(),
+      outlet_id: shop.outletId,
+      table_id,
+      contact_name: 'Ratna',
+      party_size: 2,
+      reserved_for: new Date().toISOString(),
+      payment: { method: 'cash', amount: 50_000 },
+    })
+  ).body;
+  const till = await shop.startSelling();
+  const reservations = await import('../api/booking/reservations');
+  const { seatReservation } = await import('../api/booking/seatReservation');
+  await reservations.refreshReservationsCache(shop.outletId);
+  till.setForcedOffline(true);
+  await seatReservation(id, table_id);
+  const isWaiting = () => reservations.peekCachedReservations(shop.outletId)?.[0]?.dp_waits ?? false;
+  expect(isWaiting()).toBe(true);
+
+  const at = { table: { id: table_id, code: '7' }, customerName: row.customerName };
+  const { order_id: orderId } = await till.openBill(shop.paid([food], at));
+  const [tab] = till.getCachedActiveTabs(shop.outletId) ?? [];
+  expect(tab?.paid_to_date_minor).toBe(row.known);
+  // Nobody is asked what becomes of money that is on a bill.
+  expect(isWaiting()).toBe(row.known === 0);
+
+  const paid = shop.paid([food], { ...at, orderId, baseline: 1, paidToDate: row.known });
+  await till.submitSale({ ...paid, tenders: [{ method: 'cash', amount: row.took }] });
+  till.setForcedOffline(false);
+  await till.drain({ sendWhileOffline: true });
+  const bill = shop.db.list(orders).find(({ kind }) => kind !== 'rental_dp');
+  const came = shop.db.list(payments, { order_id: bill!.id }).map(({ amount }) => amount);
+  expect([bill?.status, addAmounts(came)]).toEqual(['closed', 60_000]);
+  await reservations.refreshReservationsCache(shop.outletId);
+  expect(isWaiting()).toBe(row.known === 0);
 });

@@ -20,6 +20,7 @@ import { handedOver } from './pay/handedOver';
 import { paidCart } from './pay/paidCart';
 import { paperSums } from './pay/paperSums';
 import { rentalSettings } from './pay/rentalNote';
+import { useAhead } from './place/useAhead';
 import { useOpenSheet } from './sheets';
 
 /** While a cashier types, the guest needs not see every key. */
@@ -72,8 +73,10 @@ export function useCfdCartPush(): void {
   const played = showsPlaying ? playing : NOTHING;
   const order = useMemo(() => [...played, ...sold], [played, sold]);
   const customer = useCart((cart) => cart.customer);
+  const ahead = useAhead();
   const paidAhead = useCart(
-    (cart) => cart.paidToDate + cart.qrisArrived + stampRewardMinor(cart, Number.POSITIVE_INFINITY),
+    (cart) =>
+      (ahead ?? cart).paidToDate + cart.qrisArrived + stampRewardMinor(cart, Number.POSITIVE_INFINITY),
   );
   const epoch = useCart((cart) => cart.epoch);
   const isPaid = useStore(paidCart) === epoch;

@@ -1,6 +1,7 @@
 import type { BillLine, FulfillmentType } from '@meradin/wire/bills/bills';
 import type { AddedLines, NewOrder, OpenedOrder } from '@meradin/wire/bills/orders';
 import { useEffect, useSyncExternalStore } from 'react';
+import { aheadOfBill } from '../booking/paidAhead';
 import { noteCustomerLinkDropped } from '../customers/customerLink';
 import { customerIdToSend, isCustomerMissing } from '../customers/customerSync';
 import { offlineOrderNumber } from '../device/offlineOrderNumber';
@@ -41,6 +42,7 @@ export async function openTab(body: NewOrder, options: RoundOptions = {}): Promi
   const tableCode = options.tableCode?.trim() || undefined;
   const localOrderNumber = await offlineOrderNumber();
   const write = newWrite(body.client_event_id);
+  const ahead = aheadOfBill(body);
   const ticket = {
     lines: body.lines,
     tableCode,
@@ -55,6 +57,7 @@ export async function openTab(body: NewOrder, options: RoundOptions = {}): Promi
     localOrderNumber,
     tableCode,
     shown: options.shown,
+    ...(ahead.length > 0 && { ahead }),
     ...roundFields(options, ticket),
   };
   const send = async () => {

@@ -1,9 +1,11 @@
 import { kitchenRank } from '@meradin/domain/bill/kitchenRank';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { lineGrossMinor } from '@meradin/domain/money/lineTotals';
 import type { BillLine, Delivery, KitchenState } from '@meradin/wire/bills/bills';
 import { orderedLine } from '@meradin/wire/bills/orderedLine';
 import type { ActiveOrder, OrderLine } from '@meradin/wire/bills/orders';
 import type { Reductions } from '@meradin/wire/bills/reductions';
+import { paidAheadBy } from '../booking/paidAhead';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf, OutboxEntry, QueuedTimeLine, ShownReductions } from '../outbox/queue/entry';
 import { peekCachedTables } from '../tables/tables';
@@ -240,6 +242,11 @@ function openedTab(entry: EntryOf<'openTab'>, id: string, write: BillWrite): Act
     opened_at: openedAt,
     updated_at: openedAt,
     paid_to_date_minor: 0,
+    ...(entry.ahead && {
+      status: 'partial_paid',
+      paid_to_date_minor: addAmounts(entry.ahead.map(({ amount }) => amount)),
+      paid_ahead: paidAheadBy(entry.ahead),
+    }),
     paid_in_full: false,
     ...(body.reductions && reducedBy(body.reductions, entry.shown)),
     lines: linesOf(body.lines, entry, write),

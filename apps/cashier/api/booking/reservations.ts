@@ -143,6 +143,10 @@ export function withQueuedReservationHolds(
         return seatsAfterOrderMove(rows, hold.fromTableId, hold.toTableId);
       case 'seat':
         return seatsAfterArrival(rows, hold);
+      case 'deposit':
+        return rows.map((row) =>
+          hold.reservationIds.includes(row.id) ? { ...row, dp_waits: undefined } : row,
+        );
       case 'rentalStart':
         return seatsAfterRentalStart(rows, hold);
       case 'rentalUndo':

@@ -56,5 +56,11 @@ function useList<T>(list: List<T>, outletId: string | undefined, now: number): r
 export const useReservations = (outletId: string | undefined, now = 0) =>
   useList(reservationList, outletId, now);
 
+/** The same as the device knows it, for what stands on the screen all day. */
+export function useKnownReservations(outletId: string | undefined): readonly Reservation[] | null {
+  const read = () => (outletId && peekCachedReservations(outletId)) || null;
+  return useSyncExternalStore(reservationList.subscribe, read, read);
+}
+
 /** Guests who wait for a table, and those who have waited and sit there now. */
 export const useWaitlist = (outletId: string | undefined, now = 0) => useList(waitlist, outletId, now);

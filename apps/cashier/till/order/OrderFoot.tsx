@@ -21,6 +21,7 @@ import { usePlayingOnBill } from '../../rental/bill/playing';
 import { useCan } from '../../session/permissions/useCan';
 import { DiscountBand } from '../discount/DiscountBand';
 import { totalByWay } from '../pay/totalByWay';
+import { useAhead } from '../place/useAhead';
 import { SplitButton } from '../split/SplitButton';
 import { useIsActing, useTillActions } from './actions';
 import { FootSums } from './FootSums';
@@ -95,6 +96,7 @@ function Buttons({
   const isActing = useIsActing();
   const cart = useCart((now) => now);
   const outlet = useTillOutlet();
+  const ahead = useAhead();
   const mayPay = useCan('sales.payment.take');
   const { hasRounds } = useTillKind();
   const { isConnected } = useKitchenOutput();
@@ -105,8 +107,10 @@ function Buttons({
   const count = newCountOf(cart);
   const due = useLeftToPay(lines, paidNow);
   // Paid ahead: the press leads to no payment, but to what goes back, if any does.
-  const isSettled = main.labelKey === 'till.pay' && cart.paidToDate > 0 && due === 0;
-  const back = isSettled ? handBackOf(cart, totals).cash.handOver : 0;
+  const paid = ahead ?? cart;
+  const isBegun = cart.orderId !== null || cart.order.length > 0;
+  const isSettled = main.labelKey === 'till.pay' && isBegun && paid.paidToDate > 0 && due === 0;
+  const back = isSettled ? handBackOf(paid, totals).cash.handOver : 0;
   const labelOf = (button: FootButton) =>
     button.counts && count === 0
       ? t('till.send')

@@ -11,14 +11,16 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { amountOf } from '../../payment/tenders';
 import { partsInHand, useMoneyInHand } from '../../submit/moneyInHand';
+import { useAhead } from '../place/useAhead';
 
 /** What guests have paid of their order before the rest, and what others paid for theirs and took off the bill. */
 export function PartPaidNote() {
   const t = useT();
   const { bg, fg } = useThemeOnly().tonesGreen;
   useMoneyInHand();
+  const ahead = useAhead();
   const paid = useCart((cart) =>
-    paidSoFar(cart.paidToDate + amountOf(partsInHand(cart)), cart.qrisArrived, t),
+    paidSoFar((ahead ?? cart).paidToDate + amountOf(partsInHand(cart)), cart.qrisArrived, t),
   );
   const orderId = useCart((cart) => cart.orderId);
   const bills = useActiveTabs(useTillPairing()?.outletId);

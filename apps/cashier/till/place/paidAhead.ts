@@ -1,6 +1,6 @@
-import { tablesOf } from '@meradin/domain/booking/holds';
 import type { Reservation } from '@meradin/wire/booking/reservations';
-import { peekCachedReservations, refreshReservationsCache } from '../../api/booking/reservations';
+import { paidAheadAt } from '../../api/booking/paidAhead';
+import { refreshReservationsCache } from '../../api/booking/reservations';
 import { currentStatus } from '../../api/online/onlineStatus';
 import { serverBillId } from '../../api/outbox/ids/serverIds';
 import { raceWithTimeout } from '../../api/write/acknowledgement';
@@ -10,18 +10,7 @@ import { createStore } from '../../platform/createStore';
 /** So long a guest waits for news of a table. */
 const PATIENCE_MS = 2_000;
 
-/** Who has reserved the table of this order, sits there, and has paid something that is on no bill yet. */
-const aheadAt = ({ table }: Cart, outletId: string): Reservation[] =>
-  table === null
-    ? []
-    : (peekCachedReservations(outletId) ?? []).filter(
-        (row) =>
-          row.dp_waits &&
-          row.status === 'seated' &&
-          // Who plays by the hour brings it along to their own bill.
-          !row.duration_minutes &&
-          tablesOf(row).includes(table.id),
-      );
+const aheadAt = ({ table }: Cart, outletId: string) => paidAheadAt(outletId, table?.id);
 
 /** It comes off their bill, so there has to be one. */
 export const hasPaidAhead = (cart: Cart, outletId: string): boolean =>

@@ -33,6 +33,19 @@ async function aShop(about: Parameters<typeof server.business>[0] = {}) {
     },
     reverse: (id: string, action: 'void' | 'refund', more = {}) =>
       owner.post(`/v1/orders/${id}/${action}`, { client_event_id: randomUUID(), reason: 'Salah', ...more }),
+    /** Somebody reserves a table, pays ahead, and gets it back. */
+    async changeOfMind() {
+      const { body } = await till.post('/v1/reservations', {
+        client_event_id: randomUUID(),
+        outlet_id: outlet.id,
+        contact_name: 'Ratna',
+        party_size: 2,
+        reserved_for: new Date(Date.now() + 3_600_000).toISOString(),
+        payment: { method: 'cash', amount: 50_000 },
+      });
+      const cancel = { client_event_id: randomUUID(), status: 'cancelled', deposit: 'return' };
+      expect((await owner.post(`/v1/reservations/${body.id}/status`, cancel)).status).toBe(200);
+    },
     /** As if the sale had been made then. */
     backdate(id: string, at: string) {
       db.update(orders, id, { closed_at: at });
@@ -61,8 +74,11 @@ test('a day agrees with the report of its shift', async () => {
   await shop.sell({ payment: { method: 'tab', amount: 28_000 }, bon: { customer_id } });
   await shop.reverse(await shop.sell({ payment: { method: 'qris', amount: 28_000 } }), 'void');
 
+  await shop.changeOfMind();
+
   const z = await shop.xReport();
   const day = salesSummary(shop.db, shop.span());
+  expect(day.void_count).toBe(1);
   expect(day).toMatchObject({
     transactions_count: 4,
     gross_sales_minor: z.net_sales + z.refund_amount,

@@ -18,7 +18,8 @@ export function salesSummary(db: Db, span: SalesSpan): Wire.SalesSummary {
       (SELECT COUNT(*) FROM places CROSS JOIN audit_events e
           ON e.event_type = 'void' AND e.occurred_at >= places.from_at AND e.occurred_at < places.to_at
         JOIN orders o ON o.id = e.order_id AND o.outlet_id = places.id
-        WHERE EXISTS (SELECT 1 FROM payments p WHERE p.order_id = o.id AND p.amount < 0)
+        -- Guests who have a deposit back had bought nothing.
+        WHERE o.kind IS NOT 'rental_dp' AND EXISTS (SELECT 1 FROM payments p WHERE p.order_id = o.id AND p.amount < 0)
           -- Also an order that nobody had paid: it had been made.
           OR o.cashier_user_id IS NULL AND o.kind IS NULL AND o.titipan IS NULL) AS void_count,
       (SELECT COALESCE(SUM(${ITEMS}), 0) FROM sold JOIN order_items l ON l.order_id = sold.id

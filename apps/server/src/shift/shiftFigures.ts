@@ -97,7 +97,8 @@ function soldIn(
     addAmounts(sold.map((order) => pick(order) ?? 0));
 
   const voids = touched
-    .filter(({ returned, isVoided }) => returned > 0 && isVoided)
+    // Guests who have a deposit back had bought nothing.
+    .filter(({ order, returned, isVoided }) => returned > 0 && isVoided && order.kind !== 'rental_dp')
     // What was kept for its customer was theirs all along.
     .map((bill) => (wasPaid(bill.order) ? { ...bill, returned: paidLeft(db, here, bill.order) } : bill));
   const given = refunded

@@ -54,6 +54,15 @@ export type KitchenPrintClientMode = 'cashier' | 'kitchen_device';
 /** How this till shows what was taken off a bill, until the server's own list does. */
 export type ShownReductions = Pick<ActiveOrder, 'declared_promotions' | 'discount_approval'>;
 
+/** What guests paid ahead for their table, and their new bill takes along. */
+export interface AheadOnBill {
+  reservationId: string;
+  method: string;
+  amount: number;
+  /** ISO 8601 UTC. */
+  at: string;
+}
+
 interface EntryCommon {
   /** Made on the device before anything is sent; the server ignores an id it has seen. */
   clientEventId: string;
@@ -114,6 +123,7 @@ export interface EntryFields {
     localOrderNumber: string;
     /** Of the reductions in the body. */
     shown?: ShownReductions;
+    ahead?: AheadOnBill[];
     kitchenRound?: false;
     byGuests?: boolean;
     ticket?: KitchenTicket;

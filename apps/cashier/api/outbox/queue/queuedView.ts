@@ -9,6 +9,7 @@ export type QueuedHold =
   | { kind: 'merge'; sourceOrderId: string; fromTableId?: string; toTableId?: string }
   | { kind: 'move'; orderId: string; fromTableId?: string; toTableId: string; toTableCode?: string }
   | { kind: 'seat'; reservationId: string; tableId: string }
+  | { kind: 'deposit'; reservationIds: readonly string[] }
   | { kind: 'rentalStart'; reservationId: string; tableId?: string; sessionId: string }
   | { kind: 'rentalUndo'; sessionId: string }
   | { kind: 'rentalMove'; sessionId: string; toTableId: string };
@@ -32,6 +33,10 @@ function holdOf(entry: OutboxEntry): QueuedHold | null {
       const { localOrderId: orderId, fromTableId, newTableId: toTableId, newTableCode: toTableCode } = entry;
       return { kind: 'move', orderId, fromTableId, toTableId, toTableCode };
     }
+    case 'openTab':
+      return entry.ahead
+        ? { kind: 'deposit', reservationIds: entry.ahead.map(({ reservationId }) => reservationId) }
+        : null;
     case 'reservationSeat':
       return { kind: 'seat', reservationId: entry.reservationId, tableId: entry.tableId };
     case 'rentalStart':

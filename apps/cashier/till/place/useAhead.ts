@@ -1,0 +1,26 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { useMemo } from 'react';
+import { aheadOfBill, paidAheadBy } from '../../api/booking/paidAhead';
+import { useKnownReservations } from '../../api/booking/useGuestLists';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import type { Cart } from '../../cart/cart';
+import { useCart } from '../../cart/cartStore';
+
+type Ahead = Pick<Cart, 'paidToDate' | 'paidAhead'>;
+
+/** What comes off a new order because its guests have paid ahead for their table. An open bill has it already. */
+export function useAhead(): Ahead | null {
+  const outletId = useTillPairing()?.outletId;
+  const rows = useKnownReservations(outletId);
+  const tableId = useCart(({ orderId, table }) => (orderId === null ? table?.id : undefined));
+  const customerId = useCart(({ customer }) => customer?.id);
+  const name = useCart(({ customer, customerName }) => customer?.name ?? customerName);
+  return useMemo(() => {
+    if (!outletId || !tableId || !rows) return null;
+    const bill = { outlet_id: outletId, table_id: tableId, customer_id: customerId, customer_name: name };
+    const ahead = aheadOfBill(bill);
+    return ahead.length > 0
+      ? { paidToDate: addAmounts(ahead.map(({ amount }) => amount)), paidAhead: paidAheadBy(ahead) }
+      : null;
+  }, [outletId, tableId, rows, customerId, name]);
+}
