@@ -133,7 +133,7 @@ test('a new number needs the password, and signs nobody out here', async () => {
   await press('Kirim kode');
   await screen.findByText(/dikirim ke WhatsApp/);
   await write('Kode 6 angka', codeSentTo(server, PHONE));
-  await screen.findByText('Nomor HP akun sudah diganti');
+  await screen.findByText('Nomor HP akun sudah disimpan');
   await screen.findByText('+62 812 3456 789');
   expect(account()?.phone_e164).toBe(PHONE);
   expect((await getSession())?.token).not.toBe(before?.token);

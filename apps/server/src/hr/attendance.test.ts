@@ -402,13 +402,14 @@ test('hours are for whoever may see them, and people of other outlets keep their
   expect(await seenBy(manager, tebet.id)).toMatchObject({ sessions: [], punches: [] });
 });
 
-test('whoever serves at two outlets is offered for the list once', async () => {
+test('whoever serves at two outlets is offered for the list once, an owner who serves not at all', async () => {
   const { user } = await shop.staff('cashier', { display_name: 'Rani' });
   for (const outlet_id of [
     shop.outlet.id,
     shop.db.insert(outlets, { name: 'Depok', vertical: 'service' }).id,
   ]) {
     shop.db.insert(serviceStaff, { outlet_id, name: 'Rani', user_id: user.id } as never);
+    shop.db.insert(serviceStaff, { outlet_id, name: 'Bu Wati', user_id: shop.owner.user.id } as never);
   }
   const { candidates } = (await shop.owner.get('/v1/employees')).body;
   expect(candidates).toMatchObject([{ name: 'Rani', user_id: user.id }]);

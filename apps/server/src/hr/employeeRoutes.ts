@@ -174,8 +174,11 @@ function candidates(call: BusinessCall, known: readonly EmployeeRow[]): Candidat
   const { db } = call;
   const listed = new Set(known.flatMap(({ user_id, service_staff_id }) => [user_id, service_staff_id]));
   const serving = db.list(serviceStaff, { archived_at: null });
-  const people = db.list(users, { archived_at: null }).filter(({ role }) => role !== 'owner');
-  const found: Candidate[] = people.map(({ id, display_name, phone_e164, outlet_ids }) => ({
+  const people = db.list(users, { archived_at: null });
+  // Nobody counts the hours of owners, also where they serve customers themselves.
+  const owners = new Set(people.flatMap(({ id, role }) => (role === 'owner' ? id : [])));
+  const staff = people.filter(({ id }) => !owners.has(id));
+  const found: Candidate[] = staff.map(({ id, display_name, phone_e164, outlet_ids }) => ({
     name: display_name,
     phone_e164,
     outlet_ids,
@@ -184,7 +187,7 @@ function candidates(call: BusinessCall, known: readonly EmployeeRow[]): Candidat
   }));
   for (const { id, name, outlet_id, user_id } of serving) {
     const isFound = found.some((one) => one.service_staff_id === id || (user_id && one.user_id === user_id));
-    if (!isFound && !listed.has(user_id)) {
+    if (!isFound && !listed.has(user_id) && !owners.has(user_id ?? '')) {
       found.push({ name, phone_e164: null, outlet_ids: [outlet_id], user_id: null, service_staff_id: id });
     }
   }

@@ -55,8 +55,8 @@ export const texts: SameKeys<typeof id> = {
   'account.ids.sendCode': 'Send code',
   'account.ids.verified.phone': 'Phone number verified',
   'account.ids.verified.email': 'Email verified',
-  'account.ids.changed.phone': 'Phone number changed',
-  'account.ids.changed.email': 'Email changed',
+  'account.ids.changed.phone': 'Phone number saved',
+  'account.ids.changed.email': 'Email saved',
   'account.ids.signInAgain': 'Changed. Please sign in again with the new one.',
   'account.ids.needsPassword':
     'This account has no password yet, so these can’t be changed. Sign out and choose “Forgot your password?” to make one.',

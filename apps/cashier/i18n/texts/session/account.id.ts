@@ -52,8 +52,8 @@ export const texts = {
   'account.ids.sendCode': 'Kirim kode',
   'account.ids.verified.phone': 'Nomor HP sudah terverifikasi',
   'account.ids.verified.email': 'Email sudah terverifikasi',
-  'account.ids.changed.phone': 'Nomor HP akun sudah diganti',
-  'account.ids.changed.email': 'Email akun sudah diganti',
+  'account.ids.changed.phone': 'Nomor HP akun sudah disimpan',
+  'account.ids.changed.email': 'Email akun sudah disimpan',
   'account.ids.signInAgain': 'Sudah diganti. Masuk lagi dengan yang baru, ya.',
   'account.ids.needsPassword':
     'Akun ini belum punya kata sandi, jadi belum bisa diubah. Keluar, lalu pilih “Lupa kata sandi?” untuk membuatnya.',
