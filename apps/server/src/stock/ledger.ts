@@ -117,8 +117,8 @@ export type NewMove = Shelf &
   };
 
 /**
- * Books what came or left, and answers from which batches it was taken, or to which it went back. What happened before a count changes nothing about it:
- * whoever counted has seen it.
+ * Books what came or left, and answers from which batches it was taken, or to which it went back. What happened before a
+ * count changes nothing about it: whoever counted has seen it.
  */
 export function bookMove(db: Db, move: NewMove): BatchPart[] {
   const quantity = rounded(move.quantity);
