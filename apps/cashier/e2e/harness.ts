@@ -1,6 +1,7 @@
 import { mkdirSync } from 'node:fs';
 import { resolve } from 'node:path';
-import type { Browser, Page } from 'playwright-core';
+import { setTimeout } from 'node:timers/promises';
+import type { Browser, Locator, Page } from 'playwright-core';
 import { afterAll, beforeAll, test } from 'vitest';
 import { openBrowser } from '../../../scripts/browser.mjs';
 import { LANG_KEY } from '../api/storage/keys';
@@ -31,6 +32,9 @@ export interface Start {
 let browser: Browser;
 beforeAll(async () => {
   browser = await openBrowser();
+  const page = await browser.newPage();
+  lookBeforePressing(Object.getPrototypeOf(page.locator('body')));
+  await page.close();
 });
 afterAll(() => browser.close());
 
@@ -53,6 +57,10 @@ export function journey(name: string, go: (start: Start) => Promise<void>, devic
       // A busy machine may take its time; what never comes still fails.
       page.setDefaultTimeout(30_000);
       page.on('pageerror', (error) => uncaught.push(error));
+      if (process.env.SLOW) {
+        const cdp = await page.context().newCDPSession(page);
+        await cdp.send('Emulation.setCPUThrottlingRate', { rate: Number(process.env.SLOW) });
+      }
       await page.addInitScript(chooseLang, { key: LANG_KEY, lang });
       await page.goto('/');
       return page;
@@ -74,6 +82,28 @@ export function journey(name: string, go: (start: Start) => Promise<void>, devic
       await server.stop();
     }
   });
+}
+
+/** What the till takes for the second press of a double one, with some time to spare. */
+const TOO_QUICK_MS = 500;
+const SAME_PLACE_PX = 30;
+
+/**
+ * People see what a press has done before they press the same place again; `dblclick` is for those who don't. Changes the
+ * `click` of all locators.
+ */
+function lookBeforePressing(locators: Locator): void {
+  const { click } = locators;
+  let last = { x: 0, y: 0, at: 0 };
+  locators.click = async function (this: Locator, options) {
+    const { x, y, width, height } = (await this.boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 };
+    const place = { x: x + width / 2, y: y + height / 2 };
+    if (Math.hypot(place.x - last.x, place.y - last.y) < SAME_PLACE_PX) {
+      await setTimeout(last.at + TOO_QUICK_MS - Date.now());
+    }
+    await click.call(this, options);
+    last = { ...place, at: Date.now() };
+  };
 }
 
 /** Runs in the page before the till does, whose secure storage then holds the choice already. */

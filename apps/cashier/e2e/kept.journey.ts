@@ -87,7 +87,7 @@ for (const file of files) {
 
     await page.goto('/');
     await page.getByTestId('order-pane').getByText('Croissant Mentega').waitFor();
-    await expect.poll(async () => bySum(await till.booked()), { timeout: 30_000 }).toEqual(bySum(booked));
+    await expect.poll(async () => bySum(await till.booked())).toEqual(bySum(booked));
     await page.getByRole('button', { name: /^Pesanan disimpan/ }).waitFor();
     expect(await pay(page)).toContain('Rp 48.000');
     expect(await till.booked()).toHaveLength(booked.length + 1);
@@ -131,7 +131,7 @@ if (version) {
     await page.context().setOffline(false);
     await page.goto('/');
     const paid = async () => (await till.booked()).filter((bill) => bill.paid.length > 0).length;
-    await expect.poll(paid, { timeout: 30_000 }).toBe(2);
+    await expect.poll(paid).toBe(2);
     const kept: KeptDevice = { records: JSON.parse(text), booked: await till.booked() };
     writeFileSync(resolve(KEPT, `${version}.device.json`), `${JSON.stringify(kept, null, 1)}\n`);
   });

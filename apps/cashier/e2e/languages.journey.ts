@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
 import { expect } from 'vitest';
 import { LANG_ORDER } from '../i18n/lang';
 import { journey, sizes } from './harness';
@@ -29,12 +29,18 @@ async function readAll(page: Page, lang: (typeof LANG_ORDER)[number], { owner, p
     for (const name of names) await button(name).click();
   };
   /** Waits for a text that only this screen has. */
-  const read = async (key: string) => {
-    await page.getByText(texts[key]!, { exact: true }).first().waitFor();
+  const read = async (key: string, screen: Page | Locator = page) => {
+    await screen.getByText(texts[key]!, { exact: true }).first().waitFor();
     for (const text of await textsOf(page)) if (UNTRANSLATED.test(text)) found.add(`${lang}: ${text}`);
   };
+  /** A sheet may be called like the button that opens it, and can't be closed before it is there. */
+  const readSheet = async (key: string) => {
+    const sheet = page.getByRole('dialog').filter({ hasText: texts[key]! });
+    await read(key, sheet);
+    await page.keyboard.press('Escape');
+    await sheet.waitFor({ state: 'detached' });
+  };
   const choose = (key: string) => page.getByText(texts[key]!, { exact: true }).last().click();
-  const close = () => page.keyboard.press('Escape');
   const withAmount = (key: string) => new RegExp(`^${texts[key]} Rp`);
 
   await read('login.title');
@@ -56,14 +62,11 @@ async function readAll(page: Page, lang: (typeof LANG_ORDER)[number], { owner, p
   await press(withAmount('customization.add'));
   await read('cta.promoDiscount');
   await press('cta.promoDiscount');
-  await read('discountSheet.apply');
-  await close();
+  await readSheet('discountSheet.apply');
   await press('topbar.table');
-  await read('tableSheet.guests');
-  await close();
+  await readSheet('tableSheet.guests');
   await press('topbar.addMember');
-  await read('topbar.addMember');
-  await close();
+  await readSheet('topbar.addMember');
   await press(withAmount('till.pay'));
   // One till opens the shift, the others join it.
   const join = button('shiftJoin.join');
@@ -84,19 +87,16 @@ async function readAll(page: Page, lang: (typeof LANG_ORDER)[number], { owner, p
   await press('paysheet.exact', 'paysheet.submit');
   await read('paysheet.success.title');
   await press('paysheet.success.next', 'notif.tray.title');
-  await read('notif.tray.title');
-  await close();
+  await readSheet('notif.tray.title');
 
   await press(/^Hendra/);
   await read('userMenu.lockPos');
   await press('userMenu.changePin');
-  await read('changePin.title');
-  await close();
+  await readSheet('changePin.title');
   await press(/^Hendra/, 'userMenu.closeShift');
   await read('closeShift.sales');
   await page.getByTestId('begin-close').click();
-  await read('closeShift.byNotes');
-  await close();
+  await readSheet('closeShift.byNotes');
 
   await press('sidebar.meja.full');
   await read('tables.status.kosong');
@@ -105,11 +105,9 @@ async function readAll(page: Page, lang: (typeof LANG_ORDER)[number], { owner, p
   await press('sidebar.transaksi.full', /^0\d{3} /);
   await read('txdetail.action.refund');
   await press('txdetail.action.refund');
-  await read('refundLineSheet.why');
-  await close();
+  await readSheet('refundLineSheet.why');
   await press('sidebar.menu.full', 'menuManager.create');
   await read('catalogItemEditor.titleNew');
-  await close();
 
   await press('sidebar.pengaturan');
   await choose('outletSettings.panel');
@@ -124,14 +122,12 @@ async function readAll(page: Page, lang: (typeof LANG_ORDER)[number], { owner, p
   }
   await choose('team.panel');
   await press('team.add');
-  await read('team.add.title');
-  await close();
+  await readSheet('team.add.title');
   await choose('settings.users.tab.perms');
   await read('perm.ownersRowBody');
   await choose('printerCard.panel');
   await press('printerCard.connect');
-  await read('printerSetup.pick.title');
-  await close();
+  await readSheet('printerSetup.pick.title');
   await choose('account.panel');
   await read('account.ids.title');
 

@@ -35,7 +35,7 @@ async function expectKeysIn(windows: typeof WINDOWS, page: Page, names: string[]
     await page.setViewportSize(window);
     // The sheet takes a moment to fit into the next window.
     const hidden = () => outOfReach(page, [...KEYS, ...names]);
-    await expect.poll(hidden, { timeout: 30_000, message: `${names}, ${window.height}` }).toEqual([]);
+    await expect.poll(hidden, { message: `${names}, ${window.height}` }).toEqual([]);
   }
   await page.setViewportSize(WINDOWS[0]!);
 }
@@ -70,7 +70,7 @@ journey(
     await press(page, '000', 'Terima pembayaran');
     await page.getByRole('alert').waitFor();
     await press(page, 'Hapus satu angka', 'Hapus satu angka', 'Hapus satu angka');
-    await expect.poll(() => outOfReach(page, [...KEYS, 'Uang pas']), { timeout: 30_000 }).toEqual([]);
+    await expect.poll(() => outOfReach(page, [...KEYS, 'Uang pas'])).toEqual([]);
     await press(page, 'Tip');
     await expectKeysIn(UPRIGHT, page, ['Simpan']);
   },
@@ -145,9 +145,7 @@ journey(
     await press(page, 'Lainnya', /^Shift/, 'Tutup shift');
     await page.setViewportSize(WINDOWS[0]!);
     const sum = page.getByText(/^Rp\s*200\.000$/).last();
-    await expect
-      .poll(() => sum.evaluate((it) => it.scrollWidth - it.clientWidth), { timeout: 30_000 })
-      .toBe(0);
+    await expect.poll(() => sum.evaluate((it) => it.scrollWidth - it.clientWidth)).toBe(0);
   },
   { size: 'phone' },
 );
@@ -160,7 +158,7 @@ journey(
     await page.getByLabel('Cari menu', { exact: true }).click();
     await page.setViewportSize({ width: 390, height: 300 });
     await page.keyboard.type('croi');
-    await expect.poll(() => outOfReach(page, ['Croissant Mentega']), { timeout: 30_000 }).toEqual([]);
+    await expect.poll(() => outOfReach(page, ['Croissant Mentega'])).toEqual([]);
     await page.setViewportSize({ width: 390, height: 720 });
     await button(page, /^Lihat pesanan/).waitFor();
   },

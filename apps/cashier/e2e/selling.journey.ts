@@ -25,7 +25,7 @@ journey('three iced coffees and a croissant: online, offline and over restarts',
   await page.reload();
   await order(page, 'Croissant Mentega');
   await page.context().setOffline(false);
-  await expect.poll(booked, { timeout: 30_000 }).toEqual([breakfast, breakfast]);
+  await expect.poll(booked).toEqual([breakfast, breakfast]);
 });
 
 journey('a table orders at two tills, sends a coffee back and pays once', async ({ page, server }) => {
