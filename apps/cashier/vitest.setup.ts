@@ -85,17 +85,19 @@ vi.mock('@testing-library/react', async (load) => {
 });
 
 // What a test leaves in the till ends with it, also when it stops halfway: the next one, or its own second try, is
-// connected and has nothing to send.
+// connected, has nothing to send, and finds no sheet open.
 aroundEach(async (runTest) => {
   await runTest();
-  const [online, outbox] = await Promise.all([
+  const [online, outbox, stores] = await Promise.all([
     import('./api/online/onlineStatus'),
     import('./api/outbox/queue/lists'),
+    import('./platform/createStore'),
   ]);
   online.setForcedOffline(false);
   online.recordFetchOutcome(true);
   const { queue, quarantine } = outbox.getLists();
   if (queue.length + quarantine.length > 0) outbox.editLists(() => ({ queue: [], quarantine: [] }));
+  stores.emptyStores('shop');
 });
 
 // As the entry does before it starts anything.
