@@ -1,6 +1,7 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { setImmediate } from 'node:timers/promises';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { resources } from './resources.ts';
@@ -23,6 +24,8 @@ test('a process of its own answers with what was sold just now, and refuses as t
   const today = businessToday(Date.now(), outletClock({}));
   const read = (from = today, who = shop.owner, more = '') =>
     who.get(`/v1/reports/sales?from=${from}&to=${today}${more}`);
+  // On a busy machine the process may still be loading.
+  while ((await read()).status === 503) await setImmediate();
   for (const sales of [1, 2]) {
     await till.post('/v1/sales', aSale(shop.outlet.id));
     expect((await read()).body.summary.transactions_count).toBe(sales);

@@ -1,6 +1,6 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import { FileAnswer } from './core/answer/fileAnswer.ts';
-import type { AsideAnswer, Question } from './core/aside/aside.ts';
+import { type AsideAnswer, type Question, READY } from './core/aside/aside.ts';
 import { readWith } from './core/aside/readingCall.ts';
 import { Refusal } from './core/refusal.ts';
 import { Store } from './core/store/store.ts';
@@ -30,6 +30,7 @@ const routes = new Map(
 process.on('message', (question: Question) => void process.send!(answerTo(question)));
 // The server has gone, however that came about.
 process.on('disconnect', () => process.exit());
+process.send!(READY);
 
 function answerTo(question: Question): AsideAnswer {
   const asked = new Set<CapabilityKey>();

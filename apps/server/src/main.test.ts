@@ -1,6 +1,7 @@
 import { type ChildProcess, spawn } from 'node:child_process';
+import { once } from 'node:events';
 import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
-import { createServer } from 'node:net';
+import { type AddressInfo, createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test } from 'vitest';
@@ -18,7 +19,8 @@ afterEach(() => {
   rmSync(folder, { recursive: true });
 });
 
-function run(port: number, dataDir = folder) {
+/** At port 0 it takes one that is free. */
+function run(port = 0, dataDir = folder) {
   const child = spawn(process.execPath, ['--import', 'tsx', 'src/main.ts'], {
     cwd: join(import.meta.dirname, '..'),
     env: { ...process.env, MERADIN_PORT: `${port}`, MERADIN_DATA: dataDir },
@@ -26,34 +28,28 @@ function run(port: number, dataDir = folder) {
   running.push(child);
   let output = '';
   const ended = new Promise<number | null>((resolve) => child.on('exit', resolve));
-  const says = (text: string) =>
+  const says = (text: RegExp) =>
     new Promise<string>((resolve) => {
+      child.on('close', () => resolve(output));
       for (const stream of [child.stdout, child.stderr]) {
         stream.on('data', (piece) => {
           output += piece;
-          if (output.includes(text)) resolve(output);
+          if (text.test(output)) resolve(output);
         });
       }
     });
   return { ended, says, stop: () => child.kill('SIGTERM') };
 }
 
-const freePort = () =>
-  new Promise<number>((resolve) => {
-    const probe = createServer().listen(0, '127.0.0.1', () => {
-      const { port } = probe.address() as { port: number };
-      probe.close(() => resolve(port));
-    });
-  });
+const STARTED = /^Meradin: (http\S+)\n/m;
 
 test('begins with a business whose secrets stand in one private file', async () => {
-  const port = await freePort();
-  const server = run(port);
-  const output = await server.says('Meradin: http');
+  const server = run();
+  const output = await server.says(STARTED);
   const file = join(folder, 'sign-in.txt');
   const [, email, password] = /with (\S+) and the password (\S+)/.exec(readFileSync(file, 'utf8'))!;
   expect(output).toContain(password);
-  const owner = await new Client(`http://127.0.0.1:${port}`).post('/v1/auth/login', { email, password });
+  const owner = await new Client(STARTED.exec(output)![1]!).post('/v1/auth/login', { email, password });
   expect(owner.body.user.display_name).toBe('Hendra Wijaya');
 
   server.stop();
@@ -65,15 +61,16 @@ test('begins with a business whose secrets stand in one private file', async () 
     for (const secret of [password!, owner.body.token]) expect(content).not.toContain(secret);
   }
 
-  const again = run(port);
-  expect(await again.says('Meradin: http')).not.toContain('password');
+  const again = run();
+  expect(await again.says(STARTED)).not.toContain('password');
 });
 
 test('says in one sentence why it cannot start', async () => {
-  const port = await freePort();
-  const other = createServer().listen(port, '127.0.0.1');
+  const other = createServer();
+  await once(other.listen(0, '127.0.0.1'), 'listening');
+  const { port } = other.address() as AddressInfo;
   const late = run(port);
-  expect(await late.says('\n')).toBe(
+  expect(await late.says(/\n/)).toBe(
     `Port ${port} is in use. Stop what runs there, or choose another port with MERADIN_PORT.\n`,
   );
   expect(await late.ended).toBe(1);
@@ -83,7 +80,7 @@ test('says in one sentence why it cannot start', async () => {
   mkdirSync(damagedDir);
   keysOf(damagedDir);
   writeFileSync(join(damagedDir, 'meradin.db'), 'not a data file '.repeat(100));
-  const damaged = run(port, damagedDir);
-  expect(await damaged.says('\n')).toMatch(/^The data in .+ can't be opened: file is not a database\n$/);
+  const damaged = run(0, damagedDir);
+  expect(await damaged.says(/\n/)).toMatch(/^The data in .+ can't be opened: file is not a database\n$/);
   expect(await damaged.ended).toBe(1);
 });

@@ -2,6 +2,8 @@ import { aroundEach, vi } from 'vitest';
 
 /** A busy machine may take its time; what never comes still fails. */
 export const PATIENCE_MS = 30_000;
+/** The longest tests work for half a minute on a machine of their own, and ten times that beside much else. */
+const LONGEST_MS = 10 * 60_000;
 
 const waits = globalThis as { firstWaits?: Pick<typeof vi, 'waitFor' | 'waitUntil'> };
 
@@ -10,7 +12,7 @@ const waits = globalThis as { firstWaits?: Pick<typeof vi, 'waitFor' | 'waitUnti
  * halfway: the clock, spies, stubs and settings. The next one, or its own second try, finds what the file has prepared.
  */
 export function steadyTests() {
-  vi.setConfig({ testTimeout: 4 * PATIENCE_MS, hookTimeout: 4 * PATIENCE_MS });
+  vi.setConfig({ testTimeout: LONGEST_MS, hookTimeout: LONGEST_MS });
   // Files share a process, and with it these functions.
   waits.firstWaits ??= { waitFor: vi.waitFor, waitUntil: vi.waitUntil };
   const { waitFor, waitUntil } = waits.firstWaits;

@@ -11,7 +11,8 @@ const READER = `
     if (route === 'hang') for (;;);
     if (route === 'none') return process.send({ kind: 'refused', status: 404, code: 'not_found', details: {} });
     process.send({ kind: 'read', bytes: new TextEncoder().encode(seen.join(' ')), asked: [] });
-  });`;
+  });
+  process.send('ready');`;
 
 let aside: Aside;
 const begin = vi.fn(() =>
@@ -56,7 +57,18 @@ test('whoever waits when the reader dies hears that it is busy, and the next try
   expect(await ask('b')).toBe('b');
 });
 
+test('a reader that takes long to load is waited for, though whoever asked hears that it is busy', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const early = ask('early');
+  vi.advanceTimersByTime(30_000);
+  vi.useRealTimers();
+  expect(await early).toBe('reports_busy');
+  expect(await ask('later')).toBe('later');
+  expect(begin).toHaveBeenCalledOnce();
+});
+
 test('takes no more than it can answer, and gives up what takes too long', async () => {
+  await ask('first');
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const hanging = ask('hang');
   const waiting = Array.from({ length: 20 }, (_, at) => ask(`${at}`));

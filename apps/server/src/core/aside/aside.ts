@@ -8,6 +8,9 @@ export interface Question extends Asking {
   route: string;
 }
 
+/** What the reader says once it can be asked. */
+export const READY = 'ready';
+
 /** What the reader sends back. */
 export type AsideAnswer =
   | { kind: 'read'; bytes: Uint8Array; asked: CapabilityKey[]; file?: FileHead }
@@ -42,6 +45,8 @@ const BUSY = { kind: 'refused', status: 503, code: 'reports_busy', details: {} }
  */
 export class Aside {
   private reader: ChildProcess | undefined;
+  /** One that still loads is asked nothing: it would be ended for being slow, and never be ready on a busy machine. */
+  private isReady = false;
   private running: Asked | undefined;
   private waiting: Asked[] = [];
 
@@ -53,10 +58,16 @@ export class Aside {
   /** Loads the reader, so that the first question doesn't wait for it. */
   start(): ChildProcess {
     const reader = this.begin();
-    reader.on('message', (answer: AsideAnswer) => this.reader === reader && this.finish(answer));
+    reader.on('message', (said: AsideAnswer | typeof READY) => {
+      if (this.reader !== reader) return;
+      if (said === READY) this.isReady = true;
+      else this.finish(said);
+      this.next();
+    });
     reader.on('error', (error) => this.reportFault(error, 'the reader of reports'));
     reader.on('exit', () => this.reader === reader && this.giveUp());
     this.reader = reader;
+    this.isReady = false;
     return reader;
   }
 
@@ -96,16 +107,17 @@ export class Aside {
   }
 
   private next(): void {
-    if (this.running) return;
-    this.running = this.waiting.shift();
-    if (this.running) (this.reader ?? this.start()).send(this.running.question);
+    if (this.running || this.waiting.length === 0) return;
+    const reader = this.reader ?? this.start();
+    if (!this.isReady) return;
+    this.running = this.waiting.shift()!;
+    reader.send(this.running.question);
   }
 
   private finish(answer: AsideAnswer): void {
     const asked = this.running;
     this.running = undefined;
     asked?.settle(answer);
-    this.next();
   }
 
   private drop(asked: Asked): void {
