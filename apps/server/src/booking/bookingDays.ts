@@ -28,7 +28,7 @@ import { type ServiceStaffRow, serviceStaff } from '../service/serviceStaff.ts';
 import { walkinsServed } from '../service/walkinsServed.ts';
 import { attentionRows, openCredits } from './attention.ts';
 import { bookingOf, bookingReader } from './bookingOf.ts';
-import { hoursOf, settingsOf } from './bookingSettings.ts';
+import { agreedRules, hoursOf, settingsOf } from './bookingSettings.ts';
 import { waitingDeposit } from './deposit.ts';
 import { bookHeardCodes, hearOfCodes } from './payAhead.ts';
 import { type BookingRow, bookingEvents, serviceBookings } from './rows.ts';
@@ -71,9 +71,9 @@ export const bookingDayRoutes = resource('booking_days', (route) => {
     const order = row.dp_order_id ? db.find(orders, row.dp_order_id) : undefined;
     const [paid] = order ? paymentsOf(db.list(payments, { order_id: order.merged_into ?? order.id })) : [];
     const { confirm_sent_at, reminder_sent_at, reminder2_sent_at, no_show_sent_at, credit_expires_at } = row;
-    const { free_cancel_hours, late_cancel_action, late_cancel_pct, no_show_dp_action } = settingsOf(
+    const { free_cancel_hours, late_cancel_action, late_cancel_pct, no_show_dp_action } = agreedRules(
       db,
-      row.outlet_id,
+      row,
     );
     return {
       booking: {

@@ -171,11 +171,15 @@ test('more paid ahead than the visit costs goes back out of the drawer', async (
   expect(await drawer()).toBe(40_000);
 });
 
-test('who cancels late gets back what the rule says, with a manager’s word, and earlier days stay as they were', async () => {
+test('who cancels late gets back what the rule said as they booked, with a manager’s word, and earlier days stay as they were', async () => {
   const { book, act, drawer, shop, till } = salon;
   const { body } = await book('2026-07-15 15:00', cash(65_000));
   const before = await soldOn('2026-07-08');
+  vi.setSystemTime(salon.at('2026-07-10 10:00'));
+  await salon.setRules({ late_cancel_action: 'forfeit' });
   await comeBackAt('2026-07-15 10:00');
+  const { late_cancel_action } = (await till.get(`/v1/bookings/${body.id}`)).body.cancel_rule;
+  expect(late_cancel_action).toBe('forfeit_percent');
   expect((await act(body.id, 'cancel')).body.error).toBe('manager_override_required');
   const manager = await shop.staff('manager');
   const asked = {

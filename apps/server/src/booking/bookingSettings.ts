@@ -13,9 +13,11 @@ import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
+import type { RowOf } from '../core/store/table.ts';
+import { rowAt } from '../core/then.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { refuseWithoutModule } from './moduleOn.ts';
-import { bookingSettings } from './rows.ts';
+import { type BookingRow, bookingSettings } from './rows.ts';
 
 const USUAL: BookingSettings = {
   slot_step_min: 15,
@@ -98,8 +100,17 @@ function keep({ db, publish }: BusinessCall, id: string, settings: BookingSettin
   publish(id, { kind: 'booking_changed' });
 }
 
-export function settingsOf(db: Db, outletId: string): BookingSettings {
-  const { id: _id, days: _days, ...own } = db.find(bookingSettings, outletId) ?? { id: '', days: [] };
+export const settingsOf = (db: Db, outletId: string): BookingSettings =>
+  withUsual(db.find(bookingSettings, outletId));
+
+/** Whoever pays ahead agrees to the rules of the day on which they book. */
+export const agreedRules = (
+  db: Db,
+  { outlet_id, created_at }: Pick<BookingRow, 'outlet_id' | 'created_at'>,
+): BookingSettings => withUsual(rowAt(db, bookingSettings, outlet_id, created_at));
+
+function withUsual(row: RowOf<typeof bookingSettings> | undefined): BookingSettings {
+  const { id: _id, days: _days, ...own } = row ?? { id: '', days: [] };
   return { ...USUAL, ...own };
 }
 

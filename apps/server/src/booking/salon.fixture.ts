@@ -69,7 +69,8 @@ export async function openSalon(server: TestServer, rules: Partial<BookingSettin
     by.post(`/v1/bookings/${id}/${action}`, { client_event_id: randomUUID(), ...body });
   const drawer = async (): Promise<number> =>
     (await till.get(`/v1/shifts/${till.shiftId}/x-report`)).body.payment_breakdown.cash ?? 0;
-  return { shop, till, cut, smoothing, andi, budi, at, bodyFor, book, act, drawer };
+  const setRules = (anew: Partial<BookingSettings>) => settle(shop, anew);
+  return { shop, till, cut, smoothing, andi, budi, at, bodyFor, book, act, drawer, setRules };
 }
 
 async function settle(shop: TestBusiness, rules: Partial<BookingSettings>) {

@@ -23,7 +23,7 @@ import { openShiftAt } from '../shift/shiftRows.ts';
 import { returnMoney } from '../transactions/returnMoney.ts';
 import { noteReversal, voidOrder } from '../transactions/voidOrder.ts';
 import { bookingOf, noteEvent, tellSchedules } from './bookingOf.ts';
-import { settingsOf } from './bookingSettings.ts';
+import { agreedRules, settingsOf } from './bookingSettings.ts';
 import { endClashes, isTaken } from './clashes.ts';
 import { endedAs, waitingDeposit } from './deposit.ts';
 import { endBookingCodes } from './payAhead.ts';
@@ -100,13 +100,14 @@ type Reason = BookingCancelInput['reason'];
 /** What the outlet's rule, or whoever decides instead, makes of money that was paid ahead. */
 export function outcomeOf(
   { db, now }: Pick<BusinessCall, 'db' | 'now'>,
-  { outlet_id, starts_at, cancelled_at }: BookingRow,
+  booking: BookingRow,
   paid: number,
   { reason, choice = null }: { reason: Reason; choice?: BookingCancelInput['choice'] | undefined },
 ): BookingCancelOutcome {
+  const { starts_at, cancelled_at } = booking;
   // It counts when they called it off, not when somebody decides.
   const minutes = Math.floor((Date.parse(starts_at) - Date.parse(cancelled_at ?? now)) / 60_000);
-  const rule = settingsOf(db, outlet_id);
+  const rule = agreedRules(db, booking);
   return serviceBookingCancelOutcome({ rule, paid, reason, choice, minutes_before: Math.max(0, minutes) });
 }
 
