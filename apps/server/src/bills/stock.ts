@@ -40,7 +40,7 @@ export function takeFromStock(
 ): void {
   const { db, publish } = call;
   for (const line of lines) {
-    sellSerials(call, outlet_id, line);
+    sellSerials(call, outlet_id, line, at);
     for (const draw of drawsOf(db, line, at)) {
       const source = { source_id: line.id, source_quantity: line.quantity };
       const left = { quantity: -draw.quantity, pieces: draw.pieces && -draw.pieces };

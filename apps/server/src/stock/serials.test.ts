@@ -97,6 +97,33 @@ test('what becomes of a piece changes how many there are, and a refund that foll
   expect(left()).toBe(3);
 });
 
+test('a piece that was sold at another outlet than the one that had it is in stock nowhere, and comes back there', async () => {
+  const shop = await server.business({ outlet: { vertical: 'retail' } });
+  const till = await openTill(shop, 'owner');
+  const { id: there } = shop.db.insert(outlets, { ...shop.outlet, id: randomUUID(), name: 'Depok' });
+  const goods = someGoods(shop, null, { tracks_serials: true });
+  await goods.receive({ quantity: 2, unit_cost_minor: 5_000, serials: ['A1', 'A2'] });
+  const send = {
+    client_event_id: randomUUID(),
+    source_outlet_id: shop.outlet.id,
+    destination_outlet_id: there,
+  };
+  const lines = [{ item_variant_id: goods.id, quantity: '2', serials: ['A1', 'A2'] }];
+  expect((await till.post('/v1/stock-transfers', { ...send, lines })).status).toBe(204);
+
+  const line = aLine({ item_id: goods.item.id, item_variant_id: goods.id, serial_nos: ['A1'] });
+  const sale = aSale(shop.outlet.id, { lines: [line], queued: true });
+  const { order_id } = (await till.outbox.post('/v1/sales', sale)).body;
+  expect([goods.left(), goods.left(there)]).toEqual(['0', '1']);
+
+  const [sold] = shop.db.list(orderItems, { order_id });
+  const refund = { client_event_id: randomUUID(), reason: 'x', reason_code: 'wrong_item' };
+  const back = [{ order_item_id: sold!.id, quantity: '1' }];
+  expect((await till.post(`/v1/orders/${order_id}/refund`, { ...refund, lines: back })).status).toBe(200);
+  const { body } = await till.get(`/v1/inventory/serials?outlet_id=${shop.outlet.id}&variant_id=${goods.id}`);
+  expect([goods.left(), body.serials]).toMatchObject(['1', [{ serial_no: 'A1' }]]);
+});
+
 test('goods with numbers come in with one for each piece, and no number stands on two', async () => {
   const shop = await server.business({ outlet: { vertical: 'retail' } });
   const about = { kind: 'good', unit_price_minor: 189_000, is_sellable: true, is_inventory_tracked: true };

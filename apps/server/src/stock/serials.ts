@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import {
   FoundSerial,
@@ -16,6 +17,7 @@ import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
 import { allowed } from './allowed.ts';
+import { carry } from './carry.ts';
 import { bookMove, levelOf, type StockMove, stockMoves } from './ledger.ts';
 
 export const serials = table('serials', Serial, {
@@ -144,21 +146,28 @@ interface SerialLine {
 
 /**
  * The pieces of a line leave the shelf. Two tills may have picked the same one: the second customer hears it before
- * they pay. What comes out of a queue has happened, and the number goes to whoever has the piece now.
+ * they pay. What comes out of a queue has happened, and the number goes to whoever has the piece now. One that another
+ * outlet had was brought over without a word.
  */
 export function sellSerials(
   { db, isFromQueue }: Pick<BusinessCall, 'db' | 'isFromQueue'>,
   outlet_id: string,
   line: SerialLine,
+  at: string,
 ): void {
   const { item_variant_id, id: order_item_id } = line;
   if (!item_variant_id) return;
   for (const serial_no of line.serial_nos ?? []) {
     const known = serialBy(db, serial_no, item_variant_id);
-    const isThere = known && ON_SHELF.includes(known.status) && known.outlet_id === outlet_id;
+    const isOnShelf = known && ON_SHELF.includes(known.status);
+    const isThere = isOnShelf && known.outlet_id === outlet_id;
     if (!isThere && !isFromQueue) refuse(409, 'serial_not_in_stock', { details: { serial: serial_no } });
+    if (isOnShelf && !isThere && levelOf(db, known)) {
+      const from = { outlet_id: known.outlet_id, item_variant_id, at, source_id: randomUUID() };
+      carry(db, { ...from, quantity: 1 }, outlet_id);
+    }
     const { id } = known ?? addSerial(db, { outlet_id, item_variant_id, serial_no });
-    db.update(serials, id, { status: 'sold', order_item_id });
+    db.update(serials, id, { status: 'sold', order_item_id, outlet_id });
   }
 }
 
