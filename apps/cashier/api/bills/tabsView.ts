@@ -1,5 +1,4 @@
 import { kitchenRank } from '@meradin/domain/bill/kitchenRank';
-import { addAmounts } from '@meradin/domain/money/amounts';
 import { lineGrossMinor } from '@meradin/domain/money/lineTotals';
 import type { BillLine, Delivery, KitchenState } from '@meradin/wire/bills/bills';
 import { orderedLine } from '@meradin/wire/bills/orderedLine';
@@ -7,7 +6,13 @@ import type { ActiveOrder, OrderLine } from '@meradin/wire/bills/orders';
 import type { Reductions } from '@meradin/wire/bills/reductions';
 import { paidAheadBy } from '../booking/paidAhead';
 import { resolveOrderId } from '../outbox/ids/serverIds';
-import type { EntryOf, OutboxEntry, QueuedTimeLine, ShownReductions } from '../outbox/queue/entry';
+import type {
+  AheadOnBill,
+  EntryOf,
+  OutboxEntry,
+  QueuedTimeLine,
+  ShownReductions,
+} from '../outbox/queue/entry';
 import { peekCachedTables } from '../tables/tables';
 import { takeUnits } from './divideLine';
 import { findSentLine } from './lineCancel';
@@ -242,11 +247,7 @@ function openedTab(entry: EntryOf<'openTab'>, id: string, write: BillWrite): Act
     opened_at: openedAt,
     updated_at: openedAt,
     paid_to_date_minor: 0,
-    ...(entry.ahead && {
-      status: 'partial_paid',
-      paid_to_date_minor: addAmounts(entry.ahead.map(({ amount }) => amount)),
-      paid_ahead: paidAheadBy(entry.ahead),
-    }),
+    ...withAhead(entry.ahead),
     paid_in_full: false,
     ...(body.reductions && reducedBy(body.reductions, entry.shown)),
     lines: linesOf(body.lines, entry, write),
@@ -294,15 +295,24 @@ function rentalTab(
   };
 }
 
-const startedTab = (entry: EntryOf<'rentalStart' | 'bookingArrive'>, id: string, outletId: string) =>
-  rentalTab(entry, {
+const startedTab = (
+  entry: EntryOf<'rentalStart' | 'bookingArrive'>,
+  id: string,
+  outletId: string,
+): ActiveTab => ({
+  ...rentalTab(entry, {
     id,
     outletId,
     event: entry.billClientEventId ?? entry.clientEventId,
     tableId: entry.tableId,
     customer_id: entry.body.member_customer_id ?? null,
     customer_name: entry.body.guest_name ?? undefined,
-  });
+  }),
+  ...('ahead' in entry && withAhead(entry.ahead)),
+});
+
+const withAhead = (ahead: readonly AheadOnBill[] | undefined) =>
+  ahead && { status: 'partial_paid' as const, ...paidAheadBy(ahead) };
 
 /** Whoever was to play leaves neither time nor an empty bill behind, as if guests still sat there. */
 function takeStartBack(

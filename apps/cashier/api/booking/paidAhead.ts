@@ -1,5 +1,6 @@
 import { tablesOf } from '@meradin/domain/booking/holds';
 import { orderIsGuests } from '@meradin/domain/booking/seats';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import type { PaidAhead } from '@meradin/wire/bills/orders';
 import type { Reservation } from '@meradin/wire/booking/reservations';
 import type { AheadOnBill } from '../outbox/queue/entry';
@@ -14,6 +15,7 @@ export const paidAheadAt = (outletId: string, tableId: string | null | undefined
           row.status === 'seated' &&
           // Who plays by the hour brings it along to their own bill.
           !row.duration_minutes &&
+          !row.arrived_session_id &&
           tablesOf(row).includes(tableId),
       )
     : [];
@@ -29,22 +31,33 @@ interface NewBill {
 export const aheadOfBill = (bill: NewBill): AheadOnBill[] =>
   paidAheadAt(bill.outlet_id, bill.table_id)
     .filter((row) => orderIsGuests(bill, row))
-    .map(({ id, dp_paid = 0, dp_method, reserved_for }) => ({
-      reservationId: id,
-      method: dp_method ?? 'cash',
-      amount: dp_paid,
-      at: reserved_for,
-    }));
+    .map(aheadOf);
+
+/** The same for guests who had booked a unit, and play now. */
+export const aheadOfArrival = (outletId: string, reservationId: string): AheadOnBill[] =>
+  (peekCachedReservations(outletId) ?? [])
+    .filter(({ id, dp_waits }) => id === reservationId && dp_waits)
+    .map(aheadOf);
+
+const aheadOf = ({ id, dp_paid = 0, dp_method, reserved_for }: Reservation): AheadOnBill => ({
+  reservationId: id,
+  method: dp_method ?? 'cash',
+  amount: dp_paid,
+  at: reserved_for,
+});
 
 /** As an open bill has it. */
-export const paidAheadBy = (ahead: readonly AheadOnBill[]): PaidAhead => ({
-  open_debt_amount: 0,
-  payments: ahead.map(({ reservationId: id, method, amount, at: processed_at }) => ({
-    id,
-    method,
-    amount,
-    refunded: 0,
-    before_bill: true,
-    processed_at,
-  })),
+export const paidAheadBy = (ahead: readonly AheadOnBill[]) => ({
+  paid_to_date_minor: addAmounts(ahead.map(({ amount }) => amount)),
+  paid_ahead: {
+    open_debt_amount: 0,
+    payments: ahead.map(({ reservationId: id, method, amount, at: processed_at }) => ({
+      id,
+      method,
+      amount,
+      refunded: 0,
+      before_bill: true,
+      processed_at,
+    })),
+  } satisfies PaidAhead,
 });

@@ -7,10 +7,11 @@ import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { rentalSessions } from '../../../server/src/rental/rows';
 import { shifts } from '../../../server/src/shift/shiftRows';
 import { floorTables } from '../../../server/src/tables/tables';
-import { aLine, figuresOf } from '../../../server/src/testing/bills';
+import { aLine, figuresOf, openTill } from '../../../server/src/testing/bills';
 import { appendOrderLines } from '../../api/bills/tabs';
 import { fetchActiveTabs, getCachedActiveTabs } from '../../api/bills/tabsCache';
 import { closeAndPayTab } from '../../api/bills/tabsClose';
+import { refreshReservationsCache } from '../../api/booking/reservations';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { armBootGetReuse } from '../../api/http/readSharing';
 import { drain } from '../../api/outbox/drain';
@@ -309,6 +310,30 @@ test('guests who had booked may pay by ticket, too', async () => {
   expect(getLists()).toMatchObject({ queue: [], quarantine: [] });
   expected[1]![1] = 2;
   expect(playing()).toEqual(expected);
+});
+
+test('guests who had booked and paid ahead owe the rest, also without a connection', async () => {
+  const till = await openTill(opened.shop);
+  const { id: reservationId } = (
+    await till.post('/v1/reservations', {
+      client_event_id: newClientEventId(),
+      outlet_id: outletId,
+      table_id: units[0],
+      reserved_for: new Date().toISOString(),
+      contact_name: 'Budi',
+      party_size: 2,
+      payment: { method: 'cash', amount: 20_000 },
+    })
+  ).body;
+  await refreshReservationsCache(outletId);
+  mend = cutConnection(server);
+  await start({ arrival: { reservationId, startAt: 'now' }, ids: bookedStartIds(reservationId, 0) });
+  const paid = () => getCachedActiveTabs(outletId)?.map((tab) => tab.paid_to_date_minor);
+  expect(paid()).toEqual([20_000]);
+  mend();
+  await arrived();
+  await fetchActiveTabs(outletId);
+  expect(paid()).toEqual([20_000]);
 });
 
 test('guests who had booked play on the server too, and again when they come back', async () => {

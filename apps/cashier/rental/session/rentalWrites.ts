@@ -3,6 +3,7 @@ import { buildRentalMoveSnapshot, buildRentalSnapshot } from '@meradin/domain/re
 import { buildRentalTerms, type RentalVariantPrice } from '@meradin/domain/rental/session/terms';
 import type { RentalKuotaLot, RentalMode, RentalSnapshot, RentalTerms } from '@meradin/domain/rental/types';
 import { findActiveTab, getCachedActiveTabs } from '../../api/bills/tabsCache';
+import { aheadOfArrival } from '../../api/booking/paidAhead';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { drain } from '../../api/outbox/drain';
 import type { EntryOf, NewOutboxEntry, QueuedTimeLine } from '../../api/outbox/queue/entry';
@@ -130,8 +131,10 @@ export async function startRental(request: RentalStartRequest): Promise<StartedH
     }),
   };
   if (arrival) {
+    const ahead = existingOrderId ? [] : aheadOfArrival(outletId, arrival.reservationId);
     markArrival(outletId, arrival.reservationId, true);
-    await write({ kind: 'bookingArrive', ...common, ...arrival, body });
+    const paid = ahead.length > 0 && { ahead };
+    await write({ kind: 'bookingArrive', ...common, ...arrival, ...paid, body });
   } else {
     const entry: EntryOf<'rentalStart'> = {
       kind: 'rentalStart',

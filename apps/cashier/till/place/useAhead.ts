@@ -1,4 +1,3 @@
-import { addAmounts } from '@meradin/domain/money/amounts';
 import { useMemo } from 'react';
 import { aheadOfBill, paidAheadBy } from '../../api/booking/paidAhead';
 import { useKnownReservations } from '../../api/booking/useGuestLists';
@@ -19,8 +18,8 @@ export function useAhead(): Ahead | null {
     if (!outletId || !tableId || !rows) return null;
     const bill = { outlet_id: outletId, table_id: tableId, customer_id: customerId, customer_name: name };
     const ahead = aheadOfBill(bill);
-    return ahead.length > 0
-      ? { paidToDate: addAmounts(ahead.map(({ amount }) => amount)), paidAhead: paidAheadBy(ahead) }
-      : null;
+    if (ahead.length === 0) return null;
+    const { paid_to_date_minor: paidToDate, paid_ahead: paidAhead } = paidAheadBy(ahead);
+    return { paidToDate, paidAhead };
   }, [outletId, tableId, rows, customerId, name]);
 }

@@ -54,7 +54,7 @@ export type KitchenPrintClientMode = 'cashier' | 'kitchen_device';
 /** How this till shows what was taken off a bill, until the server's own list does. */
 export type ShownReductions = Pick<ActiveOrder, 'declared_promotions' | 'discount_approval'>;
 
-/** What guests paid ahead for their table, and their new bill takes along. */
+/** What guests paid ahead for their table, or for the unit that they had booked: their new bill takes it along. */
 export interface AheadOnBill {
   reservationId: string;
   method: string;
@@ -473,6 +473,7 @@ export interface EntryFields {
     tableId?: string;
     billMode: 'new' | 'existing';
     billClientEventId?: string;
+    ahead?: AheadOnBill[];
     localOrderId: string;
     body: Omit<ArriveReservation, 'client_event_id' | 'session_id' | 'start_at'>;
   };
