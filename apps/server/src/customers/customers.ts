@@ -79,6 +79,11 @@ export const customerRoutes = resource('customers', (route) => {
 function freeNumber(db: Db, typed: string, ownerId?: string): string {
   const phone = phoneOf(typed) ?? refuse(422, 'invalid_phone');
   const known = db.first(customers, { phone });
+  if (known?.merged_into) {
+    // Somebody had it before. By now it is another one's, or theirs again.
+    db.update(customers, known.id, { phone: null });
+    return phone;
+  }
   if (known && known.id !== ownerId)
     refuse(409, 'customer_phone_taken', { customer_id: known.id, customer_name: known.name });
   return phone;

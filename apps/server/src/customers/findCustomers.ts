@@ -12,7 +12,9 @@ export function findCustomers(
     `SELECT customers.id FROM customers
      WHERE archived_at IS NULL
        AND (:text = '' OR instr(lower(name || ' ' || COALESCE(phone, '') || ' ' || COALESCE(email, '')), :text) > 0
-         OR (:digits <> '' AND instr(COALESCE(phone, ''), :digits) > 0))
+         OR (:digits <> '' AND instr(COALESCE(phone, ''), :digits) > 0)
+         OR (:digits <> '' AND customers.id IN (
+           SELECT merged_into FROM customers WHERE merged_into IS NOT NULL AND instr(phone, :digits) > 0)))
        AND (:tier = '' OR lower(tier) = :tier)
        AND (:debt = 0 OR customers.id IN (SELECT customer_id FROM debts WHERE paid_minor < amount_minor))
        AND (:saldo = 0 OR customers.id IN

@@ -36,6 +36,14 @@ test('who was entered twice is one person, with all that both had', async () => 
   expect(gym.db.list(paketLots, { customer_id: lala })).toHaveLength(1);
   expect(gym.db.list(memberships, { customer_id: lala })).toHaveLength(2);
   expect(gym.db.get(customers, lala)).toMatchObject({ loyalty_points: 40, phone: '+6281200001' });
-  const { body } = await till.get('/v1/customers');
-  expect(body.customers.map(({ name }: { name: string }) => name)).toEqual(['Lala']);
+  const found = async (q: string) =>
+    (await till.get(`/v1/customers?q=${q}`)).body.customers.map(({ name }: { name: string }) => name);
+  expect(await found('')).toEqual(['Lala']);
+
+  // By the number that they had before, too, until somebody else has it.
+  expect(await found('081200002')).toEqual(['Lala']);
+  const next = { client_event_id: randomUUID(), name: 'Beni', phone: '+628120000002' };
+  gym.db.update(customers, twice, { phone: next.phone });
+  expect((await till.post('/v1/customers', next)).status).toBe(200);
+  expect(await found('08120000002')).toEqual(['Beni']);
 });

@@ -29,7 +29,11 @@ export const mergeCustomerRoutes = resource('customer_merges', (route) => {
       if (from.id === into.id || from.archived_at || into.archived_at) refuse(422, 'customer_merge_invalid');
       merge(call, from.id, into.id);
       const { phone, email, notes } = from;
-      db.update(customers, from.id, { phone: null, archived_at: now, merged_into: into.id });
+      for (const { id } of db.list(customers, { merged_into: from.id }))
+        db.update(customers, id, { merged_into: into.id });
+      // Whoever tells their former number is still found by it.
+      const former = into.phone ? phone : null;
+      db.update(customers, from.id, { phone: former, archived_at: now, merged_into: into.id });
       db.update(customers, into.id, {
         phone: into.phone ?? phone,
         email: into.email ?? email,
