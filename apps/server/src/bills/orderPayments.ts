@@ -20,6 +20,7 @@ import { stopWithPayment } from '../rental/stop.ts';
 import { authorOf, permit } from '../session/approvals.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
 import { claimCode } from '../titipan/codeMoney.ts';
+import { finishGone } from '../titipan/finishGone.ts';
 import { takeLateMoney } from '../titipan/lateMoney.ts';
 import { standOf } from '../titipan/stand.ts';
 import { changeOrder } from './announce.ts';
@@ -149,7 +150,7 @@ export const orderPaymentRoutes = resource('order_payments', (route) => {
           promised: promisedBy(call, bill, given),
         }),
       });
-      return takenPayment(db, order, payment!);
+      return takenPayment(db, finishGone(call, order), payment!);
     },
   );
 });

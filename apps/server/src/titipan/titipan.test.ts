@@ -170,6 +170,12 @@ test('some bags go home first; a queue takes what is left, and hands over althou
   expect((await act(changed, 'collect', change, till.outbox)).body).toMatchObject({ left_minor: 12_800 });
   expect(await row(changed)).toMatchObject({ status: 'ready', balance_minor: 12_800 });
   expect(await shift()).toMatchObject({ expected_cash: 432_800 });
+  await laundry.deposit(changed, 10_000);
+  expect(await row(changed)).toMatchObject({ status: 'ready', balance_minor: 2_800 });
+  // With the last of the money, what has left is sold.
+  expect((await laundry.deposit(changed, 2_800)).body).toMatchObject({ paid_to_date_minor: 72_800 });
+  expect(await row(changed)).toMatchObject({ status: 'collected', balance_minor: 0 });
+  expect(await shift()).toMatchObject({ gross_sales: 145_600, expected_cash: 445_600 });
 });
 
 test('two tills hand the same bag over without a connection: one sells it, and the other’s money lies in the drawer until it goes back', async () => {
