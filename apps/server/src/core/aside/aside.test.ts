@@ -67,6 +67,13 @@ test('a reader that takes long to load is waited for, though whoever asked hears
   expect(begin).toHaveBeenCalledOnce();
 });
 
+test('a reader that can’t be begun, such as for lack of memory, is begun anew for the next question', async () => {
+  const options = { stdio: ['ignore', 'inherit', 'inherit', 'ipc'], serialization: 'advanced' } as const;
+  begin.mockImplementationOnce(() => spawn('/nowhere/node', [], { ...options, stdio: [...options.stdio] }));
+  expect(await ask('a')).toBe('reports_busy');
+  expect(await ask('b')).toBe('b');
+});
+
 test('takes no more than it can answer, and gives up what takes too long', async () => {
   await ask('first');
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });

@@ -64,7 +64,11 @@ export class Aside {
       else this.finish(said);
       this.next();
     });
-    reader.on('error', (error) => this.reportFault(error, 'the reader of reports'));
+    reader.on('error', (error) => {
+      this.reportFault(error, 'the reader of reports');
+      // One that never began doesn't end either.
+      if (this.reader === reader && reader.pid === undefined) this.giveUp();
+    });
     reader.on('exit', () => this.reader === reader && this.giveUp());
     this.reader = reader;
     this.isReady = false;
