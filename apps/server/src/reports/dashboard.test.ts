@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { addDays, businessDayStart, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { KitchenState } from '@meradin/wire/bills/bills';
-import { afterAll, expect, test } from 'vitest';
+import { afterAll, expect, test, vi } from 'vitest';
 import { orderItems, orders } from '../bills/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { shifts } from '../shift/shiftRows.ts';
@@ -142,6 +142,8 @@ test('a pay-out that never was explains what the count had found', async () => {
 });
 
 test('a round is late after a quarter of an hour, where the kitchen has a display that says when it is done', async () => {
+  // Soon after midnight, what was sent half an hour ago belongs to another day.
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date().setUTCHours(5, 0, 0, 0) });
   const shop = await server.business();
   const till = await openTill(shop);
   const rounds = async () => (await shop.owner.get('/v1/dashboard/attention')).body.late_rounds;
