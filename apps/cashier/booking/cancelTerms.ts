@@ -5,6 +5,7 @@ import {
   type ReservationCancelRule,
   type ReservationNoShowRule,
 } from '@meradin/domain/booking/reservation';
+import type { Reservation } from '@meradin/wire/booking/reservations';
 import { clockNow } from '../api/http/serverClock';
 import { peekCachedRentalConfig } from '../api/rental/rentalConfig';
 import type { Translate } from '../i18n/translate';
@@ -12,12 +13,18 @@ import type { Translate } from '../i18n/translate';
 const settingsOf = (outletId: string) =>
   peekCachedRentalConfig()?.outlets.find(({ id }) => id === outletId)?.settings;
 
-/** What the outlet has settled for guests who have paid ahead and cancel; null where somebody decides each time. */
-export const cancelTermsOf = (outletId: string): ReservationCancelRule | null =>
-  cancelRuleOf(settingsOf(outletId));
+type Agreed = Reservation['dp_terms'];
+
+/**
+ * What the outlet has settled for guests who have paid ahead and cancel; null where somebody decides each time. `agreed`:
+ * as it was when they paid.
+ */
+export const cancelTermsOf = (outletId: string, agreed?: Agreed): ReservationCancelRule | null =>
+  cancelRuleOf(agreed ?? settingsOf(outletId));
 
 /** The same for guests who don't come. */
-export const noShowTermsOf = (outletId: string): ReservationNoShowRule => noShowRuleOf(settingsOf(outletId));
+export const noShowTermsOf = (outletId: string, agreed?: Agreed): ReservationNoShowRule =>
+  noShowRuleOf(agreed ?? settingsOf(outletId));
 
 /** From when on nobody waits any more for guests who had booked for a time. */
 export const missedFrom = (outletId: string, reservedForMs: number): number =>

@@ -1,3 +1,4 @@
+import type { Reservation } from '@meradin/wire/booking/reservations';
 import { type ReactNode, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useActiveTabs } from '../api/bills/tabs';
@@ -49,12 +50,16 @@ type Ending = 'cancelled' | 'no_show' | 'gone';
 type Outcome = 'ended' | 'settled' | 'used' | null;
 
 /** What the outlet has settled for such a case, and what goes back by it; nothing where somebody decides each time. */
-function termsFor(asked: { guest: Ended; status: Ending } | null, t: Translate) {
+function termsFor(
+  asked: { guest: Ended; status: Ending } | null,
+  agreed: Reservation['dp_terms'],
+  t: Translate,
+) {
   if (asked?.status === 'cancelled') {
-    const rule = cancelTermsOf(asked.guest.outletId);
+    const rule = cancelTermsOf(asked.guest.outletId, agreed);
     if (rule) return { due: cancelPreview(rule, asked.guest), terms: cancelRuleSentence(rule, t) };
   }
-  const forfeit = asked?.status === 'no_show' ? noShowTermsOf(asked.guest.outletId).forfeit : null;
+  const forfeit = asked?.status === 'no_show' ? noShowTermsOf(asked.guest.outletId, agreed).forfeit : null;
   if (!asked || forfeit === null) return { due: null, terms: null };
   const { paid } = asked.guest;
   return {
@@ -139,9 +144,9 @@ export function useEndReservation(): {
   const open =
     useActiveTabs(asked && asked.status !== 'cancelled' && mayTakeMoney ? asked.guest.outletId : undefined) ??
     [];
-  const { due, terms } = termsFor(asked, t);
   const known =
     asked && peekCachedReservations(asked.guest.outletId)?.find(({ id }) => id === asked.guest.id);
+  const { due, terms } = termsFor(asked, known?.dp_terms, t);
   const way = known?.dp_method ?? null;
   const isFromAyo = way === 'ayo' || (way === null && known?.booking_platform === 'ayo');
   const about = isFromAyo

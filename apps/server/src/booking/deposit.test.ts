@@ -157,6 +157,12 @@ test.each([
   shop.db.update(rentalOutlets, shop.outlet.id, {
     settings: { cancel_full_hours: hours, cancel_partial_pct: percent },
   });
+  // Whatever the owner settles later is for those who pay later.
+  pass(1);
+  shop.db.update(rentalOutlets, shop.outlet.id, {
+    settings: { cancel_full_hours: 48, cancel_partial_pct: 10 },
+  });
+  vi.setSystemTime(Date.now() - 60_000);
   expect((await cancel(refund + 1)).body).toMatchObject({
     error: 'deposit_terms_changed',
     refund_minor: refund,

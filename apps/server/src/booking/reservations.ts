@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { HOLD_LATE_MS, seatOf, tablesOf } from '@meradin/domain/booking/holds';
 import { holderOf, promisedUntil } from '@meradin/domain/booking/promised';
-import { bookingNoShowAt } from '@meradin/domain/booking/reservation';
+import { bookingNoShowAt, noShowRuleOf } from '@meradin/domain/booking/reservation';
 import {
   NewReservation,
   type Reservation,
@@ -22,7 +22,7 @@ import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
 import { answerReservation } from '../guests/siteReserve.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { rentalUnits } from '../rental/configRows.ts';
+import { rentalOutlets, rentalUnits } from '../rental/configRows.ts';
 import { ringForBooking } from '../rental/ringForBooking.ts';
 import { permit } from '../session/approvals.ts';
 import { floorTables } from '../tables/tables.ts';
@@ -30,7 +30,7 @@ import { bringToBillAt, keepDeposit, takeDeposit } from './deposit.ts';
 import { refuseFar } from './refuseFar.ts';
 import { refuseSeated } from './refuseSeated.ts';
 import { type ReservationRow, reservations } from './rows.ts';
-import { DEPOSIT_WAITS, noShowRule, settleDeposit, withDeposit } from './settleDeposit.ts';
+import { DEPOSIT_WAITS, settleDeposit, withDeposit } from './settleDeposit.ts';
 import { refusePlatform, unitHold } from './unitHold.ts';
 
 const who = { can: 'sales.order.create' } as const;
@@ -166,7 +166,7 @@ export const reservationRoutes = resource('reservations', (route) => {
       // Nobody is given up before they could have come.
       const missedFrom = bookingNoShowAt(
         Date.parse(before.reserved_for) / 1000,
-        noShowRule(db, before).graceMin,
+        noShowRuleOf(db.find(rentalOutlets, before.outlet_id)?.settings).graceMin,
       );
       if (body.status === 'no_show' && missedFrom > Date.parse(now) / 1000)
         refuse(422, 'booking_no_show_too_early');

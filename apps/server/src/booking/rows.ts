@@ -9,7 +9,7 @@ import { type RowOf, table } from '../core/store/table.ts';
 export const reservations = table(
   'reservations',
   Type.Object({
-    ...Type.Omit(Reservation, ['dp_waits']).properties,
+    ...Type.Omit(Reservation, ['dp_waits', 'dp_terms']).properties,
     /** Bills of others who have joined them at their table. */
     strangers: Type.Optional(Type.Array(Id)),
   }),

@@ -7,10 +7,12 @@ import {
 } from '@meradin/wire/booking/reservations';
 import { heldFor } from '../bills/money.ts';
 import { ifOpen, orderOfGuests } from '../bills/openOrder.ts';
+import { orders } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
+import { rowAt } from '../core/then.ts';
 import { rentalOutlets } from '../rental/configRows.ts';
 import { permit, requireRight } from '../session/approvals.ts';
 import { returnMoney } from '../transactions/returnMoney.ts';
@@ -26,7 +28,12 @@ import { type ReservationRow, reservations } from './rows.ts';
 export const withDeposit = <Row extends ReservationRow>(
   db: Db,
   row: Row,
-): Row & Pick<Reservation, 'dp_waits'> => (waitingDeposit({ db }, row) ? { ...row, dp_waits: true } : row);
+): Row & Pick<Reservation, 'dp_waits' | 'dp_terms'> => {
+  if (!waitingDeposit({ db }, row)) return row;
+  const settings: Reservation['dp_terms'] = agreedSettings(db, row);
+  const { cancel_full_hours, cancel_partial_pct, no_show_forfeit } = settings ?? {};
+  return { ...row, dp_waits: true, dp_terms: { cancel_full_hours, cancel_partial_pct, no_show_forfeit } };
+};
 
 /** The same of `reservations`, for a query. */
 export const DEPOSIT_WAITS = `dp_order_id IS NOT NULL AND EXISTS (SELECT 1 FROM orders AS held
@@ -99,9 +106,12 @@ function decide(
   return order ? voidOrder(call, order, { author: user, approval, reason }).cash_hand_over_minor : 0;
 }
 
-const settingsAt = (db: Db, { outlet_id }: Pick<ReservationRow, 'outlet_id'>) =>
-  db.find(rentalOutlets, outlet_id)?.settings;
-export const noShowRule = (db: Db, reservation: ReservationRow) => noShowRuleOf(settingsAt(db, reservation));
+/** Guests who pay ahead agree to the rules of that day. */
+function agreedSettings(db: Db, { outlet_id, dp_order_id }: ReservationRow) {
+  const paidAt = dp_order_id && db.find(orders, dp_order_id)?.opened_at;
+  const outlet = paidAt ? rowAt(db, rentalOutlets, outlet_id, paidAt) : db.find(rentalOutlets, outlet_id);
+  return outlet?.settings;
+}
 
 /** What goes back by the outlet's terms: to guests who cancel it depends on how long before their time they do. */
 function refundByTerms(
@@ -110,10 +120,10 @@ function refundByTerms(
   held: number,
 ): number {
   if (body.status === 'no_show') {
-    const { forfeit } = noShowRule(db, reservation);
+    const { forfeit } = noShowRuleOf(agreedSettings(db, reservation));
     return forfeit === null ? refuse(422, 'deposit_undecided') : forfeit ? 0 : held;
   }
-  const rule = cancelRuleOf(settingsAt(db, reservation)) ?? refuse(422, 'deposit_undecided');
+  const rule = cancelRuleOf(agreedSettings(db, reservation)) ?? refuse(422, 'deposit_undecided');
   const [reservedFor, cancelledAt] = [reservation.reserved_for, now].map((time) => Date.parse(time) / 1000);
   return bookingRefund({ rule, dpAmount: held, reservedFor: reservedFor!, cancelledAt: cancelledAt! }).refund;
 }

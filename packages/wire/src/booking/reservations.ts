@@ -47,6 +47,16 @@ export const Reservation = Type.Object({
   dp_method: Type.Optional(Nullable(Type.String())),
   /** It is on no bill yet, and somebody will use it, give it back or keep it, also when the guests have gone. */
   dp_waits: Type.Optional(Type.Boolean()),
+  /** What becomes of it when they cancel or don't come, by the outlet's rules of the day on which they paid. */
+  dp_terms: Type.Optional(
+    Type.Partial(
+      Type.Object({
+        cancel_full_hours: Nullable(Type.Number()),
+        cancel_partial_pct: Nullable(Type.Number()),
+        no_show_forfeit: Nullable(Type.Boolean()),
+      }),
+    ),
+  ),
   /** The session that the guests play since they came. */
   arrived_session_id: Nullable(Id),
   /** How often they were seated. */
