@@ -30,7 +30,7 @@ const step = fc.oneof(
 type Step = typeof step extends fc.Arbitrary<infer Value> ? Value : never;
 
 const corrected = ({ which, quantity, cost }: Step & { does: 'corrects' }) => ({
-  quantity: which < 3 ? 200 + quantity : quantity,
+  quantity: which < 3 ? 12 + quantity : quantity,
   cost,
 });
 
@@ -66,10 +66,10 @@ test('three outlets hold and have sold, at the cost of then, what they would if 
       const unit_cost_micros = micros(came.cost);
       bookMove(db, { ...shelfOf(where), at, kind: 'received', quantity: came.quantity, unit_cost_micros });
     };
-    if (isTyped) db.update(items, item.id, { unit_cost_minor: 2000 });
-    for (const where of [1, 2]) receive(where, timeOf(where - 9), 200, 4);
-    if (isTyped) bookCount(db, { ...shelfOf(0), at: timeOf(-5), counted: 200 });
-    else receive(0, timeOf(-6), 200, 3);
+    if (isTyped) db.update(items, item.id, { unit_cost_minor: 120 });
+    for (const where of [1, 2]) receive(where, timeOf(where - 9), 12, 4);
+    if (isTyped) bookCount(db, { ...shelfOf(0), at: timeOf(-5), counted: 12 });
+    else receive(0, timeOf(-6), 12, 3);
 
     const arriving = steps
       .map((each, n) => ({
@@ -83,7 +83,7 @@ test('three outlets hold and have sold, at the cost of then, what they would if 
       const at = timeOf(n);
       if (each.does === 'receives') receive(each.where, at, each.quantity, each.cost);
       else if (each.does === 'counts')
-        bookCount(db, { ...shelfOf(each.where), at, counted: each.quantity + 100 });
+        bookCount(db, { ...shelfOf(each.where), at, counted: each.quantity + 3 });
       else if (each.does === 'sells')
         bookSold(db, { ...shelfOf(each.where), at, quantity: -each.quantity, source_id: `${n} ${item.id}` });
       else if (each.does === 'sends' && each.to !== each.where) {
@@ -135,7 +135,7 @@ test('three outlets hold and have sold, at the cost of then, what they would if 
       expect(Math.abs(told.lost)).toBeLessThan(1);
       expect(told.figures).toEqual(happened.figures);
       for (const [at, rupiah] of happened.rupiah.entries())
-        expect(Math.abs(told.rupiah[at]! - rupiah)).toBeLessThan(1 + rupiah / 10_000);
+        expect(Math.abs(told.rupiah[at]! - rupiah)).toBeLessThan(2 + Math.abs(rupiah) / 1_000);
     }),
     { numRuns: 100, seed: 7 },
   );

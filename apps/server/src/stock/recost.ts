@@ -154,17 +154,14 @@ function compare(
     const move = after[at]!;
     const isFrom = move.source_id === delivery.source_id && move.kind === 'returned_to_supplier';
     const isSame = move.id === delivery.id || (!isFrom && hasOwnCost(move));
-    const sale =
-      move.kind === 'sold' && move.quantity > 0
-        ? changes.find(([{ source_id }]) => source_id === move.source_id)
-        : changes.find(([was]) => was === before[at - 1] && isCarriedOn(was, old));
+    const back = [old, before[at - 1]].find((each) => each && isBack(each) && isSameGoods(each, old));
+    const sale = back && changes.find(([{ source_id }]) => source_id === back.source_id);
+    const ofSale = sale ? sale[1].unit_cost_micros : back?.unit_cost_micros;
     const cost = isSame
       ? move.unit_cost_micros
       : isFrom
         ? delivered
-        : sale
-          ? sale[1].unit_cost_micros
-          : shifted(old.unit_cost_micros, was, now);
+        : (ofSale ?? shifted(old.unit_cost_micros, was, now));
     const changed = { ...move, unit_cost_micros: cost };
     if (move.kind === 'opening') micros = 0;
     else micros += changed.quantity * (cost ?? 0) - old.quantity * (old.unit_cost_micros ?? 0);
@@ -179,9 +176,12 @@ function compare(
   return { was, now, changes, said, micros };
 }
 
-/** What a customer brought back to another outlet came from that sale, and has gone there at its cost. */
-const isCarriedOn = (back: StockMove, { kind, at, quantity }: StockMove): boolean =>
-  kind === 'transfer_out' && back.kind === 'sold' && back.at === at && back.quantity === -quantity;
+/** What a customer brings back costs what it did when it was sold, whatever the others cost by now. */
+const isBack = ({ kind, quantity }: StockMove): boolean => kind === 'sold' && quantity > 0;
+
+/** Brought back to another outlet, it has gone there at once. */
+const isSameGoods = (back: StockMove, { id, kind, at, quantity }: StockMove): boolean =>
+  back.id === id || (kind === 'transfer_out' && back.at === at && back.quantity === -quantity);
 
 const valueSaid = ({ quantity, avg_micros }: CostedStock, cost: number | null): number =>
   cost && avg_micros ? Math.max(0, Number(quantity)) * (cost - avg_micros) : 0;
