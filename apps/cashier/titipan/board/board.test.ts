@@ -40,6 +40,8 @@ test('a row says since when its goods lie there or are gone, whatever was promis
     ).when;
   expect(when(1)).toMatch(/^\d\d\.\d\d$/);
   const gone = { status: 'collected' };
+  const settled = aDropOff({ status: 'ready', isShort: true, bags_collected: 3, balance_minor: 0 });
+  expect(shelfRow(settled, words).detail).toBe('titipanBoard.gone');
   const ofBefore = { ...gone, pindahan: true, ready_at: daysAgo(5) };
   expect([when(13), when(13, gone), when(13, ofBefore)]).toEqual(Array(3).fill('titipanBoard.yesterday'));
 });

@@ -180,6 +180,7 @@ function detailOf(goods: Goods, words: Words): Pick<BoardRowView, 'detail' | 'de
   const refused = isRefused && estimateNote(goods, words);
   if (refused) return { detail: refused, detailTone: 'rose' };
   if (isGoneUnpaid(goods)) return { detail: t('titipanBoard.goneUnpaid'), detailTone: 'rose' };
+  if (goods.isShort) return { detail: t('titipanBoard.gone') };
   const { bags, bags_collected: gone = 0 } = goods;
   if (gone > 0 && isOpenGoods(goods)) return { detail: t('titipanBoard.partial', { n: gone, bags }) };
   const legacy = goods.legacy_number && t('pindahan.pill', { legacy: goods.legacy_number });
