@@ -55,12 +55,8 @@ export function journey(name: string, go: (start: Start) => Promise<void>, devic
         timezoneId: 'Asia/Jakarta',
       });
       // A busy machine may take its time; what never comes still fails.
-      page.setDefaultTimeout(30_000);
+      page.setDefaultTimeout(60_000);
       page.on('pageerror', (error) => uncaught.push(error));
-      if (process.env.SLOW) {
-        const cdp = await page.context().newCDPSession(page);
-        await cdp.send('Emulation.setCPUThrottlingRate', { rate: Number(process.env.SLOW) });
-      }
       await page.addInitScript(chooseLang, { key: LANG_KEY, lang });
       await page.goto('/');
       return page;

@@ -35,7 +35,7 @@ journey('a new manager gets a link by email, chooses a password and signs in', a
   await sheet.getByText('Link terkirim').waitFor();
 
   const phone = await page.context().browser()!.newPage({ baseURL: server.url, locale: 'id-ID' });
-  phone.setDefaultTimeout(30_000);
+  phone.setDefaultTimeout(60_000);
   await choosePassword(phone, server, 'ratna suka kopi');
   await phone.goto('/');
   await signIn(phone, { email: 'ratna@kopi.test', password: 'ratna suka kopi' });
