@@ -16,6 +16,17 @@ test('a tenth stays a tenth while the order changes, until a guest has paid a pa
   expect(croissants(4)).toBe(10_400);
   expect(croissants(1)).toBe(2_600);
   expect(croissants(4, { paidToDate: 10_000 })).toBe(5_200);
+  // A deposit came before they had heard any price.
+  const deposit = {
+    id: '1',
+    method: 'cash',
+    amount: 10_000,
+    refunded: 0,
+    processed_at: '',
+    before_bill: true,
+  };
+  const paidAhead = { open_debt_amount: 0, payments: [deposit] };
+  expect(croissants(4, { paidToDate: 10_000, paidAhead })).toBe(10_400);
   const capped = { ...tenth, rule: { ...tenth.rule, max_discount_minor: 3_000 } };
   expect(croissants(4, { discount: capped })).toBe(3_000);
 });

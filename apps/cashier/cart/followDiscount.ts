@@ -26,11 +26,17 @@ function followLineDiscounts(cart: Cart): Cart {
   return order.some((line, at) => line !== cart.order[at]) ? { ...cart, order } : cart;
 }
 
+/** A deposit for a table or an appointment came before anybody had heard a price. */
+const hasPaidPart = ({ paidToDate, paidAhead }: Cart): boolean => {
+  const payments = paidAhead?.payments ?? [];
+  return paidToDate > 0 && !(payments.length > 0 && payments.every(({ before_bill }) => before_bill));
+};
+
 /** A percentage stays one while the order changes. Once a guest has paid a part, the amount they heard stands. */
 export function followDiscount(before: Cart): Cart {
   const cart = followLineDiscounts(before);
-  const { discount, order, paidToDate } = cart;
-  if (!discount?.rule || paidToDate > 0) return cart;
+  const { discount, order } = cart;
+  if (!discount?.rule || hasPaidPart(cart)) return cart;
   const amount = computePresetDiscount(discount.rule, discountBaseOf(order));
   return amount === discount.amount ? cart : { ...cart, discount: { ...discount, amount } };
 }
