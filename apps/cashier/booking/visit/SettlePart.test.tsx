@@ -50,7 +50,8 @@ test('a deposit that was put by for another visit can still go back, right after
     lines: [{ id: randomUUID(), item_id, guest_no: 1, starts_at, duration_min: 30 }],
   });
   const missed = await setBookingStatusOnline(id, { client_event_id: randomUUID(), to: 'no_show' });
-  const settings = await fetchBookingSettings(shop.outlet.id);
+  // Somebody has settled it since: that is for whoever books from now on.
+  const settings = { ...(await fetchBookingSettings(shop.outlet.id)), no_show_dp_action: 'refund' as const };
 
   const onDone = vi.fn();
   renderInTill(
@@ -58,7 +59,9 @@ test('a deposit that was put by for another visit can still go back, right after
       <SettlePart booking={missed} paid={40_000} settings={settings} now={Date.now()} onDone={onDone} />
     </SessionContext>,
   );
-  fireEvent.click(await screen.findByTestId('bk-choice-credit'));
+  await screen.findByTestId('bk-choice-credit');
+  expect(screen.queryByTestId('bk-choice-rule')).toBeNull();
+  fireEvent.click(screen.getByTestId('bk-choice-credit'));
   await waitFor(() => expect(onDone).toHaveBeenCalledTimes(1));
   fireEvent.click(screen.getByTestId('bk-choice-refund'));
   await waitFor(() => expect(onDone).toHaveBeenCalledTimes(2));

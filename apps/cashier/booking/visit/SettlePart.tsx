@@ -57,7 +57,7 @@ export function SettlePart(props: {
     mode: isMissed ? 'no_show' : 'cancel',
     paid,
     minutesBefore,
-    rule: settings,
+    rule: booking.cancel_rule ?? settings,
   }).filter(({ id, result }) => (!isOver || id !== 'ask') && result.outcome !== booking.dp_outcome);
   const choices = unsure ? [unsure.choice] : possible;
 

@@ -28,7 +28,7 @@ import { type ServiceStaffRow, serviceStaff } from '../service/serviceStaff.ts';
 import { walkinsServed } from '../service/walkinsServed.ts';
 import { attentionRows, openCredits } from './attention.ts';
 import { bookingOf, bookingReader } from './bookingOf.ts';
-import { agreedRules, hoursOf, settingsOf } from './bookingSettings.ts';
+import { cancelRule, hoursOf, settingsOf } from './bookingSettings.ts';
 import { waitingDeposit } from './deposit.ts';
 import { bookHeardCodes, hearOfCodes } from './payAhead.ts';
 import { type BookingRow, bookingEvents, serviceBookings } from './rows.ts';
@@ -71,10 +71,6 @@ export const bookingDayRoutes = resource('booking_days', (route) => {
     const order = row.dp_order_id ? db.find(orders, row.dp_order_id) : undefined;
     const [paid] = order ? paymentsOf(db.list(payments, { order_id: order.merged_into ?? order.id })) : [];
     const { confirm_sent_at, reminder_sent_at, reminder2_sent_at, no_show_sent_at, credit_expires_at } = row;
-    const { free_cancel_hours, late_cancel_action, late_cancel_pct, no_show_dp_action } = agreedRules(
-      db,
-      row,
-    );
     return {
       booking: {
         ...bookingOf(db, row),
@@ -90,7 +86,7 @@ export const bookingDayRoutes = resource('booking_days', (route) => {
       },
       dp_paid: waitingDeposit({ db }, row) ? row.dp_paid : 0,
       ...(paid && { dp_rail: paid.method }),
-      cancel_rule: { free_cancel_hours, late_cancel_action, late_cancel_pct, no_show_dp_action },
+      cancel_rule: cancelRule(db, row),
       events: db.list(bookingEvents, { booking_id: row.id }).map(({ user_id, ...event }) => ({
         ...event,
         by: user_id ? (db.find(users, user_id)?.display_name ?? null) : null,

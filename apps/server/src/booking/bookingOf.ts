@@ -8,6 +8,7 @@ import type { Db } from '../core/store/store.ts';
 import { openDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { serviceStaff } from '../service/serviceStaff.ts';
+import { cancelRule } from './bookingSettings.ts';
 import { waitingDeposit } from './deposit.ts';
 import { type BookingRow, bookingEvents, type KeptLine } from './rows.ts';
 
@@ -61,6 +62,7 @@ export function bookingReader(db: Db, outlet: Outlet): (row: BookingRow) => Serv
     return {
       ...(shown as unknown as ServiceBooking),
       ...(isPartPaid && { paid_guests: guestsWhoPaid(db, row) }),
+      ...(row.dp_paid > 0 && { cancel_rule: cancelRule(db, row) }),
       ...((isPartPaid || hasLeft) && { dp_waits: waitingDeposit({ db }, row) !== null }),
       lines,
     };

@@ -109,6 +109,15 @@ export const agreedRules = (
   { outlet_id, created_at }: Pick<BookingRow, 'outlet_id' | 'created_at'>,
 ): BookingSettings => withUsual(rowAt(db, bookingSettings, outlet_id, created_at));
 
+/** What becomes of their money when they don't come. */
+export function cancelRule(db: Db, booking: Pick<BookingRow, 'outlet_id' | 'created_at'>) {
+  const { free_cancel_hours, late_cancel_action, late_cancel_pct, no_show_dp_action } = agreedRules(
+    db,
+    booking,
+  );
+  return { free_cancel_hours, late_cancel_action, late_cancel_pct, no_show_dp_action };
+}
+
 function withUsual(row: RowOf<typeof bookingSettings> | undefined): BookingSettings {
   const { id: _id, days: _days, ...own } = row ?? { id: '', days: [] };
   return { ...USUAL, ...own };

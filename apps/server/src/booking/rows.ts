@@ -40,7 +40,7 @@ export type KeptLine = Static<typeof KeptLine>;
 export const serviceBookings = table(
   'service_bookings',
   Type.Object({
-    ...ServiceBooking.properties,
+    ...Type.Omit(ServiceBooking, ['cancel_rule']).properties,
     lines: Type.Array(KeptLine),
     created_at: Time,
     /** When their hour was last moved. */

@@ -59,6 +59,13 @@ export const NewBooking = Type.Object({
 });
 export type NewBooking = Static<typeof NewBooking>;
 
+export const CancelRule = Type.Pick(BookingSettings, [
+  'free_cancel_hours',
+  'late_cancel_action',
+  'late_cancel_pct',
+  'no_show_dp_action',
+]);
+
 export const BookingLine = Type.Object({
   id: Id,
   item_id: Id,
@@ -119,6 +126,8 @@ export const ServiceBooking = Type.Object({
   dp_intent: Nullable(OneOf(['now', 'aggregator', 'later'])),
   dp_paid: Type.Integer({ minimum: 0, default: 0 }),
   dp_outcome: Nullable(DpOutcome),
+  /** Of what was paid ahead: the rules of the day on which they booked. */
+  cancel_rule: Type.Optional(CancelRule),
   arrived_at: Nullable(Time),
   /** Done for the till, but they had paid before they were served: their hour is still theirs. */
   paid_first: Type.Optional(Type.Boolean()),
@@ -267,13 +276,6 @@ export const CancelledBooking = Type.Object({
 export type CancelledBooking = Static<typeof CancelledBooking>;
 
 export const RestoreBooking = Type.Object({ client_event_id: EventId });
-
-export const CancelRule = Type.Pick(BookingSettings, [
-  'free_cancel_hours',
-  'late_cancel_action',
-  'late_cancel_pct',
-  'no_show_dp_action',
-]);
 
 export const BookingEvent = Type.Object({
   id: Id,
