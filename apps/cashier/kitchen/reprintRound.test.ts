@@ -3,7 +3,7 @@ import { linesFromBytes } from '../printer/escposPreview';
 import { SIMULATED_PRINTERS } from '../printer/printerDevice';
 import { getPrintJobs } from '../printer/queue';
 import { setPrinterForStation } from '../printer/registry';
-import { reprintRound, ticketQty } from './reprintRound';
+import { reprintRound, ticketQty, ticketRoundOf } from './reprintRound';
 
 test.each([
   ['2', 2],
@@ -49,4 +49,20 @@ test('each station gets its lines again, marked as a copy', () => {
     ],
     expect.arrayContaining(['SALINAN', '0042 · BAR · 14.05', '1 x Kopi']),
   ]);
+});
+
+test('a ticket names the dishes in the language of the screen, as far as the menu does', () => {
+  const { lines } = ticketRoundOf(
+    {
+      orderId: 'o1',
+      orderNumber: '0042',
+      openedAt: '2026-12-23T07:05:00Z',
+      lines: [
+        { name: 'Kafe Latte', name_localized: { 'id-ID': 'Kafe Latte', 'zh-CN': '拿铁' }, quantity: '1' },
+        { name: 'Kue Ibu', name_localized: { 'id-ID': 'Kue Ibu' }, quantity: '1' },
+      ],
+    },
+    { tableLabel: 'MEJA 4', lang: '中' },
+  );
+  expect(lines.map(({ name }) => name)).toEqual(['拿铁', 'Kue Ibu']);
 });

@@ -9,6 +9,8 @@ import type { KitchenCategory, KitchenRound, KitchenTicketLine, KitchenTicketOrd
 /** A line as the server gives it to the kitchen. */
 export interface DisplayLine {
   name: string;
+  /** As on the menu. */
+  name_localized?: Names;
   /** Decimal text. */
   quantity: string;
   weight_unit_label?: string;
@@ -55,7 +57,8 @@ export function reprintRound(round: DisplayRound, options: ReprintOptions) {
 }
 
 const displayTicketLine = (line: DisplayLine, lang: AppLang): KitchenTicketLine => ({
-  name: line.name,
+  // The server's own name is the Indonesian one.
+  name: line.name_localized?.[langToLocale(lang)]?.trim() || line.name,
   variant: variantFromSnapshot(line.variant_name_localized, lang) ?? undefined,
   qty: ticketQty(line.quantity),
   qtyUnitLabel: line.weight_unit_label,
