@@ -36,7 +36,7 @@ export const texts = {
   'reservasi.status.no_show': '未到',
   'reservasi.noShowTpl': '{name} 已标记为未到',
   'reservasi.cancelledTpl': '{name} 的预订已取消',
-  'reservasi.backWithoutTableTpl': '{code} 号桌已留给 {holder}（{time}）。{name} 已恢复预订，但还没有桌位。',
+  'reservasi.backWithoutTableTpl': '{code} 号桌已留给 {holder}（{time}）。{name} 已恢复预订，但还没有桌台。',
   'reservasi.keptTpl': '{code} 号桌已为 {name} 保留',
   'reservasi.seatedStartToast': '{name} 已在 {code} 号桌入座',
   'reservasi.tapTableTpl': '请为 {name} 点选桌台',

@@ -34,7 +34,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.reservationTimePassed': '该时间已过。',
   'error.code.reservationNotOpen': '该预订已在其他设备上更改。',
   'error.code.reservationNotSeated': '客人尚未入座。',
-  'error.code.bookingReplayMismatch': '该预订已按之前的时间或桌位保存，请在列表中修改。',
+  'error.code.bookingReplayMismatch': '该预订已按之前的时间或桌台保存，请在列表中修改。',
   'error.code.guestsSeated': '{name} 已在 {code} 号桌入座。',
   'error.code.waitlistNotWaiting': '客人已不在等候。',
 };

@@ -20,7 +20,7 @@ export const texts: SameKeys<typeof id> = {
   'tagihan.dueTpl': '{date}到期',
   'tagihan.paid': '已付',
   'tagihan.remind': '提醒',
-  'tagihan.pay': '付款',
+  'tagihan.pay': '收款',
   'tagihan.aheadTpl': '同时付{month}',
   'tagihan.feeTpl': '滞纳金，{month}',
 

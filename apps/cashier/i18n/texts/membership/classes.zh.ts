@@ -35,7 +35,7 @@ export const texts: SameKeys<typeof id> = {
   'kelas.letIn': '加入',
   'kelas.add': '学员',
   'kelas.markTpl': '标记 {n} 人到场',
-  'kelas.payTpl': '付款 {amount}',
+  'kelas.payTpl': '收款 {amount}',
   'kelas.lineTpl': '{name}，{time}',
   'kelas.waitsTpl': '课程已满。{name}已进入候补名单。',
   'kelas.fullHint': '课程已满：所选的人将进入候补名单。',

@@ -53,7 +53,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'print.receiptStillPrinting': '小票还在打印，请稍等。',
   'paysheet.success.title': '已付清',
   'paysheet.success.orderTpl': '订单 {number}',
-  'paysheet.success.handedOverTpl': '收 {given}，应付 {due}',
+  'paysheet.success.handedOverTpl': '收到{given}，应付 {due}',
   'paysheet.success.slipTpl': '小票上的号码是 {number}',
   'paysheet.checking': '尚未收到答复。正在核实款项是否已入账，请稍候。',
   'paysheet.success.notTaken': '付款未被接受',

@@ -33,7 +33,7 @@ export const texts: SameKeys<typeof id> = {
   'deal.afterDiscount': 'Of the reduced price',
   'deal.materials': 'Take off materials first',
   'deal.materialsHint': 'Commission is a part of what is left after them',
-  'deal.exampleTpl': 'Example {about}: they get {amount}.',
+  'deal.exampleTpl': 'For example, {about}: they get {amount}.',
   'deal.example.discountTpl': 'discount {amount}',
   'deal.example.materialsTpl': 'materials {amount}',
   'deal.helperPaidBy': 'Who pays for it?',

@@ -25,7 +25,7 @@ export const texts: SameKeys<typeof id> = {
   'guest.meja.switch': '客人可以用平板点餐',
   'guest.meja.switchDesc': '员工用 PIN 码收回平板',
   'guest.meja.tryNeedPin': '请先设置您的收银 PIN 码，否则无法从客人手中收回平板。',
-  'guest.meja.tryNeedTables': '请先在桌位图中添加餐桌。',
+  'guest.meja.tryNeedTables': '请先在桌台图中添加餐桌。',
   'guest.meja.soleTill': '本门店只有一台收银设备。客人呼叫时，由这台平板响铃。',
   'settings.meja.ringWhenAlone': '没有其他收银台时在客人平板上响铃',
   'settings.meja.desc.ringWhenAlone': '客人呼叫服务员时',

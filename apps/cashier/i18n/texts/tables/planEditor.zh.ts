@@ -3,7 +3,7 @@ import type { texts as indonesian } from './planEditor.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'planEditor.open': '编辑平面图',
-  'planEditor.title': '桌位平面图',
+  'planEditor.title': '桌台平面图',
   'planEditor.save': '保存平面图',
   'planEditor.saved': '平面图已保存',
   'planEditor.notSaved': '平面图尚未保存，请重试。',

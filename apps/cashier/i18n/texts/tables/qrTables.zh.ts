@@ -15,7 +15,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'qrTables.printTpl': '二维码 {name}',
   'qrTables.all': '二维码',
   'qrTables.printAllTpl': '全部打印（{n}）',
-  'qrTables.allAbout': '每桌一张。还没有二维码的桌位会自动创建。',
+  'qrTables.allAbout': '每桌一张。还没有二维码的桌台会自动创建。',
   'qrTables.replace': '更换',
   'qrTables.replaceSure': '旧码将失效，更换？',
   'qrTables.off': '停用',

@@ -21,7 +21,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'split.page.panelEmpty': '点选这位客人点的菜。',
   'split.page.payNow': '现在付',
   'split.page.tapToPick': '请先选菜品',
-  'split.page.pay': '付款',
+  'split.page.pay': '收款',
   'split.page.payRest': '付余款',
   'split.page.payRestClose': '付款并结单',
   'split.playingTpl': '{units} 仍在使用。先停止，时间才会一起平分；也可按项目分单，边玩边付。',

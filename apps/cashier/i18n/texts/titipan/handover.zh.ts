@@ -17,7 +17,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanHandover.rest': '待付',
   'titipanHandover.over': '多付',
   'titipanHandover.taxes': '税',
-  'titipanHandover.pay': '付款',
+  'titipanHandover.pay': '收款',
   'titipanHandover.handOver': '交付',
   'titipanHandover.handSome': '交付 {n} 袋',
   'titipanHandover.next': '完成',
