@@ -1,7 +1,9 @@
 import type { Page } from 'playwright-core';
-import { expect } from 'vitest';
-import { journey } from './harness';
-import { button, comeIn, startWork } from './startWork';
+import { expect, test } from 'vitest';
+import { journey, type Start } from './harness';
+import { findKeyPlaces } from './keyPlaces';
+import type { LocalServer } from './openServer';
+import { button, comeIn, enterPin, signIn, startWork } from './startWork';
 
 /** What a browser leaves of a small phone, all of it, and what it leaves of a tall one. */
 const UPRIGHT = [
@@ -27,114 +29,327 @@ const outOfReach = (page: Page, names: readonly string[]) =>
   }, names);
 
 /** In each window all keys, the button below them, and a name of each row that stands beside them. */
-const expectKeys = (page: Page, ...names: string[]) => expectKeysIn(WINDOWS, page, names);
-
-async function expectKeysIn(windows: typeof WINDOWS, page: Page, names: string[]): Promise<void> {
+async function expectKeys(page: Page, what: string, { beside = [], isUpright }: KeyPlace): Promise<void> {
   await button(page, '0').waitFor();
-  for (const window of windows) {
+  for (const window of isUpright ? UPRIGHT : WINDOWS) {
     await page.setViewportSize(window);
     // The sheet takes a moment to fit into the next window.
-    const hidden = () => outOfReach(page, [...KEYS, ...names]);
-    await expect.poll(hidden, { message: `${names}, ${window.height}` }).toEqual([]);
+    const hidden = () => outOfReach(page, [...KEYS, ...beside]);
+    await expect.poll(hidden, { message: `${what} at ${window.width} × ${window.height}` }).toEqual([]);
   }
   await page.setViewportSize(WINDOWS[0]!);
 }
 
+type Name = string | RegExp;
+
 /** What opened last lies last in the page. */
-async function press(page: Page, ...names: (string | RegExp)[]): Promise<void> {
-  for (const name of names) await page.getByRole('button', { name, exact: true }).last().click();
+async function press(page: Page, ...names: Name[]): Promise<void> {
+  for (const name of names) {
+    const [first, ...others] = (['button', 'tab', 'radio', 'checkbox'] as const).map((role) =>
+      page.getByRole(role, { name, exact: true }),
+    );
+    await others
+      .reduce((found, other) => found.or(other), first!)
+      .filter({ visible: true })
+      .last()
+      .click();
+  }
 }
 
 const leave = (page: Page) => page.keyboard.press('Escape');
 
-journey(
-  'a low phone shows all keys of an order and its payment',
-  async ({ page, server }) => {
-    await startWork(page, server, 'Rani Puspita');
-    await page.getByLabel('Cari menu', { exact: true }).fill('croi');
-    await press(page, /^Di luar menu/);
-    await expectKeys(page, 'Tambah');
-    await leave(page);
-    await press(page, /^Croissant Mentega/, /^Lihat pesanan/, /^Ketik jumlah/);
-    await expectKeys(page, 'Simpan');
-    await leave(page);
-    await press(page, /^Diskon/);
-    await page.getByRole('tab', { name: 'Diskon' }).click();
-    await press(page, '5', '000');
-    await expectKeys(page, 'Pakai diskon');
-    await leave(page);
-    await press(page, /^Bayar Rp/, '5', '0', '000');
-    await expectKeys(page, 'Terima pembayaran', 'Bayar penuh', 'Tunai');
-    // The question whether that much was meant takes the room of the ready-made amounts, for as long as it stands there.
-    await page.setViewportSize({ width: 360, height: 550 });
-    await press(page, '000', 'Terima pembayaran');
-    await page.getByRole('alert').waitFor();
-    await press(page, 'Hapus satu angka', 'Hapus satu angka', 'Hapus satu angka');
-    await expect.poll(() => outOfReach(page, [...KEYS, 'Uang pas'])).toEqual([]);
-    await press(page, 'Tip');
-    await expectKeysIn(UPRIGHT, page, ['Simpan']);
-  },
-  { size: 'phone' },
-);
+/** Out of all sheets and pages, to where the tabs begin. */
+async function goHome(page: Page): Promise<void> {
+  const back = page.getByRole('button', { name: /^Kembali/ }).filter({ visible: true });
+  const sheet = page.getByRole('dialog').filter({ visible: true });
+  await expect
+    .poll(
+      async () => {
+        if (await sheet.count()) await leave(page);
+        // It may have gone by itself meanwhile.
+        else if (await back.count())
+          await back
+            .last()
+            .click({ timeout: 1000 })
+            .catch(() => undefined);
+        return (await sheet.count()) + (await back.count());
+      },
+      { interval: 200 },
+    )
+    .toBe(0);
+}
 
-journey(
-  'a low phone shows all keys of the drawer, with two rows of what the money is for',
-  async ({ page, server }) => {
-    await startWork(page, server, 'Rani Puspita');
-    await press(page, 'Lainnya', /^Shift/);
-    for (const [sheet, ...names] of [
-      ['Kas masuk', 'Masukkan', 'Modal pemilik', 'Tambah uang kecil'],
-      ['Catat biaya', 'Catat biaya', 'Bahan baku', 'Kebersihan'],
-      ['Hitung laci', 'Simpan hitungan'],
-    ] as const) {
-      await press(page, sheet, '5', '000');
-      await expectKeys(page, ...names);
+interface KeyPlace {
+  /** What is pressed one after the other from the first page on; without it, all that is done there. */
+  by: Name[] | ((page: Page, start: Start) => Promise<void>);
+  /** What has to be pressed beside the keys. */
+  beside?: string[];
+  /** Turned on its side, the phone closes it. */
+  isUpright?: boolean;
+}
+
+const opened = new Set<string>();
+
+/** One line for each place with keys, by the file in which they meet their frame. */
+function keysJourney(
+  name: string,
+  begin: (page: Page, server: LocalServer) => Promise<void>,
+  places: Record<string, KeyPlace>,
+  business?: string,
+): void {
+  for (const file of Object.keys(places)) opened.add(file.replace(/ .*/, ''));
+  journey(
+    `a low phone shows all keys ${name}`,
+    async (start) => {
+      const { page, server } = start;
+      await begin(page, server);
+      for (const [file, place] of Object.entries(places)) {
+        const { by } = place;
+        if (typeof by === 'function') await by(page, start);
+        else {
+          await goHome(page);
+          await press(page, ...by);
+        }
+        await expectKeys(page, file, place);
+      }
+    },
+    { size: 'phone', business },
+  );
+}
+
+const asRani = (page: Page, server: LocalServer) => startWork(page, server, 'Rani Puspita');
+const SHIFT = ['Lainnya', /^Shift/];
+const SETTINGS = ['Lainnya', /^Pengaturan/];
+const STOCK = ['Lainnya', /^Stok/];
+
+keysJourney('at the gate', async () => {}, {
+  'session/gate/PinScreen.tsx': {
+    by: async (page, { server }) => {
+      await signIn(page, server.owner);
+      await press(page, /^Hendra/);
+    },
+  },
+  'session/gate/GatePinResetSheet.tsx': { by: (page) => press(page, 'Lupa PIN?') },
+  'shift/open/OpenShiftPhone.tsx': {
+    by: async (page, { server }) => {
       await leave(page);
-    }
+      await press(page, /^Rani/);
+      await enterPin(page, server.pinOf('Rani Puspita'));
+      await button(page, 'Buka shift').waitFor();
+    },
+    beside: ['Buka shift'],
   },
-  { size: 'phone' },
+});
+
+keysJourney('of an order and its payment', asRani, {
+  'till/openItem/OpenItemSheet.tsx': {
+    by: async (page) => {
+      await page.getByLabel('Cari menu', { exact: true }).fill('croi');
+      await press(page, /^Di luar menu/);
+    },
+    beside: ['Tambah'],
+  },
+  'kit/pad/PadEntrySheet.tsx': {
+    by: [/^Croissant Mentega/, /^Lihat pesanan/, /^Ketik jumlah/],
+    beside: ['Simpan'],
+  },
+  'till/discount/DiscountKeys.tsx': {
+    by: [/^Lihat pesanan/, /^Diskon/, 'Diskon', '5', '000'],
+    beside: ['Pakai diskon'],
+  },
+  'payment/AmountPanel.tsx': {
+    by: [/^Lihat pesanan/, /^Bayar Rp/, '5', '0', '000'],
+    beside: ['Terima pembayaran', 'Bayar penuh', 'Tunai'],
+  },
+  'kit/pad/PadEntrySheet.tsx of a tip': {
+    by: async (page) => {
+      // The question whether that much was meant takes the room of the ready-made amounts, for as long as it stands there.
+      await page.setViewportSize({ width: 360, height: 550 });
+      await press(page, '000', 'Terima pembayaran');
+      await page.getByRole('alert').waitFor();
+      await press(page, 'Hapus satu angka', 'Hapus satu angka', 'Hapus satu angka');
+      await expect.poll(() => outOfReach(page, [...KEYS, 'Uang pas'])).toEqual([]);
+      await press(page, 'Tip');
+    },
+    beside: ['Simpan'],
+    isUpright: true,
+  },
+});
+
+keysJourney('of the drawer, with two rows of what the money is for', asRani, {
+  'shift/movements/DrawerAmountSheet.tsx': {
+    by: [...SHIFT, 'Kas masuk', '5', '000'],
+    beside: ['Masukkan', 'Modal pemilik', 'Tambah uang kecil'],
+  },
+  'shift/movements/ExpenseSheet.tsx': {
+    by: [...SHIFT, 'Catat biaya', '5', '000'],
+    beside: ['Catat biaya', 'Bahan baku', 'Kebersihan'],
+  },
+  'shift/close/count/CountStep.tsx of a count between': {
+    by: [...SHIFT, 'Hitung laci', '5', '000'],
+    beside: ['Simpan hitungan'],
+  },
+  'shift/movements/CashMovementSheet.tsx': {
+    by: [...SHIFT, 'Kas keluar', '5', '0', '000', 'Biaya'],
+    beside: ['Ambil uang', 'Bahan baku', 'Kebersihan'],
+  },
+  'session/approval/ManagerPinSheet.tsx': { by: (page) => press(page, 'Bahan baku', /^Ambil uang/) },
+});
+
+keysJourney('of a shift that ends', asRani, {
+  'shift/close/count/CountStep.tsx': {
+    by: [...SHIFT, 'Tutup shift', '5'],
+    beside: ['Selesai hitung', '100.000', '50.000'],
+  },
+  'shift/close/noncash/NoncashStep.tsx': {
+    by: async (page) => {
+      await goHome(page);
+      await press(
+        page,
+        'Kasir',
+        /^Croissant Mentega/,
+        /^Lihat pesanan/,
+        /^Bayar Rp/,
+        /^Kartu/,
+        /^Mesin EDC/,
+        'Terima pembayaran',
+      );
+      await press(page, /^Pesanan baru/, ...SHIFT, 'Tutup shift', '5', 'Selesai hitung');
+    },
+    beside: ['Tutup shift'],
+  },
+});
+
+keysJourney('of the stock', (page, server) => comeIn(page, server, 'Hendra Wijaya'), {
+  'stock/count/CountPad.tsx': {
+    by: [...STOCK, 'Opname', /^Semua barang/, /^Croissant Mentega/],
+    beside: ['Lewati'],
+  },
+  'stock/receive/ReceivePad.tsx': {
+    by: [...STOCK, 'Terima barang', /^Susu UHT/, '2'],
+    beside: ['Selesai'],
+  },
+  'stock/deliveries/DeliveryPad.tsx': {
+    by: async (page) => {
+      await press(page, 'Selesai', /^Terima 1 barang/);
+      await goHome(page);
+      await press(page, ...STOCK, 'Barang masuk', /^Susu UHT/);
+    },
+  },
+  // What was typed stays there, and would be asked for on the way out.
+  'stock/StockPad.tsx': { by: [...STOCK, /^Susu Oat/, '5'], beside: ['Simpan', 'Hitung'] },
+});
+
+keysJourney('of people and their PINs', (page, server) => comeIn(page, server, 'Hendra Wijaya'), {
+  'session/account/ChangePinSheet.tsx': {
+    by: ['Lainnya', /^Hendra Wijaya/, 'Ubah PIN saya'],
+    beside: ['Batal'],
+  },
+  'shift/open/RunningShiftForm.tsx': {
+    by: async (page, { openTill, server }) => {
+      await startWork(await openTill({}), server, 'Rani Puspita');
+      await goHome(page);
+      await press(page, ...SHIFT, 'Gabung atau ambil alih', 'Ambil alih', '5');
+    },
+    beside: ['Ambil alih'],
+  },
+  'team/ResetPinSheet.tsx': {
+    by: [...SETTINGS, /^Tim/, 'Buka Rani Puspita', 'Buat PIN baru'],
+    beside: ['Simpan'],
+  },
+  'team/AddPersonSheet.tsx': {
+    by: async (page) => {
+      await goHome(page);
+      await press(page, ...SETTINGS, /^Tim/, 'Tambah orang');
+      await page.getByRole('textbox', { name: 'Nama', exact: true }).last().fill('Tono');
+      await press(page, 'Lanjut ke PIN');
+    },
+    beside: ['Simpan'],
+  },
+  'kit/pad/PadEntrySheet.tsx with amounts': {
+    by: ['Lainnya', /^Member/, /^Ayu Wulandari/, 'Isi saldo', '5', '0', '000'],
+    beside: ['Lanjut bayar'],
+  },
+});
+
+keysJourney(
+  'of a weight',
+  (page, server) => startWork(page, server, 'Nita Lestari'),
+  { 'till/line/KgSheet.tsx': { by: [/^Cuci Setrika/, '3'], beside: ['Tambah'] } },
+  'Cuci Melati',
 );
 
-journey(
-  'a low phone shows all keys of the stock, of a manager’s PIN and of the close',
-  async ({ page, server }) => {
-    await startWork(page, server, 'Rani Puspita');
-    await press(page, 'Stok', /^Susu Oat/, '5');
-    await expectKeys(page, 'Simpan', 'Hitung');
-    await leave(page);
-    await press(page, 'Lainnya', /^Shift/);
-    await press(page, 'Kas keluar', '5', '0', '000');
-    await page.getByRole('radio', { name: 'Biaya' }).click();
-    await expectKeys(page, 'Ambil uang', 'Bahan baku', 'Kebersihan');
-    await press(page, 'Bahan baku', /^Ambil uang/);
-    await expectKeys(page);
-    for (const _sheet of ['PIN', 'cash out']) await leave(page);
-    await press(page, 'Tutup shift', '5');
-    await expectKeys(page, 'Selesai hitung', '100.000', '50.000');
+keysJourney(
+  'of a game',
+  async (page, server) => {
+    await comeIn(page, server, 'Tigor Siregar');
+    await press(page, ...SHIFT, 'Buka shift', '200.000', 'Buka shift');
+    await button(page, /^Tigor, sejak/).waitFor();
   },
-  { size: 'phone' },
+  {
+    'rental/unit/pages/TimePage.tsx': {
+      by: async (page) => {
+        await press(page, 'Meja', /^Meja 2/, /^Mulai/);
+        await press(page, /^Meja 2/, 'Tambah waktu', 'Menit lain');
+      },
+    },
+    'rental/unit/pages/FinePage.tsx': {
+      by: async (page) => {
+        await press(page, /^Kembali ke/, 'Lainnya', 'Denda', 'Denda', '5', '000');
+      },
+      beside: ['Simpan'],
+    },
+    'rental/unit/pages/DiscountPage.tsx': {
+      by: async (page) => {
+        await leave(page);
+        await press(page, /^Kembali ke/, 'Diskon sewa', 'Jumlah lain', '5', '000');
+      },
+      beside: ['Simpan'],
+    },
+  },
+  'Senja Biliar & Karaoke',
 );
 
-journey(
-  'a low phone shows all keys of a weight',
-  async ({ page, server }) => {
-    await startWork(page, server, 'Nita Lestari');
-    await press(page, /^Cuci Setrika/, '3');
-    await expectKeys(page, 'Tambah');
+keysJourney(
+  'of goods by weight, and of a deposit',
+  async (page, server) => {
+    await signIn(page, server.owner);
+    await press(page, 'Lanjut', /^Ratna/);
+    await enterPin(page, server.pinOf('Ratna Sari'));
+    await press(page, '200.000', 'Buka shift');
   },
-  { size: 'phone', business: 'Cuci Melati' },
+  {
+    'till/line/WeightSheet.tsx': { by: [/^Beras Curah/], beside: ['Tambah'] },
+    'preorder/visit/AheadSheet.tsx': {
+      by: async (page) => {
+        await goHome(page);
+        await press(page, /^Jus Jeruk/, /^Lihat belanjaan/, /^Ubah Jus/, 'Jadikan pre-order', /^Siap /);
+        await press(page, /^Bayar Rp/, 'DP', /^DP Rp/);
+      },
+      beside: ['Simpan'],
+    },
+  },
+  'Toko Serambi',
 );
 
-journey(
-  'a low phone shows all keys of a game’s minutes',
-  async ({ page, server }) => {
-    await startWork(page, server, 'Joko Susilo');
-    await press(page, 'Meja', /^Meja 2/, /^Mulai/);
-    await press(page, /^Meja 2/, 'Tambah waktu', 'Menit lain');
-    await expectKeys(page);
-  },
-  { size: 'phone', business: 'Senja Biliar & Karaoke' },
-);
+/** No sample business has what leads there: people who clock in, a new account, a sale that was refused, goods that expire or are made. */
+const RARE = [
+  'hr/office/PunchForm.tsx',
+  'hr/office/SettlePane.tsx',
+  // Only the gallery shows these.
+  'kit/pad/PhonePadField.tsx',
+  'kit/pad/StockPadSheet.tsx',
+  'session/gate/CreatePinBody.tsx',
+  'session/gate/SignOutBlockedSheet.tsx',
+  'stock/expiry/WriteOffPad.tsx',
+  'stock/production/ProductionPad.tsx',
+];
+
+test('all keys have a frame, and each place with keys is opened above', () => {
+  const { framed, bare } = findKeyPlaces();
+  expect(bare).toEqual([]);
+  expect(framed).toEqual([...opened, ...RARE].sort());
+});
 
 journey(
   'a low phone shows the whole sum that the drawer should hold',

@@ -6,6 +6,19 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 
 export const CARD_SHADOW = '0px 1px 2px rgba(15,23,42,0.05), 0px 12px 40px rgba(15,23,42,0.07)';
 
+/** What is asked, and why. */
+export function GateTitle({ title, lead }: { title: string; lead: string }) {
+  const theme = useThemeOnly();
+  return (
+    <>
+      <Text role="heading" style={styles.title}>
+        {title}
+      </Text>
+      <Text style={[styles.lead, { color: theme.textMuted }]}>{lead}</Text>
+    </>
+  );
+}
+
 /** One question at the gate. What answers it stands at the foot, where the phone's thumb is. */
 export function GateCard(props: {
   title: string;
@@ -18,10 +31,7 @@ export function GateCard(props: {
   const isPhone = useIsPhone();
   const content = (
     <>
-      <Text role="heading" style={styles.title}>
-        {props.title}
-      </Text>
-      <Text style={[styles.lead, { color: theme.textMuted }]}>{props.lead}</Text>
+      <GateTitle {...props} />
       {props.children}
     </>
   );

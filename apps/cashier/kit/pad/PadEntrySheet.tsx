@@ -6,12 +6,14 @@ import { PrimaryCta } from '../controls/PrimaryCta';
 import type { IconComponent } from '../icons/I';
 import { ModalSheet } from '../modal/ModalSheet';
 import { Press } from '../Press';
+import { useIsSideways } from '../phone/useIsSideways';
 import { Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
 import { PadFigure } from './PadFigure';
 import { PadGrid, type SideKey } from './PadGrid';
 import type { PadKey, PadMode, PadOptions } from './padKeys';
 import { padReadout } from './padReadout';
+import { useIsPadTight } from './padRoom';
 import { padUsable } from './padValue';
 import { dotLooksGrouped } from './pastedAmount';
 import { usePadEntry } from './usePadEntry';
@@ -95,7 +97,7 @@ function OpenSheet({ mode = 'money', initial = '', ...props }: Omit<PadEntryShee
         </>
       }
     >
-      <View style={styles.core}>
+      <View style={styles.figure}>
         <PadFigure
           offered={offered}
           trailing={
@@ -112,23 +114,42 @@ function OpenSheet({ mode = 'money', initial = '', ...props }: Omit<PadEntryShee
         >
           {padReadout(text, mode, props.unit, props.clockLocale)}
         </PadFigure>
-        {dotLooksGrouped(text, commaFromDot) && (
-          <Text style={[styles.line, { color: theme.tonesGold.fg }]}>{t('pad.dotIsComma')}</Text>
-        )}
-        {liveLine ? <Text style={[styles.line, { color: theme.textSub }]}>{liveLine}</Text> : null}
-        {props.aboveKeys}
       </View>
-      <PadGrid
-        onKey={(key, fromDot) => onKey(key as PadKey, fromDot)}
-        onEnter={() => usable && !props.busy && submit()}
-        restore={restore}
-        disabled={props.busy}
-        signed={props.signed}
-        onHoldBack={() => onKey('clear')}
-        left={left}
-        keyHeight={56}
-      />
+      <KeysWithAbout
+        about={
+          <>
+            {dotLooksGrouped(text, commaFromDot) && (
+              <Text style={[styles.line, { color: theme.tonesGold.fg }]}>{t('pad.dotIsComma')}</Text>
+            )}
+            {liveLine ? <Text style={[styles.line, { color: theme.textSub }]}>{liveLine}</Text> : null}
+            {props.aboveKeys}
+          </>
+        }
+      >
+        <PadGrid
+          onKey={(key, fromDot) => onKey(key as PadKey, fromDot)}
+          onEnter={() => usable && !props.busy && submit()}
+          restore={restore}
+          disabled={props.busy}
+          signed={props.signed}
+          onHoldBack={() => onKey('clear')}
+          left={left}
+          keyHeight={56}
+        />
+      </KeysWithAbout>
     </ModalSheet>
+  );
+}
+
+/** What is said above the keys stands below them on a phone on its side, where it would push them out. */
+function KeysWithAbout({ about, children }: { about: ReactNode; children: ReactNode }) {
+  const isSideways = useIsSideways();
+  const isBelow = useIsPadTight() && isSideways;
+  return (
+    <View style={isBelow && styles.turned}>
+      <View style={[styles.about, isBelow && styles.below]}>{about}</View>
+      {children}
+    </View>
   );
 }
 
@@ -139,7 +160,10 @@ function leftKey(mode: PadMode, options: PadOptions, commaLabel: string): SideKe
 }
 
 const styles = StyleSheet.create({
-  core: { gap: 8, paddingBottom: 12 },
+  figure: { paddingBottom: 4 },
+  about: { gap: 8, paddingTop: 4, paddingBottom: 8 },
+  turned: { flexDirection: 'column-reverse' },
+  below: { paddingTop: 12 },
   sign: { width: 44, height: 44, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
   signFace: { fontSize: 22, fontWeight: '600' },
   line: { fontSize: 14, lineHeight: 20, fontWeight: '500' },

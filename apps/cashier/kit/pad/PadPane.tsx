@@ -10,14 +10,15 @@ interface PadPaneProps {
   /** What can wait until something was typed. */
   below?: ReactNode;
   foot: ReactNode;
-  /** A whole page also on the phone, with its buttons at the lower edge. */
+  /** A whole page also on the phone, with its buttons at the lower edge. False: a sheet in a wide window, too. */
   isPage?: boolean;
 }
 
 /** Where figures are typed: what they are about and the keys, and the buttons below, always in sight. */
 export function PadPane({ below, isPage, ...props }: PadPaneProps) {
+  const hasOnePane = useHasOnePane();
   // Of a sheet it takes only what it needs.
-  const fills = !useHasOnePane() || isPage;
+  const fills = isPage ?? !hasOnePane;
   // A phone on its side has room for the keys beside them only.
   const isSideways = useIsSideways();
   return (

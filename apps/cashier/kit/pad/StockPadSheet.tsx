@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { useAttempt } from '../load/useAttempt';
 import { SheetHeader } from '../modal/SheetHeader';
@@ -7,6 +7,7 @@ import { Btn } from '../phone/Btn';
 import { Sheet } from '../sheet/Sheet';
 import { Numpad } from './Numpad';
 import { PadFieldRow } from './PadFieldRow';
+import { PadPane } from './PadPane';
 import type { PadKey } from './padKeys';
 import { type PadSheetField, padKeyRowHeight, padLeftKey } from './padLeftKey';
 import { type FieldTexts, useFieldTexts } from './useFieldTexts';
@@ -57,7 +58,33 @@ function Content(props: Omit<StockPadSheetProps, 'open'>) {
   return (
     <>
       <SheetHeader title={props.title} subtitle={props.subtitle} onClose={props.onClose} margin={16} />
-      <ScrollView style={styles.scroll} contentContainerStyle={styles.fields}>
+      <PadPane
+        isPage={false}
+        keys={
+          <View style={styles.keys}>
+            {props.chips?.(texts, setText)}
+            <Numpad
+              tintedDelete
+              disabled={busy}
+              keyHeight={padKeyRowHeight(window.height)}
+              leftKey={active && padLeftKey(active, t('pad.comma'), t('pad.sign'))}
+              onDigit={(key) => onKey(key as PadKey)}
+              onBackspace={() => onKey('back')}
+              restore={restore}
+              keyboard={{ onEnter: () => ready && submit() }}
+            />
+          </View>
+        }
+        foot={
+          <Btn
+            full
+            label={typeof primaryLabel === 'function' ? primaryLabel(texts) : primaryLabel}
+            disabled={!ready && !busy}
+            loading={busy}
+            onPress={submit}
+          />
+        }
+      >
         {fields.map((field) => (
           <PadFieldRow
             key={field.key}
@@ -69,33 +96,9 @@ function Content(props: Omit<StockPadSheetProps, 'open'>) {
           />
         ))}
         {props.live?.(texts)}
-      </ScrollView>
-      <View style={styles.foot}>
-        {props.chips?.(texts, setText)}
-        <Numpad
-          tintedDelete
-          disabled={busy}
-          keyHeight={padKeyRowHeight(window.height)}
-          leftKey={active && padLeftKey(active, t('pad.comma'), t('pad.sign'))}
-          onDigit={(key) => onKey(key as PadKey)}
-          onBackspace={() => onKey('back')}
-          restore={restore}
-          keyboard={{ onEnter: () => ready && submit() }}
-        />
-        <Btn
-          full
-          label={typeof primaryLabel === 'function' ? primaryLabel(texts) : primaryLabel}
-          disabled={!ready && !busy}
-          loading={busy}
-          onPress={submit}
-        />
-      </View>
+      </PadPane>
     </>
   );
 }
 
-const styles = StyleSheet.create({
-  scroll: { flexGrow: 0, flexShrink: 1 },
-  fields: { gap: 8, paddingHorizontal: 16 },
-  foot: { gap: 12, paddingTop: 12, paddingHorizontal: 16, paddingBottom: 16 },
-});
+const styles = StyleSheet.create({ keys: { gap: 12 } });

@@ -18,6 +18,8 @@ import { Press } from '../../kit/Press';
 import { AmountPad } from '../../kit/pad/AmountPad';
 import { applyMoneyKey } from '../../kit/pad/applyMoneyKey';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
+import { PadScrollView } from '../../kit/pad/PadScrollView';
+import { useIsSideways } from '../../kit/phone/useIsSideways';
 import { useLargeSheetSize } from '../../kit/sheet/useLargeSheetSize';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
@@ -33,9 +35,6 @@ import { whoOrders } from './whoOrders';
 const BESIDE_FROM = 760;
 /** A phone number has no room beside a name. */
 const STACKED_BELOW = 480;
-/** What stands around the keys of the pad. */
-const BESIDE_KEYS = 448;
-
 /** Before the payment: who has ordered something for another day, and how much of it is paid now. */
 export function AheadSheet({ onDone, onClose }: { onDone: () => void; onClose: () => void }) {
   const visit = useVisit();
@@ -58,14 +57,16 @@ function OpenSheet(props: {
   const { ahead, figures, sale } = visit;
   const cart = useCart((now) => now);
   const { name, phone } = whoOrders(cart);
-  const { width, height } = useLargeSheetSize();
+  const { width } = useLargeSheetSize();
+  const isSideways = useIsSideways();
   const [day, pickDay] = useState<OrderedPart>();
   const [isTyping, setTyping] = useState(false);
   // The first key begins a new amount.
   const [isFresh, setFresh] = useState(true);
   const nameInput = useRef<TextInputHandle>(null);
 
-  const isBeside = width >= BESIDE_FROM;
+  // A phone on its side is as wide, but has no room for keys below all that.
+  const isBeside = width >= BESIDE_FROM && !isSideways;
   const isStacked = width < STACKED_BELOW;
   const { deposit, depositOf, minimum, isBelowMinimum, parts } = figures;
   const isShared = ahead.filter(({ mark }) => mark.payTiming === 'deposit').length > 1;
@@ -237,12 +238,12 @@ function OpenSheet(props: {
           <View style={styles.right}>
             <View style={[styles.head, styles.end]}>{close}</View>
             {hasDeposit && (
-              <>
+              <PadScrollView style={styles.pad} contentContainerStyle={styles.typed}>
                 {figure}
                 {chips}
                 {!isLocked && (
                   <AmountPad
-                    keyHeight={Math.max(40, Math.min(64, (height - BESIDE_KEYS) / 4))}
+                    keyHeight={64}
                     onKey={(key) => {
                       const typed = applyMoneyKey(String(deposit || ''), key, isFresh);
                       setFresh(false);
@@ -255,7 +256,7 @@ function OpenSheet(props: {
                     onEnter={goOn}
                   />
                 )}
-              </>
+              </PadScrollView>
             )}
             <View style={styles.space} />
             {sums}
@@ -349,7 +350,9 @@ const styles = StyleSheet.create({
   },
   share: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
   of: { fontSize: 12.5, lineHeight: 16, fontVariant: ['tabular-nums'] },
-  space: { flex: 1 },
+  pad: { flexGrow: 0, flexShrink: 1 },
+  typed: { gap: 8 },
+  space: { flexGrow: 1 },
   sum: { height: 24 },
   label: { fontSize: 14, lineHeight: 20, fontWeight: '500' },
   amount: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },

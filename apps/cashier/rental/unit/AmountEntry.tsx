@@ -4,10 +4,18 @@ import { AmountPad } from '../../kit/pad/AmountPad';
 import { AmountText } from '../../kit/pad/AmountText';
 import { applyMoneyKey } from '../../kit/pad/applyMoneyKey';
 import { parseDigitsToInt } from '../../kit/pad/moneyDigits';
+import { PadAmountTile } from '../../kit/pad/PadAmountTile';
+import { padMoney } from '../../kit/pad/padValue';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { useIsSideways } from '../../kit/phone/useIsSideways';
 
-/** A number with its keys, in the place where it is asked for: an amount of rupiah, unless it is written otherwise. */
+/**
+ * A number with its keys, in the place where it is asked for: an amount of rupiah, unless it is written otherwise. A phone
+ * has no room for them beside all that is asked with an amount, and opens them in a sheet.
+ */
 export function AmountEntry(props: {
+  /** What the amount is for. */
+  label: string;
   amount: number;
   onChange: (amount: number) => void;
   /** How it is written, of something that isn't money. */
@@ -15,6 +23,17 @@ export function AmountEntry(props: {
 }) {
   const { amount, onChange, text } = props;
   const isSideways = useIsSideways();
+  const isPhone = useIsPhone();
+  if (isPhone && text === undefined) {
+    return (
+      <PadAmountTile
+        title={props.label}
+        value={String(amount)}
+        onChange={(digits) => onChange(padMoney(digits))}
+        fontSize={20}
+      />
+    );
+  }
   return (
     <View style={isSideways ? styles.beside : styles.entry}>
       <AmountText size={32} style={[styles.figure, isSideways && styles.half]}>

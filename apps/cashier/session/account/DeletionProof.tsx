@@ -7,7 +7,7 @@ import { CodeEntry } from '../signin/CodeEntry';
 import { codeLead } from '../signin/codeLead';
 import { loginErrorCopy } from '../signin/loginErrorCopy';
 import { useCodeStep } from '../signin/useCodeStep';
-import { PinStepHeading } from './PinSteps';
+import { PinStepHeading } from './PinStepHeading';
 import type { useDeleteAccount } from './useDeleteAccount';
 
 type Deletion = ReturnType<typeof useDeleteAccount>;

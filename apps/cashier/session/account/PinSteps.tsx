@@ -1,40 +1,11 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { Numpad } from '../../kit/pad/Numpad';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
 import { PinDots } from '../gate/PinDots';
+import { PinStepHeading } from './PinStepHeading';
 import { type PinEntryMode, type PinEntryState, pinEntryDigits, pinEntryPosition } from './pinEntry';
 
 const LOW_BELOW = 720;
-
-/** What has to be typed now, and why the last try didn't count. */
-export function PinStepHeading(props: {
-  position?: { n: number; total: number };
-  title: string;
-  error?: string | null;
-  hint?: string;
-}) {
-  const t = useT();
-  const theme = useThemeOnly();
-  const { position, error } = props;
-  return (
-    <View style={styles.heading}>
-      {position && (
-        <Text style={[styles.small, { color: theme.textMuted }]}>{t('pinEntry.step', position)}</Text>
-      )}
-      <Text role="heading" aria-level={2} style={styles.title}>
-        {props.title}
-      </Text>
-      <Text
-        role={error ? 'alert' : undefined}
-        style={[styles.small, styles.line, { color: error ? theme.tonesRose.fg : theme.textSub }]}
-      >
-        {error || props.hint}
-      </Text>
-    </View>
-  );
-}
 
 /** The digits of one step after the other. */
 export function PinSteps(props: {
@@ -95,10 +66,4 @@ export function PinPad(props: {
   );
 }
 
-const styles = StyleSheet.create({
-  heading: { alignItems: 'center', gap: 2, marginBottom: 12 },
-  title: { fontSize: 20, lineHeight: 26, fontWeight: '700', textAlign: 'center' },
-  small: { fontSize: 13, lineHeight: 18, fontWeight: '500', textAlign: 'center' },
-  line: { minHeight: 36 },
-  pad: { gap: 12 },
-});
+const styles = StyleSheet.create({ pad: { gap: 12 } });

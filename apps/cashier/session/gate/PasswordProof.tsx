@@ -5,7 +5,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { PinStepHeading } from '../account/PinSteps';
+import { PinStepHeading } from '../account/PinStepHeading';
 import { AuthField } from '../signin/AuthField';
 
 /** For accounts whose phone can't answer, or that have none. */

@@ -1,10 +1,11 @@
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { LangSwitcher } from '../../kit/LanguageSwitcher';
 import { Press } from '../../kit/Press';
+import { PadScrollView } from '../../kit/pad/PadScrollView';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { OutletBadge } from '../../shell/OutletBadge';
@@ -22,7 +23,7 @@ export function PhoneGateFrame(props: {
   const insets = useSafeAreaInsets();
   const place = useGatePlace();
   return (
-    <ScrollView
+    <PadScrollView
       style={{ backgroundColor: theme.surface }}
       contentContainerStyle={[
         styles.page,
@@ -53,7 +54,7 @@ export function PhoneGateFrame(props: {
       </Text>
       {props.lead && <Text style={[styles.lead, { color: theme.textSub }]}>{props.lead}</Text>}
       {props.children}
-    </ScrollView>
+    </PadScrollView>
   );
 }
 

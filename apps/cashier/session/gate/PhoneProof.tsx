@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
-import { PinStepHeading } from '../account/PinSteps';
+import { PinStepHeading } from '../account/PinStepHeading';
 import { AuthMessage } from '../signin/AuthMessage';
 import { CodeEntry } from '../signin/CodeEntry';
 import { codeLead } from '../signin/codeLead';

@@ -39,6 +39,7 @@ export function CloseColumns(props: {
   const { size } = props;
   const isShort = size.isPhone && size.height < SHORT_PHONE;
   const [isWriting, setWriting] = useState(false);
+  const [listHeight, setListHeight] = useState(Number.POSITIVE_INFINITY);
   const isCramped = useIsCramped();
   const titles = (
     <View style={styles.titles}>
@@ -60,7 +61,9 @@ export function CloseColumns(props: {
 
   if (size.isPhone) {
     const isHigher = !isShort || (props.isLong && size.height > ROOM_FOR_MORE);
-    const minHeight = LEAST_LIST_HEIGHT[isHigher ? 'roomy' : props.top ? 'belowTop' : 'headed'];
+    const least = LEAST_LIST_HEIGHT[isHigher ? 'roomy' : props.top ? 'belowTop' : 'headed'];
+    // A single row leaves the rest to the keys.
+    const minHeight = Math.min(least, listHeight);
     return (
       <View style={styles.fill}>
         {!isCramped && (
@@ -74,15 +77,19 @@ export function CloseColumns(props: {
         )}
         <KeyboardScrollView
           style={[styles.fill, { minHeight, backgroundColor: theme.frameBg }]}
-          contentContainerStyle={[styles.phoneList, isShort && styles.shortList]}
           {...props.scrollProps}
         >
-          {props.intro && (
-            <View style={[styles.intro, { backgroundColor: theme.modalSurface }]}>{props.intro}</View>
-          )}
-          {props.tray}
-          <View onFocus={() => setWriting(focusedField() !== null)} onBlur={() => setWriting(false)}>
-            {props.trayFoot}
+          <View
+            onLayout={({ nativeEvent }) => setListHeight(Math.ceil(nativeEvent.layout.height))}
+            style={[styles.phoneList, isShort && styles.shortList]}
+          >
+            {props.intro && (
+              <View style={[styles.intro, { backgroundColor: theme.modalSurface }]}>{props.intro}</View>
+            )}
+            {props.tray}
+            <View onFocus={() => setWriting(focusedField() !== null)} onBlur={() => setWriting(false)}>
+              {props.trayFoot}
+            </View>
           </View>
         </KeyboardScrollView>
         {/* Beside the phone's keyboard there is no room for a pad. */}
@@ -175,7 +182,7 @@ const styles = StyleSheet.create({
   },
   shortHead: { alignItems: 'center', paddingTop: 6, paddingBottom: 2 },
   phoneTop: { paddingHorizontal: 16, paddingBottom: 10 },
-  phoneList: { flexGrow: 1, padding: 12, gap: 6 },
+  phoneList: { padding: 12, gap: 6 },
   shortList: { paddingTop: 4 },
   shortTop: { paddingBottom: 6 },
   shortFoot: { paddingTop: 8, paddingBottom: 8 },

@@ -9,10 +9,12 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { formatRelative } from '../../kit/format/formatRelative';
 import { I } from '../../kit/icons/I';
 import { AmountPad } from '../../kit/pad/AmountPad';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { GateCard } from '../GateCard';
+import { GateCard, GateTitle } from '../GateCard';
 import { NoteRow } from '../NoteRow';
 import { FloatField } from './FloatField';
+import { PhonePadForm } from './PhonePadForm';
 import { ShiftFacts } from './ShiftFacts';
 import { takeoverDifference } from './takeoverDifference';
 import { useFloatEntry } from './useFloatEntry';
@@ -94,39 +96,62 @@ function Facts({ running, name }: { running: RunningShift; name: string }) {
 
 function CountToTakeOver({ busy, ...props }: RunningShiftFormProps) {
   const t = useT();
+  const isPhone = useIsPhone();
   const float = useFloatEntry();
   // Nobody's drawer is closed as empty by a press that came too early.
   const takeOver = () => busy === null && float.isGiven && props.onTakeOver(float.amount);
+  const figures = (
+    <>
+      <ErrorNote text={props.error} />
+      <FloatField label={t('shift.takeover.counted')} text={formatNumber(float.amount)} />
+      <Difference counted={float.amount} expected={props.expectedCash} />
+    </>
+  );
+  const keys = (keyHeight: number) => (
+    <AmountPad
+      onKey={float.onKey}
+      restore={float.restore}
+      keyHeight={keyHeight}
+      disabled={busy !== null}
+      onEnter={takeOver}
+    />
+  );
+  const buttons = (
+    <View style={styles.buttons}>
+      <GhostButton disabled={busy !== null} onPress={props.onBack}>
+        {t('common.back')}
+      </GhostButton>
+      <PrimaryCta
+        testID="take-over"
+        label={t(float.isGiven ? 'shift.takeover.submit' : 'shift.takeover.countFirst')}
+        busy={busy === 'takeover'}
+        disabled={!float.isGiven}
+        onPress={takeOver}
+        style={styles.main}
+      />
+    </View>
+  );
+  const about = { title: t('shift.takeover.title'), lead: t('shift.takeover.lead') };
+  if (isPhone) {
+    return (
+      <PhonePadForm
+        testID="take-over-shift"
+        about={<GateTitle {...about} />}
+        amount={<View style={styles.figures}>{figures}</View>}
+        keys={keys}
+        foot={buttons}
+      />
+    );
+  }
   return (
     <GateCard
       testID="take-over-shift"
-      title={t('shift.takeover.title')}
-      lead={t('shift.takeover.lead')}
+      {...about}
       foot={
         <>
-          <ErrorNote text={props.error} />
-          <FloatField label={t('shift.takeover.counted')} text={formatNumber(float.amount)} />
-          <Difference counted={float.amount} expected={props.expectedCash} />
-          <AmountPad
-            onKey={float.onKey}
-            restore={float.restore}
-            keyHeight={56}
-            disabled={busy !== null}
-            onEnter={takeOver}
-          />
-          <View style={styles.buttons}>
-            <GhostButton disabled={busy !== null} onPress={props.onBack}>
-              {t('common.back')}
-            </GhostButton>
-            <PrimaryCta
-              testID="take-over"
-              label={t(float.isGiven ? 'shift.takeover.submit' : 'shift.takeover.countFirst')}
-              busy={busy === 'takeover'}
-              disabled={!float.isGiven}
-              onPress={takeOver}
-              style={styles.main}
-            />
-          </View>
+          {figures}
+          {keys(56)}
+          {buttons}
         </>
       }
     />
@@ -156,4 +181,5 @@ function ErrorNote({ text }: { text: string | null }) {
 const styles = StyleSheet.create({
   buttons: { flexDirection: 'row', gap: 12 },
   main: { flex: 1 },
+  figures: { gap: 12, paddingHorizontal: 16 },
 });

@@ -233,6 +233,7 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
           </View>
           <PartLabel>{t('rental.do.discount.amount')}</PartLabel>
           <AmountEntry
+            label={t('rental.do.discount.amount')}
             amount={chosen?.kind === 'amount' && !chosen.preset_id ? chosen.value : 0}
             onChange={(value) => change({ chosen: value > 0 ? { kind: 'amount', value } : null })}
           />

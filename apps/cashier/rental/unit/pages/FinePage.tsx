@@ -71,7 +71,11 @@ function Fine(props: {
         maxLength={100}
         returnKeyType="done"
       />
-      <AmountEntry amount={amount} onChange={(next) => !isFixed && change({ amount: next })} />
+      <AmountEntry
+        label={t('rental.do.fine')}
+        amount={amount}
+        onChange={(next) => !isFixed && change({ amount: next })}
+      />
       {session && (
         <AskOwner
           session={session}

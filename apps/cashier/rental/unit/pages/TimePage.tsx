@@ -266,6 +266,7 @@ function OtherMinutes({ typed, onType }: { typed: number | null; onType: (minute
   }
   return (
     <AmountEntry
+      label={t('rental.more.other')}
       amount={typed}
       text={t('rental.minutesTpl', { n: typed })}
       onChange={(minutes) => minutes <= MOST_MINUTES && onType(minutes)}

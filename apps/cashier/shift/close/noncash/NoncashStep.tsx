@@ -12,6 +12,7 @@ import { useIsSeen } from '../../../kit/modal/useIsSeen';
 import { AmountPad } from '../../../kit/pad/AmountPad';
 import { applyMoneyKey } from '../../../kit/pad/applyMoneyKey';
 import type { PadKey } from '../../../kit/pad/padKeys';
+import { useIsPadTight } from '../../../kit/pad/padRoom';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { NoteRow } from '../../NoteRow';
@@ -115,6 +116,7 @@ function Finding(props: {
   const t = useT();
   const theme = useThemeOnly();
   const { flow, size, row } = props;
+  const isTight = useIsPadTight();
   // Who comes back to a figure types another one.
   const [isOld, setOld] = useState(true);
   const press = (key: PadKey) => {
@@ -129,32 +131,54 @@ function Finding(props: {
     flow.find(row.method, row.counted);
     setOld(isOld);
   };
+  const figures = {
+    label: flow.labelOf(row.method),
+    counted: row.counted ?? 0,
+    hasCount: row.counted !== null,
+  };
+  const same = (
+    <SelectChip
+      label={t('closeShift.noncash.sameTpl', { amount: formatNumber(row.recorded) })}
+      selected={row.diff === 0}
+      onPress={() => {
+        flow.find(row.method, row.recorded);
+        setOld(true);
+        props.onSame();
+      }}
+      style={(size.isPhone || isTight) && styles.fill}
+    />
+  );
   return (
     <>
-      <CountFigures
-        size={size}
-        label={flow.labelOf(row.method)}
-        counted={row.counted ?? 0}
-        hasCount={row.counted !== null}
-        isTyped
-        expected={row.recorded}
-        expectedLabel={t('closeShift.noncash.col.recorded')}
-      />
-      <View style={styles.help}>
-        {!size.isPhone && (
-          <Text style={[styles.where, { color: theme.textMuted }]}>{t(whereToLook(row.method))}</Text>
-        )}
-        <SelectChip
-          label={t('closeShift.noncash.sameTpl', { amount: formatNumber(row.recorded) })}
-          selected={row.diff === 0}
-          onPress={() => {
-            flow.find(row.method, row.recorded);
-            setOld(true);
-            props.onSame();
-          }}
-          style={size.isPhone && styles.fill}
-        />
-      </View>
+      {isTight ? (
+        // The button names the recorded sum, too.
+        <View style={styles.help}>
+          <CountFigures
+            {...figures}
+            size={{ ...size, room: Math.floor((size.room - 12) / 2) }}
+            isTyped
+            expected={null}
+            expectedLabel=""
+          />
+          {same}
+        </View>
+      ) : (
+        <>
+          <CountFigures
+            {...figures}
+            size={size}
+            isTyped
+            expected={row.recorded}
+            expectedLabel={t('closeShift.noncash.col.recorded')}
+          />
+          <View style={styles.help}>
+            {!size.isPhone && (
+              <Text style={[styles.where, { color: theme.textMuted }]}>{t(whereToLook(row.method))}</Text>
+            )}
+            {same}
+          </View>
+        </>
+      )}
       <AmountPad
         onKey={press}
         restore={restore}
