@@ -1,7 +1,9 @@
+import { randomUUID } from 'node:crypto';
 import { cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { beforeEach, expect, test } from 'vitest';
 import { anOrder } from '../../../server/src/testing/bills';
 import { fetchActiveTabs } from '../../api/bills/tabsCache';
+import { refreshReservationsCache } from '../../api/booking/reservations';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { setTableReservation } from '../../api/tables/tables';
 import { getCart, swapCart } from '../../cart/cartStore';
@@ -12,7 +14,8 @@ import { renderInTill } from '../../testing/renderInTill';
 import '../../screens/placeActions';
 import { startTillServer } from '../../testing/startTillServer';
 import { TablesView } from './TablesView';
-import { nameOrder } from './useOpenTable';
+import { nameOrder, newGuestsAt } from './useOpenTable';
+import type { BoardTable } from './useTablesBoard';
 
 const server = await startTillServer();
 beforeEach(() => {
@@ -88,6 +91,20 @@ test('an order that is empty still goes to the name of whoever sits down in the 
   swapCart({ customerName: 'Budi' });
   nameOrder({ name: 'Fitri', partySize: 3 });
   expect(getCart()).toMatchObject({ customerName: 'Budi', guests: 3 });
+});
+
+test('a party at two tables is counted on its first bill only', async () => {
+  const { shop, free, taken } = await openBoard();
+  const outlet_id = shop.outlet.id;
+  const party = { table_id: free, more_table_ids: [taken], contact_name: 'Ratna', party_size: 8 };
+  const at = { client_event_id: randomUUID(), outlet_id, reserved_for: new Date().toISOString() };
+  const { id: reservationId } = (await shop.owner.post('/v1/reservations', { ...at, ...party })).body;
+  await refreshReservationsCache(outlet_id);
+  const beside = { table: { id: taken, outlet_id }, booking: { reservationId, partySize: 8 } } as BoardTable;
+  expect(newGuestsAt(beside)).toBe(8);
+  await shop.owner.post('/v1/orders', anOrder(outlet_id, { table_id: free, guest_count: 8 }));
+  await fetchActiveTabs(outlet_id);
+  expect(newGuestsAt(beside)).toBe(0);
 });
 
 test('the board shows the tables of one state, and all again', async () => {

@@ -1,5 +1,8 @@
+import { tablesOf } from '@meradin/domain/booking/holds';
 import type { FloorTable } from '@meradin/wire/tables/tables';
+import { getCachedActiveTabs } from '../../api/bills/tabsCache';
 import type { ActiveTab } from '../../api/bills/tabsView';
+import { peekCachedReservations } from '../../api/booking/reservations';
 import { seatReservation } from '../../api/booking/seatReservation';
 import { getCachedCustomerById } from '../../api/customers/customersCache';
 import { translateApiError } from '../../api/http/translateApiError';
@@ -39,10 +42,20 @@ export function useOpenTable() {
     start,
     /** Starts the order of those for whom the table was kept. */
     seat: (place: BoardTable) => {
-      start(place.table, place.booking);
+      start(place.table, place.booking && { ...place.booking, partySize: newGuestsAt(place) });
       void tellSeated(place);
     },
   };
+}
+
+/** How many guests a new bill at a table has: who sits at several is counted on the first bill only. */
+export function newGuestsAt({ table, booking }: Pick<BoardTable, 'table' | 'booking'>): number {
+  const party = peekCachedReservations(table.outlet_id)?.find(({ id }) => id === booking?.reservationId);
+  const others = party ? tablesOf(party).filter((id) => id !== table.id) : [];
+  const isCounted = getCachedActiveTabs(table.outlet_id)?.some(
+    ({ table_id, guest_count }) => guest_count && others.includes(table_id ?? ''),
+  );
+  return isCounted ? 0 : (booking?.partySize ?? 0);
 }
 
 /** Tells everybody that those for whom the table was kept have come. Answers false when that was refused. */

@@ -16,7 +16,7 @@ import { CountStepper } from '../../kit/controls/CountStepper';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
-import { nameOrder, useTellSeated } from '../../tables/board/useOpenTable';
+import { nameOrder, newGuestsAt, useTellSeated } from '../../tables/board/useOpenTable';
 import type { BoardTable } from '../../tables/board/useTablesBoard';
 import { HeldTableSheet } from '../../tables/moves/HeldTableSheet';
 import { TablePickerSheet } from '../../tables/moves/TablePickerSheet';
@@ -57,8 +57,10 @@ export function TableSheet({
     onChosen();
   };
   /** `known`: for whom the table was kept. */
-  const sitAt = ({ id, code, seats }: FloorTable, known?: BoardTable['booking']) => {
-    changeGuest({ table: { id, code, seats }, guests: guests || known?.partySize || 0 });
+  const sitAt = (table: FloorTable, known?: BoardTable['booking']) => {
+    const { id, code, seats } = table;
+    const come = guests || newGuestsAt({ table, booking: known });
+    changeGuest({ table: { id, code, seats }, guests: come });
     if (known) nameOrder({ name: known.name, customerId: known.customerId });
     onChosen();
   };
