@@ -3,6 +3,7 @@ import { Dimensions } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
 import { addItem, itemVariants } from '../../../server/src/catalog/itemRows';
 import { stockBatches } from '../../../server/src/stock/batches';
+import { stockMoves } from '../../../server/src/stock/ledger';
 import { supplierInvoices } from '../../../server/src/stock/supplierInvoices';
 import { clearAllCaches } from '../../api/clearCaches';
 import { ToastHost } from '../../kit/toast/ToastHost';
@@ -63,8 +64,8 @@ test('cheese is received with its price, and not before its batch is known', asy
     batch_code: 'K-118',
     expiry_date: '2030-12-31',
     quantity_remaining: '4',
-    unit_cost_micros: 42_000_000_000,
   });
+  expect(shop.db.first(stockMoves, { kind: 'received' })?.unit_cost_micros).toBe(42_000_000_000);
 });
 
 test('goods that are paid later leave a bill with their supplier, whose sum is asked where no price is known', async () => {
