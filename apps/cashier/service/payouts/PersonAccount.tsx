@@ -20,6 +20,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCashCountBlind } from '../../shift/cashCount';
 import type { ServicePerson } from '../people/useServiceStaff';
+import { useMenuName } from './useMenuName';
 import { usePayOne } from './usePayOne';
 import type { Payouts } from './usePayouts';
 
@@ -144,6 +145,7 @@ function AccountLines(props: { person: ServicePerson; balance: PayoutBalance; pa
   const locale = langToLocale(useCurrentLang());
   const { person, balance } = props;
   const { approval } = props.payouts;
+  const menuName = useMenuName();
   const [account, setAccount] = useState<Account | null>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another balance has other lines.
   useEffect(() => {
@@ -163,7 +165,7 @@ function AccountLines(props: { person: ServicePerson; balance: PayoutBalance; pa
       {work.map(({ name, kind, count, amount }) => (
         <Line
           key={`${kind} ${name}`}
-          name={kind === 'tip' ? t('payouts.tip') : name}
+          name={kind === 'tip' ? t('payouts.tip') : menuName(name)}
           note={
             kind === 'tip'
               ? ''

@@ -41,7 +41,7 @@ export const texts = {
   'booking.detail.ev.dp_settled': 'Deposit settled',
   'booking.detail.ratesChanged':
     'Taxes or the service charge have changed since this was booked: {before} then, {now} now.',
-  'booking.detail.dpHow': 'Deposit by {how}',
+  'booking.detail.dpHow': 'Deposit: {how}',
   'booking.detail.ev.dp_settled.refund': '{refund} deposit given back',
   'booking.detail.ev.dp_settled.credit': '{credit} deposit kept for another booking',
   'booking.detail.ev.dp_settled.forfeit': '{forfeit} deposit kept by the shop',

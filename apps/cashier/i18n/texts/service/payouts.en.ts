@@ -20,8 +20,8 @@ export const texts: SameKeys<typeof id> = {
   'payouts.tip': 'Tips',
   'payouts.carried': 'From before',
   'payouts.beforeTpl': 'before {day}',
-  'payouts.fromDrawer': 'From the drawer',
-  'payouts.outside': 'Not from the drawer',
+  'payouts.fromDrawer': 'Drawer',
+  'payouts.outside': 'Not the drawer',
   'payouts.noShift':
     'No shift is open, so this counts as not from the drawer. Is it drawer money? Open a shift first.',
   'payouts.otherAmount': 'Other amount',

@@ -5,7 +5,7 @@ export const texts: SameKeys<typeof id> = {
   'phone.shift.action.cashIn': 'Cash in',
   'phone.shift.row.cashInSub': 'Money put into the drawer',
   'phone.shift.action.cashOut': 'Cash out',
-  'phone.shift.row.cashOutSub': 'Purchases, advances or money for the bank',
+  'phone.shift.row.cashOutSub': 'Purchases, advances, the bank',
   'phone.shift.row.drop': 'Move to the safe',
   'phone.shift.row.dropSub': 'Keeps the drawer from overfilling',
   'phone.shift.row.noSale': 'Open drawer',
