@@ -1,5 +1,5 @@
 import type { CatalogItem, ModifierGroup } from '@meradin/wire/catalog/items';
-import { beforeAll, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { aMenuItem } from '../till/menuItem.fixture';
 import { buildCatalogMaps } from './catalogMaps';
 import { catalogLoad } from './catalogStore';
@@ -30,7 +30,7 @@ const goods: [string, Partial<CatalogItem>][] = [
   ['Senter', { barcode: '20000132', temp_out_until: '2999-01-01T00:00:00Z' }],
 ];
 
-beforeAll(() => {
+beforeEach(() => {
   const items = goods.map(([name, more]) => aMenuItem(name, 1, more));
   const view = projectCatalog(buildCatalogMaps(items, []), 'id-ID');
   // The last one has no tile here.
