@@ -61,7 +61,8 @@ async function readAll(page: Page, lang: (typeof LANG_ORDER)[number], { owner, p
   await read('sellItem.ruleOptional');
   await press(withAmount('customization.add'));
   await read('cta.promoDiscount');
-  await press('cta.promoDiscount');
+  // Its name goes on with an offer, as soon as the till knows of one.
+  await press(new RegExp(`^${texts['cta.promoDiscount']}`));
   await readSheet('discountSheet.apply');
   await press('topbar.table');
   await readSheet('tableSheet.guests');
