@@ -8,8 +8,6 @@ import { stateOf, type TitipanStateRow } from './rows.ts';
 
 /** Where an order stands with its customer. Boards, papers and refusals all ask this. */
 export interface Stand {
-  /** What was agreed on. */
-  total: number;
   /** Without what the shop keeps for them since it was too much. */
   paid: number;
   /** Taken at a till that hasn't sent it yet. */
@@ -28,7 +26,7 @@ export function standWith(
   const came = order.status === 'closed' ? paidAtSale(money) : addAmounts(money.map(({ amount }) => amount));
   const paid = came - kept;
   const awaited = awaitedMoney(state, money, now);
-  return { total, paid, awaited, owes: stillOwed({ total, paid, awaited }) };
+  return { paid, awaited, owes: stillOwed({ total, paid, awaited }) };
 }
 
 export const standOf = (
