@@ -147,7 +147,6 @@ export const tillMovementRoutes = resource('till_movements', (route) => {
 
 type MovementRow = RowOf<typeof tillMovements>;
 
-/** What the drawer should have held at a moment, without what has turned out since never to have left it. */
 /** A shift that began after the copy from which the data was restored isn't here: its money is in the one that runs. */
 function shiftOfMovement(db: Db, id: string, { device_id }: NewTillMovement): ShiftRow {
   const shift = db.find(shifts, id);
@@ -155,6 +154,7 @@ function shiftOfMovement(db: Db, id: string, { device_id }: NewTillMovement): Sh
   return outletId ? shiftOfDrawer(db, outletId, id) : openShift(db, id);
 }
 
+/** What the drawer should have held at a moment, without what has turned out since never to have left it. */
 function expectedThen(db: Db, shift: ShiftRow, at: string, movements: readonly MovementRow[]): number {
   const undoneSince = movements.filter(
     ({ type, created_at, voided_at }) =>
