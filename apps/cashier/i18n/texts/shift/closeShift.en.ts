@@ -65,7 +65,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.blind.recountNoteTpl':
     "Counted again with {name}'s permission, {time}. Counted before: {amount}.",
   'closeShift.noncash.title': 'Check other payments',
-  'closeShift.noncash.subtitle': 'Compare with card reader and bank.',
+  'closeShift.noncash.subtitle': 'Match card reader, QRIS and bank.',
   'closeShift.noncash.recordedTpl': 'Recorded {amount}',
   'closeShift.noncash.amountA11yTpl': 'Amount for {method}',
   'closeShift.noncash.sameTpl': 'Same, {amount}',
