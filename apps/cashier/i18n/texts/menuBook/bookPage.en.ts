@@ -16,7 +16,7 @@ export const texts: SameKeys<typeof id> = {
   'book.total': 'Total',
   'book.totalWithTax': 'Total with taxes',
   'book.paidTpl': '{sum} is paid already, {left} is left',
-  'book.paidAll': 'Paid ahead already, nothing is left to pay',
+  'book.paidAll': 'All paid, nothing is left to pay',
   'book.tableTpl': 'Table {code}',
   'book.ordered': 'Ordered so far',
   'book.orderedTpl': 'Ordered so far {sum}',

@@ -14,7 +14,7 @@ export const texts = {
   'book.total': 'Jumlah',
   'book.totalWithTax': 'Total dengan pajak',
   'book.paidTpl': 'Sudah dibayar {sum}, tinggal {left}',
-  'book.paidAll': 'Sudah dibayar di muka, tidak ada yang harus dibayar lagi',
+  'book.paidAll': 'Sudah lunas, tidak perlu bayar lagi',
   'book.tableTpl': 'Meja {code}',
   'book.ordered': 'Sudah dipesan',
   'book.orderedTpl': 'Sudah dipesan {sum}',

@@ -16,7 +16,7 @@ export const texts: SameKeys<typeof id> = {
   'book.total': '合计',
   'book.totalWithTax': '含税总计',
   'book.paidTpl': '已付 {sum}，还剩 {left}',
-  'book.paidAll': '已预付，无需再付',
+  'book.paidAll': '已付清，无需再付',
   'book.tableTpl': '{code} 号桌',
   'book.ordered': '已点菜品',
   'book.orderedTpl': '已点 {sum}',
