@@ -300,28 +300,45 @@ test('a colleague takes money in advance, and pays some of it back', async () =>
   await screen.findByText('utang 50.000');
 });
 
-test('wages of which nothing is left but an advance are written down without any cash', async () => {
-  cleanup();
-  const { user } = await opened.shop.staff('manager', { display_name: 'Ratna' });
-  const ratna = { ...opened.person, id: user.id, userId: user.id, name: 'Ratna' };
-  showTill((await signInWith(ratna, '1234')) as StaffPinSession);
-  await opened.shop.owner.post(`/v1/shifts/${shift.id}/till-movements`, {
-    client_event_id: crypto.randomUUID(),
-    type: 'pay_out',
-    amount: 100_000,
-    reason: 'Kasbon Budi',
-    actor_user_id: '',
-    purpose: { kind: 'staff_advance', person_name: 'Budi' },
-  });
-  await tapId('drawer-expense');
-  await tap('Gaji');
-  await tap(/^Budi/);
-  await tapId('save-expense');
-  await isClosed('Catat biaya');
-  expect(opened.shop.db.list(expenses)).toMatchObject([
-    { amount_minor: 100_000, category: 'gaji', payment_source: 'advance', person_name: 'Budi' },
-  ]);
-});
+test.each([false, true])(
+  'wages of which nothing is left but an advance are written down without any cash, fallen due: %s',
+  async (isDue) => {
+    cleanup();
+    const { user } = await opened.shop.staff('manager', { display_name: 'Ratna' });
+    const ratna = { ...opened.person, id: user.id, userId: user.id, name: 'Ratna' };
+    showTill((await signInWith(ratna, '1234')) as StaffPinSession);
+    await opened.shop.owner.post(`/v1/shifts/${shift.id}/till-movements`, {
+      client_event_id: crypto.randomUUID(),
+      type: 'pay_out',
+      amount: 100_000,
+      reason: 'Kasbon Budi',
+      actor_user_id: '',
+      purpose: { kind: 'staff_advance', person_name: 'Budi' },
+    });
+    const day = new Date(Date.now() + 7 * 3_600_000 - 86_400_000).toISOString().slice(0, 10);
+    if (isDue) {
+      opened.shop.db.insert(recurringExpenses, {
+        outlet_id: shift.outlet_id,
+        name: 'Gaji Budi',
+        category_id: expenseCategories.find(({ key }) => key === 'gaji')!.id,
+        amount_minor: 0,
+        amount_varies: true,
+        payment_source: 'bank',
+        schedules: [{ starts_on: day, effective_from: day, freq: 'every_n_days', every_n_days: 30 }],
+      });
+    }
+    await tapId('drawer-expense');
+    await (isDue ? tapId('due-expense') : tap('Gaji'));
+    await tap(/^Budi/);
+    await tapId('save-expense');
+    await isClosed('Catat biaya');
+    expect(opened.shop.db.list(expenses)).toMatchObject([
+      { amount_minor: 100_000, category: 'gaji', payment_source: 'advance', person_name: 'Budi' },
+    ]);
+    const due = `/v1/pengeluaran/recurring/due?outlet_id=${shift.outlet_id}`;
+    expect((await opened.shop.owner.get(due)).body).toEqual({ due: [] });
+  },
+);
 
 test('an expense of yesterday is recorded for the day it was paid', async () => {
   await tapId('drawer-expense');

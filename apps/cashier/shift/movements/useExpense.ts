@@ -81,6 +81,8 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
 
   const save = async () => {
     if (blocked) return setError(t(BLOCKED_KEYS[blocked]));
+    const paidAt = paidAtFor(daysBack, clock);
+    const settled = due && { recurring: { template_id: due.template_id, due_date: due.due_date } };
     await attempt(async () => {
       try {
         if (amount > 0)
@@ -94,11 +96,12 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
             amountMinor: amount,
             note: note.trim() || (bill ? billName(bill) : (due?.name ?? '')),
             paymentSource: source,
-            paidAt: paidAtFor(daysBack, clock),
-            ...(due && { recurring: { template_id: due.template_id, due_date: due.due_date } }),
+            paidAt,
+            ...settled,
           });
-        await keptAdvance.record({ outletId, actorUserId: staffId, paidAt: paidAtFor(daysBack, clock) });
-        if (due && amount > 0) void dropRecurringDue(outletId, due);
+        // Without any money, what was kept back is all that settles what was due.
+        await keptAdvance.record({ outletId, actorUserId: staffId, paidAt, ...(amount === 0 && settled) });
+        if (due) void dropRecurringDue(outletId, due);
         const written = amount > 0 ? clientEventId : keptAdvance.kept!.clientEventId;
         if (photo) void commitReceiptPhoto({ kind: 'expense', clientEventId: written }, photo);
         const saved = billId ? 'supplierBill.paidTpl' : 'expense.savedTpl';

@@ -21,6 +21,7 @@ interface Wages {
   outletId: string;
   actorUserId: string;
   paidAt?: string | undefined;
+  recurring?: NewExpense['recurring'];
 }
 
 /** Wages are a cost in full, also the part of them that was handed over weeks ago. */
