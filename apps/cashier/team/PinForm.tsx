@@ -23,6 +23,7 @@ export function PinForm(props: { pin: string; onChange: (pin: string) => void; o
         onDigit={type}
         onBackspace={() => onChange(pin.slice(0, -1))}
         onClear={() => onChange('')}
+        restore={() => onChange(pin)}
         keyHeight={56}
         keyboard={{ onEnter: props.onEnter }}
       />

@@ -8,6 +8,7 @@ import { anAccount, cutConnection, openShop } from '../session/shop.fixture';
 import { signInWith } from '../session/signInWith';
 import { enterAsOwner, getStaffSession, lockStaff } from '../session/staffSession';
 import { renderInTill } from '../testing/renderInTill';
+import { scanCode } from '../testing/scanCode';
 import { startTillServer } from '../testing/startTillServer';
 import { UsersPanel } from './UsersPanel';
 
@@ -76,6 +77,10 @@ test('a reset PIN opens this till no more, though the server hears of it later',
 
   press('Buka Sari');
   press('Buat PIN baru');
+  const pin = () => screen.getByRole('dialog').textContent;
+  const offered = pin();
+  scanCode('899123456789');
+  expect(pin()).toBe(offered);
   press('Simpan');
   await screen.findByText(/Sari bisa memakainya setelah perangkat ini tersambung/);
   expect(await hasLiveCachedPin(person.id)).toBe(false);

@@ -12,7 +12,7 @@ export interface NumpadProps {
   onBackspace: () => void;
   /** Also called when the delete key is held. */
   onClear?: () => void;
-  /** Not for PINs, which take no quick digits. */
+  /** Not for hidden PINs, which take no quick digits. */
   restore?: () => void;
   leftKey?: NumpadKey;
   disabled?: boolean;
