@@ -127,7 +127,10 @@ export const orderRoutes = resource('orders', (route) => {
       const { course_no } = body;
       // Also for those at the table who have paid their own part.
       const held = linesOfParty(db, order).filter(
-        (line) => line.kitchen_state === 'held' && (course_no === undefined || line.course_no === course_no),
+        (line) =>
+          line.kitchen_state === 'held' &&
+          (course_no === undefined || line.course_no === course_no) &&
+          db.get(orders, line.order_id).status !== 'voided',
       );
       if (held.length === 0) refuse(409, 'course_already_fired');
       callHeld(call, order, held);
