@@ -203,6 +203,8 @@ function takeOff(call: Telling, order: OrderRow, bill: OrderRow): void {
   for (const { id } of db.list(payments, { order_id: bill.id, ahead_order_id: order.id }))
     db.update(payments, id, { order_id: order.id, ahead_order_id: null });
   changeOrder(call, order, { status: 'closed', merged_into: null, closed_at: order.opened_at });
+  // Every till offers it again.
+  call.publish(bill.outlet_id, { kind: 'tables_changed' });
 }
 
 /**
