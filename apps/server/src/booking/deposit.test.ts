@@ -278,6 +278,19 @@ test('a bill in another name ends the visit, not the money: it stays in sight un
   expect(await waiting()).toEqual([]);
 });
 
+test('money for hours that nobody played pays for a later visit, which keeps nobody from the unit afterwards', async () => {
+  pass(20 * 60);
+  till = Object.assign(await shop.staff('manager'), { shiftId: till.shiftId });
+  const lines = [aLine({ quantity: 2 })];
+  const bill = anOrder(shop.outlet.id, { table_id: unit, customer_name: 'Ratna', lines });
+  const { order_id } = (await till.post('/v1/orders', bill)).body;
+  expect((await at('deposit', { order_id })).status).toBe(200);
+  const rest = { method: 'cash', amount: 6_000 };
+  const paid = await till.post(`/v1/orders/${order_id}/close-and-pay`, aClose(lines, { payment: rest }));
+  expect(paid.body).toMatchObject({ status: 'closed' });
+  expect(shop.db.get(reservations, booking.id).status).toBe('completed');
+});
+
 test('who has paid all of the bill at a till without a connection has the deposit left, and somebody is told', async () => {
   const place = { outlet_id: shop.outlet.id, code: '7', cleaning_status: 'clean' } as const;
   const table_id = shop.db.insert(floorTables, place).id;

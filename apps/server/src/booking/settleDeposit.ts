@@ -69,7 +69,8 @@ function useOn(call: BusinessCall, before: ReservationRow, orderId: string): Res
   bringDeposit(call, before, bill.id);
   if (!['booked', 'no_show', 'cancelled'].includes(before.status)) return before;
   return db.update(reservations, before.id, {
-    status: bill.table_id ? 'seated' : 'completed',
+    // No bill that is paid ends the seat of whoever had booked a unit.
+    status: bill.table_id && !before.duration_minutes ? 'seated' : 'completed',
     seated_table_id: bill.table_id,
     seated_at: now,
   });
