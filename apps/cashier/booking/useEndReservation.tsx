@@ -10,6 +10,7 @@ import {
   settleReservationDeposit,
 } from '../api/booking/reservations';
 import { translateApiError } from '../api/http/translateApiError';
+import { resolveOrderId } from '../api/outbox/ids/serverIds';
 import { newClientEventId } from '../api/write/clientEventId';
 import { createOnce } from '../api/write/once';
 import { mayBeDone } from '../api/write/refusal';
@@ -129,7 +130,7 @@ export function useEndReservation(): {
     const { guest, answer } = asked;
     setProblem('');
     try {
-      const order_id = bill.id;
+      const order_id = resolveOrderId(bill.id);
       await once(guest.id, (id) => settleReservationDeposit(guest.id, { order_id }, id), order_id);
       refreshActiveTabsSoon(guest.outletId);
       toast.show(t('reservasi.deposit.usedTpl', { name: guest.name, bill: billTitle(bill, t) }), {
