@@ -134,10 +134,8 @@ test('of guests who pay apart the deposit is the first one’s, whoever pays fir
   expect((await payFor(0, 28_000)).status).toBe(200);
 });
 
-test('who only buys sessions for later still sits there', async () => {
-  const { book, act, shop, till } = salon;
-  const { body } = await book('2026-07-08 10:00');
-  await act(body.id, 'arrive');
+function sessionsFor(booking_id: string) {
+  const { shop } = salon;
   const item_id = shop.db.insert(items, {
     kind: 'paket',
     is_sellable: true,
@@ -146,10 +144,26 @@ test('who only buys sessions for later still sits there', async () => {
     unit_price_minor: 150_000,
   }).id;
   const line = aLine({ item_id, is_open_item: undefined, open_name: undefined, unit_price_minor: 150_000 });
-  const sale = aSale(shop.outlet.id, { vertical: 'service', lines: [line], booking_id: body.id });
-  const sold = await till.post('/v1/sales', { ...sale, ...cash(150_000) });
+  return { ...aSale(shop.outlet.id, { vertical: 'service', lines: [line], booking_id }), ...cash(150_000) };
+}
+
+test('who only buys sessions for later still sits there', async () => {
+  const { book, act, till } = salon;
+  const { body } = await book('2026-07-08 10:00');
+  await act(body.id, 'arrive');
+  const sold = await till.post('/v1/sales', sessionsFor(body.id));
   expect([sold.status, sold.body.error]).toEqual([200, undefined]);
   expect((await till.get(`/v1/bookings/${body.id}`)).body.booking.status).toBe('arrived');
+});
+
+test('who buys sessions at a till that never heard of their deposit still has it', async () => {
+  const { book, act, till } = salon;
+  const { body } = await book('2026-07-08 10:00', cash(60_000));
+  await act(body.id, 'arrive');
+  const sold = await till.outbox.post('/v1/sales', { ...sessionsFor(body.id), queued: true });
+  expect(sold.status).toBe(200);
+  const { booking } = (await till.get(`/v1/bookings/${body.id}`)).body;
+  expect(booking).toMatchObject({ status: 'arrived', dp_paid: 60_000 });
 });
 
 test('more paid ahead than the visit costs goes back out of the drawer', async () => {

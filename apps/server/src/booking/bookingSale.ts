@@ -50,8 +50,8 @@ export function endVisit(
   const booking = booking_id && db.find(serviceBookings, booking_id);
   if (!booking || booking.outlet_id !== order.outlet_id || booking.bill_ids.includes(order.id)) return;
   if (lines.every((line) => isForLater(db, line))) {
-    // They still sit there, and their deposit has gone onto this bill.
-    db.update(serviceBookings, booking.id, { dp_paid: 0 });
+    // They still sit there, and their deposit has gone onto this bill, unless its till hadn't heard of it.
+    if (!waitingDeposit(call, booking)) db.update(serviceBookings, booking.id, { dp_paid: 0 });
     tellSchedules(call, booking);
     return;
   }
