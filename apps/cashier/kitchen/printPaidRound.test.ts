@@ -19,11 +19,13 @@ vi.mock('../printer/openPrinter', () => ({
 
 const server = await startTillServer();
 
-test.each([
+test.each<[string, { isOffline: boolean; isApart: boolean; parts?: string[] }]>([
   ['till', { isOffline: true, isApart: false }],
   ['till, of one who pays apart', { isOffline: true, isApart: true }],
+  ['till, of one who pays a package apart', { isOffline: true, isApart: true, parts: ['Es Teh'] }],
   ['server', { isOffline: false, isApart: false }],
-])('what guests have paid first comes to the kitchen once, by the %s', async (_, { isOffline, isApart }) => {
+])('what guests have paid first comes to the kitchen once, by the %s', async (_, about) => {
+  const { isOffline, isApart, parts = [] } = about;
   paper.length = 0;
   const shop = await openCounter(server, { pay_mode: 'pay_first' });
   const till = await shop.startSelling();
@@ -41,7 +43,8 @@ test.each([
   startKitchen();
   applyStationChanges([{ station: '', device: { id: 'till', name: 'till', transport: 'log' } }]);
 
-  const { cart, totals } = shop.paid([aCartLine({ id: 'all', qty: 3 })]);
+  const inPackage = parts.map((name) => aCartLine({ name, qty: 3, price: 0, parentLocalId: 'all' }));
+  const { cart, totals } = shop.paid([aCartLine({ id: 'all', qty: 3 }), ...inPackage]);
   const { buildOpenTabBody } = await import('../submit/openTabBody');
   const { billLines } = await import('../submit/billLines');
   const lines = billLines(cart.order, totals).map((line) => ({ ...line, hold_for_later: true }));
@@ -58,6 +61,7 @@ test.each([
   await till.submitSale(isApart ? { ...part, terms: { split } } : shop.paid(order, bill));
   const printed = isOffline ? [expect.stringMatching(isApart ? /^1 x/ : /^3 x/)] : [];
   await vi.waitFor(() => expect(paper).toEqual(printed), 30_000);
+  for (const name of parts) expect(paper).toEqual([expect.stringContaining(name)]);
   till.setForcedOffline(false);
   await till.drain();
   expect(shop.booked().at(-1)).toMatchObject({ status: 'closed' });

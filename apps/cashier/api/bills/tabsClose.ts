@@ -103,9 +103,15 @@ function paidTab(bill: string, split: CloseOrder['split']): ActiveTab | null {
   const tab = findActiveTab(split ? resolveOrderId(split.parent_id) : bill);
   if (!tab || !split) return tab;
   const lines = split.lines.flatMap(({ order_item_id, units, cut_parts }) => {
-    const line = tab.lines.find(({ id }) => id === order_item_id);
-    const quantity = cut_parts ? 1 / cut_parts : units || line?.quantity;
-    return line ? { ...line, quantity: String(quantity) } : [];
+    const all = Number(tab.lines.find(({ id }) => id === order_item_id)?.quantity);
+    const taken = cut_parts ? 1 / cut_parts : units || all;
+    // The parts of a package go with it.
+    return tab.lines
+      .filter((line) => line.id === order_item_id || line.parent_order_item_id === order_item_id)
+      .map((line) => ({
+        ...line,
+        quantity: `${Number(((Number(line.quantity) * taken) / all).toFixed(6))}`,
+      }));
   });
   return { ...tab, lines };
 }
