@@ -25,7 +25,6 @@ import { leaveTill } from '../order/wayBack';
 import { MemberSheet } from '../place/MemberSheet';
 import { closeSheet, openSheet } from '../sheets';
 import { type DueBill, readDueBill, readRules } from './dueBill';
-import { kitchenWaits } from './kitchenWaits';
 import { showSale } from './lastSale';
 import { PlatformPaySheet } from './PlatformPaySheet';
 import { refreshAfterSale } from './refreshAfterSale';
@@ -33,6 +32,7 @@ import { resetCartAfterPay } from './resetCartAfterPay';
 import { useCartPayment } from './useCartPayment';
 import { useClosedElsewhere } from './useClosedElsewhere';
 import { useOtherBillsNotice } from './useOtherBillsNotice';
+import { useTellKitchenWaits } from './useTellKitchenWaits';
 import { useTellStopped } from './useTellStopped';
 
 /** What a guest hears, by why the server wouldn't take the old sum. Mostly another till has added something. */
@@ -78,6 +78,7 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
   const toast = useToast();
   const tellOtherBills = useOtherBillsNotice();
   const tellStopped = useTellStopped();
+  const tellKitchenWaits = useTellKitchenWaits();
   const [isPicking, setPicking] = useState(false);
   // Another till may close the shift while this one still counts the change.
   useHoldCloseSummary(true);
@@ -95,8 +96,7 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
       goOnIfChanged(error, tenders, (as) => payment.onPay(tenders, extras, as)),
     );
     isCooking.current = result.kind === 'answered' && result.kitchenPrintOwner !== undefined;
-    if (kitchenWaits(bill.cart, bill.outlet, result))
-      toast.show(t('toast.kitchenWaits'), { tone: 'warn', ms: 7000, wrap: true });
+    tellKitchenWaits(bill.cart, bill.outlet, result);
     return result;
   };
 

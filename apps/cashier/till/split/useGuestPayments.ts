@@ -18,9 +18,9 @@ import type { PaidCart } from '../../submit/saleBody';
 import { submitSale } from '../../submit/submitSale';
 import { discountApprovalTerms } from '../discount/discountApproval';
 import type { DueBill } from '../pay/dueBill';
-import { kitchenWaits } from '../pay/kitchenWaits';
 import { receiptOf } from '../pay/receiptOf';
 import { refreshAfterSale } from '../pay/refreshAfterSale';
+import { useTellKitchenWaits } from '../pay/useTellKitchenWaits';
 import { evenShares, setPeople } from './evenShares';
 import { guestCart, planSplitPayment } from './guestCart';
 import { payEvenShare } from './payEvenShare';
@@ -45,6 +45,7 @@ const UNTAXED: TaxContext = {
 export function useGuestPayments() {
   const t = useT();
   const toast = useToast();
+  const tellKitchenWaits = useTellKitchenWaits();
   const { staffName } = useSession().session;
 
   const receipt = (sale: PaidCart, receiptNumber: string) =>
@@ -109,8 +110,7 @@ export function useGuestPayments() {
         const terms = { ...discountApprovalTerms(cart), split: plan.split, voucher_code };
         const sale = { cart, totals, tenders, outlet, terms };
         const result = await submitSale(sale);
-        if (kitchenWaits(cart, outlet, result))
-          toast.show(t('toast.kitchenWaits'), { tone: 'warn', ms: 7000, wrap: true });
+        tellKitchenWaits(cart, outlet, result);
         refreshAfterSale();
         // The next guest picks from what the server has then: it names the parts of a dish.
         const isBooked = result.kind === 'queued' ? result.late : Promise.resolve();
