@@ -119,6 +119,18 @@ test('guests who cancel get their money back, or leave it to the house', async (
   });
 });
 
+test('every till hears that a deposit has gone into the drawer, and out of it', async () => {
+  const manager = await shop.staff('manager');
+  const heard: unknown[] = [];
+  const end = server.events.subscribe(({ event }) => heard.push('kind' in event && event.kind));
+  await at('status', { status: 'cancelled', deposit: 'return' }, manager);
+  expect(heard).toContain('drawer_changed');
+  heard.length = 0;
+  await book({ payment: { method: 'cash', amount: 20_000 } });
+  expect(heard).toContain('drawer_changed');
+  end();
+});
+
 test('what is kept after weeks is sold today, in the shift that runs, and the day it was paid stays as it was', async () => {
   let manager = await shop.staff('manager');
   const salesOf = async (day: string) =>
