@@ -64,6 +64,8 @@ export interface CartLine extends OrderedLine, ServiceLine {
   batchSentAt?: string;
   courseNo?: number;
   serverCourseNo?: number;
+  /** Guests share one unit in so many parts: this is one of them. */
+  cutParts?: number;
 
   rentalSessionId?: string;
   rentalStopReverted?: boolean;

@@ -57,6 +57,7 @@ function cartLineOf(line: OrderLine, locale: string, item: KnownItem | undefined
     ...(size && { variantLabel: size }),
     qty: piece ? 1 : Number(line.quantity),
     price: piece ? line.line_total : line.unit_price,
+    ...(piece && { cutParts: line.cut_parts }),
     lineAddOn: line.line_add_on_minor,
     ...(line.line_discount_gross_minor && {
       lineDiscount: line.line_discount_gross_minor,

@@ -109,6 +109,7 @@ const staysBecause = {
   parentLocalId: 'parts find their package by the id that the bill gives it',
   courseNo: 'the bill says it as serverCourseNo',
   kitchenStarted: 'the kitchen says how far it is',
+  cutParts: 'only what stands on a bill is cut',
   timeTaxInclusive: 'played time brings its tax as an amount',
   serviceOnTime: 'played time brings its service charge as an amount',
   kuotaPhBp: 'prepaid hours are paid at once, never on a bill',

@@ -25,6 +25,8 @@ export function kitchenWaits(
       !isNotMade(stationOf(itemId, itemVariantId)),
   );
   // Of a dish that guests share, only the server knows whose payment has brought it.
-  const isShared = begun.some(({ kitchenState, qty }) => kitchenState === 'held' && !Number.isInteger(qty));
+  const isShared = begun.some(
+    ({ kitchenState, qty, cutParts }) => kitchenState === 'held' && (cutParts || !Number.isInteger(qty)),
+  );
   return begun.length > 0 && (isShared || !canPrintKitchenTickets());
 }
