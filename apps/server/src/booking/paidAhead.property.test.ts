@@ -263,7 +263,8 @@ test('the same holds for customers who come by appointment', async () => {
               payment: { method: 'cash', amount: Math.max(0, due) },
             });
           };
-          if (does === 'pays offline') return till.outbox.post('/v1/sales', { ...sale(0), queued: true });
+          const isOffline = does === 'pays offline' || (does === 'buys for later' && many > 2);
+          if (isOffline) return till.outbox.post('/v1/sales', { ...sale(0), queued: true });
           const rest = await till.post('/v1/sales', sale(Math.min(dpPaid(booking), total)));
           return rest.status === 200 ? rest : till.post('/v1/sales', sale(0));
         };
