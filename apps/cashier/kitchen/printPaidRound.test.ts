@@ -19,13 +19,15 @@ vi.mock('../printer/openPrinter', () => ({
 
 const server = await startTillServer();
 
-test.each<[string, { isOffline: boolean; isApart: boolean; parts?: string[] }]>([
+test.each<[string, { isOffline: boolean; isApart: boolean; parts?: string[]; hangs?: boolean }]>([
   ['till', { isOffline: true, isApart: false }],
   ['till, of one who pays apart', { isOffline: true, isApart: true }],
   ['till, of one who pays a package apart', { isOffline: true, isApart: true, parts: ['Es Teh'] }],
+  ['till, when no answer comes in the end', { isOffline: false, isApart: false, hangs: true }],
   ['server', { isOffline: false, isApart: false }],
 ])('what guests have paid first comes to the kitchen once, by the %s', async (_, about) => {
-  const { isOffline, isApart, parts = [] } = about;
+  const { isOffline, isApart, parts = [], hangs = false } = about;
+  const isByTill = isOffline || hangs;
   paper.length = 0;
   const shop = await openCounter(server, { pay_mode: 'pay_first' });
   const till = await shop.startSelling();
@@ -58,12 +60,18 @@ test.each<[string, { isOffline: boolean; isApart: boolean; parts?: string[] }]>(
   const part = shop.paid([{ ...order![0]!, id: 'own', qty: 1 }], { orderId: randomUUID(), baseline: 1 });
 
   till.setForcedOffline(isOffline);
+  if (hangs)
+    vi.stubGlobal('fetch', async () => {
+      await new Promise((resolve) => setTimeout(resolve, 2_000));
+      throw new TypeError('Failed to fetch');
+    });
   await till.submitSale(isApart ? { ...part, terms: { split } } : shop.paid(order, bill));
-  const printed = isOffline ? [expect.stringMatching(isApart ? /^1 x/ : /^3 x/)] : [];
+  const printed = isByTill ? [expect.stringMatching(isApart ? /^1 x/ : /^3 x/)] : [];
   await vi.waitFor(() => expect(paper).toEqual(printed), 30_000);
   for (const name of parts) expect(paper).toEqual([expect.stringContaining(name)]);
+  if (hangs) vi.unstubAllGlobals();
   till.setForcedOffline(false);
-  await till.drain();
+  await till.drain({ sendWhileOffline: true });
   expect(shop.booked().at(-1)).toMatchObject({ status: 'closed' });
-  expect(shop.db.list(kitchenPrints)).toHaveLength(isOffline ? 0 : 1);
+  expect(shop.db.list(kitchenPrints)).toHaveLength(isByTill ? 0 : 1);
 });

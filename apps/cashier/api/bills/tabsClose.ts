@@ -18,6 +18,7 @@ import { tellQrisToReturn } from '../payment/qrisToReturn';
 import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
 import { newWrite } from '../write/newWrite';
 import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { isRefusal } from '../write/refusal';
 import { needsConnection, sendNow } from '../write/sendNow';
 import { clearOverpaidHandBack, overpaidHandBackToken } from './overpaidHandBack';
 import { findActiveTab, noteTaken } from './tabsCache';
@@ -70,7 +71,7 @@ export async function closeAndPayTab(
   if (isBehindQueue(resolveOrderId(changed))) {
     if (isFromBalance) throw needsConnection();
     const closed = await closeThroughOutbox(entry, orderNumber);
-    if (paid && closed.isPending && !closed.late) slots.printPaidRound(entry.clientEventId, paid);
+    if (paid && closed.isPending) void tellKitchen(entry.clientEventId, paid, closed.late);
     return closed;
   }
 
@@ -90,12 +91,18 @@ export async function closeAndPayTab(
     ? { kind: 'answered' as const, answer: await sendNow(entry, send) }
     : await raceOrEnqueue(entry, send, TAB_ACK_RACE_MS);
   if (sent.kind === 'queued') {
-    if (paid && !sent.late) slots.printPaidRound(entry.clientEventId, paid);
+    if (paid) void tellKitchen(entry.clientEventId, paid, sent.late);
     return { ...closedBy(entry, orderNumber), isPending: true, late: sent.late };
   }
   noteTaken({ entry });
   tellQrisToReturn(sent.answer);
   return { ...sent.answer, isPending: false, late: null };
+}
+
+/** The server does so once it has the payment. Where it doesn't answer in the end, it is left to this till. */
+async function tellKitchen(clientEventId: string, paid: ActiveTab, late: ClosedTab['late']): Promise<void> {
+  const isHeard = late !== null && (await late.then((answer) => answer !== null, isRefusal));
+  if (!isHeard && !wasAcked(clientEventId)) slots.printPaidRound(clientEventId, paid);
 }
 
 /** The bill with what is paid now: all of it, or what one guest has taken of its lines. */
