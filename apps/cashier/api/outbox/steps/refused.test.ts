@@ -217,8 +217,11 @@ test('a new shift waits until someone has settled the count of the last one', as
 
   shop.db.update(outlets, outlet, { variance_threshold_minor: 100_000 });
   await till.requeueAllQuarantine();
-  await till.drain();
-  expect(till.loadLists()).toEqual({ queue: [], quarantine: [] });
+  // A round that had begun before may still find the new shift waiting.
+  await vi.waitFor(async () => {
+    await till.drain();
+    expect(till.loadLists()).toEqual({ queue: [], quarantine: [] });
+  });
   expect(shop.db.list(shifts).map(({ closed_at }) => closed_at !== null)).toEqual([true, false]);
 
   // Opened once more by an older copy of the till: the server's open shift is this one.
