@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { expect, test, vi } from 'vitest';
+import { addItem } from '../../server/src/catalog/itemRows';
 import { kitchenPrints } from '../../server/src/kitchen/printJobs';
 import { aCartLine } from '../order/cartLine.fixture';
 import { linesFromBytes } from '../printer/escposPreview';
@@ -19,15 +20,26 @@ vi.mock('../printer/openPrinter', () => ({
 
 const server = await startTillServer();
 
-test.each<[string, { isOffline: boolean; isApart: boolean; parts?: string[]; hangs?: boolean }]>([
+interface About {
+  isOffline: boolean;
+  isApart: boolean;
+  parts?: string[];
+  hangs?: boolean;
+  qty?: number;
+  cut?: number;
+}
+
+test.each<[string, About]>([
   ['till', { isOffline: true, isApart: false }],
   ['till, of one who pays apart', { isOffline: true, isApart: true }],
   ['till, of one who pays a package apart', { isOffline: true, isApart: true, parts: ['Es Teh'] }],
   ['till, when no answer comes in the end', { isOffline: false, isApart: false, hangs: true }],
+  ['till, also half a kilo', { isOffline: true, isApart: false, qty: 0.5 }],
+  ['server, where guests share the dish', { isOffline: true, isApart: true, qty: 1, cut: 2 }],
   ['server', { isOffline: false, isApart: false }],
 ])('what guests have paid first comes to the kitchen once, by the %s', async (_, about) => {
-  const { isOffline, isApart, parts = [], hangs = false } = about;
-  const isByTill = isOffline || hangs;
+  const { isOffline, isApart, parts = [], hangs = false, qty = 3, cut } = about;
+  const isByTill = !cut && (isOffline || hangs);
   paper.length = 0;
   const shop = await openCounter(server, { pay_mode: 'pay_first' });
   const till = await shop.startSelling();
@@ -45,8 +57,15 @@ test.each<[string, { isOffline: boolean; isApart: boolean; parts?: string[]; han
   startKitchen();
   applyStationChanges([{ station: '', device: { id: 'till', name: 'till', transport: 'log' } }]);
 
-  const inPackage = parts.map((name) => aCartLine({ name, qty: 3, price: 0, parentLocalId: 'all' }));
-  const { cart, totals } = shop.paid([aCartLine({ id: 'all', qty: 3 }), ...inPackage]);
+  const inPackage = parts.map((name) => aCartLine({ name, qty, price: 0, parentLocalId: 'all' }));
+  const fish = {
+    name_localized: { 'id-ID': 'Gurame' },
+    kind: 'weight',
+    is_sellable: true,
+    unit_price_minor: 0,
+  };
+  const sold = qty < 1 ? { itemId: addItem(shop.db, fish).id } : {};
+  const { cart, totals } = shop.paid([aCartLine({ id: 'all', qty, ...sold }), ...inPackage]);
   const { buildOpenTabBody } = await import('../submit/openTabBody');
   const { billLines } = await import('../submit/billLines');
   const lines = billLines(cart.order, totals).map((line) => ({ ...line, hold_for_later: true }));
@@ -55,7 +74,7 @@ test.each<[string, { isOffline: boolean; isApart: boolean; parts?: string[]; han
   const tab = till.findActiveTab(order_id)!;
   const { order, ...bill } = cartOfTab(tab, 'id-ID');
   expect(paper).toEqual([]);
-  const own = [{ order_item_id: tab.lines[0]!.id, units: 1 }];
+  const own = [{ order_item_id: tab.lines[0]!.id, units: 1, ...(cut && { cut_parts: cut, parts: 1 }) }];
   const split = { parent_id: order_id, client_event_id: randomUUID(), lines: own };
   const part = shop.paid([{ ...order![0]!, id: 'own', qty: 1 }], { orderId: randomUUID(), baseline: 1 });
 
@@ -66,7 +85,8 @@ test.each<[string, { isOffline: boolean; isApart: boolean; parts?: string[]; han
       throw new TypeError('Failed to fetch');
     });
   await till.submitSale(isApart ? { ...part, terms: { split } } : shop.paid(order, bill));
-  const printed = isByTill ? [expect.stringMatching(isApart ? /^1 x/ : /^3 x/)] : [];
+  const count = isApart ? '1' : `${qty}`.replace('.', ',');
+  const printed = isByTill ? [expect.stringContaining(`${count} x`)] : [];
   await vi.waitFor(() => expect(paper).toEqual(printed), 30_000);
   for (const name of parts) expect(paper).toEqual([expect.stringContaining(name)]);
   if (hangs) vi.unstubAllGlobals();

@@ -15,7 +15,7 @@ export async function printPaidRound(clientEventId: string, bill: ActiveTab): Pr
   const held = bill.lines.filter(({ kitchen_state }) => kitchen_state === 'held');
   if (held.length === 0 || outletPayMode(kitchenOutlet()) !== 'pay_first') return;
   // A dish that guests share is cooked once: only the server knows whose payment has brought it.
-  const isShared = held.some(({ quantity }) => !Number.isInteger(Number(quantity)));
+  const isShared = held.some(({ cut_parts }) => cut_parts);
   if (isShared || !shouldPrintKitchenTicketOnSend()) return;
   const { id: orderId, order_number: orderNumber, table_code: tableCode, customer_name } = bill;
   const ticket = {

@@ -118,6 +118,7 @@ function paidTab(bill: string, split: CloseOrder['split']): ActiveTab | null {
       .map((line) => ({
         ...line,
         quantity: `${Number(((Number(line.quantity) * taken) / all).toFixed(6))}`,
+        ...(cut_parts && { cut_parts }),
       }));
   });
   return { ...tab, lines };

@@ -18,7 +18,7 @@ test.each([
   ['a new dish', isNew, { waits: true, withPrinter: false }],
   ['what guests have ordered by phone', byPhone, { waits: true, withPrinter: false }],
   ['their half of a dish', itsHalf, { waits: true, withPrinter: true }],
-  ['half a kilo', weighed, { waits: true, withPrinter: true }],
+  ['half a kilo', weighed, { waits: true, withPrinter: false }],
   ['what the kitchen has', isSent, { waits: false, withPrinter: false }],
 ])('%s is paid without a connection', (_, cart, { waits, withPrinter }) => {
   const isWaiting = (kind: 'queued' | 'answered') => kitchenWaits(cart, restaurant, { kind });

@@ -25,8 +25,6 @@ export function kitchenWaits(
       !isNotMade(stationOf(itemId, itemVariantId)),
   );
   // Of a dish that guests share, only the server knows whose payment has brought it.
-  const isShared = begun.some(
-    ({ kitchenState, qty, cutParts }) => kitchenState === 'held' && (cutParts || !Number.isInteger(qty)),
-  );
+  const isShared = begun.some(({ kitchenState, cutParts }) => kitchenState === 'held' && cutParts);
   return begun.length > 0 && (isShared || !canPrintKitchenTickets());
 }

@@ -132,8 +132,7 @@ export const orderRoutes = resource('orders', (route) => {
           (course_no === undefined || line.course_no === course_no) &&
           db.get(orders, line.order_id).status !== 'voided',
       );
-      if (held.length === 0) refuse(409, 'course_already_fired');
-      callHeld(call, order, held);
+      if (!callHeld(call, order, held)) refuse(409, 'course_already_fired');
       const unpaid = held.filter(({ order_id }) => order_id === order.id);
       releaseHeld(call, order, unpaid, now);
       changeOrder(call, order);

@@ -9,15 +9,16 @@ import { guestRounds } from './roundRows.ts';
  * Where guests pay first, the kitchen gets what they ordered by themselves once it is paid. Friends who pay one after the
  * other have ordered together: each payment sends what it is for.
  */
-export const cookPaid = (
+export function cookPaid(
   call: BusinessCall,
   order: OrderRow,
   paid: readonly OrderItemRow[],
   { kitchen_printed }: Pick<CloseOrder, 'kitchen_printed'>,
-): void =>
+): void {
   callHeld(
     call,
     order,
     paid.filter(({ batch_id }) => call.db.find(guestRounds, batch_id)),
     kitchen_printed ? { isOld: Date.parse(call.now) - Date.parse(call.saidAt) > STALE_PAPER_MS } : undefined,
   );
+}

@@ -251,12 +251,17 @@ test('dessert is called for the whole table, also for a guest who has paid for t
   expect(called).toEqual([]);
 });
 
-test('nobody cooks the dessert of a guest whose bill was taken back', async () => {
+test.each([
+  ['bill was taken back', 'void', {}],
+  ['money was given back', 'refund', { reason_code: 'changed_mind' }],
+])('nobody cooks the dessert of a guest whose %s', async (_, ending, more) => {
   const id = await open([{}, { course_no: 2, hold_for_later: true }]);
   const [, cake] = (await bill(id)).lines;
   const { body: guest } = await pay(payOf(id, [{ order_item_id: cake.id }], 28_000));
-  const about = { client_event_id: randomUUID(), reason: 'Salah' };
-  expect((await shop.owner.post(`/v1/orders/${guest.order_id}/void`, about)).status).toBe(200);
+  const [sold] = shop.db.list(orderItems, { order_id: guest.order_id });
+  const lines = ending === 'refund' ? [{ order_item_id: sold!.id, quantity: '1' }] : undefined;
+  const about = { client_event_id: randomUUID(), reason: 'Salah', ...more, lines };
+  expect((await shop.owner.post(`/v1/orders/${guest.order_id}/${ending}`, about)).status).toBe(200);
   const event = { client_event_id: randomUUID(), course_no: 2 };
   expect((await till.post(`/v1/orders/${id}/fire-course`, event)).body.error).toBe('course_already_fired');
 });
