@@ -173,7 +173,7 @@ export function SettlePart(props: {
       refund: fmtIDR(result.refund),
       forfeit: fmtIDR(result.forfeit),
       amount: fmtIDR(paid),
-      days: settings.credit_valid_days,
+      days: booking.cancel_rule?.credit_valid_days ?? settings.credit_valid_days,
     });
   }
 }

@@ -6,7 +6,7 @@ import { aDropOff } from '../../titipan/board/goods.fixture';
 import { preorderContact } from './contact';
 import { endOfDay } from './dayText';
 import { ordersOf, type Preorder, preordersOf, type ReadyMark } from './preorder';
-import { isFoundBy, listsOf } from './preorderSections';
+import { actionRow, isFoundBy, listsOf } from './preorderSections';
 
 const now = '2026-01-07T05:00:00.000Z';
 const umbrella = { ...aDropOff().lines[1]!, name: { 'id-ID': 'Payung Lipat' }, quantity: '2' };
@@ -25,6 +25,7 @@ const preorders = (goods: Goods[], marks: ReadyMark[] = []): Preorder[] =>
 const mark = (orderId: string, goodsReadyQty: string) =>
   ({ kind: 'titipanLinesReady', orderId, goodsReadyQty, enqueuedAt: now }) as ReadyMark;
 const came = { status: 'ready', goods_ready_at: '2026-01-06T05:00:00.000Z' } as const;
+const fetched = { status: 'collected', status_changed_at: now } as const;
 const inStock = { preorder: { stock_ready: true } } as Partial<Goods>;
 const ids = (rows: readonly Preorder[]) => rows.map(({ order_id }) => order_id);
 
@@ -38,7 +39,8 @@ test('each order stands in the list where somebody has to do something with it',
       ordered('0005', { unavailable_at: now }),
       ordered('0006', { status: 'collected', paid_minor: 72_800, balance_minor: 0 }),
       ordered('0007', { status: 'collected', paid_minor: 72_800, overpaid_kept_minor: 5_000 }),
-      ordered('0008', { status: 'collected', paid_minor: 50_000, status_changed_at: now }),
+      ordered('0008', { ...fetched, paid_minor: 50_000 }),
+      ordered('0009', { ...fetched, paid_minor: 50_000, awaited_minor: 22_800, balance_minor: 0 }),
     ]),
   );
   expect(Object.fromEntries(Object.entries(lists).map(([key, rows]) => [key, ids(rows)]))).toEqual({
@@ -48,7 +50,17 @@ test('each order stands in the list where somebody has to do something with it',
     ready: ['0004'],
     action: ['0005', '0007'],
     short: ['0008'],
-    gone: ['0006'],
+    gone: ['0006', '0009'],
+  });
+});
+
+test('what is owed for fetched goods leaves out money that another till still sends', () => {
+  const about = { paid_minor: 50_000, awaited_minor: 10_000, balance_minor: 12_800 };
+  const [short] = listsOf(preorders([ordered('0001', { ...fetched, ...about })])).short;
+  const time = { now: Date.parse(now), offsetMin: 7 * 60, reminderDays: 3 };
+  expect(actionRow(short!, { t: (key) => key, locale: 'id-ID', time })).toMatchObject({
+    amount: 12_800,
+    note: 'preorderBoard.short',
   });
 });
 

@@ -104,7 +104,6 @@ export function readyRow(preorder: Preorder, words: Words): BoardRowView {
 export function actionRow(preorder: Preorder, words: Words): BoardRowView {
   const { t } = words;
   const isGone = preorder.place.needs_action.includes('unavailable');
-  const short = Math.max(0, preorder.grand_total_minor - preorder.paid_minor);
   const back = isGone ? preorder.paid_minor : owedBack(preorder);
   return {
     id: preorder.order_id,
@@ -116,7 +115,7 @@ export function actionRow(preorder: Preorder, words: Words): BoardRowView {
       : preorder.status === 'cancelled'
         ? t('titipanBoard.cancelled')
         : lineSummary(preorder, words.locale),
-    amount: isGone || back > 0 ? back : short,
+    amount: isGone || back > 0 ? back : leftShort(preorder),
     note: t(isGone || back > 0 ? 'titipanBoard.giveBack' : 'preorderBoard.short'),
     noteTone: 'gold',
   };

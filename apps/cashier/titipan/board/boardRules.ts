@@ -1,10 +1,9 @@
-import { DEFAULT_REMINDER_DAYS, dayAt, daysReady, readySince } from '@meradin/domain/titipan/waiting';
+import { isUnclaimed } from '@meradin/domain/titipan/unclaimed';
+import { DEFAULT_REMINDER_DAYS, dayAt, daysReady } from '@meradin/domain/titipan/waiting';
 import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
 import { refMatches } from '../intake/refField';
 import { legacyKey } from '../papers/legacyKey';
 import { type Goods, isOpenGoods, owedBack } from './goods';
-
-const DAY_MS = 86_400_000;
 
 export interface BoardTime {
   now: number;
@@ -99,12 +98,5 @@ export const latestIssue = (issues: Goods['issues'] = []) =>
   );
 
 /** Nobody has come for so long that a manager may close it. */
-export function canCloseUnclaimed(goods: Goods, settings: TitipanSettings | null, now: number): boolean {
-  if (settings?.unclaimed_action !== 'manager_close' || goods.status !== 'ready' || goods.isShort)
-    return false;
-  const changed = Date.parse(goods.status_changed_at);
-  const notice = Date.parse(goods.final_notice_sent_at ?? '');
-  if (notice >= changed) return true;
-  const days = settings.final_notice_days ?? 0;
-  return days > 0 && now >= Date.parse(readySince(goods)) + days * DAY_MS;
-}
+export const canCloseUnclaimed = (goods: Goods, settings: TitipanSettings | null, now: number): boolean =>
+  !goods.isShort && isUnclaimed(goods, settings ?? {}, now);

@@ -4,6 +4,7 @@ import { items } from '../catalog/itemRows.ts';
 import { aLine, aSale } from '../testing/bills.ts';
 import type { Client } from '../testing/client.ts';
 import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
+import { serviceBookings } from './rows.ts';
 import { openSalon, type Salon } from './salon.fixture.ts';
 
 let server: TestServer;
@@ -223,6 +224,9 @@ test('who cancels late gets back what the rule said as they booked, with a manag
 test('money of a visit that was called off pays for the next one, once', async () => {
   const { book, act, drawer, shop } = salon;
   const { body } = await book('2026-07-08 18:00', cash(20_000));
+  // They have booked while credit was good for 90 days.
+  vi.setSystemTime(salon.at('2026-07-08 10:00'));
+  await salon.setRules({ credit_valid_days: 7 });
   // Late, so only half would go back: whoever takes credit instead needs nobody's word.
   const cancelled = await act(body.id, 'cancel', { choice: 'credit' });
   expect(cancelled.body.booking).toMatchObject({ dp_outcome: 'credit' });
@@ -230,6 +234,7 @@ test('money of a visit that was called off pays for the next one, once', async (
   const { owner, outlet } = shop;
   const credits = async () => (await owner.get(`/v1/bookings/attention?outlet=${outlet.id}`)).body.credits;
   expect(await credits()).toMatchObject([{ booking_id: body.id, amount: 20_000 }]);
+  expect(shop.db.get(serviceBookings, body.id).credit_expires_at).toMatch(/^2026-10-06/);
   const friend = { contact_name: 'Teman', contact_phone_e164: '+6281200000009', customer_id: null };
   expect((await book('2026-07-10 10:00', { ...again, ...friend })).status).toBe(422);
   expect((await book('2026-07-10 10:00', again)).body).toMatchObject({ dp_paid: 20_000 });

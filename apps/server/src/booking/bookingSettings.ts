@@ -111,11 +111,9 @@ export const agreedRules = (
 
 /** What becomes of their money when they don't come. */
 export function cancelRule(db: Db, booking: Pick<BookingRow, 'outlet_id' | 'created_at'>) {
-  const { free_cancel_hours, late_cancel_action, late_cancel_pct, no_show_dp_action } = agreedRules(
-    db,
-    booking,
-  );
-  return { free_cancel_hours, late_cancel_action, late_cancel_pct, no_show_dp_action };
+  const { free_cancel_hours, late_cancel_action, late_cancel_pct, no_show_dp_action, credit_valid_days } =
+    agreedRules(db, booking);
+  return { free_cancel_hours, late_cancel_action, late_cancel_pct, no_show_dp_action, credit_valid_days };
 }
 
 function withUsual(row: RowOf<typeof bookingSettings> | undefined): BookingSettings {

@@ -23,7 +23,7 @@ import { openShiftAt } from '../shift/shiftRows.ts';
 import { returnMoney } from '../transactions/returnMoney.ts';
 import { noteReversal, voidOrder } from '../transactions/voidOrder.ts';
 import { bookingOf, noteEvent, tellSchedules } from './bookingOf.ts';
-import { agreedRules, settingsOf } from './bookingSettings.ts';
+import { agreedRules } from './bookingSettings.ts';
 import { endClashes, isTaken } from './clashes.ts';
 import { endedAs, waitingDeposit } from './deposit.ts';
 import { endBookingCodes } from './payAhead.ts';
@@ -146,7 +146,7 @@ export function carryOut(
   const reversal = { author: user, approval, reason: endedAs(booking.status) };
   const cash = refund > 0 ? giveBack(call, order, refund, reversal) : 0;
   if (forfeit > 0) keepDeposit(call, booking, order);
-  const { credit_valid_days } = settingsOf(db, booking.outlet_id);
+  const { credit_valid_days } = agreedRules(db, booking);
   db.update(serviceBookings, booking.id, {
     dp_outcome: outcome,
     ...(outcome !== 'credit' && { dp_paid: 0 }),

@@ -14,6 +14,7 @@ import type { BusinessCall, OpenCall } from '../core/call.ts';
 import { customerWriter } from '../core/customerWriter.ts';
 import { type UserRow, users } from '../core/identity.ts';
 import { lineWithoutLinks } from '../core/plainLine.ts';
+import { publishIn } from '../core/publishIn.ts';
 import { Refusal, refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Message } from '../core/sender.ts';
@@ -295,11 +296,6 @@ function carryOut(
     throw error;
   }
 }
-
-const publishIn =
-  ({ events, afterCommit }: OpenCall, { tenantId }: Db): BusinessCall['publish'] =>
-  (outletId, event) =>
-    afterCommit(() => events.publish({ tenantId: tenantId!, outletId, event }));
 
 function inNameOf(call: OpenCall, db: Db, user: UserRow): BusinessCall {
   const tenantId = db.tenantId!;

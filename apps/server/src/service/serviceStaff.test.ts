@@ -1,6 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { users } from '../core/identity.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { linkSentTo, submitForm } from '../testing/people.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 
 let server: TestServer;
@@ -125,6 +127,17 @@ test('whoever leaves the team serves at no outlet, and comes back to those of be
   await shop.owner.post(`/v1/users/${user.id}/archive?stops_serving=true`);
   expect(await serving()).toEqual([false, false, false]);
   await shop.owner.post(`/v1/users/${user.id}/unarchive`);
+  expect(await serving()).toEqual([true, true, false]);
+
+  await shop.owner.post(`/v1/users/${user.id}/archive?stops_serving=true`);
+  const phone_e164 = '+628123456789';
+  shop.db.update(users, user.id, { phone_e164 });
+  await shop.owner.post(`/v1/business/${shop.tenantId}/invitations`, {
+    role: 'admin',
+    display_name: 'Sari',
+    phone_e164,
+  });
+  await submitForm(linkSentTo(server, phone_e164), { password: 'rahasia-dapur' });
   expect(await serving()).toEqual([true, true, false]);
 });
 

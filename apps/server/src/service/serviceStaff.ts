@@ -168,21 +168,23 @@ export const serviceStaffRoutes = resource('service_staff', (route) => {
   );
 });
 
+type Telling = Pick<BusinessCall, 'db' | 'now' | 'publish'>;
+
 /** Somebody leaves the business: no outlet offers them any more. */
-export function stopServing(call: BusinessCall, user_id: string): void {
+export function stopServing(call: Telling, user_id: string): void {
   for (const person of call.db.list(serviceStaff, { user_id, archived_at: null })) {
     setLeft(call, person, call.now);
   }
 }
 
 /** Whoever comes back serves where they did until they left, unless they were written down anew meanwhile. */
-export function serveAgain(call: BusinessCall, { id: user_id, archived_at }: UserRow): void {
+export function serveAgain(call: Telling, { id: user_id, archived_at }: UserRow): void {
   for (const person of call.db.list(serviceStaff, { user_id, archived_at })) {
     if (!holderOf(call.db, user_id, person)) setLeft(call, person, null);
   }
 }
 
-function setLeft(call: BusinessCall, person: ServiceStaffRow, archived_at: string | null): void {
+function setLeft(call: Telling, person: ServiceStaffRow, archived_at: string | null): void {
   const field_times = { ...person.field_times, archived_at: call.now };
   told(call, call.db.update(serviceStaff, person.id, { archived_at, field_times }));
 }
@@ -212,7 +214,7 @@ function unlessLate(
   return { applied: true, ...told(call, db.update(serviceStaff, person.id, { ...change, field_times })) };
 }
 
-function told(call: BusinessCall, person: ServiceStaffRow): { staff: ServiceStaff } {
+function told(call: Pick<Telling, 'db' | 'publish'>, person: ServiceStaffRow): { staff: ServiceStaff } {
   call.publish(person.outlet_id, { kind: 'antrian_changed' });
   return { staff: staffOf(call.db, person) };
 }

@@ -6,9 +6,11 @@ import Type from 'typebox';
 import { readerLanguage } from '../core/answer/page.ts';
 import type { BusinessCall, OpenCall } from '../core/call.ts';
 import { accounts, newRole, tenants, type UserRow, users } from '../core/identity.ts';
+import { publishIn } from '../core/publishIn.ts';
 import { resource } from '../core/resource.ts';
 import type { Db, Store } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
+import { serveAgain } from '../service/serviceStaff.ts';
 import { invitations } from '../team/invitationRows.ts';
 import { isMember } from '../team/staffRules.ts';
 import { type AccountRow, giveProven, hashOfNew, holderOf, opensWith, setPassword } from './accounts.ts';
@@ -128,7 +130,7 @@ export const accessLinkRoutes = resource('access_links', (route) => {
       },
     },
     (call) => {
-      const { store, ready, params, now } = call;
+      const { store, ready, params } = call;
       const lang = readerLanguage(call);
       const opened = open(call, params.key);
       if (!opened) return gonePage(lang, 'Meradin');
@@ -137,7 +139,7 @@ export const accessLinkRoutes = resource('access_links', (route) => {
       const known = accountOf(store, opened);
       if (isSomeoneElse(opened, known)) return passwordPage(lang, form, 'failed');
       if (ready.proof) useProof(call, ready.proof);
-      const account = join(store, opened, known, now);
+      const account = join(call, opened, known);
       if (ready.hash) setPassword(store, account, ready.hash);
       return donePage(lang, form.title, TEXTS[lang].done);
     },
@@ -188,7 +190,8 @@ function isSomeoneElse({ db, subject }: Opened, account: AccountRow | undefined)
 }
 
 /** Gives the person an account and their place in the business. */
-function join(store: Store, opened: Opened, known: AccountRow | undefined, now: string): AccountRow {
+function join(call: OpenCall, opened: Opened, known: AccountRow | undefined): AccountRow {
+  const { store, now } = call;
   const { db, contact, subject } = opened;
   const invitation = 'account_id' in subject ? undefined : subject;
   // Whoever is promoted works here already, under a number or address that only this link has proven.
@@ -205,7 +208,7 @@ function join(store: Store, opened: Opened, known: AccountRow | undefined, now: 
     });
   const account = giveProven(store, made.id, contact, now);
   endAccessLinks(db, subject.id);
-  if (invitation) admitMember(db, invitation, { account, person, now });
+  if (invitation) admitMember({ db, now, publish: publishIn(call, db) }, invitation, { account, person });
   else db.update(users, subject.id, { account_id: account.id });
   return account;
 }
@@ -216,10 +219,11 @@ const withoutAccount = (db: Db, { kind, value }: Contact): UserRow | undefined =
   db.first(users, { account_id: null, [kind === 'phone' ? 'phone_e164' : 'email']: value });
 
 function admitMember(
-  db: Db,
+  call: Pick<BusinessCall, 'db' | 'now' | 'publish'>,
   { id, role, display_name }: Invitation,
-  { account, person, now }: { account: AccountRow; person: UserRow | undefined; now: string },
+  { account, person }: { account: AccountRow; person: UserRow | undefined },
 ): void {
+  const { db, now } = call;
   db.remove(invitations, id);
   const { email, phone_e164 } = account;
   const everywhere = { email, phone_e164, account_id: account.id, outlet_ids: [] };
@@ -228,6 +232,7 @@ function admitMember(
     db.insert(users, { ...ownId, display_name, role, ...everywhere });
   } else if (person.archived_at || !isMember(person)) {
     // Nobody loses the business by opening an old link.
+    if (person.archived_at) serveAgain(call, person);
     db.update(users, person.id, { ...newRole(person, role, now), ...everywhere, archived_at: null });
   }
 }

@@ -2,10 +2,12 @@ import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
 import { isService } from '@meradin/domain/costing/serviceRecipe';
 import { leastGrams } from '@meradin/domain/money/leastGrams';
 import { formatNota } from '@meradin/domain/titipan/notaNumber';
+import { daysToFetch } from '@meradin/domain/titipan/unclaimed';
 import type { BillLine } from '@meradin/wire/bills/bills';
 import type { NewOrder } from '@meradin/wire/bills/orders';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { TitipanBlock, TitipanWorkers } from '@meradin/wire/titipan/titipanBlock';
+import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
 import { chargesNow } from '../bills/chargesThen.ts';
 import { missedTaxChange } from '../bills/missedChange.ts';
 import { type OrderItemRow, type OrderRow, orderItems, orders } from '../bills/rows.ts';
@@ -113,7 +115,7 @@ export function openTitipan(call: BusinessCall, opened: OrderRow, body: NewOrder
     pindahan: block.pindahan,
     legacy_number: block.legacy_number?.trim() || undefined,
     dp_agreed_minor: block.dp_agreed_minor,
-    ...cancelFeeOf(db, order.outlet_id),
+    ...termsOf(db, order.outlet_id),
     compensation_minor: 0,
     overpaid_kept_minor: 0,
     ...(isFromQueue &&
@@ -160,15 +162,18 @@ export function numberOf(
   };
 }
 
-function cancelFeeOf(
+/** What the customer agrees to. Later terms are for later goods. */
+function termsOf(
   db: Db,
   outletId: string,
-): Pick<TitipanStateRow, 'cancel_fee_kind' | 'cancel_fee_value'> {
-  const { cancel_fee_kind: kind, cancel_fee_value = 0 } =
-    asHeard(db, titipanSettings, outletId)?.settings ?? {};
-  return kind === 'fixed' || kind === 'percent'
-    ? { cancel_fee_kind: kind, cancel_fee_value: Number(cancel_fee_value) }
-    : {};
+): Pick<TitipanStateRow, 'cancel_fee_kind' | 'cancel_fee_value' | 'unclaimed_days'> {
+  const settings: TitipanSettings = asHeard(db, titipanSettings, outletId)?.settings ?? {};
+  const { cancel_fee_kind: kind, cancel_fee_value = 0 } = settings;
+  const unclaimed_days = daysToFetch({}, settings);
+  return {
+    ...((kind === 'fixed' || kind === 'percent') && { cancel_fee_kind: kind, cancel_fee_value }),
+    ...(unclaimed_days > 0 && { unclaimed_days }),
+  };
 }
 
 /** What a weighed line is charged as. */

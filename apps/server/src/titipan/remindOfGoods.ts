@@ -4,6 +4,7 @@ import { titipanContactTexts } from '@meradin/domain/contact/titipanContactTexts
 import { waPhone } from '@meradin/domain/contact/waMeLink';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { shortNota } from '@meradin/domain/titipan/notaNumber';
+import { daysToFetch } from '@meradin/domain/titipan/unclaimed';
 import { DEFAULT_REMINDER_DAYS, daysReady } from '@meradin/domain/titipan/waiting';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
@@ -54,15 +55,14 @@ export const remindOfGoods: TimedJob = {
 };
 
 function dueNotice(state: TitipanStateRow, rules: TitipanSettings, days: number): Stamp | null {
-  const { reminder_days = DEFAULT_REMINDER_DAYS, final_notice_days = 0, unclaimed_action } = rules;
+  const { reminder_days = DEFAULT_REMINDER_DAYS } = rules;
   const isDue = (after: number, stamp: Stamp) =>
     after > 0 &&
     days >= after &&
     days < after + LATE_DAYS &&
     // What was taken back and is ready again begins anew.
     (state[stamp] ?? '') < state.status_changed_at;
-  if (unclaimed_action === 'manager_close' && isDue(final_notice_days, 'final_notice_sent_at'))
-    return 'final_notice_sent_at';
+  if (isDue(daysToFetch(state, rules), 'final_notice_sent_at')) return 'final_notice_sent_at';
   return isDue(reminder_days, 'reminder_sent_at') ? 'reminder_sent_at' : null;
 }
 

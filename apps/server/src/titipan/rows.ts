@@ -45,6 +45,7 @@ export const titipanStates = table(
     // As the outlet had them when the customer agreed.
     cancel_fee_kind: TitipanRow.properties.cancel_fee_kind,
     cancel_fee_value: TitipanRow.properties.cancel_fee_value,
+    unclaimed_days: TitipanRow.properties.unclaimed_days,
 
     // Of preorders only.
     visit_id: Type.Optional(Id),
@@ -92,6 +93,11 @@ export const titipanStates = table(
     ],
     steps: {
       'say of the first ones what they are': "UPDATE titipan_states SET kind = 'dropoff' WHERE kind IS NULL",
+      'goods keep the days that their owners have': `UPDATE titipan_states SET unclaimed_days = (
+          SELECT settings ->> 'final_notice_days' FROM titipan_settings rules
+          WHERE rules.tenant_id = titipan_states.tenant_id AND rules.id = outlet_id
+            AND settings ->> 'unclaimed_action' = 'manager_close' AND settings ->> 'final_notice_days' > 0)
+        WHERE kind = 'dropoff' AND status IN ('received', 'started', 'ready')`,
     },
   },
 );

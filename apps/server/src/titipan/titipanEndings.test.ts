@@ -208,6 +208,12 @@ test('what nobody fetches for a month may be closed: what was paid is the sale',
   const id = await paidAhead();
   await act(id, 'status', { to: 'ready' });
   expect((await agreed(id, 'close-unclaimed', {})).status).toBe(422);
+  // They were told of a month, whatever is said to others since.
+  await laundry.owner.patch(`/v1/outlets/${laundry.outlet.id}/titipan-settings`, { final_notice_days: 7 });
+  const threeWeeksAgo = new Date(Date.now() - 21 * 86_400_000).toISOString();
+  db.update(titipanStates, id, { status_changed_at: threeWeeksAgo, ready_at: threeWeeksAgo });
+  expect((await agreed(id, 'close-unclaimed', {})).status).toBe(422);
+  db.update(titipanStates, id, { ready_at: new Date(Date.now() + 86_400_000).toISOString() });
   const longAgo = new Date(Date.now() - 31 * 86_400_000).toISOString();
   db.update(titipanStates, id, { status_changed_at: longAgo });
   // Its owner was told to come tomorrow.

@@ -1,7 +1,7 @@
 import { addAmounts, MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { cancelMoney, netFee } from '@meradin/domain/titipan/cancelFee';
 import { bagsLeft } from '@meradin/domain/titipan/handoverSums';
-import { readySince } from '@meradin/domain/titipan/waiting';
+import { isUnclaimed } from '@meradin/domain/titipan/unclaimed';
 import {
   type CancelledTitipan,
   type CancelTitipan,
@@ -31,8 +31,6 @@ import { titipanRows } from './titipanRows.ts';
 import { titipanSettings } from './titipanSettings.ts';
 import { takeOff } from './work.ts';
 
-const DAY_MS = 86_400_000;
-
 /** How goods leave the board without being handed over, and how money that the shop has kept goes back. */
 export const titipanEndingRoutes = resource('titipan_endings', (route) => {
   const who = { asks: 'titipan.order.cancel' } as const;
@@ -41,7 +39,9 @@ export const titipanEndingRoutes = resource('titipan_endings', (route) => {
     const { db, body, now, user } = call;
     const { order, state } = goodsToChange(call, call.params.order_id, body.made_on);
     const approval = permit(call, user, { capability: 'titipan.order.cancel', subject: order.id });
-    if (!isUnclaimed(db, state, now)) refuse(422, 'titipan_edit_invalid', { details: { reason: 'not_due' } });
+    const rules = state.outlet_id ? db.find(titipanSettings, state.outlet_id)?.settings : undefined;
+    if (bagsLeft(state) === 0 || !isUnclaimed(state, rules ?? {}, Date.parse(now)))
+      refuse(422, 'titipan_edit_invalid', { details: { reason: 'not_due' } });
     const paid = paidFor(db, order);
     endWithout(call, order, state, paid > 0 ? 'Tidak diambil' : null);
     recordAudit(db, {
@@ -172,12 +172,4 @@ function usedBy(db: Db, { id, stock_line_id }: OrderItemRow): NonNullable<Cancel
       ...(micros > 0 && { cost_minor: Math.round(micros / MICROS_PER_RUPIAH) }),
     },
   ];
-}
-
-/** Nobody has come for so long that the shop may do with it what its notes say. */
-function isUnclaimed(db: Db, state: TitipanStateRow, now: string): boolean {
-  const settings = state.outlet_id ? db.find(titipanSettings, state.outlet_id)?.settings : undefined;
-  const days = Number(settings?.final_notice_days ?? 0);
-  if (settings?.unclaimed_action !== 'manager_close' || state.status !== 'ready' || days <= 0) return false;
-  return bagsLeft(state) > 0 && Date.parse(now) >= Date.parse(readySince(state)) + days * DAY_MS;
 }

@@ -85,6 +85,7 @@ export function titipanRows(
         prices_hold_tax: holdsTax,
         cancel_fee_kind: state.cancel_fee_kind,
         cancel_fee_value: state.cancel_fee_value,
+        unclaimed_days: state.unclaimed_days,
         // Its figures say what it would have cost.
         grand_total_minor: order.status === 'voided' ? 0 : figures.grand_total,
         paid_minor: Math.max(0, paid),

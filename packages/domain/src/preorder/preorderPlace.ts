@@ -1,3 +1,4 @@
+import { stillOwed } from '../titipan/stillOwed.ts';
 import { dayAt, readySince } from '../titipan/waiting.ts';
 import { forfeitKeeps } from './endingMoney.ts';
 
@@ -19,6 +20,8 @@ export interface PlacedPreorder {
   dp_forfeit_days: number | null;
   dp_forfeit_cap_minor: number | null;
   paid_minor: number;
+  /** Taken at a till that hasn't sent it yet. */
+  awaited_minor?: number | undefined;
   grand_total_minor: number;
 }
 
@@ -49,7 +52,7 @@ export function preorderPlace(row: PlacedPreorder, now: string, offsetMin: numbe
   const late = isOpen && ready_at < now;
   const isUnbalanced =
     status === 'collected' &&
-    paid_minor < grand_total_minor &&
+    stillOwed({ total: grand_total_minor, paid: paid_minor, awaited: row.awaited_minor }) > 0 &&
     Date.parse(now) < Date.parse(row.status_changed_at) + CLOSED_DAYS * DAY_MS;
   const needs_action = [
     isGone && 'unavailable',

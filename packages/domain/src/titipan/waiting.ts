@@ -1,6 +1,6 @@
 const [MINUTE_MS, DAY_MS] = [60_000, 86_400_000];
 
-interface ReadyGoods {
+export interface ReadyGoods {
   /** Moved in from a nota on paper, which tells only the day that was promised. */
   pindahan?: boolean | undefined;
   ready_at: string;

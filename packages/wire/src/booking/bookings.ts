@@ -59,12 +59,16 @@ export const NewBooking = Type.Object({
 });
 export type NewBooking = Static<typeof NewBooking>;
 
-export const CancelRule = Type.Pick(BookingSettings, [
-  'free_cancel_hours',
-  'late_cancel_action',
-  'late_cancel_pct',
-  'no_show_dp_action',
-]);
+export const CancelRule = Type.Object({
+  ...Type.Pick(BookingSettings, [
+    'free_cancel_hours',
+    'late_cancel_action',
+    'late_cancel_pct',
+    'no_show_dp_action',
+  ]).properties,
+  /** Missing in what a till has kept from the version before. */
+  credit_valid_days: Type.Optional(BookingSettings.properties.credit_valid_days),
+});
 
 export const BookingLine = Type.Object({
   id: Id,

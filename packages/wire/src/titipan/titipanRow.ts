@@ -113,6 +113,8 @@ export const TitipanRow = Type.Object({
   rounding_direction: Type.Optional(Type.String()),
   cancel_fee_kind: Type.Optional(OneOf(['fixed', 'percent'])),
   cancel_fee_value: Type.Optional(Type.Integer()),
+  /** After so many days of waiting a manager may close it. Missing where nothing was said when it came in. */
+  unclaimed_days: Type.Optional(Type.Integer()),
   grand_total_minor: Amount,
   paid_minor: Amount,
   /** Still to be paid, less what is on its way. Below zero when the customer has paid more. */
