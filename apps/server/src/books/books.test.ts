@@ -325,6 +325,49 @@ test('a debt is earned on its day, and money on the day on which it is paid', as
   });
 });
 
+test.each<[name: string, then: (id: string) => Promise<unknown>, stand: Record<string, number>]>([
+  [
+    'until they pay a part of it',
+    (id) => till.post(`/v1/orders/${id}/partial-pay`, { ...event(), method: 'cash', amount: 7_000 }),
+    { 11001: 45_000, 12001: 11_000, 22001: 28_000 },
+  ],
+  [
+    'until a till that was away brings more than that',
+    (id) =>
+      till.outbox.post(`/v1/titipan/${id}/collect`, { ...event(), queued: true, ...paidBy('cash', 20_000) }),
+    { 11001: 58_000, 22001: 30_000 },
+  ],
+  [
+    'until the sale is taken back',
+    (id) => shop.owner.post(`/v1/orders/${id}/void`, { ...event(), reason: 'Salah' }),
+    { 11001: 28_000, 22001: 28_000 },
+  ],
+])('who fetches goods without all of their money owes the rest %s', async (_, then, next) => {
+  const order = (nota_seq: number) => {
+    const promised = { kind: 'preorder' as const, device_id: till.deviceId, nota_letter: 'A', nota_seq };
+    const about = { customer_name: 'Bu Rina', bags: 1, ready_at: new Date(noon).toISOString() };
+    const titipan = { ...promised, ...about, pay_timing: 'pickup' as const };
+    const lines = [aLine({ unit_price_minor: 28_000 })];
+    return till.outbox.post('/v1/orders', anOrder(shop.outlet.id, { lines, titipan }));
+  };
+  const [ahead, gone] = [(await order(1)).body.order_id, (await order(2)).body.order_id];
+  await till.post(`/v1/orders/${ahead}/partial-pay`, { ...event(), method: 'cash', amount: 28_000 });
+  const collected = { ...event(), queued: true, ...paidBy('cash', 10_000) };
+  await till.outbox.post(`/v1/titipan/${gone}/collect`, collected);
+  const stand = async (day: string) => {
+    const { assets, liabilities } = await read(`balance-sheet?as_of=${day}`);
+    return { ...byCode(assets), ...byCode(liabilities) };
+  };
+  expect(await stand(today)).toEqual({ 11001: 38_000, 12001: 18_000, 22001: 28_000 });
+
+  vi.setSystemTime(noon + DAY_MS);
+  till = Object.assign(till, await shop.staff('cashier'));
+  shop.owner = Object.assign(shop.owner, await shop.staff('owner'));
+  await then(gone);
+  expect(await stand(today)).toEqual({ 11001: 38_000, 12001: 18_000, 22001: 28_000 });
+  expect(await stand(tomorrow)).toEqual(next);
+});
+
 test('what was given away stands beside the sales, which are those of the sales report', async () => {
   await sell(50_000, 'cash');
   await till.outbox.post('/v1/sales', aSale(shop.outlet.id, { queued: true, ...paidBy('voucher', 28_000) }));

@@ -21,6 +21,7 @@ export type BooksEvent =
   | `sold.${Sold}`
   | `returned.${Sold}`
   | `collected.${BillKind | 'needless'}`
+  | 'owed.goods'
   | `balance.${'given' | 'adjusted' | 'cashed_out'}`
   | `package.${LedgerEntry['kind'] | 'expired'}`
   | `spent.${ExpenseKey}`
@@ -64,6 +65,9 @@ export const POSTINGS = {
   'collected.saldo_topup': ['money', 'balances'],
   // A guest paid by code for a bill that was over.
   'collected.needless': ['money', 'toReturn'],
+
+  // Goods that left before all of their money was here.
+  'owed.goods': ['debts', 'deposits'],
 
   'balance.given': ['gifts', 'balances'],
   'balance.adjusted': ['gifts', 'balances'],

@@ -3,6 +3,7 @@ import { COUNTS, type SalesSpan, selectSold } from '../reports/soldWithin.ts';
 import { returnedTaxes, TAX_CODES, TAX_COLUMNS } from '../reports/taxes/taxFlows.ts';
 import { drawerSources } from './drawerSources.ts';
 import { CATEGORY, type Happened, rows, type Source, spending } from './happened.ts';
+import { leftUnpaid } from './leftUnpaid.ts';
 import type { BooksEvent } from './postings.ts';
 import { stockMoved } from './stockMoved.ts';
 
@@ -231,6 +232,7 @@ export const sources: readonly Source[] = [
   paid,
   lent,
   needless,
+  leftUnpaid,
   refunds,
   balances,
   packages,

@@ -44,7 +44,7 @@ export const PLACES = `places AS (
 )`;
 
 /** What guests paid for a bill. What its change was rounded by stayed here, too. */
-const PAID_TOTAL = '(o.grand_total + COALESCE(o.change_kept_minor, 0))';
+export const PAID_TOTAL = '(o.grand_total + COALESCE(o.change_kept_minor, 0))';
 
 /** What a refund gives back of a part of its bill: what its lines say, or else the same share as of the whole. */
 interface Part {
@@ -82,7 +82,7 @@ const LEFT = Object.values(PARTS)
   )
   .join(', ');
 
-const VOIDED_AT = `(SELECT MAX(+occurred_at) FROM audit_events WHERE order_id = o.id AND event_type = 'void')`;
+export const VOIDED_AT = `(SELECT MAX(+occurred_at) FROM audit_events WHERE order_id = o.id AND event_type = 'void')`;
 
 /**
  * A sale that was taken back on its own day has never been. One of an earlier day stays in the figures of that day,
