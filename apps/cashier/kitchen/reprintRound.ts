@@ -56,9 +56,12 @@ export function reprintRound(round: DisplayRound, options: ReprintOptions) {
   return routeKitchenTickets(ticketRoundOf(round, { tableLabel, copyLabel, ticketOrder, lang }), route);
 }
 
+/** As the menu has it in this language. The server's own name is the Indonesian one. */
+export const dishName = ({ name, name_localized }: DisplayLine, lang: AppLang): string =>
+  name_localized?.[langToLocale(lang)]?.trim() || name;
+
 const displayTicketLine = (line: DisplayLine, lang: AppLang): KitchenTicketLine => ({
-  // The server's own name is the Indonesian one.
-  name: line.name_localized?.[langToLocale(lang)]?.trim() || line.name,
+  name: dishName(line, lang),
   variant: variantFromSnapshot(line.variant_name_localized, lang) ?? undefined,
   qty: ticketQty(line.quantity),
   qtyUnitLabel: line.weight_unit_label,

@@ -7,6 +7,7 @@ import { groupBy } from './board/groupBy';
 import { type BoardRound, groupRounds, isOfStation, passChips, roundKey } from './board/rounds';
 import { type KitchenBoard, useBoardState } from './kitchenBoard';
 import { stationPref } from './preferences';
+import { useDishNames } from './useDishNames';
 
 const TICK_MS = 5000;
 
@@ -31,7 +32,9 @@ export function useBoardView(board: KitchenBoard) {
   const ticks = useClocks();
   // An answer may be newer than the last tick.
   const now = { server: Math.max(ticks.server, clockNow()), local: Math.max(ticks.local, Date.now()) };
-  const { rows, voided } = state;
+  const named = useDishNames();
+  const rows = useMemo(() => named(state.rows), [named, state.rows]);
+  const voided = useMemo(() => named(state.voided), [named, state.voided]);
 
   const grouped = useMemo(
     () => ({

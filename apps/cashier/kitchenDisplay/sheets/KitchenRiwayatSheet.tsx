@@ -12,6 +12,7 @@ import { useKitchenTokens } from '../../kit/theme/kitchenTokens';
 import { ageMinute } from '../board/boardModel';
 import { type RiwayatOrder, riwayatOrders } from '../board/riwayatOrders';
 import { recipientText, whoLabel } from '../card/roundIdentity';
+import { useDishNames } from '../useDishNames';
 import { DishesText } from './DishesText';
 
 /** What went out within the last hour, in case it went out too early. */
@@ -24,6 +25,7 @@ export function KitchenRiwayatSheet(props: {
 }) {
   const t = useT();
   const tokens = useKitchenTokens();
+  const named = useDishNames();
   const [rows, setRows] = useState<readonly KitchenTicketRow[] | 'failed' | null>(null);
   const load = useCallback(() => {
     setRows((known) => (known === 'failed' ? null : known));
@@ -36,7 +38,7 @@ export function KitchenRiwayatSheet(props: {
     setRows((known) => (Array.isArray(known) ? known.filter(({ item_id }) => !taken.has(item_id)) : known));
     if (!(await props.onRestore(order))) load();
   };
-  const orders = Array.isArray(rows) ? riwayatOrders(rows, props.now, props.station) : [];
+  const orders = Array.isArray(rows) ? riwayatOrders(named(rows), props.now, props.station) : [];
   return (
     <ModalSheet open title={t('kitchenMode.served')} icon={I.History} width={640} onClose={props.onClose}>
       {rows === null && <Spinner size={28} color={tokens.ink2} />}
