@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { SelectChip } from '../kit/controls/SelectChip';
@@ -5,6 +6,7 @@ import { FormPart } from '../kit/form/FormPart';
 import { TextField } from '../kit/form/TextField';
 import { readPhone } from '../session/signin/readPhone';
 import { TextLink } from '../session/signin/TextLink';
+import { useFittingRoles } from '../session/useFittingRoles';
 import { type CapabilityRow, canText } from './canCaps';
 import { readContact } from './newPerson';
 import { contactRequired, isBusinessRole, roleName } from './teamRoles';
@@ -20,6 +22,8 @@ export function RolePart<Role extends string>(props: {
 }) {
   const t = useT();
   const { value, onOpenPerms } = props;
+  const [own] = useState(value);
+  const roles = useFittingRoles(props.roles, own);
   return (
     <FormPart
       label={t('team.part.role')}
@@ -35,7 +39,7 @@ export function RolePart<Role extends string>(props: {
       }
     >
       <View style={styles.chips}>
-        {props.roles.map((role) => (
+        {roles.map((role) => (
           <SelectChip
             key={role}
             label={roleName(role, t)}

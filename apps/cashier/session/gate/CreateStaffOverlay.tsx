@@ -14,6 +14,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { secureUuidV4 } from '../../platform/random';
 import { staffRoleFromServer, staffRoleLabelKey } from '../staffRoles';
+import { useFittingRoles } from '../useFittingRoles';
 
 const ROLES: NewStaff['role'][] = ['cashier', 'manager', 'waiter', 'kitchen'];
 
@@ -36,6 +37,7 @@ const whyNotMade = (failure: unknown, t: Translate) => {
 export function CreateStaffOverlay(props: { open: boolean; onClose: () => void; onCreated: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
+  const roles = useFittingRoles(ROLES);
   const [form, setForm] = useState<NewStaff>({ displayName: '', role: 'cashier', pin: '' });
   const { busy, problem, attempt } = useAttempt({ textOf: whyNotMade });
   // A try whose answer got lost is the same person when it is repeated.
@@ -80,7 +82,7 @@ export function CreateStaffOverlay(props: { open: boolean; onClose: () => void; 
         />
         <Text style={styles.label}>{t('createStaff.role')}</Text>
         <View style={styles.roles}>
-          {ROLES.map((role) => (
+          {roles.map((role) => (
             <SelectChip
               key={role}
               label={t(staffRoleLabelKey(staffRoleFromServer(role)))}
