@@ -69,7 +69,7 @@ test('before a bill in another name is paid, somebody says whether those who hav
       }}
     />,
   );
-  await screen.findByText('Ratna sudah bayar di muka Rp 50.000');
+  await screen.findByText('Ratna sudah bayar DP Rp 50.000');
   // Pressed again, it is the same.
   server.fail(/\/deposit$/, { dropAnswer: true }, { times: 1 });
   await waitFor(() => {

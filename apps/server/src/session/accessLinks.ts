@@ -208,8 +208,10 @@ function join(call: OpenCall, opened: Opened, known: AccountRow | undefined): Ac
     });
   const account = giveProven(store, made.id, contact, now);
   endAccessLinks(db, subject.id);
-  if (invitation) admitMember({ db, now, publish: publishIn(call, db) }, invitation, { account, person });
+  const publish = publishIn(call, db);
+  if (invitation) admitMember({ db, now, publish }, invitation, { account, person });
   else db.update(users, subject.id, { account_id: account.id });
+  publish(null, { kind: 'settings_changed' });
   return account;
 }
 

@@ -36,7 +36,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'reservasi.deposit.orUse': 'Or use it for a bill',
   'reservasi.deposit.useFor': 'Use it for this bill',
   'reservasi.deposit.usedTpl': '{name}’s deposit is on the bill of {bill}',
-  'reservasi.deposit.aheadTpl': '{name} paid {amount} ahead',
+  'reservasi.deposit.aheadTpl': '{name} paid a deposit of {amount}',
   'reservasi.deposit.aheadAsk': 'Is this {name}’s bill?',
   'reservasi.deposit.others': 'No, other guests',
 };

@@ -34,7 +34,7 @@ export const texts = {
   'reservasi.deposit.orUse': 'Atau pakai untuk bon',
   'reservasi.deposit.useFor': 'Pakai untuk bon ini',
   'reservasi.deposit.usedTpl': 'DP {name} masuk ke bon {bill}',
-  'reservasi.deposit.aheadTpl': '{name} sudah bayar di muka {amount}',
+  'reservasi.deposit.aheadTpl': '{name} sudah bayar DP {amount}',
   'reservasi.deposit.aheadAsk': 'Bon ini punya {name}?',
   'reservasi.deposit.others': 'Bukan, tamu lain',
 } as const;

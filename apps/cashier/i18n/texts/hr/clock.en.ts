@@ -8,7 +8,7 @@ export const texts = {
   'hr.clock.report': 'Report it',
   'hr.clock.noFace': 'Face not enrolled?',
   'hr.clock.pickName': 'Choose your name',
-  'hr.clock.nobody': 'There are no employees yet. A manager adds them under Settings, Attendance.',
+  'hr.clock.nobody': 'There are no staff yet. A manager adds them under Settings, Attendance.',
   'hr.kind.in': 'In',
   'hr.kind.out': 'Out',
   'hr.kind.break_start': 'Start break',

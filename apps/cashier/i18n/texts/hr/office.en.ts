@@ -102,7 +102,7 @@ export const texts = {
   'hr.people.nickname': 'Nickname',
   'hr.people.phone': 'Phone number',
   'hr.rules.on': 'Attendance',
-  'hr.rules.onDesc': 'Employees clock in and out at the till, with its camera.',
+  'hr.rules.onDesc': 'Staff clock in and out at the till, with its camera.',
   'hr.rules.breaks': 'Breaks',
   'hr.rules.breaksDesc': 'Breaks don’t count as hours.',
   'hr.rules.photos': 'Keep the photos',
