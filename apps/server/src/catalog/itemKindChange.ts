@@ -3,9 +3,10 @@ import { orderItems } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
-import { changeStockUnit, type LevelRow, stockLevels } from '../stock/ledger.ts';
+import { bookCount, changeStockUnit, type LevelRow, stockLevels } from '../stock/ledger.ts';
 import { scaleOrders } from '../stock/purchaseOrders.ts';
 import { scaleRecipes } from '../stock/recipes/recipeRows.ts';
+import { scaleStock } from '../stock/scaleStock.ts';
 import { noteItemChange } from './itemChanges.ts';
 import { changeItem, type ItemRow, itemVariants } from './itemRows.ts';
 import { moveOtherPrices, pricesThatEnd } from './otherPrices.ts';
@@ -25,19 +26,23 @@ export function changeSellUnit(call: BusinessCall, item: ItemRow, change: ItemCh
   if (prices.length > 0) refuse(422, 'kind_change_ends_prices', { prices });
   const sizes = db.list(itemVariants, { item_id: item.id }).map(({ id }) => id);
   const counted = db.list(stockLevels, { item_variant_id: sizes });
-  const countOf = ({ outlet_id, item_variant_id, quantity }: LevelRow) =>
+  const countOf = ({ outlet_id, item_variant_id }: LevelRow) =>
     stock_recount.find((count) => outlet_id === count.outlet_id && item_variant_id === count.item_variant_id)
-      ?.quantity ??
-    (smaller && Number(quantity) * smaller);
+      ?.quantity;
   const needs = counted
-    .filter((level) => countOf(level) === null)
+    .filter((level) => !smaller && countOf(level) === undefined)
     .map(({ outlet_id, item_variant_id }) => ({ outlet_id, item_variant_id }));
   if (needs.length > 0) refuse(422, 'kind_change_stock_count_required', { needs });
 
   moveOtherPrices(call, item, smaller);
   keepUnitOfBills(db, item.id, before);
+  if (smaller) scaleStock(db, sizes, smaller);
   for (const level of counted) {
-    changeStockUnit(db, level, { counted: Number(countOf(level)), smaller, at: now });
+    const found = countOf(level);
+    if (found === undefined) continue;
+    const { outlet_id, item_variant_id } = level;
+    if (smaller) bookCount(db, { outlet_id, item_variant_id, at: now, counted: Number(found) });
+    else changeStockUnit(db, level, Number(found), now);
   }
   if (smaller) {
     scaleRecipes(db, sizes, smaller);

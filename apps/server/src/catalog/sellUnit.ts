@@ -5,7 +5,7 @@ import type { ItemRow } from './itemRows.ts';
 type Sold = Pick<ItemChange, 'kind' | 'weight_unit_label'>;
 
 /** What an item is weighed in; empty for what is counted. */
-const unitOf = ({ kind, weight_unit_label }: Sold): string =>
+export const unitOf = ({ kind, weight_unit_label }: Sold): string =>
   kind === 'weight' ? weight_unit_label?.trim() || 'gram' : '';
 
 export interface SellUnitChange {
@@ -18,9 +18,13 @@ export interface SellUnitChange {
 export function sellUnitChange(item: ItemRow, change: Sold): SellUnitChange | null {
   const { kind = item.kind, weight_unit_label = item.weight_unit_label } = change;
   const [before, after] = [unitOf(item), unitOf({ kind, weight_unit_label })];
-  const smaller = (gramsPerUnit(before) ?? 0) / (gramsPerUnit(after) ?? 0) || null;
+  const smaller = smallerBy(before, after);
   return before === after || smaller === 1 ? null : { before, smaller };
 }
+
+/** How many of one unit are in one of another; null where nobody can work that out. */
+export const smallerBy = (before: string, after: string): number | null =>
+  (gramsPerUnit(before) ?? 0) / (gramsPerUnit(after) ?? 0) || null;
 
 /** Money is whole, and what had a price isn't given away for being measured in grams. */
 export const priceInUnit = (price: number, smaller: number): number =>

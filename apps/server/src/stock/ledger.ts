@@ -247,18 +247,14 @@ function soldFirst(db: Db, level: LevelRow, missing: number): typeof NONE_SOLD {
   return { quantity, micros: quantity * (began.unit_cost_micros ?? 0) };
 }
 
-/** Counted in another unit from now on, and by how much that is smaller where anybody can know it: one costs less, too. */
-export function changeStockUnit(
-  db: Db,
-  level: LevelRow,
-  { counted, smaller, at }: { counted: number; smaller: number | null; at: string },
-): void {
-  const { outlet_id, item_variant_id, pieces, avg_micros } = level;
+/** Counted in another unit from now on, of which nobody can know how many are in one of before: its cost is unknown, too. */
+export function changeStockUnit(db: Db, level: LevelRow, counted: number, at: string): void {
+  const { outlet_id, item_variant_id, pieces } = level;
   const count = { outlet_id, item_variant_id, at, counted, ...(pieces !== null && { pieces }) };
   bookCount(db, { ...count, isOtherUnit: true });
   const changed = db.update(stockLevels, level.id, {
-    avg_micros: smaller && avg_micros ? Math.round(avg_micros / smaller) : null,
-    unknown_counted: smaller ? null : quantityText(counted),
+    avg_micros: null,
+    unknown_counted: quantityText(counted),
     unknown_received: null,
   });
   const worth = worthAfter(db, changed, { at, micros: 0, cause: 'found' });

@@ -99,6 +99,20 @@ export class Rows<S extends Scope> {
     return after;
   }
 
+  /** Changes numbers of all these rows at once, where there may be too many to go through. */
+  multiply<Row>(table: Table<Row, S>, where: Where<Row>, by: { [Field in keyof Row]?: number }): void {
+    const { text, values } = this.condition(table, where);
+    const changes = Object.keys(by).map((field) => {
+      const { name, sqlType } = columnOf(table, field);
+      return `"${name}" = ROUND("${name}" * ?, ${sqlType === 'INTEGER' ? 0 : 6})`;
+    });
+    const factors = Object.values<number | undefined>(by).map(Number);
+    this.store
+      .statement(`UPDATE "${table.name}" SET ${changes.join(', ')} WHERE ${text}`)
+      .run(...factors, ...values);
+    this.store.noteChange(table.name);
+  }
+
   remove<Row extends { id: string }>(table: Table<Row, S>, id: string): void {
     const before = table.options.remembers && this.find(table, id);
     if (before) this.remember(table, id, before);

@@ -6,6 +6,7 @@ import { quantityText } from '../../bills/lines.ts';
 import type { OrderItemRow } from '../../bills/rows.ts';
 import { items, itemVariants } from '../../catalog/itemRows.ts';
 import type { Db } from '../../core/store/store.ts';
+import { handedOver } from '../handedOver.ts';
 import { explodable, modifierRecipeRows, recipeAt, stockModeOf } from './recipeRows.ts';
 import { takenApart } from './takenApart.ts';
 
@@ -30,7 +31,8 @@ export function drawsOf(db: Db, line: Taking, at = new Date().toISOString()): Dr
   const size = line.item_variant_id ? db.find(itemVariants, line.item_variant_id) : undefined;
   const item = size && db.find(items, size.item_id);
   if (!item || PACKAGES.includes(item.kind)) return [];
-  const { quantity, pieces = 0 } = line;
+  const quantity = handedOver(db, item, line, at);
+  const { pieces = 0 } = line;
   const isSaid = Number.isInteger(pieces) && pieces > 0 && pieces <= DUAL_MAX_SALE_PIECES;
   const itself = [{ item_variant_id: size.id, quantity, pieces: isSaid ? pieces : undefined }];
   const recipe = recipeAt(db, size.id, at);
@@ -42,7 +44,7 @@ export function drawsOf(db: Db, line: Taking, at = new Date().toISOString()): Dr
     const draws = explodeLine(
       rows,
       options,
-      soldRecipeQty(item, quantityText(line.quantity), loadOf(line)),
+      soldRecipeQty(item, quantityText(quantity), loadOf(line)),
       recipe.yieldQty,
       item.kind === 'weight',
     );

@@ -1,0 +1,32 @@
+import type { OrderItemRow } from '../bills/rows.ts';
+import type { ItemRow } from '../catalog/itemRows.ts';
+import { smallerBy, unitOf } from '../catalog/sellUnit.ts';
+import type { Db } from '../core/store/store.ts';
+
+type Line = Pick<OrderItemRow, 'item_variant_id' | 'quantity'> & Partial<OrderItemRow>;
+
+/**
+ * How much of an item a line takes, in the unit in which it is kept by now. A till that was away sells by the one that it
+ * knew: the kilo and a half that somebody has carried home isn't a gram and a half.
+ */
+export function handedOver(db: Db, item: ItemRow, line: Line, at: string): number {
+  const { quantity, item_variant_id, weight_unit_label: label } = line;
+  const unit = unitOf(item);
+  if (label === undefined || label.trim() === unit) return quantity;
+  return quantity * (smallerBy(label, unit) ?? weighedThen(db, item_variant_id!, at));
+}
+
+/**
+ * Between pieces and weight, by the count with which the stock went over to the other unit: the same goods stood there in
+ * both. What was sold before it is among that count, whatever it was sold in.
+ */
+function weighedThen(db: Db, size: string, at: string): number {
+  const [change] = db.select<{ before: number; after: number }>(
+    `SELECT counted - quantity AS before, counted AS after FROM stock_moves
+     WHERE item_variant_id = :size AND kind = 'adjustment' AND counted > 0 AND cost_source IS NULL AND at <= :at
+       AND counted - quantity > 0
+     ORDER BY at DESC LIMIT 1`,
+    { size, at },
+  );
+  return change ? change.after / change.before : 1;
+}
