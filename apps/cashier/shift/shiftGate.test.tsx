@@ -156,6 +156,24 @@ test('two tills that opened a shift offline work on one, and the second is told'
   await press('Ini laci yang sama');
   await screen.findByText(/dihitung sekali saja/);
   expect(opened.shop.db.list(tillMovements)).toMatchObject([{ voided_at: expect.any(String) }]);
+  await press('Urungkan');
+  await screen.findByText(/kedua laci/);
+  expect(opened.shop.db.list(tillMovements)[0]).not.toHaveProperty('voided_at');
+});
+
+test('who has opened a shift offline counts anew when the outlet’s drawer was counted and closed meanwhile', async () => {
+  const mend = cutConnection(server);
+  startTill();
+  await press('200.000');
+  await press('Buka shift');
+  await tillText();
+  mend();
+  const closed = { client_event_id: randomUUID(), counted_cash: 100_000, closed_by_user_id: '' };
+  await opened.shop.owner.post(`/v1/shifts/${await openElsewhere()}/close`, closed);
+  await drain();
+  await screen.findByText(/Hitung laci lagi/);
+  await screen.findByTestId('open-shift');
+  expect(openShiftRow()).toBeUndefined();
 });
 
 test('two tills that share a drawer: without a connection, the second can say that it is counted already', async () => {

@@ -195,6 +195,8 @@ export function runShiftGate(pairing: DevicePairing | null): () => void {
     const known = getCachedActiveShift(deviceId);
     if (device === deviceId && known && shift && isLocalShiftId(shift.id) && known.id !== shift.id) {
       showShift(known);
+      // It may be over by now.
+      if (known.closed_at) void ask();
     }
   });
 

@@ -4,19 +4,30 @@ import { createOnce } from '../api/write/once';
 import { useT } from '../i18n/I18nProvider';
 import { useAttempt } from '../kit/load/useAttempt';
 import { useToast } from '../kit/toast/useToast';
-import { notifyShiftCashChanged } from './shiftCashSignal';
 
-/** For a till that had counted the same drawer as the one whose shift it joined. */
+/**
+ * For a till that had counted the same drawer as the one whose shift it joined. One tap changes what the drawer should
+ * hold, so the next one takes it back.
+ */
 export function useShareDrawer() {
   const t = useT();
   const toast = useToast();
   const [once] = useState(createOnce);
   const { busy, attempt } = useAttempt({ failedKey: 'till.saveFailed', inToast: true });
-  const share = (shiftId: string, deviceId: string) =>
+  const say = (shiftId: string, device_id: string, is_own: boolean) =>
     attempt(async () => {
-      await once(`${shiftId} ${deviceId}`, (id) => shareDrawer(shiftId, deviceId, id));
-      notifyShiftCashChanged();
-      toast.show(t('shiftJoin.countedOnce'), { tone: 'success', wrap: true });
+      const send = (id: string) => shareDrawer(shiftId, { device_id, is_own }, id);
+      await once(`${shiftId} ${device_id}`, send, String(is_own));
+      const undo = { label: t('shiftJoin.undo'), onPress: () => void say(shiftId, device_id, true) };
+      toast.show(t(is_own ? 'shiftJoin.countedApart' : 'shiftJoin.countedOnce'), {
+        tone: 'success',
+        wrap: true,
+        ...(!is_own && { action: undo }),
+      });
     });
-  return { busy, share };
+  return {
+    busy,
+    share: (shiftId: string, deviceId: string) => say(shiftId, deviceId, false),
+    unshare: (shiftId: string, deviceId: string) => say(shiftId, deviceId, true),
+  };
 }

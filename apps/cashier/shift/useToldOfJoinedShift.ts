@@ -4,7 +4,10 @@ import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
 import { useShareDrawer } from './useShareDrawer';
 
-/** Two tills opened the outlet's shift without a connection: the second one learns whose it works on now. */
+/**
+ * Two tills opened the outlet's shift without a connection: the second one learns whose it works on now, or that it is
+ * over.
+ */
 export function useToldOfJoinedShift(shift: Shift | null): void {
   const t = useT();
   const toast = useToast();
@@ -12,9 +15,10 @@ export function useToldOfJoinedShift(shift: Shift | null): void {
   const before = useRef<Shift | null>(null);
   useEffect(() => {
     const own = before.current;
-    const wasOwn = own !== null && isLocalShiftId(own.id) && !own.joined;
+    const wasLocal = own !== null && isLocalShiftId(own.id);
     before.current = shift;
-    if (!wasOwn || !shift?.joined) return;
+    if (wasLocal && shift?.closed_at) return toast.show(t('shiftJoin.closed'), { wrap: true, ms: 12_000 });
+    if (!wasLocal || own.joined || !shift?.joined) return;
     const name = shift.cashier_name || t('shift.takeover.unknownCashier');
     const action = { label: t('shiftJoin.sameDrawer'), onPress: () => void share(shift.id, shift.device_id) };
     toast.show(t('shiftJoin.joinedTpl', { name }), {

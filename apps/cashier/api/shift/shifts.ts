@@ -148,8 +148,12 @@ export async function correctFloat(shift: Shift, opening_float: number, eventId:
 }
 
 /** The float that a till had counted without a connection lay in the drawer of the shift that it has joined. */
-export async function shareDrawer(shiftId: string, device_id: string, eventId: string): Promise<void> {
-  const body: ShareDrawer = { client_event_id: eventId, device_id };
+export async function shareDrawer(
+  shiftId: string,
+  { device_id, is_own }: Pick<ShareDrawer, 'device_id' | 'is_own'>,
+  eventId: string,
+): Promise<void> {
+  const body: ShareDrawer = { client_event_id: eventId, device_id, ...(is_own && { is_own }) };
   await post<Shift>(shiftPath(resolveOrderId(shiftId), 'same-drawer'), body);
 }
 

@@ -78,6 +78,8 @@ function Row(props: {
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const { icon: Icon, titleKey, sign } = MOVEMENT_KINDS[row.type];
+  // Another till brought its float along when it joined the shift.
+  const isFloat = row.purpose?.kind === 'opening_float';
   return (
     <View
       style={[
@@ -93,15 +95,14 @@ function Row(props: {
             {t(counted === undefined ? titleKey : 'till.count.done')}
           </Text>
           {row.manager_override_user_id && <Pill tone="gold">{t('till.managerTag')}</Pill>}
-          {row.voided_at && <Pill>{t('pgFix.notHappened')}</Pill>}
+          {row.voided_at && <Pill>{t(isFloat ? 'shiftJoin.countedOnceTag' : 'pgFix.notHappened')}</Pill>}
           {row.pending && <Pill>{t('till.pendingBadge')}</Pill>}
           {row.type === 'pay_out' && (
             <ReceiptPhotoBadge record={{ ...row, clientEventId: row.client_event_id }} />
           )}
         </View>
         <Text numberOfLines={1} style={[styles.reason, { color: theme.textMuted }]}>
-          {/* Another till brought its float along when it joined the shift. */}
-          {row.purpose?.kind === 'opening_float'
+          {isFloat
             ? t('closeShift.row.opening')
             : counted !== undefined && expected !== undefined && !isBlind
               ? countVerdict(t, counted, expected)
@@ -114,9 +115,7 @@ function Row(props: {
               : row.actor_name}
           </Text>
         )}
-        {props.isRunning && row.purpose?.kind === 'opening_float' && !row.voided_at && (
-          <SameDrawer row={row} />
-        )}
+        {props.isRunning && isFloat && <SameDrawer row={row} />}
         {row.is_unproven && (
           <Text style={[styles.reason, { color: theme.tonesGold.fg }]}>{t('audit.unproven')}</Text>
         )}
@@ -137,14 +136,15 @@ function Row(props: {
   );
 }
 
-/** Whoever had counted the drawer of the other till says so. */
-function SameDrawer({ row: { shift_id, device_id } }: { row: MovementRow }) {
+/** Whoever had counted the drawer of the other till says so, and can take it back. */
+function SameDrawer({ row: { shift_id, device_id, voided_at } }: { row: MovementRow }) {
   const t = useT();
-  const { busy, share } = useShareDrawer();
+  const { busy, share, unshare } = useShareDrawer();
   if (!shift_id || !device_id) return null;
+  const say = voided_at ? unshare : share;
   return (
-    <GhostButton disabled={busy} onPress={() => void share(shift_id, device_id)} style={styles.same}>
-      {t('shiftJoin.sameDrawer')}
+    <GhostButton disabled={busy} onPress={() => void say(shift_id, device_id)} style={styles.same}>
+      {t(voided_at ? 'shiftJoin.undo' : 'shiftJoin.sameDrawer')}
     </GhostButton>
   );
 }

@@ -17,6 +17,8 @@ export const Shift = Type.Object({
   /** Another till had opened it. */
   joined: Type.Optional(Type.Boolean()),
   device_count: Type.Optional(Type.Integer()),
+  /** Another till had counted and closed it before this one could tell of its own. */
+  closed_at: Type.Optional(Time),
   /** Somebody forgot to close it on an earlier day. */
   is_stale: Type.Optional(Type.Boolean()),
   cash_drawer_mode: Type.Optional(OneOf(['counted', 'none'])),
@@ -43,7 +45,12 @@ export const CorrectFloat = Type.Object({ client_event_id: EventId, opening_floa
 export type CorrectFloat = Static<typeof CorrectFloat>;
 
 /** The float that a till brought along when it joined is cash that another one had counted already. */
-export const ShareDrawer = Type.Object({ client_event_id: EventId, device_id: Id });
+export const ShareDrawer = Type.Object({
+  client_event_id: EventId,
+  device_id: Id,
+  /** That was said by mistake: it has a drawer of its own. */
+  is_own: Type.Optional(Type.Boolean()),
+});
 export type ShareDrawer = Static<typeof ShareDrawer>;
 
 /** The 409 "outlet_shift_already_open": whose shift runs, for a till that may want to join it. */

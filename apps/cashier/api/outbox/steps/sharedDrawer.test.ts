@@ -17,6 +17,7 @@ const DEEDS = [
   'sells',
   'counts and closes',
   'opens',
+  'opens away, unheard',
   'sells away',
   'buys ice away',
   'counts away',
@@ -48,14 +49,21 @@ test('one drawer, two tills, one of them away: what it should hold is what lies 
       };
       let away = 0;
       let joined: string | null = null;
-      const join = async () => {
+      /** It has counted the drawer for itself, and can't know that others did. */
+      let isAlone = false;
+      const join = async (how: object = { shares_drawer: true }) => {
         if (joined) return joined;
         away += 1;
         joined = `shift-local-${away}`;
+        isAlone = 'opening_float' in how;
         const of = { outlet_id, device_id: deviceId, cashier_user_id: cashierId };
-        await later('openShift', { localShiftId: joined, body: anOpenShift({ ...of, shares_drawer: true }) });
+        await later('openShift', { localShiftId: joined, body: anOpenShift({ ...of, ...how }) });
         await aMoment();
         return joined;
+      };
+      const sayItIsOneDrawer = async () => {
+        const shift = running();
+        if (shift) await post(`shifts/${shift.id}/same-drawer`, { device_id: deviceId });
       };
 
       await open();
@@ -72,6 +80,7 @@ test('one drawer, two tills, one of them away: what it should hold is what lies 
           await post(`shifts/${shift.id}/close`, { counted_cash: lies, closed_by_user_id: owner.user.id });
         },
         opens: async () => running() ?? open(),
+        'opens away, unheard': () => join({ opening_float: lies }),
         async 'sells away'() {
           await join();
           lies += 10_000;
@@ -86,6 +95,8 @@ test('one drawer, two tills, one of them away: what it should hold is what lies 
         },
         async 'counts away'() {
           const shiftId = await join();
+          // Two counts of two shifts: whose is the money between them, nobody can say.
+          if (isAlone) return;
           await later('closeShift', { shiftId, countedCash: lies, closedByUserId: cashierId });
           joined = null;
         },
@@ -95,6 +106,7 @@ test('one drawer, two tills, one of them away: what it should hold is what lies 
           if (joined && at)
             joined = db.list(shiftDevices, { device_id: deviceId }, { order: '-joined_at' })[0]!.shift_id;
           if (joined && db.find(shifts, joined)?.closed_at) joined = null;
+          await sayItIsOneDrawer();
         },
       };
       for (const deed of deeds) {
@@ -104,10 +116,18 @@ test('one drawer, two tills, one of them away: what it should hold is what lies 
       await till.drain({ sendWhileOffline: true });
       if (!running()) await open();
       await till.drain({ sendWhileOffline: true });
+      await sayItIsOneDrawer();
       expect(till.loadLists()).toEqual({ queue: [], quarantine: [] });
       expect(shiftSums(db, running()!).expected_cash).toBe(lies);
     }),
-    { seed: 89, numRuns: Number(process.env.LATE_RUNS ?? 12) },
+    {
+      seed: 89,
+      numRuns: Number(process.env.LATE_RUNS ?? 12),
+      examples: [
+        [['opens away, unheard', 'sells', 'sells away', 'counts and closes', 'comes back']],
+        [['counts away', 'sells', 'sells away']],
+      ],
+    },
   );
 });
 
@@ -139,8 +159,12 @@ test.each(['before', 'after'])(
     if (order === 'before') await open();
     await till.drain();
     const shift = db.first(shifts, { closed_at: null })!;
-    expect(shiftSums(db, shift).expected_cash).toBeGreaterThan(lies);
+    const expected = () => shiftSums(db, db.get(shifts, shift.id)).expected_cash;
+    const twice = expected();
+    expect(twice).toBeGreaterThan(lies);
     await post(`shifts/${shift.id}/same-drawer`, { device_id });
-    expect(shiftSums(db, db.get(shifts, shift.id)).expected_cash).toBe(lies);
+    expect(expected()).toBe(lies);
+    await post(`shifts/${shift.id}/same-drawer`, { device_id, is_own: true });
+    expect(expected()).toBe(twice);
   },
 );

@@ -55,6 +55,11 @@ export const texts: SameKeys<typeof id> = {
   'shiftJoin.countedElsewhere': 'Counted on another till already',
   'shiftJoin.sameDrawer': 'It’s the same drawer',
   'shiftJoin.countedOnce': 'The float now counts only once.',
+  'shiftJoin.countedApart': 'The floats of both drawers count again.',
+  'shiftJoin.countedOnceTag': 'Same drawer',
+  'shiftJoin.undo': 'Undo',
+  'shiftJoin.closed':
+    'The shift was closed on another device, and its drawer counted. Count the drawer again before you go on selling.',
   'shiftJoin.failed': 'Joining didn’t work. Try again in a moment.',
   'shift.takeover.start': 'Take over',
   'shift.takeover.title': 'Take over the shift',

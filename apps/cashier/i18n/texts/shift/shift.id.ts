@@ -52,6 +52,11 @@ export const texts = {
   'shiftJoin.countedElsewhere': 'Sudah dihitung di perangkat lain',
   'shiftJoin.sameDrawer': 'Ini laci yang sama',
   'shiftJoin.countedOnce': 'Modal awalnya sekarang dihitung sekali saja.',
+  'shiftJoin.countedApart': 'Modal awal kedua laci dihitung lagi.',
+  'shiftJoin.countedOnceTag': 'Laci yang sama',
+  'shiftJoin.undo': 'Urungkan',
+  'shiftJoin.closed':
+    'Shift sudah ditutup di perangkat lain dan lacinya dihitung. Hitung laci lagi sebelum lanjut berjualan.',
   'shiftJoin.failed': 'Belum bisa bergabung. Coba lagi sebentar.',
   'shift.takeover.start': 'Ambil alih',
   'shift.takeover.title': 'Ambil alih shift',
