@@ -7,17 +7,18 @@ const SILENCE_MS = 10 * 60_000;
 /** What was done before even earlier ones has arrived long ago. */
 const KEPT = 20;
 
-/** Keeps from when to when each till was away. */
-export function noteTill(db: Db, till: DeviceRow, now: string): void {
+/** Keeps from when to when each till was away, and gives the till with that. */
+export function noteTill(db: Db, till: DeviceRow, now: string): DeviceRow {
   const { heard_at = till.last_seen_at ?? till.paired_at, silences = [] } = till;
   const away = Date.parse(now) - Date.parse(heard_at);
-  if (away < SILENCE_MS / 2) return;
+  if (away < SILENCE_MS / 2) return till;
   const silence = away > SILENCE_MS ? [{ from: heard_at, until: now }] : [];
   try {
-    db.update(devices, till.id, { heard_at: now, silences: [...silences, ...silence].slice(-KEPT) });
+    return db.update(devices, till.id, { heard_at: now, silences: [...silences, ...silence].slice(-KEPT) });
   } catch (error) {
     // Tills can still read then.
     if (!isDiskFull(error)) throw error;
+    return till;
   }
 }
 
