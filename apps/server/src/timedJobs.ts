@@ -3,6 +3,7 @@ import { endForgottenSeats } from './booking/endForgottenSeats.ts';
 import { applyPlannedPrices } from './catalog/plannedPrices.ts';
 import { noteAbsent, planComingClasses } from './classes/planClasses.ts';
 import { remindOfClasses } from './classes/tellPlaces.ts';
+import { forgetFormerRows } from './core/forgetFormerRows.ts';
 import { forgetOldWords } from './core/newestWord.ts';
 import type { TimedJob } from './core/timer.ts';
 import { remindLatePayers } from './courses/remindPayers.ts';
@@ -29,6 +30,7 @@ export const timedJobs: TimedJob[] = [
   endLapsedRequests,
   endPauses,
   endUnpaidRounds,
+  forgetFormerRows,
   forgetOldPhotos,
   forgetOldWords,
   mergeLateSales,

@@ -82,5 +82,5 @@ export const bookingEvents = table(
 export const bookingSettings = table(
   'booking_settings',
   Type.Object({ id: Id, ...BookingSettings.properties, days: Type.Array(BookingHourRow) }),
-  { remembers: true },
+  { remembers: 'promises' },
 );

@@ -8,7 +8,7 @@ import type { Db } from './store/store.ts';
 import { type RowOf, serverTable, table } from './store/table.ts';
 
 /** One row for each business, whose id is also the `tenant_id` of everything that belongs to it. */
-export const tenants = table('tenants', Type.Omit(Tenant, ['business_type']), { remembers: true });
+export const tenants = table('tenants', Type.Omit(Tenant, ['business_type']), { remembers: 'tills' });
 
 /** Someone's own sign-in with a phone number or an e-mail address, the same for all their businesses. */
 export const accounts = serverTable(

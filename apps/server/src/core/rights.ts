@@ -19,7 +19,7 @@ export const decidedModes = table(
     capability: Type.String(),
     mode: CapabilityMode,
   }),
-  { remembers: true },
+  { remembers: 'tills' },
 );
 
 export const decidedModeId = (role: string, capability: string) => `${role} ${capability}`;

@@ -41,7 +41,7 @@ type Move = RowOf<typeof storedValueMoves>;
 export const storedValueSettings = table(
   'stored_value_settings',
   Type.Object({ id: Id, ...StoredValueSettings.properties }),
-  { remembers: true },
+  { remembers: 'tills' },
 );
 
 const DEFAULT_SETTINGS: StoredValueSettings = {

@@ -23,7 +23,7 @@ import { refuseTillsWithoutPreorders } from './outdatedTills.ts';
 import { payModeOf, typeSetupOf } from './typeSetups.ts';
 
 export const outlets = table('outlets', Outlet, {
-  remembers: true,
+  remembers: 'tills',
   lookups: [['id']],
   steps: {
     // Their tills sold on whatever was counted: those that did so with something counted go on without being asked.

@@ -53,7 +53,7 @@ const { hours, hours_set_at, settings, tax } = RentalConfig.properties.outlets.i
 export const rentalOutlets = table(
   'rental_outlets',
   Type.Object({ id: Id, hours, hours_set_at, settings, tax }),
-  { remembers: true },
+  { remembers: 'promises' },
 );
 
 /** One row for the business, whose id it has. */

@@ -11,7 +11,7 @@ import { outlets } from '../outlet/outlets.ts';
 export const titipanSettings = table(
   'titipan_settings',
   Type.Object({ id: Id, settings: Type.Record(Type.String(), Type.Unknown()) }),
-  { remembers: true },
+  { remembers: 'tills' },
 );
 
 const path = '/v1/outlets/:outlet_id/titipan-settings';

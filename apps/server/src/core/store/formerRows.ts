@@ -14,3 +14,11 @@ export const formerRows = table(
   }),
   { indexes: [['of_table', 'row_id', 'until']] },
 );
+
+/** For how many days it is asked how settings were. */
+export const REMEMBERED_DAYS = {
+  /** No queue brings anything older. */
+  tills: 60,
+  /** Weddings are booked a year ahead and more. */
+  promises: 800,
+};

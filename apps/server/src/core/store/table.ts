@@ -23,9 +23,9 @@ export interface TableOptions<Field extends string> {
   lookups?: Field[][];
   /**
    * Settings that tills go by: what a row was until it changed is kept, so that `asHeard` judges a queue by what its till
-   * knew.
+   * knew, and `rowAt` what customers were promised by them. It says for whom, since promises last longer.
    */
-  remembers?: true;
+  remembers?: 'tills' | 'promises';
   /** New name → the name that older data files use. */
   renamed?: Partial<Record<Field, string>>;
   /** Fields that former versions had. Without their names here, the program takes itself for older than the file. */
