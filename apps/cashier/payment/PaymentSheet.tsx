@@ -80,11 +80,10 @@ export interface PaymentSheetProps {
   onPay: (tenders: readonly Tender[], extras: PaymentExtras) => Promise<PaidResult>;
   /** Left without paying. */
   onClose: () => void;
-  /**
-   * Shows what was paid in a place of its own, and again once the server has given the sale its number. The sheet then
-   * goes by itself.
-   */
+  /** Shows what was paid in a place of its own. The sheet then goes by itself. */
   onPaid?: (sale: PaidSale, labelOf: PaymentMethods['labelOf']) => void;
+  /** The server has given it its number, perhaps long after. */
+  onBooked?: (sale: PaidSale) => void;
   /** Paid, and the change is given: the next guest. True when it was Enter that led on. */
   onDone: (byKeyboard?: boolean) => void;
 }

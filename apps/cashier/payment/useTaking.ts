@@ -34,6 +34,8 @@ export interface Booking {
   onAgree?: (() => Promise<boolean>) | undefined;
   onLeave?: (() => Promise<void>) | undefined;
   onPaid?: ((sale: PaidSale, labelOf: PaymentMethods['labelOf']) => void) | undefined;
+  /** What was paid without a connection has reached the server. */
+  onBooked?: ((sale: PaidSale) => void) | undefined;
   onPay: (tenders: readonly Tender[], extras: PaymentExtras) => Promise<PaidResult>;
 }
 
@@ -42,7 +44,7 @@ const NOTICED_MS = 200;
 
 /** The way of the money from the press to what became of it. */
 export function useTaking(payment: object, booking: Booking, hand: ReturnType<typeof useHandedOver>) {
-  const { billId, uncertain: before, onAgree, onLeave, onPaid, onPay } = booking;
+  const { billId, uncertain: before, onAgree, onBooked, onLeave, onPaid, onPay } = booking;
   const t = useT();
   const toast = useToast();
   const [isBusy, setBusy] = useKept(payment, 'isBusy', false);
@@ -62,9 +64,9 @@ export function useTaking(payment: object, booking: Booking, hand: ReturnType<ty
   ) => {
     if (onAgree && !(await onAgree())) return;
     const tenders = uncertain ?? asked;
-    const show = (paid: PaidSale) => {
+    const showBooked = (paid: PaidSale) => {
       setSale(paid);
-      onPaid?.(paid, about.labelOf);
+      onBooked?.(paid);
     };
     taking.set(true);
     const notice = setTimeout(() => setBusy(true), NOTICED_MS);
@@ -76,13 +78,14 @@ export function useTaking(payment: object, booking: Booking, hand: ReturnType<ty
       hand.send();
       const result = await onPay(tenders, about.extras);
       const paid = paidSaleOf(result, tenders);
-      show(paid);
+      setSale(paid);
+      onPaid?.(paid, about.labelOf);
       if (billId) clearQrisCharge(billId);
       if (result.kind === 'queued') {
         const { late, sentAs } = result;
         void late.then((booked) => {
-          show(adopt(paid, booked));
-          if (!booked && sentAs) whenSent(sentAs, (sent) => show(sent ? adopt(paid, sent) : paid));
+          showBooked(adopt(paid, booked));
+          if (!booked && sentAs) whenSent(sentAs, (sent) => showBooked(sent ? adopt(paid, sent) : paid));
         });
       }
       afterPayment(paid).catch(() => toast.show(t('tx.toast.printFailed'), { tone: 'danger' }));

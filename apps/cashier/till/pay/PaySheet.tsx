@@ -25,7 +25,7 @@ import { leaveTill } from '../order/wayBack';
 import { MemberSheet } from '../place/MemberSheet';
 import { closeSheet, openSheet } from '../sheets';
 import { type DueBill, readDueBill, readRules } from './dueBill';
-import { showSale } from './lastSale';
+import { numberSale, showSale } from './lastSale';
 import { PlatformPaySheet } from './PlatformPaySheet';
 import { refreshAfterSale } from './refreshAfterSale';
 import { resetCartAfterPay } from './resetCartAfterPay';
@@ -198,6 +198,7 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
           tellStopped(bill.cart.orderId);
         }}
         onPaid={(sale, labelOf) => showSale(bill, sale, labelOf)}
+        onBooked={(sale) => numberSale(bill, sale)}
         onDone={end}
       />
       {isPicking && <MemberSheet onClose={() => setPicking(false)} />}

@@ -1,4 +1,5 @@
 import type { RentalConfig } from '@meradin/domain/rental/config';
+import { renderHook } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { saveCachedRentalConfig } from '../../api/rental/rentalConfig';
@@ -8,12 +9,13 @@ import { buildCatalogMaps } from '../../catalog/catalogMaps';
 import { catalogLoad } from '../../catalog/catalogStore';
 import { projectCatalog } from '../../catalog/projectCatalog';
 import type { PaidSale } from '../../payment/paidSale';
+import { emptyStores } from '../../platform/createStore';
 import { openShop } from '../../session/shop.fixture';
 import { getView, openView } from '../../shell/currentView';
 import { startTillServer } from '../../testing/startTillServer';
 import { beginInTill } from '../order/wayBack';
 import type { DueBill } from './dueBill';
-import { endSale, showSale } from './lastSale';
+import { endSale, numberSale, showSale, useShownSale } from './lastSale';
 
 const server = await startTillServer();
 
@@ -37,4 +39,17 @@ test('where only time is sold, button and Enter lead back to the units, or to wh
   pay(3);
   endSale();
   expect(getView()).toBe('booking');
+});
+
+test('a sale gets its number while it is shown, and never comes back with it', () => {
+  const bill = { cart: emptyCart } as DueBill;
+  const numbered = (orderNumber: string) => ({ tenders: [], orderNumber }) as unknown as PaidSale;
+  const shown = () => renderHook(useShownSale).result.current?.sale;
+  showSale(bill, numbered('OFFLINE-1'), String);
+  numberSale(bill, numbered('0001'));
+  expect(shown()).toEqual(numbered('0001'));
+  // Somebody else has taken over before the connection is back.
+  emptyStores('person');
+  numberSale(bill, numbered('0002'));
+  expect(shown()).toBeUndefined();
 });

@@ -30,25 +30,25 @@ const lastSale = createStore<LastSale | null>(null, 'person');
 const isUntouched = (last: LastSale, { epoch, order, table }: Cart): boolean =>
   epoch === last.epoch && cartItemCount(order) === last.pieces && table?.id === last.tableId;
 
-/** Called again when the server has given the sale its number. */
 export function showSale(bill: DueBill, sale: PaidSale, labelOf: PaymentMethods['labelOf']): void {
   const { epoch, order, table } = getCart();
-  lastSale.set((last) => {
-    const before = last?.bill.cart.epoch ?? -1;
-    if (last && before === bill.cart.epoch) return { ...last, sale };
-    // The answer may come when the next guest has paid, too.
-    if (before > bill.cart.epoch) return last;
-    return {
-      bill,
-      sale,
-      labelOf,
-      epoch,
-      isOver: false,
-      pieces: cartItemCount(order),
-      tableId: table?.id,
-    };
+  lastSale.set({
+    bill,
+    sale,
+    labelOf,
+    epoch,
+    isOver: false,
+    pieces: cartItemCount(order),
+    tableId: table?.id,
   });
 }
+
+/**
+ * The server has given it its number, perhaps hours later: by then the next guest may have paid, or somebody else may
+ * work here.
+ */
+export const numberSale = ({ cart }: DueBill, sale: PaidSale) =>
+  lastSale.set((last) => (last?.bill.cart.epoch === cart.epoch ? { ...last, sale } : last));
 
 /** The paid sale, for as long as nothing has been added for the next guest, and no table chosen. */
 export function useShownSale(): LastSale | null {
