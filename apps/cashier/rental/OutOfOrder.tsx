@@ -29,7 +29,7 @@ export function OutOfOrder(props: { outletId: string; tableId: string; isBroken:
           placeholder={t('rental.unit.broken.reason')}
           accessibilityLabel={t('rental.unit.broken.reason')}
           onChangeText={setText}
-          onBlur={() => text.trim() !== reason && void mark(text.trim())}
+          onDone={() => text.trim() !== reason && void mark(text.trim())}
         />
       )}
       {failure && <Note tone="danger">{failure}</Note>}

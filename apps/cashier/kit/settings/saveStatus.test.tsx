@@ -62,6 +62,18 @@ test('a screen that closes forgets its writes, but their callers still hear of a
   expect(getSaveStatus()).toBe('saved');
 });
 
+test('what fails while no page shows it is told, also when it was saved by leaving the page', async () => {
+  const tell = vi.fn();
+  const ends = [aWrite('failed')];
+  resetSaveStatus(tell);
+  ends.push(aWrite('saved'), aWrite('failed'));
+  for (const end of ends) await end();
+  expect(tell).toHaveBeenCalledTimes(2);
+  resetSaveStatus();
+  await aWrite('failed')();
+  expect(tell).toHaveBeenCalledTimes(2);
+});
+
 test('the chip tells a failure until the next write', async () => {
   const labels = { saving: 'Menyimpan', saved: 'Tersimpan', queued: 'Menunggu', failed: 'Belum tersimpan' };
   renderInTill(<SaveStatusChip labels={labels} />);

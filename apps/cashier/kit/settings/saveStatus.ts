@@ -18,6 +18,8 @@ let worst: SaveOutcome = 'none';
 /** A reset forgets the writes before it. */
 let generation = 0;
 let linger: ReturnType<typeof setTimeout> | undefined;
+/** Set while no page shows what becomes of a write. */
+let tellFailure: (() => void) | undefined;
 
 function show(next: SaveStatus) {
   clearTimeout(linger);
@@ -25,6 +27,7 @@ function show(next: SaveStatus) {
 }
 
 function settle(startedIn: number, outcome: SaveOutcome) {
+  if (outcome === 'failed') tellFailure?.();
   if (startedIn !== generation) return;
   pending -= 1;
   if (RANK[outcome] > RANK[worst]) worst = outcome;
@@ -46,8 +49,12 @@ export function trackSave<T>(write: Promise<T>, classify?: (result: T) => SaveOu
   return write;
 }
 
-/** For a settings screen that closes. A write that fails afterwards shows only in its caller's toast. */
-export function resetSaveStatus(): void {
+/**
+ * For a settings screen that opens or closes. Whoever closes it says how to tell of writes that fail afterwards: a field
+ * may be saved only by being left with its page.
+ */
+export function resetSaveStatus(onFailure?: () => void): void {
+  tellFailure = onFailure;
   generation += 1;
   pending = 0;
   worst = 'none';

@@ -77,7 +77,7 @@ function UnitName({ name, onRename }: { name: string; onRename: (name: string) =
       accessibilityLabel={t('rental.setup.units.rename', { name })}
       onChangeText={setTyped}
       onSubmitEditing={keep}
-      onBlur={keep}
+      onDone={keep}
     />
   );
 }

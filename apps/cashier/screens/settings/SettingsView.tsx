@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useMemo } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { confirmOffline, useConnectivity } from '../../api/online/onlineStatus';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
@@ -10,6 +10,7 @@ import { SaveStatusChip } from '../../kit/settings/SaveStatusChip';
 import { useSaveBar } from '../../kit/settings/saveBar';
 import { resetSaveStatus } from '../../kit/settings/saveStatus';
 import { Tray } from '../../kit/Tray';
+import { useToast } from '../../kit/toast/useToast';
 import { SettingsOfflineStrip } from '../../shell/SettingsOfflineStrip';
 import { chooseSettingsPanel, useSettingsPanel } from '../../shell/settingsPanel';
 import { useIsOffered } from '../useIsOffered';
@@ -55,13 +56,17 @@ export function SettingsView() {
   useEffect(() => {
     if (link === 'no_network') void confirmOffline();
   }, [link]);
-  useEffect(
-    () => () => {
-      resetSaveStatus();
-      settingsQuery.set('');
-    },
-    [],
+  const toast = useToast();
+  const tellUnsaved = useEffectEvent(() =>
+    toast.show(t('settings.status.failedLater'), { tone: 'danger', wrap: true }),
   );
+  useEffect(() => {
+    resetSaveStatus();
+    return () => {
+      resetSaveStatus(() => tellUnsaved());
+      settingsQuery.set('');
+    };
+  }, []);
   return (
     <Tray>
       {!open?.worksOffline && <SettingsOfflineStrip gutter={phone ? 16 : 24} />}

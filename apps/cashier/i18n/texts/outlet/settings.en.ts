@@ -6,6 +6,7 @@ export const texts: SameKeys<typeof id> = {
   'settings.status.saved': 'Saved',
   'settings.status.queued': 'Waiting for a connection',
   'settings.status.failed': 'Not saved',
+  'settings.status.failedLater': 'Your last change in the settings wasn’t saved. Open them and try again.',
   'settings.title': 'Settings',
   'settings.unsaved.titleTpl': 'Save the changes to {section}?',
   'settings.unsaved.body': 'The changes on this page are not saved yet.',

@@ -3,6 +3,7 @@ export const texts = {
   'settings.status.saved': 'Tersimpan',
   'settings.status.queued': 'Menunggu internet',
   'settings.status.failed': 'Belum tersimpan',
+  'settings.status.failedLater': 'Perubahan terakhir di Pengaturan belum tersimpan. Buka lagi dan ulangi.',
   'settings.title': 'Pengaturan',
   'settings.unsaved.titleTpl': 'Simpan perubahan {section}?',
   'settings.unsaved.body': 'Perubahan di halaman ini belum disimpan.',

@@ -6,6 +6,7 @@ export const texts: SameKeys<typeof id> = {
   'settings.status.saved': '已保存',
   'settings.status.queued': '等待网络',
   'settings.status.failed': '未保存',
+  'settings.status.failedLater': '设置里最后的改动没有保存，请重新打开再改一次。',
   'settings.title': '设置',
   'settings.unsaved.titleTpl': '保存对{section}的更改？',
   'settings.unsaved.body': '此页面上的更改尚未保存。',
