@@ -102,6 +102,7 @@ if (version) {
     await startWork(page, server, 'Rani Puspita');
     await order(page, ...coffees);
     const names = await namesOf(till);
+    await page.evaluate(() => navigator.serviceWorker.ready);
     await page.context().setOffline(true);
     await pay(page);
     await page.reload();

@@ -50,7 +50,8 @@ for (const route of routesToKeep()) {
   server.store.statement('ROLLBACK').run();
   // What this version couldn't do either tells nothing of the next one.
   if (status === 400 || status === 404 || status >= 500) continue;
-  const figures = route.method === 'GET' && status === 200 ? figuresIn(said) : undefined;
+  // The clock goes on meanwhile.
+  const { server_time: _now, ...figures } = figuresIn(route.method === 'GET' && status === 200 ? said : {});
   requests.push({ method: route.method, path, body, by, figures });
 }
 
