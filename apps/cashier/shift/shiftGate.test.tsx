@@ -1,10 +1,12 @@
 import { randomUUID } from 'node:crypto';
 import type { RoleKey } from '@meradin/domain/access/roles';
+import { aSale } from '@meradin/server/testing/bills';
 import { act, fireEvent, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { shiftDevices, shifts, tillMovements } from '../../server/src/shift/shiftRows';
 import { getPairing } from '../api/device/pairing';
+import { apiSend } from '../api/http/client';
 import { drain } from '../api/outbox/drain';
 import { enqueue } from '../api/outbox/queue/queue';
 import { clearActiveShiftCache } from '../api/shift/shifts';
@@ -324,6 +326,10 @@ test.each([
 test.each([
   ['hears at once', () => emitStreamSignal(opened.shop.outlet.id, { kind: 'drawer_changed' })],
   ['that slept over night asks as it wakes', () => document.dispatchEvent(new Event('visibilitychange'))],
+  [
+    'that missed it asks when its next sale is refused,',
+    () => void apiSend('POST', '/v1/sales', aSale(opened.shop.outlet.id)).catch(() => {}),
+  ],
 ])('a till %s whether its shift has been closed', async (_how, tell) => {
   startTill();
   await press('Buka shift');

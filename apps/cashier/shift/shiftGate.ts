@@ -1,4 +1,5 @@
 import type { DevicePairing } from '../api/device/pairing';
+import { onNoShift } from '../api/http/sessionEvents';
 import { hasPendingCloseFor } from '../api/outbox/queue/counts';
 import { fetchXReport } from '../api/shift/shiftReports';
 import {
@@ -208,6 +209,9 @@ export function runShiftGate(pairing: DevicePairing | null): () => void {
   /** While a device slept, the server may have ended it. */
   const stopWaking = lifecycle.onForeground(() => void ask());
 
+  /** Where the news of a close got lost, the next press leads to a new shift. */
+  const stopMissing = onNoShift(() => void ask());
+
   const stopRestarting = gate.subscribe(keepAsking);
   probe = ask;
   stopRunning = () => {
@@ -215,6 +219,7 @@ export function runShiftGate(pairing: DevicePairing | null): () => void {
     stopRestarting();
     stopHearing();
     stopWaking();
+    stopMissing();
     clearTimeout(timer);
     stopFollowing();
     probe = async () => {};

@@ -6,6 +6,7 @@ import type { PreparedRequest } from './request';
 import {
   emitBusinessSuspended,
   emitDeviceRevoked,
+  emitNoShift,
   emitNotUnderstood,
   emitSessionExpired,
   emitStaffRemoved,
@@ -20,6 +21,9 @@ export const ENDED_SESSION: readonly string[] = [
   'staff_session_expired',
   'device_session_expired',
 ];
+
+/** Whoever takes or gives back money reads it, and then needs the way to a new shift. */
+const NO_SHIFT: readonly string[] = ['no_shift_open', 'shift_not_open', 'no_open_shift_to_settle'];
 
 /** Tells when a refusal is about more than its request, unless it concerns a person, device or business of before. */
 export function tellRefusal({ bearer, tenantId, options }: PreparedRequest, error: ApiError): void {
@@ -38,6 +42,7 @@ export function tellRefusal({ bearer, tenantId, options }: PreparedRequest, erro
   // The outbox also sends for businesses that the till has left.
   if (!tenantId || tenantId !== getActiveTenant()) return;
   if (code === 'business_suspended') emitBusinessSuspended();
+  if (NO_SHIFT.includes(code)) emitNoShift();
   // The outbox may send with another bearer than the one that people work with.
   if (code === 'user_archived' && bearer?.token === chooseBearer()?.token) emitStaffRemoved();
   if (

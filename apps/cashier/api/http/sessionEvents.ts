@@ -7,6 +7,7 @@ const staffRemoved = createChannel('staff removed');
 const deviceRevoked = createChannel('device revoked');
 const businessSuspended = createChannel('business suspended');
 const notUnderstood = createChannel('request not understood');
+const noShift = createChannel('no shift at the server');
 
 export const emitSessionExpired = sessionExpired.emit;
 export const onSessionExpired = sessionExpired.subscribe;
@@ -23,3 +24,6 @@ export const onBusinessSuspended = businessSuspended.subscribe;
 /** The server may speak a newer form than this program. */
 export const emitNotUnderstood = notUnderstood.emit;
 export const onNotUnderstood = notUnderstood.subscribe;
+/** Another till has closed it, or the server, and this one hasn't heard. */
+export const emitNoShift = noShift.emit;
+export const onNoShift = noShift.subscribe;

@@ -43,7 +43,7 @@ const draw = (shift: Shift | null = null) =>
       <TransactionsView />
     </ShiftContext>,
   );
-const row = (name: RegExp) => screen.findByRole('button', { name });
+const row = (name: RegExp | string) => screen.findByRole('button', { name });
 
 test('finds the sale of yesterday by its amount', async () => {
   const client_created_at = new Date(Date.now() - 86_400_000).toISOString();
@@ -98,6 +98,30 @@ test('after midnight the list begins with the evening of the running shift', asy
   await row(/Roti/);
   fireEvent.click(screen.getByRole('tab', { name: 'Hari ini' }));
   await screen.findByText('Belum ada transaksi');
+});
+
+test('a refund that was begun goes on when another till closes the shift after midnight', async () => {
+  const { user } = await shop.staff('manager', { display_name: 'Maya' });
+  const maya = { id: user.id, userId: user.id, name: 'Maya', outletId };
+  const session = (await signInWith(maya, '1234')) as StaffPinSession;
+  const evening = new Date(Date.now() - 86_400_000).toISOString();
+  await till.outbox.post('/v1/sales', sale('Roti', 86_500, { client_created_at: evening, queued: true }));
+  const during = (shift: Shift | null) => (
+    <SessionContext value={{ session, signOutForKitchen: async () => {} }}>
+      <ShiftContext value={{ shift, shiftPendingSync: false, closeAndExit: () => {} }}>
+        <TransactionsView />
+      </ShiftContext>
+    </SessionContext>
+  );
+  const view = renderInTill(during({ id: till.shiftId, outlet_id: outletId, opened_at: evening } as Shift));
+  for (const name of [/Roti/, 'Refund', 'Salah pesanan']) fireEvent.click(await row(name));
+  view.rerender(during(null));
+  await screen.findByText('Belum ada transaksi');
+  fireEvent.click(await row(/^Kembalikan tunai/));
+  await screen.findByText('Rp 86.500 dikembalikan');
+  // What is left of it was read again, though no list has it.
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Refund' })).toBeNull());
+  screen.getByText('#0001');
 });
 
 test('a long list is summed up only once all of it is here', async () => {

@@ -1,6 +1,5 @@
 import { useCallback, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
@@ -13,6 +12,7 @@ import { SalesList } from './SalesList';
 import { TxPage } from './TxPage';
 import { UnsentSale } from './UnsentSale';
 import { isUnsentSale } from './unsentSales';
+import { useOpenSale } from './useOpenSale';
 import { useSales } from './useSales';
 
 /** What was sold, the latest first, and beside it the sale that somebody asks about. */
@@ -28,16 +28,14 @@ function OutletSales({ outletId }: { outletId: string }) {
   const sales = useSales(outletId);
   const [chosenId, choose] = useState<string | null>(null);
   const close = useCallback(() => choose(null), []);
-  // A sale that has been sent meanwhile has another id now.
-  const openId = chosenId && resolveOrderId(chosenId);
-  const order = [...sales.sales, ...sales.older.orders].find(({ id }) => id === openId || id === chosenId);
+  const { order, readAgain } = useOpenSale(outletId, chosenId, [...sales.sales, ...sales.older.orders]);
+  const onChanged = () => {
+    sales.catchUp();
+    readAgain();
+  };
   const detail =
     order &&
-    (isUnsentSale(order) ? (
-      <UnsentSale order={order} />
-    ) : (
-      <TxDetail order={order} onChanged={sales.catchUp} />
-    ));
+    (isUnsentSale(order) ? <UnsentSale order={order} /> : <TxDetail order={order} onChanged={onChanged} />);
   const isEmpty =
     sales.state.kind === 'data' && !sales.state.updating && sales.sales.length === 0 && sales.query === '';
   return (
@@ -50,7 +48,7 @@ function OutletSales({ outletId }: { outletId: string }) {
           {detail}
         </TxPage>
       ) : (
-        !isEmpty && (
+        (detail || !isEmpty) && (
           <View style={[styles.pane, { width: paneWidth }]}>
             {detail ?? (sales.sales.length > 0 && <NothingChosen icon={I.Receipt} text={t('tx.pick')} />)}
           </View>
