@@ -48,10 +48,12 @@ journey('a table orders at two tills, sends a coffee back and pays once', async 
 
   await button(page, 'Bayar Rp 121.000').click();
   await addWater();
+  // The till has heard of it, however late the server answers.
+  await page.getByText('Air mineral').first().waitFor();
   await page.getByText('200.000', { exact: true }).click();
   await button(page, 'Terima pembayaran').click();
   await page.getByRole('alert').getByText('Sekarang Rp 132.000').waitFor();
   await button(page, 'Terima pembayaran').click();
   await page.getByRole('heading', { name: 'Lunas' }).waitFor();
-  expect(await booked()).toEqual([{ lines: ['1 Air mineral', ...breakfast.lines], paid: [132_000] }]);
+  await expect.poll(booked).toEqual([{ lines: ['1 Air mineral', ...breakfast.lines], paid: [132_000] }]);
 });

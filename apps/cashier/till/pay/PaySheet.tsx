@@ -1,3 +1,5 @@
+import { lineGross } from '@meradin/domain/bill/billLine';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import type { Tender } from '@meradin/wire/bills/bills';
 import { useRef, useState } from 'react';
 import { ApiError, DisplayError } from '../../api/http/apiError';
@@ -50,20 +52,24 @@ const hasOtherCharges = ({ cart, totals, outlet }: DueBill): boolean =>
   !uncertainSale(cart) &&
   totalsOfPart(cart).totalRounded !== totals.totalRounded;
 
-/** Another till has given the guests of the bill a discount since they were told the sum, or taken it away. */
-function hasOtherDiscount({ cart }: DueBill): boolean {
-  const now = getCart();
-  const isSameBill = cart.orderId !== null && now.epoch === cart.epoch && !cart.platform;
-  return isSameBill && !uncertainSale(cart) && offOf(payable(now)) !== offOf(cart);
+/** What another till has changed of the bill since its guests were told the sum. */
+function whatChanged({ cart }: DueBill): string | undefined {
+  const live = getCart();
+  if (cart.orderId === null || live.epoch !== cart.epoch || uncertainSale(cart)) return undefined;
+  const now = payable(live);
+  if (orderedOn(now) !== orderedOn(cart) || now.paidToDate !== cart.paidToDate) return 'line_totals_mismatch';
+  return !cart.platform && offOf(now) !== offOf(cart) ? 'discount_differs' : undefined;
 }
+
+const orderedOn = ({ order }: Cart): number => addAmounts(order.map(lineGross));
 
 const offOf = ({ discount, promotions }: Cart): string =>
   JSON.stringify([discount?.amount ?? 0, promotions.map(({ id }) => id)]);
 
 const whyRefusedHere = (bill: DueBill): string | undefined =>
-  hasOtherDiscount(bill) ? 'discount_differs' : hasOtherCharges(bill) ? 'bill_charges_differ' : undefined;
+  whatChanged(bill) ?? (hasOtherCharges(bill) ? 'bill_charges_differ' : undefined);
 
-/** As the server would say, but it takes the discount that a till names, and may answer too late for a tax. */
+/** As the server would say, but it takes the discount that a till names, and may answer too late for the rest. */
 const refusedHere = (error: string) => Promise.reject(new ApiError(`pay: ${error}`, 422, { error }));
 
 interface PaySheetProps {

@@ -27,7 +27,7 @@ import { startTillServer } from '../../testing/startTillServer';
 import { ServingGuest } from '../ServingGuest';
 import { closeSheet, getOpenSheet, openSheet } from '../sheets';
 import { TillSheets } from '../TillSheets';
-import { readDueBill } from './dueBill';
+import { readBill, readDueBill } from './dueBill';
 import { PaidSale } from './PaidSale';
 
 const server = await startTillServer();
@@ -74,6 +74,17 @@ async function openCounter() {
   const paid = () => shop.db.list(payments).map(({ method, amount }) => `${method} ${amount}`);
   const askForMoney = async () => openSheet({ kind: 'pay', bill: (await readDueBill())! });
   return { shop, draw, add, paid, askForMoney };
+}
+
+/** Later than a till waits before it goes on by itself. */
+function answerLate() {
+  const ask = globalThis.fetch;
+  const late = vi.spyOn(globalThis, 'fetch').mockImplementation(async (...request) => {
+    const answer = await ask(...request);
+    await new Promise((resolve) => setTimeout(resolve, 700));
+    return answer;
+  });
+  return () => late.mockRestore();
 }
 
 test('a till that is drawn anew knows what was handed over, and that it was paid', async () => {
@@ -174,15 +185,10 @@ test('a till that has heard of the end of a tax takes the old sum from nobody, h
   await press('Uang pas');
   shop.db.update(outlets, shop.outlet.id, { pb1_rate: '0' });
   await refreshOutletsCache();
-  const ask = globalThis.fetch;
-  const late = vi.spyOn(globalThis, 'fetch').mockImplementation(async (...request) => {
-    const answer = await ask(...request);
-    await new Promise((resolve) => setTimeout(resolve, 450));
-    return answer;
-  });
+  const answerAgain = answerLate();
   await press('Terima pembayaran');
   await screen.findByText(/Sekarang Rp 20\.000/);
-  late.mockRestore();
+  answerAgain();
   expect(paid()).toEqual([]);
 });
 
@@ -248,6 +254,32 @@ test('of a bill of which a part was paid at another till, only the rest is taken
   await screen.findByText('Lunas');
   expect(paid()).toEqual(['cash 20000', 'cash 25000']);
 });
+
+test.each([
+  ['has ordered more', { lines: [aLine({ unit_price_minor: 10_000 })] }, 'lines', /bertambah.*55\.000/],
+  ['has paid a part', { method: 'cash', amount: 20_000, bill_total_minor: 45_000 }, 'partial-pay', /25\.000/],
+])(
+  'a till that has heard that a guest %s elsewhere asks for the new sum, however late the server answers',
+  async (_what, change, path, told) => {
+    const { shop, draw, paid, askForMoney } = await openCounter();
+    const order = anOrder(shop.outlet.id, { lines: [aLine({ unit_price_minor: 45_000 })] });
+    const { order_id } = (await shop.owner.post('/v1/orders', order)).body;
+    const [bill] = await fetchActiveTabs(shop.outlet.id);
+    resumeTab(bill!);
+    await askForMoney();
+    draw();
+    const body = { client_event_id: newClientEventId(), ...change };
+    expect((await shop.owner.post(`/v1/orders/${order_id}/${path}`, body)).status).toBeLessThan(300);
+    const before = paid();
+    await act(readBill);
+    await press('Uang pas');
+    const answerAgain = answerLate();
+    await press('Terima pembayaran');
+    await screen.findByText(told);
+    answerAgain();
+    expect(paid()).toEqual(before);
+  },
+);
 
 test('before a member pays later the cashier reads what they owe, and whoever is off the order owes nothing', async () => {
   const { shop, draw, add, paid, askForMoney } = await openCounter();
