@@ -1,5 +1,6 @@
 import { findActiveTab } from '../../api/bills/tabsCache';
 import { queueSentLineCancel } from '../../api/bills/tabsCancel';
+import { wholeDishes } from '../../api/bills/wholeDishes';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { newClientEventId } from '../../api/write/clientEventId';
 import type { Cart } from '../../cart/cart';
@@ -57,10 +58,11 @@ export function executeCancel(cart: Cart, { line, qty, reason, approval }: Confi
 export function dishesOf({ orderId }: Cart, gone: readonly CartLine[]): readonly CartLine[] {
   const { lines = [], paid_apart = [] } = (orderId && findActiveTab(orderId)) || {};
   const ids = new Set(gone.map(({ serverLineId }) => serverLineId));
+  const known = lines.filter(({ id }) => ids.has(id));
   const others = lines.filter(({ id, kitchen_state }) => kitchen_state !== 'cancelled' && !ids.has(id));
-  const stillMade = [...others, ...paid_apart].flatMap(({ dish_id }) => dish_id ?? []);
-  const dishOf = new Map(lines.map(({ id, dish_id }) => [id, dish_id]));
-  return gone.filter(({ serverLineId = '' }) => !stillMade.includes(dishOf.get(serverLineId) ?? ''));
+  const ended = wholeDishes(known, [...others, ...paid_apart]);
+  const isIn = (list: typeof lines, line: CartLine) => list.some(({ id }) => id === line.serverLineId);
+  return gone.filter((line) => isIn(ended, line) || !isIn(known, line));
 }
 
 function slipLines(cart: Cart, line: CartLine, cancelQty: number | undefined): KitchenLineBody[] {
