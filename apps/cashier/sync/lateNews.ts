@@ -44,7 +44,8 @@ export function startLateNews(): void {
       if (sameNumber)
         add({ id: `same-number-${customerId}`, say: (t) => t('toast.sameNumberTpl', sameNumber) });
   });
-  subscribeClosed(({ closed: { order_number, grand_total, was_lost } }) => {
+  subscribeClosed(({ closed: { order_number, grand_total, was_lost, due_minor = 0 } }) => {
     if (was_lost) tell('toast.lostBillTpl', order_number, grand_total);
+    if (due_minor > 0) tell('toast.stillDueTpl', order_number, due_minor);
   });
 }

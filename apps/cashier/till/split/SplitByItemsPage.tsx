@@ -12,7 +12,6 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { CutChooser } from './CutChooser';
 import { priceGuest } from './guestCart';
 import { PaymentPanel, PhoneBreakdown } from './PaymentPanel';
-import type { PricedPayment } from './pricePayment';
 import { SplitRow } from './SplitRow';
 import { splitSourcesOf } from './splitLines';
 import { pageFigures, splitMainAction } from './splitMainAction';
@@ -25,7 +24,7 @@ interface ItemSplitProps {
   payNo: number;
   isPlaying: boolean;
   isPhone: boolean;
-  onPay: (payment: PricedPayment, lines: ReturnType<typeof splitLinesOf>) => void;
+  onPay: (lines: ReturnType<typeof splitLinesOf>) => void;
   onPayRest: () => void;
 }
 
@@ -50,15 +49,15 @@ export function SplitByItemsPage(props: ItemSplitProps) {
     return splitSourcesOf(bill, cart.order, new Set(soldWhole));
   }, [bill, cart.order, knownItemsById]);
   const figures = useMemo(
-    () => pageFigures(lines, pick, () => priceGuest(cart, lines, pick, locale)),
-    [lines, pick, cart, locale],
+    () => pageFigures(lines, pick, () => priceGuest(cart, bill, splitLinesOf(pick, lines), locale)),
+    [lines, pick, cart, bill, locale],
   );
   const main = splitMainAction(figures, { due, paidCount: payNo - 1, isPlaying: props.isPlaying });
   const { payment } = figures;
 
   const pay = () => {
     if (main.rest) props.onPayRest();
-    else if (payment) props.onPay(payment, splitLinesOf(pick, lines));
+    else if (payment) props.onPay(splitLinesOf(pick, lines));
   };
 
   return (

@@ -167,7 +167,7 @@ export function SplitSheet() {
             payNo={payNo}
             isPlaying={playing.sessions.length > 0}
             isPhone={isPhone}
-            onPay={(priced, lines) => setPaying(payments.ofItems(now, billId, priced, lines))}
+            onPay={(lines) => setPaying(payments.ofItems(now, bill, lines, setPaying))}
             onPayRest={payRest}
           />
         ) : (

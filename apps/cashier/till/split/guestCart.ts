@@ -1,5 +1,7 @@
+import { fallOf } from '@meradin/domain/bill/fallOf';
 import type { SplitOff, SplitWireLine } from '@meradin/wire/bills/billSplits';
 import { takeOff } from '../../api/bills/tabsSplit';
+import type { ActiveTab } from '../../api/bills/tabsView';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { followBill } from '../../bills/followBill';
 import type { Cart } from '../../cart/cart';
@@ -9,28 +11,24 @@ import { EMPTY_DELIVERY } from '../../order/deliveryDetails';
 import { projectActiveTabLines } from '../../order/projectTabLines';
 import { secureUuidV4 } from '../../platform/random';
 import { type PricedPayment, type PriceLines, pricePayment } from './pricePayment';
-import type { SplitLine } from './splitLines';
-import { type SplitPickState, splitLinesOf } from './splitPick';
 
 /**
- * What a guest pays: as much as the bill's total falls by, so that all guests together pay exactly what it came to,
- * however each of their totals would be rounded.
+ * What a guest pays: as much as the bill falls by, so that all guests together pay exactly what it came to, taxes and all,
+ * however each of their sums would be rounded.
  */
 export function priceGuest(
   cart: Cart,
-  sources: readonly SplitLine[],
-  pick: SplitPickState,
+  bill: ActiveTab,
+  wanted: readonly SplitWireLine[],
   locale: string,
 ): PricedPayment {
   const price: PriceLines = (lines, discount) => getTotals(cartOfGuest(cart, lines, discount));
-  const payment = pricePayment(sources, pick, price, (lines) =>
+  const payment = pricePayment(bill, wanted, price, (lines) =>
     projectActiveTabLines({ lines }, locale, getCatalog().knownItemsById),
   );
-  const [{ bill }] = sources as [SplitLine];
-  const { left } = takeOff(bill, splitLinesOf(pick, sources), 'guest');
+  const { left } = takeOff(bill, wanted, 'guest');
   const rest = getTotals(followBill(cart, left, locale));
-  const totalRounded = getTotals(cart).totalRounded - rest.totalRounded;
-  return { ...payment, totals: { ...payment.totals, totalRounded } };
+  return { ...payment, totals: fallOf(getTotals(cart), rest, payment.totals) };
 }
 
 /** Some lines by the rules of their bill. Tip and delivery are paid with the rest. */
@@ -52,9 +50,14 @@ export interface SplitPaymentPlan {
   split: SplitOff;
 }
 
-export const planSplitPayment = (parentId: string, lines: SplitWireLine[]): SplitPaymentPlan => ({
+export const planSplitPayment = (bill: ActiveTab, lines: SplitWireLine[]): SplitPaymentPlan => ({
   childId: secureUuidV4(),
-  split: { parent_id: parentId, client_event_id: newClientEventId(), lines },
+  split: {
+    parent_id: bill.id,
+    client_event_id: newClientEventId(),
+    lines,
+    bill_updated_at: bill.updated_at,
+  },
 });
 
 /** What one guest pays, as a cart that can be sold. */

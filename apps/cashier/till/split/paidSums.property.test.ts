@@ -67,10 +67,10 @@ test('however guests pay, they pay what the bill came to, its lines make its sub
     const cut = parts > 1 ? pickReducer(EMPTY_PICK, { type: 'cut', line, parts }) : EMPTY_PICK;
     const pick = pickReducer(cut, { type: 'step', line, delta: 1 });
     const { payment, everythingPicked } = pageFigures(lines, pick, () =>
-      priceGuest(cart, lines, pick, 'id-ID'),
+      priceGuest(cart, tab, splitLinesOf(pick, lines), 'id-ID'),
     );
     if (!payment || everythingPicked || payment.totals.totalRounded <= 0) return;
-    const plan = planSplitPayment(tab.id, splitLinesOf(pick, lines));
+    const plan = planSplitPayment(tab, splitLinesOf(pick, lines));
     const tenders = [{ method: 'cash', amount: payment.totals.totalRounded }];
     const own = { cart: guestCart(cart, payment, plan), totals: payment.totals, tenders, outlet };
     await till.submitSale({ ...own, terms: { split: plan.split } });

@@ -151,10 +151,10 @@ test('whoever pays apart, plays on or joins others: together they pay what one b
           const cut = parts > 1 ? pickReducer(EMPTY_PICK, { type: 'cut', line, parts }) : EMPTY_PICK;
           const pick = pickReducer(cut, { type: 'step', line, delta: 1 });
           const wanted = splitLinesOf(pick, lines);
-          const payment = priceGuest(getCart(), lines, pick, 'id-ID');
+          const payment = priceGuest(getCart(), tab, wanted, 'id-ID');
           const { totalRounded: amount } = payment.totals;
           if (amount <= 0) return;
-          const plan = planSplitPayment(shared, wanted);
+          const plan = planSplitPayment(tab, wanted);
           const mend = late ? cutConnection(server) : () => {};
           await submitSale({
             cart: guestCart(getCart(), payment, plan),

@@ -186,6 +186,29 @@ test('each takes their share of the discount along, also when the connection fai
   expect(shop.paid()).toEqual(['cash 27000', 'cash 27000', 'cash 36000']);
 });
 
+test('whoever pays a part of a bill that another till has just changed hears their new sum first', async () => {
+  const lines = [10_200, 7_300].map((unit_price_minor, at) => ({
+    open_name: `Menu ${at}`,
+    unit_price_minor,
+  }));
+  const shop = await openSplit(lines, null, { rounding_strategy: 'nearest_500' });
+  await press('Per item', 'tab');
+  await press(/^Menu 1/, 'checkbox');
+  await press('Bayar Rp 7.500');
+  const more = { client_event_id: 'more', lines: [aLine({ unit_price_minor: 5_100 })] };
+  const { id } = shop.db.first(orders, {})!;
+  expect((await shop.owner.post(`/v1/orders/${id}/lines`, more)).status).toBe(200);
+  await press('Uang pas');
+  await press('Terima pembayaran');
+  await screen.findByText(/sekarang Rp 7\.000/);
+  expect(shop.paid()).toEqual([]);
+  await payInCash();
+  await press('Bayar sisanya Rp 15.500');
+  await payInCash('Pesanan baru');
+  // Of 22.600.
+  expect(shop.paid()).toEqual(['cash 7000', 'cash 15500']);
+});
+
 test('guests who have paid too much together get the rest back from where they split', async () => {
   await openSplit([{ unit_price_minor: 100_000 }]);
   await press('2 orang', 'radio');

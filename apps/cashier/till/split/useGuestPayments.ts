@@ -1,10 +1,21 @@
 import { computeCartTotals, type TaxContext } from '@meradin/domain/bill/cartTotals';
 import type { SplitWireLine } from '@meradin/wire/bills/billSplits';
 import type { Tender } from '@meradin/wire/bills/bills';
-import { refreshActiveTabs } from '../../api/bills/tabsCache';
+import {
+  fetchBillOfGuests,
+  findActiveTab,
+  latestActiveTab,
+  refreshActiveTabs,
+} from '../../api/bills/tabsCache';
+import type { ActiveTab } from '../../api/bills/tabsView';
+import { DisplayError } from '../../api/http/apiError';
+import { isTabDriftError } from '../../api/write/refusal';
+import { followBill } from '../../bills/followBill';
 import { pickPromoName } from '../../cart/billPromotions';
+import { changeCart, getCart } from '../../cart/cartStore';
+import { payable } from '../../cart/payable';
 import { dueOf, getTotals } from '../../cart/useTotals';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { currentLang } from '../../i18n/translate';
 import { fmtIDR } from '../../kit/format/money';
@@ -15,16 +26,15 @@ import { useSession } from '../../session/SessionContext';
 import { printedBusinessName } from '../../shell/printedBusinessName';
 import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
 import type { PaidCart } from '../../submit/saleBody';
-import { submitSale } from '../../submit/submitSale';
+import { submitSale, uncertainSale } from '../../submit/submitSale';
 import { discountApprovalTerms } from '../discount/discountApproval';
 import type { DueBill } from '../pay/dueBill';
 import { receiptOf } from '../pay/receiptOf';
 import { refreshAfterSale } from '../pay/refreshAfterSale';
 import { useTellKitchenWaits } from '../pay/useTellKitchenWaits';
 import { evenShares, setPeople } from './evenShares';
-import { guestCart, planSplitPayment } from './guestCart';
+import { guestCart, planSplitPayment, priceGuest } from './guestCart';
 import { payEvenShare } from './payEvenShare';
-import type { PricedPayment } from './pricePayment';
 
 /** What one of several guests pays of a bill that stays open. */
 export interface GuestPayment {
@@ -47,6 +57,7 @@ export function useGuestPayments() {
   const toast = useToast();
   const tellKitchenWaits = useTellKitchenWaits();
   const { staffName } = useSession().session;
+  const locale = langToLocale(useCurrentLang());
 
   const receipt = (sale: PaidCart, receiptNumber: string) =>
     receiptOf(sale, {
@@ -95,30 +106,70 @@ export function useGuestPayments() {
     return { due: share, onPay, onMethods };
   };
 
-  return {
-    ofShare,
+  /** For what they had: it becomes a bill of its own. `onChanged` hears of the same payment with another sum. */
+  const ofItems = (
+    due: DueBill,
+    bill: ActiveTab,
+    lines: SplitWireLine[],
+    onChanged: (payment: GuestPayment) => void,
+  ): GuestPayment => {
+    const { outlet } = due;
+    const priced = priceGuest(due.cart, bill, lines, locale);
+    // Made once: a repeated press is the same payment.
+    const plan = planSplitPayment(bill, lines);
+    const cart = guestCart(due.cart, priced, plan);
+    const { totals } = priced;
 
-    /** For what they had: it becomes a bill of its own. */
-    ofItems(bill: DueBill, parentId: string, priced: PricedPayment, lines: SplitWireLine[]): GuestPayment {
-      const { outlet } = bill;
-      // Made once: a repeated press is the same payment.
-      const plan = planSplitPayment(parentId, lines);
-      const cart = guestCart(bill.cart, priced, plan);
-      const { totals } = priced;
-      const onPay: GuestPayment['onPay'] = async (tenders, { voucherCode: voucher_code }) => {
-        assertShiftOpenForMoney();
-        const terms = { ...discountApprovalTerms(cart), split: plan.split, voucher_code };
-        const sale = { cart, totals, tenders, outlet, terms };
-        const result = await submitSale(sale);
-        tellKitchenWaits(cart, outlet, result);
-        refreshAfterSale();
-        // The next guest picks from what the server has then: it names the parts of a dish.
-        const isBooked = result.kind === 'queued' ? result.late : Promise.resolve();
-        void isBooked.then(() => refreshActiveTabs(outlet.id));
-        const number = result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber;
-        return { ...result, receipt: receipt(sale, number) };
-      };
-      return { due: totals.totalRounded, takesVoucher: true, onPay };
-    },
+    /** The till knows already that another one has taken a part or changed the bill, and the server may say so too late. */
+    const hasChanged = (): boolean => {
+      const now = findActiveTab(bill.id);
+      if (!now || now.updated_at <= bill.updated_at || uncertainSale(due.cart)) return false;
+      const live = payable(getCart());
+      return (
+        !hasAll(now, lines) ||
+        priceGuest(live, now, lines, locale).totals.totalRounded !== totals.totalRounded
+      );
+    };
+    /** The guest hears their new sum before anybody takes it. */
+    const askAgain = async (): Promise<never> => {
+      // They may have joined others.
+      const now = (await latestActiveTab(bill.id)) ?? (await fetchBillOfGuests(bill.id).catch(() => null));
+      if (!now || !hasAll(now, lines)) throw new DisplayError(t('error.code.splitLineNotFound'));
+      changeCart((each) => followBill(each, now, locale));
+      const live = payable(getCart());
+      const next = ofItems({ ...due, cart: live, totals: getTotals(live) }, now, lines, onChanged);
+      onChanged(next);
+      throw new DisplayError(t('split.changedTpl', { amount: fmtIDR(next.due) }));
+    };
+
+    const onPay: GuestPayment['onPay'] = async (tenders, { voucherCode: voucher_code }) => {
+      assertShiftOpenForMoney();
+      if (hasChanged()) return askAgain();
+      const terms = { ...discountApprovalTerms(cart), split: plan.split, voucher_code };
+      const sale = { cart, totals, tenders, outlet, terms };
+      const result = await submitSale(sale).catch((error) => {
+        if (isTabDriftError(error)) return askAgain();
+        throw error;
+      });
+      tellKitchenWaits(cart, outlet, result);
+      refreshAfterSale();
+      // The next guest picks from what the server has then: it names the parts of a dish.
+      const isBooked = result.kind === 'queued' ? result.late : Promise.resolve();
+      void isBooked.then(() => refreshActiveTabs(outlet.id));
+      const number = result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber;
+      return { ...result, receipt: receipt(sale, number) };
+    };
+    return { due: totals.totalRounded, takesVoucher: true, onPay };
   };
+
+  return { ofShare, ofItems };
 }
+
+/** Whether all that a guest has picked is still on the bill. */
+const hasAll = ({ lines }: ActiveTab, wanted: readonly SplitWireLine[]): boolean =>
+  wanted.every(({ order_item_id, units }) =>
+    lines.some(
+      ({ id, quantity, kitchen_state }) =>
+        id === order_item_id && kitchen_state !== 'cancelled' && units <= Number(quantity),
+    ),
+  );

@@ -28,11 +28,15 @@ export function unseenLines(
 
 export type FiguresFault = 'line_totals_mismatch' | 'grand_total_understated' | 'bill_charges_differ';
 
-/** What doesn't agree in the figures that a till declares with those worked out here; null when all does. */
+/**
+ * What doesn't agree in the figures that a till declares with those worked out here; null when all does. A guest's part is
+ * what their bill fell by, where `left` lines stay: each of them may be rounded otherwise without it.
+ */
 export function figuresFault(
   figures: BillFigures & Told,
   lines: readonly OrderItemRow[],
   worked: CartTotals,
+  left = 0,
 ): FiguresFault | null {
   if (unseenLines(figures, lines, worked) !== 0) return 'line_totals_mismatch';
   const { rounding_adjustment: rounding, grand_total } = figures;
@@ -46,16 +50,17 @@ export function figuresFault(
   ]);
   if (grand_total !== unrounded + rounding) return 'grand_total_understated';
   // The same discount with its taxes may lie a rupiah beside this one, for each line and each charge.
-  const slack = 2 * lines.length + 2;
+  const slack = 2 * (lines.length + left) + 2;
   const isNear = (declared: number, own: number) => Math.abs(declared - own) <= slack;
+  const codes = Object.entries(figures.taxes_by_code ?? {});
   const agrees =
     isNear(figures.subtotal, worked.subtotal) &&
     isNear(figures.discount_total, worked.discount) &&
     isNear(figures.tax_total, worked.taxTotal) &&
+    (left === 0 || codes.every(([code, amount]) => isNear(amount, worked.taxByCode.get(code) ?? 0))) &&
     isNear(figures.service_charge_total, worked.serviceCharge) &&
     // At the edge of a step, that rupiah moves the rounded total by a whole one.
     Math.abs(grand_total - worked.totalRounded) <= worked.roundingStep + slack &&
-    // What a guest pays for a part is what the whole bill falls by, which may be a rupiah beside it.
     Math.abs(rounding) <= worked.roundingStep + slack;
   return agrees ? null : 'bill_charges_differ';
 }

@@ -324,6 +324,27 @@ test('who has paid all of the bill at a till without a connection has the deposi
   });
 });
 
+test('a bill that was paid with a deposit which has gone back meanwhile stays open with the rest due', async () => {
+  const place = { outlet_id: shop.outlet.id, code: '7', cleaning_status: 'clean' } as const;
+  const table_id = shop.db.insert(floorTables, place).id;
+  const payment = { method: 'cash', amount: 20_000 };
+  booking = (await book({ table_id, hold_minutes: undefined, payment })).body;
+  await at('status', { status: 'seated', seated_table_id: table_id });
+  const { order_id } = (await till.post('/v1/orders', anOrder(shop.outlet.id, { table_id }))).body;
+
+  await at('status', { status: 'booked' });
+  await at('status', { status: 'cancelled', deposit: 'return' }, await shop.staff('manager'));
+  const rest = aClose([aLine()], { payment: { method: 'cash', amount: 8_000 }, queued: true });
+  const paid = await till.outbox.post(`/v1/orders/${order_id}/close-and-pay`, rest);
+  expect(paid.body).toMatchObject({ status: 'partial_paid', due_minor: 20_000 });
+  expect(await openBills()).toMatchObject([{ id: order_id, paid_to_date_minor: 8_000 }]);
+
+  const last = aClose([aLine()], { payment: { method: 'cash', amount: 20_000 } });
+  expect((await till.post(`/v1/orders/${order_id}/close-and-pay`, last)).body.status).toBe('closed');
+  // With that of the other guests.
+  expect(await drawer()).toMatchObject({ cash: 50_000 + 28_000 });
+});
+
 test('what such a till has given back of a deposit that it knew is given back, also when nothing was due', async () => {
   const place = { outlet_id: shop.outlet.id, code: '7', cleaning_status: 'clean' } as const;
   const table_id = shop.db.insert(floorTables, place).id;

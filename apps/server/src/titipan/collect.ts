@@ -88,7 +88,7 @@ export function collect(call: Call, order: OrderRow, rounding = 0): CollectedTit
       queued: isFromQueue,
       wait_for_open_shift: true,
     },
-    awaited,
+    { awaited },
   );
   const over = paidFor(db, order) - figures.grand_total;
   const back =

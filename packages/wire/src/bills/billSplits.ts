@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, EventId, Id } from '../fields.ts';
+import { Amount, EventId, Id, Time } from '../fields.ts';
 import { BillTerms } from './bills.ts';
 
 /** What a guest takes of one line: some units, or parts of one unit that is cut between several guests. */
@@ -17,6 +17,8 @@ export const SplitOff = Type.Object({
   parent_id: Id,
   client_event_id: EventId,
   lines: Type.Array(SplitWireLine, { minItems: 1, maxItems: 1000 }),
+  /** As the till knew the bill when it told the guest their sum. */
+  bill_updated_at: Type.Optional(Time),
 });
 export type SplitOff = Static<typeof SplitOff>;
 

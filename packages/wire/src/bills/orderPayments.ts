@@ -40,8 +40,10 @@ export const ClosedOrder = Type.Object({
   order_id: Id,
   order_number: Type.String(),
   grand_total: Type.Integer(),
-  /** "partial_paid": the bill had grown after the payment was taken, and the rest is still due. */
+  /** "partial_paid": the bill was another one when the payment came than when it was taken, and a rest is still due. */
   status: OneOf(['closed', 'partial_paid']),
+  /** That rest. */
+  due_minor: Type.Optional(Amount),
   /** The method by which an overpayment went back, or most of it. */
   hand_back_method: Type.Optional(Type.String()),
   voucher_missing: Type.Optional(MissingVoucher),

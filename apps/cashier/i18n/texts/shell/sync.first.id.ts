@@ -41,6 +41,7 @@ export const texts = {
     'Hitungan laci {amount} tidak dipakai: shift-nya hilang saat data dipulihkan. Hitung laci di shift yang berjalan.',
   'toast.lostBillTpl':
     'Bon {number} hilang saat data dipulihkan. Uangnya {amount} sudah masuk penjualan, isinya tidak.',
+  'toast.stillDueTpl': 'Bon {number} berubah di kasir lain. Masih kurang {amount}',
   'toast.overpaidTpl': 'Dibayar di dua kasir: kembalikan {amount} kepada tamu dari transaksi {number}',
   'toast.sameNumberTpl':
     '{name} memakai nomor {known}, jadi catatannya masuk ke {known}. Kalau mereka dua orang, beri nomor lain lalu betulkan.',

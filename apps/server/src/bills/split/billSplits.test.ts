@@ -165,6 +165,34 @@ test('a payment that is sent again is taken once, and nobody pays what another g
   expect(shop.db.get(orders, id).status).toBe('open');
 });
 
+test.each(['at once', 'from a queue'])(
+  'guests who pay at two tills at the same moment pay together what the bill came to, heard of %s',
+  async (when) => {
+    shop.db.update(outlets, shop.outlet.id, { rounding_strategy: 'nearest_500' });
+    const id = await open([10_300, 10_300, 10_300].map((unit_price_minor) => ({ unit_price_minor })));
+    const { lines, updated_at: bill_updated_at } = await bill(id);
+    // Of 31.000, each till takes 10.500 off: 20.600 are left, which is 20.500.
+    const [first, second] = [lines[0], lines[1]].map((line) => {
+      const body = payOf(id, [{ order_item_id: line.id }], 10_300, { rounding_adjustment: 200 });
+      return { ...body, split: { ...body.split!, bill_updated_at } };
+    });
+    expect((await pay(first!)).status).toBe(200);
+    if (when === 'at once') {
+      expect((await pay(second!)).body.error).toBe('line_totals_mismatch');
+      const now = await bill(id);
+      const asked = payOf(id, [{ order_item_id: lines[1].id }], 10_300, { rounding_adjustment: -300 });
+      const again = { ...asked, split: { ...asked.split!, bill_updated_at: now.updated_at } };
+      expect((await pay(again)).status).toBe(200);
+    } else {
+      // The guest gets back what is too much.
+      const paid = await pay({ ...second!, queued: true }, undefined, till.outbox);
+      expect(paid.body).toMatchObject({ status: 'closed', grand_total: 10_000, overpaid_minor: 500 });
+    }
+    const left = figuresOfBill(shop.db, shop.db.get(orders, id)).grand_total;
+    expect(left + 10_500 + 10_000).toBe(31_000);
+  },
+);
+
 test('a guest who paid without a connection has paid, also where their table has joined another one since', async () => {
   const [id, others] = [await open([{ quantity: 2 }]), await open([{}])];
   const [line] = (await bill(id)).lines;

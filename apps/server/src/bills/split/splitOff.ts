@@ -12,7 +12,7 @@ import { nextNumber } from '../newOrder.ts';
 import { isOpen, orderOfGuests } from '../openOrder.ts';
 import { type OrderItemRow, type OrderRow, orderItems, orders } from '../rows.ts';
 import { refuseCutOf, refuseFractionOf } from '../wholePieces.ts';
-import { priceBill, workOut } from '../workedOut.ts';
+import { figuresOfBill, priceBill, workOut } from '../workedOut.ts';
 import { divideLine } from './divideLine.ts';
 import { moveUnits, partsOf } from './moveUnits.ts';
 import { whileShared } from './splitShares.ts';
@@ -20,19 +20,27 @@ import { takeTime } from './takeTime.ts';
 
 /**
  * Makes a bill of its own of what one guest pays, and takes exactly that off the one that stays open. Has the guest
- * paid already, what another till has taken off meanwhile is missing, and the payment counts all the same.
+ * paid already, what another till has taken off meanwhile is missing, and the payment counts all the same. `fall` is what
+ * the bill has lost, where it was another one than the till knew.
  */
-export function splitOff(call: BusinessCall, id: string, split: SplitOff, body: CloseOrder): OrderRow {
+export function splitOff(
+  call: BusinessCall,
+  id: string,
+  split: SplitOff,
+  body: CloseOrder,
+): { bill: OrderRow; fall?: number } {
   const isPaid = body.queued === true;
   const { db, now } = call;
   const before = db.find(orders, id) ?? db.first(orders, { client_event_id: split.client_event_id });
-  if (before) return before;
+  if (before) return { bill: before };
   const parent = orderOfGuests(call, split.parent_id);
   refuseOtherRecords(call, { order_id: parent.id });
   // Somebody has paid all of it.
-  if (parent.status === 'closed') return parent;
+  if (parent.status === 'closed') return { bill: parent };
   if (!isOpen(parent)) refuse(409, 'order_not_open', { details: { status: parent.status } });
 
+  const isOther = split.bill_updated_at !== undefined && split.bill_updated_at !== parent.updated_at;
+  const whole = isOther ? figuresOfBill(db, parent).grand_total : 0;
   const child = db.insert(orders, {
     ...parent,
     ...nextNumber(db, parent.outlet_id),
@@ -58,8 +66,12 @@ export function splitOff(call: BusinessCall, id: string, split: SplitOff, body: 
     }
     return isPaid ? paidOff(db, child, body) : undefined;
   });
-  changeOrder(call, parent, { ...LINES_CHANGED, ...reduced });
-  return child;
+  const left = changeOrder(call, parent, { ...LINES_CHANGED, ...reduced });
+  if (!isOther) return { bill: child };
+  // Each guest pays what the bill falls by. Since this one was told, another till has changed what that is.
+  const fall = whole - figuresOfBill(db, left).grand_total;
+  if (!isPaid && fall !== body.grand_total) refuse(422, 'line_totals_mismatch');
+  return { bill: child, fall };
 }
 
 /** Of the discount of the whole bill, as it was typed: what its guest has paid less. */
