@@ -7,7 +7,7 @@ import { debts } from '../customers/debts.ts';
 import { customers } from '../customers/rows.ts';
 import { staffPayouts } from '../service/commissionRows.ts';
 import { serviceStaff } from '../service/serviceStaff.ts';
-import { bookCount, bookMove, type NewMove } from '../stock/ledger.ts';
+import { bookCount, bookMove, type NewMove, stockLevels } from '../stock/ledger.ts';
 import { supplierInvoices } from '../stock/supplierInvoices.ts';
 import { suppliers } from '../stock/suppliers.ts';
 import { aClose, aLine, anOrder, aSale, openTill } from '../testing/bills.ts';
@@ -219,6 +219,21 @@ test('what nobody counts any more leaves the stock, and its next count is a firs
   expect(await stand()).toEqual([120_000, { 31001: 120_000, 31002: 300_000 }, -300_000]);
   await shop.owner.post(`/v1/items/${item_id}/archive`, event());
   expect((await stand())[0]).toBe(undefined);
+});
+
+test('an item that was put away by mistake comes back without what a till had sold of it before', async () => {
+  const { shelf, receives } = aShelf(10_000);
+  const { item_id } = shop.db.get(itemVariants, shelf.item_variant_id);
+  receives(10, 12_000);
+  const sold = { ...shelf, kind: 'sold' as const, quantity: -2, at: new Date().toISOString() };
+  vi.setSystemTime(Date.now() + 1_000);
+  await shop.owner.post(`/v1/items/${item_id}/archive`, event());
+  vi.setSystemTime(Date.now() + 1_000);
+  bookMove(shop.db, sold);
+  await shop.owner.post(`/v1/items/${item_id}/unarchive`, event());
+  expect(shop.db.first(stockLevels, shelf)).toMatchObject({ quantity: '8' });
+  const { assets } = await read(`balance-sheet?as_of=${today}`);
+  expect(byCode(assets)).toEqual({ 13001: 96_000 });
 });
 
 test('what was made of things that nobody counts is new among the stock, and of others is not', async () => {

@@ -1,8 +1,11 @@
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
+import { quantityText } from '../bills/lines.ts';
 import { type ItemRow, items, itemVariants, type VariantRow } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
+import { fitBatches } from './batches.ts';
 import { endedShelves } from './endedShelves.ts';
-import { type LevelRow, nextTurn, stockLevels, stockMoves } from './ledger.ts';
+import { type LevelRow, nextTurn, type StockMove, stockLevels, stockMoves } from './ledger.ts';
+import { worthAfter } from './worth.ts';
 
 const isCounted = (item: ItemRow, { archived_at }: Pick<VariantRow, 'archived_at'>): boolean =>
   item.is_inventory_tracked === true && !item.archived_at && !archived_at;
@@ -39,16 +42,33 @@ function endShelf(db: Db, level: LevelRow, at: string): void {
 }
 
 function resumeShelves(db: Db, item_variant_id: string, at: string): void {
-  for (const { id, outlet_id } of db.list(stockMoves, { item_variant_id, kind: 'ended' })) {
+  for (const ended of db.list(stockMoves, { item_variant_id, kind: 'ended' })) {
     const [last] = db.where(
       stockMoves,
       'outlet_id = :outlet AND item_variant_id = :size ORDER BY at DESC, turn DESC LIMIT 1',
-      { outlet: outlet_id, size: item_variant_id },
+      { outlet: ended.outlet_id, size: item_variant_id },
     );
-    const known = db.find(endedShelves, id);
-    if (last?.id !== id || !known) continue;
-    db.remove(stockMoves, id);
-    db.remove(endedShelves, id);
-    db.insert(stockLevels, { ...(known.level as unknown as LevelRow), updated_at: at });
+    const known = db.find(endedShelves, ended.id);
+    if (last?.id !== ended.id || !known) continue;
+    db.remove(stockMoves, ended.id);
+    db.remove(endedShelves, ended.id);
+    const level = db.insert(stockLevels, { ...(known.level as unknown as LevelRow), updated_at: at });
+    takeLateMoves(db, level, ended);
   }
+}
+
+/** What turned out meanwhile to have left before the end, such as at a till without a connection. */
+function takeLateMoves(db: Db, level: LevelRow, { outlet_id, item_variant_id, ...ended }: StockMove): void {
+  const quantity = quantityText(-ended.quantity);
+  if (quantity === level.quantity) return;
+  const [late] = db.select<{ micros: number }>(
+    `SELECT TOTAL(quantity * unit_cost_micros) AS micros FROM stock_moves
+     WHERE outlet_id = :outlet AND item_variant_id = :size AND created_at > :ended`,
+    { outlet: outlet_id, size: item_variant_id, ended: ended.created_at },
+  );
+  const pieces = ended.pieces === null ? null : -ended.pieces;
+  const left = db.update(stockLevels, level.id, { quantity, pieces });
+  const worth = worthAfter(db, left, { at: ended.at, micros: late!.micros, cause: 'sold' });
+  db.update(stockLevels, level.id, { worth });
+  fitBatches(db, level, Number(quantity));
 }
