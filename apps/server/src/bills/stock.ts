@@ -96,8 +96,9 @@ export function returnToStock(
   here = order.outlet_id,
 ): void {
   const wasMade = kitchenOf(call.db, order);
-  for (const { dish, share } of paidBack(call.db, order, lines)) {
-    if (!isWork(call.db, dish)) bringBack(call, order, dish, share, at, wasMade(dish), here);
+  for (const { dish, share, isGone } of paidBack(call.db, order, lines)) {
+    if (isWork(call.db, dish)) continue;
+    bringBack(call, order, dish, share, at, wasMade(dish), { here, staysInPart: !isGone });
   }
   if (here !== order.outlet_id) call.publish(here, { kind: 'stock_changed' });
 }
@@ -153,12 +154,13 @@ function bringBack(
   at: string | null,
   /** What went into it can't be taken out again. */
   wasMade = false,
-  here = order.outlet_id,
+  { here = order.outlet_id, staysInPart = false } = {},
 ): void {
   const { outlet_id } = order;
   if (line.kitchen_state === 'held' && isOpen(order) && !isTakenWhole(db, line)) return;
   if (isSpoilt(db, line)) return;
-  if (share === 1) bringBackSerials(db, line, at === null ? 'in_stock' : 'returned');
+  // Of several pieces, nobody says which was the first to come back: with the last, all are here again.
+  if (!staysInPart) bringBackSerials(db, line, at === null ? 'in_stock' : 'returned');
   const source_id = line.stock_line_id ?? line.id;
   const quantity = line.quantity * share;
   const size = line.stock_line_id ? undefined : sizeOf(db, line);
@@ -186,7 +188,7 @@ function bringBack(
       const goods = { outlet_id, item_variant_id, unit_cost_micros, ...when };
       const batch_id = from?.batch.id;
       carry(db, { ...goods, batch_id, quantity: back, pieces, source_id: randomUUID() }, here);
-      if (share === 1) carrySerials(db, line, here);
+      if (!staysInPart) carrySerials(db, line, here);
     }
   }
   publish(outlet_id, { kind: 'stock_changed' });

@@ -97,6 +97,42 @@ test('what becomes of a piece changes how many there are, and a refund that foll
   expect(left()).toBe(3);
 });
 
+test.each(['refunded', 'voided'])(
+  'of two packages that come back apart, the last one %s, all numbers are here again',
+  async (how) => {
+    const shop = await server.business({ outlet: { vertical: 'retail' } });
+    const till = await openTill(shop, 'owner');
+    const goods = someGoods(shop, null, { tracks_serials: true });
+    await goods.receive({ quantity: 2, unit_cost_minor: 5_000, serials: ['A1', 'A2'] });
+    const names = { name_localized: { 'id-ID': 'HP dan pulsa' }, unit_price_minor: 50_000 };
+    const { id: item_id } = addItem(shop.db, { ...names, kind: 'bundle', is_sellable: true });
+    const part = {
+      item_id: goods.item.id,
+      item_variant_id: goods.id,
+      is_open_item: false,
+      unit_price_minor: 0,
+    };
+    const lines = [
+      aLine({ item_id, is_open_item: false, local_id: 'box', quantity: 2, unit_price_minor: 50_000 }),
+      aLine({ ...part, parent_local_id: 'box', quantity: 2, serial_nos: ['A1', 'A2'] }),
+    ];
+    const { order_id } = (await till.post('/v1/sales', aSale(shop.outlet.id, { lines }))).body;
+    const box = shop.db.list(orderItems, { order_id }).find((line) => line.item_id === item_id)!;
+    const refund = () =>
+      till.post(`/v1/orders/${order_id}/refund`, {
+        client_event_id: randomUUID(),
+        reason: 'x',
+        reason_code: 'wrong_item',
+        lines: [{ order_item_id: box.id, quantity: '1' }],
+      });
+    const there = () => [goods.left(), shop.db.list(serials, { status: ['in_stock', 'returned'] }).length];
+    expect([(await refund()).status, there()]).toEqual([200, ['1', 0]]);
+    if (how === 'refunded') await refund();
+    else await till.post(`/v1/orders/${order_id}/void`, { client_event_id: randomUUID(), reason: 'x' });
+    expect(there()).toEqual(['2', 2]);
+  },
+);
+
 test('a piece that was sold at another outlet than the one that had it is in stock nowhere, and comes back there', async () => {
   const shop = await server.business({ outlet: { vertical: 'retail' } });
   const till = await openTill(shop, 'owner');
