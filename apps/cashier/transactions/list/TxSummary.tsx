@@ -29,7 +29,7 @@ export function TxSummary(props: {
   const { figures, owed, failed, only } = props;
   // Without the unit three of them and the buttons fit into one line of a small phone.
   const sum = (amount = 0) =>
-    isPhone ? fmtIDRshort(amount).replace('Rp ', '') : <Rupiah amount={amount} style={styles.value} />;
+    isPhone ? fmtIDRshort(amount, { showSymbol: false }) : <Rupiah amount={amount} style={styles.value} />;
   const net = t(isPhone ? 'tx.kpi.netShort' : 'tx.kpi.net');
   const tiles: { icon: IconComponent; label: string; value: ReactNode }[] = [
     { icon: I.Cash, label: only ? `${net} · ${only}` : net, value: sum(figures?.net) },

@@ -4,7 +4,11 @@ import { mulDivHalfUp } from './mulDiv.ts';
 const MILLION = 1_000_000;
 const BILLION = 1_000_000_000;
 
-export function formatIDR(amount: MoneyMinor, { showSymbol = true }: { showSymbol?: boolean } = {}): string {
+interface Shown {
+  showSymbol?: boolean;
+}
+
+export function formatIDR(amount: MoneyMinor, { showSymbol = true }: Shown = {}): string {
   const groups = String(Math.abs(amount)).replace(/\B(?=(\d{3})+$)/g, '.');
   return (amount < 0 ? '-' : '') + (showSymbol ? 'Rp ' : '') + groups;
 }
@@ -14,17 +18,20 @@ export function formatNumber(value: number): string {
 }
 
 /** For tiles and charts: "Rp 1,3jt", "Rp 2M". The true minus sign keeps its width beside large figures. */
-export function fmtIDRshort(amount: MoneyMinor): string {
-  if (amount < 0) return '\u2212' + fmtIDRshort(-amount);
-  if (amount < MILLION) return formatIDR(amount);
-  const millions = mulDivHalfUp(amount, 10, MILLION);
-  // 999,95 million already rounds to a billion.
-  return millions < 10_000 ? shortText(millions, 'jt') : shortText(mulDivHalfUp(amount, 10, BILLION), 'M');
+export function fmtIDRshort(amount: MoneyMinor, { showSymbol = true }: Shown = {}): string {
+  return (amount < 0 ? '\u2212' : '') + (showSymbol ? 'Rp ' : '') + shortNumber(Math.abs(amount));
 }
 
-function shortText(tenths: number, unit: string): string {
+function shortNumber(amount: MoneyMinor): string {
+  if (amount < MILLION) return formatNumber(amount);
+  const millions = mulDivHalfUp(amount, 10, MILLION);
+  // 999,95 million already rounds to a billion.
+  return millions < 10_000 ? inTenths(millions, 'jt') : inTenths(mulDivHalfUp(amount, 10, BILLION), 'M');
+}
+
+function inTenths(tenths: number, unit: string): string {
   const rest = tenths % 10;
-  return `Rp ${(tenths - rest) / 10}${rest === 0 ? '' : `,${rest}`}${unit}`;
+  return `${(tenths - rest) / 10}${rest === 0 ? '' : `,${rest}`}${unit}`;
 }
 
 /** Unit costs: up to two decimals, shown only where there are any. */
