@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { tablesOf } from '@meradin/domain/booking/holds';
 import { businessDayStart, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { clockMinutes } from '@meradin/domain/text/clockMinutes';
@@ -12,6 +13,7 @@ import { isOpen, OPEN } from '../bills/openOrder.ts';
 import { type OrderRow, orderItems, orders } from '../bills/rows.ts';
 import type { Serving } from '../bills/stock.ts';
 import { bringToBillAt } from '../booking/deposit.ts';
+import { reservations } from '../booking/rows.ts';
 import type { Db } from '../core/store/store.ts';
 import { payModeOf } from '../outlet/typeSetups.ts';
 import { billMinimum } from '../rental/minimum.ts';
@@ -241,8 +243,16 @@ function openBill(
     vertical: outlet.vertical,
     fulfillment_type: 'dine_in',
     table_id: table.id,
+    customer_name: whoSatDown(db, table),
     opened_by_user_id,
     received_at: event.opened_at,
     terms: {},
   });
+}
+
+/** Those for whom the table was kept: at each of several tables, a large party is asked for the money under one name. */
+function whoSatDown(db: Db, { id, outlet_id }: FloorTable): string | undefined {
+  const seated = db.list(reservations, { outlet_id, status: 'seated' });
+  const [party, ...others] = seated.filter((row) => tablesOf(row).includes(id));
+  return others.length === 0 ? party?.contact_name : undefined;
 }

@@ -108,6 +108,21 @@ test('guests who have moved or joined others go on ordering on their bill, and t
   expect(await bills()).toMatchObject([{ lines: [{ quantity: '1' }] }]);
 });
 
+test('what a large party orders by phone bears its name at each of its tables, until it has left', async () => {
+  const other = await addTable('Teras');
+  const guests = { party_size: 12, contact_name: 'Bu Dewi', table_id: table, more_table_ids: [other.id] };
+  const kept = { ...event(), ...guests, outlet_id: shop.outlet.id, reserved_for: new Date().toISOString() };
+  const { id } = (await till.post('/v1/reservations', kept)).body;
+  const orderedAs = async (status: string) => {
+    await till.post(`/v1/reservations/${id}/status`, { ...event(), status });
+    const { order_number } = (await order([pick()], other.path)).body;
+    const { id: bill, customer_name } = shop.db.first(orders, { order_number })!;
+    shop.db.update(orders, bill, { status: 'closed' });
+    return customer_name;
+  };
+  expect([await orderedAs('seated'), await orderedAs('completed')]).toEqual(['Bu Dewi', undefined]);
+});
+
 test('the page shows names as text, and nothing behind a code that was replaced', async () => {
   const read = async () => (await server.nobody.get(path)).body as string;
   expect(await read()).toContain('Latte &lt;script&gt;');
