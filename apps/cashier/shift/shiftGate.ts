@@ -1,3 +1,4 @@
+import { createCoalescer } from '../api/async';
 import type { DevicePairing } from '../api/device/pairing';
 import { onNoShift } from '../api/http/sessionEvents';
 import { hasPendingCloseFor } from '../api/outbox/queue/counts';
@@ -104,6 +105,9 @@ async function rememberRunning(outletId: string): Promise<void> {
   else await refreshPriorShift(outletId);
 }
 
+/** Word of a drawer may come several times in a row, such as when a shift ends and the next one begins. */
+const REMEMBER_MS = 5_000;
+
 let stopRunning = () => {};
 /** Asks the server for the shift; does nothing while no gate runs. */
 let probe = async () => {};
@@ -124,6 +128,7 @@ export function runShiftGate(pairing: DevicePairing | null): () => void {
   };
   showKnown(getCachedActiveShift(deviceId));
 
+  const remember = createCoalescer(() => void rememberRunning(outletId), REMEMBER_MS);
   const leave = (next: Gate) => {
     void saveCachedActiveShift(deviceId, null);
     show(next);
@@ -149,7 +154,7 @@ export function runShiftGate(pairing: DevicePairing | null): () => void {
     if (gate.get().state === 'loading') showKnown(known);
     try {
       const shift = await learn(await fetchActiveShift(deviceId));
-      if (!shift) void rememberRunning(outletId);
+      if (!shift) remember.trigger();
       // Somebody may have opened or closed one meanwhile.
       if (!running || getCachedActiveShift(deviceId) !== known) return;
       if (shift) adopt(shift, true);
@@ -171,7 +176,7 @@ export function runShiftGate(pairing: DevicePairing | null): () => void {
     try {
       const answer = await fetchActiveShift(deviceId);
       const shift = await learn(answer);
-      if (!shift) void rememberRunning(outletId);
+      if (!shift) remember.trigger();
       if (!isAskable() || gate.get() !== before) return;
       if (shift) adopt(shift);
       else if (answer || !before.shift || isSharedShift(before.shift)) leave(OPEN);
@@ -221,6 +226,7 @@ export function runShiftGate(pairing: DevicePairing | null): () => void {
     stopWaking();
     stopMissing();
     clearTimeout(timer);
+    remember.cancel();
     stopFollowing();
     probe = async () => {};
     stopRunning = () => {};

@@ -21,6 +21,7 @@ import { payPageRoutes } from './payment/payPages.ts';
 import { NOTICE_PATH } from './payment/qris.ts';
 import { SimulatedGateway } from './payment/simulatedGateway.ts';
 import { resources as allResources } from './resources.ts';
+import { tellOfDrawers } from './shift/drawerNews.ts';
 import { timedJobs } from './timedJobs.ts';
 
 export interface ServerOptions {
@@ -111,6 +112,7 @@ export function createServer(options: ServerOptions = {}): Server {
     ...(aside && { aside }),
   };
 
+  tellOfDrawers(services);
   applyHttpRules(app, services.reportFault);
   for (const route of [...resources, inboxRoutes(inbox), payPageRoutes(gateway)].flatMap(
     ({ routes }) => routes,

@@ -17,7 +17,6 @@ import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
 import { printFirstReceipt } from '../../printer/slips/printReceiptForOrder';
 import { requireShift } from '../../shift/needShift';
-import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import { attemptFor, owedOf, remember, restOf, sharesOf } from './debtAttempt';
 
 interface PayDebtsProps {
@@ -99,7 +98,6 @@ export function PayDebts({ member, debts, outletId, onChanged, onClose }: PayDeb
       }
     }
     remember({ ...attempt, sent: undefined });
-    notifyShiftCashChanged();
     onChanged();
     const rest = owed - paid;
     return {

@@ -9,7 +9,6 @@ import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
 import { receiptActions } from '../../payment/receiptActions';
 import { requireShift } from '../../shift/needShift';
-import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import { CorrectionSheet, type CorrectionSheetProps } from './CorrectionSheet';
 import { printSaldoSlip, type SaldoSlip } from './saldoSlip';
 
@@ -37,7 +36,6 @@ export function MemberCorrection({ kind, member, saldo, outletId, ...ends }: Mem
 
   const handOver = (id: string, amount: number) => {
     receiptActions.get().kickDrawer?.(id);
-    notifyShiftCashChanged();
     toast.show(t('saldo.handOverTpl', { amount: fmtIDR(amount), name }), { tone: 'success', ms: 8000 });
   };
   const [latest] = saldo?.entries ?? [];

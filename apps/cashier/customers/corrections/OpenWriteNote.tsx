@@ -15,7 +15,6 @@ import { useAttempt } from '../../kit/load/useAttempt';
 import { Note } from '../../kit/settings/Note';
 import { useToast } from '../../kit/toast/useToast';
 import { receiptActions } from '../../payment/receiptActions';
-import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 
 export function useOpenWrite(memberId: string): MemberWrite | undefined {
   const id = () => openWriteOf(memberId)?.clientEventId;
@@ -40,7 +39,6 @@ export function OpenWriteNote(props: { name: string; write: MemberWrite; onSettl
       const isBooked = await settleMemberWrite(write.customerId);
       if (isBooked && ['stored-value/cash-out', 'stored-value/void'].includes(write.action)) {
         receiptActions.get().kickDrawer?.(write.clientEventId);
-        notifyShiftCashChanged();
         toast.show(t('saldo.handOverTpl', { amount, name: props.name }), { tone: 'success', ms: 8000 });
       } else {
         toast.show(t(isBooked ? 'correction.booked' : 'correction.notBooked'), {

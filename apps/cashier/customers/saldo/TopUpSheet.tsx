@@ -21,7 +21,6 @@ import { loadQrisCharge } from '../../payment/qris/savedCharge';
 import { printFirstReceipt } from '../../printer/slips/printReceiptForOrder';
 import { getStaffSession } from '../../session/staffSession';
 import { requireShift } from '../../shift/needShift';
-import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import { topUpPreview } from './topUpPreview';
 
 const METHODS = ['cash', 'qris', 'qris_static', 'qris_dynamic'];
@@ -66,7 +65,6 @@ export function TopUpSheet({ member, saldo, outletId, onChanged, onClose }: TopU
       const isOffline = apiErrorCode(error) === 'stored_value_needs_connection';
       throw isOffline ? new DisplayError(t('saldo.topUpNeedsConnection')) : error;
     });
-    notifyShiftCashChanged();
     if (!answer) {
       return {
         kind: 'noSale',

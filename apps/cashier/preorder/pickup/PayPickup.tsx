@@ -8,7 +8,6 @@ import { fmtIDR } from '../../kit/format/money';
 import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
 import { requireShift } from '../../shift/needShift';
-import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import { lineSummary, saidNumber } from '../../titipan/board/goodsWords';
 import { useGoodsMember } from '../../titipan/handover/useGoodsMember';
 import type { Preorder } from '../board/preorder';
@@ -81,7 +80,6 @@ export function PayPickup(props: {
       setGone(press.gone.size);
       throw error;
     } finally {
-      notifyShiftCashChanged();
       void preorderBoard.refresh(first!.outlet_id);
     }
   };

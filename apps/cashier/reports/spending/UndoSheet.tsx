@@ -15,7 +15,6 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { NoteRow } from '../../shift/NoteRow';
-import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 
 const MIN_REASON = 3;
 
@@ -47,7 +46,6 @@ export function UndoSheet(props: {
         const [result] = await classifyPayOuts([payOut], said);
         if (result && result.status !== 'ok') return setError(t('pgFix.refused'));
       } else await voidExpenseFromTill(entry.entry_id, { reason: reason.trim(), client_event_id });
-      notifyShiftCashChanged();
       toast.show(t('pgFix.doneTpl', { amount: fmtIDR(entry.amount_minor) }), { tone: 'success' });
       onDone();
     });

@@ -42,7 +42,6 @@ import { printRefundSlip } from '../../packs/refundSlip';
 import { receiptActions } from '../../payment/receiptActions';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { needShift } from '../../shift/needShift';
-import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import { RefundOutcome } from '../../transactions/refund/RefundOutcome';
 import { RefundLegs } from '../../transactions/refund/RefundSums';
 import { refundLegsWorthShowing, refundTendersAfter } from '../../transactions/refund/refundLegs';
@@ -123,7 +122,6 @@ export function LotSheet(props: {
       const body = { client_event_id, ...(device_id && { device_id }), reason: t('paketSesi.sheet.refund') };
       const given = await refundPackage(lotId, body, token);
       if (given.cash_hand_over_minor > 0) receiptActions.get().kickDrawer?.(given.refund_id);
-      notifyShiftCashChanged();
       printRefundSlip(lot, given).catch(() => toast.show(t('tx.toast.printFailed'), { tone: 'warn' }));
       if (needsWord(given)) {
         outcome.current = given;

@@ -4,7 +4,6 @@ import { fmtIDR } from '../../kit/format/money';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { useToast } from '../../kit/toast/useToast';
 import { useKept } from '../../payment/useKept';
-import { notifyShiftCashChanged } from '../shiftCashSignal';
 import { DrawerAmountSheet } from './DrawerAmountSheet';
 import type { DrawerForm } from './openDrawerSheet';
 
@@ -20,7 +19,6 @@ export function FloatSheet(props: { opened: DrawerForm; shift: Shift; onClose: (
     if (typed === '') return setError(t('till.amountInvalid'));
     await attempt(async () => {
       await correctFloat(shift, Number(typed), opened.clientEventId);
-      notifyShiftCashChanged();
       toast.show(t('till.float.savedTpl', { amount: fmtIDR(Number(typed)) }), { tone: 'success' });
       onClose();
     });

@@ -29,7 +29,6 @@ import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { DrawerCard } from '../running/DrawerCard';
 import { ShiftContext } from '../ShiftContext';
-import { notifyShiftCashChanged } from '../shiftCashSignal';
 import { DrawerActions } from './DrawerActions';
 import { DrawerHost } from './DrawerHost';
 import { MovementList } from './MovementList';
@@ -122,7 +121,7 @@ test('who takes more than the drawer should hold is told so, and the rail knows 
   const paid = { type: 'pay_out', amount: 150_000, reason: 'Beras', actor_user_id: '' };
   const path = `/v1/shifts/${shift.id}/till-movements`;
   await opened.shop.owner.post(path, { ...paid, client_event_id: crypto.randomUUID() });
-  notifyShiftCashChanged();
+  emitStreamSignal(shift.outlet_id, { kind: 'drawer_changed' });
   await waitFor(() => expect(card.textContent).toMatch(/50\.000/));
 });
 

@@ -25,7 +25,6 @@ import { askManager } from '../../session/approval/askManager';
 import type { ManagerApproval } from '../../session/approval/useManagerPin';
 import { useCapMode, useRights } from '../../session/permissions/useCan';
 import { useSession } from '../../session/SessionContext';
-import { notifyShiftCashChanged } from '../shiftCashSignal';
 import { billName } from './due/SupplierBills';
 import { usePayableBills } from './due/usePayableBills';
 import { type DueExpense, linkOf, useRecurringDues } from './due/useRecurringDues';
@@ -189,7 +188,6 @@ export function useCashMovement(
           receiptActions.get().kickDrawer?.(clientEventId);
         }
         if (photo) void commitReceiptPhoto({ kind: 'till_movement', clientEventId }, photo);
-        notifyShiftCashChanged();
         if (bill) void readBills();
         if (due) void dropRecurringDue(shift.outlet_id, due);
         if (due && wasPaidBefore) {

@@ -17,7 +17,6 @@ import { onOrderStreamSignal } from '../../api/stream/streamSignals';
 import { useRetryWhenBack } from '../../kit/load/useRetryWhenBack';
 import { withTimeout } from '../../kit/load/withTimeout';
 import { allOf } from '../../platform/allOf';
-import { subscribeShiftCashChanged } from '../shiftCashSignal';
 import { queuedOfShift, withQueuedShiftCash } from './queuedWrites';
 
 const LOAD_MS = 12_000;
@@ -41,7 +40,8 @@ export interface RunningReport {
 
 /**
  * What the running shift has sold and what its drawer should hold, at this moment. What this till sells is in it at once;
- * what others sell, within `newsMs`; cash that moves beside the sales is rare, and read soon.
+ * what others sell, within `newsMs`. Cash that moves beside the sales is rare: the server tells every till of it, and it is
+ * read soon.
  */
 export function useRunningReport(
   shift: Pick<Shift, 'id' | 'outlet_id'>,
@@ -78,7 +78,6 @@ export function useRunningReport(
     const moved = createCoalescer(read, NEWS_MS);
     const ends = [
       subscribeDrainEnd(() => (isUnsure.current ? read() : news.trigger())),
-      subscribeShiftCashChanged(({ isCounted }) => (isCounted ? news : moved).trigger()),
       onOrderStreamSignal((where, { kind }) => {
         if (where !== outletId) return;
         if (kind === 'drawer_changed') moved.trigger();

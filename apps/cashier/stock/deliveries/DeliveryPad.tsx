@@ -22,7 +22,6 @@ import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Note } from '../../kit/settings/Note';
 import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
-import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import { Readout, Result } from '../Readout';
 import type { StockRow } from '../stockRows';
 import { CashChoice, cashToCorrect, correctedWorth, MoneyChips, PaidTooMuch, worthOf } from './DeliveryMoney';
@@ -118,7 +117,6 @@ export function DeliveryPad(props: {
           ? t('deliveries.backTpl', { name, quantity: cameText(t, back, line) })
           : t('deliveries.savedTpl', { name });
         toast.show(text, { tone: 'success' });
-        if (now.settles === 'drawer' || now.rest === 'drawer' || now.hasCash) notifyShiftCashChanged();
         props.onDone(changed.current ?? delivery);
       });
     });

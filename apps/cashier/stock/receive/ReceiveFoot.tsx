@@ -21,7 +21,6 @@ import { askManager } from '../../session/approval/askManager';
 import { useGuarded } from '../../session/approval/useGuarded';
 import type { ManagerApproval } from '../../session/approval/useManagerPin';
 import { useCapMode } from '../../session/permissions/useCan';
-import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import { offerLabels } from '../labels/LabelOffer';
 import { openStockPlace } from '../stockPlace';
 import { labelsFor } from './labelsFor';
@@ -141,7 +140,6 @@ function useReceive() {
         const { order, lines, to, asked, eventId } = done;
         if (pays) {
           if (peekBoolPref('receipt.openDrawer', true)) receiptActions.get().kickDrawer?.(eventId);
-          notifyShiftCashChanged();
         }
         if (asked) {
           toast.show(t('order.doneTpl', { order: asked.po_number }), {

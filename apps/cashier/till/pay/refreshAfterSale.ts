@@ -4,7 +4,6 @@ import { subscribeAcked } from '../../api/outbox/ids/memos';
 import { getTillOutlet, useTillPairing } from '../../api/outlet/useTillOutlet';
 import { refreshInventoryLevelsCache } from '../../api/stock/inventoryLevels';
 import { useOrderStream } from '../../api/stream/stream';
-import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 
 /** Sales in a row, or a queue that is sent, count as one. */
 const POST_SALE_REFRESH_MS = 1_000;
@@ -18,13 +17,10 @@ const refreshStockSoon = createCoalescer(readStock, STOCK_WINDOW_MS);
 
 let timer: ReturnType<typeof setTimeout> | undefined;
 
-/** What a sale changes is read again: what is left of each item, and what the drawer holds. */
+/** What is left of each item is read again. */
 export function refreshAfterSale(): void {
   clearTimeout(timer);
-  timer = setTimeout(() => {
-    readStock();
-    notifyShiftCashChanged({ isCounted: true });
-  }, POST_SALE_REFRESH_MS);
+  timer = setTimeout(readStock, POST_SALE_REFRESH_MS);
 }
 
 /** Follows also the sales of other tills, and those that were sent later. */

@@ -5,7 +5,6 @@ import { newClientEventId } from '../../api/write/clientEventId';
 import { holdPaymentWhile } from '../../api/write/paymentInProgress';
 import { isRefusal } from '../../api/write/refusal';
 import { useAttempt } from '../../kit/load/useAttempt';
-import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import type { Goods } from '../board/goods';
 
 /** By which the server knows a change that it has had, and what it was made on. */
@@ -54,7 +53,6 @@ export function useOrderChange({
         );
         last.current = null;
         unanswered.current = null;
-        notifyShiftCashChanged();
         done = { answer };
       } catch (error) {
         if (isRefusal(error)) last.current = null;

@@ -11,7 +11,6 @@ import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { useToast } from '../../kit/toast/useToast';
 import { receiptActions } from '../../payment/receiptActions';
 import { askManager } from '../../session/approval/askManager';
-import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import { type Goods, owedBack } from '../board/goods';
 import { saidNumber, type Words } from '../board/goodsWords';
 import { SumRow } from '../changes/SumRow';
@@ -55,7 +54,6 @@ export function ReturnSheet(props: {
       // What it shows isn't what is owed any more.
       if (isDone || apiErrorCode(error) === 'titipan_changed') onClose();
     } finally {
-      notifyShiftCashChanged();
       void refreshTitipanBoard(goods.outlet_id);
     }
   });

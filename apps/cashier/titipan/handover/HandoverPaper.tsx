@@ -20,7 +20,6 @@ import { receiptActions } from '../../payment/receiptActions';
 import { askManager } from '../../session/approval/askManager';
 import { getStaffSession } from '../../session/staffSession';
 import { needShift } from '../../shift/needShift';
-import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import { lateFor, latestIssue } from '../board/boardRules';
 import { GoodsPaper, type GoodsPaperProps } from '../board/GoodsPaper';
 import { type Goods, isOpenGoods, leftShort, owedBack, paidFor } from '../board/goods';
@@ -132,7 +131,6 @@ export function HandoverPaper(props: {
       },
       { clientEventId: ids.collect, approval: approval?.token },
     );
-    notifyShiftCashChanged();
     void refreshTitipanBoard(goods.outlet_id);
     if (outcome.kind === 'billChanged') {
       const due = fmtIDR(Math.abs(outcome.due));

@@ -13,7 +13,6 @@ import type { PaidResult } from '../../payment/paidSale';
 import { isOwed } from '../../payment/tenders';
 import { getStaffSession } from '../../session/staffSession';
 import { requireShift } from '../../shift/needShift';
-import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import type { Goods } from '../board/goods';
 import { saidNumber } from '../board/goodsWords';
 import { receiptOfGoods } from './paidGoods';
@@ -66,7 +65,6 @@ export function PayGoods({
       void readSaldo();
       throw error;
     });
-    notifyShiftCashChanged();
     const refreshed = refreshTitipanBoard(goods.outlet_id);
     if (outcome.kind === 'billChanged') {
       await refreshed;

@@ -5,7 +5,6 @@ import { refreshTitipanBoard } from '../../api/titipan/board';
 import { newClientEventId } from '../../api/write/clientEventId';
 import type { Translate } from '../../i18n/translate';
 import { getStaffSession } from '../../session/staffSession';
-import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import type { Goods } from '../board/goods';
 
 type Owing = Pick<Goods, 'order_id' | 'grand_total_minor' | 'outlet_id' | 'nota_number' | 'customer_name'>;
@@ -24,7 +23,6 @@ export async function payAhead(
     nota: { number: goods.nota_number, customerName: goods.customer_name },
     bill: { bill_total_minor: goods.grand_total_minor, bill_breakdown: {} },
   });
-  notifyShiftCashChanged();
   void refreshTitipanBoard(goods.outlet_id);
   return outcome;
 }

@@ -8,7 +8,6 @@ import { setActiveTenant } from '../../api/storage/activeTenant';
 import { listRecentOrders } from '../../api/transactions/recentOrders';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { setTillNoShift } from '../../shift/noShiftGuard';
-import { subscribeShiftCashChanged } from '../../shift/shiftCashSignal';
 import { startTillServer } from '../../testing/startTillServer';
 import { listOrderRefunds, refundOrder, refundOrderLines, voidOrder } from './orderReversals';
 
@@ -35,18 +34,14 @@ const signed = (orderId: string) => ({
   clientEventId: newClientEventId(),
 });
 
-test('gives back a line, then the rest, and tells the drawer', async () => {
+test('gives back a line, then the rest', async () => {
   const { id, lines } = await theSale();
-  const changed = vi.fn();
-  const end = subscribeShiftCashChanged(changed);
   const back = [{ orderItemId: lines[0]!.id, quantity: '0.5' }];
   const result = await refundOrderLines({ ...signed(id), lines: back, expectedAmountMinor: 14_000 });
   expect(result).toMatchObject({ amount: 14_000, tenders: [{ method: 'cash', amount_minor: 14_000 }] });
   expect(await listOrderRefunds(id)).toMatchObject([{ lines: [{ quantity: '0.5', amount_minor: 14_000 }] }]);
   await voidOrder(signed(id));
   expect(await theSale()).toMatchObject({ status: 'voided', payments: [{ refunded: 28_000 }] });
-  expect(changed).toHaveBeenCalledTimes(2);
-  end();
 });
 
 test('whoever closes the shift without a connection later finds what went back taken off its sales', async () => {

@@ -9,7 +9,6 @@ import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { noteCashReturned } from '../../api/shift/shiftReports';
 import { forgetOwnerCodeCart, tabCodeKey } from '../../session/approval/ownerCodes';
 import { requireShift } from '../../shift/needShift';
-import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 
 export type { OrderRefund, RefundResult } from '@meradin/wire/transactions/orderReversals';
 
@@ -45,7 +44,6 @@ export async function voidOrder(reversal: Reversal): Promise<number> {
     ...signatureOf(reversal),
   });
   noteCashReturned(returned.cash_hand_over_minor);
-  notifyShiftCashChanged();
   forgetOwnerCodeCart(tabCodeKey(reversal.orderId));
   return returned.cash_hand_over_minor;
 }
@@ -54,7 +52,6 @@ export async function voidOrder(reversal: Reversal): Promise<number> {
 export async function returnOverpaid(by: Omit<Reversal, 'reason'>): Promise<number> {
   const returned = await reverse<VoidResult>(by, 'return-overpaid', signatureOf(by));
   noteCashReturned(returned.cash_hand_over_minor);
-  notifyShiftCashChanged();
   return returned.cash_hand_over_minor;
 }
 
@@ -63,7 +60,6 @@ export async function refundOrder(refund: Reversal & { amount: number }): Promis
   const body = { amount, reason, ...signatureOf(refund) };
   const returned = await reverse<RefundResult>(refund, 'refund', body);
   noteCashReturned(returned.cash_hand_over_minor);
-  notifyShiftCashChanged();
 }
 
 export async function refundOrderLines(refund: LineRefund): Promise<RefundResult> {
@@ -85,7 +81,6 @@ export async function refundOrderLines(refund: LineRefund): Promise<RefundResult
     ...(refund.refundDelivery && { refund_delivery: true }),
   });
   noteCashReturned(result.cash_hand_over_minor);
-  notifyShiftCashChanged();
   return result;
 }
 

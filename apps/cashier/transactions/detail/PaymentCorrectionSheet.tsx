@@ -19,7 +19,6 @@ import { askManager } from '../../session/approval/askManager';
 import { askOverLimit, takesOwnerCodes } from '../../session/approval/owner/askOverLimit';
 import { useCapMode } from '../../session/permissions/useCan';
 import { NoteRow } from '../../shift/NoteRow';
-import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import { type CorrectionTarget, correctionTargets } from './correctable';
 
 const REASON_KEYS = ['payCorrection.reason.mistap', 'payCorrection.reason.changedMind'];
@@ -86,7 +85,6 @@ export function PaymentCorrectionSheet(props: {
           approval.token,
         );
       await once(payment.id, send, keyOf(to));
-      notifyShiftCashChanged();
       const done = { order: order.order_number, to: nameOf(to) };
       toast.show(t('payCorrection.doneTpl', done), { tone: 'success' });
       props.onCorrected();

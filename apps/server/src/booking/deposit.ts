@@ -92,7 +92,6 @@ export function bookAhead(
   takeMoney(db, [payment], { order, shift, at, userId, deposit: true, isPaid });
   const paid = db.update(orders, order.id, { subtotal: total, grand_total: total });
   announce(telling, paid, before ? 'order.updated' : 'order.created');
-  telling.publish(promise.outlet_id, { kind: 'drawer_changed' });
   return paid;
 }
 

@@ -56,7 +56,7 @@ export const staffPayoutRoutes = resource('staff_payouts', (route) => {
     '/v1/staff-payouts',
     { who, fromQueue: true, body: NewStaffPayout, answer: PayoutAnswer },
     (call) => {
-      const { db, body, now, publish } = call;
+      const { db, body, now } = call;
       const { outlet_id, service_staff_id, commission_minor, tips_minor, source } = body;
       const outlet = db.get(outlets, outlet_id);
       const amount = commission_minor + tips_minor;
@@ -96,7 +96,6 @@ export const staffPayoutRoutes = resource('staff_payouts', (route) => {
           details: { amount, owed: before.owed_minor },
         });
       }
-      if (shift) publish(outlet_id, { kind: 'drawer_changed' });
       const payout = { id, service_staff_id, commission_minor, tips_minor, source, paid_at };
       return { payout, balance: balanceOf(db, outlet, now, person.id) };
     },

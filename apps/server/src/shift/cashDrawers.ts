@@ -21,7 +21,7 @@ const {
   ...kept
 } = CashDrawer.properties;
 
-const cashDrawers = table('cash_drawers', Type.Object({ ...kept, opened_by_user_id: Id }), {
+export const cashDrawers = table('cash_drawers', Type.Object({ ...kept, opened_by_user_id: Id }), {
   indexes: [['outlet_id', 'closed_at']],
 });
 type DrawerRow = RowOf<typeof cashDrawers>;
@@ -40,12 +40,11 @@ export const cashDrawerRoutes = resource('cash_drawers', (route) => {
     '/v1/cash-drawers/open',
     { who: { canWithPin: 'sales.payment.take' }, body: OpenDrawer, answer: ChangedDrawer },
     (call) => {
-      const { db, body, user, now, publish } = call;
+      const { db, body, user, now } = call;
       const outlet = db.get(outlets, body.outlet_id);
       if (openDrawerAt(db, outlet.id)) refuse(409, 'drawer_already_open');
       const opened = { notes: '', opened_at: now, opened_by_user_id: user.id };
       const drawer = db.insert(cashDrawers, { ...body, ...opened });
-      publish(outlet.id, { kind: 'drawer_changed' });
       return { cash_drawer: withCash(db, drawer) };
     },
   );
@@ -54,13 +53,12 @@ export const cashDrawerRoutes = resource('cash_drawers', (route) => {
     '/v1/cash-drawers/:drawer_id/close',
     { who: { asks: 'cash.pay_out' }, body: CloseDrawer, answer: ChangedDrawer },
     (call) => {
-      const { db, params, body, user, now, publish } = call;
+      const { db, params, body, user, now } = call;
       const drawer =
         db.first(cashDrawers, { id: params.drawer_id, closed_at: null }) ?? refuse(404, 'not_found');
       permit(call, user, { subject: drawer.id, capability: 'cash.pay_out' });
       const counted = withCash(db, drawer);
       db.update(cashDrawers, drawer.id, { ...body, closed_at: now });
-      publish(drawer.outlet_id, { kind: 'drawer_changed' });
       return { cash_drawer: { ...counted, ...body, closed_at: now } };
     },
   );

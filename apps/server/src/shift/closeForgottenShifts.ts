@@ -15,7 +15,7 @@ import { shifts } from './shiftRows.ts';
  */
 export const closeForgottenShifts = {
   name: 'close forgotten shifts',
-  run({ db, now, publish }: TimedCall): void {
+  run({ db, now }: TimedCall): void {
     for (const shift of db.list(shifts, { has_grown: true }))
       db.update(shifts, shift.id, { ...shiftSums(db, shift), has_grown: false });
     for (const shift of db.list(shifts, { closed_at: null })) {
@@ -32,7 +32,6 @@ export const closeForgottenShifts = {
       const { figures, expected_cash } = shiftSums(db, shift, closed_at);
       db.update(shifts, shift.id, { closed_at, expected_cash, cash_count_skipped: true, figures });
       closeDrawerWith(db, shift.outlet_id, null, closed_at);
-      publish(shift.outlet_id, { kind: 'drawer_changed' });
       recordAudit(db, { event_type: 'shift_auto_closed', shift_id: shift.id });
     }
   },

@@ -77,7 +77,6 @@ export function closeShift(call: BusinessCall, shift: ShiftRow, body: CloseShift
   });
   if (shift.closed_at) replaceMissingCount(db, shift, closed_at);
   else closeDrawerWith(db, shift.outlet_id, body.counted_cash, closed_at);
-  call.publish(shift.outlet_id, { kind: 'drawer_changed' });
   if (variance !== 0 && !cash_count_skipped)
     noteVariance(db, shift, variance, { author: author.id, sender: user.id, approval, at: closed_at });
   const kept = (body.void_tab_ids ?? []).flatMap((id) => db.find(orders, id) ?? []).filter(isOpen);

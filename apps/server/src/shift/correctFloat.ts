@@ -9,11 +9,7 @@ import { type ShiftRow, shifts } from './shiftRows.ts';
  * The drawer had held something else when the shift began. Whoever says less than before leaves something missing, unless
  * it was said that somebody had taken the rest.
  */
-export function correctFloat(
-  { db, user, publish }: BusinessCall,
-  shift: ShiftRow,
-  opening_float: number,
-): ShiftRow {
+export function correctFloat({ db, user }: BusinessCall, shift: ShiftRow, opening_float: number): ShiftRow {
   if (opening_float > OPEN_FLOAT_MAX) refuse(422, 'amount_implausible');
   if (opening_float === shift.opening_float) return shift;
   const isLess = opening_float < shift.opening_float;
@@ -28,6 +24,5 @@ export function correctFloat(
     actor_user_id: user.id,
     details: { amount: opening_float, before: shift.opening_float },
   });
-  publish(shift.outlet_id, { kind: 'drawer_changed' });
   return corrected;
 }

@@ -68,7 +68,7 @@ export const expenseRoutes = resource('expenses', (route) => {
         { recurring: body.recurring, purpose },
         paid_at,
       );
-      const { shift_id, ...expense } = db.insert(expenses, {
+      const { shift_id: _shift, ...expense } = db.insert(expenses, {
         ...body,
         category_id: isKnown ? body.category_id : undefined,
         note: body.note.trim(),
@@ -77,7 +77,6 @@ export const expenseRoutes = resource('expenses', (route) => {
         recurring,
         shift_id: body.payment_source === 'drawer' ? (openShiftAt(db, outlet.id)?.id ?? null) : null,
       });
-      if (shift_id) call.publish(outlet.id, { kind: 'drawer_changed' });
       return expense;
     },
   );
@@ -86,7 +85,7 @@ export const expenseRoutes = resource('expenses', (route) => {
     '/v1/expenses/:expense_id/void',
     { who: { asks: 'cash.pay_out' }, body: VoidExpense, answer: Expense },
     (call) => {
-      const { db, body, params, user, now, publish } = call;
+      const { db, body, params, user, now } = call;
       const expense = db.get(expenses, params.expense_id);
       const approval = permit(call, user, { capability: 'cash.pay_out', subject: expense.id });
       if (expense.voided_at) refuse(409, 'expense_already_voided');
@@ -106,7 +105,6 @@ export const expenseRoutes = resource('expenses', (route) => {
         payload_summary: void_reason,
         details: { amount: expense.amount_minor, expense_id: expense.id },
       });
-      publish(expense.outlet_id, { kind: 'drawer_changed' });
       return voided;
     },
   );

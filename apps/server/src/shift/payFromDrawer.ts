@@ -11,7 +11,7 @@ export function payFromDrawer(
   outletId: string,
   paid: { amount: number; reason: string; purpose: MovementPurpose },
 ): void {
-  const { db, user, now, publish } = call;
+  const { db, user, now } = call;
   const shift = openShiftAt(db, outletId) ?? refuse(422, 'shift_not_open');
   // The same word of a manager does for the goods.
   const approval = permit(call, user, { subject: outletId, capability: 'cash.pay_out' });
@@ -34,12 +34,11 @@ export function payFromDrawer(
     actor_user_id: user.id,
     manager_override_user_id: approver,
   });
-  publish(outletId, { kind: 'drawer_changed' });
 }
 
 /** Cash that comes back for what had been paid. */
 export function takeBackIntoDrawer(
-  { db, user, now, publish }: BusinessCall,
+  { db, user, now }: BusinessCall,
   outletId: string,
   paid: { amount: number; reason: string; purpose: MovementPurpose },
 ): void {
@@ -51,5 +50,4 @@ export function takeBackIntoDrawer(
     created_at: now,
     actor_user_id: user.id,
   });
-  publish(outletId, { kind: 'drawer_changed' });
 }

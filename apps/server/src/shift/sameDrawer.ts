@@ -13,7 +13,7 @@ export function countOnce(
   device_id: string,
   isOwn: boolean = false,
 ): ShiftRow {
-  const { db, user, now, publish } = call;
+  const { db, user, now } = call;
   const brought = db
     .list(tillMovements, { shift_id: shift.id, device_id })
     .find(({ purpose, voided_at }) => purpose?.kind === 'opening_float' && Boolean(voided_at) === isOwn);
@@ -37,6 +37,5 @@ export function countOnce(
     actor_user_id: user.id,
     details: isOwn ? { amount: twice, before: shift.opening_float } : { amount: once, before: twice },
   });
-  publish(shift.outlet_id, { kind: 'drawer_changed' });
   return db.update(shifts, shift.id, { opening_float });
 }

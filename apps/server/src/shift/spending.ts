@@ -52,7 +52,7 @@ function explain(
   purpose: MovementPurpose | null,
   reason = '',
 ): ClassifyResult {
-  const { db, user, now, publish } = call;
+  const { db, user, now } = call;
   const answer = (status: ClassifyResult['status'], seq?: number) => ({ till_movement_id, status, seq });
   const movement = db.find(tillMovements, till_movement_id);
   const shift = movement && db.get(shifts, movement.shift_id);
@@ -82,6 +82,5 @@ function explain(
   }
   const before = movement.purpose && { before: movement.purpose };
   db.insert(purposeChanges, { till_movement_id, seq, purpose, ...before, actor_user_id: user.id });
-  publish(shift.outlet_id, { kind: 'drawer_changed' });
   return answer('ok', seq);
 }

@@ -67,7 +67,7 @@ export const tillMovementRoutes = resource('till_movements', (route) => {
       answer: BookedTillMovement,
     },
     (call) => {
-      const { db, body, params, publish } = call;
+      const { db, body, params } = call;
       const shift = call.hasHappened
         ? shiftOfMovement(db, params.shift_id, body)
         : openShift(db, params.shift_id);
@@ -105,7 +105,6 @@ export const tillMovementRoutes = resource('till_movements', (route) => {
           opened_by_user_id: actor.id,
         });
       }
-      publish(shift.outlet_id, { kind: 'drawer_changed' });
       return { ...booked, ...(body.recurring && !recurring && { recurring_link_dropped: true }) };
     },
   );

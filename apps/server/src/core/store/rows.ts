@@ -8,8 +8,16 @@ import type { Change, Column, NewRow, RowOf, Scope, Table } from './table.ts';
 interface Statements {
   statement(text: string): StatementSyncInstance;
   query(text: string): StatementSyncInstance;
-  noteChange(table: string): void;
+  noteChange(table: string, written?: Written): void;
   readonly starts: Start[];
+}
+
+/** A row as it was made or changed. */
+export interface Written {
+  tenantId: string | null;
+  table: Table;
+  row: object;
+  isNew: boolean;
 }
 
 export interface ListOptions<Row> {
@@ -76,8 +84,8 @@ export class Rows<S extends Scope> {
     this.store
       .statement(`INSERT INTO "${table.name}" (${fields}) VALUES (${marks})`)
       .run(...owner, ...stored);
-    this.store.noteChange(table.name);
     const made = toRow(table, stored);
+    this.store.noteChange(table.name, { tenantId: this.tenantId, table, row: made, isNew: true });
     if (table.options.remembers) this.remember(table, made.id, null);
     return made;
   }
@@ -93,8 +101,8 @@ export class Rows<S extends Scope> {
       `UPDATE "${table.name}" SET ${columns.map(({ name }) => `"${name}" = ?`).join(', ')} WHERE ${text}`,
     );
     statement.run(...columns.map((column) => toStored(column, full[column.name])), ...values);
-    this.store.noteChange(table.name);
     const after = this.get(table, id);
+    this.store.noteChange(table.name, { tenantId: this.tenantId, table, row: after, isNew: false });
     if (before && JSON.stringify(before) !== JSON.stringify(after)) this.remember(table, id, before);
     return after;
   }

@@ -8,7 +8,7 @@ import { boundQuery, queryMay } from './boundQuery.ts';
 import type { Start } from './cursors.ts';
 import { keepCopy } from './keepCopy.ts';
 import { migrate, versionOf } from './migrate.ts';
-import { conditionOf, Rows, type Where } from './rows.ts';
+import { conditionOf, Rows, type Where, type Written } from './rows.ts';
 import { allTables, type Table } from './table.ts';
 
 /** Of a till that was away for longer, the cursor counts for nothing. */
@@ -25,6 +25,7 @@ export class Store {
   private readonly statements = new Map<string, StatementSyncInstance>();
   private readonly changes = new Map<string, number>();
   private checkingQuery = false;
+  private readonly hearers: { tables: Set<string>; hear: (rows: Written[]) => void; rows: Written[] }[] = [];
   /** The openings of the file that it remembers; the last one is that of the program that writes now. */
   readonly starts: Start[];
 
@@ -100,9 +101,11 @@ export class Store {
     try {
       const result = work();
       this.statement('COMMIT').run();
+      this.tellHearers();
       return result;
     } catch (error) {
       if (this.isInTransaction) this.statement('ROLLBACK').run();
+      for (const hearer of this.hearers) hearer.rows = [];
       throw error;
     }
   }
@@ -132,8 +135,24 @@ export class Store {
     });
   }
 
-  noteChange(table: string): void {
+  noteChange(table: string, written?: Written): void {
     this.changes.set(table, (this.changes.get(table) ?? 0) + 1);
+    if (!written) return;
+    for (const { tables, rows } of this.hearers) if (tables.has(table)) rows.push(written);
+    if (!this.isInTransaction) this.tellHearers();
+  }
+
+  /** What a request has written to these tables is told in one go once it is safe. `hear` must not throw. */
+  hear(tables: readonly Table[], hear: (rows: Written[]) => void): void {
+    this.hearers.push({ tables: new Set(tables.map(({ name }) => name)), hear, rows: [] });
+  }
+
+  private tellHearers(): void {
+    for (const hearer of this.hearers) {
+      const { rows } = hearer;
+      hearer.rows = [];
+      if (rows.length > 0) hearer.hear(rows);
+    }
   }
 
   /** How often a row of these tables was written since the start: the same number means that nothing has changed. */
