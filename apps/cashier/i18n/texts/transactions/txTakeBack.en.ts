@@ -8,7 +8,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txTakeBack.debt': 'Reverse the debt payment',
   'txTakeBack.debtAbout': 'The member owes it again, and gets the money back.',
   'txTakeBack.overpaid': 'Give the overpayment back',
-  'txTakeBack.overpaidAbout': 'The guests paid this at another till as well. The sale stays as it is.',
+  'txTakeBack.overpaidAbout': 'Another till had changed the bill, or was paid for it too. The sale stays.',
   'txTakeBack.giveBack': 'Give back',
   'txTakeBack.cta': 'Reverse',
   'txTakeBack.reason.member': 'Wrong member',

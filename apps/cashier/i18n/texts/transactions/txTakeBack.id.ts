@@ -5,7 +5,7 @@ export const texts = {
   'txTakeBack.debt': 'Batalkan pembayaran utang',
   'txTakeBack.debtAbout': 'Utang member kembali seperti sebelum dibayar. Uangnya kembali ke member.',
   'txTakeBack.overpaid': 'Kembalikan kelebihan bayar',
-  'txTakeBack.overpaidAbout': 'Tamunya membayar ini juga di kasir lain. Penjualannya tetap.',
+  'txTakeBack.overpaidAbout': 'Bonnya berubah di kasir lain, atau sudah dibayar di sana. Penjualannya tetap.',
   'txTakeBack.giveBack': 'Kembalikan',
   'txTakeBack.cta': 'Batalkan',
   'txTakeBack.reason.member': 'Salah member',

@@ -8,7 +8,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txTakeBack.debt': '撤销还款',
   'txTakeBack.debtAbout': '会员欠款恢复原状，款项退还给会员。',
   'txTakeBack.overpaid': '退还多付款',
-  'txTakeBack.overpaidAbout': '客人在其他收银台也付过这笔钱。销售记录不变。',
+  'txTakeBack.overpaidAbout': '账单在其他收银机上有变动，或已在那里付过。销售保留。',
   'txTakeBack.giveBack': '退还',
   'txTakeBack.cta': '撤销',
   'txTakeBack.reason.member': '会员选错',
