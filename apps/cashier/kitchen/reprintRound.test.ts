@@ -51,18 +51,30 @@ test('each station gets its lines again, marked as a copy', () => {
   ]);
 });
 
-test('a ticket names the dishes in the language of the screen, as far as the menu does', () => {
+test('a ticket names dishes and options in the language of the screen, as far as the menu does', () => {
   const { lines } = ticketRoundOf(
     {
       orderId: 'o1',
       orderNumber: '0042',
       openedAt: '2026-12-23T07:05:00Z',
       lines: [
-        { name: 'Kafe Latte', name_localized: { 'id-ID': 'Kafe Latte', 'zh-CN': '拿铁' }, quantity: '1' },
+        {
+          name: 'Kafe Latte',
+          name_localized: { 'id-ID': 'Kafe Latte', 'zh-CN': '拿铁' },
+          quantity: '1',
+          modifiers: ['2× Shot', 'Less ice'],
+          modifier_lines: [
+            { group: '', name: '2× Shot', times: 2, name_localized: { 'id-ID': 'Shot', 'zh-CN': '浓缩' } },
+            { group: 'Es', name: 'Less ice', name_localized: { 'id-ID': 'Es sedikit' } },
+          ],
+        },
         { name: 'Kue Ibu', name_localized: { 'id-ID': 'Kue Ibu' }, quantity: '1' },
       ],
     },
     { tableLabel: 'MEJA 4', lang: '中' },
   );
-  expect(lines.map(({ name }) => name)).toEqual(['拿铁', 'Kue Ibu']);
+  expect(lines).toMatchObject([
+    { name: '拿铁', modifiers: ['2× 浓缩', 'Less ice'] },
+    { name: 'Kue Ibu', modifiers: [] },
+  ]);
 });

@@ -1,8 +1,10 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import type { FulfillmentType } from '@meradin/wire/bills/bills';
 import type { Names } from '@meradin/wire/catalog/items';
+import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
 import { type AppLang, langToLocale } from '../i18n/lang';
 import { variantFromSnapshot } from '../i18n/localizedNames';
+import { countedOption } from '../order/countedOption';
 import { type RouteOptions, routeKitchenTickets } from './routeKitchenTickets';
 import type { KitchenCategory, KitchenRound, KitchenTicketLine, KitchenTicketOrder } from './ticket';
 
@@ -15,7 +17,8 @@ export interface DisplayLine {
   quantity: string;
   weight_unit_label?: string;
   variant_name_localized?: string;
-  modifiers?: readonly string[];
+  modifiers?: string[];
+  modifier_lines?: KitchenTicketRow['modifier_lines'];
   note?: string;
   allergy?: boolean;
   kitchen_station?: string;
@@ -47,7 +50,7 @@ export const ticketRoundOf = ({ lines, ...round }: DisplayRound, terms: TicketTe
   ...round,
   ...terms,
   cashier: '',
-  lines: lines.map((line) => displayTicketLine(line, terms.lang)),
+  lines: lines.map((line) => displayTicketLine(inWordsOf(line, terms.lang), terms.lang)),
 });
 
 /** Prints what a kitchen's display shows once more, for a ticket that got lost or wet. */
@@ -56,12 +59,30 @@ export function reprintRound(round: DisplayRound, options: ReprintOptions) {
   return routeKitchenTickets(ticketRoundOf(round, { tableLabel, copyLabel, ticketOrder, lang }), route);
 }
 
-/** As the menu has it in this language. The server's own name is the Indonesian one. */
-export const dishName = ({ name, name_localized }: DisplayLine, lang: AppLang): string =>
-  name_localized?.[langToLocale(lang)]?.trim() || name;
+/**
+ * The dish and its options as the menu has them in this language: on the line they stand in those of the server and of
+ * whoever took the order.
+ */
+export function inWordsOf<Line extends DisplayLine>(line: Line, lang: AppLang): Line {
+  const locale = langToLocale(lang);
+  const said = (names: Names | undefined) => names?.[locale]?.trim();
+  const options = line.modifier_lines?.map(({ group, name, ...option }) => {
+    const own = said(option.name_localized);
+    return {
+      ...option,
+      group: said(option.group_localized) || group,
+      name: own ? countedOption(own, option.times) : name,
+    };
+  });
+  return {
+    ...line,
+    name: said(line.name_localized) || line.name,
+    ...(options && { modifier_lines: options, modifiers: options.map(({ name }) => name) }),
+  };
+}
 
 const displayTicketLine = (line: DisplayLine, lang: AppLang): KitchenTicketLine => ({
-  name: dishName(line, lang),
+  name: line.name,
   variant: variantFromSnapshot(line.variant_name_localized, lang) ?? undefined,
   qty: ticketQty(line.quantity),
   qtyUnitLabel: line.weight_unit_label,

@@ -126,12 +126,19 @@ function questions(db: Db, lines: readonly OrderItemRow[]) {
     modifierGroups,
     lines.flatMap((line) => (line.modifier_ids ?? []).map((id) => optionOf(id)?.group_id ?? null)),
   );
-  return ({ modifiers: names = [], modifier_ids: ids = [] }: OrderItemRow) => {
+  return ({ modifiers: names = [], modifier_ids: ids = [], modifier_quantities: times }: OrderItemRow) => {
     // Only a till that tells one id for each name says which is which.
     if (names.length === 0 || names.length !== ids.length) return undefined;
     return names.map((name, at) => {
-      const group = groupOf(optionOf(ids[at]!)?.group_id ?? null)?.name_localized;
-      return { group: group?.['id-ID'] || Object.values(group ?? {}).find(Boolean) || '', name };
+      const option = optionOf(ids[at]!);
+      const group = groupOf(option?.group_id ?? null)?.name_localized;
+      return {
+        group: group?.['id-ID'] || Object.values(group ?? {}).find(Boolean) || '',
+        name,
+        times: times?.[at],
+        group_localized: group,
+        name_localized: option?.name_localized,
+      };
     });
   };
 }

@@ -50,8 +50,18 @@ export const KitchenTicketRow = Type.Object({
   /** JSON text of the names by locale. */
   variant_name_localized: Type.Optional(Type.String()),
   modifiers: Type.Array(Type.String()),
-  /** The same with the question that each answers. */
-  modifier_lines: Type.Optional(Type.Array(Type.Object({ group: Type.String(), name: Type.String() }))),
+  /** The same with the question that each answers, and both as on the menu. */
+  modifier_lines: Type.Optional(
+    Type.Array(
+      Type.Object({
+        group: Type.String(),
+        name: Type.String(),
+        times: Type.Optional(Type.Number()),
+        group_localized: Type.Optional(Names),
+        name_localized: Type.Optional(Names),
+      }),
+    ),
+  ),
   note: Type.Optional(Type.String()),
   allergy: Type.Boolean(),
   /** Missing for the main kitchen. */
