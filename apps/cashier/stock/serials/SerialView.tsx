@@ -1,11 +1,14 @@
 import type { FoundSerial } from '@meradin/wire/stock/serials';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { useOutlets, useTillPairing } from '../../api/outlet/useTillOutlet';
 import { lookupSerial, transitionSerial } from '../../api/stock/serials';
 import { newClientEventId } from '../../api/write/clientEventId';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { TextField } from '../../kit/form/TextField';
+import { dayTime } from '../../kit/format/days';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { PageScanner } from '../../kit/scan/PageScanner';
@@ -15,6 +18,7 @@ import { Tray } from '../../kit/Tray';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useGuarded } from '../../session/approval/useGuarded';
+import { requestSalesOf } from '../../shell/serviceRequests';
 import { PlaceHead } from '../PlaceHead';
 
 const TONES = { in_stock: 'success', sold: 'brand', returned: 'gold', written_off: 'ink' } as const;
@@ -37,6 +41,13 @@ export function SerialView() {
   const [typed, setTyped] = useState('');
   const [asked, setAsked] = useState('');
   const [serial, setSerial] = useState<FoundSerial | null>(null);
+
+  const locale = langToLocale(useCurrentLang());
+  const outlets = useOutlets();
+  const outletId = useTillPairing()?.outletId;
+  const sale = serial?.sale;
+  /** Each outlet counts its sales by itself. */
+  const isElsewhere = sale !== undefined && sale.outlet_id !== outletId;
 
   const lookUp = (text: string) => {
     const wanted = text.trim();
@@ -79,22 +90,40 @@ export function SerialView() {
         )}
         {serial && (
           <View style={[styles.card, { backgroundColor: theme.surface }]}>
-            <View style={styles.head}>
+            <View style={styles.piece}>
               <View style={styles.texts}>
                 <Text style={styles.title}>{serial.item_name}</Text>
                 <Text style={[styles.number, { color: theme.textSub }]}>{serial.serial_no}</Text>
+                {sale && (
+                  <Text style={[styles.number, { color: theme.textSub }]}>
+                    {[
+                      t('serial.soldOnTpl', { when: dayTime(sale.sold_at, locale) }),
+                      `#${sale.order_number}`,
+                      sale.customer_name,
+                      isElsewhere && outlets.find(({ id }) => id === sale.outlet_id)?.name,
+                    ]
+                      .filter(Boolean)
+                      .join(' · ')}
+                  </Text>
+                )}
               </View>
               <Pill size="md" tone={TONES[serial.status]}>
                 {t(`serial.status.${serial.status}`)}
               </Pill>
             </View>
-            {guard.isOffered && (
+            {(guard.isOffered || (sale && !isElsewhere)) && (
               <View style={styles.actions}>
-                {NEXT[serial.status].map((status) => (
-                  <GhostButton key={status} disabled={busy} onPress={() => void move(status)}>
-                    {t(`serial.to.${status}`)}
+                {sale && !isElsewhere && (
+                  <GhostButton onPress={() => requestSalesOf(`#${sale.order_number}`, false)}>
+                    {t('serial.toSale')}
                   </GhostButton>
-                ))}
+                )}
+                {guard.isOffered &&
+                  NEXT[serial.status].map((status) => (
+                    <GhostButton key={status} disabled={busy} onPress={() => void move(status)}>
+                      {t(`serial.to.${status}`)}
+                    </GhostButton>
+                  ))}
               </View>
             )}
           </View>
@@ -110,6 +139,7 @@ export function SerialView() {
 const styles = StyleSheet.create({
   page: { width: '100%', maxWidth: 560, alignSelf: 'center', padding: 16, gap: 12 },
   head: { marginLeft: -12 },
+  piece: { flexDirection: 'row', alignItems: 'flex-start', gap: 12 },
   title: { fontSize: 18, lineHeight: 22, fontWeight: '700' },
   texts: { flex: 1, gap: 2 },
   number: { fontSize: 15, lineHeight: 20, fontWeight: '600' },

@@ -88,6 +88,9 @@ test('what becomes of a piece changes how many there are, and a refund that foll
   const line = aLine({ item_id: goods.item.id, item_variant_id: goods.id, serial_nos: ['A2'] });
   const { order_id } = (await till.post('/v1/sales', aSale(shop.outlet.id, { lines: [line] }))).body;
   expect(left()).toBe(2);
+  // Whoever brings it back has no receipt any more.
+  const found = (await till.get('/v1/inventory/serials/lookup?serial_no=a2')).body;
+  expect(found.sale).toMatchObject({ order_number: '0001', outlet_id: shop.outlet.id, customer_name: null });
   await move('A2', 'returned');
   expect(left()).toBe(3);
   const [sold] = shop.db.list(orderItems, { order_id });

@@ -9,13 +9,14 @@ import {
   SerialQuery,
   SerialTransition,
 } from '@meradin/wire/stock/serials';
-import { orderItems } from '../bills/rows.ts';
+import { orderItems, orders } from '../bills/rows.ts';
 import { items, itemVariants } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
+import { customers } from '../customers/rows.ts';
 import { allowed } from './allowed.ts';
 import { carry } from './carry.ts';
 import { bookMove, levelOf, type StockMove, stockMoves } from './ledger.ts';
@@ -122,7 +123,17 @@ export function serialBy(db: Db, serial_no: string, item_variant_id?: string): S
 
 function found(db: Db, serial: SerialRow): FoundSerial {
   const item = db.get(items, db.get(itemVariants, serial.item_variant_id).item_id);
-  return { ...serial, item_name: pickName(item, 'id-ID') };
+  return { ...serial, item_name: pickName(item, 'id-ID'), sale: lastSaleOf(db, serial) };
+}
+
+/** Nothing of a sale that was taken back, nor of a bill that is still open. */
+function lastSaleOf(db: Db, { order_item_id, status }: SerialRow): FoundSerial['sale'] {
+  const line = order_item_id && status !== 'in_stock' ? db.find(orderItems, order_item_id) : undefined;
+  const order = line && db.get(orders, line.order_id);
+  if (!order?.closed_at || order.status === 'voided') return undefined;
+  const { order_number, outlet_id, closed_at: sold_at, customer_id } = order;
+  const customer = customer_id ? db.find(customers, customer_id) : undefined;
+  return { order_number, outlet_id, sold_at, customer_name: customer?.name ?? null };
 }
 
 /** A number that has come back is the same piece. */

@@ -21,7 +21,19 @@ export const SerialQuery = Type.Object({ outlet_id: Id, variant_id: Id });
 export const SerialList = Type.Object({ serials: Type.Array(Serial) });
 
 export const SerialLookup = Type.Object({ serial_no: Type.String({ minLength: 1 }) });
-export const FoundSerial = Type.Object({ ...Serial.properties, item_name: Type.String() });
+export const FoundSerial = Type.Object({
+  ...Serial.properties,
+  item_name: Type.String(),
+  /** Who has bought it last, when and where: for a customer who comes back without a receipt. */
+  sale: Type.Optional(
+    Type.Object({
+      order_number: Type.String(),
+      outlet_id: Id,
+      sold_at: Time,
+      customer_name: Nullable(Type.String()),
+    }),
+  ),
+});
 export type FoundSerial = Static<typeof FoundSerial>;
 
 /** By its id, or by its number. */

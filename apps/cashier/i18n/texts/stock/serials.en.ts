@@ -8,6 +8,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'serial.status.sold': 'Sold',
   'serial.status.returned': 'Returned',
   'serial.status.written_off': 'Written off',
+  'serial.soldOnTpl': 'Sold {when}',
+  'serial.toSale': 'View sale',
   'serial.to.in_stock': 'Back to stock',
   'serial.to.returned': 'Mark as returned',
   'serial.to.written_off': 'Write off',

@@ -6,6 +6,8 @@ export const texts = {
   'serial.status.sold': 'Terjual',
   'serial.status.returned': 'Dikembalikan',
   'serial.status.written_off': 'Tidak dijual lagi',
+  'serial.soldOnTpl': 'Terjual {when}',
+  'serial.toSale': 'Lihat transaksinya',
   'serial.to.in_stock': 'Kembalikan ke stok',
   'serial.to.returned': 'Catat dikembalikan',
   'serial.to.written_off': 'Keluarkan dari stok',

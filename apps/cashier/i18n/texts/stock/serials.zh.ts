@@ -8,6 +8,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'serial.status.sold': '已售',
   'serial.status.returned': '已退回',
   'serial.status.written_off': '已报废',
+  'serial.soldOnTpl': '{when} 售出',
+  'serial.toSale': '查看交易',
   'serial.to.in_stock': '放回库存',
   'serial.to.returned': '标记为退回',
   'serial.to.written_off': '报废',
