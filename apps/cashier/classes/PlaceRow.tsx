@@ -8,6 +8,7 @@ import { Tick } from '../kit/controls/Tick';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { memberDay } from '../membership/members/memberDay';
 
 /** What pays for a place, and whether somebody should say something about it. */
 export function placeText(
@@ -22,8 +23,7 @@ export function placeText(
     return { text: isLast ? t('kelas.place.last') : paid_with || t('kelas.place.paket'), isUrgent: isLast };
   }
   if (access === 'member') {
-    const day = until && new Intl.DateTimeFormat(locale, { day: 'numeric', month: 'short', timeZone: 'UTC' });
-    const date = day ? day.format(new Date(until)) : '';
+    const date = until && memberDay(until, locale);
     const plan = paid_with || t('kelas.place.member');
     return { text: date ? t('kelas.place.untilTpl', { plan, date }) : plan, isUrgent: false };
   }

@@ -10,7 +10,7 @@ import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { Tick } from '../kit/controls/Tick';
 import { dayLabel } from '../kit/dates/dayLabel';
-import { dataTime } from '../kit/format/days';
+import { dayTime } from '../kit/format/days';
 import { fmtNum } from '../kit/format/money';
 import { monthName } from '../kit/format/monthName';
 import { I } from '../kit/icons/I';
@@ -99,7 +99,7 @@ export function PayerPane(props: {
   const [sale, showSale] = useState<SaleRef | null>(null);
   const about = [
     payer.phone && formatMemberPhone(payer.phone),
-    reminded && t('tagihan.remindedAtTpl', { time: dataTime(reminded, locale) }),
+    reminded && t('tagihan.remindedAtTpl', { time: dayTime(reminded, locale) }),
   ];
   return (
     <View style={styles.pane}>

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { GhostButton } from '../kit/controls/GhostButton';
-import { dataTime } from '../kit/format/days';
+import { dayTime } from '../kit/format/days';
 import { I } from '../kit/icons/I';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
@@ -59,7 +59,7 @@ function MassZero(props: {
         linked: held.listings_linked,
       })}
       lines={[
-        t('mkord.mz.why', { pct: held.threshold_pct, at: dataTime(held.since, locale) }),
+        t('mkord.mz.why', { pct: held.threshold_pct, at: dayTime(held.since, locale) }),
         [
           ...held.items
             .slice(0, MOST_LISTINGS)

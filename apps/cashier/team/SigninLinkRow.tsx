@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { createSigninLink } from '../api/team/teamMembers';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
-import { dataTime } from '../kit/format/days';
+import { dayTime } from '../kit/format/days';
 import { I } from '../kit/icons/I';
 import { useAttempt } from '../kit/load/useAttempt';
 import { Spinner } from '../kit/motion/Spinner';
@@ -33,7 +33,7 @@ export function SigninLinkRow(props: {
         }
         desc={
           validUntil
-            ? t('team.person.linkUntilTpl', { when: dataTime(validUntil, locale) })
+            ? t('team.person.linkUntilTpl', { when: dayTime(validUntil, locale) })
             : t('team.person.signinLinkBody')
         }
         last={props.last}

@@ -1,6 +1,6 @@
 import { clockNow } from '../api/http/serverClock';
 import type { Translate } from '../i18n/translate';
-import { dataTime } from '../kit/format/days';
+import { dayTime } from '../kit/format/days';
 import { readPhone } from '../session/signin/readPhone';
 import type { TeamGroup } from './groupTeam';
 import type { TeamPerson } from './teamView';
@@ -10,7 +10,7 @@ const DAY_MS = 86_400_000;
 export function statusText({ status }: TeamPerson, t: Translate, locale: string, now = clockNow()): string {
   switch (status.kind) {
     case 'last':
-      return t('team.status.lastTpl', { when: dataTime(status.at, locale) });
+      return t('team.status.lastTpl', { when: dayTime(status.at, locale) });
     case 'invited': {
       const days = Math.floor((now - Date.parse(status.at)) / DAY_MS);
       return days > 0 ? t('team.status.invitedTpl', { n: days }) : t('team.status.invitedToday');

@@ -1,9 +1,11 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { describe, expect, test } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import { loadPairing } from '../../api/device/pairing';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { DEVICE_PAIRING_KEY } from '../../api/storage/keys';
+import { memberDay } from '../../membership/members/memberDay';
 import { secureStore } from '../../platform/storage/secureStore';
+import { dayLabel } from '../dates/dayLabel';
 import { clockAt, clockHm, clockOfMinute, fmtWall, formatClock, parseClock } from './clock';
 import { fmtCount } from './count';
 import {
@@ -185,6 +187,7 @@ describe('days', () => {
   });
 
   test('have short names', () => {
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.UTC(2026, 0, 7) });
     expect(whenLabel(new Date(2026, 0, 5), { h: 9, m: 30 }, 'id-ID')).toBe('Sen, 5 Jan · 09.30');
     expect(formatDay(new Date(2026, 1, 5), 'no locale')).toBe('5/2');
     const at = Date.UTC(2026, 0, 5, 17, 30);
@@ -196,6 +199,21 @@ describe('days', () => {
     expect(timeSince(evening, 'id-ID', evening + 60_000)).toBe(clockAt(evening, 'id-ID'));
     expect(timeSince(evening, 'id-ID', nextDay + 43_200_000)).toBe(dataTime(evening, 'id-ID'));
   });
+
+  // Who has paid until next February isn't out since yesterday, nor is a debt of 2025 one of last month.
+  test.each([
+    ['2027-02-04', '4 Feb', 'Kam, 4 Feb', '4 Feb 07.00', 'Feb 4 07:00'],
+    ['2027-06-30', '30 Jun', 'Rab, 30 Jun', '30 Jun 07.00', 'Jun 30 07:00'],
+    ['2028-02-04', '4 Feb 2028', 'Jum, 4 Feb 2028', '4 Feb 2028 07.00', 'Feb 4 2028 07:00'],
+    ['2025-12-31', '31 Des 2025', 'Rab, 31 Des 2025', '31 Des 2025 07.00', 'Dec 31 2025 07:00'],
+  ])(
+    'that are far are told with their year: on 5 February 2027, %s is %s',
+    (day, short, named, time, english) => {
+      vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2027-02-05') });
+      expect([memberDay(day, 'id-ID'), dayLabel(day, 'id-ID')]).toEqual([short, named]);
+      expect([outletDayTime(day, 420, 'id-ID'), outletDayTime(day, 420, 'en-US')]).toEqual([time, english]);
+    },
+  );
 });
 
 test.each([

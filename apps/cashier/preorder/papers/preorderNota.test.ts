@@ -1,11 +1,12 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { decodeEscpos } from '../../printer/escposPreview';
 import { aDropOff } from '../../titipan/board/goods.fixture';
 import { preorderNota } from './printNotas';
 import { renderPreorderNota } from './renderPreorderNota';
 
 test('the customer reads on which day to come, what was wished, and what is still to be paid', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-01-08') });
   const outlet = { name: 'Toko Serambi', utc_offset_min: 480 } as Outlet;
   const [line] = aDropOff().lines;
   const row = aDropOff({

@@ -1,9 +1,10 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { aDropOff } from '../../titipan/board/goods.fixture';
 import { preordersOf } from '../board/preorder';
 import { receiptOfPickup } from './receiptOfPickup';
 
 test('whoever fetches for somebody else goes home with a paper that says it all', () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-01-08') });
   const order = (id: string, nota_number: string, name: string, status: 'received' | 'ready' = 'ready') => {
     const [first] = aDropOff().lines;
     const goods = { ...first!, name, measured_grams: null, bag_grams: undefined };

@@ -54,7 +54,7 @@ test('an owner reads the tax of last month, takes it along, and finds the sales 
     'Total,2,150000,0,0,0,0,150000,15000',
   ]);
 
-  fireEvent.click(screen.getByText('Sen, 3 Nov'));
+  fireEvent.click(screen.getByText(/^Sen, 3 Nov/));
   fireEvent.click(await screen.findByText('Lihat penjualannya'));
   expect(getView()).toBe('penjualan');
 });

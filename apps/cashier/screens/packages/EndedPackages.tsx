@@ -2,7 +2,7 @@ import type { PaketLot } from '@meradin/wire/packs/packages';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
-import { dataTime } from '../../kit/format/days';
+import { dayTime } from '../../kit/format/days';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -42,7 +42,7 @@ export function EndedPackages(props: {
             </Text>
             <Text numberOfLines={1} style={[styles.about, { color: theme.textSub }]}>
               {end
-                ? `${ledgerText(end, t)}, ${dataTime(end.at, locale)}`
+                ? `${ledgerText(end, t)}, ${dayTime(end.at, locale)}`
                 : t(`paketSesi.status.${lot.status}`)}
             </Text>
           </Press>

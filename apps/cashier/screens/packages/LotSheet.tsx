@@ -19,7 +19,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { SelectChip } from '../../kit/controls/SelectChip';
-import { dataTime } from '../../kit/format/days';
+import { dayTime } from '../../kit/format/days';
 import { useOneWrite } from '../../kit/load/useOneWrite';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Note } from '../../kit/settings/Note';
@@ -249,7 +249,7 @@ export function LotSheet(props: {
                   <Text numberOfLines={2} style={styles.what}>
                     {[ledgerText(entry, t), entry.order_number, entry.reason].filter(Boolean).join(' · ')}
                   </Text>
-                  <Text style={[styles.when, { color: theme.textMuted }]}>{dataTime(entry.at, locale)}</Text>
+                  <Text style={[styles.when, { color: theme.textMuted }]}>{dayTime(entry.at, locale)}</Text>
                   <Text style={styles.count}>
                     {entry.sessions > 0 ? `+${entry.sessions}` : entry.sessions || ''}
                   </Text>

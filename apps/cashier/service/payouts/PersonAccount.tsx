@@ -10,7 +10,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { fmtCount } from '../../kit/format/count';
-import { dataTime } from '../../kit/format/days';
+import { dayTime } from '../../kit/format/days';
 import { fmtColumn, fmtIDR, fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
@@ -178,7 +178,7 @@ function AccountLines(props: { person: ServicePerson; balance: PayoutBalance; pa
         <Line
           key={id}
           name={t('payouts.paid')}
-          note={dataTime(paid_at, locale)}
+          note={dayTime(paid_at, locale)}
           amount={-(commission_minor + tips_minor)}
         />
       ))}

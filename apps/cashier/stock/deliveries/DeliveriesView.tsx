@@ -5,7 +5,7 @@ import { translateApiError } from '../../api/http/translateApiError';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
-import { dataTime } from '../../kit/format/days';
+import { dayTime } from '../../kit/format/days';
 import { fmtIDR } from '../../kit/format/money';
 import { RetryLink } from '../../kit/load/RetryLink';
 import { Press } from '../../kit/Press';
@@ -103,11 +103,11 @@ function Heading({ delivery }: { delivery: Delivery }) {
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const { supplier_name, po_number, received_at, received_by, note, bill } = delivery;
-  const about = [supplier_name && dataTime(received_at, locale), po_number, received_by, note];
+  const about = [supplier_name && dayTime(received_at, locale), po_number, received_by, note];
   return (
     <View style={styles.heading}>
       <Text numberOfLines={1} style={styles.title}>
-        {supplier_name ?? dataTime(received_at, locale)}
+        {supplier_name ?? dayTime(received_at, locale)}
       </Text>
       <Text numberOfLines={1} style={[styles.note, { color: theme.textMuted }]}>
         {about.filter(Boolean).join(' · ')}

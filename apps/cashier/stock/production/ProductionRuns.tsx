@@ -6,7 +6,7 @@ import { amountText, shortUnit } from '../../catalog/editor/recipe/ingredient';
 import { useIngredientName } from '../../catalog/editor/recipe/ingredientNames';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
-import { dataTime } from '../../kit/format/days';
+import { dayTime } from '../../kit/format/days';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
@@ -31,7 +31,7 @@ export function ProductionRuns({ runs }: { runs: readonly ProductionRun[] }) {
               {nameOf(run.item_id, run.item_variant_id, run.item_name)}
             </Text>
             <Text style={[styles.line, { color: theme.textMuted }]}>
-              {[dataTime(run.created_at, locale), run.note].filter(Boolean).join(' · ')}
+              {[dayTime(run.created_at, locale), run.note].filter(Boolean).join(' · ')}
             </Text>
           </View>
           <View style={styles.figures}>

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
-import { dataTime } from '../../kit/format/days';
+import { dayTime } from '../../kit/format/days';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { FittedAmount } from '../../payment/FittedAmount';
@@ -28,7 +28,7 @@ export function TxHero(props: { order: RecentOrder; cashier?: string }) {
     green: theme.tonesGreen,
   }[tag.tone];
   const facts = [
-    dataTime(order.closed_at ?? order.opened_at, locale),
+    dayTime(order.closed_at ?? order.opened_at, locale),
     orderTenderLabel(order, t),
     cashier && t('paysheet.paper.cashierTpl', { name: cashier }),
   ];

@@ -8,7 +8,7 @@ import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { clockAt } from '../../kit/format/clock';
 import { fmtCount } from '../../kit/format/count';
-import { dataTime } from '../../kit/format/days';
+import { dayTime } from '../../kit/format/days';
 import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -105,7 +105,7 @@ function PaymentRow(props: {
   const at = payment.processed_at;
   const about = [
     // Paid ahead, it may be from another day.
-    payment.deposit ? dataTime(at, locale) : clockAt(at, locale),
+    payment.deposit ? dayTime(at, locale) : clockAt(at, locale),
     payment.deposit && t('slip.paidAhead'),
     payment.points !== undefined && t('txdetail.pointsTpl', { n: fmtCount(payment.points) }),
   ];

@@ -1,8 +1,9 @@
+import { localDate } from '@meradin/domain/schedule/localDate';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
-import { formatDay } from '../../kit/format/days';
+import { dayLabel } from '../../kit/dates/dayLabel';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { DAY_MS, outletMidnightMs } from '../api/txPeriod';
@@ -15,9 +16,9 @@ export function DayHeading(props: { midnight: number; count: number; offsetMin: 
   const locale = langToLocale(useCurrentLang());
   const { midnight, count } = props;
   const ago = (outletMidnightMs(clockNow(), props.offsetMin) - midnight) / DAY_MS;
-  const noon = new Date(midnight + DAY_MS / 2);
+  const day = localDate(midnight, props.offsetMin);
   const name =
-    ago === 0 ? t('tx.period.today') : ago === 1 ? t('tx.period.yesterday') : formatDay(noon, locale);
+    ago === 0 ? t('tx.period.today') : ago === 1 ? t('tx.period.yesterday') : dayLabel(day, locale);
   return (
     <View style={styles.heading}>
       <Text role="heading" style={styles.day}>
