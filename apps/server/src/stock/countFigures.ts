@@ -92,10 +92,13 @@ export function figuresToBook(
   { seesCosts, sizes }: Seen,
 ): { figure: CountFigure; moment: Moment }[] {
   const nameOf = namesIn(db);
-  return countedIn(db, count.id, sizes).map(({ item_variant_id, found, moment, user_id, isTyped }) => {
+  return countedIn(db, count.id, sizes).flatMap(({ item_variant_id, found, moment, user_id, isTyped }) => {
+    const size = db.find(itemVariants, item_variant_id);
+    // Somebody has deleted it since.
+    if (!size) return [];
     const shelf = { outlet_id: count.outlet_id, item_variant_id };
     const level = levelOf(db, shelf);
-    const item = db.get(items, db.get(itemVariants, item_variant_id).item_id);
+    const item = db.get(items, size.item_id);
     const booked = level ? expectedAt(db, level, moment) : null;
     const expected = booked?.quantity ?? null;
     const both = item.dual_unit && foundInBoth(item.dual_unit, found, booked);
@@ -123,6 +126,6 @@ export function figuresToBook(
       ...(!isTyped && { is_scanned: true }),
       ...(skipped && { skipped }),
     };
-    return { figure, moment };
+    return [{ figure, moment }];
   });
 }

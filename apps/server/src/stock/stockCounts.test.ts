@@ -121,6 +121,20 @@ test('a newer count of one thing stands, and what is no longer kept in stock is 
   expect([milk.left(), bread.left(), tea.left()]).toEqual(['8', undefined, '9']);
 });
 
+test('an item that is deleted while people count leaves the others to be counted', async () => {
+  const [milk, typo] = [someGoods(shop, 10), someGoods(shop, null)];
+  const count = await begin();
+  await enter(count, [entry(typo, '3')]);
+  const path = `/v1/items/${typo.item.id}`;
+  await shop.owner.post(`${path}/archive`, { client_event_id: randomUUID() });
+  expect((await shop.owner.delete(path)).status).toBe(204);
+
+  expect((await begin()).figures).toEqual([]);
+  const { body } = await enter(count, [entry(typo, '4'), entry(milk, '9')]);
+  expect(body).toMatchObject({ figures: [{ item_variant_id: milk.id }], cleared: [typo.id] });
+  expect((await finish(count, body.entries)).body).toMatchObject({ counted: 1, differences: 1 });
+});
+
 test('a cashier counts alone, sees no costs, and needs one PIN at the end', async () => {
   const [cashier, manager] = [await shop.staff('cashier'), await shop.staff('manager')];
   const goods = [someGoods(shop, 3), someGoods(shop, 3)];

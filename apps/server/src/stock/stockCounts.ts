@@ -107,8 +107,9 @@ export const stockCountRoutes = resource('stock_counts', (route) => {
       const { db, body, params, user, now, publish, can } = call;
       const count = openCount(db, params.stock_count_id);
       for (const { id, ago_ms, quantity, pieces, keep_weight, ...entry } of body.entries) {
-        if (db.find(countEntries, id)) continue;
-        const { id: item_variant_id } = db.get(itemVariants, entry.item_variant_id);
+        const { item_variant_id } = entry;
+        // What somebody has deleted meanwhile doesn't keep the others from being counted.
+        if (db.find(countEntries, id) || !db.find(itemVariants, item_variant_id)) continue;
         const own = { stock_count_id: count.id, item_variant_id, client_id: body.client_id };
         const before = db.first(countEntries, own, { order: '-at' })?.at ?? '';
         const at = new Date(Date.parse(now) - Math.min(ago_ms, LONGEST_AGO_MS)).toISOString();
