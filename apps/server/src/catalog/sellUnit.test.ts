@@ -39,9 +39,15 @@ test('prices by the piece end with the piece, once the person knows it', async (
 });
 
 test('between kilograms and grams the other prices go on', async () => {
-  const { shop, path, read, effective_at } = await openBakery({ kind: 'weight', weight_unit_label: 'kg' });
+  const byKilo = { kind: 'weight', weight_unit_label: 'kg', unit_cost_minor: 15_000 };
+  const { shop, path, read, effective_at } = await openBakery(byKilo);
   await shop.owner.patch(path, { weight_unit_label: 'gram', unit_price_minor: 22 });
-  expect(await read()).toMatchObject({ unit_price_minor: 22, channel_prices: [{ price_minor: 20 }] });
+  const byGram = { unit_price_minor: 22, unit_cost_minor: 15 };
+  expect(await read()).toMatchObject({
+    ...byGram,
+    channel_prices: [{ price_minor: 20 }],
+    variants: [byGram],
+  });
   server.timer.run(new Date(Date.parse(effective_at) + 60_000).toISOString());
   expect((await read()).unit_price_minor).toBe(24);
 });
