@@ -12,7 +12,7 @@ export interface LateSale {
   taxes: Taxes;
 }
 
-/** What was sold or given back within a month, and reached the server only after the outlet's month had ended. */
+/** What was sold or given back within a month, and changed its taxes only after the outlet's month had ended. */
 export function lateSales(db: Db, span: SalesSpan): LateSale[] {
   const sold = selectSold<Taxes & { outlet_id: string; day: string; received_at: string }>(
     db,
@@ -41,13 +41,13 @@ export function lateSales(db: Db, span: SalesSpan): LateSale[] {
       taxes: pickTaxes(taxes),
     })),
     ...given,
-  ];
+  ].filter(({ taxes }) => Object.values(taxes).some((tax) => tax !== 0));
 }
 
 /** Together by the day on which they came. */
 export function lateOf(sales: readonly LateSale[], taxOf: (sale: LateSale) => number): LateTaxes[] {
   const days = new Map<string, LateTaxes>();
-  for (const sale of sales) {
+  for (const sale of sales.filter((each) => taxOf(each) !== 0)) {
     const { received_on, day } = sale;
     const known = days.get(received_on) ?? { received_on, sold_on: day, count: 0, tax_minor: 0 };
     days.set(received_on, {

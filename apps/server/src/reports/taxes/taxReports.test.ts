@@ -87,7 +87,10 @@ test('a month says what came in after it had ended', async () => {
   at('12-02T10:00');
   // Whoever signed in before would have to do so again.
   till = Object.assign(till, await shop.staff('cashier'));
-  await sell({ ...taxed(71_000), client_created_at: new Date('2026-11-30T21:00+07:00').toISOString() });
+  const client_created_at = new Date('2026-11-30T21:00+07:00').toISOString();
+  await sell({ ...taxed(71_000), client_created_at });
+  // Without a tax, nobody has to put anything right.
+  await sell({ client_created_at });
   const late = { sold_on: '2026-11-30', received_on: '2026-12-02', count: 1, tax_minor: 7_100 };
   expect(await read('pb1')).toMatchObject({ totals: { pb1: 7_100 }, late: [late] });
   expect(await read('pb1', 12)).toMatchObject({ totals: { pb1: 0 }, late: [] });
