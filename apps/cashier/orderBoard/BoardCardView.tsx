@@ -15,6 +15,7 @@ import { Press } from '../kit/Press';
 import { Pill } from '../kit/settings/Pill';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { calledAs } from '../payment/calledAs';
 import { usePlayingOnBill } from '../rental/bill/playing';
 import { useCan } from '../session/permissions/useCan';
 import { ADVANCE, advanceableLineIds, type BoardCard, isHeldBack, isPaid } from './boardCards';
@@ -59,7 +60,7 @@ export const BoardCardView = memo(function BoardCardView({
   const colour = useStatusColour(status);
   const about = [
     tellsStatus && t(`orders.board.status.${status}`),
-    cart.table && bill.order_number,
+    cart.table ? bill.order_number : calledAs({ kitchenNumber: bill.kitchen_number }, bill.order_number, t),
     bill.wanted_at && t('kitchen.fetchTpl', { time: clockAt(bill.wanted_at, langToLocale(lang)) }),
     round && round.of > 1 && t('orders.board.roundTpl', round),
     paidSoFar(cart.paidToDate, cart.qrisArrived, t),

@@ -260,3 +260,17 @@ test('the kitchen can read an option in its own language, whoever took the order
     { modifier_lines: [{ name: '2× 浓缩', times: 2, group_localized: question, name_localized: option }] },
   ]);
 });
+
+test('whoever takes away what was ordered without a connection is called by the number that they have', async () => {
+  const { id: table_id } = shop.db.insert(floorTables, {
+    outlet_id: shop.outlet.id,
+    code: 'A1',
+    cleaning_status: 'clean',
+  });
+  const late = { ...toKitchen, kitchen_number: 'C2', lines: [lineNamed('Soto')] };
+  await shop.owner.post('/v1/orders', anOrder(shop.outlet.id, { ...late, fulfillment_type: 'takeaway' }));
+  await shop.owner.post('/v1/orders', anOrder(shop.outlet.id, { ...late, table_id }));
+  const path = `/v1/kitchen/tickets?outlet_id=${shop.outlet.id}&states=pending`;
+  const { tickets } = (await shop.device('kds').get(path)).body;
+  expect(tickets).toMatchObject([{ order_number: 'C2' }, { order_number: expect.not.stringMatching('C2') }]);
+});

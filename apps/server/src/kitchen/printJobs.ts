@@ -14,7 +14,7 @@ import { type RowOf, table } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { leftToMake } from './leftToMake.ts';
 import { hasPrintingTill } from './printers.ts';
-import { ticketsOf, withoutPackages } from './ticketRows.ts';
+import { calledNumber, ticketsOf, withoutPackages } from './ticketRows.ts';
 
 /** So long a printing device may be silent before another gets its job. */
 const LEASE_MS = 30_000;
@@ -186,7 +186,7 @@ export function viewOf(
     id: job.id,
     round: job.round,
     order_id: order.id,
-    order_number: job.moved?.order_number ?? order.order_number,
+    order_number: job.moved?.order_number ?? calledNumber(order),
     table_code: tickets[0]!.table_code,
     created_at: job.created_at,
     fulfillment_type: order.fulfillment_type,

@@ -1,7 +1,7 @@
 import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
 import { quantityText } from '../bills/lines.ts';
 import { billOfParty } from '../bills/party.ts';
-import { type OrderItemRow, orderItems, orders } from '../bills/rows.ts';
+import { type OrderItemRow, type OrderRow, orderItems, orders } from '../bills/rows.ts';
 import { quantityOfDish } from '../bills/split/sharedDish.ts';
 import { categories } from '../catalog/categories.ts';
 import { modifierGroups, modifiers } from '../catalog/itemRows.ts';
@@ -36,6 +36,13 @@ function firstSentOf(db: Db, bills: readonly string[]): (bill: string) => string
       .map(sentAtOf)
       .sort()[0];
 }
+
+/**
+ * By which the kitchen calls whoever takes it away: a till may have printed a ticket, and the guest's receipt, before the
+ * bill had its number.
+ */
+export const calledNumber = ({ table_id, kitchen_number, order_number }: OrderRow): string =>
+  (!table_id && kitchen_number) || order_number;
 
 /** Lines of orders as the kitchen reads them. */
 export function ticketsOf(db: Db, lines: readonly OrderItemRow[]): KitchenTicketRow[] {
@@ -78,7 +85,7 @@ export function ticketsOf(db: Db, lines: readonly OrderItemRow[]): KitchenTicket
       item_id: line.id,
       order_id: order.id,
       split_from: party === order ? undefined : party.id,
-      order_number: order.order_number,
+      order_number: calledNumber(order),
       order_status: order.status,
       table_id: party.table_id,
       table_code: tableOf(party.table_id)?.code ?? null,
