@@ -107,3 +107,15 @@ test.each([
   expect(packs).toHaveLength(BUSINESS_PACKS.filter((pack) => pack.vertical === vertical).length);
   expect(firstPick(ownPack(BUSINESS_PACKS, type), {}).size).toBe(ticked);
 });
+
+test('where work is booked by its minutes, nobody can book what has none', () => {
+  const timed = BUSINESS_PACKS.filter(({ items }) => items.some(({ minutes }) => minutes));
+  const bookedForNothing = timed.flatMap(({ items, vertical }) =>
+    seedRequests(BUSINESS_PACKS, pickAll(new Map(), items), { vertical })
+      .flatMap((request) => request.items)
+      .filter(({ kind, bookable }) => kind === undefined && bookable !== false)
+      .filter(({ duration_minutes, turnaround_minutes }) => !duration_minutes && !turnaround_minutes)
+      .map(({ name_id }) => name_id),
+  );
+  expect(bookedForNothing).toEqual([]);
+});

@@ -141,7 +141,7 @@ export const healthPacks: readonly BusinessPack[] = [
       ['Suntik KB 1 Bulan', 'Contraceptive Injection, 1 Month', '避孕针 1个月', 35_000, { minutes: 10 }],
       ['Suntik KB 3 Bulan', 'Contraceptive Injection, 3 Months', '避孕针 3个月', 30_000, { minutes: 10 }],
       ['Pasang IUD', 'IUD Insertion', '上环', 350_000, { minutes: 30 }],
-      ['Persalinan Normal', 'Normal Delivery', '顺产', 2_500_000, { from: true }],
+      ['Persalinan Normal', 'Normal Delivery', '顺产', 2_500_000, { from: true, isExtra: true }],
       ['Tindik Bayi', 'Baby Ear Piercing', '婴儿打耳洞', 75_000, { minutes: 15 }],
       ['Pijat Bayi', 'Baby Massage', '婴儿按摩', 75_000, { minutes: 30 }],
     ]),
@@ -158,7 +158,7 @@ export const healthPacks: readonly BusinessPack[] = [
       ['Obat Cacing', 'Deworming', '驱虫', 35_000, { minutes: 10 }],
       ['Steril Kucing Jantan', 'Male Cat Neutering', '公猫绝育', 350_000, { minutes: 60 }],
       ['Steril Kucing Betina', 'Female Cat Spaying', '母猫绝育', 550_000, { minutes: 90 }],
-      ['Rawat Inap per Hari', 'Inpatient Care per Day', '住院 每天', 150_000, { from: true }],
+      ['Rawat Inap per Hari', 'Inpatient Care per Day', '住院 每天', 150_000, { from: true, isExtra: true }],
     ]),
   ]),
 ];

@@ -102,7 +102,7 @@ export const memberPacks: readonly BusinessPack[] = [
       ]),
       ...section('Lainnya', [
         ['Les Privat per Sesi', 'Private Lesson', '一对一 每次', 125_000, { minutes: 90 }],
-        ['Biaya Pendaftaran', 'Registration Fee', '报名费', 100_000],
+        ['Biaya Pendaftaran', 'Registration Fee', '报名费', 100_000, { isExtra: true }],
         ['Modul Belajar', 'Course Book', '教材', 75_000, { isGood: true }],
       ]),
     ],
@@ -124,7 +124,7 @@ export const memberPacks: readonly BusinessPack[] = [
       ...section('Tambahan', [
         ['Potong Kuku', 'Nail Trim', '剪指甲', 25_000, { minutes: 15 }],
         ['Bersihkan Telinga', 'Ear Cleaning', '清洁耳朵', 25_000, { minutes: 15 }],
-        ['Antar Jemput', 'Pick-Up & Delivery', '接送', 25_000, { from: true }],
+        ['Antar Jemput', 'Pick-Up & Delivery', '接送', 25_000, { from: true, isExtra: true }],
       ]),
     ],
   },
@@ -154,7 +154,7 @@ export const memberPacks: readonly BusinessPack[] = [
       ...section('Tambahan', [
         ['Mandi Saat Dititip', 'Bath While Boarding', '寄养洗澡', 60_000, { readyHours: 24 }],
         ['Makan Basah', 'Wet Food', '湿粮', 15_000, { isGood: true }],
-        ['Antar Jemput', 'Pick-Up & Delivery', '接送', 25_000, { from: true }],
+        ['Antar Jemput', 'Pick-Up & Delivery', '接送', 25_000, { from: true, isExtra: true }],
       ]),
     ],
   },
@@ -171,9 +171,9 @@ export const memberPacks: readonly BusinessPack[] = [
         ['Foto Produk per Item', 'Product Photos per Item', '产品照 每件', 50_000, { minutes: 20 }],
       ]),
       ...section('Tambahan', [
-        ['Cetak 4R', '4R Print', '冲印 4R', 5_000],
-        ['Cetak 10R & Bingkai', '10R Print & Frame', '冲印 10R 含相框', 85_000],
-        ['Tambah Orang', 'Extra Person', '加人', 25_000],
+        ['Cetak 4R', '4R Print', '冲印 4R', 5_000, { isExtra: true }],
+        ['Cetak 10R & Bingkai', '10R Print & Frame', '冲印 10R 含相框', 85_000, { isExtra: true }],
+        ['Tambah Orang', 'Extra Person', '加人', 25_000, { isExtra: true }],
       ]),
     ],
   },

@@ -19,6 +19,8 @@ export interface PackMore {
   from?: true;
   /** How long it takes somebody. */
   minutes?: number;
+  /** It comes with something else, or whenever it comes: nobody books half an hour for it. */
+  isExtra?: true;
   /** Until a customer can fetch it. */
   readyHours?: number;
   /** Sessions paid ahead, by the names of what they are used for. */
