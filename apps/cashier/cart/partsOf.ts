@@ -27,5 +27,12 @@ export const partsOfPackage = (order: readonly CartLine[], lineId: string): read
 export const usePartNames = ({ id, localId }: Pick<CartLine, 'id' | 'localId'>): string =>
   useCart(({ order }) => partsIn(order, id, localId).map(partName).join('\n'));
 
+/** Each piece has a number of its own, also one in a package. */
+export const useIsNumbered = ({ id, localId, serialNos = [] }: CartLine): boolean =>
+  useCart(
+    ({ order }) =>
+      serialNos.length > 0 || partsIn(order, id, localId).some((part) => (part.serialNos?.length ?? 0) > 0),
+  );
+
 const partName = ({ name, modifiers = [] }: CartLine) =>
   modifiers.length > 0 ? `${name} (${modifiers.join(', ')})` : name;

@@ -260,6 +260,10 @@ test('a power bank in a package is asked for its number', async () => {
       ['Power Bank', ['PB-7Q58']],
     ]),
   );
+  // One more has another piece in it, with a number of its own.
+  press('Tambah satu');
+  await screen.findByRole('button', { name: /^Tambah.*200\.000/ });
+  expect(bought()).toEqual(['1 Paket Daya 200000', '1 Power Bank 0']);
 });
 
 test('pieces with serial numbers are picked one by one, and sold once', async () => {

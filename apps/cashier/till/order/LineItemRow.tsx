@@ -1,5 +1,6 @@
 import { isTimeLine, lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
 import { isTempOutActive } from '@meradin/domain/catalog/availability';
+import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import { formatWeighedQty } from '@meradin/domain/money/weighedRate';
 import type { KitchenState } from '@meradin/wire/bills/bills';
 import { memo } from 'react';
@@ -10,7 +11,7 @@ import { getCart, useCart } from '../../cart/cartStore';
 import { afterLastLine, endsWithout } from '../../cart/endOfOrder';
 import { lineDetail } from '../../cart/lineDetail';
 import { useMinOrderShort } from '../../cart/minOrders';
-import { usePartNames } from '../../cart/partsOf';
+import { useIsNumbered, usePartNames } from '../../cart/partsOf';
 import { linePriceFact } from '../../cart/priceFact';
 import { catalogLoad } from '../../catalog/catalogStore';
 import { getCatalog } from '../../catalog/useCatalog';
@@ -62,7 +63,8 @@ export const LineItemRow = memo(function LineItemRow(props: {
   // Whoever sends it to the kitchen now would hear it from the cook.
   const ranOut = useStore(catalogLoad, () => !sent && !line.preorderMark && isSoldOut(line));
   // Forty of something, or lunch for a hundred and fifty.
-  const isTyped = !sent && !line.serialNos?.length;
+  const isNumbered = useIsNumbered(line);
+  const isTyped = !sent && !isNumbered;
   const isShop = useTillKind().scans;
   const isIntake = useIsIntake();
   const isGone = line.kitchenState === 'cancelled';
@@ -78,7 +80,7 @@ export const LineItemRow = memo(function LineItemRow(props: {
     <Text style={[styles.amount, gone]}>{fmtNum(lineGross(line) - lineDiscountGross(line))}</Text>
   );
   const step = (qty: number) => {
-    const item = line.serialNos?.length ? getCatalog().knownItemsById.get(line.itemId ?? '') : undefined;
+    const item = isNumbered ? getCatalog().knownItemsById.get(line.itemId ?? '') : undefined;
     if (sent) openCancelSheet(line);
     // As on the menu: it was there when the guest ordered the first.
     else if (qty > line.qty && !line.preorderMark && isSoldOut(line))
@@ -86,7 +88,7 @@ export const LineItemRow = memo(function LineItemRow(props: {
     // One more is another piece, with a number of its own.
     else if (item && qty > line.qty)
       openSheet({
-        kind: 'serial',
+        kind: isBundle(item) ? 'bundle' : 'serial',
         item,
         name: line.name,
         ...(line.variantLabel && { sizeId: line.itemVariantId }),
