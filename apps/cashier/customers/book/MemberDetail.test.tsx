@@ -1,7 +1,10 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { debts } from '../../../server/src/customers/debts';
 import { customers } from '../../../server/src/customers/rows';
+import { outlets } from '../../../server/src/outlet/outlets';
 import { aSale, openTill } from '../../../server/src/testing/bills';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { SessionContext } from '../../session/SessionContext';
@@ -18,15 +21,17 @@ beforeEach(() => {
 
 const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
 
-async function openMembers() {
+type Shop = Awaited<ReturnType<typeof openShop>>['shop'];
+
+async function openMembers(change: (shop: Shop) => Outlet[] = ({ outlet }) => [outlet]) {
   const { shop } = await openShop(server);
-  await saveCachedOutlets([shop.outlet]);
   const till = await openTill(shop);
   const about = { tier: 'reguler', loyalty_points: 0, notes: '' };
   const budi = shop.db.insert(customers, { ...about, name: 'Budi', phone: '+628120000101' });
   shop.db.insert(customers, { ...about, name: 'Citra', phone: '+628120000102' });
   const payment = { method: 'tab', amount: 28_000 };
   await till.post('/v1/sales', aSale(shop.outlet.id, { payment, bon: { customer_id: budi.id } }));
+  await saveCachedOutlets(change(shop));
   renderInTill(
     <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
       <MembersView />
@@ -54,4 +59,19 @@ test('a number that somebody else has leads to them', async () => {
   await press('Pilih Budi');
   await waitFor(() => expect(screen.queryByText('Nomor ini sudah punya member:')).toBeNull());
   await screen.findByText('Belum dibayar');
+});
+
+test('what is owed to another outlet names it, and says when by its clock, as the receipt does', async () => {
+  await openMembers(({ db, outlet }) => {
+    const { id: _here, ...same } = outlet;
+    const there = db.insert(outlets, { ...same, name: 'Jayapura', utc_offset_min: 540 });
+    const year = new Date().getUTCFullYear();
+    db.update(debts, db.first(debts, {})!.id, {
+      outlet_id: there.id,
+      created_at: `${year - 3}-12-31T16:00:00.000Z`,
+    });
+    return [outlet, there];
+  });
+  await press(/Budi/);
+  await screen.findByText(/^0001 · Jayapura · 1 Jan \d{4} 01\.00/);
 });

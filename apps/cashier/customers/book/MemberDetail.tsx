@@ -155,7 +155,6 @@ export function MemberDetail(props: { member: ListedCustomer; onChanged: () => v
               <DebtRow
                 key={debt.id}
                 debt={debt}
-                when={when(debt.created_at)}
                 isChosen={!left.includes(debt.id)}
                 onToggle={() => toggle(debt.id)}
               />

@@ -1,14 +1,15 @@
+import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import type { FoundSerial } from '@meradin/wire/stock/serials';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useOutlets, useTillPairing } from '../../api/outlet/useTillOutlet';
+import { soldAt, soldElsewhere } from '../../api/outlet/soldAt';
 import { lookupSerial, transitionSerial } from '../../api/stock/serials';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { TextField } from '../../kit/form/TextField';
-import { dayTime } from '../../kit/format/days';
+import { outletDayTime } from '../../kit/format/days';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { PageScanner } from '../../kit/scan/PageScanner';
@@ -43,11 +44,9 @@ export function SerialView() {
   const [serial, setSerial] = useState<FoundSerial | null>(null);
 
   const locale = langToLocale(useCurrentLang());
-  const outlets = useOutlets();
-  const outletId = useTillPairing()?.outletId;
   const sale = serial?.sale;
   /** Each outlet counts its sales by itself. */
-  const isElsewhere = sale !== undefined && sale.outlet_id !== outletId;
+  const elsewhere = sale && soldElsewhere(sale);
 
   const lookUp = (text: string) => {
     const wanted = text.trim();
@@ -97,10 +96,12 @@ export function SerialView() {
                 {sale && (
                   <Text style={[styles.number, { color: theme.textSub }]}>
                     {[
-                      t('serial.soldOnTpl', { when: dayTime(sale.sold_at, locale) }),
+                      t('serial.soldOnTpl', {
+                        when: outletDayTime(sale.sold_at, utcOffsetOf(soldAt(sale)), locale),
+                      }),
                       `#${sale.order_number}`,
                       sale.customer_name,
-                      isElsewhere && outlets.find(({ id }) => id === sale.outlet_id)?.name,
+                      elsewhere,
                     ]
                       .filter(Boolean)
                       .join(' · ')}
@@ -111,9 +112,9 @@ export function SerialView() {
                 {t(`serial.status.${serial.status}`)}
               </Pill>
             </View>
-            {(guard.isOffered || (sale && !isElsewhere)) && (
+            {(guard.isOffered || (sale && !elsewhere)) && (
               <View style={styles.actions}>
-                {sale && !isElsewhere && (
+                {sale && !elsewhere && (
                   <GhostButton onPress={() => requestSalesOf(`#${sale.order_number}`, false)}>
                     {t('serial.toSale')}
                   </GhostButton>

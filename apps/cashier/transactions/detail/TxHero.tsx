@@ -1,13 +1,14 @@
+import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { StyleSheet, View } from 'react-native';
+import { soldAt, soldElsewhere } from '../../api/outlet/soldAt';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
-import { dayTime } from '../../kit/format/days';
+import { outletDayTime } from '../../kit/format/days';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { FittedAmount } from '../../payment/FittedAmount';
 import { orderTenderLabel } from '../../payment/methodFamily';
-import { soldElsewhere } from '../states/soldAt';
 import { txNotaLabel, txRowTypeLabel } from '../states/txCaption';
 import { txHeadTag } from '../states/txState';
 
@@ -28,7 +29,7 @@ export function TxHero(props: { order: RecentOrder; cashier?: string }) {
     green: theme.tonesGreen,
   }[tag.tone];
   const facts = [
-    dayTime(order.closed_at ?? order.opened_at, locale),
+    outletDayTime(order.closed_at ?? order.opened_at, utcOffsetOf(soldAt(order)), locale),
     orderTenderLabel(order, t),
     cashier && t('paysheet.paper.cashierTpl', { name: cashier }),
   ];

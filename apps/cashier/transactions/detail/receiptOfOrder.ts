@@ -1,6 +1,7 @@
 import { receiptWork } from '@meradin/domain/bill/receiptRows';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { ApiReceiptLine } from '@meradin/wire/payment/receipts';
+import { soldAt } from '../../api/outlet/soldAt';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import type { RecentOrder, RecentOrderLine } from '../../api/transactions/recentOrders';
 import { parseLocalizedNames } from '../../i18n/localizedNames';
@@ -9,7 +10,6 @@ import { receiptTenders } from '../../payment/tenders';
 import { sumsOf } from '../../printer/slips/printReceiptForOrder';
 import { namesStaff } from '../../service/people/namesStaff';
 import { printedBusinessName } from '../../shell/printedBusinessName';
-import { soldAt } from '../states/soldAt';
 import { txLineAmount } from '../states/txLine';
 
 /** The receipt of a sale as far as this till knows it, for when the server can't be asked. */

@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { soldElsewhere } from '../../api/outlet/soldAt';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -12,7 +13,6 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { type MethodFamily, methodFamily, orderTenderLabel, primaryMethod } from '../../payment/methodFamily';
 import { groupOrderLines } from '../states/groupOrderLines';
-import { soldElsewhere } from '../states/soldAt';
 import { txItemsSummary, txNotaLabel, txRowCaption } from '../states/txCaption';
 import { servedBy } from '../states/txPeople';
 import { txRowState } from './txRowState';
