@@ -3,6 +3,7 @@ import { lastPaid } from '@meradin/domain/refund/lastPaid';
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { apiErrorCode } from '../../api/http/errors';
+import { translateApiError } from '../../api/http/translateApiError';
 import { isOfflineConfirmed } from '../../api/online/onlineStatus';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { newClientEventId } from '../../api/write/clientEventId';
@@ -31,7 +32,7 @@ import { isTopUpRow } from '../states/txCaption';
 
 const REASONS = ['member', 'amount', 'twice', 'changedMind'] as const;
 
-/** What says that the first answer was lost, or somebody else was faster. */
+/** What says that somebody else was faster. */
 const DONE = ['order_already_voided', 'overpaid_already_returned'];
 
 /**
@@ -104,8 +105,12 @@ export function TakeBackSheet(props: { order: RecentOrder; onClose: () => void; 
         onClose();
         onChanged();
       } catch (failure) {
-        if (DONE.includes(apiErrorCode(failure) ?? '')) onChanged();
-        throw failure;
+        if (!DONE.includes(apiErrorCode(failure) ?? '')) throw failure;
+        // The sheet would go on asking them to hand over the money, which the member has by now.
+        const text = translateApiError(failure, t, 'refundLineSheet.errors.submitFailed');
+        toast.show(text, { tone: 'warn', wrap: true });
+        onClose();
+        onChanged();
       }
     });
   });

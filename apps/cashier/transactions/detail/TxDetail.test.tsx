@@ -153,7 +153,10 @@ test('without a connection the guest still gets a receipt, made of what the till
   setPrinterForStation(DEFAULT_STATION, null);
 });
 
-test('a top-up of the wrong member is taken back when a manager agrees, and the cash leaves the drawer', async () => {
+test.each([
+  ['when a manager agrees, and the cash leaves the drawer', false],
+  ['once, whichever till was faster, and nobody is told to hand the money over again', true],
+])('a top-up of the wrong member is taken back %s', async (_how, isLate) => {
   const { shop } = opened;
   await shop.staff('manager', { display_name: 'Maya' });
   const { id } = shop.db.insert(customers, { name: 'Ani', tier: 'reguler', loyalty_points: 0, notes: '' });
@@ -167,6 +170,10 @@ test('a top-up of the wrong member is taken back when a manager agrees, and the 
   openSale(new Date(0).toISOString());
   await press('Batalkan');
   await press('Salah member');
+  if (isLate) {
+    const elsewhere = { client_event_id: crypto.randomUUID(), reason: '' };
+    await shop.owner.post(`/v1/orders/${topUp.body.order_id}/void`, elsewhere);
+  }
   fireEvent.click(await screen.findByTestId('take-back'));
   const asked = await screen.findByText('Siapa yang menyetujui?');
   const pin = within(asked.closest<HTMLElement>('[role=dialog]')!);
@@ -176,6 +183,8 @@ test('a top-up of the wrong member is taken back when a manager agrees, and the 
   const balance = async () => (await shop.owner.get(`/v1/customers/${id}/stored-value`)).body.balance_minor;
   await waitFor(async () => expect(await balance()).toBe(0));
   await waitFor(() => expect(screen.queryByRole('button', { name: 'Batalkan' })).toBeNull());
+  expect(screen.queryByTestId('take-back')).toBeNull();
+  if (isLate) await screen.findByText('Transaksi ini sudah dibatalkan.');
 });
 
 async function sellOnAccount() {
