@@ -1,4 +1,4 @@
-import { closeReminderDue } from '@meradin/domain/shift/closeReminder';
+import { remindsToClose } from '@meradin/domain/shift/closeReminder';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../api/http/serverClock';
 import { useBoolPref } from '../api/outlet/settingsPrefs';
@@ -43,7 +43,7 @@ export function CloseReminder({ inset }: { inset?: string }) {
   const isWatching = Boolean(isOn && mayClose && shift && closes);
   const now = useMinuteNow(isWatching);
   if (!isWatching || !closes || isPaying || now < snoozedUntil) return null;
-  if (!closeReminderDue(withRentalHours(outlet!), shift!.opened_at, now)) return null;
+  if (!remindsToClose(withRentalHours(outlet!), shift!.opened_at, now)) return null;
   return (
     <Notice>
       <View role="alert" style={[styles.banner, { backgroundColor: bg }, noticeMargins(inset, OWN_MARGINS)]}>

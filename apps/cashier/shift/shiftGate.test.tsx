@@ -198,6 +198,7 @@ test('two tills that share a drawer: without a connection, the second can say th
   startTill();
   await press('Sudah dihitung di perangkat lain');
   await tillText();
+  expect(getShiftGate().shift).toMatchObject({ opening_float: 100_000 });
   mend();
   await drain();
   await vi.waitFor(async () => expect(await tillText()).toBe(`${next} sent`));

@@ -159,13 +159,16 @@ export function useOpenShift(place: OpenShiftPlace) {
       }
     });
 
-  /** The queue joins it later. Its drawer has been counted already, so this till adds nothing to it. */
+  /**
+   * The queue joins it later. Its drawer has been counted already, so this till adds nothing to it: what the last shift had
+   * left there is the best that it knows.
+   */
   async function shareDrawer(heard?: RunningShift): Promise<null> {
     const shift = await openShift({
       outlet_id: place.outletId,
       device_id: deviceId,
       cashier_user_id: session.staffId,
-      opening_float: 0,
+      opening_float: openingFloatFor(place.cashMode, Math.max(0, place.left ?? 0)),
       shares_drawer: true,
     });
     const cashier_name = heard?.cashierName;

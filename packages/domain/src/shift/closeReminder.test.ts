@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { closeReminderDue } from './closeReminder.ts';
+import { closeReminderDue, remindsToClose } from './closeReminder.ts';
 
 // Opened at 08.00 in Jakarta, which is 10.00 in Jayapura.
 const OPENED = '2026-12-23T01:00:00Z';
@@ -24,4 +24,12 @@ test('not while people still play', () => {
   const hall = { opens_at: '08:00', closes_at: '22:00', utc_offset_min: 420, rental_hours };
   expect(closeReminderDue(hall, OPENED, Date.parse('2026-12-23T16:00:00Z'))).toBe(false);
   expect(closeReminderDue(hall, OPENED, Date.parse('2026-12-23T19:00:00Z'))).toBe(true);
+});
+
+test.each([
+  ['in the evening', '2026-12-23T15:30:00Z', true],
+  ['not the next noon, when the server has ended it', '2026-12-24T05:00:00Z', false],
+])('reminds %s', (_case, now, reminds) => {
+  const outlet = { opens_at: '08:00', closes_at: '22:00', utc_offset_min: 420 };
+  expect(remindsToClose(outlet, OPENED, Date.parse(now))).toBe(reminds);
 });

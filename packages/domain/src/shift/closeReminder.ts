@@ -1,5 +1,5 @@
 import { outletClock } from '../schedule/businessDay.ts';
-import { closingAfter, isNeverClosed, type OpeningHours } from './autoClose.ts';
+import { autoCloseAt, closingAfter, isNeverClosed, type OpeningHours } from './autoClose.ts';
 
 const MINUTE_MS = 60_000;
 const DAY_MS = 24 * 60 * MINUTE_MS;
@@ -21,4 +21,10 @@ export function closeReminderDue(outlet: OpeningHours, openedAt: string, now: nu
   if (closing === null || Date.parse(openedAt) >= closing) return false;
   // The kitchen may be closed while people still play.
   return !outlet.rental_hours?.length || closingAfter(openedAt, outlet)!.at <= now;
+}
+
+/** Until the server ends the shift by itself: a till that slept all night may not have heard of that. */
+export function remindsToClose(outlet: OpeningHours, openedAt: string, now: number): boolean {
+  const ends = autoCloseAt(openedAt, outlet);
+  return closeReminderDue(outlet, openedAt, now) && !(ends && Date.parse(ends) <= now);
 }
