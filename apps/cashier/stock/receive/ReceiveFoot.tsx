@@ -27,7 +27,7 @@ import { labelsFor } from './labelsFor';
 import { askTotal } from './PayStrip';
 import { chosenReceipt, comingLines, costOf, lackOf, openLine, receipts, toPay, wayOf } from './receipts';
 import { useReceiveSupplier } from './receiveSupplier';
-import { isReceiving, sendReceipt } from './sendReceipt';
+import { deletedGoods, isReceiving, sendReceipt } from './sendReceipt';
 import { useOtherOutlets } from './useOtherOutlets';
 import { useSendOrder } from './useSendOrder';
 
@@ -168,7 +168,9 @@ function useReceive() {
             lines.map(({ variantId }) => variantId),
           );
       } catch (error) {
-        toast.show(translateApiError(error, t), { tone: 'danger' });
+        const deleted = deletedGoods(error);
+        const text = deleted ? t('receive.deletedTpl', { name: deleted }) : translateApiError(error, t);
+        toast.show(text, { tone: 'danger' });
       }
     });
 }

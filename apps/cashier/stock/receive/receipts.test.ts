@@ -37,7 +37,7 @@ import {
   sendTo,
   TRANSFER,
 } from './receipts';
-import { sendReceipt } from './sendReceipt';
+import { deletedGoods, sendReceipt } from './sendReceipt';
 import { orderText } from './useSendOrder';
 
 const server = await startTillServer();
@@ -246,6 +246,14 @@ test('how a delivery is paid stays chosen when its order is read again, and what
   await receiveElsewhere('2');
   followOrders(await open(), [goods.row]);
   expect(lines()).toEqual([['2', 'karton', undefined]]);
+});
+
+test('who receives goods that somebody has deleted meanwhile reads which they are', async () => {
+  const [goods, gone] = [milk(), milk()];
+  changeLine(addGoods(goods.row, goods.size).key, { text: '2' });
+  changeLine(addGoods({ ...gone.row, name: 'Susuu' }, gone.size).key, { text: '1' });
+  shop.db.remove(itemVariants, gone.variantId);
+  expect(deletedGoods(await send().catch((error: unknown) => error))).toBe('Susuu');
 });
 
 test('nobody sends more to another outlet than there is', async () => {

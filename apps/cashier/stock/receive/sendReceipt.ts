@@ -1,4 +1,5 @@
 import type { PurchaseOrder } from '@meradin/wire/stock/purchasing';
+import { ApiError } from '../../api/http/apiError';
 import { apiErrorCode, errorStatus, gotNoAnswer } from '../../api/http/errors';
 import { createPurchaseOrder, receivePurchaseOrder, refreshOpenOrders } from '../../api/stock/purchaseOrders';
 import { receiveInventory, transferStock } from '../../api/stock/stockMovements';
@@ -99,6 +100,13 @@ export async function sendReceipt(
   } finally {
     isReceiving.set(false);
   }
+}
+
+/** Somebody has deleted one of the goods since it was put on the list: which one. */
+export function deletedGoods(error: unknown): string | undefined {
+  const { table, id } = (error instanceof ApiError && error.body?.details) || {};
+  if (table !== 'item_variants') return undefined;
+  return chosenReceipt(receipts.get()).lines.find(({ variantId }) => variantId === id)?.name;
 }
 
 const batchOf = (line: ReceiveLine) => ({
