@@ -1,8 +1,8 @@
-import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
+import { pickName } from '@meradin/domain/catalog/localizedName';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { namesOfSize, sizeIn } from '../catalog/variantLabel';
 import type { CartLine } from '../order/cartLine';
-import { countedOption } from '../order/countedOption';
+import { optionNames } from '../order/optionNames';
 import type { Cart } from './cart';
 
 /** What stands in the order is called as on the menu, also after a change of language. */
@@ -21,20 +21,7 @@ function renamed(line: CartLine, item: CatalogItem, locale: string): CartLine {
   const menuName = pickName(item, locale);
   const size = line.variantLabel && sizeIn(line.variantLabel, namesOfSize(item, line.itemVariantId), locale);
   const name = size ? `${menuName} — ${size}` : menuName;
-  const options = new Map(
-    item.modifier_groups?.flatMap(({ modifiers }) => modifiers.map((option) => [option.id, option] as const)),
-  );
-  const ids = line.modifierIds ?? [];
-  // With one of them gone from the menu, all keep the names that the guest was told.
-  const isKnown = ids.length > 0 && ids.every((id) => options.has(id));
-  const modifiers = isKnown
-    ? ids.map((id) =>
-        countedOption(
-          pickLocalized(options.get(id)?.name_localized, locale, id),
-          line.modifierQuantities?.[id],
-        ),
-      )
-    : line.modifiers;
+  const modifiers = optionNames(item, line, locale);
   const isSame = name === line.name && modifiers?.join('\n') === line.modifiers?.join('\n');
   return isSame
     ? line

@@ -7,6 +7,7 @@ import { piecesText } from '@meradin/domain/stock/dualUnit';
 import type { ActiveOrder, OrderLine } from '@meradin/wire/bills/orders';
 import type { CatalogItem, Names } from '@meradin/wire/catalog/items';
 import type { CartLine } from './cartLine';
+import { optionNames } from './optionNames';
 import { getTillKind } from './tillKind';
 import { weighedUnitOf } from './weighedUnitOf';
 
@@ -21,6 +22,7 @@ type KnownItem = Pick<
   | 'min_charge_scope'
   | 'revenue_class_resolved'
   | 'staff_mode'
+  | 'modifier_groups'
 >;
 
 type KnownItems = ReadonlyMap<string, KnownItem>;
@@ -45,6 +47,15 @@ function cartLineOf(line: OrderLine, locale: string, item: KnownItem | undefined
   const names = line.line_kind === 'time' ? rentalLabelNames(line.name) : line.name_localized;
   const name = (item && pickName(item, locale)) || pickLocalized(names, locale, line.name);
   const quantities = line.modifier_quantities;
+  const options = {
+    modifiers: line.modifiers,
+    modifierIds: line.modifier_ids,
+    ...(quantities && {
+      modifierQuantities: Object.fromEntries(
+        (line.modifier_ids ?? []).map((id, at) => [id, quantities[at] ?? 1]),
+      ),
+    }),
+  };
   const weighed = line.weight_unit_label ?? weighedUnitOf(item);
   return {
     // The server's, which stays when another line is cancelled. A round that still waits has only the till's own.
@@ -64,13 +75,8 @@ function cartLineOf(line: OrderLine, locale: string, item: KnownItem | undefined
       lineDiscountPresetId: line.line_discount_preset_id,
       lineDiscountReason: line.line_discount_reason,
     }),
-    modifiers: line.modifiers,
-    modifierIds: line.modifier_ids,
-    ...(quantities && {
-      modifierQuantities: Object.fromEntries(
-        (line.modifier_ids ?? []).map((id, at) => [id, quantities[at] ?? 1]),
-      ),
-    }),
+    ...options,
+    modifiers: optionNames(item, options, locale),
     note: line.note,
     allergy: line.allergy,
     ...(weighed && { qtyUnitLabel: weighed }),
