@@ -14,6 +14,7 @@ import { requeueOwnQuarantine } from '../../api/outbox/refused/quarantine';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { dayLabel } from '../../kit/dates/dayLabel';
 import { fmtWall } from '../../kit/format/clock';
 import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
@@ -21,7 +22,7 @@ import { useStaying } from '../../kit/useStaying';
 import { requestSalesOf } from '../../shell/serviceRequests';
 import { translateBookingError } from '../bookingError';
 import { startBooking } from '../newBooking/bookingDraft';
-import { longDay, shortDay } from '../schedule/outletDay';
+import { longDay } from '../schedule/outletDay';
 import { openPaper, showDate } from '../schedule/scheduleStore';
 import { useUnsureSettles } from '../visit/unsureSettle';
 import { AttentionRow } from './AttentionRow';
@@ -70,7 +71,7 @@ export function useAttention(
   const whenOf = (time: string | null) => {
     if (!time) return '';
     if (dayAt(time) === today) return clockOf(time);
-    return `${shortDay(localDate(Date.parse(time), offset), locale)} ${clockOf(time)}`;
+    return `${dayLabel(localDate(Date.parse(time), offset), locale)} ${clockOf(time)}`;
   };
 
   /** Somebody at work who could take the customer at the same hour. */
@@ -172,7 +173,7 @@ export function useAttention(
   /** Whoever has left may have customers on several days. */
   const dayOfLeft = (item: AttentionItem) =>
     item.source === 'staffOff' && item.rows[0]?.has_left && item.date !== today
-      ? shortDay(item.date, locale)
+      ? dayLabel(item.date, locale)
       : undefined;
 
   const textOf = (item: AttentionItem): string => {

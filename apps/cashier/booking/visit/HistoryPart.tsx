@@ -9,6 +9,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import type { Translate } from '../../i18n/translate';
 import { GhostButton } from '../../kit/controls/GhostButton';
+import { dayLabel } from '../../kit/dates/dayLabel';
 import { fmtWall } from '../../kit/format/clock';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
@@ -20,7 +21,7 @@ import { type PaymentMethods, usePaymentMethods } from '../../payment/usePayment
 import { copyText } from '../../platform/media/copyText';
 import { canShareText, shareText } from '../../platform/media/shareText';
 import { translateBookingError } from '../bookingError';
-import { shortDay } from '../schedule/outletDay';
+import { longDay } from '../schedule/outletDay';
 import { chatWith } from './remind';
 
 /** What happened to a booking so far, what the customer was told, and the page on which they can change it. */
@@ -44,6 +45,8 @@ export function HistoryPart(props: { id: string; utcOffsetMin: number; mayShare:
       isWanted = false;
     };
   }, [id, props.version]);
+  const dayAndTime = (at: string, inWords: string) =>
+    [localDate(Date.parse(at), utcOffsetMin), fmtWall(Date.parse(at), utcOffsetMin, inWords)] as const;
   const share = useOneAtATime(async (rotate: boolean) => {
     const booking = detail?.booking;
     if (!booking) return;
@@ -51,7 +54,8 @@ export function HistoryPart(props: { id: string; utcOffsetMin: number; mayShare:
       const url = await bookingLinkOnline(id, rotate);
       const { contact_name: name, contact_phone_e164: phone } = booking;
       const written = await customerWords(getTillOutlet()?.message_locale);
-      const when = whenOf(booking.starts_at, written.locale);
+      const [day, time] = dayAndTime(booking.starts_at, written.locale);
+      const when = `${longDay(day, written.locale)}, ${time}`;
       const message = written.t('booking.detail.linkText', { name, when, url });
       if (rotate) toast.show(t('booking.detail.linkRotated'), { tone: 'success' });
       else if (phone) await chatWith(phone, message);
@@ -65,9 +69,9 @@ export function HistoryPart(props: { id: string; utcOffsetMin: number; mayShare:
     }
   });
   if (!detail) return null;
-  const whenOf = (time: string, inWords = locale) => {
-    const ms = Date.parse(time);
-    return `${shortDay(localDate(ms, utcOffsetMin), inWords)}, ${fmtWall(ms, utcOffsetMin, inWords)}`;
+  const whenOf = (at: string) => {
+    const [day, time] = dayAndTime(at, locale);
+    return `${dayLabel(day, locale)}, ${time}`;
   };
   const { booking, events } = detail;
   const sent = (['confirm', 'reminder', 'reminder2', 'no_show'] as const).flatMap((message) => {

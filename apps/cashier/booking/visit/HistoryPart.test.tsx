@@ -1,0 +1,48 @@
+import { randomUUID } from 'node:crypto';
+import { fireEvent, screen } from '@testing-library/react';
+import { Linking } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { items } from '../../../server/src/catalog/itemRows';
+import { createBookingOnline } from '../../api/booking/bookings';
+import { openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { HistoryPart } from './HistoryPart';
+
+const server = await startTillServer();
+
+// In February and March 2027, Saturday is the 20th.
+test('a customer who is sent their booking of next month reads in which month to come', async () => {
+  const { shop, person } = await openShop(server, { vertical: 'service', modules: ['booking'] });
+  await signInWith(person, '1234');
+  const item_id = shop.db.insert(items, {
+    kind: 'service',
+    is_sellable: true,
+    updated_at: new Date().toISOString(),
+    name_localized: { 'id-ID': 'Foto Keluarga' },
+    unit_price_minor: 350_000,
+    duration_minutes: 60,
+  }).id;
+  const id = randomUUID();
+  const start = new Date(Date.now() + 35 * 86_400_000);
+  // Noon in Jakarta.
+  start.setUTCHours(5, 0, 0, 0);
+  await createBookingOnline({
+    id,
+    client_event_id: randomUUID(),
+    outlet_id: shop.outlet.id,
+    contact_name: 'Sari',
+    contact_phone_e164: '+6281298765432',
+    authored_offline: false,
+    lines: [{ id: randomUUID(), item_id, guest_no: 1, starts_at: start.toISOString(), duration_min: 60 }],
+  });
+  const opened = vi.spyOn(Linking, 'openURL').mockResolvedValue(true);
+  renderInTill(<HistoryPart id={id} utcOffsetMin={420} mayShare version="1" />);
+  fireEvent.click(await screen.findByTestId('bk-link'));
+  await vi.waitFor(() => expect(opened).toHaveBeenCalledOnce());
+  const day = new Intl.DateTimeFormat('id-ID', { day: 'numeric', month: 'long', timeZone: 'UTC' }).format(
+    start,
+  );
+  expect(new URL(opened.mock.calls[0]![0]).searchParams.get('text')).toContain(`${day}, 12.00: http`);
+});
