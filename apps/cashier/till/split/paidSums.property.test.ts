@@ -32,7 +32,15 @@ const bill = fc.record({
   off: fc.constantFrom<number | '15'>(0, 0, 3_000, 7_777, '15'),
   tip: fc.constantFrom(0, 5_000),
   /** What guests take who pay before the others: of which line, and into how many parts one of it is cut. */
-  guests: fc.array(fc.record({ at: fc.nat(4), parts: fc.integer({ min: 1, max: 4 }) }), { maxLength: 3 }),
+  guests: fc.array(
+    fc.record({
+      at: fc.nat(4),
+      parts: fc.integer({ min: 1, max: 4 }),
+      /** At another till, which hasn't heard yet of the guest before. */
+      isUnheard: fc.boolean(),
+    }),
+    { maxLength: 3 },
+  ),
 });
 
 const sum = (amounts: number[]) => amounts.reduce((total, amount) => total + amount, 0);
@@ -59,12 +67,17 @@ test('however guests pay, they pay what the bill came to, its lines make its sub
     await till.readRules();
   };
 
-  const payGuest = async ({ at, parts }: { at: number; parts: number }) => {
-    const { cart, outlet } = (await till.readDueBill())!;
-    const tab = till.findActiveTab(cart.orderId!)!;
+  const readView = async () => {
+    const due = await till.readDueBill();
+    return due && { ...due, tab: till.findActiveTab(due.cart.orderId!)! };
+  };
+  type View = NonNullable<Awaited<ReturnType<typeof readView>>>;
+
+  const payGuest = async (guest: { at: number; parts: number }, { cart, outlet, tab }: View) => {
     const lines = splitSourcesOf(tab, cart.order);
-    const line = lines[at % lines.length]!;
-    const cut = parts > 1 ? pickReducer(EMPTY_PICK, { type: 'cut', line, parts }) : EMPTY_PICK;
+    const line = lines[guest.at % lines.length]!;
+    const cut =
+      guest.parts > 1 ? pickReducer(EMPTY_PICK, { type: 'cut', line, parts: guest.parts }) : EMPTY_PICK;
     const pick = pickReducer(cut, { type: 'step', line, delta: 1 });
     const { payment, everythingPicked } = pageFigures(lines, pick, () =>
       priceGuest(cart, tab, splitLinesOf(pick, lines), 'id-ID'),
@@ -74,7 +87,19 @@ test('however guests pay, they pay what the bill came to, its lines make its sub
     const tenders = [{ method: 'cash', amount: payment.totals.totalRounded }];
     const own = { cart: guestCart(cart, payment, plan), totals: payment.totals, tenders, outlet };
     await till.submitSale({ ...own, terms: { split: plan.split } });
-    await till.fetchActiveTabs(outletId);
+  };
+  const payGuests = async (guests: readonly (Parameters<typeof payGuest>[0] & { isUnheard: boolean })[]) => {
+    let view = await readView();
+    for (const guest of guests) {
+      const now = await readView();
+      // Two tills were paid for all that was left.
+      if (!view || !now) return;
+      // The server refuses what isn't so any more, and the guest is told the new sum.
+      if (guest.isUnheard) await payGuest(guest, view).catch(() => payGuest(guest, now));
+      else await payGuest(guest, now);
+      view = now;
+      await till.fetchActiveTabs(outletId);
+    }
   };
 
   await fc.assert(
@@ -87,23 +112,23 @@ test('however guests pay, they pay what the bill came to, its lines make its sub
       till.changeCart((cart) => ({ ...cart, tip, discount: discountOf(off, lines) }));
       await tellReductions(till.getCart());
       const { totals: whole } = (await till.readDueBill())!;
-      for (const guest of guests) await payGuest(guest);
-      const rest = (await till.readDueBill())!;
-      await till.submitSale({ ...rest, tenders: [{ method: 'cash', amount: rest.due }] });
+      await payGuests(guests);
+      const rest = await till.readDueBill();
+      if (rest) await till.submitSale({ ...rest, tenders: [{ method: 'cash', amount: rest.due }] });
       till.swapCart({});
 
-      const paid = [db.get(orders, orderId), ...db.list(orders, { split_from: orderId })];
+      // Where nothing was left, the table ends with its last guest, and nobody is asked for a tip any more.
+      const last = db.get(orders, orderId).merged_into ?? orderId;
+      const due = whole.totalRounded - (last === orderId ? 0 : tip);
+      const paid = [db.get(orders, last), ...db.list(orders, { split_from: last })];
       expect(paid.map(({ status }) => status)).toEqual(paid.map(() => 'closed'));
       const taken = db.list(payments, { order_id: paid.map(({ id }) => id) }).map(({ amount }) => amount);
-      expect([sum(paid.map(({ grand_total }) => grand_total)), sum(taken)]).toEqual([
-        whole.totalRounded,
-        whole.totalRounded,
-      ]);
+      expect([sum(paid.map(({ grand_total }) => grand_total)), sum(taken)]).toEqual([due, due]);
       for (const { id, subtotal, tax_total, taxes_by_code = {} } of paid) {
         const nets = db.list(orderItems, { order_id: id }).map(({ line_subtotal }) => line_subtotal);
         expect([sum(nets), sum(Object.values(taxes_by_code))]).toEqual([subtotal, tax_total]);
       }
     }),
-    { numRuns: 40 },
+    { numRuns: 60 },
   );
 });
