@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { tablesOf } from '@meradin/domain/booking/holds';
+import { seatOf, tablesOf } from '@meradin/domain/booking/holds';
 import { businessDayStart, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { clockMinutes } from '@meradin/domain/text/clockMinutes';
@@ -13,7 +13,7 @@ import { isOpen, OPEN } from '../bills/openOrder.ts';
 import { type OrderRow, orderItems, orders } from '../bills/rows.ts';
 import type { Serving } from '../bills/stock.ts';
 import { bringToBillAt } from '../booking/deposit.ts';
-import { reservations } from '../booking/rows.ts';
+import { type ReservationRow, reservations } from '../booking/rows.ts';
 import type { Db } from '../core/store/store.ts';
 import { payModeOf } from '../outlet/typeSetups.ts';
 import { billMinimum } from '../rental/minimum.ts';
@@ -127,7 +127,9 @@ export function takeOrder(
   } else {
     if (!waits) joinTable(call, order);
     announce(call, order, 'order.created');
-    bringToBillAt(call, order);
+    const party = whoSatDown(db, table);
+    // What a large party has paid ahead is looked for where they were seated, and offered before any of them pays.
+    if (!party || seatOf(party) === table.id) bringToBillAt(call, order);
   }
   return order_number;
 }
@@ -243,7 +245,7 @@ function openBill(
     vertical: outlet.vertical,
     fulfillment_type: 'dine_in',
     table_id: table.id,
-    customer_name: whoSatDown(db, table),
+    customer_name: whoSatDown(db, table)?.contact_name,
     opened_by_user_id,
     received_at: event.opened_at,
     terms: {},
@@ -251,8 +253,8 @@ function openBill(
 }
 
 /** Those for whom the table was kept: at each of several tables, a large party is asked for the money under one name. */
-function whoSatDown(db: Db, { id, outlet_id }: FloorTable): string | undefined {
+function whoSatDown(db: Db, { id, outlet_id }: FloorTable): ReservationRow | undefined {
   const seated = db.list(reservations, { outlet_id, status: 'seated' });
   const [party, ...others] = seated.filter((row) => tablesOf(row).includes(id));
-  return others.length === 0 ? party?.contact_name : undefined;
+  return others.length === 0 ? party : undefined;
 }
