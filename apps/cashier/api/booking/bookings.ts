@@ -105,7 +105,7 @@ export function refreshBookingsToday(outletId: string): void {
 }
 
 /** What the server has answered stands on every schedule of this till at once. */
-function taken(row: ServiceBooking): ServiceBooking {
+export function showBooking(row: ServiceBooking): ServiceBooking {
   if (opened.get()[row.id]) keepOpened(row);
   const withRow = (day: BookingDay): BookingDay => ({
     ...day,
@@ -123,14 +123,14 @@ function taken(row: ServiceBooking): ServiceBooking {
 
 const pathOf = (id: string, action = '') => `/v1/bookings/${encodeURIComponent(id)}${action}`;
 const act = async (id: string, action: string, body: object, options?: WriteOptions) =>
-  taken((await apiSend<BookingAnswer>('POST', pathOf(id, action), body, options)).booking);
+  showBooking((await apiSend<BookingAnswer>('POST', pathOf(id, action), body, options)).booking);
 
 /**
  * Writes a visit down. The same event id says that it is the same promise: whoever changed the hour after a lost answer is
  * told that the first one stands.
  */
 export async function createBookingOnline(body: NewBooking): Promise<ServiceBooking> {
-  const row = taken(
+  const row = showBooking(
     await apiSend<ServiceBooking>('POST', '/v1/bookings', { ...body, authored_offline: false }),
   );
   const startsOf = (lines: readonly { starts_at: string }[]) =>
@@ -154,7 +154,7 @@ export const createBookingQris = (id: string, amount: number): Promise<QrisCharg
 
 export const payBookingOnline = (id: string, body: object) => act(id, '/pay', body);
 export const setBookingStatusOnline = async (id: string, body: SetBookingStatus) =>
-  taken(await apiSend<ServiceBooking>('POST', pathOf(id, '/status'), body));
+  showBooking(await apiSend<ServiceBooking>('POST', pathOf(id, '/status'), body));
 
 /** Answers the cash that the customer gets back now. */
 export async function cancelBookingOnline(
@@ -163,7 +163,7 @@ export async function cancelBookingOnline(
   approval?: string,
 ): Promise<number> {
   const answer = await apiSend<CancelledBooking>('POST', pathOf(id, '/cancel'), body, { approval });
-  taken(answer.booking);
+  showBooking(answer.booking);
   return answer.cash_hand_over_minor;
 }
 
@@ -175,7 +175,7 @@ export const fetchBookingDetail = (id: string) => apiFetch<BookingDetail>(pathOf
 /** What a customer has paid by a code, on every schedule of this till. */
 export async function readPaidBooking(id: string): Promise<ServiceBooking> {
   const { booking } = await fetchBookingDetail(id);
-  return taken(booking);
+  return showBooking(booking);
 }
 
 export async function fetchBookingAttention(outletId: string): Promise<BookingAttention> {

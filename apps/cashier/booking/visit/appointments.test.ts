@@ -109,6 +109,21 @@ test('of two who want the same hour one is refused, but what was promised withou
   expect(till.getLists()).toEqual({ queue: [], quarantine: [] });
 });
 
+test('an appointment that waited for the server stays on the schedule when it is sent, before anything is read', async () => {
+  const salon = await openSalon();
+  const till = await salon.open();
+  const { peekBookings, refreshBookings } = await import('../../api/booking/bookings');
+  const today = TOMORROW.slice(0, 10);
+  await refreshBookings(salon.outletId, today, today);
+  const visit = salon.visit();
+  const stop = server.fail('/v1/bookings', { status: 500 });
+  await till.saveServiceBooking(visit);
+  await till.markServiceBooking(visit.id, randomUUID(), { to: 'arrived' });
+  stop();
+  await till.drain({ sendWhileOffline: true });
+  expect(peekBookings(salon.outletId, today)?.bookings).toMatchObject([{ id: visit.id, status: 'arrived' }]);
+});
+
 test('nothing about an appointment reaches the server before the appointment itself', async () => {
   const salon = await openSalon();
   const till = await salon.open();

@@ -1,10 +1,16 @@
-import type { SetBookingStatus } from '@meradin/wire/booking/bookings';
+import type { BookingAnswer, ServiceBooking, SetBookingStatus } from '@meradin/wire/booking/bookings';
+import { showBooking } from '../../booking/bookings';
 import { sendEntry } from '../drainRequest';
 import { type DrainStep, notYetSynced } from '../step';
 import { settled } from './settled';
 
 export const drainServiceBookingCreate: DrainStep<'serviceBookingCreate'> = (entry) =>
-  settled(sendEntry(entry, 'POST', '/v1/bookings', { ...entry.body, authored_offline: true }));
+  settled(
+    sendEntry<ServiceBooking>(entry, 'POST', '/v1/bookings', {
+      ...entry.body,
+      authored_offline: true,
+    }).then(showBooking),
+  );
 
 export const drainServiceBookingStatus: DrainStep<'serviceBookingStatus'> = async (entry) => {
   const orphan = notYetSynced('parent tab', entry.orderId);
@@ -21,12 +27,13 @@ export const drainServiceBookingStatus: DrainStep<'serviceBookingStatus'> = asyn
     }),
   } satisfies SetBookingStatus;
   const path = `/v1/bookings/${encodeURIComponent(entry.bookingId)}/status`;
-  return settled(sendEntry(entry, 'POST', path, body));
+  return settled(sendEntry<ServiceBooking>(entry, 'POST', path, body).then(showBooking));
 };
 
 export const drainServiceBookingPay: DrainStep<'serviceBookingPay'> = (entry) => {
   const path = `/v1/bookings/${encodeURIComponent(entry.bookingId)}/pay`;
+  const body = { client_event_id: entry.clientEventId, payment: entry.payment };
   return settled(
-    sendEntry(entry, 'POST', path, { client_event_id: entry.clientEventId, payment: entry.payment }),
+    sendEntry<BookingAnswer>(entry, 'POST', path, body).then(({ booking }) => showBooking(booking)),
   );
 };
