@@ -11,7 +11,7 @@ import { GateFrame, useGateLayout } from './GateFrame';
 import { PIN_COLUMN_WIDTH, pinColumnMetrics } from './gateLayout';
 import { PhoneGateFrame } from './PhoneGateFrame';
 import { PinColumn, PinColumns } from './PinColumn';
-import { pinKeyHeight, sidewaysPinKeyHeight } from './pinKeyHeight';
+import { isLowGate, pinKeyHeight, sidewaysPinKeyHeight } from './pinKeyHeight';
 import { useCreatePin } from './useCreatePin';
 
 export interface CreatePinProps {
@@ -30,7 +30,8 @@ export function CreatePinBody({ onBack, onSignOut }: CreatePinProps) {
   const create = useCreatePin();
   const isSideways = useIsSideways();
   const pin = {
-    metrics: pinColumnMetrics(layout.compact || isPhone, layout.tight),
+    // The button stands apart from the zero.
+    metrics: { ...pinColumnMetrics(layout.compact || isPhone, layout.tight), hintGap: 8 },
     title: isPhone ? undefined : t(`createPin.${create.step}`),
     label: t(isPhone ? `createPin.${create.step}` : `createPin.${create.step}Hint`),
     pin: create.pin,
@@ -61,7 +62,11 @@ export function CreatePinBody({ onBack, onSignOut }: CreatePinProps) {
   }
   if (isPhone) {
     return (
-      <PhoneGateFrame title={t('createPin.title')} lead={t('createPin.body')} onBack={onBack}>
+      <PhoneGateFrame
+        title={t('createPin.title')}
+        lead={t(isLowGate(height) ? 'createPin.bodyShort' : 'createPin.body')}
+        onBack={onBack}
+      >
         <View style={styles.below}>
           <PinColumn {...pin} keyHeight={pinKeyHeight(height)} />
           {!onBack && <TextLink label={t('gate.signOut')} onPress={onSignOut} style={styles.out} />}

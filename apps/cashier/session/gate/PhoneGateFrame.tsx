@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
@@ -9,6 +9,7 @@ import { PadScrollView } from '../../kit/pad/PadScrollView';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { OutletBadge } from '../../shell/OutletBadge';
+import { isLowGate } from './pinKeyHeight';
 import { useGatePlace } from './useGatePlace';
 
 /** The phone's gates: white paper that says where this till stands. */
@@ -22,6 +23,7 @@ export function PhoneGateFrame(props: {
   const theme = useThemeOnly();
   const insets = useSafeAreaInsets();
   const place = useGatePlace();
+  const { height } = useWindowDimensions();
   return (
     <PadScrollView
       style={{ backgroundColor: theme.surface }}
@@ -49,7 +51,7 @@ export function PhoneGateFrame(props: {
         </View>
         <LangSwitcher compact />
       </View>
-      <Text role="heading" style={styles.title}>
+      <Text role="heading" style={[styles.title, isLowGate(height) && styles.low]}>
         {props.title}
       </Text>
       {props.lead && <Text style={[styles.lead, { color: theme.textSub }]}>{props.lead}</Text>}
@@ -72,5 +74,6 @@ const styles = StyleSheet.create({
     lineHeight: 36,
     letterSpacing: -0.42,
   },
+  low: { marginTop: 8 },
   lead: { marginTop: 4, fontSize: 15, lineHeight: 21 },
 });

@@ -1,6 +1,6 @@
 import type { CodeProof } from '@meradin/wire/session/otp';
 import { useEffect, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { type ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
@@ -44,13 +44,17 @@ export function SignUp(props: {
   const { business, owner, contact } = typed;
   const [checked, setChecked] = useState(false);
   const [form, setForm] = useState<SignupForm | null>(null);
+  const scroll = useRef<ScrollView>(null);
   const next = () => {
     setChecked(true);
     const sendable = contactOf(contact);
-    if (sendable && agrees && Object.values(problems).every((problem) => !problem)) {
+    const wrong = Object.values(problems).findIndex(Boolean);
+    if (sendable && agrees && wrong < 0) {
       keepSignupDraft({ asked: signupDraft()?.asked, business, owner, contact, ...pick });
       setForm({ ...typed, ...pick, contact: sendable });
-    }
+    } else if (wrong >= 0) chain.focus(wrong);
+    // On a small phone it lies below the edge, and the button would seem to do nothing. Its reason is drawn first.
+    else requestAnimationFrame(() => scroll.current?.scrollToEnd({ animated: true }));
   };
   const chain = useFieldChain(4, { onLastSubmit: next, safeSubmit: true });
 
@@ -127,6 +131,7 @@ export function SignUp(props: {
     <SetupFrame
       {...frame}
       page="names"
+      scroll={scroll}
       title={t('signup.title')}
       lead={t(hasCode ? 'signup.leadAgain' : 'signup.lead')}
       onBack={() => setHasType(false)}

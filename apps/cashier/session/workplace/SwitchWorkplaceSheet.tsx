@@ -2,6 +2,8 @@ import type { Workplace } from '@meradin/wire/session/me';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { type DevicePairing, getPairing } from '../../api/device/pairing';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import { lastKnownTenantName } from '../../api/storage/tenantNames';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -69,9 +71,10 @@ function Body({ onClose }: { onClose: () => void }) {
   if (view.kind === 'failed') return <PrimaryCta label={t('common.retry')} onPress={() => void load()} />;
 
   const { here, workplaces, state } = view;
-  const business = workplaces.find(({ tenant_id }) => tenant_id === here.tenantId);
-  const outlet = business?.outlets.find(({ id }) => id === here.outletId);
-  const place = [business?.tenant_name, outlet?.name].filter(Boolean).join(' · ');
+  // The till knows them without the server, too. A business with one outlet often calls both the same.
+  const outlet = getTillOutlet();
+  const names = new Set([lastKnownTenantName(here.tenantId), outlet?.name]);
+  const place = [...names].filter(Boolean).join(' · ');
 
   if (view.kind === 'confirmCarts') {
     return (

@@ -46,6 +46,7 @@ export const texts: SameKeys<typeof id> = {
   'gate.forgotPin': 'Forgot your PIN?',
   'createPin.title': 'Create your PIN',
   'createPin.body': 'These 4 digits open the till, also without internet. Keep them to yourself.',
+  'createPin.bodyShort': 'Opens the till, also without internet.',
   'createPin.enter': 'New PIN',
   'createPin.enterHint': 'Enter 4 digits',
   'createPin.confirm': 'Repeat the PIN',

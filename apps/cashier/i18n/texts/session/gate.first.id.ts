@@ -42,6 +42,7 @@ export const texts = {
   'createPin.title': 'Buat PIN Anda',
   'createPin.body':
     'Dengan 4 angka ini Anda membuka kasir, juga saat internet mati. Jangan beri tahu siapa pun.',
+  'createPin.bodyShort': 'Pembuka kasir, juga saat internet mati.',
   'createPin.enter': 'PIN baru',
   'createPin.enterHint': 'Masukkan 4 angka',
   'createPin.confirm': 'Ulangi PIN',

@@ -43,6 +43,7 @@ export const texts: SameKeys<typeof id> = {
   'gate.forgotPin': '忘记 PIN 码？',
   'createPin.title': '设置您的 PIN 码',
   'createPin.body': '用这 4 位数字打开收银台，没有网络也可以。请不要告诉别人。',
+  'createPin.bodyShort': '用来打开收银台，没有网络也可以。',
   'createPin.enter': '新 PIN 码',
   'createPin.enterHint': '请输入 4 位数字',
   'createPin.confirm': '再输入一次',

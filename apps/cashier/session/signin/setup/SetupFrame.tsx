@@ -1,5 +1,5 @@
-import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { type ReactNode, type Ref, useEffect, useEffectEvent, useState } from 'react';
+import { type ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useT } from '../../../i18n/I18nProvider';
 import { I } from '../../../kit/icons/I';
@@ -36,6 +36,7 @@ export interface SetupFrameProps {
   foot: ReactNode;
   /** A new page begins at its top. */
   page: string;
+  scroll?: Ref<ScrollView>;
   children: ReactNode;
 }
 
@@ -64,6 +65,7 @@ function PhonePage({ onBack, corner, summary, ...props }: SetupFrameProps) {
       </View>
       <KeyboardScrollView
         key={props.page}
+        ref={props.scroll}
         contentContainerStyle={styles.phonePage}
         showsVerticalScrollIndicator={false}
       >
@@ -108,6 +110,7 @@ function TabletPage({ onBack, corner, aside, summary, ...props }: SetupFrameProp
         <View style={styles.fill}>
           <KeyboardScrollView
             key={props.page}
+            ref={props.scroll}
             contentContainerStyle={styles.page}
             showsVerticalScrollIndicator={false}
           >
