@@ -10,7 +10,7 @@ export const texts: SameKeys<typeof id> = {
   'setup.unsent': '尚未保存，联网后会自动保存。',
   'setup.taxFirst': '请选择税费选项，或点“稍后再说”。',
   'setup.taxOfItemsFirst': '请先回答：已经在售的也一起改吗？',
-  'setup.withoutTax': '不含税',
+  'setup.withoutTax': '不收税',
   'setup.profile.title': '小票上写什么？',
   'setup.profile.lead': '顾客会在每张小票上看到。',
   'setup.profile.name': '店名',
