@@ -24,6 +24,7 @@ import { PadFigure } from '../../kit/pad/PadFigure';
 import { PadGrid } from '../../kit/pad/PadGrid';
 import { PadPane } from '../../kit/pad/PadPane';
 import type { PadKey } from '../../kit/pad/padKeys';
+import { useIsPadTight } from '../../kit/pad/padRoom';
 import { padQuantity, padTextOf } from '../../kit/pad/padValue';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Note } from '../../kit/settings/Note';
@@ -136,6 +137,17 @@ export function ProductionPad(props: {
       <SheetHeader title={name} subtitle={t('production.question')} onClose={props.onClose} margin={16} />
       <PadPane
         keys={keys}
+        below={
+          <TextField
+            purpose="note"
+            value={draft.note}
+            editable={!isLocked}
+            maxLength={200}
+            onChangeText={(next) => change({ note: next })}
+            placeholder={t('production.note')}
+            accessibilityLabel={t('production.note')}
+          />
+        }
         foot={
           <PrimaryCta
             busy={busy}
@@ -182,15 +194,6 @@ export function ProductionPad(props: {
           </ChipRow>
         )}
         <Draws drawn={drawn} />
-        <TextField
-          purpose="note"
-          value={draft.note}
-          editable={!isLocked}
-          maxLength={200}
-          onChangeText={(next) => change({ note: next })}
-          placeholder={t('production.note')}
-          accessibilityLabel={t('production.note')}
-        />
         {problem && !isUnsure && (
           <Text role="alert" style={styles.name}>
             {problem}
@@ -229,9 +232,11 @@ interface Drawn {
 function Draws({ drawn }: { drawn: readonly Drawn[] }) {
   const t = useT();
   const theme = useThemeOnly();
+  // The others are scrolled to.
+  const showsOne = useIsPadTight();
   const sorted = [...drawn].sort((a, b) => Number(b.isShort) - Number(a.isShort));
   return (
-    <ScrollView style={styles.draws}>
+    <ScrollView style={[styles.draws, showsOne && styles.one]}>
       {sorted.map(({ component, name, need, left, isShort, row }) => {
         const amount = (quantity: number) => amountText(String(quantity), row.component_unit_label);
         return (
@@ -253,6 +258,7 @@ function Draws({ drawn }: { drawn: readonly Drawn[] }) {
 
 const styles = StyleSheet.create({
   draws: { flexGrow: 0, flexShrink: 0, maxHeight: 96 },
+  one: { maxHeight: 30 },
   draw: { minHeight: 30, flexDirection: 'row', alignItems: 'center', gap: 12 },
   name: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600' },
   left: { fontSize: 13, lineHeight: 18 },
