@@ -1,5 +1,5 @@
 import type { HoursReport, PunchRecord } from '@meradin/wire/hr/hours';
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { fetchAttendanceSettings } from '../../api/hr/office';
 import { useOutlets } from '../../api/outlet/useTillOutlet';
@@ -11,6 +11,7 @@ import { Photo } from '../../kit/Photo';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { onBackButton } from '../../platform/backButton';
 import { useCan } from '../../session/permissions/useCan';
 import { type DayEnds, endsOfPunch, freeEnds, punchesOfDay } from './dayPunches';
 import { PhotoViewer } from './PhotoViewer';
@@ -40,6 +41,13 @@ export function DayPane(props: {
     ?.has_breaks;
   const [edit, setEdit] = useState<Edit | null>(null);
   const [photoId, showPhoto] = useState<string | null>(null);
+  const goBack = useEffectEvent(() => {
+    if (edit) setEdit(null);
+    else props.onBack();
+    return true;
+  });
+  // The phone's own button, too: to the person, and not out of their page.
+  useEffect(() => onBackButton(() => goBack()), []);
   const offsetAt = useOffsets();
   const timeOf = ({ at, outlet_id }: PunchRecord) => wallClock(offsetAt(outlet_id), locale)(at);
   const { valid, voided } = punchesOfDay(person, date);
