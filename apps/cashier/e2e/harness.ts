@@ -7,6 +7,7 @@ import { openBrowser } from '../../../scripts/browser.mjs';
 import { LANG_KEY } from '../api/storage/keys';
 import type { AppLang } from '../i18n/lang';
 import { type LocalServer, openServer } from './openServer';
+import type { Past } from './servers';
 
 const pictures = resolve(import.meta.dirname, '../../../.cache/journeys');
 
@@ -20,6 +21,8 @@ export interface Device {
 export interface Setting extends Device {
   /** Another sample business than the café, by its name. */
   business?: string;
+  /** What has happened there before. */
+  past?: readonly Past[];
 }
 
 export interface Start {
@@ -44,7 +47,7 @@ afterAll(() => browser.close());
  */
 export function journey(name: string, go: (start: Start) => Promise<void>, device: Setting = {}): void {
   test(name, async () => {
-    const server = await openServer(undefined, device.business);
+    const server = await openServer(undefined, device.business, device.past);
     const uncaught: Error[] = [];
     const openTill = async ({ size = 'tablet', lang = 'ID' }: Device) => {
       const page = await browser.newPage({

@@ -1,6 +1,6 @@
 import { resolve } from 'node:path';
 import { inject } from 'vitest';
-import type { OpenedServer } from './servers';
+import type { OpenedServer, Past } from './servers';
 
 const built = resolve(import.meta.dirname, '../dist');
 
@@ -16,8 +16,12 @@ export interface LocalServer {
 }
 
 /** The server with a sample business, the café unless another is named, and a browser build. Everything is gone when it stops. */
-export async function openServer(webDir = built, business = ''): Promise<LocalServer> {
-  const { url, inbox, signIns } = (await ask('open', webDir, business)) as OpenedServer;
+export async function openServer(
+  webDir = built,
+  business = '',
+  past: readonly Past[] = [],
+): Promise<LocalServer> {
+  const { url, inbox, signIns } = (await ask('open', webDir, business, past.join(' '))) as OpenedServer;
   return {
     url,
     inbox,

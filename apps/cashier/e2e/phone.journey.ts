@@ -1,8 +1,9 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { journey, type Start } from './harness';
+import { journey, type Start, sizes } from './harness';
 import { findKeyPlaces } from './keyPlaces';
 import type { LocalServer } from './openServer';
+import type { Past } from './servers';
 import { button, comeIn, enterPin, signIn, startWork } from './startWork';
 
 /** What a browser leaves of a small phone, all of it, and what it leaves of a tall one. */
@@ -22,7 +23,9 @@ const outOfReach = (page: Page, names: readonly string[]) =>
       const at = (y: number) => document.elementFromPoint(left + width / 2, y);
       return [top + 3, bottom - 3].every((y) => button.contains(at(y)));
     };
-    const free = [...document.querySelectorAll('button, [role=button], [role=radio], [role=tab]')]
+    const free = [
+      ...document.querySelectorAll('button, [role=button], [role=radio], [role=tab], [role=checkbox]'),
+    ]
       .filter(isFree)
       .map((each) => each.getAttribute('aria-label') ?? each.textContent ?? '');
     return wanted.filter((name) => !free.some((label) => label.startsWith(name)));
@@ -96,6 +99,7 @@ function keysJourney(
   begin: (page: Page, server: LocalServer) => Promise<void>,
   places: Record<string, KeyPlace>,
   business?: string,
+  past?: readonly Past[],
 ): void {
   for (const file of Object.keys(places)) opened.add(file.replace(/ .*/, ''));
   journey(
@@ -113,7 +117,7 @@ function keysJourney(
         await expectKeys(page, file, place);
       }
     },
-    { size: 'phone', business },
+    { size: 'phone', business, past },
   );
 }
 
@@ -139,6 +143,37 @@ keysJourney('at the gate', async () => {}, {
     },
     beside: ['Buka shift'],
   },
+});
+
+/** The newest code in the message inbox, where whoever runs the server finds it. */
+async function readCode(page: Page, server: LocalServer): Promise<string> {
+  const inbox = await (await page.request.get(server.inbox)).text();
+  return /<article>.*?<p>\D*(\d{6})/.exec(inbox)?.[1] ?? '';
+}
+
+async function signUp(page: Page, server: LocalServer): Promise<void> {
+  await page.setViewportSize(UPRIGHT[1]!);
+  await press(page, 'Daftar usaha', 'Kedai kopi', 'Lanjut');
+  await page.getByLabel('Nama usaha').fill('Warung Melati');
+  await page.getByLabel('Nama Anda').fill('Melati');
+  await page.getByLabel('Nomor HP atau email').fill('0812 3456 7890');
+  await page.getByLabel('Buat kata sandi').fill('melati wangi');
+  // What is missing below the edge comes into sight.
+  await press(page, 'Kirim kode');
+  await expect.poll(() => outOfReach(page, ['Saya setuju'])).toEqual([]);
+  await press(page, /^Saya setuju/, 'Kirim kode');
+  await page.getByText('Kode 6 angka dikirim').waitFor();
+  // The phone's back button corrects the number, and doesn't leave.
+  await page.goBack();
+  await page.getByLabel('Nomor HP atau email').fill('0812 3456 7891');
+  await press(page, 'Kirim kode');
+  await page.getByText('7891').waitFor();
+  await page.getByLabel('Kode 6 angka').fill(await readCode(page, server));
+  for (const digit of '25802580') await button(page, digit).click();
+}
+
+keysJourney('to a new owner who signs up on it', signUp, {
+  'session/gate/CreatePinBody.tsx': { by: async () => {}, beside: ['Simpan PIN'] },
 });
 
 keysJourney('of an order and its payment', asRani, {
@@ -273,6 +308,34 @@ keysJourney('of people and their PINs', (page, server) => comeIn(page, server, '
 });
 
 keysJourney(
+  'of goods that are made or go bad, and of people’s hours',
+  (page, server) => comeIn(page, server, 'Hendra Wijaya'),
+  {
+    'stock/production/ProductionPad.tsx': {
+      by: [...STOCK, 'Produksi', /^Gula Aren Cair/, '5'],
+      beside: ['Catat'],
+    },
+    'stock/expiry/WriteOffPad.tsx': {
+      by: [...STOCK, 'Kedaluwarsa', /^Keju Cheddar/, '1'],
+      beside: ['Buang'],
+    },
+    'hr/office/SettlePane.tsx': { by: [...SETTINGS, /^Absensi/, /lupa absen pulang/] },
+    'hr/office/PunchForm.tsx': {
+      by: async (page) => {
+        await goHome(page);
+        await press(page, ...SETTINGS, /^Absensi/, /^Dimas Aryo/);
+        // Today stands first, and in sight: a list that still scrolls takes no press.
+        await page.setViewportSize(sizes.phone);
+        await button(page, /^(Sen|Sel|Rab|Kam|Jum|Sab|Min) \d/).click();
+        await press(page, 'Tambah absen');
+      },
+    },
+  },
+  undefined,
+  ['hours', 'deliveries'],
+);
+
+keysJourney(
   'of a weight',
   (page, server) => startWork(page, server, 'Nita Lestari'),
   { 'till/line/KgSheet.tsx': { by: [/^Cuci Setrika/, '3'], beside: ['Tambah'] } },
@@ -332,17 +395,11 @@ keysJourney(
   'Toko Serambi',
 );
 
-/** No sample business has what leads there: people who clock in, a new account, a sale that was refused, goods that expire or are made. */
+/** What leads there is rare: only the gallery shows the first two, and the last one asks what becomes of refused sales. */
 const RARE = [
-  'hr/office/PunchForm.tsx',
-  'hr/office/SettlePane.tsx',
-  // Only the gallery shows these.
   'kit/pad/PhonePadField.tsx',
   'kit/pad/StockPadSheet.tsx',
-  'session/gate/CreatePinBody.tsx',
   'session/gate/SignOutBlockedSheet.tsx',
-  'stock/expiry/WriteOffPad.tsx',
-  'stock/production/ProductionPad.tsx',
 ];
 
 test('all keys have a frame, and each place with keys is opened above', () => {

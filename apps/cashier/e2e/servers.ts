@@ -4,6 +4,8 @@ import type { AddressInfo } from 'node:net';
 import type { TestProject } from 'vitest/node';
 import { ownPage } from '../../server/src/core/thisMachine.ts';
 import { createServer } from '../../server/src/createServer.ts';
+import { addDeliveries } from '../../server/src/sample/deliveries.ts';
+import { addHours } from '../../server/src/sample/hours.ts';
 import { openSampleBusiness, type SampleSignIns } from '../../server/src/sample/openSampleBusiness.ts';
 import { sampleBusinesses } from '../../server/src/sample/sampleBusinesses.ts';
 
@@ -21,19 +23,21 @@ export interface OpenedServer {
   signIns: SampleSignIns;
 }
 
+/** What may have happened by the first morning. */
+const PAST = { hours: addHours, deliveries: addDeliveries };
+export type Past = keyof typeof PAST;
+
 /** Loads the server once for all journeys, each of which gets one of its own from here. */
 export default async function openServers({ provide }: TestProject): Promise<() => Promise<void>> {
   const closing = new Map<string, () => Promise<void>>();
 
-  async function open(webDir: string, business: string): Promise<OpenedServer> {
+  async function open(webDir: string, business: string, past: string): Promise<OpenedServer> {
+    const sample = sampleBusinesses.find(({ name }) => name === business) ?? sampleBusinesses[0]!;
+    const happened = past.split(' ').flatMap((each) => PAST[each as Past] ?? []);
     const { app, services, close } = createServer({ webDir, testing: true });
     await app.listen({ host: '127.0.0.1', port: 0 });
     const signIns = await new Promise<SampleSignIns>((keep, failed) => {
-      openSampleBusiness(
-        services,
-        keep,
-        sampleBusinesses.find(({ name }) => name === business),
-      ).catch(failed);
+      openSampleBusiness(services, keep, { ...sample, has: [...sample.has, ...happened] }).catch(failed);
     });
     const { url } = services.settings;
     closing.set(url, close);
@@ -46,11 +50,13 @@ export default async function openServers({ provide }: TestProject): Promise<() 
     await close?.();
   }
 
-  const tasks: Record<string, (...about: [string, string]) => Promise<unknown>> = { open, stop };
+  const tasks: Record<string, (...about: [string, string, string]) => Promise<unknown>> = { open, stop };
   const hub = createHttpServer(async (request, response) => {
-    const [, task = '', about = '', business = ''] = request.url!.split('/').map(decodeURIComponent);
+    const [, task = '', about = '', business = '', past = ''] = request
+      .url!.split('/')
+      .map(decodeURIComponent);
     try {
-      response.end(JSON.stringify((await tasks[task]!(about, business)) ?? null));
+      response.end(JSON.stringify((await tasks[task]!(about, business, past)) ?? null));
     } catch (error) {
       response.writeHead(500).end((error as Error).stack);
     }
