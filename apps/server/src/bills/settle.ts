@@ -16,6 +16,7 @@ import { cookPaid } from '../guests/cookPaid.ts';
 import { arrivedFor, closeCharges, codedBill, endCharges, liveCharge } from '../payment/qrisCharges.ts';
 import { allowDiscount } from '../promo/discountLimit.ts';
 import {
+  asDeclared,
   type GivenPromotions,
   givenPromotions,
   keepUses,
@@ -161,7 +162,9 @@ export function settle(
     closeCharges(call, order.id);
     releaseHeld(call, settled, lines, at);
     cookPaid(call, settled, lines, body);
-    keepUses(call, settled, [...given.units, ...timeUnits(lines)]);
+    // What an offer took off a price with its tax in it hangs on the taxes that the till went by.
+    const { units } = told && !hasShrunk && body.promo ? asDeclared(body.promo, lines) : given;
+    keepUses(call, settled, [...units, ...timeUnits(lines)]);
   }
   // A counter sale that doesn't agree has its lines as they were paid.
   const isAsSent = staysOpen || (fault !== null && 'lines' in body);

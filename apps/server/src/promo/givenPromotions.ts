@@ -133,7 +133,7 @@ const takenFor = (db: Db, { id, opened_at }: OrderRow) =>
     .map(({ method, amount, refunded }) => ({ method, amount: amount - refunded }));
 
 /** The guest got it, whatever it should have been. */
-function asDeclared(
+export function asDeclared(
   promo: PromoBlock,
   lines: readonly OrderItemRow[],
 ): Pick<GivenPromotions, 'byLine' | 'units'> {

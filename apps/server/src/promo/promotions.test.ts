@@ -107,6 +107,23 @@ test('an offer for one use is free again once its sale was refunded whole, and i
   expect([(await sell()).status, (await sell()).body.error]).toEqual([200, 'promo_changed']);
 });
 
+test('what an offer took off is as much as the till took off, though the owner has changed the tax meanwhile', async () => {
+  const { shop, till, promotion } = await shopWith();
+  const rate = (ppn_rate: string) => shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { ppn_rate });
+  await rate('12');
+  await rate('11');
+  const taxed = { open_taxable: true, open_apply_ppn: true, open_tax_inclusive: true };
+  const line = { ...latte, ...taxed, line_subtotal: 89_286, line_tax_total: 9_643 };
+  const { promo } = off(promotion.id, 10_000);
+  const net = { discount_minor: 8_929 };
+  const given = { ...promo, lines: promo.lines.map((each) => ({ ...each, ...net })) };
+  const figures = { subtotal: 89_286, discount_total: 8_929, promo_discount_amount: 8_929, tax_total: 9_643 };
+  const sale = { ...figures, promo: given, queued: true, grand_total: 90_000 };
+  const { body } = await till.outbox.post('/v1/sales', saleOf(shop, sale, line));
+  const [use] = shop.db.list(promotionUses, { order_id: body.order_id });
+  expect(use).toMatchObject({ discount_net: 8_929, discount_gross: 10_000 });
+});
+
 test('out of a queue the sale stands, and the owner learns of the difference', async () => {
   const { shop, till, promotion } = await shopWith({ usage_limit_total: 1 });
   await till.post('/v1/sales', saleOf(shop, off(promotion.id, 10_000)));
