@@ -10,7 +10,7 @@ import { type AppLocale, langToLocale } from '../../i18n/lang';
 import type { Translate } from '../../i18n/translate';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { outletDayTime } from '../../kit/format/days';
+import { dataTime } from '../../kit/format/days';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
@@ -42,7 +42,13 @@ export function VouchersSheet(props: { batch: VoucherBatch; onChange: () => void
     t: words.t,
     until: valid_to
       ? words.t('vouchers.untilTpl', {
-          day: outletDayTime(valid_to, offerClock([]).utcOffsetMin, words.locale),
+          // Somebody may find the slip in a drawer next year.
+          day: dataTime(
+            Date.parse(valid_to) + offerClock([]).utcOffsetMin * 60_000,
+            words.locale,
+            'UTC',
+            true,
+          ),
         })
       : '',
   });

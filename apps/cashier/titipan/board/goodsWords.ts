@@ -1,8 +1,10 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import { localDate } from '@meradin/domain/schedule/localDate';
 import { shortNota } from '@meradin/domain/titipan/notaNumber';
 import { dayAt, readySince } from '@meradin/domain/titipan/waiting';
 import type { TitipanLine } from '@meradin/wire/titipan/titipanRow';
 import type { Translate } from '../../i18n/translate';
+import { dayLabel } from '../../kit/dates/dayLabel';
 import { clockAt } from '../../kit/format/clock';
 import { kilograms } from '../../kit/format/kilograms';
 import { fmtIDR } from '../../kit/format/money';
@@ -49,9 +51,8 @@ const dayWord = (ms: number, { t, locale, time }: Words): string => {
   const days = dayAt(ms, time.offsetMin) - dayAt(time.now, time.offsetMin);
   if (days === 0) return t('titipanBoard.today');
   if (days === 1) return t('titipanBoard.tomorrow');
-  const at = new Date(ms + time.offsetMin * MINUTE_MS);
-  const shown = { weekday: 'short', day: 'numeric', month: 'short', timeZone: 'UTC' } as const;
-  return new Intl.DateTimeFormat(locale, shown).format(at);
+  // Some goods are never fetched.
+  return dayLabel(localDate(ms, time.offsetMin), locale);
 };
 
 /** "Sab, 10 Jan, 17.00"; today only the time. */
