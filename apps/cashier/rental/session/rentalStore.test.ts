@@ -2,7 +2,8 @@ import { bookedStartIds } from '@meradin/domain/rental/session/bookedIds';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { orderItems, orders, payments } from '../../../server/src/bills/rows';
 import { reservations } from '../../../server/src/booking/rows';
-import { rentalCategories, rentalOutlets } from '../../../server/src/rental/configRows';
+import { customers } from '../../../server/src/customers/rows';
+import { rentalCategories, rentalKuotaProducts, rentalOutlets } from '../../../server/src/rental/configRows';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { rentalSessions } from '../../../server/src/rental/rows';
 import { shifts } from '../../../server/src/shift/shiftRows';
@@ -23,6 +24,8 @@ import { cutConnection, openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { startTillServer } from '../../testing/startTillServer';
 import { unitAlarms } from '../alarm/unitAlarms';
+import { peekKnownHours, readHours } from '../prepaid/knownHours';
+import { lotForPrice } from '../prepaid/kuotaOffers';
 import { applyQueuedTickets } from './openTable';
 import { getRentalView, refreshRentalBoard, rentalNow } from './rentalStore';
 import { revertStop, undoQueuedStart, unseatBooking } from './rentalUndo';
@@ -202,6 +205,36 @@ test('says that a down payment must go back once it has arrived, and keeps its b
   expect(onUnit()).toEqual([]);
   expect(db.get(orders, db.get(rentalSessions, started.sessionId).order_id).status).toBe('partial_paid');
   expect(db.list(payments)).toMatchObject([{ amount: 50_000, method: 'cash' }]);
+});
+
+test('hours that a member has played off without a connection aren’t there for the next game', async () => {
+  const { db, owner } = opened.shop;
+  const product_id = db.insert(rentalKuotaProducts, {
+    id: newClientEventId(),
+    name: '5 jam',
+    kelas_id: hall.kelas.id,
+    minutes: 300,
+    price: 100_000,
+  }).id;
+  const about = {
+    name: 'Ratna',
+    phone: '+62812000001',
+    tier: 'reguler',
+    loyalty_points: 0,
+    notes: '',
+  } as const;
+  const member = db.insert(customers, about).id;
+  const reason = 'Buku lama';
+  const body = { client_event_id: newClientEventId(), outlet_id: outletId, product_id, minutes: 300, reason };
+  await owner.post(`/v1/customers/${member}/prepaid-time/opening`, body);
+  await readHours(member);
+  const kuota = peekKnownHours(member)!.map(lotForPrice);
+
+  mend = cutConnection(server);
+  const { sessionId } = await start({ memberCustomerId: member, kuota });
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 120 * 60_000 });
+  await stopRental(sessionId, rentalNow(outletId));
+  expect(peekKnownHours(member)).toMatchObject([{ minutes_left: 180 }]);
 });
 
 test('guests who play on after the stop find their clock running', async () => {

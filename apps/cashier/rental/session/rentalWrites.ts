@@ -14,6 +14,7 @@ import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
 import { newClientEventId, newLocalOrderId } from '../../api/write/clientEventId';
 import { newWrite } from '../../api/write/newWrite';
 import { getStaffSession } from '../../session/staffSession';
+import { spendKnownHours } from '../prepaid/knownHours';
 import type { StartPlayer } from './openTable';
 import { isOpenTable, ticketLine } from './openTable';
 import { findRentalSession, markArrival, notifyRental, queuedRentalEntries, rentalNow } from './rentalStore';
@@ -269,6 +270,7 @@ export async function stopRental(
       },
       timeLines: [...timeOnBill(session, stoppedAt, stopped), ...alsoOwed],
     });
+    spendKnownHours(stopped.deviceResult.kuotaUsed);
     return stopped;
   } finally {
     stopping.delete(sessionId);

@@ -1,4 +1,5 @@
 import { isHiburanBusinessType } from '@meradin/domain/outlet/businessType';
+import type { RentalConfig } from '@meradin/domain/rental/config';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCan } from '../../session/permissions/useCan';
 import { useRentalConfig } from '../useRentalConfig';
@@ -7,6 +8,14 @@ import { useRentalConfig } from '../useRentalConfig';
 export function useAwaitsRental(): boolean {
   const { config } = useRentalConfig();
   const mayManage = useCan('rental.config.manage');
-  const isHiburan = isHiburanBusinessType(useTillOutlet()?.business_type);
-  return mayManage && isHiburan && config?.categories.length === 0;
+  const outlet = useTillOutlet();
+  const isHiburan = isHiburanBusinessType(outlet?.business_type);
+  return mayManage && isHiburan && config !== null && hasNothingToRent(config, outlet?.id);
 }
+
+/** A later outlet begins with all prices of the first, and without a unit. */
+export const hasNothingToRent = (
+  { categories, feature_enabled, units }: Pick<RentalConfig, 'categories' | 'feature_enabled' | 'units'>,
+  outletId: string | undefined,
+): boolean =>
+  categories.length === 0 || (feature_enabled && units.every(({ outlet_id }) => outlet_id !== outletId));
