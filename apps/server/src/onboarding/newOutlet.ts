@@ -11,8 +11,11 @@ import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
 import type { TimedJob } from '../core/timer.ts';
 import { followWorkplaces } from '../hr/workplaces.ts';
-import { outletOf, outlets } from '../outlet/outlets.ts';
+import { followOutlets, outletOf, outlets } from '../outlet/outlets.ts';
 import { beginAs } from './beginnings.ts';
+import { keepHours } from './keepHours.ts';
+
+followOutlets(keepHours);
 
 /** The outlets that have got what `beginnings.ts` gives to a later one. */
 const begunOutlets = table('begun_outlets', Type.Object({ id: Id }));

@@ -1,0 +1,35 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { openSalon } from '../booking/salon.fixture.ts';
+import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+});
+afterAll(() => server.close());
+
+test('who was promised 15.00 is expected at 15.00 when a shop in Jayapura finds that its till went by Jakarta', async () => {
+  const { shop, till, at, book } = await openSalon(server);
+  const day = new Date(Date.now() + 5 * 86_400_000).toISOString().slice(0, 10);
+  const late = (await book(`${day} 15:00`)).body;
+  const table = { client_event_id: randomUUID(), outlet_id: shop.outlet.id, contact_name: 'Bu Rina' };
+  await till.post('/v1/reservations', { ...table, party_size: 4, reserved_for: at(`${day} 19:00`) });
+
+  const seen = async () => {
+    const { bookings } = (await till.get(`/v1/bookings?outlet=${shop.outlet.id}&from=${day}&to=${day}`)).body;
+    const { reservations } = (await till.get(`/v1/reservations?outlet_id=${shop.outlet.id}`)).body;
+    const times = bookings.flatMap((one: typeof late) => [one.starts_at, one.lines[0].ends_at] as string[]);
+    return [...times, reservations[0].reserved_for].map((time: string) => time.slice(11, 16));
+  };
+  const zone = (timezone: string) => shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { timezone });
+  const inJakarta = await seen();
+  await zone('Asia/Jayapura');
+  // Two hours sooner than Jakarta's clocks say so.
+  expect(await seen()).toEqual(['06:00', '06:45', '10:00']);
+  await zone('Asia/Jakarta');
+  expect(await seen()).toEqual(inJakarta);
+  expect((await till.get(`/v1/bookings/${late.id}`)).body.booking).toMatchObject({
+    starts_at: late.starts_at,
+  });
+});
