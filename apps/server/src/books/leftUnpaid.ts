@@ -10,7 +10,8 @@ const OWED = `, short AS MATERIALIZED (
   SELECT o.id, o.order_number, o.closed_at, ${PAID_TOTAL} AS total, places.id AS outlet_id, from_at, to_at, day,
     IIF(o.status = 'voided', ${VOIDED_AT}, NULL) AS voided_at
   FROM titipan_states t CROSS JOIN orders o ON o.id = t.id JOIN places ON places.id = o.outlet_id
-  WHERE o.closed_at < to_at AND ${COUNTS} AND ${PAID_TOTAL} > ${PAID_BY_THEN}
+  -- Whatever changes what is owed changes the state, too.
+  WHERE t.updated_at >= (SELECT MIN(from_at) FROM places) AND o.closed_at < to_at AND ${COUNTS} AND ${PAID_TOTAL} > ${PAID_BY_THEN}
 ), back AS MATERIALIZED (
   SELECT r.order_id, r.created_at AS at, r.amount - COALESCE(r.cash_rounding_minor, 0) AS amount
   FROM short JOIN refunds r ON r.order_id = short.id
