@@ -57,7 +57,9 @@ function whatChanged({ cart }: DueBill): string | undefined {
   const live = getCart();
   if (cart.orderId === null || live.epoch !== cart.epoch || uncertainSale(cart)) return undefined;
   const now = payable(live);
-  if (orderedOn(now) !== orderedOn(cart) || now.paidToDate !== cart.paidToDate) return 'line_totals_mismatch';
+  // The parts of a dish may be a rupiah apart once the server has cut it.
+  const isOther = Math.abs(orderedOn(now) - orderedOn(cart)) > now.order.length;
+  if (isOther || now.paidToDate !== cart.paidToDate) return 'line_totals_mismatch';
   return !cart.platform && offOf(now) !== offOf(cart) ? 'discount_differs' : undefined;
 }
 
