@@ -221,6 +221,17 @@ test('who cancels late gets back what the rule said as they booked, with a manag
   expect(await soldOn('2026-07-08')).toEqual(before);
 });
 
+test('whoever books at a till without a connection agrees to the rules that it knew', async () => {
+  const { at, bodyFor, setRules, till } = salon;
+  vi.setSystemTime(at('2026-07-08 12:00'));
+  await setRules({ late_cancel_action: 'forfeit' });
+  vi.setSystemTime(at('2026-07-08 13:00'));
+  const booked = bodyFor('2026-07-15 15:00', cash(65_000));
+  const written = { 'X-Queued-At': new Date(at('2026-07-08 11:00')).toISOString() };
+  const { body } = await till.outbox.post('/v1/bookings', booked, written);
+  expect(body.cancel_rule).toMatchObject({ late_cancel_action: 'forfeit_percent' });
+});
+
 test('money of a visit that was called off pays for the next one, once', async () => {
   const { book, act, drawer, shop } = salon;
   const { body } = await book('2026-07-08 18:00', cash(20_000));

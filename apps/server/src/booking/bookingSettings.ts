@@ -103,14 +103,14 @@ function keep({ db, publish }: BusinessCall, id: string, settings: BookingSettin
 export const settingsOf = (db: Db, outletId: string): BookingSettings =>
   withUsual(db.find(bookingSettings, outletId));
 
+type Agreed = Pick<BookingRow, 'outlet_id' | 'created_at' | 'rules_of'>;
+
 /** Whoever pays ahead agrees to the rules of the day on which they book. */
-export const agreedRules = (
-  db: Db,
-  { outlet_id, created_at }: Pick<BookingRow, 'outlet_id' | 'created_at'>,
-): BookingSettings => withUsual(rowAt(db, bookingSettings, outlet_id, created_at));
+export const agreedRules = (db: Db, { outlet_id, created_at, rules_of }: Agreed): BookingSettings =>
+  withUsual(rowAt(db, bookingSettings, outlet_id, rules_of ?? created_at));
 
 /** What becomes of their money when they don't come. */
-export function cancelRule(db: Db, booking: Pick<BookingRow, 'outlet_id' | 'created_at'>) {
+export function cancelRule(db: Db, booking: Agreed) {
   const { free_cancel_hours, late_cancel_action, late_cancel_pct, no_show_dp_action, credit_valid_days } =
     agreedRules(db, booking);
   return { free_cancel_hours, late_cancel_action, late_cancel_pct, no_show_dp_action, credit_valid_days };

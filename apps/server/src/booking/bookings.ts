@@ -12,6 +12,7 @@ import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
+import { thenOf } from '../core/then.ts';
 import { customers } from '../customers/rows.ts';
 import { answerReservation } from '../guests/siteReserve.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -51,6 +52,7 @@ export const bookingRoutes = resource('service_bookings', (route) => {
       ...contact,
       note: body.note?.trim() ?? '',
       authored_offline: isFromQueue || body.authored_offline,
+      rules_of: thenOf(db)?.heardAt ?? null,
       status: 'booked' as const,
       conflicted,
       lines,

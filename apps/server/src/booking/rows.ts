@@ -43,6 +43,8 @@ export const serviceBookings = table(
     ...Type.Omit(ServiceBooking, ['cancel_rule']).properties,
     lines: Type.Array(KeptLine),
     created_at: Time,
+    /** Made without a connection: from when its till knew the rules. */
+    rules_of: Nullable(Time),
     /** When their hour was last moved. */
     moved_at: Nullable(Time),
     ...MessageStamps.properties,
