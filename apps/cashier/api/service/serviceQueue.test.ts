@@ -8,12 +8,15 @@ const server = await startTillServer();
 test('whoever the server doesn’t know yet can be called, and an earlier word about them undoes no later one', async () => {
   const shop = await openShop(server);
   const till = await shop.startTill();
-  const { callFromQueue, endWait, joinQueue, queueWritesOf, restoreToQueue } = await import('./serviceQueue');
+  const { callFromQueue, endWait, joinQueue, queueWritesOf, restoreToQueue, ...queue } = await import(
+    './serviceQueue'
+  );
   const { outletId, db } = shop;
   const view = { entries: [], stale_open: [], number_start: 1, business_date: '2026-03-20' };
   const about = { customer_name: 'Ani', customer_id: null, wanted_staff_id: null, wanted_item_ids: [] };
   const status = () => db.list(queueEntries).map((entry) => entry.status);
 
+  await queue.refreshServiceQueueCache(outletId);
   let stop = server.fail('/v1/service-queue', { status: 500 });
   await joinQueue(outletId, view as never, about);
   const { entryId } = queueWritesOf(outletId).writes[0]!;
@@ -21,6 +24,9 @@ test('whoever the server doesn’t know yet can be called, and an earlier word a
   stop();
   await till.drain();
   expect(status()).toEqual(['called']);
+  // They don't vanish from the till until it reads the queue anew.
+  const seen = queue.peekCachedServiceQueue(outletId);
+  expect(seen?.entries).toMatchObject([{ id: entryId, status: 'called' }]);
 
   stop = server.fail(/\/end$/, { status: 500 });
   await endWait(outletId, entryId, 'left');

@@ -9,7 +9,6 @@ import type {
 import { allOf } from '../../platform/allOf';
 import { createCoalescer } from '../async';
 import { createFollower } from '../cache/createFollower';
-import { createScopedFileCache } from '../cache/fileCache';
 import { isCustomerMissing } from '../customers/customerSync';
 import { apiFetch, apiSend } from '../http/client';
 import { getPairedDeviceId } from '../http/pairedDevice';
@@ -20,16 +19,10 @@ import { onOrderStreamSignal } from '../stream/streamSignals';
 import { newClientEventId } from '../write/clientEventId';
 import { newWrite } from '../write/newWrite';
 import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { keepEntry, queueCache } from './queueCache';
 import { refusalOf } from './queueRefusal';
 
 export type { QueueEntry, QueueView };
-
-const cache = createScopedFileCache<QueueView>({
-  name: 'service-queue',
-  field: 'view',
-  scopeKey: 'outletId',
-  isPayload: (value): value is QueueView => Array.isArray((value as QueueView | null)?.entries),
-});
 
 const pathOf = (outletId: string) => `/v1/service-queue?outlet_id=${encodeURIComponent(outletId)}`;
 
@@ -40,10 +33,10 @@ export const fetchServiceQueue = (outletId: string): Promise<QueueView> =>
 export const saveFirstNumber = (outletId: string, number_start: number): Promise<QueueSettings> =>
   apiSend('PATCH', `/v1/outlets/${encodeURIComponent(outletId)}/service-queue-settings`, { number_start });
 
-export const peekCachedServiceQueue = cache.peek;
-export const subscribeServiceQueueCache = cache.subscribe;
+export const peekCachedServiceQueue = queueCache.peek;
+export const subscribeServiceQueueCache = queueCache.subscribe;
 export const refreshServiceQueueCache = (outletId: string) =>
-  cache.refresh(outletId, () => fetchServiceQueue(outletId));
+  queueCache.refresh(outletId, () => fetchServiceQueue(outletId));
 
 /** Several changes within this time are read at once. */
 const NEWS_MS = 400;
@@ -53,7 +46,7 @@ const POLL_MS = 30_000;
 export const followServiceQueue = createFollower((outletId) => {
   const read = () => void refreshServiceQueueCache(outletId);
   const news = createCoalescer(read, NEWS_MS);
-  void cache.load(outletId).then(read);
+  void queueCache.load(outletId).then(read);
   const poll = setInterval(read, POLL_MS);
   return allOf([
     onOrderStreamSignal(
@@ -208,21 +201,6 @@ async function tell(outletId: string, entryId: string, op: 'end' | 'restore', bo
     END_PATIENCE_MS,
   );
   if (sent.kind === 'answered') keepEntry(outletId, sent.answer.entry);
-}
-
-/** Shows an answer before the whole queue is read again. */
-function keepEntry(outletId: string, entry: QueueEntry): void {
-  void cache.edit(outletId, (view) => {
-    if (!view) return undefined;
-    const isKnown = view.entries.some(({ id }) => id === entry.id);
-    return {
-      ...view,
-      entries: isKnown
-        ? view.entries.map((each) => (each.id === entry.id ? entry : each))
-        : [...view.entries, ...(entry.business_date === view.business_date ? [entry] : [])],
-      stale_open: view.stale_open.filter(({ id }) => id !== entry.id || entry.status === 'called'),
-    };
-  });
 }
 
 /** What other tills show of the people at work here. Nobody waits for it. */

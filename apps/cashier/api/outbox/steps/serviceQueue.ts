@@ -1,3 +1,5 @@
+import type { QueueEntryAnswer } from '@meradin/wire/service/serviceQueue';
+import { keepEntry } from '../../service/queueCache';
 import { noteCalledElsewhere, refusalOf } from '../../service/queueRefusal';
 import { sendEntry } from '../drainRequest';
 import type { DrainStep } from '../step';
@@ -7,23 +9,27 @@ export const drainQueueWrite: DrainStep<'queueWrite'> = (entry) => {
   const { entryId, op, outletId, clientEventId, body } = entry;
   const request =
     op === 'join'
-      ? sendEntry(entry, 'POST', '/v1/service-queue', {
+      ? sendEntry<QueueEntryAnswer>(entry, 'POST', '/v1/service-queue', {
           id: entryId,
           client_event_id: clientEventId,
           outlet_id: outletId,
           queued: true,
           ...body,
         })
-      : sendEntry(entry, 'POST', `/v1/service-queue/${encodeURIComponent(entryId)}/${op}`, {
+      : sendEntry<QueueEntryAnswer>(entry, 'POST', `/v1/service-queue/${encodeURIComponent(entryId)}/${op}`, {
           client_event_id: clientEventId,
           ...body,
         });
   return settled(
-    request.catch((error: unknown) => {
-      const taken = refusalOf(error);
-      if (taken) noteCalledElsewhere(taken);
-      throw error;
-    }),
+    request.then(
+      // Before it leaves the till's own list, or the customer would be gone until the queue is read again.
+      (answer) => keepEntry(outletId, answer.entry),
+      (error: unknown) => {
+        const taken = refusalOf(error);
+        if (taken) noteCalledElsewhere(taken);
+        throw error;
+      },
+    ),
     knownIsDone,
   );
 };
