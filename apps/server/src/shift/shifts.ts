@@ -66,11 +66,7 @@ export const shiftRoutes = resource('shifts', (route) => {
         rest: body.rest,
         opened_at: happenedAt(call, body.client_created_at, body),
       };
-      const shared =
-        call.hasHappened &&
-        (body.shares_drawer
-          ? shiftOf(db, outlet.id, begun.opened_at)
-          : !body.ends_at && countedSince(db, outlet.id, begun));
+      const shared = call.hasHappened && sharedWith(db, outlet.id, { ...body, at: begun.opened_at });
       if (shared) {
         joinWith(db, shared, device.id, begun.opened_at);
         return shiftView(db, shared, device.id, now);
@@ -256,39 +252,53 @@ function joinWith(db: Db, shift: ShiftRow, device_id: string, joined_at: string)
   if (!worksOn(db, shift, device_id)) db.insert(shiftDevices, { shift_id: shift.id, device_id, joined_at });
 }
 
-/** The shift whose drawer was open at that moment, though it may have been counted since. */
-const shiftOf = (db: Db, outlet: string, at: string): ShiftRow | undefined =>
+/**
+ * A till without a connection has opened a shift, and sold from a drawer that was another's by then, or is by now.
+ * `shares_drawer` says that its people knew.
+ */
+function sharedWith(
+  db: Db,
+  outlet: string,
+  { shares_drawer, ends_at, at }: Pick<OpenShift, 'shares_drawer' | 'ends_at'> & { at: string },
+): ShiftRow | undefined {
+  const known = shares_drawer && shiftBetween(db, outlet, at, ends_at ?? at);
+  return known || (ends_at ? undefined : countedSince(db, outlet, at));
+}
+
+/** The last one whose drawer was open then, though it may have been counted since. */
+const shiftBetween = (db: Db, outlet: string, from: string, to: string): ShiftRow | undefined =>
   db.where(
     shifts,
-    'outlet_id = :outlet AND opened_at <= :at AND (closed_at IS NULL OR closed_at > :at) ORDER BY opened_at DESC LIMIT 1',
-    { outlet, at },
+    'outlet_id = :outlet AND opened_at <= :to AND (closed_at IS NULL OR closed_at > :from) ORDER BY opened_at DESC LIMIT 1',
+    { outlet, from, to },
   )[0];
 
 /**
  * Whoever closes the outlet's shift counts its drawer for every till there. One that had opened a shift of its own
  * without a connection can't have heard of it: that one is over, too, and whoever sells on counts what is there now.
  */
-function countedSince(db: Db, outlet: string, begun: NewShift): ShiftRow | undefined {
-  const last = db.where(
+const countedSince = (db: Db, outlet: string, at: string): ShiftRow | undefined =>
+  db.where(
     shifts,
     `outlet_id = :outlet AND closed_at > :at AND closed_by_user_id IS NOT NULL AND NOT cash_count_skipped
     ORDER BY closed_at DESC LIMIT 1`,
-    { outlet, at: begun.opened_at },
+    { outlet, at },
   )[0];
-  // A till that had worked on it knew that it was closed, whatever its clock says.
-  return last && !worksOn(db, last, begun.device_id) ? last : undefined;
-}
 
 /**
- * What the last count of that day left in the drawer, which a till went on with that hadn't heard of it. The shift begins
- * with that count: what other tills have taken since lies on top of it.
+ * What the last count before it had left in the drawer that day, if a till went on with that. The shift begins with that
+ * count: what other tills have taken since lies on top of it.
  */
 function leftToday(
   db: Db,
   outlet: Outlet,
   at: string,
 ): Pick<NewShift, 'opening_float' | 'opened_at'> | undefined {
-  const last = lastClosedShiftAt(db, outlet.id);
+  const [last] = db.where(
+    shifts,
+    'outlet_id = :outlet AND closed_at <= :at ORDER BY closed_at DESC LIMIT 1',
+    { outlet: outlet.id, at },
+  );
   if (!last || businessDate(outlet, last.closed_at!) !== businessDate(outlet, at)) return undefined;
   const opening_float = last.counted_cash ?? Math.max(last.expected_cash ?? 0, 0);
   return { opening_float, opened_at: last.closed_at! };

@@ -10,6 +10,9 @@ import { openShop } from '../shop.fixture';
 
 const server = await startTillServer();
 
+/** With it, each run plays other days. */
+const RUNS = process.env.LATE_RUNS;
+
 const aMoment = () => new Promise((done) => setTimeout(done, 2));
 
 /** Of the till that has a connection, and of the one that has none. */
@@ -121,11 +124,13 @@ test('one drawer, two tills, one of them away: what it should hold is what lies 
       expect(shiftSums(db, running()!).expected_cash).toBe(lies);
     }),
     {
-      seed: 89,
-      numRuns: Number(process.env.LATE_RUNS ?? 12),
+      ...(RUNS ? { numRuns: Number(RUNS) } : { seed: 89, numRuns: 12 }),
       examples: [
         [['opens away, unheard', 'sells', 'sells away', 'counts and closes', 'comes back']],
         [['counts away', 'sells', 'sells away']],
+        [['counts away', 'comes back', 'counts away', 'sells away', 'opens', 'counts and closes']],
+        [['counts away', 'opens away, unheard', 'sells', 'counts and closes']],
+        [['counts and closes', 'sells away', 'opens', 'sells away', 'counts away']],
       ],
     },
   );
