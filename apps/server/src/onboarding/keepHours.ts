@@ -1,51 +1,134 @@
-import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
+import { readConditions } from '@meradin/domain/promo/engine/conditions';
+import { offerClock } from '@meradin/domain/promo/offerClock';
+import { businessDayShiftMs, type OutletClock, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { orders } from '../bills/rows.ts';
 import { type KeptLine, reservations, serviceBookings } from '../booking/rows.ts';
+import { plannedPrices } from '../catalog/itemRows.ts';
 import { classSessions } from '../classes/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
+import type { Change, Table } from '../core/store/table.ts';
+import { vouchers } from '../customers/vouchers.ts';
+import { siteRequests } from '../guests/siteRows.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { paketLots } from '../packs/rows.ts';
+import { keptOf, promotions } from '../promo/promotionRows.ts';
+import { prepaidLots } from '../rental/prepaid/rows.ts';
+import { plannedRecipes } from '../stock/recipes/recipeRows.ts';
 import { titipanStates } from '../titipan/rows.ts';
 
-/**
- * Whoever was told "15.00" comes when the clock on the wall says so. Outlets don't move to another zone: somebody has
- * found out that this one went by the clock of another island.
- */
-export function keepHours({ db, now, publish }: BusinessCall, before: Outlet, after: Outlet): void {
-  const by = (utcOffsetOf(before) - utcOffsetOf(after)) * 60_000;
-  if (by === 0) return;
-  const moved = (time: string) => new Date(Date.parse(time) + by).toISOString();
-  const movedLine = (line: KeptLine): KeptLine => ({
+/** Moves a time: text, or the seconds that rental reckons with. */
+type Moved = <Time extends string | number | null | undefined>(time: Time) => Time;
+
+interface Kept {
+  /** What belongs to the outlet and to no other. */
+  isOfOutlet: boolean;
+  /** "15.00" is read off the clock on the wall; the end of "31 December" is that of the outlet's business day. */
+  tells: 'hours' | 'days';
+  move: (call: KeepCall, outletId: string, moved: Moved) => void;
+}
+type KeepCall = Pick<BusinessCall, 'db' | 'now' | 'publish'>;
+
+function kept<Row extends { id: string }>(
+  table: Table<Row, 'business'>,
+  tells: Kept['tells'],
+  fields: (keyof Row & string)[],
+  { still = 'TRUE', also }: { still?: string; also?: (row: Row, moved: Moved) => Change<Row> } = {},
+): Kept {
+  const isOfOutlet = table.columns.some(({ name }) => name === 'outlet_id');
+  const where = isOfOutlet ? `outlet_id = :outlet AND ${still}` : still;
+  return {
+    isOfOutlet,
+    tells,
+    move({ db, now }, outlet, moved) {
+      const values = { ...(isOfOutlet && { outlet }), ...(still.includes(':now') && { now }) };
+      for (const row of db.where(table, where, values)) {
+        const times = Object.fromEntries(fields.map((field) => [field, moved(row[field] as string)]));
+        db.update(table, row.id, { ...(times as Change<Row>), ...also?.(row, moved) });
+      }
+    },
+  };
+}
+
+const movedLine =
+  (moved: Moved) =>
+  (line: KeptLine): KeptLine => ({
     ...line,
     starts_at: moved(line.starts_at),
     ends_at: moved(line.ends_at),
     block_until: moved(line.block_until),
   });
-  const outlet = { outlet: after.id, now };
-  const coming = `outlet_id = :outlet AND starts_at > :now AND status IN`;
-  for (const row of db.where(serviceBookings, `${coming} ('pending_dp', 'booked')`, outlet)) {
-    db.update(serviceBookings, row.id, {
-      starts_at: moved(row.starts_at),
-      ends_at: moved(row.ends_at),
-      lines: row.lines.map(movedLine),
-      link_lines_before: row.link_lines_before?.map(movedLine) ?? null,
+
+/** All that somebody was told as an hour or a day to come. What is counted from a moment, such as a code's ten minutes, isn't. */
+const KEPT: readonly Kept[] = [
+  kept(serviceBookings, 'hours', ['starts_at', 'ends_at'], {
+    still: "starts_at > :now AND status IN ('pending_dp', 'booked')",
+    also: ({ lines, link_lines_before }, moved) => ({
+      lines: lines.map(movedLine(moved)),
+      link_lines_before: link_lines_before?.map(movedLine(moved)) ?? null,
+    }),
+  }),
+  kept(reservations, 'hours', ['reserved_for', 'ends_at', 'block_until'], {
+    still: "reserved_for > :now AND status = 'booked'",
+  }),
+  kept(classSessions, 'hours', ['starts_at', 'ends_at'], { still: 'starts_at > :now' }),
+  kept(titipanStates, 'hours', ['ready_at'], { still: "status IN ('received', 'started', 'ready')" }),
+  kept(siteRequests, 'hours', ['wanted_at'], {
+    still: "wanted_at > :now AND status IN ('open', 'accepted')",
+  }),
+  kept(orders, 'hours', ['wanted_at'], { still: 'wanted_at > :now' }),
+  kept(plannedPrices, 'hours', ['effective_at'], { still: "status = 'pending'" }),
+  kept(plannedRecipes, 'hours', ['valid_from'], { still: "status = 'pending'" }),
+  kept(prepaidLots, 'hours', ['expires_at']),
+  kept(paketLots, 'days', ['expires_at']),
+  kept(vouchers, 'days', ['valid_from', 'valid_to']),
+];
+
+/**
+ * Whoever was told "15.00" comes when the clock on the wall says so, and what is good until the 31st is so until that
+ * day ends here. Outlets don't move to another zone: somebody has found out that this one went by the clock of another
+ * island, or that its day ends later.
+ */
+export function keepHours(call: KeepCall, before: Outlet, after: Outlet): void {
+  const { db, now, publish } = call;
+  const all = db.list(outlets);
+  const givenBy = (ids: readonly string[]) =>
+    [before, after].map((outlet) =>
+      offerClock(
+        all.map((one) => (one.id === outlet.id ? outlet : one)),
+        ids,
+      ),
+    ) as [OutletClock, OutletClock];
+  const own = [outletClock(before), outletClock(after)] as const;
+  const shared = givenBy([]);
+  for (const { isOfOutlet, tells, move } of KEPT) {
+    const by = SHIFTS[tells](...(isOfOutlet ? own : shared));
+    if (by !== 0) move(call, after.id, movedBy(by));
+  }
+  for (const offer of db.list(promotions)) {
+    const by = SHIFTS.days(...givenBy(readConditions(offer.conditions).outletIds));
+    if (by === 0 || !(offer.valid_from || offer.valid_to)) continue;
+    const moved = movedBy(by);
+    db.update(promotions, offer.id, {
+      valid_from: moved(offer.valid_from),
+      valid_to: moved(offer.valid_to),
+      former: keptOf(offer),
+      changed_at: now,
     });
   }
-  const kept = "outlet_id = :outlet AND reserved_for > :now AND status = 'booked'";
-  for (const { id, reserved_for, ends_at, block_until } of db.where(reservations, kept, outlet)) {
-    db.update(reservations, id, {
-      reserved_for: moved(reserved_for),
-      ends_at: ends_at && moved(ends_at),
-      block_until: block_until && moved(block_until),
-    });
-  }
-  for (const { id, starts_at, ends_at } of db.where(classSessions, `${coming} ('scheduled')`, outlet)) {
-    db.update(classSessions, id, { starts_at: moved(starts_at), ends_at: moved(ends_at) });
-  }
-  for (const { id, ready_at } of db.list(titipanStates, {
-    outlet_id: after.id,
-    status: ['received', 'started', 'ready'],
-  })) {
-    db.update(titipanStates, id, { ready_at: moved(ready_at) });
-  }
+  if (SHIFTS.days(...own) === 0) return;
   for (const kind of ['booking_changed', 'tables_changed', 'kelas_changed', 'order_changed'] as const)
     publish(after.id, { kind });
 }
+
+type Shift = (before: OutletClock, after: OutletClock) => number;
+const SHIFTS: Record<Kept['tells'], Shift> = {
+  hours: (before, after) => (before.utcOffsetMin - after.utcOffsetMin) * 60_000,
+  days: (before, after) => businessDayShiftMs(before) - businessDayShiftMs(after),
+};
+
+const movedBy = (by: number): Moved =>
+  ((time: string | number | null | undefined) =>
+    typeof time === 'number'
+      ? time + by / 1000
+      : time && new Date(Date.parse(time) + by).toISOString()) as Moved;

@@ -2,9 +2,11 @@ import { rentalConfigGaps } from '@meradin/domain/rental/setup/configGaps';
 import { rentalPajakStatus } from '@meradin/domain/rental/setup/pajakStatus';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { tenants } from '../core/identity.ts';
-import { allTables } from '../core/store/table.ts';
+import { allTables, type Table } from '../core/store/table.ts';
 import { createServer } from '../createServer.ts';
 import { KNOWN_BEGINNINGS } from '../onboarding/beginnings.ts';
+import { keepHours } from '../onboarding/keepHours.ts';
+import { outlets } from '../outlet/outlets.ts';
 import { rentalConfigOf } from '../rental/configStore.ts';
 import { rentalSessions } from '../rental/rows.ts';
 import { sessionOf } from '../rental/session.ts';
@@ -90,4 +92,40 @@ test('each table that is kept by outlet says in `beginnings.ts` how a later outl
   expect(silent).toEqual([]);
   const names = new Set(allTables().map(({ name }) => name));
   expect(KNOWN_BEGINNINGS.filter((name) => !names.has(name))).toEqual([]);
+});
+
+test('whatever was told to somebody for a later hour or day keeps it when the time zone of its outlet is put right', () => {
+  /** Counted from the moment that began them, or told by somebody else. */
+  const counted =
+    /^(former_rows|codes|titipan_estimates)|hold_expires_at|site_requests expires_at|marketplace_orders|temp_out_until/;
+  const { store } = server.services;
+  const now = new Date().toISOString();
+  // What has begun goes on.
+  const later = new Date(Date.now() + 12 * 3_600_000).toISOString();
+  const publish = () => {};
+  const stays = new Set<string>();
+  for (const db of store.locate(tenants, {}).map((id) => store.business(id))) {
+    const ahead = () =>
+      allTables().flatMap((table) =>
+        table.scope === 'server'
+          ? []
+          : db
+              .list(table as Table<{ id: string }, 'business'>)
+              .flatMap((row) =>
+                Object.entries(row).flatMap(([field, value]): [string, string][] =>
+                  /^20..-..-..T/.test(String(value)) && String(value) > later
+                    ? [[`${table.name} ${field} ${row.id}`, String(value)]]
+                    : [],
+                ),
+              ),
+      );
+    const before = ahead();
+    const zone = { timezone: 'Asia/Jayapura', utc_offset_min: 540 };
+    for (const outlet of db.list(outlets))
+      keepHours({ db, now, publish }, outlet, db.update(outlets, outlet.id, zone));
+    const after = new Map(ahead());
+    for (const [name, time] of before)
+      if (after.get(name) === time && !counted.test(name)) stays.add(name.replace(/ [^ ]+$/, ''));
+  }
+  expect([...stays]).toEqual([]);
 });
