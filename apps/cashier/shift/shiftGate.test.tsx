@@ -9,6 +9,7 @@ import { getPairing } from '../api/device/pairing';
 import { apiSend } from '../api/http/client';
 import { drain } from '../api/outbox/drain';
 import { enqueue } from '../api/outbox/queue/queue';
+import { fetchXReport } from '../api/shift/shiftReports';
 import { clearActiveShiftCache } from '../api/shift/shifts';
 import { emitStreamSignal } from '../api/stream/streamSignals';
 import { Press } from '../kit/Press';
@@ -326,10 +327,15 @@ test.each([
 
 test.each([
   ['hears at once', () => emitStreamSignal(opened.shop.outlet.id, { kind: 'drawer_changed' })],
+  ['that comes back asks', () => emitStreamSignal(opened.shop.outlet.id, { kind: 'connected' }, true)],
   ['that slept over night asks as it wakes', () => document.dispatchEvent(new Event('visibilitychange'))],
   [
     'that missed it asks when its next sale is refused,',
     () => void apiSend('POST', '/v1/sales', aSale(opened.shop.outlet.id)).catch(() => {}),
+  ],
+  [
+    'that reads an old sum of the drawer learns from its next look there',
+    () => void fetchXReport(getShiftGate().shift!.id).catch(() => {}),
   ],
 ])('a till %s whether its shift has been closed', async (_how, tell) => {
   startTill();

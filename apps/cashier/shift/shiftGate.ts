@@ -206,9 +206,12 @@ export function runShiftGate(pairing: DevicePairing | null): () => void {
     }
   });
 
-  /** A drawer opens and closes with its shift: without this, the till would sell on for minutes after a close. */
-  const stopHearing = onOrderStreamSignal((where, { kind }) => {
-    if (where === outletId && kind === 'drawer_changed') void ask();
+  /**
+   * A drawer opens and closes with its shift: without this, the till would sell on for minutes after a close. While it had
+   * no connection, it may have missed the word.
+   */
+  const stopHearing = onOrderStreamSignal((where, { kind, isBack }) => {
+    if (where === outletId && (kind === 'drawer_changed' || isBack)) void ask();
   });
 
   /** While a device slept, the server may have ended it. */

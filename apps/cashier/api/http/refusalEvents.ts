@@ -23,7 +23,13 @@ export const ENDED_SESSION: readonly string[] = [
 ];
 
 /** Whoever takes or gives back money reads it, and then needs the way to a new shift. */
-const NO_SHIFT: readonly string[] = ['no_shift_open', 'shift_not_open', 'no_open_shift_to_settle'];
+const NO_SHIFT: readonly string[] = [
+  'no_shift_open',
+  'shift_not_open',
+  'no_open_shift_to_settle',
+  'sale_needs_open_shift',
+  'shift_already_closed',
+];
 
 /** Tells when a refusal is about more than its request, unless it concerns a person, device or business of before. */
 export function tellRefusal({ bearer, tenantId, options }: PreparedRequest, error: ApiError): void {
