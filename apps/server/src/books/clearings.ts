@@ -6,6 +6,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { EVER, type SalesSpan } from '../reports/soldWithin.ts';
 import type { Purpose } from './accounts.ts';
 import type { Posting, Wanted } from './journal.ts';
+import type { BooksEvent } from './postings.ts';
 
 /**
  * Accounts on which two sides of one matter meet that people write down by themselves, on different days and perhaps at
@@ -116,32 +117,44 @@ function share(paid: number, owed: ReadonlyMap<Purpose, number>): [Purpose, numb
   return [...parts, ['pajak', left]];
 }
 
-/** Cash that left for another outlet has arrived where somebody puts some in without saying from where. */
+/**
+ * Cash that left for another outlet has arrived where somebody puts some in without saying from where. What a later
+ * outlet begins with comes out of the safe, too, and what that can't have held was brought by the owner.
+ */
 const moving: Clearing = {
-  shows: ['moving', 'bank'],
+  shows: ['moving', 'bank', 'capital'],
   needs: ['moving', 'bank'],
   isOfPlaces: true,
   begin: () => {
     const onTheWay = new Map<string, number>();
+    let safe = 0;
     return (day, found) => {
-      for (const posting of found)
-        onTheWay.set(posting.outlet_id, (onTheWay.get(posting.outlet_id) ?? 0) + onto(posting, 'moving'));
+      for (const posting of found) {
+        const sent = onto(posting, 'moving');
+        onTheWay.set(posting.outlet_id, (onTheWay.get(posting.outlet_id) ?? 0) + sent);
+        safe += sent + onto(posting, 'bank');
+      }
       return found
-        .filter(
-          ({ event, credit }) => (event === 'moved.in' || event === 'drawer.float') && credit === 'bank',
-        )
-        .flatMap(({ outlet_id, amount }) => {
+        .filter(({ event, credit }) => credit === 'bank' && event && FROM_SAFE.has(event))
+        .flatMap(({ event, outlet_id, amount }) => {
           let left = amount;
           for (const [from, there] of onTheWay) {
             const part = from === outlet_id ? 0 : Math.min(left, aboveZero(there));
             onTheWay.set(from, there - part);
             left -= part;
           }
-          return moved({ day, outlet_id, source: 'pay_in' }, amount - left, ['bank', 'moving']);
+          const brought = event === 'drawer.later_first_float' ? Math.min(left, aboveZero(-safe)) : 0;
+          safe += brought;
+          const about = { day, outlet_id, source: 'pay_in' };
+          return [
+            ...moved(about, amount - left, ['bank', 'moving']),
+            ...moved(about, brought, ['bank', 'capital']),
+          ];
         });
     };
   },
 };
+const FROM_SAFE: ReadonlySet<BooksEvent> = new Set(['moved.in', 'drawer.float', 'drawer.later_first_float']);
 
 const clearings = [purchases, taxes, moving];
 

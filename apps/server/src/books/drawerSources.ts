@@ -66,7 +66,7 @@ const drops: Source = {
 /** What was found in a drawer. Nobody says how much of a shift without a count was there: as much as should be. */
 const FOUND = 'IIF(counted_cash IS NULL OR cash_count_skipped, expected_cash, counted_cash)';
 
-/** The very first float is the owner's; later ones are what the last count left, or come from the safe. */
+/** The very first float is the owner's; later ones are what the last count left, or come from the safe as far as it has money. */
 const floats: Source = {
   type: 'till_opened',
   events: ['drawer'],
@@ -76,7 +76,8 @@ const floats: Source = {
       db,
       span,
       `SELECT id, DATE(opened_at, day) AS day, outlet_id, rest, opening_float - COALESCE(before, 0) AS amount,
-        IIF(opened_at = (SELECT MIN(opened_at) FROM shifts), 'drawer.first_float', 'drawer.float') AS event
+        CASE WHEN opened_at = (SELECT MIN(opened_at) FROM shifts) THEN 'drawer.first_float'
+          WHEN before IS NULL THEN 'drawer.later_first_float' ELSE 'drawer.float' END AS event
       FROM (
         SELECT places.day, places.from_at, places.to_at, s.*, LAG(${FOUND}) OVER (
           PARTITION BY s.outlet_id ORDER BY s.opened_at) AS before

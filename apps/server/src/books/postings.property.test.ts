@@ -136,9 +136,17 @@ test('every rupiah has one place: whatever happens, each account holds what a pl
       cash(0, 500_000);
       is.capital = 500_000;
       await opens(0);
-      // Whatever a later outlet begins with comes out of the safe.
+      // What a later outlet begins with comes out of the safe; the owner brings what that hasn't got on this day.
       is.drawer[1] = 200_000;
       await opens(1);
+      let isFirstDay = true;
+      const endsFirstDay = () => {
+        if (!isFirstDay) return;
+        isFirstDay = false;
+        const lacks = Math.min(200_000, Math.max(0, is.drawer[0]! + is.drawer[1]! - is.money));
+        is.money += lacks;
+        is.capital += lacks;
+      };
       let isTracked = true;
       let sales: string[] = [];
       for (const { does, at, much } of days) {
@@ -253,11 +261,14 @@ test('every rupiah has one place: whatever happens, each account holds what a pl
         } else if (does === 'counts and goes on') {
           await counts(at);
         } else if (does === 'sleeps') {
+          endsFirstDay();
           vi.setSystemTime(Date.now() + 86_400_000);
           boss = await shop.staff('owner', { outlet_ids: places });
           sales = [...sales];
         }
       }
+
+      endsFirstDay();
 
       const today = businessToday(Date.now(), outletClock({}));
       const read = async (path: string) => (await boss.get(`/v1/accounting/${path}`)).body;

@@ -29,7 +29,7 @@ export type BooksEvent =
   | `moved.${OtherPurpose | 'in' | 'drop'}`
   | `supplier.${'paid' | 'bill' | 'bill_paid'}`
   | `staff.${'commission' | 'tips'}`
-  | `drawer.${'first_float' | 'float' | 'float_short' | 'short' | 'lent'}`
+  | `drawer.${'first_float' | 'later_first_float' | 'float' | 'float_short' | 'short' | 'lent'}`
   | 'takings.short'
   | `online.${'sold' | 'paid_out'}`
   | `stock.${StockMove['kind'] | 'sold_first' | 'found' | 'priced' | 'recosted'}`;
@@ -113,6 +113,8 @@ export const POSTINGS = {
   'moved.opening_float': ['money', 'bank'],
 
   'drawer.first_float': ['drawer', 'capital'],
+  // Of an outlet that came later.
+  'drawer.later_first_float': ['drawer', 'bank'],
   'drawer.float': ['drawer', 'bank'],
   'drawer.float_short': ['differences', 'drawer'],
   // Cash that one outlet gave back for another; over the whole business the two are nothing.
