@@ -21,7 +21,7 @@ import { useCan } from '../session/permissions/useCan';
 import { useSession } from '../session/SessionContext';
 import { useMinuteNow } from '../sync/useMinuteNow';
 import { ClassRow } from './ClassRow';
-import { currentClass, type FeeOf, requestedClass } from './classState';
+import { currentClass, dayShown, type FeeOf, type OpenedClass, requestedClass } from './classState';
 import { DayOffSheet } from './DayOffSheet';
 import { DayStrip } from './DayStrip';
 import { Participants } from './Participants';
@@ -46,7 +46,7 @@ export function ClassesView({ userId, feeOf }: { userId?: string; feeOf?: FeeOf 
   const now = useMinuteNow(true);
   const today = businessToday(now, outletClock(outlet));
   const [picked, pick] = useState<string | null>(null);
-  const [openId, open] = useState<string | null>(null);
+  const [openClass, open] = useState<OpenedClass | null>(null);
   const [isPlanning, setPlanning] = useState(false);
   const [isDayOff, setDayOff] = useState(false);
   const mayPlan = useCan('kelas.session.manage');
@@ -58,11 +58,11 @@ export function ClassesView({ userId, feeOf }: { userId?: string; feeOf?: FeeOf 
   useEffect(() => {
     if (!asked) return;
     pick(asked.date);
-    open(asked.id);
+    open({ ...asked, ends_at: '' });
     showAll(true);
     requestedClass.set(null);
   }, [asked]);
-  const day = picked ?? today;
+  const day = dayShown({ picked, opened: openClass, today }, now);
   const { monday, sessionsOn, reload } = useClassWeek(outlet?.id ?? '', day);
   const isTheirs = (one: KelasSession) => teacherId !== '' && one.instructor_user_id === teacherId;
   const hasOwn = userId !== undefined || (sessionsOn(day) ?? []).some(isTheirs);
@@ -71,11 +71,11 @@ export function ClassesView({ userId, feeOf }: { userId?: string; feeOf?: FeeOf 
   const sessions = sessionsOn(day)?.filter((one) => showsAll || isTheirs(one));
   const held = (sessions ?? []).filter(({ status }) => status === 'scheduled');
   const coming = held.filter(({ starts_at }) => Date.parse(starts_at) > now);
-  const opened = sessions?.find(({ id }) => id === openId);
+  const opened = sessions?.find(({ id }) => id === openClass?.id);
   const shown = opened ?? (isBeside && sessions ? currentClass(sessions, now) : undefined);
   // The class in which somebody ticks names stays, also when it ends or is called off meanwhile.
   const hold = () => {
-    if (shown) open(shown.id);
+    if (shown) open(shown);
     return false;
   };
   const people = (isPage: boolean) =>
@@ -100,7 +100,10 @@ export function ClassesView({ userId, feeOf }: { userId?: string; feeOf?: FeeOf 
           monday={monday}
           day={day}
           today={today}
-          onPick={(next) => pick(next === today ? null : next)}
+          onPick={(next) => {
+            pick(next === today ? null : next);
+            open(null);
+          }}
         />
         {hasOwn && (
           <ChipRow>
@@ -124,7 +127,7 @@ export function ClassesView({ userId, feeOf }: { userId?: string; feeOf?: FeeOf 
               now={now}
               feeOf={feeOf}
               isChosen={isBeside && session.id === shown?.id}
-              onOpen={() => open(session.id)}
+              onOpen={() => open(session)}
             />
           )) ?? <SkeletonRows />}
           {sessions?.length === 0 && (

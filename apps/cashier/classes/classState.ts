@@ -49,6 +49,19 @@ export const currentClass = (sessions: readonly KelasSession[], now: number): Ke
   return held.find(({ ends_at }) => Date.parse(ends_at) > now) ?? held.at(-1) ?? sessions[0];
 };
 
+/** A class that somebody has opened. */
+export type OpenedClass = Pick<KelasSession, 'id' | 'date' | 'ends_at'>;
+/** For so long after the end, names are still ticked. */
+const TICKED_MS = 2 * 60 * MINUTE_MS;
+
+/** The day of the timetable: the chosen one, or today. Midnight takes no class from whoever has it open. */
+export const dayShown = (
+  { picked, opened, today }: { picked: string | null; opened: OpenedClass | null; today: string },
+  now: number,
+): string =>
+  picked ??
+  (opened && opened.date < today && now < Date.parse(opened.ends_at) + TICKED_MS ? opened.date : today);
+
 /** Whether somebody still has a class to hold, or holds one now. */
 export const teachesAClass = (
   sessions: readonly Pick<KelasSession, 'status' | 'instructor_user_id' | 'ends_at'>[],
