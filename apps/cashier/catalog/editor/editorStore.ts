@@ -7,6 +7,7 @@ import { createStore, useStore } from '../../platform/createStore';
 import { openView } from '../../shell/currentView';
 import { type ItemDraft, toDraft, toDuplicateDraft } from './itemDraft';
 import { draftConflicts, isSame, rebaseDraft } from './mergeDraft';
+import { isSoldAnew } from './weigh/sellUnit';
 
 /** The item that is being edited. It stays when the person looks at something else or turns the device. */
 export interface ItemEditing {
@@ -108,8 +109,15 @@ export function adoptServerRow(item: CatalogItem): boolean {
   if (item === now.item) return true;
   const theirs = toDraft(item, editorVertical());
   const isStale = now.isStale || draftConflicts(now.draft, now.base, theirs).length > 0;
-  editing.set({ ...now, item, base: theirs, draft: rebaseDraft(now.draft, now.base, theirs), isStale });
+  const draft = { ...rebaseDraft(now.draft, now.base, theirs), ...untypedAmounts(now) };
+  editing.set({ ...now, item, base: theirs, draft, isStale });
   return true;
+}
+
+/** Of another unit: what a kilogram costs by now is not what a gram does. */
+function untypedAmounts(now: ItemEditing): Partial<ItemDraft> {
+  const { priceMinor, costMinor } = now.draft;
+  return isSoldAnew(now) ? { ...(!priceMinor && { priceMinor }), ...(!costMinor && { costMinor }) } : {};
 }
 
 /** The item exists now: whatever goes wrong afterwards is tried again without making another. */

@@ -3,7 +3,7 @@ import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { ItemChange, NewItem } from '@meradin/wire/catalog/itemWrites';
 import { type ItemDraft, type LocaleMap, toDraft } from './itemDraft';
 import { isSame } from './mergeDraft';
-import { switchSizeVariantPrices } from './weigh/sellUnit';
+import { isSoldAnew, switchSizeVariantPrices } from './weigh/sellUnit';
 
 /** Every field as the server takes it. What is empty is sent as the value that empties it there. */
 function fieldsOf(draft: ItemDraft) {
@@ -106,8 +106,12 @@ const isNothing = (value: unknown) => [null, '', -1, 0, {}, []].some((nothing) =
 
 /** Only what the draft changes: whatever else somebody has written meanwhile stays. */
 export function draftToPatchBody(draft: ItemDraft, item: CatalogItem, vertical: Vertical): ItemChange {
-  const stored = fieldsOf(toDraft(item, vertical));
-  const wanted = fieldsOf(draft);
+  const base = toDraft(item, vertical);
+  const stored = fieldsOf(base);
+  const { unit_cost_minor, ...others } = fieldsOf(draft);
+  // Nobody has typed what the new unit costs: the server works it out where it can.
+  const leavesCost = draft.costMinor === 0 && isSoldAnew({ draft, base });
+  const wanted = leavesCost ? others : { ...others, unit_cost_minor };
   return Object.fromEntries(
     Object.entries(wanted).filter(([name, value]) => !isSame(value, stored[name as keyof Fields])),
   );

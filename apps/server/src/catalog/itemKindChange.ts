@@ -49,23 +49,21 @@ export function changeSellUnit(call: BusinessCall, item: ItemRow, change: ItemCh
     scaleRecipes(db, sizes, smaller);
     scaleOrders(db, sizes, smaller);
     const { reorder_threshold: least } = item;
-    changeItem(db, item.id, {
-      ...costIn(item, smaller),
-      ...(least && { reorder_threshold: least * smaller }),
-    });
-    for (const id of sizes) db.update(itemVariants, id, costIn(db.get(itemVariants, id), smaller));
+    if (least) changeItem(db, item.id, { reorder_threshold: least * smaller });
   }
+  changeItem(db, item.id, costIn(item, smaller));
+  for (const id of sizes) db.update(itemVariants, id, costIn(db.get(itemVariants, id), smaller));
   for (const { item_variant_id, ...prices } of variant_prices) {
-    // What a piece has cost says nothing of a kilogram.
-    const unknown = { unit_cost_minor: null, unit_cost_micros: null };
     if (!sizes.includes(item_variant_id)) continue;
     const size = db.get(itemVariants, item_variant_id);
-    noteItemChange(call, size, db.update(itemVariants, size.id, { ...unknown, ...prices }));
+    noteItemChange(call, size, db.update(itemVariants, size.id, prices));
   }
 }
 
 /** What was typed or paid for one, unless somebody types another cost with the unit. */
-function costIn({ unit_cost_minor, unit_cost_micros }: ItemRow | VariantRow, smaller: number) {
+function costIn({ unit_cost_minor, unit_cost_micros }: ItemRow | VariantRow, smaller: number | null) {
+  // What a piece has cost says nothing of a kilogram.
+  if (!smaller) return { unit_cost_minor: null, unit_cost_micros: null };
   const micros = (unit_cost_micros ?? (unit_cost_minor ?? 0) * MICROS_PER_RUPIAH) / smaller;
   return micros > 0
     ? { unit_cost_minor: Math.round(micros / MICROS_PER_RUPIAH), unit_cost_micros: Math.round(micros) }

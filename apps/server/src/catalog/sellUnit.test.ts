@@ -22,7 +22,7 @@ async function openBakery(more: object = {}) {
 }
 
 test('prices by the piece end with the piece, once the person knows it', async () => {
-  const { shop, path, read, effective_at } = await openBakery();
+  const { shop, path, read, effective_at } = await openBakery({ unit_cost_minor: 9_000 });
   const byGram = { kind: 'weight', weight_unit_label: 'gram', unit_price_minor: 220 };
   expect((await shop.owner.patch(path, byGram)).body).toMatchObject({
     error: 'kind_change_ends_prices',
@@ -35,7 +35,10 @@ test('prices by the piece end with the piece, once the person knows it', async (
 
   expect((await shop.owner.patch(path, { ...byGram, ends_prices: true })).status).toBe(200);
   server.timer.run(new Date(Date.parse(effective_at) + 60_000).toISOString());
-  expect(await read()).toMatchObject({ kind: 'weight', unit_price_minor: 220, channel_prices: [] });
+  const sold = await read();
+  expect(sold).toMatchObject({ kind: 'weight', unit_price_minor: 220, channel_prices: [] });
+  // What a piece had cost, too.
+  expect([sold.unit_cost_minor, sold.variants[0].unit_cost_minor]).toEqual([undefined, undefined]);
 });
 
 test('between kilograms and grams the other prices go on', async () => {

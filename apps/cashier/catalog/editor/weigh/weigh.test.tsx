@@ -5,6 +5,8 @@ import { lockStaff } from '../../../session/staffSession';
 import { startTillServer } from '../../../testing/startTillServer';
 import { aMenuItem } from '../../../till/menuItem.fixture';
 import { enter, openMenuView, press, stored } from '../../menu/menuView.fixture';
+import { adoptServerRow, changeDraft, editItem, getEditing } from '../editorStore';
+import { draftToPatchBody } from '../itemBodies';
 import { toDraft } from '../itemDraft';
 import { stockRecountBody } from './recount';
 import { sellIn } from './sellUnit';
@@ -62,6 +64,25 @@ test('another unit needs another price, and going back finds the old one', () =>
   expect(sellIn('kg', rice, 'retail')).toMatchObject({ kind: 'weight', priceMinor: 15_000 });
   expect(sellIn('', rice, 'retail')).toMatchObject({ kind: 'good', priceMinor: 0 });
   expect(sellIn('', rice, 'fnb').kind).toBe('menu_item');
+});
+
+test('a cost that nobody types with the new unit is left to the server, which knows what a gram has cost', () => {
+  const byKilo = { kind: 'weight', weight_unit_label: 'kg', unit_cost_minor: 12_000 } as const;
+  const rice = aMenuItem('Beras', 15_000, byKilo);
+  const base = toDraft(rice, 'retail');
+  const byGram = { ...base, ...sellIn('gram', base, 'retail'), priceMinor: 15 };
+  const change = { weight_unit_label: 'gram', unit_price_minor: 15 };
+  expect(draftToPatchBody(byGram, rice, 'retail')).toEqual(change);
+  expect(draftToPatchBody({ ...byGram, costMinor: 13 }, rice, 'retail')).toEqual({
+    ...change,
+    unit_cost_minor: 13,
+  });
+
+  // Meanwhile somebody receives some, at another price for the kilogram.
+  editItem({ ...rice, unit_cost_minor: undefined });
+  changeDraft({ ...sellIn('gram', base, 'retail'), priceMinor: 15 });
+  adoptServerRow(rice);
+  expect(getEditing()?.draft).toMatchObject({ priceMinor: 15, costMinor: 0 });
 });
 
 const needs = [{ outlet_id: 'o', item_variant_id: 'v' }];
