@@ -22,7 +22,9 @@ export function handedOver(db: Db, item: ItemRow, line: Line, at: string): numbe
  */
 function weighedThen(db: Db, size: string, at: string): number {
   const [change] = db.select<{ before: number; after: number }>(
-    `SELECT counted - quantity AS before, counted AS after FROM stock_moves
+    // All of it may have gone over from grams to kilograms since.
+    `SELECT (counted - quantity) * COALESCE(source_quantity / counted, 1) AS before, counted AS after
+     FROM stock_moves
      WHERE item_variant_id = :size AND kind = 'adjustment' AND counted > 0 AND cost_source IS NULL AND at <= :at
        AND counted - quantity > 0
      ORDER BY at DESC LIMIT 1`,

@@ -56,7 +56,7 @@ export const stockMoves = table(
     source_id: Nullable(Id),
     /** The batch that came, or the one that somebody took. */
     batch_id: Nullable(Id),
-    /** Of a sale: how many of the line have drawn this. */
+    /** Of a sale: how many of the line have drawn this. Of a count that began another unit: what it found, in that one. */
     source_quantity: Nullable(Type.Number()),
     /** When it got here. */
     created_at: Time,
@@ -198,7 +198,8 @@ export function bookCount(
   const isLatest = !level || !isRecounted(level, { at, turn });
   const corrected = isLatest ? 0 : correctNextCount(db, { ...count, turn }, { quantity, pieces });
   const unit = isOtherUnit ? { unit_cost_micros: null } : costNow(db, count, level);
-  db.insert(stockMoves, { ...unit, ...count, turn, kind, quantity, pieces });
+  const found = isOtherUnit && { source_quantity: counted };
+  db.insert(stockMoves, { ...unit, ...count, ...found, turn, kind, quantity, pieces });
   const micros = quantity * (unit.unit_cost_micros ?? 0) - sold.micros;
   const left = {
     quantity: counted + since.quantity,

@@ -111,4 +111,8 @@ test('a piece that was sold without a connection weighs what the others did when
   expect(left()).toBe('4000');
   await sell(new Date().toISOString());
   expect(left()).toBe('3000');
+  // The owner had meant kilograms.
+  await shop.owner.patch(`/v1/items/${item.id}`, { weight_unit_label: 'kg', unit_price_minor: 100_000 });
+  await sell(new Date().toISOString());
+  expect(left()).toBe('2');
 });
