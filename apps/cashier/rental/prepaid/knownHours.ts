@@ -19,17 +19,24 @@ export async function readHours(customerId: string): Promise<void> {
   if (found) known.set((before) => new Map(before).set(customerId, found));
 }
 
+type Used = RentalPriceResult['kuotaUsed'];
+
 /** What was played off here is gone, though the server may hear of it much later. */
-export function spendKnownHours(used: RentalPriceResult['kuotaUsed']): void {
+export const spendKnownHours = (used: Used) => change(used, -1);
+
+/** The stop that had used them was taken back before the server heard of it. */
+export const returnKnownHours = (used: Used) => change(used, 1);
+
+function change(used: Used, sign: 1 | -1): void {
   if (used.length === 0) return;
-  const less = (lot: PrepaidLot): PrepaidLot => {
+  const changed = (lot: PrepaidLot): PrepaidLot => {
     const own = used.find(({ lotId }) => lotId === lot.lot_id);
     if (!own) return lot;
     return {
       ...lot,
-      minutes_left: Math.max(0, lot.minutes_left - own.minutes),
-      value_left: Math.max(0, lot.value_left - own.value),
+      minutes_left: Math.max(0, lot.minutes_left + sign * own.minutes),
+      value_left: Math.max(0, lot.value_left + sign * own.value),
     };
   };
-  known.set((before) => new Map([...before].map(([customerId, lots]) => [customerId, lots.map(less)])));
+  known.set((before) => new Map([...before].map(([customerId, lots]) => [customerId, lots.map(changed)])));
 }

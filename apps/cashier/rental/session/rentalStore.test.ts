@@ -235,6 +235,9 @@ test('hours that a member has played off without a connection aren’t there for
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 120 * 60_000 });
   await stopRental(sessionId, rentalNow(outletId));
   expect(peekKnownHours(member)).toMatchObject([{ minutes_left: 180 }]);
+  // They play on after all.
+  await revertStop(sessionId);
+  expect(peekKnownHours(member)).toMatchObject([{ minutes_left: 300 }]);
 });
 
 test('guests who play on after the stop find their clock running', async () => {

@@ -1,3 +1,4 @@
+import type { RentalPriceResult } from '@meradin/domain/rental/types';
 import { refreshActiveTabs } from '../../api/bills/tabsCache';
 import type { EntryOf, OutboxEntry } from '../../api/outbox/queue/entry';
 import { getLists } from '../../api/outbox/queue/lists';
@@ -5,6 +6,7 @@ import { cancelEntry } from '../../api/outbox/queue/queue';
 import { postRentalStopRestore, postRentalStopRevert } from '../../api/rental/rentalSessions';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { newWrite } from '../../api/write/newWrite';
+import { returnKnownHours } from '../prepaid/knownHours';
 import {
   findRentalSession,
   markArrival,
@@ -92,8 +94,10 @@ export async function revertStop(
   const { outletId = '' } = findRentalSession(sessionId) ?? {};
   if (stop && (await cancelEntry(stop.clientEventId))) {
     notifyRental();
-    if (fromNow && stop.kind === 'rentalStop') {
-      const stoppedAt = stop.body.stopped_at_device;
+    if (stop.kind !== 'rentalStop') return null;
+    const { stopped_at_device: stoppedAt, device_result } = stop.body;
+    returnKnownHours((device_result as RentalPriceResult | null)?.kuotaUsed ?? []);
+    if (fromNow) {
       await sendRentalEvent(sessionId, { type: 'pause', auto_resume_min: null, device_time: stoppedAt });
       await sendRentalEvent(sessionId, { type: 'resume', device_time: rentalNow(outletId) });
     }
