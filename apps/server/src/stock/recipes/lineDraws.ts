@@ -4,7 +4,7 @@ import { soldRecipeQty } from '@meradin/domain/costing/serviceRecipe';
 import { DUAL_MAX_SALE_PIECES } from '@meradin/domain/stock/dualUnit';
 import { quantityText } from '../../bills/lines.ts';
 import type { OrderItemRow } from '../../bills/rows.ts';
-import { items, itemVariants } from '../../catalog/itemRows.ts';
+import { type ItemRow, items, itemVariants } from '../../catalog/itemRows.ts';
 import type { Db } from '../../core/store/store.ts';
 import { handedOver } from '../handedOver.ts';
 import { explodable, modifierRecipeRows, recipeAt, stockModeOf } from './recipeRows.ts';
@@ -36,7 +36,8 @@ export function drawsOf(db: Db, line: Taking, at = new Date().toISOString()): Dr
   const isSaid = Number.isInteger(pieces) && pieces > 0 && pieces <= DUAL_MAX_SALE_PIECES;
   const itself = [{ item_variant_id: size.id, quantity, pieces: isSaid ? pieces : undefined }];
   const recipe = recipeAt(db, size.id, at);
-  const isMade = recipe.rows.length > 0 && stockModeOf(item) === 'made_to_order';
+  const isMade =
+    recipe.rows.length > 0 && stockModeOf(item) === 'made_to_order' && !wasCounted(db, item, size.id, at);
   const options = optionsOf(db, line);
   if (!isMade && options.length === 0) return itself;
   try {
@@ -59,6 +60,14 @@ export function drawsOf(db: Db, line: Taking, at = new Date().toISOString()): Dr
     throw error;
   }
 }
+
+/** Without a word of the business, what it counted by itself came off its own shelf. It counts that until later than `at`. */
+const wasCounted = (db: Db, { stock_mode }: ItemRow, size: string, at: string): boolean =>
+  !stock_mode &&
+  db.select(
+    `SELECT id FROM stock_moves WHERE item_variant_id = :size AND kind = 'ended' AND at > :at LIMIT 1`,
+    { size, at },
+  ).length > 0;
 
 /** A single bag isn't counted as one. */
 const loadOf = ({ measured_grams: grams, bag_grams }: Taking) =>

@@ -414,6 +414,29 @@ test('a batch draws what went in, also below zero, and costs what that cost', as
   expect((await recipeOf(bread)).total_cost_minor).toBe(1_200);
 });
 
+test('what a till sold without a connection takes no ingredients where it was counted by itself until later', async () => {
+  const cake = something('Bolu', { is_inventory_tracked: true });
+  bookCount(shop.db, {
+    outlet_id: shop.outlet.id,
+    item_variant_id: cake.size,
+    counted: 9,
+    at: new Date().toISOString(),
+  });
+  const flour = ingredient('Tepung', 'gram', 15, 1_000);
+  const sell = (client_created_at: number) => {
+    const said = { queued: true, client_created_at: new Date(client_created_at).toISOString() };
+    return till.outbox.post('/v1/sales', aSale(shop.outlet.id, { lines: [line(cake)], ...said }));
+  };
+  const before = Date.now();
+  vi.useFakeTimers({ toFake: ['Date'], now: before + 60_000 });
+  await shop.owner.patch(`/v1/items/${cake.item}`, { is_inventory_tracked: false });
+  await put(cake, flour, '100');
+  await sell(before);
+  expect(left(flour)).toBe(1_000);
+  await sell(Date.now());
+  expect(left(flour)).toBe(900);
+});
+
 test('a copy of an item is made of the same', async () => {
   const [latte, milk] = [something('Latte'), ingredient('Susu', 'ml', 20, 1_000)];
   const row = { component_item_variant_id: milk.size, quantity: '150', unit: 'ml' };
