@@ -132,6 +132,17 @@ test.each([
   expect(screen.getByText(rounded)).toBeTruthy();
 });
 
+test.each([
+  ['edc_card', 'Refund'],
+  ['cash', 'Kembalian'],
+])('of a deposit by card, what goes back by %s is called %s', (method, text) => {
+  const ahead = aRecentPayment({ method: 'edc_card', amount: 150_000, refunded: 50_000, deposit: true });
+  const rest = { dp_paid_out: { [method]: 50_000 } };
+  const order = aRecentOrder({ grand_total: 100_000, payments: [ahead], ...rest });
+  openSale(new Date(0).toISOString(), <TxDetail order={order} onChanged={() => {}} />);
+  expect(screen.getByText(text)).toBeTruthy();
+});
+
 test('a refund in cash says what left the drawer', () => {
   const sold = aRecentPayment({ method: 'cash', amount: 26_500, refunded: 13_200 });
   const order = aRecentOrder({ grand_total: 26_500, payments: [sold], refund_cash_rounding_minor: 200 });

@@ -44,6 +44,12 @@ export function TxPayments(props: {
   );
   if (order.payments.length === 0) return null;
   const hasRefund = givenBackFrom(order) > 0;
+  const backKey = (method: string) => {
+    if (hasRefund) return 'txdetail.refundRow';
+    // Change is cash. Onto a card, money only goes back.
+    const isMoneyBack = method !== 'cash' && (order.dp_paid_out?.[method] ?? 0) > 0;
+    return BACK_TO[method] ?? (isMoneyBack ? 'txdetail.refundRow' : 'paysheet.change');
+  };
   const wentBack = order.payments.filter(({ refunded }) => refunded > 0);
   // Only coins are rounded, also where change of another payment went back in cash.
   const rounded = wentBack.findLast(({ method }) => method === 'cash') ?? wentBack.at(-1);
@@ -59,7 +65,7 @@ export function TxPayments(props: {
             (event) => event.event_type === 'payment_method_corrected' && event.payment_id === payment.id,
           )}
           labelOf={methods.labelOf}
-          backLabel={t(hasRefund ? 'txdetail.refundRow' : (BACK_TO[payment.method] ?? 'paysheet.change'))}
+          backLabel={t(backKey(payment.method))}
           kept={payment === rounded ? (order.refund_cash_rounding_minor ?? 0) : 0}
           // A refund says it with the goods that came back.
           saysKept={!hasRefund}

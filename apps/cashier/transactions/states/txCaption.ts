@@ -48,17 +48,22 @@ export const isTopUpRow = ({ kind }: RecentOrder): boolean => kind === 'saldo_to
 /** Paid ahead for a unit that is booked: it becomes a sale when the guests play. */
 export const isBookingDepositRow = ({ kind }: RecentOrder): boolean => kind === 'rental_dp';
 
+/** Kept of a booking to which nobody came: neither eaten here nor taken away. */
+const isKeptDeposit = ({ has_rental, table_code, payments }: RecentOrder): boolean =>
+  has_rental === true && !table_code && payments.length > 0 && payments.every(({ deposit }) => deposit);
+
 /** Money that has sold nothing yet, or did so on another day. */
 export const isMoneyRow = (order: RecentOrder) =>
   isDebtSettlementRow(order) || isTopUpRow(order) || isBookingDepositRow(order);
 
 export function settlementRowLabel(order: RecentOrder, t: Translate): string {
   const name = order.customer_name?.trim();
-  const badge = isBookingDepositRow(order)
-    ? 'tx.bookingDepositBadge'
-    : isTopUpRow(order)
-      ? 'tx.topUpBadge'
-      : 'txdetail.settlementBadge';
+  const badge =
+    isBookingDepositRow(order) || isKeptDeposit(order)
+      ? 'tx.bookingDepositBadge'
+      : isTopUpRow(order)
+        ? 'tx.topUpBadge'
+        : 'txdetail.settlementBadge';
   return t(badge) + (name ? ` · ${name}` : '');
 }
 
@@ -85,7 +90,7 @@ export function txRowTypeLabel(
     lines,
   }: { service?: boolean; lines?: readonly RecentOrderLine[] } = {},
 ): string {
-  if (isMoneyRow(order)) return settlementRowLabel(order, t);
+  if (isMoneyRow(order) || isKeptDeposit(order)) return settlementRowLabel(order, t);
   const customer = txCustomerLabel(order, t);
   const withCustomer = (text: string) => (customer ? `${text} · ${customer}` : text);
 
