@@ -25,9 +25,8 @@ export function takeOff(
   wanted: readonly SplitWireLine[],
   event: string,
 ): { taken: OrderLine[]; left: ActiveOrder } {
-  const isShared = tab.split_locked === true;
   const taken: OrderLine[] = [];
-  let lines = isShared ? tab.lines : withShares(tab);
+  let lines = withShares(tab);
   for (const want of wanted) {
     const line = lines.find(({ id }) => id === want.order_item_id);
     if (!line) continue;
@@ -55,7 +54,8 @@ export function takeOff(
     taken,
     left: {
       ...tab,
-      lines: isShared ? lines : lines.map((line) => ({ ...line, split_discount_share: undefined })),
+      lines: lines.map((line) => ({ ...line, split_discount_share: undefined })),
+      split_locked: false,
       // A percentage stays one until somebody has paid with it.
       ...(reduced > 0 && {
         manual_discount_gross_minor: (rule ? discountOf(tab) : amount) - reduced,

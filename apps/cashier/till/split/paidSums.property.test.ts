@@ -15,20 +15,22 @@ const charges = fc.record({
   default_service_charge_pct: fc.constantFrom('0', '5'),
   rounding_strategy: fc.constantFrom('none', 'nearest_500'),
 } as const);
+const line = fc.record({
+  price: fc.integer({ min: 100, max: 90_000 }),
+  qty: fc.integer({ min: 1, max: 4 }),
+  openTaxInclusive: fc.boolean(),
+  openApplyPb1: fc.boolean(),
+  openApplyPpn: fc.boolean(),
+});
 const bill = fc.record({
   before: charges,
   /** The owner may change them while the guests eat. */
   charges,
-  lines: fc.array(
-    fc.record({
-      price: fc.integer({ min: 100, max: 90_000 }),
-      qty: fc.integer({ min: 1, max: 4 }),
-      openTaxInclusive: fc.boolean(),
-      openApplyPb1: fc.boolean(),
-      openApplyPpn: fc.boolean(),
-    }),
-    { minLength: 1, maxLength: 5 },
-  ),
+  lines: fc.array(line, { minLength: 1, maxLength: 5 }),
+  /** A till of the version before has given each line its share of the discount. */
+  isLocked: fc.boolean(),
+  /** Ordered after the discount was given. */
+  later: fc.array(line, { maxLength: 3 }),
   off: fc.constantFrom<number | '15'>(0, 0, 3_000, 7_777, '15'),
   tip: fc.constantFrom(0, 5_000),
   /** What guests take who pay before the others: of which line, and into how many parts one of it is cut. */
@@ -62,6 +64,7 @@ test('however guests pay, they pay what the bill came to, its lines make its sub
   const { splitSourcesOf } = await import('./splitLines');
   const { EMPTY_PICK, pickReducer, splitLinesOf } = await import('./splitPick');
   const { tellReductions } = await import('../../submit/reductions');
+  const { lockSplit } = await import('../../api/bills/splitBill');
   const charge = async (about: object) => {
     db.update(outlets, outletId, about);
     await till.readRules();
@@ -103,14 +106,22 @@ test('however guests pay, they pay what the bill came to, its lines make its sub
   };
 
   await fc.assert(
-    fc.asyncProperty(bill, async ({ before, charges: now, lines, off, tip, guests }) => {
+    fc.asyncProperty(bill, async ({ before, charges: now, lines, isLocked, later, off, tip, guests }) => {
       await charge(before);
-      till.swapCart({ order: lines.map((line, at) => aCartLine({ name: `Menu ${at}`, ...line })) });
+      const ordered = (some: typeof lines) =>
+        some.map((each, at) => aCartLine({ name: `Menu ${at}`, ...each }));
+      till.swapCart({ order: ordered(lines) });
       await till.sendDrafts();
       await charge(now);
       const orderId = till.getCart().orderId!;
       till.changeCart((cart) => ({ ...cart, tip, discount: discountOf(off, lines) }));
       await tellReductions(till.getCart());
+      const { discount } = till.getCart();
+      if (isLocked && discount)
+        await lockSplit(orderId, { bill_discount: discount.amount, manual_discount_reason: discount.reason });
+      till.changeCart((cart) => ({ ...cart, order: [...cart.order, ...ordered(later)] }));
+      await till.sendDrafts();
+      await till.fetchActiveTabs(outletId);
       const { totals: whole } = (await till.readDueBill())!;
       await payGuests(guests);
       const rest = await till.readDueBill();

@@ -50,7 +50,7 @@ export const orderPaymentRoutes = resource('order_payments', (route) => {
       const split = isKnown ? body.split : undefined;
       openAgain(call, split?.parent_id ?? params.order_id);
       stopWithPayment(call, body.rental_stops);
-      const { bill, fall } = split
+      const { bill, part } = split
         ? splitOff(call, params.order_id!, split, body)
         : { bill: orderOfGuests(call, params.order_id) };
       if (bill.status === 'closed') {
@@ -69,7 +69,7 @@ export const orderPaymentRoutes = resource('order_payments', (route) => {
       // Out of a queue, it is paid; their time gets a bill of its own when they stop.
       if (!split && body.queued !== true) refuseWhilePlaying(call, bill);
       if (!split) spareDeposit(call, bill, body);
-      const { order: settled, handBackMethod, overpaid, promotion } = settle(call, bill, body, { fall });
+      const { order: settled, handBackMethod, overpaid, promotion } = settle(call, bill, body, { part });
       const order = split && settled.status === 'closed' ? endTable(call, settled) : settled;
       if (order.status === 'closed' && !split) {
         endSeatOf(call, order);

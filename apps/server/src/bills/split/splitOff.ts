@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import type { CartTotals } from '@meradin/domain/bill/cartTotals';
 import { cutParts } from '@meradin/domain/money/cutParts';
 import type { SplitOff, SplitWireLine } from '@meradin/wire/bills/billSplits';
 import type { CloseOrder } from '@meradin/wire/bills/orderPayments';
@@ -12,23 +13,30 @@ import { nextNumber } from '../newOrder.ts';
 import { isOpen, orderOfGuests } from '../openOrder.ts';
 import { type OrderItemRow, type OrderRow, orderItems, orders } from '../rows.ts';
 import { refuseCutOf, refuseFractionOf } from '../wholePieces.ts';
-import { figuresOfBill, priceBill, workOut } from '../workedOut.ts';
+import { openTotals, priceBill, workOut } from '../workedOut.ts';
 import { divideLine } from './divideLine.ts';
 import { moveUnits, partsOf } from './moveUnits.ts';
-import { whileShared } from './splitShares.ts';
+import { joinDiscount, whileShared } from './splitShares.ts';
 import { takeTime } from './takeTime.ts';
+
+/** The bill of all before a guest took their part, and after: they pay what it fell by. */
+export interface TakenPart {
+  whole: CartTotals;
+  rest: CartTotals;
+  /** Another till had changed it since this one told the guest their sum. */
+  isOther: boolean;
+}
 
 /**
  * Makes a bill of its own of what one guest pays, and takes exactly that off the one that stays open. Has the guest
- * paid already, what another till has taken off meanwhile is missing, and the payment counts all the same. `fall` is what
- * the bill has lost, where it was another one than the till knew.
+ * paid already, what another till has taken off meanwhile is missing, and the payment counts all the same.
  */
 export function splitOff(
   call: BusinessCall,
   id: string,
   split: SplitOff,
   body: CloseOrder,
-): { bill: OrderRow; fall?: number } {
+): { bill: OrderRow; part?: TakenPart } {
   const isPaid = body.queued === true;
   const { db, now } = call;
   const before = db.find(orders, id) ?? db.first(orders, { client_event_id: split.client_event_id });
@@ -39,8 +47,10 @@ export function splitOff(
   if (parent.status === 'closed') return { bill: parent };
   if (!isOpen(parent)) refuse(409, 'order_not_open', { details: { status: parent.status } });
 
-  const isOther = split.bill_updated_at !== undefined && split.bill_updated_at !== parent.updated_at;
-  const whole = isOther ? figuresOfBill(db, parent).grand_total : 0;
+  // Tills of earlier versions price a guest's lines by themselves, with the shares that they have fixed.
+  const isFall = split.bill_updated_at !== undefined;
+  const whole = isFall ? totalsNow(db, parent) : undefined;
+  const joined = isFall && parent.split_locked ? joinDiscount(db, parent) : {};
   const child = db.insert(orders, {
     ...parent,
     ...nextNumber(db, parent.outlet_id),
@@ -54,7 +64,7 @@ export function splitOff(
     guest_count: null,
     updated_at: now,
   });
-  const reduced = whileShared(db, parent, () => {
+  const reduced = whileShared(db, { ...parent, ...joined }, () => {
     for (const wanted of split.lines) {
       const line = db.first(orderItems, { id: wanted.order_item_id, order_id: parent.id });
       const isThere = line && isStanding(line) && wanted.units <= line.quantity;
@@ -66,13 +76,17 @@ export function splitOff(
     }
     return isPaid ? paidOff(db, child, body) : undefined;
   });
-  const left = changeOrder(call, parent, { ...LINES_CHANGED, ...reduced });
-  if (!isOther) return { bill: child };
-  // Each guest pays what the bill falls by. Since this one was told, another till has changed what that is.
-  const fall = whole - figuresOfBill(db, left).grand_total;
-  if (!isPaid && fall !== body.grand_total) refuse(422, 'line_totals_mismatch');
-  return { bill: child, fall };
+  const left = changeOrder(call, parent, { ...LINES_CHANGED, ...joined, ...reduced });
+  if (!whole) return { bill: child };
+  const rest = totalsNow(db, left);
+  const isOther = split.bill_updated_at !== parent.updated_at;
+  if (isOther && !isPaid && whole.totalRounded - rest.totalRounded !== body.grand_total)
+    refuse(422, 'line_totals_mismatch');
+  return { bill: child, part: { whole, rest, isOther } };
 }
+
+const totalsNow = (db: Db, order: OrderRow): CartTotals =>
+  openTotals(db, order, db.list(orderItems, { order_id: order.id }).filter(isStanding));
 
 /** Of the discount of the whole bill, as it was typed: what its guest has paid less. */
 function paidOff(
