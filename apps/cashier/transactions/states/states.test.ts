@@ -57,7 +57,10 @@ test.each<[string, Partial<RecentOrder>, object?]>([
   ['Bawa pulang · Tamu: Ani', { fulfillment_type: 'takeaway', customer_name: ' Ani ' }],
   ['Meja 7 · Ani', { table_code: '7', ...ani }],
   ['Bayar utang · Ani', { kind: 'debt_settlement', table_code: '7', ...ani }],
-  ['DP booking · Ani', { has_rental: true, payments: [aRecentPayment({ deposit: true })], ...ani }],
+  [
+    'DP booking · Ani',
+    { lines: [aRecentLine({ line_kind: 'time' })], payments: [aRecentPayment({ deposit: true })], ...ani },
+  ],
   ['Grosir', { price_list: 'wholesale', fulfillment_type: 'in_store' }],
   ['Eceran', { price_list: 'retail', fulfillment_type: 'in_store' }],
   ['Latte', { vertical: 'service' }, { service: true, lines: [aRecentLine()] }],

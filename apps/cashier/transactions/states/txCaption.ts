@@ -6,6 +6,7 @@ import { shopKey } from '../../i18n/shopKey';
 import type { Translate } from '../../i18n/translate';
 import { platformQueueLabel } from '../../order/salesPlatform';
 import { readQuantity, weighedQtyText } from './quantityText';
+import { isRentalBill } from './txKind';
 
 /** The caption of an order by how it reaches the guest. */
 export const TX_FULFILLMENT_KEYS: Record<string, string> = {
@@ -49,8 +50,12 @@ export const isTopUpRow = ({ kind }: RecentOrder): boolean => kind === 'saldo_to
 export const isBookingDepositRow = ({ kind }: RecentOrder): boolean => kind === 'rental_dp';
 
 /** Kept of a booking to which nobody came: neither eaten here nor taken away. */
-const isKeptDeposit = ({ has_rental, table_code, payments }: RecentOrder): boolean =>
-  has_rental === true && !table_code && payments.length > 0 && payments.every(({ deposit }) => deposit);
+const isKeptDeposit = (order: RecentOrder): boolean => {
+  const { table_code, payments } = order;
+  return (
+    isRentalBill(order) && !table_code && payments.length > 0 && payments.every(({ deposit }) => deposit)
+  );
+};
 
 /** Money that has sold nothing yet, or did so on another day. */
 export const isMoneyRow = (order: RecentOrder) =>
