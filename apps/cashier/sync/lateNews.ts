@@ -25,8 +25,10 @@ export function startLateNews(): void {
     add({ id: `${key} ${number}`, say: (t) => t(key, { number, amount: fmtIDR(amount) }) });
   subscribe((change: OutboxChange) => {
     const { keptBills = [], customerIdRewrites = [], closeShiftRejected = [] } = change;
-    const { overpaid = [], goodsPaidTwice = [], voidedTwice = [] } = change;
+    const { overpaid = [], goodsPaidTwice = [], voidedTwice = [], stillDue = [], goodsDue = [] } = change;
     for (const { orderNumber, amount } of overpaid) tell('toast.overpaidTpl', orderNumber, amount);
+    for (const { orderNumber, amount } of stillDue) tell('toast.stillDueTpl', orderNumber, amount);
+    for (const { orderNumber, amount } of goodsDue) tell('toast.goodsDueTpl', shortNota(orderNumber), amount);
     for (const { orderNumber, amount } of goodsPaidTwice) {
       const facts = { what: shortNota(orderNumber), amount: fmtIDR(amount) };
       add({ id: `twice ${orderNumber}`, say: (t) => t('toast.paidTwiceTpl', facts) });
@@ -44,8 +46,7 @@ export function startLateNews(): void {
       if (sameNumber)
         add({ id: `same-number-${customerId}`, say: (t) => t('toast.sameNumberTpl', sameNumber) });
   });
-  subscribeClosed(({ closed: { order_number, grand_total, was_lost, due_minor = 0 } }) => {
+  subscribeClosed(({ closed: { order_number, grand_total, was_lost } }) => {
     if (was_lost) tell('toast.lostBillTpl', order_number, grand_total);
-    if (due_minor > 0) tell('toast.stillDueTpl', order_number, due_minor);
   });
 }

@@ -15,7 +15,9 @@ const collected = {
   lineCancelRefused: 'lineCancelRefused',
   keptBills: 'keptBills',
   overpaid: 'overpaid',
+  stillDue: 'stillDue',
   goodsPaidTwice: 'goodsPaidTwice',
+  goodsDue: 'goodsDue',
   voidedTwice: 'voidedTwice',
 } as const;
 

@@ -90,8 +90,12 @@ interface OutcomeNotes {
   keptBills?: string[];
   /** Of a payment that another till was paid as well, for all of its bill or a part. */
   overpaid?: MoneyOfSale;
+  /** What it was short of, since another till had changed what was to be paid, or given back what was paid ahead. */
+  stillDue?: MoneyOfSale;
   /** The same of goods that another till had handed over. */
   goodsPaidTwice?: MoneyOfSale;
+  /** Of goods that were handed over for less than they come to by now. */
+  goodsDue?: MoneyOfSale;
   /** Two tills have taken back the same sale, and perhaps both have paid it out. */
   voidedTwice?: MoneyOfSale;
   rentalStateChanged?: RentalStateChanged[];
@@ -149,7 +153,9 @@ export interface DrainResult {
   lineCancelRefused?: LineCancelRefusal[];
   keptBills?: string[];
   overpaid?: MoneyOfSale[];
+  stillDue?: MoneyOfSale[];
   goodsPaidTwice?: MoneyOfSale[];
+  goodsDue?: MoneyOfSale[];
   voidedTwice?: MoneyOfSale[];
 }
 

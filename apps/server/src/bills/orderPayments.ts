@@ -34,7 +34,7 @@ import { type OrderRow, orderItems, orders, type PaymentRow } from './rows.ts';
 import { settle } from './settle.ts';
 import { endTable } from './split/endTable.ts';
 import { splitOff } from './split/splitOff.ts';
-import { figuresOfBill, priceBill } from './workedOut.ts';
+import { priceBill } from './workedOut.ts';
 
 export const orderPaymentRoutes = resource('order_payments', (route) => {
   route.post(
@@ -69,7 +69,7 @@ export const orderPaymentRoutes = resource('order_payments', (route) => {
       // Out of a queue, it is paid; their time gets a bill of its own when they stop.
       if (!split && body.queued !== true) refuseWhilePlaying(call, bill);
       if (!split) spareDeposit(call, bill, body);
-      const { order: settled, handBackMethod, overpaid, promotion } = settle(call, bill, body, { part });
+      const { order: settled, handBackMethod, gap, promotion } = settle(call, bill, body, { part });
       const order = split && settled.status === 'closed' ? endTable(call, settled) : settled;
       if (order.status === 'closed' && !split) {
         endSeatOf(call, order);
@@ -82,8 +82,7 @@ export const orderPaymentRoutes = resource('order_payments', (route) => {
         hand_back_method: handBackMethod,
         voucher_missing: missingVoucher(call.db, order),
         ...(unused > 0 && { qris_to_return_minor: unused }),
-        ...(overpaid > 0 && { overpaid_minor: overpaid }),
-        ...(order.status === 'partial_paid' && { due_minor: leftOf(call.db, order) }),
+        ...gap,
         ...(isLost && { was_lost: true }),
         promotion,
         ...memberStand(call.db, order),
@@ -162,9 +161,6 @@ const closedOrder = ({ id, order_number, grand_total, status }: OrderRow): Close
   grand_total,
   status: status === 'closed' ? 'closed' : 'partial_paid',
 });
-
-const leftOf = (db: Db, order: OrderRow): number =>
-  Math.max(0, figuresOfBill(db, order).grand_total - paidFor(db, order));
 
 const takenPayment = (db: Db, order: OrderRow, { id, processed_at }: PaymentRow): TakenPayment => ({
   payment_id: id,

@@ -95,16 +95,20 @@ test.each([0, 13_000])(
     expect((await pay(body, 65_000, due)).body.error).toBe('booking_already_paid');
     expect(await drawer()).toBe(65_000);
 
-    expect((await pay(body, 65_000, due, { queued: true }, till.outbox)).status).toBe(200);
+    const second = await pay(body, 65_000, due, { queued: true }, till.outbox);
+    expect(second.body).toMatchObject({ overpaid_minor: due });
     const matters = async () => (await till.get(`/v1/bookings/attention?outlet=${shop.outlet.id}`)).body.rows;
     const [twice] = await matters();
     expect(twice).toMatchObject({ kind: 'paid_twice', booking_id: body.id });
 
-    // Once the money of one of them is back with the customer, nobody is to give back the other's.
-    const refund = { client_event_id: randomUUID(), reason: 'Dobel', reason_code: 'other', amount: due };
     const manager = await shop.staff('manager');
-    expect((await manager.post(`/v1/orders/${twice.order_id}/refund`, refund)).status).toBe(200);
+    const back = await manager.post(`/v1/orders/${twice.order_id}/return-overpaid`, {
+      client_event_id: randomUUID(),
+    });
+    expect(back.body).toMatchObject({ cash_hand_over_minor: due });
     expect(await matters()).toEqual([]);
+    expect(await soldOn('2026-07-08')).toEqual([65_000]);
+    expect(await drawer()).toBe(65_000);
   },
 );
 

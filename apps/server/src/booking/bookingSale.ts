@@ -3,7 +3,8 @@ import { asServicePayTiming, isPaidFirst } from '@meradin/domain/service/queueTi
 import type { CloseOrder } from '@meradin/wire/bills/orderPayments';
 import type { NewOrder } from '@meradin/wire/bills/orders';
 import type { NewSale } from '@meradin/wire/bills/sales';
-import { heldFor } from '../bills/money.ts';
+import { heldFor, tendersOf } from '../bills/money.ts';
+import { takePaidTwice } from '../bills/paidTwice.ts';
 import { type OrderItemRow, type OrderRow, orders, refunds } from '../bills/rows.ts';
 import { items } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
@@ -16,12 +17,46 @@ import { bringDeposit, waitingDeposit, wasPaidBeside } from './deposit.ts';
 import { endBookingCodes } from './payAhead.ts';
 import { type BookingRow, type KeptLine, serviceBookings } from './rows.ts';
 
-/** Whoever comes by appointment pays at the counter: what they have paid ahead comes off the first guest's bill. */
-export function bringPaidAhead(call: BusinessCall, body: NewSale, order: OrderRow): void {
+/**
+ * Two tills were paid for the same services of a visit: they were sold once, and what came second stands with that sale
+ * until somebody gives it back.
+ */
+export function takeVisitTwice(
+  call: BusinessCall,
+  body: NewSale,
+): { order: OrderRow; overpaid: number } | undefined {
+  const { db, hasHappened } = call;
+  const booking = body.booking_id && hasHappened && db.find(serviceBookings, body.booking_id);
+  if (!booking) return undefined;
+  const isPaidFor = (id: string) => {
+    const order = db.get(orders, id);
+    if (order.status !== 'closed' || isFullyRefunded(order, db.list(refunds, { order_id: id }))) return false;
+    const billed = billedLines(db, { bill_ids: [id] });
+    return body.lines.every(({ booking_line_id }) => booking_line_id && billed.has(booking_line_id));
+  };
+  const id = booking.bill_ids.find(isPaidFor);
+  if (!id) return undefined;
+  const twice = takePaidTwice(call, db.get(orders, id), {
+    ...body,
+    tenders: tendersOf(body),
+    handedBack: body.dp_change_method ? body.hand_back_cash_minor : undefined,
+    author: body.cashier_user_id,
+  });
+  if (!twice) return undefined;
+  db.update(serviceBookings, booking.id, { paid_twice: true });
+  tellSchedules(call, booking);
+  return { order: db.get(orders, id), overpaid: twice.overpaid };
+}
+
+/**
+ * Whoever comes by appointment pays at the counter: what they have paid ahead comes off the first guest's bill. Answers
+ * whether the till may have counted on more of it than there is by now.
+ */
+export function bringPaidAhead(call: BusinessCall, body: NewSale, order: OrderRow): boolean {
   const { db, isFromQueue } = call;
   const { booking_id, lines } = body;
   const booking = booking_id && db.find(serviceBookings, booking_id);
-  if (!booking || booking.outlet_id !== order.outlet_id) return;
+  if (!booking || booking.outlet_id !== order.outlet_id) return false;
   // Their bill may still stand open at another till. What a queue brings was paid, and somebody is told.
   const billed = billedLines(db, booking);
   const isPaid = lines.some(({ booking_line_id }) => booking_line_id && billed.has(booking_line_id));
@@ -33,10 +68,11 @@ export function bringPaidAhead(call: BusinessCall, body: NewSale, order: OrderRo
     refuse(422, 'booking_status_invalid', { details: { status: booking.status } });
   }
   // A till that had never heard of it has asked for all: it stays theirs until somebody has decided.
-  if (wasPaidBeside(call, body)) return;
+  if (wasPaidBeside(call, body)) return false;
   const paid_guests = guestsWhoPaid(db, booking);
   if (takesDeposit({ ...booking, paid_guests }, ({ id }) => own.has(id)))
     bringDeposit(call, booking, order.id);
+  return isFromQueue;
 }
 
 /** The visit is over once everybody has paid. */
@@ -135,6 +171,16 @@ export function reopenVisit(call: BusinessCall, order: OrderRow): void {
     paid_twice: booking.paid_twice && bill_ids.length > 1,
   });
   tellSchedules(call, booking);
+}
+
+/** What stood with a sale since the visit was paid twice has gone back. */
+export function endPaidTwice({ db, publish }: BusinessCall, order: OrderRow): void {
+  const id = order.terms?.booking_id;
+  const booking = id ? db.find(serviceBookings, id) : undefined;
+  const guests = booking && new Set(liveLines(booking).map(({ guest_no }) => guest_no)).size;
+  if (!booking?.paid_twice || booking.bill_ids.length > Math.max(1, guests!)) return;
+  db.update(serviceBookings, booking.id, { paid_twice: false });
+  tellSchedules({ publish }, booking);
 }
 
 /** What was paid twice has gone back: nobody is to give the other half back, too. */

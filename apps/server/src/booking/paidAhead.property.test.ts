@@ -28,7 +28,7 @@ const names = ['Ratna', 'Andi', undefined];
 const DOES = [
   ...['reserves', 'reserves', 'sits down', 'sits down', 'orders', 'orders', 'pays', 'pays', 'pays offline'],
   ...['pays at once', 'moves', 'joins', 'is cancelled', 'is wiped', 'is told', 'changes', 'plays', 'stops'],
-  ...['a night', 'is settled'],
+  ...['a night', 'is settled', 'goes offline'],
 ] as const;
 const steps = fc.array(
   fc.record({ does: fc.constantFrom(...DOES), one: fc.nat(11), other: fc.nat(11), many: fc.nat(5) }),
@@ -56,6 +56,7 @@ test('however a visit ends, what was paid ahead for it was used, kept or given b
       const open = async () =>
         (await till.get(`/v1/orders/active?outlet_id=${outlet.id}`)).body.orders as ActiveOrder[];
       const known: string[] = [];
+      const away = new Map<string, ActiveOrder>();
       for (const { does, one, other, many } of all) {
         vi.setSystemTime(Date.now() + 5 * 60_000);
         const [table_id, to] = [places[one % 4]!, places[other % 4]!];
@@ -63,7 +64,14 @@ test('however a visit ends, what was paid ahead for it was used, kept or given b
         const lines = [aLine({ unit_price_minor: many % 2 ? 80_000 : 20_000 })];
         const guests = `/v1/reservations/${known[other % (known.length || 1)]}`;
         const bills = await open();
-        const bill = bills[one % (bills.length || 1)];
+        const current = bills[one % (bills.length || 1)];
+        if (does === 'goes offline') {
+          for (const each of bills) away.set(each.id, each);
+          continue;
+        }
+        // A till without a connection knows what it has heard.
+        const old = [...away.values()][one % (away.size || 1)];
+        const bill = (does === 'pays offline' && old) || current;
         const send = async (): Promise<Awaited<ReturnType<Client['get']>> | undefined> => {
           if (does === 'reserves') {
             const saved = await till.post('/v1/reservations', {
@@ -140,9 +148,12 @@ test('however a visit ends, what was paid ahead for it was used, kept or given b
           const standing = bill.lines.filter(({ kitchen_state }) => kitchen_state !== 'cancelled');
           const tax_total = addAmounts(standing.map((line) => line.line_total - line.line_subtotal));
           const paid = aClose(standing as object[] as BillLine[], { tax_total });
-          // Without a connection, the till asks for all of it.
-          if (does === 'pays offline')
-            return till.outbox.post(`${path}/close-and-pay`, { ...paid, queued: true });
+          if (does === 'pays offline') {
+            // One that has never heard of the deposit asks for all of it.
+            const ahead = old ? Math.min(old.paid_to_date_minor, paid.grand_total) : 0;
+            const payment = { method: 'cash', amount: paid.grand_total - ahead };
+            return till.outbox.post(`${path}/close-and-pay`, { ...paid, payment, queued: true });
+          }
           const over = bill.paid_to_date_minor - paid.grand_total;
           return till.post(`${path}/close-and-pay`, {
             ...paid,
@@ -173,6 +184,7 @@ const VISIT = [
     'pays',
     'pays',
     'pays offline',
+    'goes offline',
     'buys for later',
     'is told',
   ],
@@ -201,6 +213,7 @@ test('the same holds for customers who come by appointment', async () => {
       const event = () => ({ client_event_id: randomUUID() });
       const payment = { method: 'cash', amount: 30_000 };
       const known: string[] = [];
+      const away = new Map<string, ServiceBooking>();
       for (const { does, one, many } of all) {
         vi.setSystemTime(Date.now() + 20 * 60_000);
         const id = known[one % (known.length || 1)];
@@ -240,7 +253,11 @@ test('the same holds for customers who come by appointment', async () => {
             const choice = ['ask', 'refund', 'forfeit', 'credit', undefined, undefined][many];
             return act('cancel', { choice });
           }
-          const { booking } = (await till.get(`/v1/bookings/${id}`)).body as { booking: ServiceBooking };
+          const { booking: now } = (await till.get(`/v1/bookings/${id}`)).body as { booking: ServiceBooking };
+          const isOffline = does === 'pays offline' || (does === 'buys for later' && many > 2);
+          if (does === 'goes offline') return void away.set(id, now);
+          // A till without a connection knows what it has heard.
+          const booking = (isOffline && away.get(id)) || now;
           const guest = many % 3;
           const lines =
             does === 'buys for later'
@@ -263,8 +280,10 @@ test('the same holds for customers who come by appointment', async () => {
               payment: { method: 'cash', amount: Math.max(0, due) },
             });
           };
-          const isOffline = does === 'pays offline' || (does === 'buys for later' && many > 2);
-          if (isOffline) return till.outbox.post('/v1/sales', { ...sale(0), queued: true });
+          if (isOffline) {
+            const ahead = away.has(id) ? Math.min(dpPaid(booking), total) : 0;
+            return till.outbox.post('/v1/sales', { ...sale(ahead), queued: true });
+          }
           const rest = await till.post('/v1/sales', sale(Math.min(dpPaid(booking), total)));
           return rest.status === 200 ? rest : till.post('/v1/sales', sale(0));
         };
@@ -285,7 +304,11 @@ test('the same holds for customers who come by appointment', async () => {
         ...matters.credits.map((credit: BookingCredit) => [credit.booking_id, credit.amount]),
       ]);
       const tooMuch = db.list(overpaidBills, { returned_at: null }).map(({ amount }) => amount);
-      expect(report.expected_cash - report.net_sales).toBe(addAmounts([...shown.values(), ...tooMuch]));
+      const { orders: bills } = (await till.get(`/v1/orders/active?outlet_id=${outlet.id}`)).body;
+      const onBills = bills.map((bill: ActiveOrder) => bill.paid_to_date_minor);
+      expect(report.expected_cash - report.net_sales).toBe(
+        addAmounts([...shown.values(), ...onBills, ...tooMuch]),
+      );
     }),
     { numRuns: 30 },
   );

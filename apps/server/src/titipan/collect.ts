@@ -73,7 +73,7 @@ export function collect(call: Call, order: OrderRow, rounding = 0): CollectedTit
   const missing = left - brought + (told ?? 0);
   if (missing > 0 && order.titipan === 'dropoff') {
     takeTooLittle(call, order, { tenders, told, at });
-    return { order_number, already_collected: false, left_minor: missing };
+    return { order_number, already_collected: false, due_minor: missing };
   }
 
   const [payment = NOTHING] = tenders;
@@ -99,10 +99,15 @@ export function collect(call: Call, order: OrderRow, rounding = 0): CollectedTit
     status_changed_at: at,
     bags_collected: state.bags,
     ...(kept > 0 && { overpaid_kept_minor: kept, owes_back: true }),
-    ...(over < back && { left_short: true }),
+    ...((over < back || missing > 0) && { left_short: true }),
   });
   changeOrder(call, settled.order);
-  return { order_number, already_collected: false, ...memberStand(db, settled.order) };
+  // Whoever gives it back, or keeps it for the customer, knows of it.
+  const gap = {
+    ...(missing > 0 && { due_minor: missing }),
+    ...(isFromQueue && kept > 0 && !body.hand_back && { overpaid_minor: kept }),
+  };
+  return { order_number, already_collected: false, ...gap, ...memberStand(db, settled.order) };
 }
 
 const NOTHING = { method: 'cash', amount: 0 };

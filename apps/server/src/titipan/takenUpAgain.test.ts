@@ -31,7 +31,7 @@ const late = (id: string, action: string, body: object) =>
 
 test('whoever has the bags and got their money back still owes it, and every till sees that', async () => {
   const id = await cancelled(72_800);
-  expect((await late(id, 'collect', cash(0))).body).toMatchObject({ left_minor: 72_800 });
+  expect((await late(id, 'collect', cash(0))).body).toMatchObject({ due_minor: 72_800 });
   const [gone, ...others] = await laundry.board();
   expect(others).toEqual([]);
   expect(gone).toMatchObject({

@@ -157,7 +157,7 @@ test('some bags go home first; a queue takes what is left, and hands over althou
 
   const { order_id: short } = await takeIn();
   const answer = await act(short, 'collect', { ...cash(60_000), queued: true }, till.outbox);
-  expect(answer.body).toMatchObject({ already_collected: false, left_minor: 12_800 });
+  expect(answer.body).toMatchObject({ already_collected: false, due_minor: 12_800 });
   expect(await row(short)).toMatchObject({ status: 'ready', bags_collected: 3, balance_minor: 12_800 });
   expect(db.list(auditEvents, { order_id: short })).toMatchObject([{ event_type: 'bill_figures_differ' }]);
   await act(short, 'collect', cash(12_800));
@@ -167,7 +167,7 @@ test('some bags go home first; a queue takes what is left, and hands over althou
   const { order_id: changed } = await takeIn();
   await laundry.deposit(changed, 70_000);
   const change = { ...cash(0), hand_back: { method: 'cash' }, hand_back_minor: 10_000, queued: true };
-  expect((await act(changed, 'collect', change, till.outbox)).body).toMatchObject({ left_minor: 12_800 });
+  expect((await act(changed, 'collect', change, till.outbox)).body).toMatchObject({ due_minor: 12_800 });
   expect(await row(changed)).toMatchObject({ status: 'ready', balance_minor: 12_800 });
   expect(await shift()).toMatchObject({ expected_cash: 432_800 });
   await laundry.deposit(changed, 10_000);

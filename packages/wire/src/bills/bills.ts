@@ -163,6 +163,14 @@ export const Settlement = {
 export const MissingVoucher = Type.Object({ code: Type.String(), missing_minor: Amount });
 export type MissingVoucher = Static<typeof MissingVoucher>;
 
+/** A queued payment met another bill than the one that it was taken for. */
+export const PaymentGap = {
+  /** So much is still to be paid: the bill stays open, or the goods have left without it. */
+  due_minor: Type.Optional(Amount),
+  /** So much was paid too much, and has to go back. */
+  overpaid_minor: Type.Optional(Amount),
+};
+
 /** What the server would have given, where a queued payment brought other promotions. */
 export const OtherPromotions = Type.Object({
   promotions: Type.Array(Type.Record(Type.String(), Type.Unknown())),

@@ -9,6 +9,7 @@ import {
   BillTerms,
   MissingVoucher,
   OtherPromotions,
+  PaymentGap,
   Settlement,
   Tender,
 } from './bills.ts';
@@ -42,15 +43,12 @@ export const ClosedOrder = Type.Object({
   grand_total: Type.Integer(),
   /** "partial_paid": the bill was another one when the payment came than when it was taken, and a rest is still due. */
   status: OneOf(['closed', 'partial_paid']),
-  /** That rest. */
-  due_minor: Type.Optional(Amount),
   /** The method by which an overpayment went back, or most of it. */
   hand_back_method: Type.Optional(Type.String()),
   voucher_missing: Type.Optional(MissingVoucher),
   /** The guest has paid a code as well: so much has to go back. */
   qris_to_return_minor: Type.Optional(Amount),
-  /** Another till was paid for some of it, too: so much has to go back. */
-  overpaid_minor: Type.Optional(Amount),
+  ...PaymentGap,
   /** The server didn't know the bill, since its data was restored: it has the money, but not what was sold. */
   was_lost: Type.Optional(Type.Boolean()),
   promotion: Type.Optional(OtherPromotions),

@@ -13,6 +13,7 @@ import {
   KitchenPrintOwner,
   MissingVoucher,
   OtherPromotions,
+  PaymentGap,
   PlatformOrder,
   Settlement,
 } from './bills.ts';
@@ -52,6 +53,7 @@ export const SaleAnswer = Type.Object({
   kitchen_print_owner: KitchenPrintOwner,
   /** The customer isn't one of this business, so the sale stands without. */
   customer_link_dropped: Type.Optional(Type.Boolean()),
+  ...PaymentGap,
   voucher_missing: Type.Optional(MissingVoucher),
   promotion: Type.Optional(OtherPromotions),
   ...MemberStand.properties,

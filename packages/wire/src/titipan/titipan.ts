@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Settlement, Tender } from '../bills/bills.ts';
+import { PaymentGap, Settlement, Tender } from '../bills/bills.ts';
 import { MemberStand } from '../customers/points.ts';
 import { Amount, EventId, Id, OneOf, Time } from '../fields.ts';
 import { AddedWork, AskedWork, BagGrams, Repriced } from './addedWork.ts';
@@ -63,8 +63,7 @@ export const CollectedTitipan = Type.Object({
   already_collected: Type.Boolean(),
   /** That money is in the books all the same, and its customer's until somebody gives it back. */
   is_owed_back: Type.Optional(Type.Boolean()),
-  /** Less was brought than was due: the goods are gone, and so much is still to be paid. */
-  left_minor: Type.Optional(Amount),
+  ...PaymentGap,
   ...MemberStand.properties,
 });
 export type CollectedTitipan = Static<typeof CollectedTitipan>;

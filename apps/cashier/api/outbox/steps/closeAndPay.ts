@@ -10,7 +10,7 @@ import { rentalBlockForBill } from '../refused/rentalBlock';
 import { rentalSentAt } from '../rentalSentAt';
 import { slots } from '../slots';
 import { acked, type DrainStep, notYetSynced } from '../step';
-import { ackWithPromo } from './payment';
+import { ackPayment } from './payment';
 
 const closedNews = createChannel<{ clientEventId: string; closed: ClosedOrder }>('closed bills');
 /** What the server answered to payments that waited in the queue. */
@@ -44,8 +44,7 @@ export const drainCloseAndPay: DrainStep<'closeAndPay'> = async (entry, pass) =>
       tellQrisToReturn(closed);
       closedNews.emit({ clientEventId, closed });
     }
-    const { order_number: orderNumber = '', overpaid_minor: amount } = closed ?? {};
-    return { ...ackWithPromo(clientEventId, closed), ...(amount && { overpaid: { orderNumber, amount } }) };
+    return ackPayment(clientEventId, closed);
   } catch (error) {
     const isConflict = classifyError(drainErrorMessage(error)) === '409';
     if (isConflict && isAlreadyClosed409(error)) return acked;

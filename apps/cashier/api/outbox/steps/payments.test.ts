@@ -5,6 +5,8 @@ import { qrisCharges } from '../../../../server/src/payment/qrisCharges';
 import { startTillServer } from '../../../testing/startTillServer';
 import type { EntryOf, OutboxEntry } from '../queue/entry';
 import { openShop, type Shop, type Till } from '../shop.fixture';
+import { furnish } from './place.fixture';
+import { aBooking } from './promiseRows.fixture';
 
 const send = globalThis.fetch;
 const server = await startTillServer();
@@ -97,6 +99,29 @@ test('cash for a bill that another till has closed is booked, and somebody hears
   stop();
   expect(heard).toEqual([{ orderNumber: orderOf(bills[0]!).order_number, amount: 10_000 }]);
   expect(shop.db.list(payments)).toMatchObject([{ amount: 10_000, order_id: orderOf(bills[0]!).id }]);
+});
+
+test('who has asked for too little, since another till gave a deposit back or changed the price, hears what is missing', async () => {
+  const place = await furnish(shop);
+  ({ till } = place);
+  const visit = aBooking(place);
+  await drain({ kind: 'serviceBookingCreate', ...shop.written(), body: visit });
+  const payment = { method: 'cash', amount: 6_000 };
+  const sale = shop.aSale({ booking_id: visit.id, payment });
+  const goods = { orderId: place.dropOffId, notaNumber: 'A-0001', amountMinor: 6_000, body: { payment } };
+  const heard: unknown[] = [];
+  const { subscribe } = await import('../queue/lists');
+  const stop = subscribe(({ stillDue = [], goodsDue = [] }) => heard.push(...stillDue, ...goodsDue));
+  expect(await drain(sale, { kind: 'titipanCollect', ...shop.written(), ...goods })).toEqual({
+    queue: [],
+    quarantine: [],
+  });
+  stop();
+  expect(heard).toEqual([
+    { orderNumber: orderOf(sale).order_number, amount: 4_000 },
+    { orderNumber: 'A-0001', amount: 4_000 },
+  ]);
+  expect(orderOf(sale).status).toBe('partial_paid');
 });
 
 test('a till hears at once that the guest of a queued payment has paid a code as well', async () => {

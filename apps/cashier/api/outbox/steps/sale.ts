@@ -13,7 +13,7 @@ import type { DrainOutcome } from '../outcome';
 import type { EntryOf } from '../queue/entry';
 import { slots } from '../slots';
 import type { DrainStep } from '../step';
-import { ackWithPromo } from './payment';
+import { ackPayment } from './payment';
 
 type SaleEntry = EntryOf<'sale'>;
 
@@ -23,6 +23,8 @@ interface BookedSale {
   kitchen_print_owner?: string;
   promotion?: unknown;
   voucher_missing?: MissingVoucher;
+  due_minor?: number;
+  overpaid_minor?: number;
 }
 
 const MAX_SENDS = 5;
@@ -101,7 +103,7 @@ async function accepted(
   if (device_seq > (lastTaken.get(device) ?? 0)) lastTaken.set(device, device_seq);
   if (device_seq !== body.device_seq && isOwn(device)) await raiseCursor(device_seq);
   return {
-    ...ackWithPromo(clientEventId, answer),
+    ...ackPayment(clientEventId, answer),
     ...(answer?.order_id && { otherIds: { [localSaleId(clientEventId)]: answer.order_id } }),
   };
 }

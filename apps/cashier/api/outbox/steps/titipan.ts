@@ -45,10 +45,12 @@ export const drainTitipanCollect: DrainStep<'titipanCollect'> = async (entry) =>
   };
   try {
     const answer = await send<CollectedTitipan>(entry, 'collect', body);
-    const { already_collected, is_owed_back, order_number } = answer;
+    const { already_collected, is_owed_back, due_minor, overpaid_minor } = answer;
+    const orderNumber = entry.notaNumber ?? answer.order_number;
     const amount = takenHere(entry);
-    if (is_owed_back)
-      return { ...acked, goodsPaidTwice: { orderNumber: entry.notaNumber ?? order_number, amount } };
+    if (is_owed_back) return { ...acked, goodsPaidTwice: { orderNumber, amount } };
+    if (overpaid_minor) return { ...acked, goodsPaidTwice: { orderNumber, amount: overpaid_minor } };
+    if (due_minor) return { ...acked, goodsDue: { orderNumber, amount: due_minor } };
     const hasMoved = amount > 0 || (entry.body.hand_back_minor ?? 0) > 0;
     if (!already_collected || !hasMoved) return acked;
     const error = `titipan ${entry.notaNumber}: already collected [titipan_already_collected_paid]`;
