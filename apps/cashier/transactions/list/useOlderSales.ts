@@ -13,9 +13,12 @@ const NOTHING: Older = { number: '', orders: [], state: 'found' };
 /** People go on typing. */
 const PAUSE_MS = 400;
 
+const PLATE = /^[a-z]{1,2}\s*\d{1,4}\s*[a-z]{0,3}$/i;
+
 /** A number on paper, as somebody types it; names and dishes are looked for in the chosen days only. */
 export const numberIn = (text: string): string => {
-  const number = text.trim().replace(/^#/, '');
+  const typed = text.trim().replace(/^#/, '');
+  const number = PLATE.test(typed) ? typed.replace(/\s/g, '') : typed;
   return number.length > 1 && /\d/.test(number) && !/\s/.test(number) ? number : '';
 };
 

@@ -57,6 +57,19 @@ test('goods come in with a deposit, stand on the board alone, and are a sale onc
   expect(await shift()).toMatchObject({ expected_cash: 372_800, gross_sales: 72_800 });
 });
 
+test('a receipt is found again by every number on the papers of its goods', async () => {
+  const { till, takeIn, act, outlet } = laundry;
+  const { order_id: id } = await takeIn({ ref_label: 'B 1234 XY' });
+  await act(id, 'collect', cash(72_800));
+  await act((await takeIn({ ref_label: 'B 99 Z' })).order_id, 'collect', cash(72_800));
+  const found = async (number: string) =>
+    (await till.get(`/v1/orders/recent?outlet_id=${outlet.id}&number=${number}`)).body.orders.map(
+      (order: { id: string }) => order.id,
+    );
+  for (const number of ['LDY-A-0142', 'a-0142', '142', 'b1234xy', '1234'])
+    expect(await found(number)).toEqual([id]);
+});
+
 test('a member may fetch the goods now and pay later', async () => {
   const { db, takeIn, act, row } = laundry;
   const { id: customer_id } = db.insert(customers, {

@@ -55,7 +55,11 @@ function matchingIds(db: Db, query: RecentOrderQuery, limit: number, offset: num
     ['status = :status', query.status],
     // "29" is 0029, and all that people read off the end of "K1-0029".
     [
-      '(order_number = :number OR SUBSTR(local_receipt_number, -LENGTH(:number)) = :number COLLATE NOCASE)',
+      `(order_number = :number OR SUBSTR(local_receipt_number, -LENGTH(:number)) = :number COLLATE NOCASE
+        OR platform_order_ref = :number COLLATE NOCASE
+        OR id IN (SELECT id FROM titipan_states WHERE outlet_id = :outlet_id
+          AND (SUBSTR(nota_number, -LENGTH(:number)) = :number COLLATE NOCASE
+            OR INSTR(UPPER(REPLACE(ref_label, ' ', '')), UPPER(:number)))))`,
       query.number?.padStart(4, '0'),
     ],
     [`${time} >= :from`, query.updated_since ?? from],

@@ -18,7 +18,7 @@ export const RecentOrderQuery = Type.Object({
   /** The older name of `from`. */
   since: Type.Optional(Time),
   to: Type.Optional(Time),
-  /** The number on its paper, or its end, however long ago that was. */
+  /** A number on its paper, or its end, however long ago that was: its own, its nota's, the plate, that of an app. */
   number: Type.Optional(Type.String({ minLength: 2, maxLength: 40 })),
   payment_method: Type.Optional(Type.String()),
   status: Type.Optional(OrderStatus),

@@ -3,7 +3,7 @@ import type { texts as indonesian } from './rounds.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'toast.heldSent': 'Sent to the kitchen',
-  'toast.roundKeptTpl': '{count} noted',
+  'toast.roundKeptTpl': '{count} {count:item|items} noted',
   'order.alreadySentTpl': 'Already sent · {n}',
   'place.thenSplit': 'Table first, then split',
   'place.thenPay': 'Table first, then pay',
