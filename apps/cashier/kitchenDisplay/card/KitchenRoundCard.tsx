@@ -55,6 +55,7 @@ export const KitchenRoundCard = memo(function KitchenRoundCard(props: RoundCardP
   const who = whoLabel(t, round);
   const tableWord = `${t('kitchenMode.card.tableWord')} `;
   const allergy = roundAllergy(round.lines);
+  const isOnPaper = round.lines.some(({ on_paper }) => on_paper);
   const move = round.lines.map(({ item_id }) => props.changes.get(item_id)).find(isMove);
   const codeSize = big.length <= 6 ? 30 : big.length <= 10 ? 26 : 22;
   const dimmed = props.dim && styles.dimmed;
@@ -99,7 +100,7 @@ export const KitchenRoundCard = memo(function KitchenRoundCard(props: RoundCardP
         )
       )}
       <View style={dimmed} onLayout={rest.onBody}>
-        {(kind === 'number' || round.isAddOn || move) && (
+        {(kind === 'number' || round.isAddOn || move || isOnPaper) && (
           <View style={styles.tags}>
             {kind === 'number' && (
               <View style={styles.tag}>
@@ -112,6 +113,7 @@ export const KitchenRoundCard = memo(function KitchenRoundCard(props: RoundCardP
             ) : (
               round.isAddOn && <Chip>{t('kitchenMode.card.addOn')}</Chip>
             )}
+            {isOnPaper && <Chip>{t('kitchenMode.card.onPaper')}</Chip>}
           </View>
         )}
         {props.voided.length > 0 && (

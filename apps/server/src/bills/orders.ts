@@ -40,7 +40,7 @@ import { activeBills } from './activeBill.ts';
 import { addLines } from './addLines.ts';
 import { announce, changeOrder, LINES_CHANGED } from './announce.ts';
 import { deliveryOf } from './delivery.ts';
-import { goesToDisplay } from './kitchen.ts';
+import { goesToDisplay, wasPrinted } from './kitchen.ts';
 import { droppedCustomer, insertOrder } from './newOrder.ts';
 import { ifOpen, ifOpenToPay, isOpen, openBills, openOrder, orderOfGuests } from './openOrder.ts';
 import { linesOfParty } from './party.ts';
@@ -66,6 +66,7 @@ export const orderRoutes = resource('orders', (route) => {
         batchId: body.client_event_id,
         sentAt: order.opened_at,
         toDisplay: goesToDisplay(outlet, body, call),
+        isPrinted: wasPrinted(body, call),
       });
       const goods = body.titipan && keepTerms(call, openTitipan(call, order, body), body);
       if (goods) {
@@ -102,6 +103,7 @@ export const orderRoutes = resource('orders', (route) => {
         batchId: body.client_event_id,
         sentAt: happenedAt(call, body.client_created_at),
         toDisplay: goesToDisplay(outlet, body, call),
+        isPrinted: wasPrinted(body, call),
       });
       noteLentTill(call, order, lines);
       changeOrder(call, order, LINES_CHANGED);

@@ -162,6 +162,8 @@ export const orderItems = table(
     ready_at: Nullable(Time),
     /** When somebody last said how far it is. Never for what no kitchen follows. */
     state_changed_at: Nullable(Time),
+    /** The kitchen had it on a till's paper before the server heard of it. */
+    on_paper: Type.Optional(Type.Boolean()),
     /** Of what was held back: when its course was called. */
     called_at: Nullable(Time),
   }),

@@ -11,7 +11,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { serveQueued } from '../service/serviceQueue.ts';
 import { addLines } from './addLines.ts';
 import { announce } from './announce.ts';
-import { goesToDisplay } from './kitchen.ts';
+import { goesToDisplay, wasPrinted } from './kitchen.ts';
 import { droppedCustomer, insertOrder } from './newOrder.ts';
 import { settle } from './settle.ts';
 import { refuseFractions } from './wholePieces.ts';
@@ -46,6 +46,7 @@ export const saleRoutes = resource('sales', (route) => {
         batchId: body.client_event_id,
         sentAt: opened.opened_at,
         toDisplay: goesToDisplay(outlet, body, call),
+        isPrinted: wasPrinted(body, call),
       });
       const countsAhead = bringPaidAhead(call, body, opened);
       const { order, gap, promotion } = settle(call, opened, body, { countsAhead });

@@ -26,7 +26,11 @@ export function callHeld(
   const outlet = db.get(outlets, outlet_id);
   const toDisplay = outlet.uses_kds && !onPaper?.isOld;
   const called = held.map((dish) =>
-    changeDish(db, dish, { kitchen_state: toDisplay ? 'pending' : 'served', called_at: now }),
+    changeDish(db, dish, {
+      kitchen_state: toDisplay ? 'pending' : 'served',
+      called_at: now,
+      ...(onPaper && { on_paper: true }),
+    }),
   );
   if (!onPaper) sendToKitchen(call, { outlet, lines: called, round: randomUUID() });
   return true;

@@ -274,3 +274,25 @@ test('whoever takes away what was ordered without a connection is called by the 
   const { tickets } = (await shop.device('kds').get(path)).body;
   expect(tickets).toMatchObject([{ order_number: 'C2' }, { order_number: expect.not.stringMatching('C2') }]);
 });
+
+test('the kitchen reads that a till has printed a round before it could be sent, but not of what is called later', async () => {
+  const { order_id } = (
+    await shop.owner.post('/v1/orders', anOrder(shop.outlet.id, { ...toKitchen, lines: [lineNamed('Soto')] }))
+  ).body;
+  const late = {
+    client_event_id: randomUUID(),
+    kitchen_print_client_mode: 'cashier',
+    kitchen_till_prints: true,
+    lines: [lineNamed('Sate'), { ...lineNamed('Es Krim'), course_no: 2, hold_for_later: true }],
+  };
+  await shop.owner.outbox.post(`/v1/orders/${order_id}/lines`, late);
+  await shop.owner.post(`/v1/orders/${order_id}/fire-course`, {
+    client_event_id: randomUUID(),
+    course_no: 2,
+  });
+  const path = `/v1/kitchen/tickets?outlet_id=${shop.outlet.id}&states=pending`;
+  const { tickets } = (await shop.device('kds').get(path)).body;
+  const onPaper = tickets.filter((row: { on_paper?: boolean }) => row.on_paper);
+  expect(tickets).toHaveLength(3);
+  expect(onPaper).toMatchObject([{ name: 'Sate' }]);
+});

@@ -100,6 +100,7 @@ export function ticketsOf(db: Db, lines: readonly OrderItemRow[]): KitchenTicket
       batch_id: line.called_at ? `called ${line.called_at}` : line.batch_id,
       sent_at: sentAtOf(line),
       is_add_on: sentAtOf(line) > (firstSent(party.id) ?? '') || undefined,
+      on_paper: line.on_paper,
       state: line.kitchen_state,
       state_changed_at: line.state_changed_at ?? sentAtOf(line),
       name: line.name,

@@ -93,6 +93,7 @@ const RULES = {
   kitchen_state: each,
   course_no: each,
   hold_for_later: each,
+  on_paper: each,
   called_at: each,
   ready_at: each,
   state_changed_at: each,
