@@ -8,7 +8,7 @@ import { gradientOf } from './gradients';
 export interface CatalogProduct {
   id: string;
   name: string;
-  /** Its names in all languages, in lower case. */
+  /** All that a search finds it by, in lower case: its names in all languages and its codes. */
   searchText: string;
   price: number;
   /** The colours behind its picture. */
@@ -43,7 +43,7 @@ export function catalogProduct(item: CatalogItem, locale: string, now: Date): Ca
   const product: CatalogProduct = {
     id: item.id,
     name: pickName(item, locale),
-    searchText: Object.values(item.name_localized).join(' ').toLowerCase(),
+    searchText: searchTextOf(item),
     price: item.unit_price_minor,
     a,
     b,
@@ -69,6 +69,10 @@ export function catalogProduct(item: CatalogItem, locale: string, now: Date): Ca
   }
   return product;
 }
+
+/** What is typed has no line breaks: nothing is found by the end of one text and the start of the next. */
+const searchTextOf = ({ name_localized, sku, barcode }: CatalogItem): string =>
+  [Object.values(name_localized).join(' '), sku, barcode].filter(Boolean).join('\n').toLowerCase();
 
 function addWeight(product: CatalogProduct, { weight_unit_label, weight_step_qty }: CatalogItem): void {
   if (weight_unit_label) product.weightUnitLabel = weight_unit_label;

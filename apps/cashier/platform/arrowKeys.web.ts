@@ -14,6 +14,8 @@ export function useArrowKeys(list: RefObject<{ getScrollableNode: () => unknown 
     const listen = (event: KeyboardEvent) => {
       const frame = list.current?.getScrollableNode() as HTMLElement | null | undefined;
       if (!frame || event.isComposing || event.altKey || event.ctrlKey || event.metaKey) return;
+      // Whoever types elsewhere doesn't wait until the controls are gathered.
+      if (event.key !== 'Tab' && !frame.contains(document.activeElement)) return;
       const controls = controlsIn(frame);
       const focused = controls.find((control) => control === document.activeElement);
       if (event.key === 'Tab') {

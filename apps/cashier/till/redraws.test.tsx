@@ -11,6 +11,7 @@ import { afterPaint } from '../platform/afterPaint';
 import { ALL_IN_FULL } from '../shell/tablet/fitBar';
 import { renderInTill } from '../testing/renderInTill';
 import { FnbBarOrder } from './FnbBarOrder';
+import { tileFact } from './menu/tileFact';
 import { aMenuItem } from './menuItem.fixture';
 import { contextChipText } from './order/contextChipText';
 import { SellView } from './SellView';
@@ -20,6 +21,7 @@ import { useFnbBarOrder } from './useFnbBarOrder';
 vi.mock('../catalog/ProductPicture', { spy: true });
 vi.mock('../cart/lineDetail', { spy: true });
 vi.mock('../kit/Press', { spy: true });
+vi.mock('./menu/tileFact', { spy: true });
 vi.mock('./order/contextChipText', { spy: true });
 vi.mock('../session/permissions/useCan', () => ({ useCan: () => true, useCapMode: () => 'allow' }));
 vi.mock('../platform/afterPaint', () => ({
@@ -83,6 +85,8 @@ test('a letter in the search draws the first row alone until that is on the scre
   const first = drawn();
   expect(first[0]).toBe('Kopi 20');
   expect(first.length).toBeLessThan(5);
+  // No other place is even asked what stands there.
+  expect(tileFact).toHaveBeenCalledTimes(first.length);
 
   vi.clearAllMocks();
   act(() => {

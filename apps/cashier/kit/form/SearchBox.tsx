@@ -78,9 +78,11 @@ const styles = StyleSheet.create({
   field: { flex: 1, minWidth: 44, height: 44 },
   withLabel: { minWidth: 136 },
   open: { minWidth: 220 },
+  /** What is typed moves nothing around it: in the flow, a browser would lay out the whole page again for each letter. */
   input: {
-    flex: 1,
-    minWidth: 0,
+    position: 'absolute',
+    width: '100%',
+    height: '100%',
     paddingVertical: 0,
     paddingLeft: 39,
     paddingRight: 11,

@@ -1,7 +1,10 @@
 import {
+  createContext,
   memo,
+  type ReactNode,
   startTransition,
   useCallback,
+  useContext,
   useEffect,
   useLayoutEffect,
   useMemo,
@@ -93,63 +96,50 @@ export const ProductGrid = memo(function ProductGrid(props: {
   const stock = useStock();
   const orderType = useCart((cart) => cart.orderType);
   const platform = useCart((cart) => cart.platform);
-  const renderItem = useCallback(
-    ({ item: product }: { item: Tile }) => {
-      const cell = [styles.cell, fixedStyle({ width: `${100 / columns}%` as const })];
+  const draw = useCallback(
+    (product: Tile) => {
       if (typeof product === 'string') {
         const Special = SPECIAL[product];
-        return (
-          <Box style={cell}>
-            <Special kind={kind} />
-          </Box>
-        );
+        return <Special kind={kind} />;
       }
       const item = itemsById.get(product.id);
       const priced = { orderType, platform };
       const fact = item && (isList ? lowTileFact(item, priced, t) : tileFact(item, t));
       return (
-        <Box style={cell}>
-          <ProductCard
-            product={product}
-            category={categoryById.get(product.id)}
-            price={item ? lowestPrice(item, priced) : product.price}
-            // What can't be sold says so in any case.
-            {...tileStockOf(product, showsStock ? stock.get(product.id) : undefined)}
-            cutOut={item?.image_ground !== undefined}
-            kind={kind}
-            hidesPrice={!showsPrice}
-            fact={fact ?? ''}
-            onPress={tap}
-            onLongPress={hold}
-          />
-        </Box>
+        <ProductCard
+          product={product}
+          category={categoryById.get(product.id)}
+          price={item ? lowestPrice(item, priced) : product.price}
+          // What can't be sold says so in any case.
+          {...tileStockOf(product, showsStock ? stock.get(product.id) : undefined)}
+          cutOut={item?.image_ground !== undefined}
+          kind={kind}
+          hidesPrice={!showsPrice}
+          fact={fact ?? ''}
+          onPress={tap}
+          onLongPress={hold}
+        />
       );
     },
-    [
-      columns,
-      kind,
-      isList,
-      showsPrice,
-      showsStock,
-      tap,
-      hold,
-      itemsById,
-      categoryById,
-      stock,
-      orderType,
-      platform,
-      t,
-    ],
+    [kind, isList, showsPrice, showsStock, tap, hold, itemsById, categoryById, stock, orderType, platform, t],
   );
   const rowHeight = TILE_HEIGHT[kind] + GAP;
+  const renderItem = useCallback(
+    ({ item, index }: { item: Tile; index: number }) => (
+      <Box style={[styles.cell, fixedStyle({ width: `${100 / columns}%` as const, height: rowHeight })]}>
+        <Place tile={item} isOnTop={index < columns} index={index} draw={draw} />
+      </Box>
+    ),
+    [columns, rowHeight, draw],
+  );
   const rowsInSight = Math.ceil((useWindowDimensions().height - BARS) / rowHeight);
-  const shown = useFirstOnTop(products, filter, columns);
-  const isAll = shown === products && menu.status === 'ok';
+  const { listed, firstRow } = useFirstOnTop(products, filter, columns);
+  const isKnown = menu.status === 'ok';
   const keepsMenu = useCan('menu.item.edit');
   const tiles = useMemo<Tile[]>(() => {
-    if (!shown.length || !isAll) return [...shown];
-    return keepsMenu ? [...shown, 'openItem', 'addMenu'] : [...shown, 'openItem'];
-  }, [shown, isAll, keepsMenu]);
+    if (!listed.length || !isKnown) return [...listed];
+    return keepsMenu ? [...listed, 'openItem', 'addMenu'] : [...listed, 'openItem'];
+  }, [listed, isKnown, keepsMenu]);
   const list = useRef<FlatList<Tile>>(null);
   useArrowKeys(list);
   const scrolledBy = useRef(0);
@@ -170,7 +160,7 @@ export const ProductGrid = memo(function ProductGrid(props: {
     [columns, rowsInSight, kind],
   );
   return (
-    <>
+    <FirstRow value={firstRow}>
       <FlatList
         key={`${kind}${columns}`}
         ref={list}
@@ -182,7 +172,7 @@ export const ProductGrid = memo(function ProductGrid(props: {
         getItemLayout={getItemLayout}
         initialNumToRender={rowsInSight}
         maxToRenderPerBatch={4}
-        windowSize={5}
+        windowSize={3}
         updateCellsBatchingPeriod={OUT_OF_SIGHT_MS}
         keyboardShouldPersistTaps="handled"
         ListEmptyComponent={empty}
@@ -190,13 +180,27 @@ export const ProductGrid = memo(function ProductGrid(props: {
         contentContainerStyle={content}
       />
       {sheet}
-    </>
+    </FirstRow>
   );
 });
 
+/** What a search has found, as long as the list doesn't have it. */
+const FirstRow = createContext<Products | undefined>(undefined);
+
+/** One of the list, or of the first row that is ahead of it. */
+function Place(props: { tile: Tile; isOnTop: boolean; index: number; draw: (tile: Tile) => ReactNode }) {
+  const { tile, isOnTop, draw } = props;
+  const firstRow = useContext(FirstRow);
+  const shown = isOnTop && firstRow ? firstRow[props.index] : tile;
+  const drawn = useMemo(() => shown && draw(shown), [shown, draw]);
+  // Nothing stands on the screen twice.
+  const isAbove = !isOnTop && firstRow?.some((product) => product === tile);
+  return isAbove ? null : drawn;
+}
+
 /**
- * What a search finds shows in the first row at once. The others stay as they were until it is on the screen: drawn before,
- * they would keep it back.
+ * What a search finds shows in the first row at once. The list follows when that is on the screen: drawn before, it would
+ * keep it back.
  */
 function useFirstOnTop(products: Products, filter: object, columns: number) {
   const [drawn, setDrawn] = useState({ products, filter });
@@ -205,12 +209,9 @@ function useFirstOnTop(products: Products, filter: object, columns: number) {
     [products, filter],
   );
   return useMemo(() => {
-    const first = products.slice(0, columns);
-    if (drawn.filter === filter || first.length === products.length) return products;
-    const below = drawn.products.slice(columns);
-    // Nothing stands on the screen twice.
-    const twice = below.findIndex((product) => first.includes(product));
-    return [...first, ...(twice < 0 ? below : below.slice(0, twice - (twice % columns)))];
+    const firstRow = products.slice(0, columns);
+    const hasRoom = firstRow.length > 0 && drawn.products.length >= firstRow.length;
+    return drawn.filter === filter || !hasRoom ? { listed: products } : { listed: drawn.products, firstRow };
   }, [products, filter, drawn, columns]);
 }
 

@@ -53,11 +53,7 @@ export function filterSellGrid(
   if (everything && !wanted) return products;
   const isFound = (product: CatalogProduct) =>
     (everything || categoryById.get(product.id) === category) &&
-    (!wanted ||
-      product.id === coded ||
-      product.searchText.includes(wanted) ||
-      product.sku?.toLowerCase().includes(wanted) === true ||
-      product.barcode?.includes(code) === true);
+    (!wanted || product.searchText.includes(wanted) || product.id === coded);
   const before =
     latest?.menu.categoryById === categoryById && latest.category === category ? latest : undefined;
   const found =

@@ -58,7 +58,7 @@ const LIST: CSSProperties = {
 const PLACE: CSSProperties = { padding: '0 16px' };
 
 /** As many come and go at once. With each by itself, every line that scrolls in would cost a further picture. */
-const TOGETHER = 16;
+const TOGETHER = 8;
 
 const partsOf = (lines: readonly CartLine[]) =>
   Array.from({ length: Math.ceil(lines.length / TOGETHER) }, (_, part) =>
