@@ -218,7 +218,7 @@ export function runShiftGate(pairing: DevicePairing | null): () => void {
   const stopWaking = lifecycle.onForeground(() => void ask());
 
   /** Where the news of a close got lost, the next press leads to a new shift. */
-  const stopMissing = onNoShift(() => void ask());
+  const stopMissing = onNoShift(() => gate.get().shift && void ask());
 
   const stopRestarting = gate.subscribe(keepAsking);
   probe = ask;
