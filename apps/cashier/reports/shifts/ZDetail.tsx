@@ -40,7 +40,7 @@ export function ZDetail({ shift }: { shift: ZHistoryRow }) {
     <View testID="z-detail" style={styles.detail}>
       <Outcome shift={shift} />
       {notes && <NoteRow tone={theme.tonesSteel} icon={I.Chat} text={notes} />}
-      <MovementList shift={{ id: shiftId, outlet_id: shift.outlet_id }} isFlat />
+      <MovementList shift={{ ...shift, id: shiftId }} isFlat />
       {data?.events && (
         <SectionCard label={t('audit.shift')} count={data.events.length}>
           <AuditEvents events={data.events} labelOf={(method) => method} />

@@ -20,7 +20,7 @@ import { useTillMovements } from './useTillMovements';
 
 /** What moved in and out of the drawer of a shift, the latest first. `isFlat` on a card of its own. */
 export function MovementList(props: {
-  shift: Pick<Shift, 'id' | 'outlet_id'>;
+  shift: Pick<Shift, 'id' | 'outlet_id' | 'opened_at'>;
   isFlat?: boolean;
   /** What was counted twice can still be put right. */
   isRunning?: boolean;
@@ -56,6 +56,7 @@ export function MovementList(props: {
               withNames={withNames}
               isBlind={isBlind}
               isRunning={isRunning}
+              since={shift.opened_at}
             />
           ))}
         </View>
@@ -71,6 +72,8 @@ function Row(props: {
   withNames: boolean;
   isBlind: boolean;
   isRunning: boolean;
+  /** When the drawer was counted for the opening. */
+  since: string;
 }) {
   const { row, offsetMin, isFirst, withNames, isBlind } = props;
   const { counted_minor: counted, expected_minor: expected } = row;
@@ -80,6 +83,8 @@ function Row(props: {
   const { icon: Icon, titleKey, sign } = MOVEMENT_KINDS[row.type];
   // Another till brought its float along when it joined the shift.
   const isFloat = row.purpose?.kind === 'opening_float';
+  // A till without a connection told of it after the next shift had begun.
+  const isInFloat = !isFloat && sign !== '' && Date.parse(row.created_at) < Date.parse(props.since);
   return (
     <View
       style={[
@@ -96,6 +101,7 @@ function Row(props: {
           </Text>
           {row.manager_override_user_id && <Pill tone="gold">{t('till.managerTag')}</Pill>}
           {row.voided_at && <Pill>{t(isFloat ? 'shiftJoin.countedOnceTag' : 'pgFix.notHappened')}</Pill>}
+          {isInFloat && <Pill>{t('closeShift.cashTerm.inFloat')}</Pill>}
           {row.pending && <Pill>{t('till.pendingBadge')}</Pill>}
           {row.type === 'pay_out' && (
             <ReceiptPhotoBadge record={{ ...row, clientEventId: row.client_event_id }} />

@@ -282,6 +282,22 @@ test('what another till pays out shows at once, and is not paid a second time', 
   expect(screen.getByTestId('save-movement').textContent).not.toContain('60.000');
 });
 
+test('what another till had paid out before the drawer was counted is told late, and says that it isn’t missing', async () => {
+  const { shop } = opened;
+  await screen.findByText(/^Belum ada kas masuk/);
+  shop.db.insert(tillMovements, {
+    shift_id: shift.id,
+    type: 'pay_out',
+    amount: 20_000,
+    reason: 'Es batu',
+    actor_user_id: shop.owner.user.id,
+    created_at: new Date(Date.parse(shift.opened_at) - 60_000).toISOString(),
+  });
+  emitStreamSignal(shift.outlet_id, { kind: 'drawer_changed' });
+  await screen.findByText('−20.000');
+  screen.getByText('Sudah ada di modal awal');
+});
+
 test('a colleague takes money in advance, and pays some of it back', async () => {
   await opened.shop.staff('waiter', { display_name: 'Dimas' });
   await tapId('drawer-pay_out');
