@@ -45,13 +45,20 @@ export function changeSellUnit(call: BusinessCall, item: ItemRow, change: ItemCh
     if (smaller) bookCount(db, { outlet_id, item_variant_id, at: now, counted: Number(found) });
     else changeStockUnit(db, level, Number(found), now);
   }
-  if (smaller) {
-    scaleRecipes(db, sizes, smaller);
-    scaleOrders(db, sizes, smaller);
-    const { reorder_threshold: least } = item;
-    if (least) changeItem(db, item.id, { reorder_threshold: least * smaller });
+  for (const id of sizes) {
+    const ofSize = counted.filter(({ item_variant_id }) => item_variant_id === id);
+    const one = smaller ?? weighsNow(ofSize, countOf);
+    if (!one) continue;
+    scaleRecipes(db, [id], one);
+    scaleOrders(db, [id], one);
   }
-  changeItem(db, item.id, costIn(item, smaller));
+  const { reorder_threshold: least, alt_units: packs = [] } = item;
+  changeItem(db, item.id, {
+    ...costIn(item, smaller),
+    ...(smaller && least && { reorder_threshold: least * smaller }),
+    // A tray of thirty doesn't hold thirty kilograms.
+    ...(packs.length > 0 && { alt_units: packsIn(packs, smaller) }),
+  });
   for (const id of sizes) db.update(itemVariants, id, costIn(db.get(itemVariants, id), smaller));
   for (const { item_variant_id, ...prices } of variant_prices) {
     if (!sizes.includes(item_variant_id)) continue;
@@ -59,6 +66,18 @@ export function changeSellUnit(call: BusinessCall, item: ItemRow, change: ItemCh
     noteItemChange(call, size, db.update(itemVariants, size.id, prices));
   }
 }
+
+/** What one piece weighs, or the other way round: the same goods were counted in both. Null where there were none. */
+function weighsNow(levels: LevelRow[], countOf: (level: LevelRow) => string | undefined): number | null {
+  const had = levels.filter(({ quantity }) => Number(quantity) > 0);
+  const sum = (amounts: (string | undefined)[]) => amounts.reduce((all, each) => all + Number(each), 0);
+  return sum(had.map(countOf)) / sum(had.map(({ quantity }) => quantity)) || null;
+}
+
+const packsIn = (packs: NonNullable<ItemRow['alt_units']>, smaller: number | null) =>
+  packs
+    .map(({ label, factor }) => ({ label, factor: factor * (smaller ?? 0) }))
+    .filter(({ factor }) => factor > 1 && Number.isInteger(factor));
 
 /** What was typed or paid for one, unless somebody types another cost with the unit. */
 function costIn({ unit_cost_minor, unit_cost_micros }: ItemRow | VariantRow, smaller: number | null) {

@@ -414,6 +414,21 @@ test('a batch draws what went in, also below zero, and costs what that cost', as
   expect((await recipeOf(bread)).total_cost_minor).toBe(1_200);
 });
 
+test('eggs that are weighed from now on go into a dish as before, and their tray ends', async () => {
+  const about = { kind: 'good', is_inventory_tracked: true, alt_units: [{ label: 'papan', factor: 30 }] };
+  const egg = something('Telur', about);
+  const shelf = { outlet_id: shop.outlet.id, item_variant_id: egg.size };
+  bookCount(shop.db, { ...shelf, counted: 60, at: new Date(Date.now() - 60_000).toISOString() });
+  const rice = something('Nasi Goreng');
+  await put(rice, egg, '2');
+  const weighed = { kind: 'weight', weight_unit_label: 'kg', unit_price_minor: 28_000 };
+  const stock_recount = [{ ...shelf, quantity: '3.6' }];
+  const { item } = (await shop.owner.patch(`/v1/items/${egg.item}`, { ...weighed, stock_recount })).body;
+  expect(item.alt_units).toEqual([]);
+  await till.post('/v1/sales', aSale(shop.outlet.id, { lines: [line(rice)] }));
+  expect(left(egg)).toBe(3.48);
+});
+
 test('what a till sold without a connection takes no ingredients where it was counted by itself until later', async () => {
   const cake = something('Bolu', { is_inventory_tracked: true });
   bookCount(shop.db, {
