@@ -65,7 +65,7 @@ test('profit is what is left after costs by receipts and by the menu, of what ha
   const till = await openTill(shop);
   const anItem = (name: string, more: object = {}) =>
     addItem(shop.db, { name_localized: { 'id-ID': name }, unit_price_minor: 0, ...more } as never).id;
-  const byGram = { kind: 'weight', weight_unit_label: 'gram' };
+  const byGram = { kind: 'weight', weight_unit_label: 'gram', is_sellable: true };
   const lines = [
     aLine({
       item_id: anItem('Keripik', byGram),
@@ -79,7 +79,8 @@ test('profit is what is left after costs by receipts and by the menu, of what ha
   ];
   await till.outbox.post('/v1/sales', aSale(shop.outlet.id, { lines, queued: true }));
   const today = businessToday(Date.now(), outletClock({}));
-  const { body } = await shop.owner.get(`/v1/reports/item-margin?from=${today}&to=${today}`);
+  const read = async () => (await shop.owner.get(`/v1/reports/item-margin?from=${today}&to=${today}`)).body;
+  const body = await read();
   expect(body.rows).toMatchObject([
     { name: 'Kopi', revenue_minor: 56_000, estimated_cogs_minor: 18_000, gross_profit_minor: 38_000 },
     { name: 'Teh', revenue_minor: 28_000, cogs_status: 'uncosted' },
@@ -91,4 +92,9 @@ test('profit is what is left after costs by receipts and by the menu, of what ha
     costed_net_sales_minor: 56_000,
     costed_gross_profit_minor: 38_000,
   });
+
+  // By the kilogram from now on.
+  const change = { weight_unit_label: 'kg', unit_price_minor: 20_000 };
+  await shop.owner.patch(`/v1/items/${lines[0]!.item_id}`, change);
+  expect((await read()).rows[3]).toMatchObject({ qty_sold: 0.25, weight_unit_label: 'kg' });
 });

@@ -2,6 +2,7 @@ import { type CostCoverageRow, computeCostCoverage } from '@meradin/domain/costi
 import type { CostStatus } from '@meradin/domain/costing/costStatus';
 import { addAmounts, MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { REFUND_REASON_CODES } from '@meradin/domain/refund/refundReasons';
+import { gramsPerUnit } from '@meradin/domain/stock/dualUnit';
 import type { Names } from '@meradin/wire/catalog/items';
 import type { ItemMarginReport, ItemMarginRow } from '@meradin/wire/reports/itemMargin';
 import type { CategorySales, ItemSales } from '@meradin/wire/reports/salesReports';
@@ -48,7 +49,7 @@ const LINE = `COALESCE(bundle.item_id, l.item_id) AS item_id,
   IIF(bundle.id IS NULL, l.item_variant_id, bundle.item_variant_id) AS size_id,
   CASE WHEN COALESCE(l.line_kind, 'item') <> 'item' THEN '${RENTED_TIME}'
     ELSE COALESCE(bundle.open_category_id, l.open_category_id, '') END AS open_category_id,
-  COALESCE(bundle.name, l.name) AS name, bundle.id IS NULL AS is_whole, l.stock_line_id, l.id AS line_id, l.order_id`;
+  COALESCE(bundle.name, l.name) AS name, l.weight_unit_label AS unit, bundle.id IS NULL AS is_whole, l.stock_line_id, l.id AS line_id, l.order_id`;
 const BUNDLE = 'LEFT JOIN order_items bundle ON bundle.id = l.parent_order_item_id';
 /** An item's own name may have changed between two sales. */
 const GOODS = `item_id, size_id, open_category_id, CASE WHEN item_id = '' THEN name END`;
@@ -98,6 +99,14 @@ const IS_ESTIMATE = `(part.unit_cost_micros IS NULL OR part.cost_source = 'catal
 
 /** What one of a line took from the shelf, at what that cost then. Costs from the catalog are nobody's receipt. */
 const MICROS = `-part.quantity * COALESCE(${UNIT_COST}, 0) / part.source_quantity`;
+
+const UNIT = `COALESCE(NULLIF(TRIM(items.weight_unit_label), ''), 'gram')`;
+const gramsOf = (unit: string) =>
+  `CASE ${unit} ${['kg', 'ons', 'gram'].map((each) => `WHEN '${each}' THEN ${gramsPerUnit(each)}.0`).join(' ')} END`;
+
+/** Goods may have been sold by the kilogram until they were by the gram: as much, in the unit of today. */
+const IN_UNIT = `IIF(COALESCE(unit, '') = '', 1, COALESCE(
+  (SELECT ${gramsOf('moved.unit')} / ${gramsOf(UNIT)} FROM items WHERE id = moved.item_id AND kind = 'weight'), 1))`;
 
 /** A bundle takes nothing from a shelf itself: its parts do. */
 const HAS_PARTS = `EXISTS (
@@ -163,11 +172,11 @@ const sizesSold = (db: Db, span: SalesSpan): Sold[] =>
       items.name_localized AS names, categories.name_localized AS category_names,
       categories.id AS category_id, ${nameIn('categories.name_localized')} AS category,
       qty, back_qty, sums.items, back_items, gross, net, items.kind,
-      CASE WHEN items.kind = 'weight' THEN COALESCE(NULLIF(TRIM(items.weight_unit_label), ''), 'gram') END AS weight_unit, parts, known, paid, entered, unrecorded, sums.size_id,
+      CASE WHEN items.kind = 'weight' THEN ${UNIT} END AS weight_unit, parts, known, paid, entered, unrecorded, sums.size_id,
       COALESCE(NULLIF(item_variants.unit_cost_minor, 0), NULLIF(items.unit_cost_minor, 0)) AS cost_today
     FROM (
-      SELECT ${GOODS} AS open_name, MAX(name) AS name, SUM(qty * is_whole) AS qty,
-        SUM(back_qty * is_whole) AS back_qty, SUM(items * is_whole) AS items,
+      SELECT ${GOODS} AS open_name, MAX(name) AS name, SUM(qty * is_whole * ${IN_UNIT}) AS qty,
+        SUM(back_qty * is_whole * ${IN_UNIT}) AS back_qty, SUM(items * is_whole) AS items,
         SUM(back_items * is_whole) AS back_items, SUM(gross) AS gross, COALESCE(SUM(net), 0) AS net
       FROM moved GROUP BY 1, 2, 3, 4
     ) sums
