@@ -10,6 +10,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { openView } from '../../shell/currentView';
 import { findParked, ParkedOrderList } from '../../submit/ParkedOrderList';
 import { useParked } from './Parked';
+import { UnpaidBills } from './WaitingOrders';
 
 const toTill = () => openView('kasir');
 
@@ -21,6 +22,9 @@ export function ParkedView() {
   const { parked, ...actions } = useParked(toTill);
   return (
     <Tray>
+      <View style={styles.unpaid}>
+        <UnpaidBills compact={false} onOpen={toTill} />
+      </View>
       {parked.length === 0 ? (
         <NothingYet icon={I.Hold} title={t('parkedOrders.empty')} hint={t('parkedOrders.emptyHint')}>
           <GhostButton onPress={toTill}>{t('parkedOrders.toTill')}</GhostButton>
@@ -41,6 +45,7 @@ export function ParkedView() {
 
 const styles = StyleSheet.create({
   page: { width: '100%', maxWidth: 760, padding: 16, gap: 12 },
+  unpaid: { alignItems: 'center' },
   search: { height: 44, flexDirection: 'row' },
   card: { paddingHorizontal: 16, borderRadius: 18 },
 });

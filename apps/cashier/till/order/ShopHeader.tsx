@@ -15,6 +15,7 @@ import { sellOpenItem } from '../openItem/manualItem';
 import { openSheet } from '../sheets';
 import { CartHeaderChip } from './CartHeaderChip';
 import { useClearOrder } from './useClearOrder';
+import { UnpaidBills } from './WaitingOrders';
 
 /** How many goods there are, which customer and cashier count together. */
 export function ShopHeader({ compact, onClose }: { compact: boolean; onClose?: () => void }) {
@@ -45,6 +46,8 @@ export function ShopHeader({ compact, onClose }: { compact: boolean; onClose?: (
           {title || t('order.itemCountTpl', { n: count })}
         </Text>
       </View>
+      {/* Of a payment without a connection that was short. */}
+      <UnpaidBills compact={compact || title !== ''} />
       {!title && (
         <CartHeaderChip
           icon={I.Plus}

@@ -24,6 +24,25 @@ export const useIsAnyWaiting = (): boolean => {
   return unpaid + parked > 0;
 };
 
+/** Leads to the bills that aren't paid. */
+export function UnpaidBills({ compact, onOpen }: { compact: boolean; onOpen?: () => void }) {
+  const t = useEditorText();
+  const { unpaid } = useWaiting();
+  if (unpaid === 0) return null;
+  return (
+    <CartHeaderChip
+      icon={I.Receipt}
+      label={t('activeTabs.title')}
+      compact={compact}
+      count={unpaid}
+      onPress={() => {
+        onOpen?.();
+        openSheet({ kind: 'openBills' });
+      }}
+    />
+  );
+}
+
 /** Lead to the bills that aren't paid, and to the orders that were put aside. */
 export function WaitingOrders(props: {
   compact?: boolean;
@@ -35,15 +54,7 @@ export function WaitingOrders(props: {
   const compact = props.compact || (props.narrow === true && unpaid > 0 && parked > 0);
   return (
     <>
-      {unpaid > 0 && (
-        <CartHeaderChip
-          icon={I.Receipt}
-          label={t('activeTabs.title')}
-          compact={compact}
-          count={unpaid}
-          onPress={() => openSheet({ kind: 'openBills' })}
-        />
-      )}
+      <UnpaidBills compact={compact} />
       {parked > 0 && (
         <CartHeaderChip
           icon={I.Inbox}
