@@ -83,7 +83,10 @@ export function tellMoved(
   const earlier = waitingJobs(db, outlet_id, now).find(({ moved }) => moved?.order_number === numbers);
   if (earlier) endJob(db, earlier, now);
   const moved = { order_number: numbers, from: earlier?.moved?.from ?? from, to: next };
-  if (moved.from !== moved.to) sendSlip(call, db.get(outlets, outlet_id), hot, { ...teller, moved });
+  // A till that prints this by itself knows only where they sat last.
+  const isToPrint = teller.kitchen_needs_printer || earlier !== undefined;
+  const slip = { ...teller, kitchen_needs_printer: isToPrint, moved };
+  if (moved.from !== moved.to) sendSlip(call, db.get(outlets, outlet_id), hot, slip);
 }
 
 /** The same for players, whose till tells the server alone where they go on. */
