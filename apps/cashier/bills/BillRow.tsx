@@ -10,6 +10,7 @@ import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { calledAs } from '../payment/calledAs';
 import { BillAge } from './BillAge';
 import { orderSourceBadge } from './orderSource';
 import { paidSoFar } from './paidSoFar';
@@ -41,7 +42,13 @@ export function BillRow({ bill, isFirst, sharesTable = false, selected, onPress 
   const title = sharesTable
     ? [bill.order_number, cart.customerName].filter(Boolean).join(' · ')
     : cartIdentity({ ...cart, orderNumber: null }, t);
-  const about = sharesTable ? since : [bill.order_number, ...since];
+  // Whoever comes to pay may know only the number that they were called by.
+  const called = calledAs(
+    { kitchenNumber: bill.kitchen_number, tableCode: bill.table_code ?? undefined },
+    bill.order_number,
+    t,
+  );
+  const about = sharesTable ? since : [bill.order_number, called, ...since].filter(Boolean);
   return (
     <Press
       label={`${title}, ${fmtIDR(due)}`}

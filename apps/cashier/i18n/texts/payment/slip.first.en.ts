@@ -34,7 +34,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'paymentMethod.tab': 'On account',
   'paysheet.change': 'Change',
   'paysheet.paper.numberTpl': 'No. {number}',
-  'paysheet.paper.calledTpl': 'Your number {number}',
+  'paysheet.paper.calledTpl': 'Pickup number {number}',
   'paysheet.paper.cashierTpl': 'Cashier {name}',
 
   'paymentMethod.gofood': 'GoFood',
