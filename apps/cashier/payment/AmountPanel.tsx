@@ -14,6 +14,8 @@ import { SplitParts } from './SplitParts';
 import type { Payment } from './usePayment';
 import type { SheetSize } from './useSheetSize';
 
+const MANY_DIGITS = 1_000_000;
+
 /** Cash, or one of several payments: an amount that is tapped or typed. */
 export function AmountPanel(
   props: {
@@ -35,7 +37,10 @@ export function AmountPanel(
   };
   const amounts = [
     ...(open > 0 ? [{ amount: open, label: t(isCash ? 'paysheet.exact' : 'paysheet.allOfIt') }] : []),
-    ...(isCash ? computeCashQuickTender(open) : []).map((amount) => ({ amount, label: fmtNum(amount) })),
+    ...(isCash ? computeCashQuickTender(open) : [])
+      // Side by side, three of so many digits would all be cut. In large notes people round up the most.
+      .slice(size.isPhone && !size.isSideways && open >= MANY_DIGITS ? -2 : 0)
+      .map((amount) => ({ amount, label: fmtNum(amount) })),
   ];
   // One chip needs no row of its own where the keys need the room.
   const isBesideParts = size.isLow && !isCash && payment.parts.length > 0;
