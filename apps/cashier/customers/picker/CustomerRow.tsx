@@ -1,10 +1,10 @@
 import { formatMemberPhone } from '@meradin/domain/customers/formatMemberPhone';
-import { formatRpShort } from '@meradin/domain/customers/formatRpShort';
 import type { ListedCustomer } from '@meradin/wire/customers/customers';
 import { memo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtCount } from '../../kit/format/count';
+import { shortMoney } from '../../kit/format/shortMoney';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { initials } from '../../kit/text/initials';
@@ -39,7 +39,7 @@ export const CustomerRow = memo(function CustomerRow(props: CustomerRowProps) {
         debt > 0 ? (
           <View style={[styles.debt, { backgroundColor: theme.tonesGold.bg }]}>
             <Text style={[styles.debtText, { color: theme.tonesGold.fg }]}>
-              {t('customerSearch.bonPrefix')} {formatRpShort(debt)}
+              {t('customerSearch.bonPrefix')} {shortMoney(debt, { from: 1_000 })}
             </Text>
           </View>
         ) : (

@@ -23,6 +23,16 @@ import { formatDecimalQty, formatDecimalQtyGrouped, parseDecimalQty } from './de
 import { fmtIDR } from './money';
 import { countNeedingAttention, elapsedMins, stalenessFromMinutes } from './orderAge';
 import { fmtQty, fmtStock } from './quantity';
+import { shortMoney } from './shortMoney';
+
+test.each([
+  [999_999, 'Rp 999.999', 'Rp 999.999', 'Rp 999.999'],
+  [12_600_000, 'Rp 12,6jt', 'Rp 12,6m', 'Rp 1260万'],
+  [1_560_000_000, 'Rp 1,6M', 'Rp 1,6bn', 'Rp 15,6亿'],
+  [-999_960_000, '−Rp 1M', '−Rp 1bn', '−Rp 10亿'],
+])('%i is as short as each language says it', (amount, ...texts) => {
+  expect((['ID', 'EN', '中'] as const).map((lang) => shortMoney(amount, { lang }))).toEqual(texts);
+});
 
 test.each([
   [0, 'Rp 0'],

@@ -3,7 +3,7 @@ import { formatIDR, formatNumber } from '@meradin/domain/money/formatIDR';
 /** Half a rupiah counts as a whole one, below zero too. */
 const wholeRupiah = (amount: number) => Math.sign(amount) * Math.round(Math.abs(amount));
 
-/** "Rp 12.500". For tiles and charts there is `fmtIDRshort` of the domain. */
+/** "Rp 12.500". For narrow places there is `shortMoney`. */
 export const fmtIDR = (amount: number): string => formatIDR(wholeRupiah(amount));
 
 /** The same figures without "Rp". */

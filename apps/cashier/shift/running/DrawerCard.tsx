@@ -1,9 +1,9 @@
-import { fmtIDRshort } from '@meradin/domain/money/formatIDR';
 import { StyleSheet, View } from 'react-native';
 import type { Shift } from '../../api/shift/shifts';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { clockAt } from '../../kit/format/clock';
+import { shortMoney } from '../../kit/format/shortMoney';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
@@ -44,7 +44,7 @@ function OfShift({ shift }: { shift: Shift }) {
 function WithTotal({ shift }: { shift: Shift }) {
   const t = useT();
   const { report } = useRunningReport(shift, { newsMs: GLANCE_MS });
-  return <Card shift={shift} figure={report ? fmtIDRshort(report.expected_cash) : t('shiftNow.title')} />;
+  return <Card shift={shift} figure={report ? shortMoney(report.expected_cash) : t('shiftNow.title')} />;
 }
 
 function Card({ shift, figure }: { shift?: Shift; figure: string }) {

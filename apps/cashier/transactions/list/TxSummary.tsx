@@ -1,8 +1,8 @@
-import { fmtIDRshort } from '@meradin/domain/money/formatIDR';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtCount } from '../../kit/format/count';
+import { shortMoney } from '../../kit/format/shortMoney';
 import { I, type IconComponent } from '../../kit/icons/I';
 import { Skeleton } from '../../kit/load/Skeleton';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
@@ -29,7 +29,7 @@ export function TxSummary(props: {
   const { figures, owed, failed, only } = props;
   // Without the unit three of them and the buttons fit into one line of a small phone.
   const sum = (amount = 0) =>
-    isPhone ? fmtIDRshort(amount, { showSymbol: false }) : <Rupiah amount={amount} style={styles.value} />;
+    isPhone ? shortMoney(amount, { showSymbol: false }) : <Rupiah amount={amount} style={styles.value} />;
   const net = t(isPhone ? 'tx.kpi.netShort' : 'tx.kpi.net');
   const tiles: { icon: IconComponent; label: string; value: ReactNode }[] = [
     { icon: I.Cash, label: only ? `${net} · ${only}` : net, value: sum(figures?.net) },
