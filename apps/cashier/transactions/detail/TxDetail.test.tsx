@@ -140,7 +140,8 @@ test.each([
   const rest = { dp_paid_out: { [method]: 50_000 } };
   const order = aRecentOrder({ grand_total: 100_000, payments: [ahead], ...rest });
   openSale(new Date(0).toISOString(), <TxDetail order={order} onChanged={() => {}} />);
-  expect(screen.getByText(text)).toBeTruthy();
+  // Behind the button for refunds.
+  expect(screen.getAllByText(/^(Refund|Kembalian)$/).at(-1)!.textContent).toBe(text);
 });
 
 test('a refund in cash says what left the drawer', () => {

@@ -10,6 +10,7 @@ import { timeSpan } from '../../kit/format/timeSpan';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { serialsOf } from '../states/groupOrderLines';
 import { displayLineName, lineQtyTimesUnit, lineSerialsText } from '../states/txLine';
 import type { Refund } from './useRefund';
 
@@ -72,7 +73,7 @@ function LineRow({ line, sold, parts, back, quantity, onChange }: LineRowProps) 
     sold.receipt_rows?.[0]?.name,
     sold.rental_minutes ? timeSpan(sold.rental_minutes, t) : lineQtyTimesUnit(sold),
     maxQty < soldQty && maxQty > 0 && t('refundLineSheet.leftTpl', { n: String(maxQty).replace('.', ',') }),
-    lineSerialsText(sold.serials, t),
+    lineSerialsText(serialsOf(sold, parts), t),
     line.usesSession && t('refundLineSheet.session'),
   ];
   return (

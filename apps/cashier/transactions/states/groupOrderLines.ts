@@ -27,7 +27,7 @@ function withParts(lines: readonly RecentOrderLine[]): SoldLine[] {
     .filter((line) => !parts.includes(line))
     .map((line) => {
       const own = parts.filter(({ parent_order_item_id }) => parent_order_item_id === line.id);
-      return own.length > 0 ? { ...line, parts: own } : line;
+      return own.length > 0 ? { ...line, parts: own, serials: serialsOf(line, own) } : line;
     });
 }
 
@@ -41,6 +41,10 @@ export function groupOrderLines(lines: readonly RecentOrderLine[]): SoldLine[] {
   }
   return [...groups.values()];
 }
+
+/** The numbers of a package are those of its pieces. */
+export const serialsOf = (line: RecentOrderLine, parts: readonly RecentOrderLine[]) =>
+  parts.reduce((serials, part) => both(serials, part.serials), line.serials);
 
 /** Undefined when neither has any. */
 const both = <T>(one: T[] | undefined, other: T[] | undefined): T[] | undefined =>

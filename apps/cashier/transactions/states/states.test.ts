@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { RecentOrder } from '../../api/transactions/recentOrders';
+import type { RecentOrder, RecentOrderLine } from '../../api/transactions/recentOrders';
 import { translate } from '../../i18n/translate';
 import { aRecentLine, aRecentOrder, aRecentPayment } from '../recentOrder.fixture';
 import { groupOrderLines } from './groupOrderLines';
@@ -162,11 +162,14 @@ test('what was ordered twice is listed once, unless something sets it apart', ()
 test('a package takes its parts along, and only equal packages are counted together', () => {
   const packageOf = (id: string, part: string) => [
     aRecentLine({ id, name: 'Paket' }),
-    aRecentLine({ id: `${id} part`, name: part, parent_order_item_id: id }),
+    aRecentLine({ id: `${id} part`, name: part, parent_order_item_id: id, serials: [{ serial_no: id }] }),
   ];
   const lines = [...packageOf('a', 'Teh'), ...packageOf('b', 'Kopi'), ...packageOf('c', 'Teh')];
-  expect(groupOrderLines(lines).map(({ quantity, parts }) => [quantity, parts?.[0]?.name])).toEqual([
-    ['2', 'Teh'],
-    ['1', 'Kopi'],
+  const numbersOf = ({ serials = [] }: RecentOrderLine) => serials.map(({ serial_no }) => serial_no).join();
+  expect(
+    groupOrderLines(lines).map((each) => [each.quantity, each.parts?.[0]?.name, numbersOf(each)]),
+  ).toEqual([
+    ['2', 'Teh', 'a,c'],
+    ['1', 'Kopi', 'b'],
   ]);
 });

@@ -41,10 +41,12 @@ export function lineViews(
     }));
   };
 
-  /** Each numbered piece has a line of its own. */
-  const isBack = ({ id, order_id, serial_nos }: OrderItemRow) =>
+  /** Each numbered piece has a line of its own, or comes back with its package. */
+  const isBack = ({ id, parent_order_item_id, order_id, serial_nos }: OrderItemRow) =>
     serial_nos?.length === 1 &&
-    refundsOf(order_id).some(({ lines }) => lines.some(({ order_item_id }) => order_item_id === id));
+    refundsOf(order_id).some(({ lines }) =>
+      lines.some(({ order_item_id }) => order_item_id === id || order_item_id === parent_order_item_id),
+    );
 
   return (order, line) => ({
     id: line.id,

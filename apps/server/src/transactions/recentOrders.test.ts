@@ -38,7 +38,8 @@ test('a past sale says what was sold by weight, and by which numbers', async () 
     kind: 'weight',
     weight_unit_label: 'ons',
   });
-  const lines = [aLine({ item_id: fish.id, serial_nos: ['A1'] }), aLine()];
+  const part = aLine({ parent_local_id: 'box', unit_price_minor: 0, serial_nos: ['B1'] });
+  const lines = [aLine({ item_id: fish.id, serial_nos: ['A1'] }), aLine({ local_id: 'box' }), part];
   const { order_id } = (await till.post('/v1/sales', aSale(shop.outlet.id, { lines }))).body;
   const sold = async () =>
     (await till.get(`/v1/orders/recent?outlet_id=${shop.outlet.id}`)).body.orders[0].lines;
@@ -53,9 +54,13 @@ test('a past sale says what was sold by weight, and by which numbers', async () 
   await shop.owner.post(`/v1/orders/${order_id}/refund`, {
     client_event_id: randomUUID(),
     reason: 'Rusak',
-    lines: [{ order_item_id: weighed.id, quantity: weighed.quantity }],
+    lines: [weighed, other].map(({ id, quantity }) => ({ order_item_id: id, quantity })),
   });
-  expect((await sold())[0].serials).toEqual([{ serial_no: 'A1', refunded: true }]);
+  const numbers = (await sold()).flatMap((line: { serials?: object[] }) => line.serials ?? []);
+  expect(numbers).toEqual([
+    { serial_no: 'A1', refunded: true },
+    { serial_no: 'B1', refunded: true },
+  ]);
 });
 
 test('a delivery is that of the guest who got it, not of its driver', async () => {
