@@ -42,3 +42,8 @@ test('an amount below zero has a true minus, and a word keeps its hyphen', () =>
   render(<Text>{'Pre-order -Rp 2.500 (-3)'}</Text>);
   expect(screen.getByText('Pre-order −Rp 2.500 (−3)')).toBeTruthy();
 });
+
+test('Chinese texts that were put together read as one', () => {
+  render(<Text>{'服务 40%, 商品 10%。 2 条特别规则。'}</Text>);
+  expect(screen.getByText('服务 40%，商品 10%。2 条特别规则。')).toBeTruthy();
+});
