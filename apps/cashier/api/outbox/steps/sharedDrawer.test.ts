@@ -1,6 +1,11 @@
 import { randomUUID } from 'node:crypto';
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import fc from 'fast-check';
 import { expect, test } from 'vitest';
+import { type OrderRow, orders, refunds } from '../../../../server/src/bills/rows';
+import { outlets } from '../../../../server/src/outlet/outlets';
+import { closeDrawerWith } from '../../../../server/src/shift/cashDrawers';
 import { shiftSums } from '../../../../server/src/shift/shiftFigures';
 import { shiftDevices, shifts } from '../../../../server/src/shift/shiftRows';
 import { aLine, aSale } from '../../../../server/src/testing/bills';
@@ -18,7 +23,11 @@ const aMoment = () => new Promise((done) => setTimeout(done, 2));
 /** Of the till that has a connection, and of the one that has none. */
 const DEEDS = [
   'sells',
+  'gives money back',
+  'buys sugar',
   'counts and closes',
+  'hands over',
+  'goes home',
   'opens',
   'opens away, unheard',
   'sells away',
@@ -27,7 +36,7 @@ const DEEDS = [
   'comes back',
 ] as const;
 
-test('one drawer, two tills, one of them away: what it should hold is what lies in it', async () => {
+test('one drawer, two tills, one of them away: it should hold what lies in it, and books and reports agree', async () => {
   await fc.assert(
     fc.asyncProperty(fc.array(fc.constantFrom(...DEEDS), { maxLength: 8 }), async (deeds) => {
       const shop = await openShop(server);
@@ -37,6 +46,8 @@ test('one drawer, two tills, one of them away: what it should hold is what lies 
       const here = shop.device().deviceId;
       const till = await shop.startTill();
       let lies = 100_000;
+      let sold = 0;
+      let wasCountedTwice = false;
 
       const post = async (path: string, body: object) => {
         const answer = await owner.post(`/v1/${path}`, { client_event_id: randomUUID(), ...body });
@@ -74,19 +85,55 @@ test('one drawer, two tills, one of them away: what it should hold is what lies 
         async sells() {
           if (!running()) return;
           lies += 7_000;
+          sold += 7_000;
           const lines = [aLine({ unit_price_minor: 7_000 })];
           await post('sales', aSale(outlet_id, { lines, device_id: here }));
+        },
+        async 'gives money back'() {
+          const isWhole = ({ id }: OrderRow) => !db.first(refunds, { order_id: id });
+          const sale = db.list(orders, { status: 'closed' }).find(isWhole);
+          if (!running() || !sale) return;
+          lies -= 3_000;
+          sold -= 3_000;
+          await post(`orders/${sale.id}/refund`, { reason: '', amount: 3_000, device_id: here });
+        },
+        async 'buys sugar'() {
+          if (!running()) return;
+          lies -= 2_000;
+          const sugar = { category: 'bahan', amount_minor: 2_000, note: 'Gula', payment_source: 'drawer' };
+          await post('expenses', { outlet_id, actor_user_id: owner.user.id, ...sugar });
         },
         async 'counts and closes'() {
           const shift = running();
           if (!shift) return;
           await post(`shifts/${shift.id}/close`, { counted_cash: lies, closed_by_user_id: owner.user.id });
         },
+        async 'hands over'() {
+          const shift = running();
+          if (!shift) return;
+          await post(`shifts/${shift.id}/handover`, {
+            counted_cash: lies,
+            closed_by_user_id: owner.user.id,
+            next_opening_float: lies,
+            next_cashier_user_id: owner.user.id,
+            next_device_id: here,
+          });
+        },
+        // Nobody has counted, so the server ends the shift.
+        async 'goes home'() {
+          const shift = running();
+          if (!shift) return;
+          const closed_at = new Date().toISOString();
+          const sums = shiftSums(db, shift, closed_at);
+          db.update(shifts, shift.id, { ...sums, closed_at, cash_count_skipped: true });
+          closeDrawerWith(db, outlet_id, null, closed_at);
+        },
         opens: async () => running() ?? open(),
         'opens away, unheard': () => join({ opening_float: lies }),
         async 'sells away'() {
           await join();
           lies += 10_000;
+          sold += 10_000;
           const { body } = shop.aSale({ client_created_at: new Date().toISOString() });
           await later('sale', { body });
         },
@@ -98,8 +145,8 @@ test('one drawer, two tills, one of them away: what it should hold is what lies 
         },
         async 'counts away'() {
           const shiftId = await join();
-          // Two counts of two shifts: whose is the money between them, nobody can say.
-          if (isAlone) return;
+          // Two counts of two shifts: whose is the money between them, nobody can say before the next one.
+          wasCountedTwice ||= isAlone;
           await later('closeShift', { shiftId, countedCash: lies, closedByUserId: cashierId });
           joined = null;
         },
@@ -121,7 +168,25 @@ test('one drawer, two tills, one of them away: what it should hold is what lies 
       await till.drain({ sendWhileOffline: true });
       await sayItIsOneDrawer();
       expect(till.loadLists()).toEqual({ queue: [], quarantine: [] });
-      expect(shiftSums(db, running()!).expected_cash).toBe(lies);
+      if (wasCountedTwice) {
+        await act['counts and closes']();
+        await open();
+      }
+      // As the server does every minute.
+      for (const shift of db.list(shifts, { has_grown: true }))
+        db.update(shifts, shift.id, { ...shiftSums(db, shift), has_grown: false });
+      const today = businessToday(Date.now(), outletClock(db.get(outlets, outlet_id)));
+      const books = (await owner.get(`/v1/accounting/trial-balance?as_of=${today}`)).body;
+      const drawer = books.accounts.find(({ code }: { code: string }) => code === '11001');
+      // It may be midnight.
+      const days = `from=${addDays(today, -1)}&to=${today}&outlet_id=${outlet_id}`;
+      const report: { by_day: { net: number }[] } = (await owner.get(`/v1/reports/sales?${days}`)).body;
+      expect({
+        drawer: shiftSums(db, running()!).expected_cash,
+        inBooks: drawer.debit - drawer.credit,
+        soldInShifts: addAmounts(db.list(shifts).map((shift) => shiftSums(db, shift).figures.net_sales)),
+        soldInDays: addAmounts(report.by_day.map(({ net }) => net)),
+      }).toEqual({ drawer: lies, inBooks: lies, soldInShifts: sold, soldInDays: sold });
     }),
     {
       ...(RUNS ? { numRuns: Number(RUNS) } : { seed: 89, numRuns: 12 }),
