@@ -78,11 +78,9 @@ const styles = StyleSheet.create({
   field: { flex: 1, minWidth: 44, height: 44 },
   withLabel: { minWidth: 136 },
   open: { minWidth: 220 },
-  /** What is typed moves nothing around it: in the flow, a browser would lay out the whole page again for each letter. */
   input: {
-    position: 'absolute',
-    width: '100%',
-    height: '100%',
+    flex: 1,
+    minWidth: 0,
     paddingVertical: 0,
     paddingLeft: 39,
     paddingRight: 11,
