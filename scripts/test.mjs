@@ -149,6 +149,7 @@ if (!chosen.length) {
   process.exit(1);
 }
 
+process.env.CASES_SEED ??= '1';
 await installMissing();
 mkdirSync(`${root}.cache`, { recursive: true });
 
