@@ -13,6 +13,10 @@ import { type OrderItemRow, type OrderRow, orderItems, orders } from './rows.ts'
 /** What the business keeps money for, as its receipt says it. */
 export const KEPT_FOR = ['DP hangus', 'Biaya batal', 'Tidak diambil'] as const;
 
+/** Such a line is nobody's work, and on no menu. */
+export const isKept = ({ item_id, name }: Pick<OrderItemRow, 'item_id' | 'name'>): boolean =>
+  item_id === '' && KEPT_FOR.some((reason) => reason === name);
+
 /** The same with the tax in it. */
 const KeptFor = Type.Object({
   name: OneOf(KEPT_FOR),

@@ -222,6 +222,9 @@ test('who cancels late gets back what the rule said as they booked, with a manag
   expect((await cancel()).body).toMatchObject({ cash_hand_over_minor: 0, booking: { status: 'cancelled' } });
   expect(await drawer()).toBe(32_500);
   expect(await soldOn('2026-07-15')).toEqual([32_500]);
+  // Nobody has to say whose work that was.
+  const recent = (await till.get(`/v1/orders/recent?outlet_id=${shop.outlet.id}`)).body.orders;
+  expect(recent[0].lines).toMatchObject([{ name: 'DP hangus', staff_slot: 'none' }]);
   expect(await soldOn('2026-07-08')).toEqual(before);
 });
 

@@ -6,7 +6,7 @@ import { gramsPerUnit } from '@meradin/domain/stock/dualUnit';
 import type { Names } from '@meradin/wire/catalog/items';
 import type { ItemMarginReport, ItemMarginRow } from '@meradin/wire/reports/itemMargin';
 import type { CategorySales, ItemSales } from '@meradin/wire/reports/salesReports';
-import { KEPT_FOR } from '../bills/keptMoney.ts';
+import { isKept, KEPT_FOR } from '../bills/keptMoney.ts';
 import type { Db } from '../core/store/store.ts';
 import { recipeCostMicros } from '../stock/recipes/itemRecipe.ts';
 import { type SalesSpan, selectSold } from './soldWithin.ts';
@@ -223,7 +223,7 @@ export const bestSellers = ({ items }: Pick<GoodsSold, 'items'>, most: number): 
 
 /** The fee of a cancellation is on no menu. */
 const isGoods = ({ item_id, name_id }: Pick<ItemSales, 'item_id' | 'name_id'>): boolean =>
-  item_id !== '' || !KEPT_FOR.some((reason) => reason === name_id);
+  !isKept({ item_id, name: name_id });
 
 /** The same of a line `l`. */
 export const IS_ON_MENU = `NOT (l.item_id = '' AND l.name IN (${KEPT_FOR.map((reason) => `'${reason}'`).join(', ')}))`;

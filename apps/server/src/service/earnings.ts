@@ -3,6 +3,7 @@ import { type CommissionUnit, UNIT_MICRO } from '@meradin/domain/commission/comm
 import { addAmounts, MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { largestRemainder } from '@meradin/domain/money/largestRemainder';
 import { lineClassOf, typedLineClass } from '@meradin/domain/service/lineClass';
+import { isKept } from '../bills/keptMoney.ts';
 import { grossOf, isStanding } from '../bills/lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems, type RefundRow, refunds } from '../bills/rows.ts';
 import { type ItemRow, items } from '../catalog/itemRows.ts';
@@ -89,9 +90,12 @@ function earningsOn(db: Db, ids: readonly string[]): (order: OrderRow) => Earnin
 
 /** What kind of work a line was; what was typed at the till says so itself. */
 export const classOfLine = (
-  line: Pick<OrderItemRow, 'open_revenue_class' | 'kursus'>,
+  line: Pick<OrderItemRow, 'item_id' | 'name' | 'open_revenue_class' | 'kursus'>,
   item: ItemRow | undefined,
-) => (item ? lineClassOf(item) : typedLineClass(line));
+) => {
+  if (item) return lineClassOf(item);
+  return isKept(line) ? 'biaya_lain' : typedLineClass(line);
+};
 
 const rulesAt = (db: Db, outlet_id: string) => ({
   outlet: db.get(outlets, outlet_id),
