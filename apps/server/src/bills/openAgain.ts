@@ -57,6 +57,7 @@ function copyLines(call: BusinessCall, ended: OrderRow, order: OrderRow): Map<st
     return db.insert(orderItems, {
       ...line,
       id,
+      copy_of: line.id,
       stock_line_id: dish ? dish.stock_line_id : id,
       dish_id: dish?.dish_id,
       order_id: order.id,

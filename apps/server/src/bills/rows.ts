@@ -132,6 +132,8 @@ export const orderItems = table(
     parent_order_item_id: Nullable(Id),
     /** By which the ledger of the stock knows it: its own id, or that of the line it was split from. */
     stock_line_id: Type.Optional(Id),
+    /** The line of a cancelled bill that it stands for, since guests have paid for it all the same. */
+    copy_of: Type.Optional(Id),
     /** How many were ordered at once, which may have earned them their price. Stays when guests pay separately. */
     ordered_quantity: Type.Optional(Type.Number()),
     /** Joined goods that were left here before: what was promised for those doesn't follow it. */

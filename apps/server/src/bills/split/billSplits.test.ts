@@ -205,6 +205,22 @@ test('a guest who paid without a connection has paid, also where their table has
   ]);
 });
 
+test('a guest who paid without a connection has their dish, though another till has cancelled the bill meanwhile', async () => {
+  const id = await open([{ open_name: 'Soto', quantity: 2 }, { open_name: 'Rawon' }]);
+  const [soto] = (await bill(id)).lines;
+  await shop.owner.post(`/v1/orders/${id}/void`, { client_event_id: randomUUID(), reason: 'Pergi' });
+  const late = { ...payOf(id, [{ order_item_id: soto.id, units: 1 }], 28_000), queued: true };
+  const { body: paid } = await pay(late, undefined, till.outbox);
+  const dishes = (order_id: string) =>
+    shop.db.list(orderItems, { order_id }).map(({ name, quantity }) => [name, quantity]);
+  expect([paid.overpaid_minor, dishes(paid.order_id)]).toEqual([undefined, [['Soto', 1]]]);
+  // What the others had is still to pay.
+  expect(dishes(shop.db.get(orders, id).merged_into!)).toEqual([
+    ['Soto', 1],
+    ['Rawon', 1],
+  ]);
+});
+
 test('a guest who paid without a connection takes the discount along that they paid with, whoever has joined since', async () => {
   const reduce = async (id: string, amount: number) =>
     shop.owner.patch(`/v1/orders/${id}/reductions`, {

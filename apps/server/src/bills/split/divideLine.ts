@@ -20,6 +20,7 @@ const RULES = {
   engine_line_discount_gross: sum,
   split_discount_share: sum,
   line_add_on_minor: stays,
+  copy_of: stays,
   tax_amount_fixed: sum,
   time_service_minor: sum,
   rental_detail: partOfTime,

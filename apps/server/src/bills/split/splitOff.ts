@@ -66,7 +66,9 @@ export function splitOff(
   });
   const reduced = whileShared(db, { ...parent, ...joined }, () => {
     for (const wanted of split.lines) {
-      const line = db.first(orderItems, { id: wanted.order_item_id, order_id: parent.id });
+      const { order_item_id: id } = wanted;
+      const on = { order_id: parent.id };
+      const line = db.first(orderItems, { id, ...on }) ?? db.first(orderItems, { copy_of: id, ...on });
       const isThere = line && isStanding(line) && wanted.units <= line.quantity;
       if (isThere) {
         refuseFractionOf(call, line, wanted.units);
