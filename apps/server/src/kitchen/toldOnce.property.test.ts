@@ -344,6 +344,15 @@ const setUp = async (outlet: object) => {
 
 const sumOf = (lines: readonly OrderItemRow[]) => lines.reduce((sum, line) => sum + leftToMake(line), 0);
 
+/** Nobody has read of the first move yet when a till prints the second one. */
+const movedTwice: Step[] = [
+  { does: 'guest', at: 1, quantity: 1 },
+  { does: 'print' },
+  { does: 'guest', at: 2, quantity: 1 },
+  { does: 'move', by: 'phone', which: 0, at: 0 },
+  { does: 'join', by: 'till', which: 0, to: 1 },
+];
+
 test('cooks who go by paper know each dish that is wanted, how many, and where it goes', async () => {
   await fc.assert(
     fc.asyncProperty(
@@ -360,7 +369,7 @@ test('cooks who go by paper know each dish that is wanted, how many, and where i
         }
       },
     ),
-    { numRuns: 25 },
+    { numRuns: 25, examples: [[movedTwice, 'order_first']] },
   );
 });
 
