@@ -16,6 +16,7 @@ import {
   isPrintedInKitchen,
   isToMake,
   type KitchenPrintRow,
+  kitchenPrints,
   makeJob,
   waitingJobs,
 } from './printJobs.ts';
@@ -75,18 +76,26 @@ export function tellMoved(
   const { db, now } = call;
   const codeOf = lookUp(db, floorTables, [table_id, to]);
   const [from, next] = [codeOf(table_id)?.code, codeOf(to)?.code];
-  if (!from || !next) return;
+  if (!from || !next || from === next) return;
   const since = new Date(Date.parse(now) - EATEN_MS).toISOString();
-  const numbers = [order_number, ...joined_numbers].join(', ');
-  const hot = lines.filter(({ called_at, batch_sent_at }) => (called_at ?? batch_sent_at) > since);
-  // Nobody has read yet that they had moved before.
-  const earlier = waitingJobs(db, outlet_id, now).find(({ moved }) => moved?.order_number === numbers);
-  if (earlier) endJob(db, earlier, now);
-  const moved = { order_number: numbers, from: earlier?.moved?.from ?? from, to: next };
-  // A till that prints this by itself knows only where they sat last.
-  const isToPrint = teller.kitchen_needs_printer || earlier !== undefined;
-  const slip = { ...teller, kitchen_needs_printer: isToPrint, moved };
-  if (moved.from !== moved.to) sendSlip(call, db.get(outlets, outlet_id), hot, slip);
+  const sentAt = ({ called_at, batch_sent_at }: OrderItemRow) => called_at ?? batch_sent_at;
+  const hot = lines.filter((line) => sentAt(line) > since);
+  const numbers = [order_number, ...joined_numbers];
+  // What nobody has read yet says where they have gone in the end.
+  const unread = waitingJobs(db, outlet_id, now).flatMap(({ moved, ...job }) =>
+    moved ? [{ ...job, moved }] : [],
+  );
+  let isTold = false;
+  for (const job of unread) {
+    const theirs = job.moved.order_number.split(', ');
+    if (!theirs.every((number) => numbers.includes(number))) continue;
+    if (job.moved.from === next) endJob(db, job, now);
+    else db.update(kitchenPrints, job.id, { moved: { ...job.moved, to: next } });
+    // Unless they have ordered something in between.
+    isTold ||= theirs.length === numbers.length && hot.every((line) => sentAt(line) <= job.created_at);
+  }
+  const moved = { order_number: numbers.join(', '), from, to: next };
+  if (!isTold) sendSlip(call, db.get(outlets, outlet_id), hot, { ...teller, moved });
 }
 
 /** The same for players, whose till tells the server alone where they go on. */

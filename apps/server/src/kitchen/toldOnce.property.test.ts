@@ -345,12 +345,26 @@ const setUp = async (outlet: object) => {
 const sumOf = (lines: readonly OrderItemRow[]) => lines.reduce((sum, line) => sum + leftToMake(line), 0);
 
 /** Nobody has read of the first move yet when a till prints the second one. */
-const movedTwice: Step[] = [
-  { does: 'guest', at: 1, quantity: 1 },
-  { does: 'print' },
-  { does: 'guest', at: 2, quantity: 1 },
-  { does: 'move', by: 'phone', which: 0, at: 0 },
-  { does: 'join', by: 'till', which: 0, to: 1 },
+const movedTwice: [Step[], 'order_first'][] = [
+  [
+    [
+      { does: 'guest', at: 1, quantity: 1 },
+      { does: 'print' },
+      { does: 'guest', at: 2, quantity: 1 },
+      { does: 'move', by: 'phone', which: 0, at: 0 },
+      { does: 'join', by: 'till', which: 0, to: 1 },
+    ],
+    'order_first',
+  ],
+  [
+    [
+      { does: 'order', by: 'till', at: 0, quantity: 1, isPackage: false, isLent: false },
+      { does: 'order', by: 'till', at: 1, quantity: 1, isPackage: false, isLent: false },
+      { does: 'join', by: 'phone', which: 0, to: 1 },
+      { does: 'move', by: 'till', which: 0, at: 0 },
+    ],
+    'order_first',
+  ],
 ];
 
 test('cooks who go by paper know each dish that is wanted, how many, and where it goes', async () => {
@@ -369,7 +383,7 @@ test('cooks who go by paper know each dish that is wanted, how many, and where i
         }
       },
     ),
-    { numRuns: 25, examples: [[movedTwice, 'order_first']] },
+    { numRuns: 25, examples: movedTwice },
   );
 });
 
