@@ -33,3 +33,27 @@ test('who was promised 15.00 is expected at 15.00 when a shop in Jayapura finds 
     starts_at: late.starts_at,
   });
 });
+
+test('an offer “until the 31st” ends with that day where it ends last, also once a later outlet has opened or its day ends later', async () => {
+  const shop = await server.business({ outlet: { timezone: 'Asia/Jayapura', utc_offset_min: 540 } });
+  const { owner, outlet } = shop;
+  const about = { name_localized: { 'id-ID': 'Promo' }, kind: 'percent_off', value: { percent: 10 } };
+  const offer = async (valid_to: string, conditions = {}) =>
+    (await owner.post('/v1/promotions', { ...about, internal_name: 'Promo', valid_to, conditions })).body.id;
+  const everywhere = await offer('2030-12-31T14:59:59.999Z');
+  const here = await offer('2030-12-31T14:59:59.999Z', { outlet_ids: [outlet.id] });
+  const ends = async () => {
+    const { promotions } = (await owner.get('/v1/promotions')).body;
+    return [everywhere, here].map((id) => promotions.find((one: { id: string }) => one.id === id).valid_to);
+  };
+  const place = { name: 'Jakarta', address_line1: '', timezone: 'Asia/Jakarta', opens_at: '', closes_at: '' };
+  const later = await owner.post('/v1/outlets', {
+    client_event_id: randomUUID(),
+    source_outlet_id: outlet.id,
+    ...place,
+  });
+  expect(later.status).toBe(200);
+  expect(await ends()).toEqual(['2030-12-31T16:59:59.999Z', '2030-12-31T14:59:59.999Z']);
+  await owner.patch(`/v1/outlets/${outlet.id}`, { day_end_cutoff_time: '04:00' });
+  expect(await ends()).toEqual(['2030-12-31T18:59:59.999Z', '2030-12-31T18:59:59.999Z']);
+});

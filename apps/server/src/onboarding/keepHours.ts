@@ -90,23 +90,32 @@ const KEPT: readonly Kept[] = [
  * island, or that its day ends later.
  */
 export function keepHours(call: KeepCall, before: Outlet, after: Outlet): void {
-  const { db, now, publish } = call;
-  const all = db.list(outlets);
-  const givenBy = (ids: readonly string[]) =>
-    [before, after].map((outlet) =>
-      offerClock(
-        all.map((one) => (one.id === outlet.id ? outlet : one)),
-        ids,
-      ),
-    ) as [OutletClock, OutletClock];
   const own = [outletClock(before), outletClock(after)] as const;
-  const shared = givenBy([]);
+  if (SHIFTS.hours(...own) === 0 && SHIFTS.days(...own) === 0) return;
+  const all = call.db.list(outlets);
+  const allBefore = all.map((outlet) => (outlet.id === before.id ? before : outlet));
+  const shared = [offerClock(allBefore, []), offerClock(all, [])] as const;
   for (const { isOfOutlet, tells, move } of KEPT) {
+    if (!isOfOutlet && tells === 'days') continue;
     const by = SHIFTS[tells](...(isOfOutlet ? own : shared));
     if (by !== 0) move(call, after.id, movedBy(by));
   }
+  keepSharedDays(call, allBefore);
+  for (const kind of ['booking_changed', 'tables_changed', 'kelas_changed', 'order_changed'] as const)
+    call.publish(after.id, { kind });
+}
+
+/** What all outlets share goes by the one whose day ends last, which another one may be once it has opened. */
+export function keepSharedDays(call: KeepCall, before: readonly Outlet[]): void {
+  const { db, now } = call;
+  const after = db.list(outlets);
+  const shiftOf = (givenBy: readonly string[]) =>
+    SHIFTS.days(offerClock(before, givenBy), offerClock(after, givenBy));
+  const by = shiftOf([]);
+  for (const { isOfOutlet, tells, move } of KEPT)
+    if (!isOfOutlet && tells === 'days' && by !== 0) move(call, '', movedBy(by));
   for (const offer of db.list(promotions)) {
-    const by = SHIFTS.days(...givenBy(readConditions(offer.conditions).outletIds));
+    const by = shiftOf(readConditions(offer.conditions).outletIds);
     if (by === 0 || !(offer.valid_from || offer.valid_to)) continue;
     const moved = movedBy(by);
     db.update(promotions, offer.id, {
@@ -116,9 +125,6 @@ export function keepHours(call: KeepCall, before: Outlet, after: Outlet): void {
       changed_at: now,
     });
   }
-  if (SHIFTS.days(...own) === 0) return;
-  for (const kind of ['booking_changed', 'tables_changed', 'kelas_changed', 'order_changed'] as const)
-    publish(after.id, { kind });
 }
 
 type Shift = (before: OutletClock, after: OutletClock) => number;

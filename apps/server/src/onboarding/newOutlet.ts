@@ -13,7 +13,7 @@ import type { TimedJob } from '../core/timer.ts';
 import { followWorkplaces } from '../hr/workplaces.ts';
 import { followOutlets, outletOf, outlets } from '../outlet/outlets.ts';
 import { beginAs } from './beginnings.ts';
-import { keepHours } from './keepHours.ts';
+import { keepHours, keepSharedDays } from './keepHours.ts';
 
 followOutlets(keepHours);
 
@@ -24,7 +24,8 @@ export const newOutletRoutes = resource('new_outlet', (route) => {
   route.post(
     '/v1/outlets',
     { who: { can: 'settings.outlet.vertical' }, tells: 'settings_changed', body: NewOutlet, answer: Outlet },
-    ({ db, body, now }) => {
+    (call) => {
+      const { db, body, now } = call;
       const { source_outlet_id, user_ids = [], client_event_id: _, ...place } = body;
       const from = db.get(outlets, source_outlet_id);
       const fields = outletFaults(place, {});
@@ -33,6 +34,7 @@ export const newOutletRoutes = resource('new_outlet', (route) => {
       // Its kitchen has no display yet: until one is connected, orders sent there would reach nobody.
       const kitchen = { uses_kds: false, kitchen_print_mode: undefined };
       const utc_offset_min = zoneOffsetMin(place.timezone);
+      const before = db.list(outlets);
       const to = db.insert(outlets, {
         ...sameAsThere,
         ...kitchen,
@@ -42,6 +44,7 @@ export const newOutletRoutes = resource('new_outlet', (route) => {
         day_end_cutoff_time: dayEndOf(from, place),
         hiburan_config: inItsRegion(from.hiburan_config),
       });
+      keepSharedDays(call, before);
       beginAs({ db, from, to, now });
       db.insert(begunOutlets, { id: to.id });
       letWork(db, user_ids, to.id);
