@@ -69,9 +69,13 @@ test('what fails while no page shows it is told, also when it was saved by leavi
   ends.push(aWrite('saved'), aWrite('failed'));
   for (const end of ends) await end();
   expect(tell).toHaveBeenCalledTimes(2);
+  // Somebody is back before the answer is.
+  const late = aWrite('failed');
   resetSaveStatus();
+  await late();
+  expect(tell).toHaveBeenCalledTimes(3);
   await aWrite('failed')();
-  expect(tell).toHaveBeenCalledTimes(2);
+  expect(tell).toHaveBeenCalledTimes(3);
 });
 
 test('the chip tells a failure until the next write', async () => {

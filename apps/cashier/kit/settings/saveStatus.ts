@@ -18,8 +18,9 @@ let worst: SaveOutcome = 'none';
 /** A reset forgets the writes before it. */
 let generation = 0;
 let linger: ReturnType<typeof setTimeout> | undefined;
-/** Set while no page shows what becomes of a write. */
+/** Tells of a write whose page is gone. */
 let tellFailure: (() => void) | undefined;
+let isShown = true;
 
 function show(next: SaveStatus) {
   clearTimeout(linger);
@@ -27,8 +28,9 @@ function show(next: SaveStatus) {
 }
 
 function settle(startedIn: number, outcome: SaveOutcome) {
-  if (outcome === 'failed') tellFailure?.();
-  if (startedIn !== generation) return;
+  const isOfFormerPage = startedIn !== generation;
+  if (outcome === 'failed' && (isOfFormerPage || !isShown)) tellFailure?.();
+  if (isOfFormerPage) return;
   pending -= 1;
   if (RANK[outcome] > RANK[worst]) worst = outcome;
   if (pending > 0) return;
@@ -54,7 +56,8 @@ export function trackSave<T>(write: Promise<T>, classify?: (result: T) => SaveOu
  * may be saved only by being left with its page.
  */
 export function resetSaveStatus(onFailure?: () => void): void {
-  tellFailure = onFailure;
+  tellFailure = onFailure ?? tellFailure;
+  isShown = !onFailure;
   generation += 1;
   pending = 0;
   worst = 'none';
