@@ -16,7 +16,8 @@ test('who unlocks the till in the morning hears what became of what it sent befo
   const count = { shiftId: 'gone', kind: 'auto_closed', countedCash: 525_000 } as const;
   // The other is told where the next shift begins.
   const closeShiftRejected = [{ ...count, isLost: true } as const, { ...count, shiftId: 'ended' }];
-  act(() => editLists(({ queue }) => ({ queue }), { keptBills: ['0010'], closeShiftRejected }));
+  const goodsDue = [{ orderNumber: 'LDY-A-0142', amount: 12_800 }];
+  act(() => editLists(({ queue }) => ({ queue }), { keptBills: ['0010'], closeShiftRejected, goodsDue }));
   const { unmount } = renderInTill(<Till />);
   const text = /Bon 0010 tidak jadi dibatalkan/;
   await screen.findByText(text);
@@ -24,10 +25,11 @@ test('who unlocks the till in the morning hears what became of what it sent befo
     expect(getNotifications()).toMatchObject([
       { body: expect.stringMatching(text) },
       { body: expect.stringMatching(/^Hitungan laci Rp\s525\.000 tidak dipakai/) },
+      { body: expect.stringMatching(/^Nota A-0142 berubah di kasir lain. Masih kurang Rp\s12\.800/) },
     ]),
   );
   unmount();
   renderInTill(<Till />);
   expect(screen.queryByText(text)).toBeNull();
-  expect(getNotifications()).toHaveLength(2);
+  expect(getNotifications()).toHaveLength(3);
 });

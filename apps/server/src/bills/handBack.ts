@@ -11,7 +11,7 @@ import { releaseVouchers } from '../customers/vouchers.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { approvalOf } from '../session/approvals.ts';
 import { paidOrder, returnBy } from '../transactions/returnMoney.ts';
-import { paymentsOf, type Taking } from './money.ts';
+import { giveBack, paymentsOf, type Taking } from './money.ts';
 import { orders, payments } from './rows.ts';
 
 /**
@@ -66,4 +66,20 @@ export function handBack(
     recordAudit(db, { ...about, event_type: 'hand_back_differs', details });
   }
   return (first ?? back.plan[0])?.method;
+}
+
+/**
+ * Guests have had change of what they paid ahead, and their bill turns out to need it: another till has added to it, or
+ * given their deposit back as well. It has left the drawer, and they owe it.
+ */
+export function bookChangeGiven({ db }: BusinessCall, amount: number, taking: Taking): void {
+  const { order, shift, userId } = taking;
+  giveBack(db, [{ method: 'cash', amount }], taking);
+  recordAudit(db, {
+    event_type: 'hand_back_differs',
+    order_id: order.id,
+    shift_id: shift.id,
+    actor_user_id: userId,
+    details: { amount, given: amount, due: 0 },
+  });
 }

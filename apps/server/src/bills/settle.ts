@@ -28,7 +28,7 @@ import { promoTotalsOf } from '../promo/promoOnReceipt.ts';
 import { authorOf, requireRight } from '../session/approvals.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
 import { figuresFault, netsOf, taxesOf, unseenLines } from './figures.ts';
-import { handBack } from './handBack.ts';
+import { bookChangeGiven, handBack } from './handBack.ts';
 import { isStanding, isTime } from './lines.ts';
 import { missedTaxChange } from './missedChange.ts';
 import { paidFor, type Taking, takeMoney, tendersOf } from './money.ts';
@@ -120,7 +120,10 @@ export function settle(
     }),
   };
   // What the till counted as paid ahead has gone back to the guests meanwhile, or paid for others who came with them.
-  const isShort = (mayDiffer || countsAhead) && !order.titipan && billed.grand_total > before + tendered;
+  const surplus = before + tendered - billed.grand_total;
+  const changeGiven = isPaid && body.dp_change_method ? (body.hand_back_cash_minor ?? 0) : 0;
+  const isShort =
+    (mayDiffer || countsAhead) && !order.titipan && (surplus < 0 || (surplus === 0 && changeGiven > 0));
   /** The rest is due: guests have ordered more, or their deposit isn't there any more. */
   const staysOpen = unseen > 0 || isShort;
   if (told && !hasShrunk) noteFault(call, order, body, { fault: told, total, missed });
@@ -163,6 +166,7 @@ export function settle(
   const taking = { order: settled, shift, at, userId, isPaid, deposit: staysOpen };
   takeTenders(call, body, taking);
   if (staysOpen) {
+    if (changeGiven > 0) bookChangeGiven(call, changeGiven, taking);
     endCharges(call, order.id);
   } else {
     closeCharges(call, order.id);

@@ -103,7 +103,9 @@ test('of a game that is paid late, what is missing or too much is said, and noth
       const { status, due_minor = 0, overpaid_minor = 0 } = late.body;
       const tooMuch = addAmounts(db.list(overpaidBills, { returned_at: null }).map(({ amount }) => amount));
       expect(overpaid_minor).toBe(tooMuch);
-      expect(due_minor > 0).toBe(status === 'partial_paid');
+      // One that has grown, and that two tills were paid for, may owe nothing; somebody still closes it.
+      if (due_minor > 0) expect(status).toBe('partial_paid');
+      else if (does.length === 0) expect(status).toBe('closed');
       const { expected_cash, net_sales } = (await till.get(`/v1/shifts/${till.shiftId}/x-report`)).body;
       const onBills = addAmounts((await open()).map(({ paid_to_date_minor }) => paid_to_date_minor));
       expect(expected_cash).toBe(net_sales + onBills + tooMuch);

@@ -43,7 +43,7 @@ export const texts = {
     'Bon {number} hilang saat data dipulihkan. Uangnya {amount} sudah masuk penjualan, isinya tidak.',
   'toast.stillDueTpl': 'Bon {number} berubah di kasir lain. Masih kurang {amount}',
   'toast.goodsDueTpl': 'Nota {number} berubah di kasir lain. Masih kurang {amount}',
-  'toast.overpaidTpl': 'Tamu di transaksi {number} bayar lebih. Kembalikan {amount}',
+  'toast.overpaidTpl': 'Transaksi {number} dibayar lebih. Kembalikan {amount}',
   'toast.sameNumberTpl':
     '{name} memakai nomor {known}, jadi catatannya masuk ke {known}. Kalau mereka dua orang, beri nomor lain lalu betulkan.',
   'toast.voidedTwiceTpl':

@@ -41,7 +41,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'toast.lostBillTpl': '账单 {number} 在恢复数据时丢失。{amount} 已计入销售，但没有商品明细。',
   'toast.stillDueTpl': '账单 {number} 在其他收银机上有变动，还差 {amount}',
   'toast.goodsDueTpl': '单号 {number} 在其他收银机上有变动，还差 {amount}',
-  'toast.overpaidTpl': '交易 {number} 的客人多付了，请退还 {amount}',
+  'toast.overpaidTpl': '交易 {number} 多收了，请退还 {amount}',
   'toast.sameNumberTpl':
     '{name} 和 {known} 的号码相同，所以记录归到了 {known} 名下。如果是两个人，请换一个号码并更正。',
   'toast.voidedTwiceTpl':

@@ -19,7 +19,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.refundRow': 'Refund',
   'txdetail.moneyToReturnTpl':
     '{amount} came in by QRIS after this order was settled. Return it to the customer in your QRIS provider’s app, not out of the drawer.',
-  'txdetail.overpaidTpl': 'The guests paid too much. They still get {amount} back.',
+  'txdetail.overpaidTpl': 'Paid too much. {amount} still has to go back.',
   'txdetail.action.reprint': 'Reprint',
   'txdetail.action.send': 'Send',
   'txdetail.action.addNote': 'Write a note',

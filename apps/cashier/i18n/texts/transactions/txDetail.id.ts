@@ -16,7 +16,7 @@ export const texts = {
   'txdetail.refundRow': 'Refund',
   'txdetail.moneyToReturnTpl':
     '{amount} dari QRIS masuk setelah pesanan ini selesai. Kembalikan ke pelanggan lewat aplikasi penyedia QRIS, jangan dari laci.',
-  'txdetail.overpaidTpl': 'Tamunya bayar lebih. {amount} masih harus dikembalikan.',
+  'txdetail.overpaidTpl': 'Dibayar lebih. {amount} masih harus dikembalikan.',
   'txdetail.action.reprint': 'Cetak ulang',
   'txdetail.action.send': 'Kirim',
   'txdetail.action.addNote': 'Tulis catatan',

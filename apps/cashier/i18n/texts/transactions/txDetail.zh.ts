@@ -19,7 +19,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.refundRow': '退款',
   'txdetail.moneyToReturnTpl':
     '这笔订单结清后又收到了 {amount} 的 QRIS 付款。请在 QRIS 服务商的应用里退给客人，不要从钱箱取。',
-  'txdetail.overpaidTpl': '客人多付了，还要退还 {amount}。',
+  'txdetail.overpaidTpl': '多收了，还要退还 {amount}。',
   'txdetail.action.reprint': '重新打印',
   'txdetail.action.send': '发送',
   'txdetail.action.addNote': '写备注',
