@@ -13,7 +13,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanForm.notesPrinted': 'Printed on the customer’s ticket',
   'titipanForm.name': 'Customer name',
   'titipanForm.phone': 'Phone',
-  'titipanForm.ref.plate': 'Number plate',
+  'titipanForm.ref.plate': 'Plate no.',
   'titipanForm.ref.serial': 'Serial no. or IMEI',
   'titipanForm.ref.none': 'Number',
   'titipanForm.ref.custom': 'Number',
