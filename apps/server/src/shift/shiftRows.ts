@@ -84,13 +84,16 @@ function shiftOfThen(db: Db, outlet: string): ShiftRow | undefined {
     { device: then.deviceId, outlet, at: then.at },
   );
   const shift = worked && db.get(shifts, worked.id);
-  if (!shift || !awaitsCount(shift)) return undefined;
-  if (Date.parse(then.at) - Date.parse(shift.closed_at!) > WORKS_ON_MS) return undefined;
-  // Somebody had begun the next one by then: what came into the drawer since is in its count.
+  return shift && wentOn(db, shift, then.at) ? grow(db, shift, then.at) : undefined;
+}
+
+/** Whether people still worked on a shift that the server had ended. */
+function wentOn(db: Db, shift: ShiftRow, at: string): boolean {
+  if (!awaitsCount(shift) || Date.parse(at) - Date.parse(shift.closed_at!) > WORKS_ON_MS) return false;
+  // Somebody had begun the next one by then: what moved in the drawer since belongs to that.
   const isOver = 'outlet_id = :outlet AND id <> :id AND opened_at >= :closed_at AND opened_at <= :at LIMIT 1';
-  const { id, closed_at } = shift;
-  if (db.where(shifts, isOver, { outlet, id, closed_at, at: then.at }).length > 0) return undefined;
-  return grow(db, shift, then.at);
+  const { id, closed_at, outlet_id: outlet } = shift;
+  return db.where(shifts, isOver, { outlet, id, closed_at, at }).length === 0;
 }
 
 /** They worked on without a connection. The sums are worked out anew once all of it has come. */
@@ -102,7 +105,9 @@ export function shiftOfDrawer(db: Db, outletId: string, shiftId: string | undefi
   const named = shiftId ? db.first(shifts, { id: shiftId, outlet_id: outletId }) : undefined;
   if (named && !named.closed_at) return named;
   const then = thenOf(db);
-  return named && then && awaitsCount(named) ? grow(db, named, then.at) : shiftToPayFrom(db, outletId);
+  return named && then && wentOn(db, named, then.at)
+    ? grow(db, named, then.at)
+    : shiftToPayFrom(db, outletId);
 }
 
 export const lastClosedShiftAt = (db: Db, outlet: string): ShiftRow | undefined =>

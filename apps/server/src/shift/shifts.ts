@@ -300,7 +300,8 @@ function leftToday(
     { outlet: outlet.id, at },
   );
   if (!last || businessDate(outlet, last.closed_at!) !== businessDate(outlet, at)) return undefined;
-  const opening_float = last.counted_cash ?? Math.max(last.expected_cash ?? 0, 0);
+  // Of a shift that the server has ended, a till without a connection may just have brought more.
+  const opening_float = last.counted_cash ?? Math.max(shiftSums(db, last).expected_cash, 0);
   return { opening_float, opened_at: last.closed_at! };
 }
 

@@ -48,6 +48,7 @@ test('one drawer, two tills, one of them away: it should hold what lies in it, a
       let lies = 100_000;
       let sold = 0;
       let wasCountedTwice = false;
+      let wasLeftUncounted = false;
 
       const post = async (path: string, body: object) => {
         const answer = await owner.post(`/v1/${path}`, { client_event_id: randomUUID(), ...body });
@@ -122,7 +123,9 @@ test('one drawer, two tills, one of them away: it should hold what lies in it, a
         // Nobody has counted, so the server ends the shift.
         async 'goes home'() {
           const shift = running();
-          if (!shift) return;
+          // With a shift of its own on the way, nobody could say any more that both are of one drawer.
+          if (!shift || (joined && isAlone) || wasLeftUncounted) return;
+          wasLeftUncounted = true;
           const closed_at = new Date().toISOString();
           const sums = shiftSums(db, shift, closed_at);
           db.update(shifts, shift.id, { ...sums, closed_at, cash_count_skipped: true });
@@ -196,6 +199,8 @@ test('one drawer, two tills, one of them away: it should hold what lies in it, a
         [['counts away', 'comes back', 'counts away', 'sells away', 'opens', 'counts and closes']],
         [['counts away', 'opens away, unheard', 'sells', 'counts and closes']],
         [['counts and closes', 'sells away', 'opens', 'sells away', 'counts away']],
+        [['sells away', 'goes home', 'opens', 'buys ice away']],
+        [['sells away', 'goes home', 'comes back', 'buys ice away']],
       ],
     },
   );
