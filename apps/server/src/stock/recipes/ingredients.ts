@@ -1,6 +1,7 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import { RecipeCostError } from '@meradin/domain/costing/recipeCostError';
-import { convertToBase, recipeUnitChoices, sameUnitSize } from '@meradin/domain/costing/units';
+import { convertToBase, recipeUnitChoices, sameUnitSize, stockQuantity } from '@meradin/domain/costing/units';
+import type { RecipeRow } from '@meradin/wire/stock/recipes';
 import { type ItemRow, items, itemVariants, type VariantRow } from '../../catalog/itemRows.ts';
 import { refuse } from '../../core/refusal.ts';
 import type { Db } from '../../core/store/store.ts';
@@ -44,6 +45,18 @@ export function amountOf({ item }: Ingredient, typed: string, unit: string | und
     entry_quantity: isOther ? typed : null,
     entry_unit: isOther ? unit.trim() : null,
   };
+}
+
+type Entry = Pick<RecipeRow, 'entry_quantity' | 'entry_unit'>;
+
+/** How an amount was typed, while that still is as much: its tray may have ended since, or hold another number. */
+export function entryOf(
+  { item }: Ingredient,
+  { quantity, entry_quantity, entry_unit }: Entry & Pick<RecipeRow, 'quantity'>,
+): Entry {
+  if (!entry_quantity || !entry_unit) return {};
+  const stock = stockQuantity(entry_quantity, entry_unit, stockUnitOf(item), item.alt_units ?? []);
+  return stock !== null && Number(stock) === Number(quantity) ? { entry_quantity, entry_unit } : {};
 }
 
 /** Amounts that can't be reckoned with are refused by the name of what is wrong. */

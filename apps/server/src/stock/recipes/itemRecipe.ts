@@ -8,7 +8,7 @@ import type { ItemRecipe, RecipeRow } from '@meradin/wire/stock/recipes';
 import { type ItemRow, itemVariants, type VariantRow } from '../../catalog/itemRows.ts';
 import type { Db } from '../../core/store/store.ts';
 import { costEverywhere } from '../unitCosts.ts';
-import { findIngredient, type Ingredient, ingredientName, stockUnitOf } from './ingredients.ts';
+import { entryOf, findIngredient, type Ingredient, ingredientName, stockUnitOf } from './ingredients.ts';
 import { planOf } from './plannedRecipes.ts';
 import { explodable, type Recipe, recipeOf, type StoredRow, stockModeOf } from './recipeRows.ts';
 
@@ -39,7 +39,8 @@ export function itemRecipe(db: Db, item: ItemRow, size: VariantRow, seesCosts: b
   };
 }
 
-function rowOf(db: Db, { parent_variant_id: _, ...row }: StoredRow): RecipeRow[] {
+function rowOf(db: Db, stored: StoredRow): RecipeRow[] {
+  const { parent_variant_id: _, entry_quantity: _typed, entry_unit: _unit, ...row } = stored;
   const found = findIngredient(db, row.component_item_variant_id);
   if (!found) return [];
   const unit = stockUnitOf(found.item);
@@ -47,6 +48,7 @@ function rowOf(db: Db, { parent_variant_id: _, ...row }: StoredRow): RecipeRow[]
   return [
     {
       ...row,
+      ...entryOf(found, stored),
       component_item_id: found.item.id,
       component_name: ingredientName(found),
       component_unit_label: unit,

@@ -7,7 +7,7 @@ import type { Callers } from '../../core/callers.ts';
 import { refuse } from '../../core/refusal.ts';
 import type { Db } from '../../core/store/store.ts';
 import type { NewRow, RowOf } from '../../core/store/table.ts';
-import { amountOf, findIngredient, ingredientName, reckoned, stockUnitOf } from './ingredients.ts';
+import { amountOf, entryOf, findIngredient, ingredientName, reckoned, stockUnitOf } from './ingredients.ts';
 import { ingredientCost } from './itemRecipe.ts';
 import { modifierRecipeRows } from './recipeRows.ts';
 
@@ -54,7 +54,8 @@ export const modifierRecipeRoutes = menuRoutes('modifier_recipes', (route) => {
 const kindOf = ({ mode, quantity }: Pick<StoredRow, 'mode' | 'quantity'>) =>
   mode === 'remove' ? mode : quantity.startsWith('-') ? 'less' : 'more';
 
-function viewOf(db: Db, { modifier_id: _, ...row }: StoredRow, seesCosts: boolean): ModifierRecipeRow[] {
+function viewOf(db: Db, stored: StoredRow, seesCosts: boolean): ModifierRecipeRow[] {
+  const { modifier_id: _, entry_quantity: _typed, entry_unit: _unit, ...row } = stored;
   const found = findIngredient(db, row.component_item_variant_id);
   if (!found) return [];
   const cost = ingredientCost(db, found);
@@ -63,6 +64,7 @@ function viewOf(db: Db, { modifier_id: _, ...row }: StoredRow, seesCosts: boolea
   return [
     {
       ...row,
+      ...entryOf(found, stored),
       component_item_id: found.item.id,
       component_name: ingredientName(found),
       unit_label: stockUnitOf(found.item),

@@ -421,10 +421,15 @@ test('eggs that are weighed from now on go into a dish as before, and their tray
   bookCount(shop.db, { ...shelf, counted: 60, at: new Date(Date.now() - 60_000).toISOString() });
   const rice = something('Nasi Goreng');
   await put(rice, egg, '2');
+  const cake = something('Bolu');
+  await put(cake, egg, '1', { unit: 'papan' });
+  expect((await recipeOf(cake)).rows).toMatchObject([{ entry_quantity: '1', entry_unit: 'papan' }]);
   const weighed = { kind: 'weight', weight_unit_label: 'kg', unit_price_minor: 28_000 };
   const stock_recount = [{ ...shelf, quantity: '3.6' }];
   const { item } = (await shop.owner.patch(`/v1/items/${egg.item}`, { ...weighed, stock_recount })).body;
   expect(item.alt_units).toEqual([]);
+  const [eggs] = (await recipeOf(cake)).rows;
+  expect([eggs.quantity, eggs.entry_unit]).toEqual(['1.8', undefined]);
   await till.post('/v1/sales', aSale(shop.outlet.id, { lines: [line(rice)] }));
   expect(left(egg)).toBe(3.48);
 });
