@@ -4,7 +4,6 @@ import type { CartLine } from '../../order/cartLine';
 /** A line of a bill as guests can pay it separately. */
 export interface SplitLine {
   orderItemId: string;
-  bill: ActiveTab;
   line: CartLine;
   /** "whole": it can't be divided. "locked": nobody can pay it by itself yet. */
   mode: 'locked' | 'whole' | 'units';
@@ -27,7 +26,6 @@ export function splitSourcesOf(
     const isWhole = soldWhole.has(source.item_id) || !isDivisible(line, source.quantity);
     return {
       orderItemId: source.id,
-      bill,
       line,
       // The server hasn't named a line that waits in the queue.
       mode: source.id ? (isWhole ? 'whole' : 'units') : 'locked',

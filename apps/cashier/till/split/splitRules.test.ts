@@ -7,7 +7,6 @@ import { EMPTY_PICK, type PickAction, pickedOf, pickReducer, splitLinesOf } from
 
 const source = (id: string, qty: number, price: number, more: Partial<SplitLine> = {}): SplitLine => ({
   orderItemId: id,
-  bill: {} as SplitLine['bill'],
   line: aCartLine({ id, name: id, qty, price }),
   mode: 'units',
   ...more,
