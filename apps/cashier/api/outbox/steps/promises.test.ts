@@ -44,6 +44,18 @@ test('a receipt link reaches the server before its sale does, and that of a refu
   expect(till.loadLists()).toEqual({ queue: [], quarantine: [] });
 });
 
+test('for goods that have become cheaper somebody hears what was paid too much, not that it was paid twice', async () => {
+  const { till, dropOffId, write } = await aTill();
+  await write('titipanCollect', {
+    orderId: dropOffId,
+    amountMinor: 12_000,
+    body: { payment: { method: 'cash', amount: 12_000 } },
+  });
+  expect(await till.drain()).toMatchObject({
+    overpaid: [{ orderNumber: expect.any(String), amount: 2_000 }],
+  });
+});
+
 test('money for goods that were handed over before is booked, and somebody hears of it', async () => {
   const { till, dropOffId, write } = await aTill();
   const collect = (amount: number, more = {}) =>

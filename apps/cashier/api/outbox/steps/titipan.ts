@@ -1,3 +1,4 @@
+import { shortNota } from '@meradin/domain/titipan/notaNumber';
 import type { TitipanLinesReady } from '@meradin/wire/preorder/preorders';
 import type { CollectedTitipan, MoveTitipan, TitipanPickup } from '@meradin/wire/titipan/titipan';
 import { failureOutcome } from '../classify';
@@ -49,7 +50,8 @@ export const drainTitipanCollect: DrainStep<'titipanCollect'> = async (entry) =>
     const orderNumber = entry.notaNumber ?? answer.order_number;
     const amount = takenHere(entry);
     if (is_owed_back) return { ...acked, goodsPaidTwice: { orderNumber, amount } };
-    if (overpaid_minor) return { ...acked, goodsPaidTwice: { orderNumber, amount: overpaid_minor } };
+    if (overpaid_minor)
+      return { ...acked, overpaid: { orderNumber: shortNota(orderNumber), amount: overpaid_minor } };
     if (due_minor) return { ...acked, goodsDue: { orderNumber, amount: due_minor } };
     const hasMoved = amount > 0 || (entry.body.hand_back_minor ?? 0) > 0;
     if (!already_collected || !hasMoved) return acked;
