@@ -29,6 +29,7 @@ const NO_SHIFT: readonly string[] = [
   'no_open_shift_to_settle',
   'sale_needs_open_shift',
   'shift_already_closed',
+  'booking_settle_needs_shift',
 ];
 
 /** Tells when a refusal is about more than its request, unless it concerns a person, device or business of before. */
