@@ -138,9 +138,7 @@ function useReceive() {
         });
         if (!done) return;
         const { order, lines, to, asked, eventId } = done;
-        if (pays) {
-          if (peekBoolPref('receipt.openDrawer', true)) receiptActions.get().kickDrawer?.(eventId);
-        }
+        if (pays && peekBoolPref('receipt.openDrawer', true)) receiptActions.get().kickDrawer?.(eventId);
         if (asked) {
           toast.show(t('order.doneTpl', { order: asked.po_number }), {
             tone: 'success',
@@ -170,7 +168,7 @@ function useReceive() {
       } catch (error) {
         const deleted = deletedGoods(error);
         const text = deleted ? t('receive.deletedTpl', { name: deleted }) : translateApiError(error, t);
-        toast.show(text, { tone: 'danger' });
+        toast.show(text, { tone: 'danger', wrap: true });
       }
     });
 }

@@ -32,7 +32,7 @@ export const texts: SameKeys<typeof id> = {
   'receive.lackingTpl': 'Complete {n} {n:item|items}',
   'receive.submitTpl': 'Receive {n} {n:item|items}',
   'receive.doneTpl': '{n} {n:item|items} received',
-  'receive.deletedTpl': '{name} has been deleted from your products. Take it off this list, then try again.',
+  'receive.deletedTpl': '{name} has been deleted. Remove it from this list, too, then try again.',
   'receive.doneOrderTpl': '{order}: {n} {n:item|items} received',
   'receive.mostTpl': 'At most {quantity} of this order. Receive the rest under “No order”.',
   'receive.uncounted': 'No longer counted',

@@ -29,7 +29,7 @@ export const texts = {
   'receive.lackingTpl': 'Lengkapi {n} barang',
   'receive.submitTpl': 'Terima {n} barang',
   'receive.doneTpl': '{n} barang diterima',
-  'receive.deletedTpl': '{name} sudah dihapus dari daftar produk. Hapus dari daftar ini, lalu coba lagi.',
+  'receive.deletedTpl': '{name} sudah dihapus. Hapus juga dari daftar ini, lalu coba lagi.',
   'receive.doneOrderTpl': '{order}: {n} barang diterima',
   'receive.mostTpl': 'Dari pesanan ini paling banyak {quantity}. Kelebihannya terima lewat “Tanpa pesanan”.',
   'receive.uncounted': 'Tidak dihitung lagi',
