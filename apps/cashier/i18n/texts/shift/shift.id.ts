@@ -52,7 +52,7 @@ export const texts = {
   'shiftJoin.countedElsewhere': 'Sudah dihitung di perangkat lain',
   'shiftJoin.sameDrawer': 'Ini laci yang sama',
   'shiftJoin.countedOnce': 'Modal awalnya sekarang dihitung sekali saja.',
-  'shiftJoin.countedApart': 'Modal awal kedua laci dihitung lagi.',
+  'shiftJoin.countedApart': 'Modal awal kedua laci dijumlahkan lagi.',
   'shiftJoin.countedOnceTag': 'Laci yang sama',
   'shiftJoin.undo': 'Urungkan',
   'shiftJoin.closed':
