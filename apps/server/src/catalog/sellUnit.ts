@@ -23,8 +23,10 @@ export function sellUnitChange(item: ItemRow, change: Sold): SellUnitChange | nu
 }
 
 /** How many of one unit are in one of another; null where nobody can work that out. */
-export const smallerBy = (before: string, after: string): number | null =>
-  (gramsPerUnit(before) ?? 0) / (gramsPerUnit(after) ?? 0) || null;
+export function smallerBy(before: string, after: string): number | null {
+  const [one, other] = [gramsPerUnit(before), gramsPerUnit(after)];
+  return one && other ? one / other : null;
+}
 
 /** Money is whole, and what had a price isn't given away for being measured in grams. */
 export const priceInUnit = (price: number, smaller: number): number =>

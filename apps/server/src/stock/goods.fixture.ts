@@ -7,7 +7,12 @@ import { bookCount, bookMove, levelOf } from './ledger.ts';
 export function someGoods(
   shop: TestBusiness,
   counted: number | null,
-  about: { tracks_batches?: boolean; tracks_serials?: boolean } = {},
+  about: {
+    tracks_batches?: boolean;
+    tracks_serials?: boolean;
+    kind?: string;
+    weight_unit_label?: string;
+  } = {},
 ) {
   const { db, outlet } = shop;
   const milk = { kind: 'good', name_localized: { 'id-ID': 'Susu' }, unit_price_minor: 0 };
