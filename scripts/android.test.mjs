@@ -27,7 +27,7 @@ test('the package asks only for what the till uses, and each version counts high
   ]);
   expect(manifest.application[0].$['android:allowBackup']).toBe('false');
   expect(android.versionCode).toBeGreaterThanOrEqual(1_000_000);
-}, 30_000);
+});
 
 test('the package holds what prints, rings and keeps secrets', async () => {
   const { modules } = await ask(
@@ -37,4 +37,4 @@ test('the package holds what prints, rings and keeps secrets', async () => {
   expect(modules.map(({ packageName }) => packageName)).toEqual(
     expect.arrayContaining(['printer-links', 'expo-notifications', 'expo-secure-store', 'expo-sqlite']),
   );
-}, 30_000);
+});

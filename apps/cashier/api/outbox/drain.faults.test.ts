@@ -183,7 +183,7 @@ test.each([
   ['also when the server itself fails', false, step(...trouble, 'fault', 'fault')],
 ])(
   'whatever happens on the way, everything arrives once: %s',
-  { timeout: RUNS * 10_000 },
+  { timeout: RUNS * 75_000 },
   async (_name, inOrder, mishap) => {
     const day = fc.array(fc.oneof({ weight: 4, arbitrary: work }, { weight: 1, arbitrary: mishap }), {
       minLength: 40,

@@ -89,13 +89,13 @@ test('a payment stops several units only once somebody wants all of them stopped
   fireEvent.click(screen.getByText('Masih main'));
   await arrive();
   expect(statuses()).toEqual(['running', 'running']);
-  fireEvent.click(await screen.findByRole('button', { name: /^Stop & bayar/ }));
   // A second quick tap is no answer to a question that has just come up.
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(performance.now());
+  fireEvent.click(await screen.findByRole('button', { name: /^Stop & bayar/ }));
   fireEvent.click(await screen.findByTestId('stop-others'));
   await arrive();
   expect(statuses()).toEqual(['running', 'running']);
-  const shownAt = performance.now();
-  vi.spyOn(performance, 'now').mockReturnValue(shownAt + 1_000);
+  clock.mockReturnValue(performance.now() + 1_000);
   fireEvent.click(screen.getByTestId('stop-others'));
   await vi.waitFor(async () => {
     await arrive();

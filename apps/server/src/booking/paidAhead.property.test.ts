@@ -172,7 +172,7 @@ test('however a visit ends, what was paid ahead for it was used, kept or given b
     }),
     { numRuns: 30 },
   );
-}, 120_000);
+});
 
 const VISIT = [
   ...[
@@ -312,7 +312,7 @@ test('the same holds for customers who come by appointment', async () => {
     }),
     { numRuns: 30 },
   );
-}, 120_000);
+});
 
 const named = { is_open_item: undefined, open_name: undefined };
 /** What asks for a word about money. */

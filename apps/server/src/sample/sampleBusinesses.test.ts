@@ -17,7 +17,7 @@ afterAll(() => server.close());
 
 const signIns: SampleSignIns[] = [];
 // Six businesses with months of sales: a busy machine takes its time.
-beforeAll(() => openSampleBusinesses(server.services, (made) => signIns.push(...made)), 60_000);
+beforeAll(() => openSampleBusinesses(server.services, (made) => signIns.push(...made)));
 
 test('a new data file has a café, a shop, a laundry, a barber, a gym, and a hall that rents at every hour', () => {
   expect(signIns.map(({ name }) => name)).toEqual([
