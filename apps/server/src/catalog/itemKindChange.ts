@@ -7,6 +7,7 @@ import type { Db } from '../core/store/store.ts';
 import { bookCount, changeStockUnit, type LevelRow, stockLevels } from '../stock/ledger.ts';
 import { scaleOrders } from '../stock/purchaseOrders.ts';
 import { scaleRecipes } from '../stock/recipes/recipeRows.ts';
+import { noteTypedCost } from '../stock/revalue.ts';
 import { scaleStock } from '../stock/scaleStock.ts';
 import { noteItemChange } from './itemChanges.ts';
 import { changeItem, type ItemRow, itemVariants, type VariantRow } from './itemRows.ts';
@@ -42,8 +43,13 @@ export function changeSellUnit(call: BusinessCall, item: ItemRow, change: ItemCh
     const found = countOf(level);
     if (found === undefined) continue;
     const { outlet_id, item_variant_id } = level;
-    if (smaller) bookCount(db, { outlet_id, item_variant_id, at: now, counted: Number(found) });
-    else changeStockUnit(db, level, Number(found), now);
+    if (smaller) {
+      bookCount(db, { outlet_id, item_variant_id, at: now, counted: Number(found) });
+      continue;
+    }
+    const { avg_micros } = changeStockUnit(db, level, Number(found), now);
+    // No delivery of before says what one costs in this unit.
+    if (avg_micros) noteTypedCost(db, outlet_id, { item_variant_id, unit_cost_micros: avg_micros, at: now });
   }
   for (const id of sizes) {
     const ofSize = counted.filter(({ item_variant_id }) => item_variant_id === id);

@@ -248,18 +248,19 @@ function soldFirst(db: Db, level: LevelRow, missing: number): typeof NONE_SOLD {
   return { quantity, micros: quantity * (began.unit_cost_micros ?? 0) };
 }
 
-/** Counted in another unit from now on, of which nobody can know how many are in one of before: its cost is unknown, too. */
-export function changeStockUnit(db: Db, level: LevelRow, counted: number, at: string): void {
-  const { outlet_id, item_variant_id, pieces } = level;
+/** Counted in another unit from now on. The goods are the same, and all of them together have cost as much. */
+export function changeStockUnit(db: Db, level: LevelRow, counted: number, at: string): LevelRow {
+  const { outlet_id, item_variant_id, pieces, quantity, avg_micros } = level;
   const count = { outlet_id, item_variant_id, at, counted, ...(pieces !== null && { pieces }) };
   bookCount(db, { ...count, isOtherUnit: true });
+  const cost = counted > 0 ? Math.round((Number(quantity) * (avg_micros ?? 0)) / counted) : 0;
   const changed = db.update(stockLevels, level.id, {
-    avg_micros: null,
-    unknown_counted: quantityText(counted),
+    avg_micros: cost > 0 ? cost : null,
+    unknown_counted: cost > 0 ? null : quantityText(counted),
     unknown_received: null,
   });
   const worth = worthAfter(db, changed, { at, micros: 0, cause: 'found' });
-  db.update(stockLevels, level.id, { worth });
+  return db.update(stockLevels, level.id, { worth });
 }
 
 /** Of what is kept by weight alone from now on. */

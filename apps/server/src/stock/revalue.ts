@@ -41,7 +41,7 @@ export function revalueTyped(db: Db, item_id: string, before: TypedCosts, at: st
 }
 
 /** Nothing moved, but whoever works out costs anew has to know that somebody has said one. */
-function noteTypedCost(
+export function noteTypedCost(
   db: Db,
   outlet_id: string,
   said: Pick<StockMove, 'item_variant_id' | 'unit_cost_micros' | 'at'>,
