@@ -118,6 +118,7 @@ test('a piece that was sold without a connection weighs what the others did when
 });
 
 test('what was weighed and is counted from now on needs a count, and a kilogram sold without a connection is so many of it', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: noon });
   const shop = await server.business();
   const till = await openTill(shop);
   const weighed = { kind: 'weight', weight_unit_label: 'kg' };
@@ -131,6 +132,7 @@ test('what was weighed and is counted from now on needs a count, and a kilogram 
   const stock_recount = [{ ...shelf, quantity: '4' }];
   expect((await shop.owner.patch(path, { ...byPiece, stock_recount })).status).toBe(200);
   expect(left()).toBe('4');
+  vi.setSystemTime(Date.now() + MINUTE);
   const line = {
     item_id: item.id,
     item_variant_id,
@@ -144,16 +146,20 @@ test('what was weighed and is counted from now on needs a count, and a kilogram 
 });
 
 test('eggs that are weighed from now on are worth as much, whatever was sold before without a connection', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: noon });
   const shop = await server.business();
   const till = await openTill(shop);
   const { id: item_variant_id, item, shelf, receive } = someGoods(shop, null);
   await receive({ quantity: 60, unit_cost_minor: 2_000 });
   const worth = async () => (await shop.owner.get('/v1/inventory/valuation')).body.total_value_minor;
+  vi.setSystemTime(Date.now() + MINUTE);
   const before = new Date().toISOString();
+  vi.setSystemTime(Date.now() + MINUTE);
   const byKilo = { kind: 'weight', weight_unit_label: 'kg', unit_price_minor: 40_000 };
   const stock_recount = [{ ...shelf, quantity: '3' }];
   await shop.owner.patch(`/v1/items/${item.id}`, { ...byKilo, stock_recount });
   expect(await worth()).toBe(120_000);
+  vi.setSystemTime(Date.now() + MINUTE);
   const line = { item_id: item.id, item_variant_id, is_open_item: false };
   const sell = (quantity: number, weight_unit_label: string, client_created_at: string) => {
     const lines = [aLine({ ...line, quantity, weight_unit_label })];
