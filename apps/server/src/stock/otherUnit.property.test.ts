@@ -6,6 +6,7 @@ import { aLine, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { someGoods } from './goods.fixture.ts';
 import { levelOf } from './ledger.ts';
+import { costNow } from './unitCosts.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
@@ -169,4 +170,20 @@ test('eggs that are weighed from now on are worth as much, whatever was sold bef
   expect(await worth()).toBe(120_000);
   await sell(1, 'kg', new Date().toISOString());
   expect(await worth()).toBe(80_000);
+});
+
+test('what had run out as it was weighed for the first time costs nothing known until more of it comes', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: noon });
+  const shop = await server.business();
+  const { item, shelf, receive, sell } = someGoods(shop, null);
+  const cost = () => costNow(shop.db, shelf, levelOf(shop.db, shelf)).unit_cost_micros;
+  await receive({ quantity: 60, unit_cost_minor: 2_000 });
+  vi.setSystemTime(Date.now() + MINUTE);
+  sell(60);
+  const byKilo = { kind: 'weight', weight_unit_label: 'kg', unit_price_minor: 40_000 };
+  await shop.owner.patch(`/v1/items/${item.id}`, { ...byKilo, stock_recount: [{ ...shelf, quantity: '0' }] });
+  expect(cost()).toBe(null);
+  vi.setSystemTime(Date.now() + MINUTE);
+  await receive({ quantity: 3, unit_cost_minor: 30_000 });
+  expect(cost()).toBe(30_000_000_000);
 });

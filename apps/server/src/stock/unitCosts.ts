@@ -64,13 +64,18 @@ export function costEverywhere(db: Db, size: VariantRow, item: ItemRow): UnitCos
   });
 }
 
+/** Nothing where it is kept in another unit since: a kilogram doesn't cost what a piece did. */
 function lastPaid(db: Db, size: string, outlet = ''): number | null {
-  const [last] = db.select<{ micros: number }>(
-    `SELECT unit_cost_micros AS micros FROM stock_moves
+  const [last] = db.select<{ micros: number; is_other_unit: number }>(
+    `SELECT unit_cost_micros AS micros, EXISTS (
+       SELECT 1 FROM stock_moves since WHERE since.item_variant_id = :size AND since.kind = 'adjustment'
+         AND since.at >= paid.at AND since.source_quantity IS NOT NULL
+     ) AS is_other_unit
+     FROM stock_moves paid
      WHERE item_variant_id = :size AND kind = 'received' AND unit_cost_micros > 0
        AND (:outlet = '' OR outlet_id = :outlet)
      ORDER BY at DESC LIMIT 1`,
     { size, outlet },
   );
-  return last?.micros ?? null;
+  return last && !last.is_other_unit ? last.micros : null;
 }
