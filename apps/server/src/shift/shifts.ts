@@ -66,7 +66,7 @@ export const shiftRoutes = resource('shifts', (route) => {
         rest: body.rest,
         opened_at: happenedAt(call, body.client_created_at, body),
       };
-      const shared = call.hasHappened && sharedWith(db, outlet.id, { ...body, at: begun.opened_at });
+      const shared = call.hasHappened && sharedWith(db, { ...body, ...begun });
       if (shared) {
         joinWith(db, shared, device.id, begun.opened_at);
         return shiftView(db, shared, device.id, now);
@@ -258,11 +258,11 @@ function joinWith(db: Db, shift: ShiftRow, device_id: string, joined_at: string)
  */
 function sharedWith(
   db: Db,
-  outlet: string,
-  { shares_drawer, ends_at, at }: Pick<OpenShift, 'shares_drawer' | 'ends_at'> & { at: string },
+  begun: Pick<OpenShift, 'shares_drawer' | 'ends_at'> & NewShift,
 ): ShiftRow | undefined {
-  const known = shares_drawer && shiftBetween(db, outlet, at, ends_at ?? at);
-  return known || (ends_at ? undefined : countedSince(db, outlet, at));
+  const { shares_drawer, ends_at, opened_at: at } = begun;
+  const known = shares_drawer && shiftBetween(db, begun.outlet_id, at, ends_at ?? at);
+  return known || (ends_at ? undefined : countedSince(db, begun));
 }
 
 /** The last one whose drawer was open then, though it may have been counted since. */
@@ -277,13 +277,17 @@ const shiftBetween = (db: Db, outlet: string, from: string, to: string): ShiftRo
  * Whoever closes the outlet's shift counts its drawer for every till there. One that had opened a shift of its own
  * without a connection can't have heard of it: that one is over, too, and whoever sells on counts what is there now.
  */
-const countedSince = (db: Db, outlet: string, at: string): ShiftRow | undefined =>
-  db.where(
+function countedSince(db: Db, begun: NewShift): ShiftRow | undefined {
+  const last = db.where(
     shifts,
     `outlet_id = :outlet AND closed_at > :at AND closed_by_user_id IS NOT NULL AND NOT cash_count_skipped
     ORDER BY closed_at DESC LIMIT 1`,
-    { outlet, at },
+    { outlet: begun.outlet_id, at: begun.opened_at },
   )[0];
+  // Whoever had closed it at this till went on there, however late a manager has agreed to the count.
+  const isOwnClose = last?.closed_by_user_id === begun.cashier_user_id && worksOn(db, last, begun.device_id);
+  return isOwnClose ? undefined : last;
+}
 
 /**
  * What the last count before it had left in the drawer that day, if a till went on with that. The shift begins with that
