@@ -1,26 +1,25 @@
-import { createElement } from 'react';
+import { fixedStyle } from '../fixedStyle';
+import { createLooks } from '../looks';
 import type { LineDrawing } from './lineDrawing';
 
-const rigid = { flexShrink: 0 };
+const look = createLooks((style) => ({ flexShrink: 0, ...(style as object) }));
 
-/** As the browser's own element: there are dozens of icons on a screen, and the toolkit's take ten times as long. */
+/**
+ * As a picture behind an empty element: there are dozens of icons on a screen. Drawn as elements of the page, each would
+ * be laid out and painted by itself again, whatever changes beside it.
+ */
 export const drawLines: LineDrawing = ({ node }) => {
-  const lines = node.map(([element, attributes]) => createElement(element, attributes));
-  return ({ size, color, strokeWidth, fill }) => (
-    // biome-ignore lint/a11y/noSvgWithoutTitle: what it stands on has a name
-    <svg
-      xmlns="http://www.w3.org/2000/svg"
-      width={size}
-      height={size}
-      viewBox="0 0 24 24"
-      fill={fill}
-      stroke={color}
-      strokeWidth={strokeWidth}
-      strokeLinecap="round"
-      strokeLinejoin="round"
-      style={rigid}
-    >
-      {lines}
-    </svg>
-  );
+  const lines = node.map(([element, attributes]) => `<${element} ${written(attributes)}/>`).join('');
+  return ({ size, color, strokeWidth, fill }) => {
+    const pen = { color, stroke: color, 'stroke-width': strokeWidth, fill };
+    const round = 'stroke-linecap="round" stroke-linejoin="round"';
+    const drawing = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24" ${written(pen)} ${round}>${lines}</svg>`;
+    const backgroundImage = `url("data:image/svg+xml,${encodeURIComponent(drawing)}")`;
+    return <div {...look(fixedStyle({ width: size, height: size, backgroundImage }))} />;
+  };
 };
+
+const written = (attributes: object): string =>
+  Object.entries(attributes)
+    .map(([name, value]) => `${name}="${value}"`)
+    .join(' ');
