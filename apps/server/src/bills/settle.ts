@@ -109,7 +109,7 @@ export function settle(
   // Another till was paid for the rest, or has taken it off: only what stands is sold.
   const hasShrunk = unseen < 0 && body.lines_gross_minor !== undefined;
   // Two tills have each rounded the bill for their guest: what that is too much goes back.
-  const rounded = isPaid && part?.isOther ? body.grand_total - total : 0;
+  const rounded = isPaid && part?.isOther && !hasShrunk ? body.grand_total - total : 0;
   const isRoundedTwice = rounded > 0 && rounded <= totals.roundingStep;
   const billed = {
     ...body,

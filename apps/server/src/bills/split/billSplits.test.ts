@@ -193,6 +193,19 @@ test.each(['at once', 'from a queue'])(
   },
 );
 
+test('what another guest has paid for meanwhile is no rounding, however little it costs', async () => {
+  shop.db.update(outlets, shop.outlet.id, { rounding_strategy: 'nearest_500' });
+  const id = await open([{ unit_price_minor: 10_000 }, { unit_price_minor: 500 }, {}]);
+  const { lines, updated_at: bill_updated_at } = await bill(id);
+  const [soto, cracker] = lines.map((line: { id: string }) => ({ order_item_id: line.id }));
+  const both = payOf(id, [soto, cracker], 10_500, { lines_gross_minor: 10_500 });
+  await pay(payOf(id, [cracker], 500));
+  const late = { ...both, queued: true, split: { ...both.split!, bill_updated_at } };
+  const { body: paid } = await pay(late, undefined, till.outbox);
+  expect(paid).toMatchObject({ grand_total: 10_000, overpaid_minor: 500 });
+  expect(shop.db.get(orders, paid.order_id)).toMatchObject({ subtotal: 10_000, rounding_adjustment: 0 });
+});
+
 test('a guest who paid without a connection has paid, also where their table has joined another one since', async () => {
   const [id, others] = [await open([{ quantity: 2 }]), await open([{}])];
   const [line] = (await bill(id)).lines;
