@@ -9,6 +9,7 @@ import { scaleOrders } from '../stock/purchaseOrders.ts';
 import { scaleRecipes } from '../stock/recipes/recipeRows.ts';
 import { noteTypedCost } from '../stock/revalue.ts';
 import { scaleStock } from '../stock/scaleStock.ts';
+import { catalogCostMicros } from '../stock/unitCosts.ts';
 import { noteItemChange } from './itemChanges.ts';
 import { changeItem, type ItemRow, itemVariants, type VariantRow } from './itemRows.ts';
 import { moveOtherPrices, pricesThatEnd } from './otherPrices.ts';
@@ -86,10 +87,10 @@ const packsIn = (packs: NonNullable<ItemRow['alt_units']>, smaller: number | nul
     .filter(({ factor }) => factor > 1 && Number.isInteger(factor));
 
 /** What was typed or paid for one, unless somebody types another cost with the unit. */
-function costIn({ unit_cost_minor, unit_cost_micros }: ItemRow | VariantRow, smaller: number | null) {
+function costIn(typed: ItemRow | VariantRow, smaller: number | null) {
   // What a piece has cost says nothing of a kilogram.
   if (!smaller) return { unit_cost_minor: null, unit_cost_micros: null };
-  const micros = (unit_cost_micros ?? (unit_cost_minor ?? 0) * MICROS_PER_RUPIAH) / smaller;
+  const micros = (catalogCostMicros(typed, undefined) ?? 0) / smaller;
   return micros > 0
     ? { unit_cost_minor: Math.round(micros / MICROS_PER_RUPIAH), unit_cost_micros: Math.round(micros) }
     : {};

@@ -42,8 +42,12 @@ test('prices by the piece end with the piece, once the person knows it', async (
 });
 
 test('between kilograms and grams the other prices go on', async () => {
-  const byKilo = { kind: 'weight', weight_unit_label: 'kg', unit_cost_minor: 15_000 };
-  const { shop, path, read, effective_at } = await openBakery(byKilo);
+  const byKilo = { kind: 'weight', weight_unit_label: 'kg', unit_cost_minor: 12_000 };
+  const { shop, path, read, effective_at } = await openBakery({
+    ...byKilo,
+    unit_cost_micros: 12_000_000_000,
+  });
+  await shop.owner.patch(path, { unit_cost_minor: 15_000 });
   await shop.owner.patch(path, { weight_unit_label: 'gram', unit_price_minor: 22 });
   const byGram = { unit_price_minor: 22, unit_cost_minor: 15 };
   expect(await read()).toMatchObject({
