@@ -13,6 +13,7 @@ import { FileAnswer } from '../core/answer/fileAnswer.ts';
 import { escaped, type Page, pageAnswer, readerLanguage } from '../core/answer/page.ts';
 import type { OpenCall } from '../core/call.ts';
 import { tenants } from '../core/identity.ts';
+import { publishIn } from '../core/publishIn.ts';
 import { Refusal, refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db, Store } from '../core/store/store.ts';
@@ -115,15 +116,12 @@ export const bookingLinkRoutes = resource('booking_links', (route) => {
   );
 
   route.open.post(`${PATH}/:token`, { who: CUSTOMERS, body: Wish, prepare }, (call) => {
-    const { ready: found, body, now, events } = call;
+    const { ready: found, body, now } = call;
     if (!found) return pageOf(call, found, {});
     const { db, booking, outlet } = found;
     const text = CUSTOMER_TEXTS[readerLanguage(call)];
     const may = mayDo(db, booking, now);
-    const tell = () =>
-      call.afterCommit(() =>
-        events.publish({ tenantId: db.tenantId!, outletId: outlet.id, event: { kind: 'booking_changed' } }),
-      );
+    const tell = () => publishIn(call, db)(outlet.id, { kind: 'booking_changed' });
     const about = { db, now, isFromQueue: false };
     // A second press, or the form sent anew by a reload, hears what the first has done, or what has become of it.
     const sent = booking.link_forms ?? [];

@@ -4,6 +4,7 @@ import Type from 'typebox';
 import { items, itemVariants } from '../catalog/itemRows.ts';
 import { escaped, pageAnswer, readerLanguage } from '../core/answer/page.ts';
 import type { OpenCall } from '../core/call.ts';
+import { publishIn } from '../core/publishIn.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
@@ -86,14 +87,11 @@ export const trialMarketplaceRoutes = resource('trial_marketplace', (route) => {
 type Found = typeof marketplaceShops | typeof marketplaceOrders | typeof marketplaceListings;
 
 /** The page stands above all businesses, and an id says which one is meant. */
-function findAt<T extends Found>({ store, events, now, afterCommit }: OpenCall, table: T, id: string) {
+function findAt<T extends Found>(call: OpenCall, table: T, id: string) {
+  const { store, now } = call;
   const [tenantId = refuse(404, 'not_found')] = store.locate(table as typeof marketplaceShops, { id });
   const db = store.business(tenantId);
-  const telling: Telling = {
-    db,
-    now,
-    publish: (outletId, event) => afterCommit(() => events.publish({ tenantId, outletId, event })),
-  };
+  const telling: Telling = { db, now, publish: publishIn(call, db) };
   return { telling, row: db.get(table as typeof marketplaceShops, id) as NonNullable<T['row']> };
 }
 

@@ -5,7 +5,7 @@ import {
   QrisNotice,
   QrisStatus,
 } from '@meradin/wire/payment/qris';
-import { changeOrder, type Telling } from '../bills/announce.ts';
+import { changeOrder } from '../bills/announce.ts';
 import { ifOpenToPay, isOpen, openOrder } from '../bills/openOrder.ts';
 import { type OrderRow, orders } from '../bills/rows.ts';
 import { absorb, canAbsorb } from '../bills/split/absorb.ts';
@@ -13,6 +13,7 @@ import { bookBookingCode } from '../booking/payAhead.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
 import { tenants } from '../core/identity.ts';
+import { publishIn } from '../core/publishIn.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
@@ -115,13 +116,12 @@ export const qrisRoutes = resource('qris', (route) => {
     NOTICE_PATH,
     { who: { anyone: 'The gateway signs what it says.' }, body: QrisNotice },
     (call) => {
-      const { store, body, gateway, now, events, afterCommit } = call;
+      const { store, body, gateway, now } = call;
       if (!gateway.isGenuine(body)) refuse(403, 'signature_invalid');
       const { charge_id, status } = body;
       for (const tenantId of store.locate(qrisCharges, { charge_id })) {
         const db = store.business(tenantId);
-        const publish: Telling['publish'] = (outletId, event) =>
-          afterCommit(() => events.publish({ tenantId, outletId, event }));
+        const publish = publishIn(call, db);
         const charge = noteStatus({ db, now, publish }, db.first(qrisCharges, { charge_id })!.id, status);
         creditCode({ db, now, publish }, charge);
         bookCodeMoney({ db, now, publish }, charge);

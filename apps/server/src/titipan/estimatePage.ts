@@ -6,8 +6,9 @@ import { changeOrder } from '../bills/announce.ts';
 import { orders } from '../bills/rows.ts';
 import type { FileAnswer } from '../core/answer/fileAnswer.ts';
 import { escaped, pageAnswer, readerLanguage } from '../core/answer/page.ts';
-import type { BusinessCall, OpenCall } from '../core/call.ts';
+import type { OpenCall } from '../core/call.ts';
 import { tenants, users } from '../core/identity.ts';
+import { publishIn } from '../core/publishIn.ts';
 import { resource } from '../core/resource.ts';
 import type { Db, Store } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -43,15 +44,13 @@ export const estimatePageRoutes = resource('estimate_pages', (route) => {
   );
 
   route.open.post(path, { who: CUSTOMERS, prepare, body: Answer }, (call) => {
-    const { ready: found, body, now, events, afterCommit } = call;
+    const { ready: found, body, now } = call;
     if (!found) return pageOf(call, found);
     const { db, estimate } = found;
     const order = db.get(orders, estimate.order_id);
     const state = stateOf(db, order);
     if (estimateState(estimate, now) !== 'sent' || !isHere(order, state)) return pageOf(call, found);
-    const publish: BusinessCall['publish'] = (outletId, event) =>
-      afterCommit(() => events.publish({ tenantId: db.tenantId!, outletId, event }));
-    const telling = { db, now, publish };
+    const telling = { db, now, publish: publishIn(call, db) };
     if (body.decision === 'no') {
       db.update(titipanEstimates, estimate.id, { state: 'rejected' });
       changeOrder(telling, order);
