@@ -102,7 +102,7 @@ export const orderPaymentRoutes = resource('order_payments', (route) => {
       const author = authorOf(call, body.actor_user_id);
       permit(call, author, { capability: 'sales.payment.take', subject: found.id });
       const known = claimCode(db, found, body, body);
-      if (known) return takenPayment(db, found, known);
+      if (known) return takenPayment(db, finishGone(call, found), known);
       const late = takeLateMoney(call, found, { ...body, tenders: [body], userId: author.id });
       if (late) return takenPayment(db, found, late);
       const twice = takePaidTwice(call, found, { ...body, tenders: [body], author: author.id });

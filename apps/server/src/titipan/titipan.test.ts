@@ -282,6 +282,15 @@ test('money that has come by a code is paid, whatever the till does, and counts 
   expect((await till.post(`/v1/orders/${id}/partial-pay`, told)).body.paid_to_date_minor).toBe(50_000);
   expect(db.list(payments, { order_id: id })).toHaveLength(1);
   expect((await act(id, 'collect', cash(22_800))).status).toBe(200);
+
+  // Goods that had left without it are sold with the last of their money, however that comes.
+  const { order_id: gone } = await takeIn();
+  await act(gone, 'collect', { ...cash(22_800), queued: true }, till.outbox);
+  const { body: rest } = await till.post(`${path}/charge`, { order_id: gone, amount: 50_000 });
+  await fetch(rest.qr_string, { method: 'POST' });
+  await vi.waitFor(async () => expect(await row(gone)).toMatchObject({ balance_minor: 0 }));
+  expect((await till.post(`/v1/orders/${gone}/partial-pay`, { ...told, ...event() })).status).toBe(200);
+  expect(await row(gone)).toMatchObject({ status: 'collected', paid_minor: 72_800 });
 });
 
 test('detergent is used when the work begins; what was bought along leaves when it is fetched', async () => {
