@@ -1,14 +1,11 @@
-import type { MissingVoucher } from '@meradin/wire/bills/bills';
+import type { SaleAnswer } from '@meradin/wire/bills/sales';
 import type { DrainOutcome } from '../outcome';
 
-interface Booked {
-  order_id?: string;
-  order_number?: string;
-  promotion?: unknown;
-  voucher_missing?: MissingVoucher;
-  due_minor?: number;
-  overpaid_minor?: number;
-}
+/** What a sale and a bill that is paid are answered alike. */
+type Booked = Pick<
+  SaleAnswer,
+  'order_id' | 'order_number' | 'promotion' | 'voucher_missing' | 'due_minor' | 'overpaid_minor'
+>;
 
 /**
  * Accepted, with all that somebody has to hear: another sum than the one that was paid, the promotion that the server
@@ -32,7 +29,7 @@ export const ackPayment = (clientEventId: string, answer: Booked | undefined): D
 });
 
 /** Another till had changed meanwhile what was paid for here: so much is missing, or goes back. */
-function gapOf({ order_number: orderNumber = '', due_minor, overpaid_minor }: Booked = {}) {
+function gapOf({ order_number: orderNumber = '', due_minor, overpaid_minor }: Partial<Booked> = {}) {
   return {
     ...(due_minor && { stillDue: { orderNumber, amount: due_minor } }),
     ...(overpaid_minor && { overpaid: { orderNumber, amount: overpaid_minor } }),

@@ -1,4 +1,4 @@
-import type { MissingVoucher } from '@meradin/wire/bills/bills';
+import type { SaleAnswer } from '@meradin/wire/bills/sales';
 import { hasSaldoLeg } from '../../customers/saldoLeg';
 import { refetchCursor } from '../../device/refetchCursor';
 import { raiseCursor } from '../../device/saleSequence';
@@ -16,16 +16,6 @@ import type { DrainStep } from '../step';
 import { ackPayment } from './payment';
 
 type SaleEntry = EntryOf<'sale'>;
-
-interface BookedSale {
-  order_id: string;
-  order_number?: string;
-  kitchen_print_owner?: string;
-  promotion?: unknown;
-  voucher_missing?: MissingVoucher;
-  due_minor?: number;
-  overpaid_minor?: number;
-}
 
 const MAX_SENDS = 5;
 const PATIENCE_MS = 25_000;
@@ -72,9 +62,9 @@ const numbered = (entry: SaleEntry, device_seq: number): SaleEntry => ({
   body: { ...entry.body, device_seq },
 });
 
-function postSale(entry: SaleEntry): Promise<BookedSale | undefined> {
+function postSale(entry: SaleEntry): Promise<SaleAnswer | undefined> {
   const { body, authoredOffline, clientCreatedAt } = entry;
-  return sendEntry<BookedSale | undefined>(entry, 'POST', '/v1/sales', {
+  return sendEntry<SaleAnswer | undefined>(entry, 'POST', '/v1/sales', {
     client_created_at: clientCreatedAt,
     ...body,
     ...(isKitchenRound(entry) && slots.roundPrinting(entry.clientEventId)),
@@ -89,7 +79,7 @@ function postSale(entry: SaleEntry): Promise<BookedSale | undefined> {
 async function accepted(
   entry: SaleEntry,
   { body: sent }: SaleEntry,
-  answer: BookedSale | undefined,
+  answer: SaleAnswer | undefined,
 ): Promise<DrainOutcome> {
   const { clientEventId, body } = entry;
   firstConflicts.delete(clientEventId);
