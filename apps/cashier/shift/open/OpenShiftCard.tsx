@@ -8,7 +8,7 @@ import { I } from '../../kit/icons/I';
 import { AmountPad } from '../../kit/pad/AmountPad';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { CARD_SHADOW } from '../GateCard';
+import { CARD_SHADOW, GateTitle } from '../GateCard';
 import { NoteRow } from '../NoteRow';
 import type { CashDrawerMode } from '../outletCashMode';
 import { CountedElsewhere } from './CountedElsewhere';
@@ -51,12 +51,10 @@ export function OpenShiftCard(props: OpenShiftFormProps & { columns: boolean }) 
     >
       <View style={columns && styles.left}>
         <View>
-          <Text role="heading" style={styles.title}>
-            {t('openShift.title')}
-          </Text>
-          <Text style={[styles.lead, { color: theme.textMuted }]}>
-            {t(takesCash ? 'openShift.lead' : 'openShift.leadCashless')}
-          </Text>
+          <GateTitle
+            title={t('openShift.title')}
+            lead={t(takesCash ? 'openShift.lead' : 'openShift.leadCashless')}
+          />
         </View>
         {prior && <PriorShiftRecap prior={priorShiftLine(prior, t, locale)} />}
         <CountedElsewhere {...props} />
@@ -128,13 +126,6 @@ const styles = StyleSheet.create({
   left: { flex: 1, minWidth: 0 },
   right: { width: 332, gap: 12 },
   stack: { gap: 12 },
-  title: {
-    fontFamily: 'PlusJakartaSans_800ExtraBold',
-    fontSize: 28,
-    lineHeight: 36,
-    letterSpacing: -0.42,
-  },
-  lead: { marginTop: 4, fontSize: 15, lineHeight: 20 },
   foot: { marginTop: 'auto', paddingTop: 16 },
   below: { marginTop: 20 },
   caption: { marginBottom: 10, fontSize: 14, lineHeight: 18, fontWeight: '600' },

@@ -5,8 +5,8 @@ import { langToLocale } from '../../i18n/lang';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { AmountPad } from '../../kit/pad/AmountPad';
-import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { GateTitle } from '../GateCard';
 import { NoteRow } from '../NoteRow';
 import { CountedElsewhere } from './CountedElsewhere';
 import { FloatChips } from './FloatChips';
@@ -32,12 +32,10 @@ export function OpenShiftPhone(props: OpenShiftFormProps) {
     <PhonePadForm
       about={
         <>
-          <Text role="heading" style={styles.title}>
-            {t('openShift.title')}
-          </Text>
-          <Text style={[styles.lead, { color: theme.textMuted }]}>
-            {t(takesCash ? 'openShift.lead' : 'openShift.leadCashless')}
-          </Text>
+          <GateTitle
+            title={t('openShift.title')}
+            lead={t(takesCash ? 'openShift.lead' : 'openShift.leadCashless')}
+          />
           {prior && <PriorShiftRecap prior={priorShiftLine(prior, t, locale)} />}
           <CountedElsewhere {...props} />
         </>
@@ -87,12 +85,4 @@ export function OpenShiftPhone(props: OpenShiftFormProps) {
 
 const styles = StyleSheet.create({
   margins: { paddingHorizontal: 16 },
-  title: {
-    marginTop: 4,
-    fontFamily: 'PlusJakartaSans_800ExtraBold',
-    fontSize: 28,
-    lineHeight: 36,
-    letterSpacing: -0.42,
-  },
-  lead: { marginTop: 4, fontSize: 15, lineHeight: 20 },
 });
