@@ -42,7 +42,7 @@ export function tellOfDrawers({ store, events, reportFault }: Services): void {
 const isPlainSale = (db: Db, { order_id, amount, deposit }: PaymentRow): boolean =>
   amount > 0 && !deposit && !db.find(orders, order_id)?.kind;
 
-/** Where it moved. What somebody else pays for, or a member spends, moves in no drawer. */
+/** Where it moved. What a member spends names no place: its payment does. */
 function outletOf(db: Db, row: { outlet_id?: string | null; shift_id?: string | null }): string | undefined {
   const shift = row.shift_id ? db.find(shifts, row.shift_id) : undefined;
   return shift?.outlet_id ?? row.outlet_id ?? undefined;
