@@ -1,8 +1,9 @@
+import { isService } from '@meradin/domain/costing/serviceRecipe';
 import { PlannedRecipe } from '@meradin/wire/stock/plannedRecipes';
 import { ModifierRecipeRow, RecipeRow, type StockMode } from '@meradin/wire/stock/recipes';
 import Type, { type Static } from 'typebox';
 import { quantityText } from '../../bills/lines.ts';
-import { type ItemRow, itemVariants } from '../../catalog/itemRows.ts';
+import { type ItemRow, items, itemVariants } from '../../catalog/itemRows.ts';
 import type { Db } from '../../core/store/store.ts';
 import { type RowOf, table } from '../../core/store/table.ts';
 
@@ -96,14 +97,19 @@ export function scaleRecipes(db: Db, sizes: readonly string[], smaller: number):
   const goesIn = { component_item_variant_id: sizes };
   for (const row of db.list(recipeRows, goesIn)) db.update(recipeRows, row.id, scaled(row));
   for (const row of db.list(modifierRecipeRows, goesIn)) db.update(modifierRecipeRows, row.id, scaled(row));
-  for (const row of db.list(recipeYields, { parent_variant_id: sizes }))
-    db.update(recipeYields, row.id, scaled(row));
+  // A load of laundry takes its recipe by the kilogram, whatever it is sold by.
+  const made = sizes.filter((size) => !isService(db.get(items, db.get(itemVariants, size).item_id)));
+  const plans = db.list(plannedRecipes, { item_variant_id: made, status: 'pending' });
+  for (const parent of [...made, ...plans.map(({ id }) => id)]) {
+    const { rows, yieldQty } = recipeOf(db, parent);
+    if (rows.length > 0 || yieldQty !== '1') setYield(db, parent, scaled({ quantity: yieldQty }).quantity);
+  }
   for (const { id, item_variant_id, before } of db.list(plannedRecipes, { status: 'applied' })) {
     if (!before) continue;
     const rows = before.rows.map((row) =>
       sizes.includes(row.component_item_variant_id) ? { ...row, ...scaled(row) } : row,
     );
-    const yieldQty = sizes.includes(item_variant_id)
+    const yieldQty = made.includes(item_variant_id)
       ? scaled({ quantity: before.yieldQty }).quantity
       : before.yieldQty;
     db.update(plannedRecipes, id, { before: { rows, yieldQty } });

@@ -492,3 +492,29 @@ test('fried rice takes the raw rice of its cooked rice, costs as much, and says 
   const dish = levels.find((level: { item_id: string }) => level.item_id === fried.item);
   expect(dish).toMatchObject({ quantity: '3', limited_by_item_id: raw.item });
 });
+
+test.each(['goods', 'service'] as const)(
+  'what takes flour by the kilo takes as much once it is sold by the gram: a %s',
+  async (revenue_class) => {
+    const flour = ingredient('Tepung', 'gram', 12, 10_000);
+    const cookies = something('Kue Kering', { kind: 'weight', weight_unit_label: 'kg', revenue_class });
+    await put(cookies, flour, '600');
+    const inAnHour = new Date(Date.now() + 3_600_000).toISOString();
+    const plan = { parent_variant_id: cookies.size, valid_from: inAnHour };
+    const { id } = (await till.post(`/v1/items/${cookies.item}/recipe/plan`, plan)).body;
+    await put(cookies, flour, '500', { parent_variant_id: id });
+    const byGram = await shop.owner.patch(`/v1/items/${cookies.item}`, { weight_unit_label: 'gram' });
+    expect(byGram.status).toBe(200);
+    const sell = () =>
+      till.post(
+        '/v1/sales',
+        aSale(shop.outlet.id, { lines: [line(cookies, { quantity: 2_000, weight_unit_label: 'gram' })] }),
+      );
+    await sell();
+    expect(left(flour)).toBe(8_800);
+    server.timer.run(inAnHour);
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.parse(inAnHour) + 60_000 });
+    await sell();
+    expect(left(flour)).toBe(7_800);
+  },
+);
