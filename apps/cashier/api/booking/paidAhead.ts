@@ -1,5 +1,5 @@
 import { tablesOf } from '@meradin/domain/booking/holds';
-import { orderIsGuests } from '@meradin/domain/booking/seats';
+import { followsBill, orderIsGuests } from '@meradin/domain/booking/seats';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { PaidAhead } from '@meradin/wire/bills/orders';
 import type { Reservation } from '@meradin/wire/booking/reservations';
@@ -10,13 +10,7 @@ import { peekCachedReservations } from './reservations';
 export const paidAheadAt = (outletId: string, tableId: string | null | undefined): readonly Reservation[] =>
   tableId
     ? (peekCachedReservations(outletId) ?? []).filter(
-        (row) =>
-          row.dp_waits &&
-          row.status === 'seated' &&
-          // Who plays by the hour brings it along to their own bill.
-          !row.duration_minutes &&
-          !row.arrived_session_id &&
-          tablesOf(row).includes(tableId),
+        (row) => row.dp_waits && followsBill(row) && tablesOf(row).includes(tableId),
       )
     : [];
 

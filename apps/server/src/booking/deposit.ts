@@ -1,5 +1,5 @@
 import { tablesOf } from '@meradin/domain/booking/holds';
-import { orderIsGuests } from '@meradin/domain/booking/seats';
+import { followsBill, orderIsGuests } from '@meradin/domain/booking/seats';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { buildRentalSnapshot } from '@meradin/domain/rental/session/snapshot';
 import { RentalConfigError } from '@meradin/domain/rental/types';
@@ -172,8 +172,7 @@ export function bringToBillAt(call: Telling, bill: OrderRow): void {
   if (!table_id) return;
   const seated = call.db.list(reservations, { outlet_id, status: 'seated' });
   for (const row of seated) {
-    // Who plays by the hour has brought it with their session.
-    const isAtTable = !row.duration_minutes && !row.arrived_session_id && tablesOf(row).includes(table_id);
+    const isAtTable = followsBill(row) && tablesOf(row).includes(table_id);
     // Nobody knew whose bill it was, until somebody has written their name on it.
     const isNamed = Boolean(bill.customer_id || bill.customer_name?.trim());
     const isTheirs = isAtTable && (isNamed || !row.strangers?.includes(id)) && orderIsGuests(bill, row);

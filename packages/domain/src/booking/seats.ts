@@ -11,8 +11,8 @@ function change<R>(list: readonly R[], isMeant: (row: R) => boolean, edit: (row:
   return list.some(isMeant) ? list.map((row) => (isMeant(row) ? edit(row) : row)) : list;
 }
 
-/** Who plays by the hour follows the session, not the bill. */
-const followsBill = (row: SeatedReservation): boolean =>
+/** Who plays by the hour follows the session, not the bill, and so does what they have paid ahead. */
+export const followsBill = (row: SeatedReservation): boolean =>
   row.status === 'seated' && !row.arrived_session_id && !row.duration_minutes;
 
 /** Guests moved with their bill, or joined others. `isTheirs` says no when the bill belongs to others at that table. */
