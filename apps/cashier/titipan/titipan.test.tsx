@@ -113,6 +113,31 @@ test('the rest for something that nobody got goes off what has left, and the ord
   await screen.findByRole('button', { name: 'Urungkan' });
 });
 
+test('what is missing for goods that have left is paid, and its sum stays on the screen', async () => {
+  const { till, anIntake, act, db, row } = laundry;
+  const block = { customer_name: 'Pak Joko', follows_minor: 22_800 };
+  const { order_id } = (await till.outbox.post('/v1/orders', anIntake(block))).body;
+  expect((await act(order_id, 'collect', cash(50_000))).status).toBe(200);
+  // The other till never sent what it had taken.
+  db.update(titipanStates, order_id, { awaited_until: '2020-01-01T00:00:00.000Z' });
+  openBoard();
+  fireEvent.change(await screen.findByLabelText('Nota, nama, atau 4 angka HP'), {
+    target: { value: 'Joko' },
+  });
+  fireEvent.click(await screen.findByTestId('goods-A-0143'));
+  await press('Bayar Rp 22.800');
+  await press('50.000');
+  await press('Terima pembayaran');
+  await screen.findByRole('button', { name: 'Selesai' });
+  await waitFor(() =>
+    expect(peekTitipanBoard(laundry.outlet.id)).toContainEqual(
+      expect.objectContaining({ order_id, balance_minor: 0 }),
+    ),
+  );
+  screen.getByText(/Rp 50\.000 untuk total Rp 22\.800/);
+  expect((await row(order_id)).balance_minor).toBe(0);
+});
+
 test('who only told their name can owe the rest once they are known', async () => {
   const methods = ['cash', 'tab'].map((method, at) => ({ method, enabled: true, display_order: at }));
   laundry.db.insert(paymentMethods, { id: laundry.outlet.id, methods: methods as never });

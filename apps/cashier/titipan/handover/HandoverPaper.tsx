@@ -73,7 +73,8 @@ export function HandoverPaper(props: {
   const [way, setWay] = useState<HandBack['method']>('kept');
   const [reference, setReference] = useState('');
   const [payment, pay] = useState<GoodsPayment | null>(null);
-  const [settles, settle] = useState(false);
+  /** As they were when the button was pressed: the board hears of the payment before the sheet has shown it. */
+  const [settling, settle] = useState<Goods | null>(null);
   const [tells, tell] = useState(false);
   const [ids, setIds] = useState(() => ({ collect: newClientEventId(), pickup: newClientEventId() }));
   const contact = contactOf(goods, { outlet: getTillOutlet()!, time });
@@ -181,7 +182,7 @@ export function HandoverPaper(props: {
   const gone = goods.bags_collected ?? 0;
   const kept = isOpen ? 0 : owedBack(goods);
   const short = leftShort(goods);
-  const payShort = () => void needShift().then((hasShift) => hasShift && settle(true));
+  const payShort = () => void needShift().then((hasShift) => hasShift && settle(goods));
   const main =
     kept > 0 ? props.onGiveBack : short > 0 ? payShort : !isOpen ? undefined : (next?.run ?? handOver);
   useLayoutEffect(() => {
@@ -263,7 +264,7 @@ export function HandoverPaper(props: {
           }}
         />
       )}
-      {settles && <TakeAhead goods={goods} amount={short} onClose={() => settle(false)} />}
+      {settling && <TakeAhead goods={settling} amount={leftShort(settling)} onClose={() => settle(null)} />}
       {tells && contact && (
         <ContactSheet contact={contact} name={goods.customer_name} onClose={() => tell(false)} />
       )}
