@@ -46,7 +46,7 @@ export const texts: SameKeys<typeof indonesian> = {
     'Bill {number} was lost when the data was restored. Its {amount} is in the sales, what was sold isn’t.',
   'toast.stillDueTpl': 'Bill {number} was changed at another till. {amount} is still due',
   'toast.goodsDueTpl': 'Order {number} was changed at another till. {amount} is still due',
-  'toast.overpaidTpl': 'Sale {number} was paid too much. Give {amount} back',
+  'toast.overpaidTpl': 'Sale {number} was overpaid. Give {amount} back',
   'toast.sameNumberTpl':
     '{name} has the same number as {known}, so their purchases stand with {known}. If they are two people, give one another number and put it right.',
   'toast.voidedTwiceTpl':

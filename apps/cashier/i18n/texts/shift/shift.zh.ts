@@ -55,7 +55,7 @@ export const texts: SameKeys<typeof id> = {
   'shiftJoin.countedApart': '两个钱箱的备用金已重新分别计入。',
   'shiftJoin.countedOnceTag': '同一个钱箱',
   'shiftJoin.undo': '撤销',
-  'shiftJoin.closed': '班次已在另一台设备上关班，钱箱也已清点。继续收银前，请重新清点钱箱。',
+  'shiftJoin.closed': '另一台设备已关班，并清点了钱箱。继续收银前，请重新清点钱箱。',
   'shiftJoin.failed': '暂时无法加入，请稍后再试。',
   'shift.takeover.start': '接管',
   'shift.takeover.title': '接管班次',
