@@ -183,10 +183,20 @@ export function HandoverPaper(props: {
   const kept = isOpen ? 0 : owedBack(goods);
   const short = leftShort(goods);
   const payShort = () => void needShift().then((hasShift) => hasShift && settle(goods));
-  const main =
-    kept > 0 ? props.onGiveBack : short > 0 ? payShort : !isOpen ? undefined : (next?.run ?? handOver);
+  const main = ((): GoodsPaperProps['main'] => {
+    if (kept > 0) return { label: t('titipanBoard.giveBack'), amount: kept, onPress: props.onGiveBack };
+    if (short > 0) return { label: t('titipanHandover.pay'), amount: short, onPress: payShort };
+    if (!isOpen) return undefined;
+    if (next) return { label: next.label, onPress: next.run };
+    if (rest > 0) return { label: t('titipanHandover.pay'), amount: rest, onPress: handOver };
+    const label =
+      some === null
+        ? t(goods.isShort ? 'titipanHandover.next' : 'titipanHandover.handOver')
+        : t('titipanHandover.handSome', { n: some });
+    return { label, onPress: handOver };
+  })();
   useLayoutEffect(() => {
-    props.pressMain.current = main;
+    props.pressMain.current = main?.onPress;
   });
   return (
     <>
@@ -232,25 +242,7 @@ export function HandoverPaper(props: {
             ? { label: t('titipanHandover.over'), amount: over || kept }
             : { label: t(paid > 0 ? 'titipanHandover.rest' : 'titipanHandover.total'), amount: rest }
         }
-        main={
-          !isOpen
-            ? kept > 0
-              ? { label: t('titipanBoard.giveBack'), amount: kept, onPress: props.onGiveBack }
-              : short > 0
-                ? { label: t('titipanHandover.pay'), amount: short, onPress: payShort }
-                : undefined
-            : next
-              ? { label: next.label, onPress: next.run }
-              : rest > 0
-                ? { label: t('titipanHandover.pay'), amount: rest, onPress: handOver }
-                : {
-                    label:
-                      some === null
-                        ? t(goods.isShort ? 'titipanHandover.next' : 'titipanHandover.handOver')
-                        : t('titipanHandover.handSome', { n: some }),
-                    onPress: handOver,
-                  }
-        }
+        main={main}
       />
       {payment && (
         <PayGoods
