@@ -30,7 +30,7 @@ import { barcodeOwners, refuseTakenBarcode } from './barcodes.ts';
 import { sizeWithoutCost } from './catalogItems.ts';
 import { noteChange, noteItemChange } from './itemChanges.ts';
 import { changeItem, type ItemRow, items, itemVariants, type VariantRow } from './itemRows.ts';
-import { refuseTakenSku, setsCost } from './items.ts';
+import { refuseTakenSku, setsCost, withoutFormerCost } from './items.ts';
 import { menuRoutes, readsMenu } from './menuRoutes.ts';
 import { leadByPrices, takeOverPrices } from './sizePrices.ts';
 
@@ -150,7 +150,8 @@ export const itemVariantRoutes = menuRoutes('item_variants', (route) => {
     }
     changeItem(db, before.item_id);
     const costs = typedCosts(db, before.item_id);
-    const changed = db.update(itemVariants, before.id, emptied(body) as Change<VariantRow>);
+    const change = { ...emptied(body), ...withoutFormerCost(before, body) };
+    const changed = db.update(itemVariants, before.id, change as Change<VariantRow>);
     noteItemChange(call, before, changed);
     leadFromOnlySize(call, before.item_id, setsCost(body));
     if (setsCost(body)) revalueTyped(db, before.item_id, costs, now);

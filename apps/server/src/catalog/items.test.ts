@@ -96,6 +96,24 @@ test('stock is counted anew when pieces become grams', async () => {
   expect(purchase_order.lines).toMatchObject([{ quantity_ordered: '2', quantity_received: '0.5' }]);
 });
 
+test('a typed cost takes the place of what was paid to a part of a rupiah, and a form saved as it was doesn’t', async () => {
+  const paid = { unit_cost_minor: 12, unit_cost_micros: 12_400_000 };
+  const tea = { name_localized: { 'id-ID': 'Teh' }, kind: 'good', unit_price_minor: 50, ...paid };
+  const { id, sole_variant_id } = (await shop.owner.post('/v1/items', tea)).body.item;
+  const costs = async () => {
+    const { item } = (await shop.owner.get(`/v1/items/${id}`)).body;
+    return [item, item.variants[0]].map((one) => [one.unit_cost_minor, one.unit_cost_micros]);
+  };
+  const ofBoth = (...cost: unknown[]) => [cost, cost];
+  await shop.owner.patch(`/v1/items/${id}`, { unit_cost_minor: 12 });
+  expect(await costs()).toEqual(ofBoth(12, 12_400_000));
+  await shop.owner.patch(`/v1/items/${id}`, { unit_cost_minor: 15 });
+  expect(await costs()).toEqual(ofBoth(15, undefined));
+  await shop.owner.patch(`/v1/items/${id}`, paid);
+  await shop.owner.patch(`/v1/variants/${sole_variant_id}`, { unit_cost_minor: 16 });
+  expect(await costs()).toEqual(ofBoth(16, undefined));
+});
+
 test('a photo can be shown by any page, and nothing else passes for one', async () => {
   const upload = async (content: string | Buffer) => {
     const form = new FormData();

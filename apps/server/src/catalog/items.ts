@@ -69,6 +69,7 @@ export const itemRoutes = menuRoutes('items', (route) => {
       const changed = changeItem(db, item.id, {
         ...keptStockMode(db, item, body),
         ...emptied(body),
+        ...withoutFormerCost(item, body),
         // An item always has a name.
         name_localized: hasName(body.name_localized) ? body.name_localized : item.name_localized,
         ...(min_order_qty === 0 && { min_order_qty: null }),
@@ -134,6 +135,15 @@ function needRight(call: BusinessCall, capability: CapabilityKey, subject: strin
 export const setsCost = (body: { unit_cost_minor?: unknown; unit_cost_micros?: unknown }): boolean =>
   body.unit_cost_minor !== undefined || body.unit_cost_micros !== undefined;
 
+/** What one had cost to a part of a rupiah ends once somebody types another cost, which is whole. */
+export const withoutFormerCost = (
+  before: ItemRow | VariantRow,
+  { unit_cost_minor: typed, unit_cost_micros }: Pick<ItemChange, 'unit_cost_minor' | 'unit_cost_micros'>,
+): { unit_cost_micros?: null } =>
+  typed !== undefined && typed !== before.unit_cost_minor && unit_cost_micros === undefined
+    ? { unit_cost_micros: null }
+    : {};
+
 /** An item may have the SKU of its only size; no two sizes share one, since it is scanned like a barcode. */
 export function refuseTakenSku(db: Db, sku: string, itemId = '', sizeId?: string): void {
   const others =
@@ -159,5 +169,6 @@ function followInOnlySize(db: Db, itemId: string, change: ItemChange): void {
   if (sizes.length !== 1) return;
   const { unit_price_minor, unit_cost_minor, unit_cost_micros, sku, barcode } = change;
   const same = emptied({ unit_price_minor, unit_cost_minor, unit_cost_micros, sku, barcode });
-  db.update(itemVariants, sizes[0]!.id, same as Change<VariantRow>);
+  const only = sizes[0]!;
+  db.update(itemVariants, only.id, { ...same, ...withoutFormerCost(only, change) } as Change<VariantRow>);
 }
