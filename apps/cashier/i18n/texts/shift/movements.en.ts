@@ -19,7 +19,7 @@ export const texts: SameKeys<typeof id> = {
   'till.reason': 'What for?',
   'till.note': 'Note',
   'till.reason.payInPlaceholder': 'Note, such as who it is from',
-  'till.reason.payOutPlaceholder': 'Note, such as the name of the shop',
+  'till.reason.payOutPlaceholder': 'Note, like the shop’s name',
   'till.reason.dropPlaceholder': 'Note, such as who puts it away',
   'till.reason.noSalePlaceholder': 'Another note',
   'till.r.goods': 'Goods for sale',
