@@ -18,10 +18,12 @@ export function AmountEntry(props: {
   label: string;
   amount: number;
   onChange: (amount: number) => void;
+  /** It has to stay as it is. */
+  disabled?: boolean;
   /** How it is written, of something that isn't money. */
   text?: string;
 }) {
-  const { amount, onChange, text } = props;
+  const { amount, onChange, text, disabled = false } = props;
   const isSideways = useIsSideways();
   const isPhone = useIsPhone();
   if (isPhone && text === undefined) {
@@ -31,6 +33,7 @@ export function AmountEntry(props: {
         value={String(amount)}
         onChange={(digits) => onChange(padMoney(digits))}
         fontSize={20}
+        disabled={disabled}
       />
     );
   }
@@ -42,6 +45,7 @@ export function AmountEntry(props: {
       <View style={isSideways && styles.half}>
         <AmountPad
           keyHeight={48}
+          disabled={disabled}
           bottomLeft={text === undefined ? '000' : 'none'}
           restore={() => onChange(amount)}
           onKey={(key) => onChange(parseDigitsToInt(applyMoneyKey(amount ? String(amount) : '', key)))}

@@ -74,7 +74,8 @@ function Fine(props: {
       <AmountEntry
         label={t('rental.do.fine')}
         amount={amount}
-        onChange={(next) => !isFixed && change({ amount: next })}
+        disabled={isFixed}
+        onChange={(next) => change({ amount: next })}
       />
       {session && (
         <AskOwner
