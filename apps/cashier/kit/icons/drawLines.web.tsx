@@ -1,8 +1,7 @@
-import { fixedStyle } from '../fixedStyle';
 import { createLooks } from '../looks';
 import type { LineDrawing } from './lineDrawing';
 
-const look = createLooks((style) => ({ flexShrink: 0, ...(style as object) }));
+const look = createLooks((style) => style as object);
 
 /**
  * As a picture behind an empty element: there are dozens of icons on a screen. Drawn as elements of the page, each would
@@ -10,14 +9,22 @@ const look = createLooks((style) => ({ flexShrink: 0, ...(style as object) }));
  */
 export const drawLines: LineDrawing = ({ node }) => {
   const lines = node.map(([element, attributes]) => `<${element} ${written(attributes)}/>`).join('');
+  const known = new Map<string, object>();
   return ({ size, color, strokeWidth, fill }) => {
-    const pen = { color, stroke: color, 'stroke-width': strokeWidth, fill };
-    const round = 'stroke-linecap="round" stroke-linejoin="round"';
-    const drawing = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24" ${written(pen)} ${round}>${lines}</svg>`;
-    const backgroundImage = `url("data:image/svg+xml,${encodeURIComponent(drawing)}")`;
-    return <div {...look(fixedStyle({ width: size, height: size, backgroundImage }))} />;
+    const name = `${size} ${strokeWidth} ${color} ${fill}`;
+    let style = known.get(name);
+    if (!style) {
+      const pen = written({ color, stroke: color, 'stroke-width': strokeWidth, fill });
+      const drawing = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24" ${pen} ${ROUND}>${lines}</svg>`;
+      const backgroundImage = `url("data:image/svg+xml,${encodeURIComponent(drawing)}")`;
+      style = { flexShrink: 0, width: size, height: size, backgroundImage };
+      known.set(name, style);
+    }
+    return <div {...look(style)} />;
   };
 };
+
+const ROUND = 'stroke-linecap="round" stroke-linejoin="round"';
 
 const written = (attributes: object): string =>
   Object.entries(attributes)
