@@ -37,6 +37,28 @@ test('a day stands beside the same day last week, whose later hours tell what is
   expect((await ask(till)).status).toBe(403);
 });
 
+test('what came back whole is no best seller of the day', async () => {
+  const shop = await server.business();
+  const till = await openTill(shop);
+  const lines = [aLine({ quantity: 3, open_name: 'Roti' }), aLine({ quantity: 2 })];
+  const { order_id } = (await till.post('/v1/sales', aSale(shop.outlet.id, { lines }))).body;
+  for (const [name, quantity] of [
+    ['Roti', '3'],
+    ['Latte', '1'],
+  ] as const) {
+    const [line] = shop.db.list(orderItems, { order_id, name });
+    const back = {
+      client_event_id: randomUUID(),
+      reason: 'Salah',
+      lines: [{ order_item_id: line!.id, quantity }],
+    };
+    expect((await shop.owner.post(`/v1/orders/${order_id}/refund`, back)).status).toBe(200);
+  }
+  const today = businessToday(Date.now(), outletClock(shop.outlet));
+  const { body } = await shop.owner.get(`/v1/dashboard/figures?from=${today}&to=${today}`);
+  expect(body.top_items).toMatchObject([{ name_id: 'Latte', qty_sold: 2, refunded_qty: 1 }]);
+});
+
 test('the dashboard tells a whole year, a report a quarter', async () => {
   const shop = await server.business();
   const ask = async (path: string) => (await shop.owner.get(path)).status;

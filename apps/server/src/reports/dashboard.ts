@@ -10,6 +10,7 @@ import {
   DashboardFiguresQuery,
   type StockAlert,
 } from '@meradin/wire/reports/dashboard';
+import type { ItemSales } from '@meradin/wire/reports/salesReports';
 import type { BusinessCall } from '../core/call.ts';
 import { users } from '../core/identity.ts';
 import { resource } from '../core/resource.ts';
@@ -29,6 +30,9 @@ import { bestSellers, goodsSold } from './soldGoods.ts';
 
 const TOP_ITEMS = 5;
 const STOCK_ROWS = 5;
+
+/** The card shows what is left after refunds: none at all is no best seller. */
+const isStillSold = ({ qty_sold, refunded_qty }: ItemSales) => qty_sold > refunded_qty;
 
 export const dashboardRoutes = resource('dashboard', (route) => {
   route.get(
@@ -51,7 +55,7 @@ export const dashboardRoutes = resource('dashboard', (route) => {
         previous_period: earlier(db, before),
         by_day: salesByDay(db, span),
         by_hour: salesByHour(db, span),
-        top_items: bestSellers(goods, TOP_ITEMS),
+        top_items: bestSellers({ items: goods.items.filter(isStillSold) }, TOP_ITEMS),
         ...(seesCosts && { cost_coverage: costs, previous_coverage: goodsSold(db, before).costs }),
         costs: costsOf(seesCosts ? costs : computeCostCoverage([])),
       };
