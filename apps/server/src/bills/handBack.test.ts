@@ -3,9 +3,11 @@ import { afterAll, expect, test } from 'vitest';
 import { auditEvents } from '../core/audit.ts';
 import { customers } from '../customers/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { shifts } from '../shift/shiftRows.ts';
 import { aClose, aLine, anOrder, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
-import { payments } from './rows.ts';
+import { giveBack } from './money.ts';
+import { orders, payments } from './rows.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
@@ -173,4 +175,34 @@ test('change of what was paid ahead has left the drawer, though another till has
   const rest = { ...event(), ...aClose([aLine(), aLine()]), payment: { method: 'cash', amount: 28_000 } };
   expect((await till.post(`/v1/orders/${id}/close-and-pay`, rest)).body).toMatchObject({ status: 'closed' });
   expect(await stand()).toMatchObject({ out: 0 });
+});
+
+test.each([
+  ['some', 8_000, 8_000],
+  ['all', 28_000, 28_000],
+])(
+  'change of a deposit is due again as far as %s of that money had gone back to the guests before',
+  async (_, gone, due) => {
+    const { shop, till, id, close, stand } = await aPaidAheadBill([{ method: 'cash', amount: 56_000 }]);
+    const by = { order: shop.db.get(orders, id), shift: shop.db.get(shifts, till.shiftId) };
+    giveBack(shop.db, [{ method: 'cash', amount: gone }], {
+      ...by,
+      at: new Date().toISOString(),
+      userId: till.user.id,
+    });
+    const { body } = await close({ hand_back_cash_minor: 28_000, queued: true }, till.outbox);
+    expect(body).toMatchObject({ status: 'partial_paid', due_minor: due });
+    expect(await stand()).toMatchObject({ out: gone + 28_000 });
+  },
+);
+
+test('a bill that has grown is closed where two tills were paid enough for all of it, and the rest goes back', async () => {
+  const { till, id, close, stand } = await aPaidAheadBill([{ method: 'cash', amount: 20_000 }]);
+  const part = { ...event(), method: 'cash', amount: 40_000 };
+  await till.outbox.post(`/v1/orders/${id}/partial-pay`, part);
+  await till.post(`/v1/orders/${id}/lines`, { ...event(), lines: [aLine({ unit_price_minor: 30_000 })] });
+  const late = { payment: { method: 'cash', amount: 8_000 }, dp_change_method: undefined };
+  const { body } = await close({ ...late, lines_gross_minor: 28_000, queued: true }, till.outbox);
+  expect(body).toMatchObject({ status: 'closed', grand_total: 58_000, overpaid_minor: 10_000 });
+  expect(await stand()).toMatchObject({ out: -48_000 });
 });

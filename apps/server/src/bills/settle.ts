@@ -106,14 +106,16 @@ export function settle(
   const mayDiffer = isPaid && !('lines' in body);
   const unseen = mayDiffer ? unseenLines(body, lines, totals) : 0;
   const tendered = addAmounts(tenders.map(({ amount }) => amount));
-  // Another till was paid for the rest, or has taken it off: only what stands is sold.
-  const hasShrunk = unseen < 0 && body.lines_gross_minor !== undefined;
+  const changeGiven = isPaid && body.dp_change_method ? (body.hand_back_cash_minor ?? 0) : 0;
+  const isCovered = before + tendered - changeGiven >= total;
+  // Another till was paid for the rest, has taken it off, or has added what the money is enough for: what stands is sold.
+  const isAsItStands = body.lines_gross_minor !== undefined && (unseen < 0 || (unseen > 0 && isCovered));
   // Two tills have each rounded the bill for their guest: what that is too much goes back.
-  const rounded = isPaid && part?.isOther && !hasShrunk ? body.grand_total - total : 0;
+  const rounded = isPaid && part?.isOther && !isAsItStands ? body.grand_total - total : 0;
   const isRoundedTwice = rounded > 0 && rounded <= totals.roundingStep;
   const billed = {
     ...body,
-    ...(hasShrunk && figuresOf(totals)),
+    ...(isAsItStands && figuresOf(totals)),
     ...(isRoundedTwice && {
       grand_total: total,
       rounding_adjustment: body.rounding_adjustment - rounded,
@@ -121,13 +123,13 @@ export function settle(
   };
   // What the till counted as paid ahead has gone back to the guests meanwhile, or paid for others who came with them.
   const surplus = before + tendered - billed.grand_total;
-  const changeGiven = isPaid && body.dp_change_method ? (body.hand_back_cash_minor ?? 0) : 0;
-  const isShort =
-    (mayDiffer || countsAhead) && !order.titipan && (surplus < 0 || (surplus === 0 && changeGiven > 0));
+  // A step of rounding is none of theirs.
+  const isChangeTooMuch = changeGiven - surplus >= Math.max(1, totals.roundingStep);
+  const isShort = (mayDiffer || countsAhead) && !order.titipan && (surplus < 0 || isChangeTooMuch);
   /** The rest is due: guests have ordered more, or their deposit isn't there any more. */
-  const staysOpen = unseen > 0 || isShort;
-  if (told && !hasShrunk) noteFault(call, order, body, { fault: told, total, missed });
-  const fault = hasShrunk || missed ? null : told;
+  const staysOpen = (unseen > 0 && !isAsItStands) || isShort;
+  if (told && !isAsItStands) noteFault(call, order, body, { fault: told, total, missed });
+  const fault = isAsItStands || missed ? null : told;
   const userId = authorOf(call, body.cashier_user_id).id;
   const settled = db.update(orders, order.id, {
     ...(staysOpen
@@ -173,7 +175,7 @@ export function settle(
     releaseHeld(call, settled, lines, at);
     cookPaid(call, settled, lines, body);
     // What an offer took off a price with its tax in it hangs on the taxes that the till went by.
-    const { units } = told && !hasShrunk && body.promo ? asDeclared(body.promo, lines) : given;
+    const { units } = told && !isAsItStands && body.promo ? asDeclared(body.promo, lines) : given;
     keepUses(call, settled, [...units, ...timeUnits(lines)]);
   }
   // A counter sale that doesn't agree has its lines as they were paid.
@@ -182,7 +184,10 @@ export function settle(
     ? lines
     : keepAmounts(call, lines, { totals, subtotal: billed.subtotal, agrees: fault === null });
   // What was paid too much for goods may stay with the shop, which whoever hands them over settles.
-  const over = staysOpen || order.titipan ? 0 : before + tooMuchNow(body) - body.grand_total;
+  const over =
+    staysOpen || order.titipan
+      ? 0
+      : before + tooMuchNow(body) - Math.max(body.grand_total, billed.grand_total);
   // Whoever comes by appointment may have paid ahead for a sale at the counter, too.
   const handBackMethod = over > 0 ? handBack(call, body, over, taking) : undefined;
   // Nor did the till know of all that was paid ahead.
