@@ -34,6 +34,7 @@ import { resetCartAfterPay } from './resetCartAfterPay';
 import { useCartPayment } from './useCartPayment';
 import { useClosedElsewhere } from './useClosedElsewhere';
 import { useOtherBillsNotice } from './useOtherBillsNotice';
+import { usePartyOwes } from './usePartyOwes';
 import { useTellKitchenWaits } from './useTellKitchenWaits';
 import { useTellStopped } from './useTellStopped';
 
@@ -93,6 +94,7 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
   /** The kitchen got the order with the payment. */
   const isCooking = useRef(false);
   useClosedElsewhere(bill.cart);
+  const owesElsewhere = usePartyOwes(bill.outlet.id);
   const payment = useCartPayment(bill, {
     onBill: (changed) => openSheet({ kind: 'pay', bill: changed }),
     onPickCustomer: () => setPicking(true),
@@ -191,6 +193,7 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
     <>
       <PaymentSheet
         {...payment}
+        notice={payment.handBack ? owesElsewhere(bill.cart) : undefined}
         onDeposit={bill.cart.orderId ? (amount) => openSheet({ kind: 'deposit', bill, amount }) : undefined}
         onSplitBill={bill.cart.orderId ? () => openSheet({ kind: 'split' }) : undefined}
         uncertain={uncertain}

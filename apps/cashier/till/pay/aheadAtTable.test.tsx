@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { fireEvent, renderHook, screen, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { reservations } from '../../../server/src/booking/rows';
 import { aClose, aLine, anOrder, openTill } from '../../../server/src/testing/bills';
@@ -9,6 +9,7 @@ import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { refreshTablesCache } from '../../api/tables/tables';
 import { LeftDepositsBanner } from '../../booking/deposit/LeftDepositsBanner';
 import { emptyCart } from '../../cart/cart';
+import { I18nProvider } from '../../i18n/I18nProvider';
 import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
@@ -18,6 +19,7 @@ import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { doubtfulAhead } from '../place/paidAhead';
 import { AheadAtTableSheet } from './AheadAtTableSheet';
+import { usePartyOwes } from './usePartyOwes';
 
 const server = await startTillServer();
 
@@ -95,4 +97,25 @@ test('money that was paid ahead and not used is named at the tills until somebod
   fireEvent.click(await screen.findByText('Meja 7 · Citra'));
   await waitFor(() => expect(screen.queryByText('DP Ratna Rp 50.000 belum dipakai')).toBeNull());
   expect(await bills()).toEqual([[theirs, 50_000]]);
+});
+
+test('who would give back the deposit of a large party reads what is still owed at its other table', async () => {
+  const { shop, outlet_id, id, till, bill } = await sitDown();
+  await till.post(`/v1/orders/${bill}/close-and-pay`, aClose([aLine()]));
+  const { id: second } = (await shop.owner.post('/v1/tables', { outlet_id, code: '8' })).body;
+  const party = shop.db.update(reservations, id, { status: 'seated', more_table_ids: [second] });
+  const atTable = { customer_name: party.contact_name };
+  await till.post('/v1/orders', anOrder(outlet_id, { ...atTable, table_id: party.table_id! }));
+  await till.post('/v1/orders', anOrder(outlet_id, { ...atTable, table_id: second }));
+  await till.post('/v1/orders', anOrder(outlet_id, { customer_name: 'Andi', table_id: second }));
+  await refreshReservationsCache(outlet_id);
+  const open = await fetchActiveTabs(outlet_id);
+  const cartAt = (code: string, name = party.contact_name) => {
+    const tab = open.find(({ table_code, customer_name }) => table_code === code && customer_name === name)!;
+    return { ...emptyCart, ...cartOfTab(tab, 'id-ID') };
+  };
+  const { result } = renderHook(() => usePartyOwes(outlet_id), { wrapper: I18nProvider });
+  await waitFor(() => expect(result.current).toBeTruthy());
+  const owes = 'Rombongan ini masih punya bon di Meja 8: Rp 28.000. Gabungkan dulu bonnya.';
+  expect([cartAt('7'), cartAt('8', 'Andi')].map(result.current)).toEqual([owes, undefined]);
 });

@@ -25,6 +25,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'pay.ranOut': 'The kitchen hasn’t started on it. If it is gone, cancel it first.',
   'pay.ranOutBack': 'Back to the bill',
   'pay.ranOutGoOn': 'Take payment',
+  'paysheet.partyOwesTpl': 'This party still owes {amount} at table {codes}. Join the bills first.',
   'tableBills.otherOpenTpl': 'Other open bills at table {code}: {n}',
   'activeTabs.title': 'Open bills',
   'activeTabs.none': 'Everybody has paid',

@@ -22,6 +22,7 @@ export const texts = {
   'pay.ranOut': 'Dapur belum membuatnya. Kalau memang habis, batalkan dulu.',
   'pay.ranOutBack': 'Lihat bon',
   'pay.ranOutGoOn': 'Tetap bayar',
+  'paysheet.partyOwesTpl': 'Rombongan ini masih punya bon di Meja {codes}: {amount}. Gabungkan dulu bonnya.',
   'tableBills.otherOpenTpl': 'Meja {code} masih punya {n} bon lain',
   'activeTabs.title': 'Belum dibayar',
   'activeTabs.none': 'Tidak ada bon yang belum dibayar',

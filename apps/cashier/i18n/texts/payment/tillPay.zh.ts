@@ -25,6 +25,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'pay.ranOut': '厨房还没开始做。如确实售完，请先取消。',
   'pay.ranOutBack': '返回账单',
   'pay.ranOutGoOn': '继续收款',
+  'paysheet.partyOwesTpl': '这批客人在 {codes} 号桌还有 {amount} 未付，请先合并账单。',
   'tableBills.otherOpenTpl': '{code} 号桌还有 {n} 张未结账单',
   'activeTabs.title': '未结账单',
   'activeTabs.none': '没有未结账单',
