@@ -235,6 +235,11 @@ test('hours that a member has played off without a connection aren’t there for
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 120 * 60_000 });
   await stopRental(sessionId, rentalNow(outletId));
   expect(peekKnownHours(member)).toMatchObject([{ minutes_left: 180 }]);
+  // The connection is back, but the server reads out the hours before it hears of the stop.
+  mend();
+  await readHours(member);
+  expect(peekKnownHours(member)).toMatchObject([{ minutes_left: 180 }]);
+  mend = cutConnection(server);
   // They play on after all.
   await revertStop(sessionId);
   expect(peekKnownHours(member)).toMatchObject([{ minutes_left: 300 }]);

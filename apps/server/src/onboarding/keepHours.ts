@@ -13,12 +13,10 @@ import { siteRequests } from '../guests/siteRows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { paketLots } from '../packs/rows.ts';
 import { keptOf, promotions } from '../promo/promotionRows.ts';
-import { prepaidLots } from '../rental/prepaid/rows.ts';
 import { plannedRecipes } from '../stock/recipes/recipeRows.ts';
 import { titipanStates } from '../titipan/rows.ts';
 
-/** Moves a time: text, or the seconds that rental reckons with. */
-type Moved = <Time extends string | number | null | undefined>(time: Time) => Time;
+type Moved = <Time extends string | null | undefined>(time: Time) => Time;
 
 interface Kept {
   /** What belongs to the outlet and to no other. */
@@ -79,7 +77,6 @@ const KEPT: readonly Kept[] = [
   kept(orders, 'hours', ['wanted_at'], { still: 'wanted_at > :now' }),
   kept(plannedPrices, 'hours', ['effective_at'], { still: "status = 'pending'" }),
   kept(plannedRecipes, 'hours', ['valid_from'], { still: "status = 'pending'" }),
-  kept(prepaidLots, 'hours', ['expires_at']),
   kept(paketLots, 'days', ['expires_at']),
   kept(vouchers, 'days', ['valid_from', 'valid_to']),
 ];
@@ -134,7 +131,4 @@ const SHIFTS: Record<Kept['tells'], Shift> = {
 };
 
 const movedBy = (by: number): Moved =>
-  ((time: string | number | null | undefined) =>
-    typeof time === 'number'
-      ? time + by / 1000
-      : time && new Date(Date.parse(time) + by).toISOString()) as Moved;
+  ((time: string | null | undefined) => time && new Date(Date.parse(time) + by).toISOString()) as Moved;

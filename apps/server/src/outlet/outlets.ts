@@ -39,6 +39,10 @@ type Follower = (call: BusinessCall, before: Outlet, after: Outlet) => void;
 const followers: Follower[] = [];
 /** For subjects that go by what an outlet says. They know of outlets, and not the other way round. */
 export const followOutlets = (follower: Follower): void => void followers.push(follower);
+/** Whatever changes an outlet's hours or place says so here. */
+export const tellFollowers: Follower = (...change) => {
+  for (const follow of followers) follow(...change);
+};
 
 type OpenCount = (db: Db, outlet: Outlet) => NonNullable<Outlet['left_open']>;
 let countLeftOpen: OpenCount = () => ({});
@@ -119,7 +123,7 @@ export const outletRoutes = resource('outlets', (route) => {
         ...change,
         ...sparingPpn(before, { ...before, ...change }),
       });
-      for (const follow of followers) follow(call, before, after);
+      tellFollowers(call, before, after);
       const note = { before, after, outlet_id: before.id };
       noteSetting(call, 'taxes_changed', { ...note, fields: RATES });
       noteSetting(call, 'business_renamed', { ...note, fields: ['name'] });

@@ -7,7 +7,7 @@ import type { BusinessCall } from '../core/call.ts';
 import { refuseOtherRecords } from '../core/mayCall.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
-import { outlets } from '../outlet/outlets.ts';
+import { outlets, tellFollowers } from '../outlet/outlets.ts';
 import { floorTables } from '../tables/tables.ts';
 import { keepRentalConfig, rentalConfigOf } from './configStore.ts';
 import { keepKuotaItems } from './kuotaItems.ts';
@@ -25,18 +25,20 @@ export function changeRentalConfig(call: BusinessCall, ops: readonly RentalConfi
 }
 
 /** Web orders, reservations and the end of a shift go by the outlet's hours. Who has said them already is left alone. */
-function takeHours({ db, publish }: BusinessCall, ops: readonly RentalConfigOp[]): void {
+function takeHours(call: BusinessCall, ops: readonly RentalConfigOp[]): void {
+  const { db, publish } = call;
   for (const { op, data } of ops) {
     if (op !== 'outlet_hours.put') continue;
     const outlet = db.get(outlets, data.outlet_id);
     const opening = openingHoursOf(data.hours);
     if (!opening || typeof (outlet.opens_at ?? outlet.closes_at) === 'string') continue;
     const day_end_cutoff_time = outlet.day_end_cutoff_time ?? proposedDayEnd(opening);
-    db.update(outlets, outlet.id, {
+    const after = db.update(outlets, outlet.id, {
       opens_at: opening.opens,
       closes_at: opening.closes,
       ...(day_end_cutoff_time && { day_end_cutoff_time }),
     });
+    tellFollowers(call, outlet, after);
     publish(outlet.id, { kind: 'settings_changed' });
   }
 }

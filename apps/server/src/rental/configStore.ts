@@ -18,6 +18,7 @@ import {
   rentalPackages,
   rentalUnits,
 } from './configRows.ts';
+import { keepLastDays } from './prepaid/keepLastDays.ts';
 
 /** How the business rents, as tills price by it. What was archived is left out, except for prepaid time. */
 export function rentalConfigOf(db: Db): SentRentalConfig {
@@ -30,7 +31,7 @@ export function rentalConfigOf(db: Db): SentRentalConfig {
     categories: inUse(db, rentalCategories).map(({ keeps_tax_rule: _kept, ...category }) => category),
     kelas: inUse(db, rentalKelas),
     units: unitsOf(db),
-    outlets: db.list(outlets, { archived_at: null }).map((outlet) => outletOf(db, outlet)),
+    outlets: db.list(outlets, { archived_at: null }).map((outlet) => rentalOutletOf(db, outlet)),
     packages: inUse(db, rentalPackages),
     // Members play the hours they have bought even when nobody can buy them any more.
     kuota_products: db
@@ -59,7 +60,7 @@ function unitsOf(db: Db): SentRentalConfig['units'] {
   });
 }
 
-function outletOf(db: Db, outlet: Outlet) {
+export function rentalOutletOf(db: Db, outlet: Outlet) {
   const { cutoffSeconds, utcOffsetMin } = outletClock(outlet);
   const {
     hours = [],
@@ -112,7 +113,11 @@ export function keepRentalConfig(db: Db, before: RentalConfig, after: RentalConf
     config.outlets.map(({ id, hours, hours_set_at, settings, tax }: RentalOutlet) => {
       return { id, hours, hours_set_at, settings, tax };
     });
-  for (const outlet of changed(own(before), own(after))) put(db, rentalOutlets, outlet);
+  for (const outlet of changed(own(before), own(after))) {
+    put(db, rentalOutlets, outlet);
+    const [was, is] = [before, after].map(({ outlets }) => outlets.find(({ id }) => id === outlet.id));
+    if (was && is) keepLastDays(db, was, is);
+  }
 }
 
 type Row = { id: string };

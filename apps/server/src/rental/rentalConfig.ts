@@ -18,10 +18,14 @@ import { followOutlets, outlets } from '../outlet/outlets.ts';
 import { floorTables, tablesOf } from '../tables/tables.ts';
 import { changeRentalConfig } from './changeConfig.ts';
 import { rentalFeatures, rentalSetupDrafts, rentalUnits } from './configRows.ts';
-import { rentalConfigOf } from './configStore.ts';
+import { rentalConfigOf, rentalOutletOf } from './configStore.ts';
 import { followHours } from './followHours.ts';
+import { keepLastDays } from './prepaid/keepLastDays.ts';
 import { owesTime } from './session.ts';
 
+followOutlets(({ db }, before, after) =>
+  keepLastDays(db, rentalOutletOf(db, before), rentalOutletOf(db, after)),
+);
 followOutlets(followHours);
 
 const who = { can: 'rental.config.manage' } as const;

@@ -205,3 +205,24 @@ test('hours move to a later day and come over from paper with a manager, and no 
     { payload_summary: 'Kartu', details: { minutes: 45 } },
   ]);
 });
+
+test.each<[string, object, object]>([
+  ['its day ends later', { day_end_cutoff_time: '04:00' }, {}],
+  ['it turns out to be in Jayapura', { timezone: 'Asia/Jayapura' }, {}],
+  ['it closes at two at night', {}, { open_min: 600, close_min: 120 }],
+])('hours are good until the night of their last day is over, also once %s', async (_, outlet, hours) => {
+  const { id } = shop.outlet;
+  const before = member();
+  await buy(before);
+  if (Object.keys(outlet).length > 0) await shop.owner.patch(`/v1/outlets/${id}`, outlet);
+  else {
+    const week = [1, 2, 3, 4, 5, 6, 7].map((weekday) => ({ weekday, closed: false, ...hours }));
+    const client_event_id = randomUUID();
+    const ops = [{ op: 'outlet_hours.put', data: { outlet_id: id, hours: week } }];
+    expect((await shop.owner.post('/v1/rental/config/batch', { client_event_id, ops })).status).toBe(200);
+  }
+  const after = member('Dewi', '+62812000002');
+  await buy(after);
+  const [[old], [fresh]] = [await hoursOf(before), await hoursOf(after)];
+  expect(old).toMatchObject({ last_day: '2026-08-14', expires_at: fresh!.expires_at });
+});

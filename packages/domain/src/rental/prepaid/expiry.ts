@@ -6,7 +6,13 @@ const SECONDS_PER_DAY = 86_400;
 /** Until when prepaid time can be played that is good for some days: the night of the last one counts whole. */
 export function rentalKuotaExpiresAt(clock: RentalDayClock, soldAt: number, days: number): number {
   const { hours, dayCutoffMin, utcOffsetMin } = clock;
-  const next = rentalBusinessDay(hours, dayCutoffMin, soldAt, utcOffsetMin) + days + 1;
+  return rentalKuotaEndOf(clock, rentalBusinessDay(hours, dayCutoffMin, soldAt, utcOffsetMin) + days);
+}
+
+/** When the night of a last day is over. */
+export function rentalKuotaEndOf(clock: RentalDayClock, lastDay: number): number {
+  const { hours, dayCutoffMin, utcOffsetMin } = clock;
+  const next = lastDay + 1;
   const cutoffMin = rentalDayCutoffs(hours, dayCutoffMin)[rentalWeekday(next)] ?? dayCutoffMin;
   return next * SECONDS_PER_DAY + (cutoffMin - utcOffsetMin) * 60;
 }
