@@ -1,7 +1,7 @@
+import { writtenNames } from '@meradin/domain/bill/writtenNames';
 import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
 import type { MoneyMinor } from '@meradin/domain/money/amounts';
 import { percentOfFixedRate } from '@meradin/domain/rental/bill/fixedRate';
-import { rentalLabelNames } from '@meradin/domain/rental/bill/timeLineLabel';
 import { lineClassOf, typedLineClass } from '@meradin/domain/service/lineClass';
 import { piecesText } from '@meradin/domain/stock/dualUnit';
 import type { ActiveOrder, OrderLine } from '@meradin/wire/bills/orders';
@@ -44,7 +44,7 @@ function cartLineOf(line: OrderLine, locale: string, item: KnownItem | undefined
   const variant = item?.sole_variant_id ? '' : sizeOf(line.variant_name_localized, locale);
   const counted = piecesText(item?.dual_unit, line.pieces);
   const size = [[variant, counted].filter(Boolean).join(' · '), piece].filter(Boolean).join(' ');
-  const names = line.line_kind === 'time' ? rentalLabelNames(line.name) : line.name_localized;
+  const names = line.name_localized ?? writtenNames(line);
   const name = (item && pickName(item, locale)) || pickLocalized(names, locale, line.name);
   const quantities = line.modifier_quantities;
   const options = {

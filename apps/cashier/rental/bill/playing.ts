@@ -1,6 +1,6 @@
+import { writtenNames } from '@meradin/domain/bill/writtenNames';
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { percentOfFixedRate } from '@meradin/domain/rental/bill/fixedRate';
-import { rentalLabelNames } from '@meradin/domain/rental/bill/timeLineLabel';
 import { useCallback, useSyncExternalStore } from 'react';
 import { onCacheWipe } from '../../api/cache/cacheWipe';
 import { getPairing } from '../../api/device/pairing';
@@ -155,7 +155,7 @@ function minimumSoFar(sessions: readonly RentalSession[]) {
 }
 
 function cartLine(id: string, line: QueuedTimeLine, at: string): CartLine {
-  const names = rentalLabelNames(line.name);
+  const names = writtenNames({ line_kind: 'time', ...line });
   return {
     id: `playing-${id}-${at}`,
     name: pickLocalized(names, langToLocale(currentLang() ?? 'ID'), line.name),

@@ -1,3 +1,4 @@
+import { writtenNames } from '@meradin/domain/bill/writtenNames';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import {
   type CustomerDebt,
@@ -113,10 +114,10 @@ function withGoods(
     ...debt,
     order_number: order.order_number,
     nota_number: order.titipan && db.find(titipanStates, order.id)?.nota_number,
-    goods: lines.map(({ name, item_id, quantity }) => ({
-      name,
-      name_localized: itemOf(item_id)?.name_localized,
-      quantity: quantityText(quantity),
+    goods: lines.map((line) => ({
+      name: line.name,
+      name_localized: itemOf(line.item_id)?.name_localized ?? writtenNames(line),
+      quantity: quantityText(line.quantity),
     })),
     customer_mismatch: order.customer_id !== null && order.customer_id !== debt.customer_id,
   };

@@ -1,5 +1,6 @@
 import { ratedTax } from '@meradin/domain/bill/ratedTax';
 import { receiptWork } from '@meradin/domain/bill/receiptRows';
+import { writtenNames } from '@meradin/domain/bill/writtenNames';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { itemsHalalSafe } from '@meradin/domain/money/halal';
 import { hiburanOnReceipt } from '@meradin/domain/money/hiburanOnReceipt';
@@ -177,7 +178,7 @@ function linesOf(db: Db, { id, promo_totals }: OrderRow, showsStaff: boolean): A
     const item = itemOf(line.item_id);
     return {
       name: line.name,
-      name_localized: item?.name_localized,
+      name_localized: item?.name_localized ?? writtenNames(line),
       variant_name_localized: sizeOfLine(item, variantOf(line.item_variant_id), line),
       quantity: line.cut_parts && !line.parent_order_item_id ? '1' : quantityText(line.quantity),
       weight_unit_label: weightUnitOf(line, item),

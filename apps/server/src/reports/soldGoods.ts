@@ -1,3 +1,4 @@
+import { writtenNames } from '@meradin/domain/bill/writtenNames';
 import { type CostCoverageRow, computeCostCoverage } from '@meradin/domain/costing/costCoverage';
 import type { CostStatus } from '@meradin/domain/costing/costStatus';
 import { addAmounts, MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
@@ -195,7 +196,7 @@ export function goodsSold(db: Db, span: SalesSpan): GoodsSold {
       .map((of) => ({
         item_id: of[0]!.item_id,
         name_id: of[0]!.name,
-        ...inAllLanguages(of[0]!.names),
+        ...namesOf(of[0]!),
         refunded_qty: sum(of, 'back_items'),
         ...sumsOf(of),
       }))
@@ -240,7 +241,7 @@ export function itemMargins(db: Db, span: SalesSpan): ItemMarginReport {
     return {
       item_variant_id: row.size_id ?? '',
       name: row.name,
-      ...inAllLanguages(row.names),
+      ...namesOf(row),
       ...(row.size_names && { variant_name: JSON.parse(row.size_names) as Names }),
       ...(row.category && { category_name: row.category }),
       qty_sold: row.qty,
@@ -282,6 +283,17 @@ const coverageOf = (sold: readonly Sold[], costs: readonly CostCoverageRow[]) =>
 
 const isUnlisted = ({ item_id, name, open_category_id }: Sold): boolean =>
   item_id === '' && open_category_id !== RENTED_TIME && isGoods({ item_id, name_id: name });
+
+/** What no menu has, the till may have written itself. */
+function namesOf({ names, item_id, name, open_category_id }: Sold) {
+  if (names) return inAllLanguages(names);
+  const written = writtenNames({
+    name,
+    item_id,
+    line_kind: open_category_id === RENTED_TIME ? 'time' : undefined,
+  });
+  return written && { name_localized: written };
+}
 
 const inAllLanguages = (names: string | null) =>
   names ? { name_localized: JSON.parse(names) as Names } : {};

@@ -1,3 +1,4 @@
+import { writtenNames } from '@meradin/domain/bill/writtenNames';
 import { playedTime } from '@meradin/domain/rental/bill/timeDetail';
 import type { RecentOrder } from '@meradin/wire/transactions/recentOrders';
 import { grossOf, isStanding, quantityText } from '../bills/lines.ts';
@@ -52,7 +53,7 @@ export function lineViews(
     id: line.id,
     parent_order_item_id: line.parent_order_item_id ?? undefined,
     name: line.name,
-    name_localized: asText(itemOf(line.item_id)?.name_localized),
+    name_localized: asText(itemOf(line.item_id)?.name_localized ?? writtenNames(line)),
     variant_name_localized: asText(sizeOfLine(itemOf(line.item_id), variantOf(line.item_variant_id), line)),
     quantity: quantityText(line.quantity),
     cut_parts: line.cut_parts,
