@@ -35,6 +35,22 @@ test.each([
 });
 
 test.each([
+  [9_500, 'Rp 10rb', 'Rp 9,5k', 'Rp 9.500'],
+  [950_000, 'Rp 950rb', 'Rp 950k', 'Rp 95万'],
+  [999_500, 'Rp 1jt', 'Rp 999,5k', 'Rp 100万'],
+  [999_960, 'Rp 1jt', 'Rp 1m', 'Rp 100万'],
+  [950_000_000, 'Rp 950jt', 'Rp 950m', 'Rp 9,5亿'],
+  [1_250_000_000, 'Rp 1,3M', 'Rp 1,3bn', 'Rp 12,5亿'],
+])(
+  'where room is short, a debt of %i goes to the next unit only once it is that much',
+  (amount, ...texts) => {
+    expect((['ID', 'EN', '中'] as const).map((lang) => shortMoney(amount, { from: 1_000, lang }))).toEqual(
+      texts,
+    );
+  },
+);
+
+test.each([
   [0, 'Rp 0'],
   [1234567, 'Rp 1.234.567'],
   [999.5, 'Rp 1.000'],

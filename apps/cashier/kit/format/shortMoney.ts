@@ -25,10 +25,16 @@ interface Shown {
 /** For narrow places: "Rp 1,3jt". The Indonesian "M" of a billion would be a million to whoever reads English. */
 export function shortMoney(amount: number, shown: Shown = {}): string {
   const { showSymbol = true, from = 1_000_000, lang = currentLang() ?? 'ID' } = shown;
-  if (lang === 'ID') return from === 1_000 ? formatRpShort(amount) : fmtIDRshort(amount, { showSymbol });
   const size = Math.abs(amount);
+  if (lang === 'ID')
+    return from === 1_000 && size < 1_000_000 ? formatRpShort(amount) : fmtIDRshort(amount, { showSymbol });
   const tenths = (unit: number) => Math.round((size * 10) / unit);
-  const unit = size < from ? undefined : UNITS[lang].find(([unit]) => tenths(unit) >= 10);
+  const units = size < from ? [] : UNITS[lang];
+  // 999,96 million are a billion already, 950 million aren't.
+  const unit = units.find(([unit], at) => {
+    const [below = 1] = units[at + 1] ?? [];
+    return (tenths(below) * below) / 10 >= unit;
+  });
   const figure = unit ? `${String(tenths(unit[0]) / 10).replace('.', ',')}${unit[1]}` : formatNumber(size);
   return (amount < 0 ? '−' : '') + (showSymbol ? 'Rp ' : '') + figure;
 }
