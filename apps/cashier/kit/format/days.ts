@@ -81,5 +81,9 @@ export function timeSince(at: string | number, locale: string, now: number = Dat
 }
 
 /** The same by the clock on the outlet's wall, wherever the device believes it is. */
-export const outletDayTime = (at: string | number, offsetMinutes: number, locale: string): string =>
-  dataTime(new Date(at).getTime() + offsetMinutes * 60_000, locale, 'UTC', isFar(new Date(at).getTime()));
+export const outletDayTime = (
+  at: string | number,
+  offsetMinutes: number,
+  locale: string,
+  withYear = isFar(new Date(at).getTime()),
+): string => dataTime(new Date(at).getTime() + offsetMinutes * 60_000, locale, 'UTC', withYear);

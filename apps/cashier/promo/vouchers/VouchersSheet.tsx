@@ -10,7 +10,7 @@ import { type AppLocale, langToLocale } from '../../i18n/lang';
 import type { Translate } from '../../i18n/translate';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { dataTime } from '../../kit/format/days';
+import { outletDayTime } from '../../kit/format/days';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
@@ -43,12 +43,7 @@ export function VouchersSheet(props: { batch: VoucherBatch; onChange: () => void
     until: valid_to
       ? words.t('vouchers.untilTpl', {
           // Somebody may find the slip in a drawer next year.
-          day: dataTime(
-            Date.parse(valid_to) + offerClock([]).utcOffsetMin * 60_000,
-            words.locale,
-            'UTC',
-            true,
-          ),
+          day: outletDayTime(valid_to, offerClock([]).utcOffsetMin, words.locale, true),
         })
       : '',
   });
