@@ -69,12 +69,13 @@ export function SavedPane({ saved }: { saved: SavedDropOff }) {
     });
   };
   const again = useReprint(outlet, settings);
-  const word = isRepriced
-    ? t('titipanPrinted.repriced')
-    : printed === 'printing'
-      ? t('titipanPrinted.printing')
+  const hasPaper = printed !== 'noPrinter';
+  const word = !hasPaper
+    ? t(isBagged ? 'titipanPrinted.noPrinter' : 'titipanPrinted.noPrinterPlate')
+    : isRepriced
+      ? t('titipanPrinted.repriced')
       : printed
-        ? t(isBagged ? 'titipanPrinted.noPrinter' : 'titipanPrinted.noPrinterPlate')
+        ? t('titipanPrinted.printing')
         : '';
   return (
     <>
@@ -109,9 +110,11 @@ export function SavedPane({ saved }: { saved: SavedDropOff }) {
         )}
       </ScrollView>
       <View style={styles.acts}>
-        <GhostButton icon={I.Print} onPress={() => void again(current)} style={styles.act}>
-          {t('titipanPrinted.again')}
-        </GhostButton>
+        {hasPaper && (
+          <GhostButton icon={I.Print} onPress={() => void again(current)} style={styles.act}>
+            {t('titipanPrinted.again')}
+          </GhostButton>
+        )}
         {repairs && (
           <GhostButton icon={I.Wrench} onPress={() => estimate(true)} style={styles.act}>
             {t('titipanEstimate.short')}
