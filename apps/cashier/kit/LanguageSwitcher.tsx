@@ -38,6 +38,7 @@ function NextLanguage({ onTray }: { onTray?: boolean }) {
 
 function AllLanguages() {
   const theme = useThemeOnly();
+  const t = useT();
   const current = useCurrentLang();
   const setLang = useSetLang();
   return (
@@ -49,6 +50,7 @@ function AllLanguages() {
             key={lang}
             // Not translated: whoever set a language that they can't read finds the way back.
             label={`Bahasa ${lang}`}
+            hint={t(LANG_NAMES[lang])}
             selected={selected}
             onPress={() => setLang(lang)}
             style={styles.segment}
