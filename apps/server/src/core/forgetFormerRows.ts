@@ -7,6 +7,7 @@ const DAY_MS = 86_400_000;
 /** Some have the shop's logo, and would make a data file of many years large. */
 export const forgetFormerRows: TimedJob = {
   name: 'forget former settings',
+  isHourly: true,
   run({ db, now }) {
     for (const { name, options } of allTables()) {
       if (!options.remembers) continue;

@@ -36,6 +36,7 @@ export function noteWord({ db, saidAt }: Saying, matter: string, recordId: strin
 
 export const forgetOldWords: TimedJob = {
   name: 'forget old words',
+  isHourly: true,
   run({ db, now }) {
     const before = new Date(Date.parse(now) - KEPT_MS).toISOString();
     for (const { id } of db.where(words, 'said_at < :before LIMIT 200', { before })) db.remove(words, id);

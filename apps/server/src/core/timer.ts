@@ -31,6 +31,8 @@ export interface TimedCall {
  */
 export interface TimedJob {
   name: string;
+  /** Nobody waits for it. */
+  isHourly?: true;
   run(call: TimedCall): void;
 }
 
@@ -38,6 +40,7 @@ export interface TimedJob {
 export class Timer {
   private ticking: NodeJS.Timeout | undefined;
   private measuring: NodeJS.Timeout | undefined;
+  private lastHour = '';
 
   constructor(
     private readonly jobs: readonly TimedJob[],
@@ -56,8 +59,11 @@ export class Timer {
   }
 
   run(now = new Date().toISOString()): void {
+    const hour = now.slice(0, 13);
+    const due = this.jobs.filter(({ isHourly }) => !isHourly || hour !== this.lastHour);
+    this.lastHour = hour;
     for (const tenantId of this.services.store.locate(tenants, {})) {
-      for (const job of this.jobs) this.runFor(tenantId, job, now);
+      for (const job of due) this.runFor(tenantId, job, now);
     }
   }
 
