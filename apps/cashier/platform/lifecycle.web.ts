@@ -10,12 +10,22 @@ export const lifecycle = {
   isForeground: (): boolean => document.visibilityState !== 'hidden',
   onForeground: (listener: () => void) => onVisibility('visible', listener),
   onBackground(listener: () => void): () => void {
-    const endVisibility = onVisibility('hidden', listener);
-    // A page that is closed or left while it is in front.
-    addEventListener('pagehide', listener);
+    let isGone = false;
+    const leave = () => {
+      if (!isGone) listener();
+      isGone = true;
+    };
+    const ends = [
+      onVisibility('hidden', leave),
+      onVisibility('visible', () => {
+        isGone = false;
+      }),
+    ];
+    // A page that is closed or left while it is in front. Some browsers tell both.
+    addEventListener('pagehide', leave);
     return () => {
-      endVisibility();
-      removeEventListener('pagehide', listener);
+      for (const end of ends) end();
+      removeEventListener('pagehide', leave);
     };
   },
 };

@@ -1,5 +1,6 @@
 import { type Ref, useEffect, useEffectEvent, useState } from 'react';
 import type { TextInputProps } from 'react-native';
+import { lifecycle } from '../../platform/lifecycle';
 import type { IconComponent } from '../icons/I';
 import { TextInput, type TextInputHandle } from '../text/TextInput';
 import { FieldFrame, fieldStyles } from './FieldFrame';
@@ -31,7 +32,10 @@ export interface TextFieldProps extends PassedOn {
   size?: 'md' | 'lg';
   accessibilityLabel?: string;
   onBlur?: () => void;
-  /** Whoever wrote has finished, also by leaving the page on which the field stands: no blur is heard then. */
+  /**
+   * Whoever wrote has finished, also by leaving the page on which the field stands, or the application: no blur is heard
+   * then. May come again for the same text.
+   */
   onDone?: () => void;
   purpose?: FieldPurpose;
   inputRef?: Ref<TextInputHandle>;
@@ -61,6 +65,7 @@ export function TextField({
   const [focused, setFocused] = useState(false);
   const leave = useEffectEvent(() => focused && onDone?.());
   useEffect(() => () => void leave(), []);
+  useEffect(() => (focused ? lifecycle.onBackground(() => void leave()) : undefined), [focused]);
   const editable = input.editable !== false && input.onChangeText !== undefined;
   return (
     <FieldFrame

@@ -1,4 +1,4 @@
-import { act, fireEvent, render, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { Keyboard } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { newTracking, SheetKeyboardContext } from '../sheet/sheetKeyboard';
@@ -62,13 +62,14 @@ test('while the keyboard changes its kind, only the focus that follows counts', 
 });
 
 test.each([
-  ['leaves it', true],
-  ['leaves the page while writing', false],
-])('what was written is done once when somebody %s', (_, blurs) => {
+  ['leaves it', () => void fireEvent.blur(screen.getByRole('textbox'))],
+  ['leaves the page while writing', cleanup],
+  ['closes the application while writing', () => void dispatchEvent(new Event('pagehide'))],
+])('what was written is done once when somebody %s', (_, leave) => {
   const onDone = vi.fn();
-  const { unmount } = render(<TextField value="Kas" onChangeText={() => {}} onDone={onDone} />);
+  render(<TextField value="Kas" onChangeText={() => {}} onDone={onDone} />);
   fireEvent.focus(screen.getByRole('textbox'));
-  if (blurs) fireEvent.blur(screen.getByRole('textbox'));
-  unmount();
+  expect(onDone).not.toHaveBeenCalled();
+  leave();
   expect(onDone).toHaveBeenCalledOnce();
 });
