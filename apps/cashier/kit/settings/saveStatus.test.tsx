@@ -69,6 +69,7 @@ test('what fails while no page shows it is told, also when it was saved by leavi
   ends.push(aWrite('saved'), aWrite('failed'));
   for (const end of ends) await end();
   expect(tell).toHaveBeenCalledTimes(2);
+  expect(tell).toHaveBeenCalledWith(new Error('refused'));
   // Somebody is back before the answer is.
   const late = aWrite('failed');
   resetSaveStatus();

@@ -19,7 +19,7 @@ let worst: SaveOutcome = 'none';
 let generation = 0;
 let linger: ReturnType<typeof setTimeout> | undefined;
 /** Tells of a write whose page is gone. */
-let tellFailure: (() => void) | undefined;
+let tellFailure: ((error: unknown) => void) | undefined;
 let isShown = true;
 
 function show(next: SaveStatus) {
@@ -27,9 +27,9 @@ function show(next: SaveStatus) {
   status.set(next);
 }
 
-function settle(startedIn: number, outcome: SaveOutcome) {
+function settle(startedIn: number, outcome: SaveOutcome, error?: unknown) {
   const isOfFormerPage = startedIn !== generation;
-  if (outcome === 'failed' && (isOfFormerPage || !isShown)) tellFailure?.();
+  if (outcome === 'failed' && (isOfFormerPage || !isShown)) tellFailure?.(error);
   if (isOfFormerPage) return;
   pending -= 1;
   if (RANK[outcome] > RANK[worst]) worst = outcome;
@@ -46,8 +46,10 @@ export function trackSave<T>(write: Promise<T>, classify?: (result: T) => SaveOu
   show('saving');
   write
     .then((result) => (classify ? classify(result) : 'saved'))
-    .catch((): SaveOutcome => 'failed')
-    .then((outcome) => settle(startedIn, outcome));
+    .then(
+      (outcome) => settle(startedIn, outcome),
+      (error) => settle(startedIn, 'failed', error),
+    );
   return write;
 }
 
@@ -55,7 +57,7 @@ export function trackSave<T>(write: Promise<T>, classify?: (result: T) => SaveOu
  * For a settings screen that opens or closes. Whoever closes it says how to tell of writes that fail afterwards: a field
  * may be saved only by being left with its page.
  */
-export function resetSaveStatus(onFailure?: () => void): void {
+export function resetSaveStatus(onFailure?: (error: unknown) => void): void {
   tellFailure = onFailure ?? tellFailure;
   isShown = !onFailure;
   generation += 1;

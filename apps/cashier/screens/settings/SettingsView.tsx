@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
 import { confirmOffline, useConnectivity } from '../../api/online/onlineStatus';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
@@ -57,13 +58,14 @@ export function SettingsView() {
     if (link === 'no_network') void confirmOffline();
   }, [link]);
   const toast = useToast();
-  const tellUnsaved = useEffectEvent(() =>
-    toast.show(t('settings.status.failedLater'), { tone: 'danger', wrap: true }),
-  );
+  const tellUnsaved = useEffectEvent((error: unknown) => {
+    const why = translateApiError(error, t, 'settings.status.tryAgain');
+    toast.show(t('settings.status.failedLaterTpl', { why }), { tone: 'danger', wrap: true });
+  });
   useEffect(() => {
     resetSaveStatus();
     return () => {
-      resetSaveStatus(() => tellUnsaved());
+      resetSaveStatus((error) => tellUnsaved(error));
       settingsQuery.set('');
     };
   }, []);
