@@ -38,7 +38,8 @@ export function allowCancel(
   body: SetKitchenState | SplitCancel,
 ): CancelledBy {
   const { db, user } = call;
-  if (!isOpen(order)) refuseCancel('order_not_open', { kind: 'locked' });
+  const wasGivenUp = call.hasHappened && order.status === 'voided';
+  if (!isOpen(order) && !wasGivenUp) refuseCancel('order_not_open', { kind: 'locked' });
   // Goods to be fetched have a price that only their own changes touch.
   if (order.titipan) refuseCancel('titipan_no_bill', { kind: 'locked' });
   // Played time is corrected or voided with its session, by whoever may do that.

@@ -21,6 +21,23 @@ export const NO_FIGURES = {
   grand_total: 0,
 };
 
+/** What only a paid bill has, and none that begins anew. */
+export const NEVER_PAID = {
+  ...NO_FIGURES,
+  taxes_by_code: undefined,
+  closed_at: null,
+  closed_by_event_id: null,
+  cashier_user_id: null,
+  sold_shift_id: null,
+  device_id: null,
+  device_seq: null,
+  local_receipt_number: undefined,
+  change_kept_minor: undefined,
+  offers: undefined,
+  promo_totals: undefined,
+  earn_rate: undefined,
+} satisfies Partial<OrderRow>;
+
 export function nextNumber(db: Db, outlet_id: string): Pick<OrderRow, 'sequence' | 'order_number'> {
   const sequence = (db.first(orders, { outlet_id }, { order: '-sequence' })?.sequence ?? 0) + 1;
   return { sequence, order_number: String(sequence).padStart(4, '0') };

@@ -120,6 +120,18 @@ export function returnAllToStock(
   }
 }
 
+/**
+ * Of a line whose bill was taken back: whether its goods lie here again. What the kitchen had begun was thrown away, and
+ * nobody puts back what somebody has given back spoilt.
+ */
+export const isOnShelfAgain = (db: Db, order: OrderRow, line: OrderItemRow): boolean =>
+  !isSpoilt(db, line) && (!kitchenOf(db, order)(line) || isSoldAsItIs(db, line));
+
+const isSoldAsItIs = (
+  db: Db,
+  { item_variant_id, id, stock_line_id: source_id = id }: OrderItemRow,
+): boolean => item_variant_id !== null && db.first(stockMoves, { source_id, item_variant_id }) !== undefined;
+
 /** Work that was begun and won't be sold. What went into it is gone, or goes back where nobody has used it. */
 export const returnWork = (
   call: BusinessCall,

@@ -69,8 +69,14 @@ const step = fc.oneof(
   does('pay'),
   does('join'),
   does('giveUpJoined'),
+  { weight: 3, arbitrary: does('payLate') },
 );
 type Step = typeof step extends fc.Arbitrary<infer S> ? S : never;
+
+const now = (does: 'cook' | 'void' | 'payLate') => ({ does, which: 0 });
+const refunded = { does: 'refund', which: 0, isSpoilt: false } as const;
+const ordered = (quantity: number) =>
+  ({ does: 'order', quantity, isPackage: false, byGuests: false }) as const;
 
 /** One omelette, and the lines of those who want it or a part of it. */
 interface Dish {
@@ -102,6 +108,47 @@ async function evening(steps: readonly Step[]): Promise<Dish[]> {
   const costOf = (lines: readonly OrderItemRow[]) => lines.reduce((sum, line) => sum + grossOf(line), 0);
   const paying = (amount: number, more = {}) => aClose([aLine({ unit_price_minor: amount })], more);
   const joined = new Map<string, string[]>();
+  /** What was wanted by the lines of bills that were given up. */
+  const givenUp = new Map<string, Dish[]>();
+  /** What stands for a line now, however often its bill was given up and paid for all the same. */
+  const latest = (line: OrderItemRow): OrderItemRow => {
+    const copy = db.list(orderItems).find(({ copy_of }) => copy_of === line.id);
+    return copy ? latest(copy) : line;
+  };
+  /** A guest pays for one of a line or for a part of one. Their till may know the line by an older id. */
+  const payApart = async (named: OrderItemRow, parts = 0, post = till.post) => {
+    const line = latest(named);
+    const known = new Set(db.list(orderItems).map(({ id }) => id));
+    const taken = {
+      order_item_id: named.id,
+      ...(parts ? { units: 0, cut_parts: parts, parts: 1 } : { units: line.cut_parts ? 0 : 1 }),
+    };
+    const split = { ...event(), parent_id: named.order_id, lines: [taken] };
+    const guest = randomUUID();
+    const due = line.cut_parts ? grossOf(line) : PRICE / (parts || 1);
+    ok(await post(`/v1/orders/${guest}/close-and-pay`, paying(due, { split })));
+    expect(linesOf({ id: guest })).toHaveLength(1);
+    const made = db
+      .list(orderItems)
+      .filter(({ id, parent_order_item_id }) => !parent_order_item_id && !known.has(id));
+    for (const { id, copy_of } of made) {
+      for (const dish of (copy_of && givenUp.get(copy_of)) || []) {
+        // Whoever has paid and gone has had it.
+        if (dish.wantedBy.size === 0) Object.assign(dish, { isBegun: true, isReady: true });
+        dish.isHeld = false;
+        dish.wantedBy.add(id);
+      }
+    }
+    const { id } = latest(line);
+    const [dish] = sharedBy({ id });
+    dish!.isHeld = false;
+    const added = made.filter(({ copy_of }) => !copy_of);
+    // The line itself has gone to the guest's bill.
+    if (added.length === 0) return;
+    if (line.quantity > 1) dish!.wantedBy.delete(id);
+    if (!parts) dish!.wantedBy.clear();
+    for (const { id } of added) dish!.wantedBy.add(id);
+  };
 
   for (const now of steps) {
     const pick = <T>(list: readonly T[]): T | undefined =>
@@ -143,27 +190,7 @@ async function evening(steps: readonly Step[]): Promise<Dish[]> {
         if (!line) break;
         // Whoever takes all that is left pays the bill.
         if (!parts && linesOf({ id: line.order_id }).length < 2) break;
-        const known = new Set(db.list(orderItems).map(({ id }) => id));
-        const units = line.cut_parts ? 0 : 1;
-        const taken = {
-          order_item_id: line.id,
-          ...(parts ? { units: 0, cut_parts: parts, parts: 1 } : { units }),
-        };
-        const split = { ...event(), parent_id: line.order_id, lines: [taken] };
-        const guest = randomUUID();
-        const due = line.cut_parts ? grossOf(line) : PRICE / (parts || 1);
-        ok(await till.post(`/v1/orders/${guest}/close-and-pay`, paying(due, { split })));
-        const added = db
-          .list(orderItems)
-          .filter(({ id, parent_order_item_id }) => !parent_order_item_id && !known.has(id));
-
-        const [dish] = sharedBy(line);
-        dish!.isHeld = false;
-        // The line itself has gone to the guest's bill.
-        if (added.length === 0) break;
-        if (line.quantity > 1) dish!.wantedBy.delete(line.id);
-        if (!parts) dish!.wantedBy.clear();
-        for (const { id } of added) dish!.wantedBy.add(id);
+        await payApart(line, parts);
         break;
       }
       case 'cook': {
@@ -215,7 +242,18 @@ async function evening(steps: readonly Step[]): Promise<Dish[]> {
         );
         if (!bill) break;
         ok(await owner.post(`/v1/orders/${bill.id}/void`, wrong()));
-        for (const line of linesOf(bill)) giveUp(line);
+        for (const line of linesOf(bill)) {
+          if (bill.status !== 'closed') givenUp.set(line.id, sharedBy(line));
+          giveUp(line);
+        }
+        break;
+      }
+      case 'payLate': {
+        const isDue = (line: OrderItemRow) =>
+          givenUp.has(line.id) || onBills.some(({ id }) => id === line.id);
+        const known = db.list(orderItems, { id: [...givenUp.keys()] });
+        const named = pick(known.filter((line) => isDue(latest(line))));
+        if (named) await payApart(named, 0, till.outbox.post);
         break;
       }
       case 'pay': {
@@ -275,7 +313,14 @@ test('the kitchen makes a dish exactly as long as somebody wants a part of it, a
       );
       expect(Number(levelOf(db, eggs)!.quantity)).toBe(EGGS - used.length);
     }),
-    { numRuns: 40 },
+    {
+      numRuns: 40,
+      examples: [
+        [[ordered(1), { does: 'cut', which: 0, parts: 2 }, refunded, now('void'), now('payLate')]],
+        [[ordered(1), now('cook'), now('void'), now('payLate')]],
+        [[ordered(2), now('void'), now('payLate'), now('void'), now('payLate')]],
+      ],
+    },
   );
 });
 

@@ -10,6 +10,7 @@ import type { Db } from '../../core/store/store.ts';
 import { changeOrder, LINES_CHANGED } from '../announce.ts';
 import { grossOf, isStanding } from '../lines.ts';
 import { nextNumber } from '../newOrder.ts';
+import { lineKnownAs } from '../openAgain.ts';
 import { isOpen, orderOfGuests } from '../openOrder.ts';
 import { type OrderItemRow, type OrderRow, orderItems, orders } from '../rows.ts';
 import { refuseCutOf, refuseFractionOf } from '../wholePieces.ts';
@@ -66,9 +67,7 @@ export function splitOff(
   });
   const reduced = whileShared(db, { ...parent, ...joined }, () => {
     for (const wanted of split.lines) {
-      const { order_item_id: id } = wanted;
-      const on = { order_id: parent.id };
-      const line = db.first(orderItems, { id, ...on }) ?? db.first(orderItems, { copy_of: id, ...on });
+      const line = lineKnownAs(db, parent.id, wanted.order_item_id);
       const isThere = line && isStanding(line) && wanted.units <= line.quantity;
       if (isThere) {
         refuseFractionOf(call, line, wanted.units);
