@@ -33,10 +33,23 @@ const {
   ...ownFields
 } = CatalogItem.properties;
 
+/** Somebody has typed another cost since, which is whole. */
+const IS_FORMER_COST = 'ROUND(unit_cost_micros / 1000000.0) <> COALESCE(unit_cost_minor, 0)';
+
 export const items = table(
   'items',
   Type.Object({ ...ownFields, is_inventory_tracked: Type.Optional(is_inventory_tracked) }),
-  { indexes: [['updated_at']] },
+  {
+    indexes: [['updated_at']],
+    steps: {
+      'tills forget what one had cost exactly before its cost was typed': `UPDATE items SET
+          unit_cost_micros = IIF(${IS_FORMER_COST}, NULL, unit_cost_micros),
+          updated_at = STRFTIME('%Y-%m-%dT%H:%M:%fZ', 'now')
+        WHERE ${IS_FORMER_COST} OR (tenant_id, id) IN (
+          SELECT tenant_id, item_id FROM item_variants WHERE ${IS_FORMER_COST})`,
+      'nor do sizes keep that': `UPDATE item_variants SET unit_cost_micros = NULL WHERE ${IS_FORMER_COST}`,
+    },
+  },
 );
 export type ItemRow = RowOf<typeof items>;
 
