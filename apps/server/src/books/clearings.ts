@@ -118,8 +118,8 @@ function share(paid: number, owed: ReadonlyMap<Purpose, number>): [Purpose, numb
 }
 
 /**
- * Cash that left for another outlet has arrived where somebody puts some in without saying from where. What a later
- * outlet begins with comes out of the safe, too, and what that can't have held was brought by the owner.
+ * Cash that left for another outlet has arrived where somebody puts some in without saying from where. What a drawer
+ * begins with beyond its last count comes out of the safe, too, and what that can't have held was brought by the owner.
  */
 const moving: Clearing = {
   shows: ['moving', 'bank', 'capital'],
@@ -134,16 +134,21 @@ const moving: Clearing = {
         onTheWay.set(posting.outlet_id, (onTheWay.get(posting.outlet_id) ?? 0) + sent);
         safe += sent + onto(posting, 'bank');
       }
-      return found
-        .filter(({ event, credit }) => credit === 'bank' && event && FROM_SAFE.has(event))
-        .flatMap(({ event, outlet_id, amount }) => {
+      const fromSafe = found.filter(
+        ({ event, credit }) => credit === 'bank' && event && FROM_SAFE.has(event),
+      );
+      const isFloat = ({ event }: Posting) => event !== 'moved.in';
+      return fromSafe
+        .sort((a, b) => Number(isFloat(a)) - Number(isFloat(b)))
+        .flatMap((posting) => {
+          const { outlet_id, amount } = posting;
           let left = amount;
           for (const [from, there] of onTheWay) {
             const part = from === outlet_id ? 0 : Math.min(left, aboveZero(there));
             onTheWay.set(from, there - part);
             left -= part;
           }
-          const brought = event === 'drawer.later_first_float' ? Math.min(left, aboveZero(-safe)) : 0;
+          const brought = isFloat(posting) ? Math.min(left, aboveZero(-safe)) : 0;
           safe += brought;
           const about = { day, outlet_id, source: 'pay_in' };
           return [
@@ -154,7 +159,7 @@ const moving: Clearing = {
     };
   },
 };
-const FROM_SAFE: ReadonlySet<BooksEvent> = new Set(['moved.in', 'drawer.float', 'drawer.later_first_float']);
+const FROM_SAFE: ReadonlySet<BooksEvent> = new Set(['moved.in', 'moved.opening_float', 'drawer.float']);
 
 const clearings = [purchases, taxes, moving];
 

@@ -77,7 +77,7 @@ const floats: Source = {
       span,
       `SELECT id, DATE(opened_at, day) AS day, outlet_id, rest, opening_float - COALESCE(before, 0) AS amount,
         CASE WHEN opened_at = (SELECT MIN(opened_at) FROM shifts) THEN 'drawer.first_float'
-          WHEN before IS NULL THEN 'drawer.later_first_float' ELSE 'drawer.float' END AS event
+          ELSE 'drawer.float' END AS event
       FROM (
         SELECT places.day, places.from_at, places.to_at, s.*, LAG(${FOUND}) OVER (
           PARTITION BY s.outlet_id ORDER BY s.opened_at) AS before

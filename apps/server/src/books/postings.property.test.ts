@@ -57,6 +57,7 @@ const steps = fc.array(
         'counts no more, or again',
         'wastes',
         'counts and goes on',
+        'counts and begins with more',
         'sleeps',
       ] as const),
     ),
@@ -117,9 +118,11 @@ test('every rupiah has one place: whatever happens, each account holds what a pl
         const about = { outlet_id: places[at], device_id: tills[at], cashier_user_id: boss.user.id };
         shifts[at] = (await send('/v1/shifts', { ...about, opening_float: is.drawer[at] })).id;
       };
-      const counts = async (at: number) => {
+      const counts = async (at: number, more = 0) => {
         const about = { counted_cash: is.drawer[at], closed_by_user_id: boss.user.id };
         await send(`/v1/shifts/${shifts[at]}/close`, about);
+        is.drawer[at]! += more;
+        fromSafe += more;
         await opens(at);
       };
       const moves = (at: number, type: string, amount: number, purpose?: object, reason = type) =>
@@ -136,16 +139,16 @@ test('every rupiah has one place: whatever happens, each account holds what a pl
       cash(0, 500_000);
       is.capital = 500_000;
       await opens(0);
-      // What a later outlet begins with comes out of the safe; the owner brings what that hasn't got on this day.
+      // What a later outlet begins with comes out of the safe, too.
       is.drawer[1] = 200_000;
       await opens(1);
-      let isFirstDay = true;
-      const endsFirstDay = () => {
-        if (!isFirstDay) return;
-        isFirstDay = false;
-        const lacks = Math.min(200_000, Math.max(0, is.drawer[0]! + is.drawer[1]! - is.money));
+      let fromSafe = 200_000;
+      /** Of what drawers begin with, the owner brings what the safe hasn't got on that day. */
+      const endsDay = () => {
+        const lacks = Math.min(fromSafe, Math.max(0, is.drawer[0]! + is.drawer[1]! - is.money));
         is.money += lacks;
         is.capital += lacks;
+        fromSafe = 0;
       };
       let isTracked = true;
       let sales: string[] = [];
@@ -260,15 +263,17 @@ test('every rupiah has one place: whatever happens, each account holds what a pl
           await send('/v1/inventory/movements', { ...about, movement_type: 'waste', quantity: `-${much}` });
         } else if (does === 'counts and goes on') {
           await counts(at);
+        } else if (does === 'counts and begins with more') {
+          await counts(at, amount);
         } else if (does === 'sleeps') {
-          endsFirstDay();
+          endsDay();
           vi.setSystemTime(Date.now() + 86_400_000);
           boss = await shop.staff('owner', { outlet_ids: places });
           sales = [...sales];
         }
       }
 
-      endsFirstDay();
+      endsDay();
 
       const today = businessToday(Date.now(), outletClock({}));
       const read = async (path: string) => (await boss.get(`/v1/accounting/${path}`)).body;

@@ -29,7 +29,7 @@ export type BooksEvent =
   | `moved.${OtherPurpose | 'in' | 'drop'}`
   | `supplier.${'paid' | 'bill' | 'bill_paid'}`
   | `staff.${'commission' | 'tips'}`
-  | `drawer.${'first_float' | 'later_first_float' | 'float' | 'float_short' | 'short' | 'lent'}`
+  | `drawer.${'first_float' | 'float' | 'float_short' | 'short' | 'lent'}`
   | 'takings.short'
   | `online.${'sold' | 'paid_out'}`
   | `stock.${StockMove['kind'] | 'sold_first' | 'found' | 'priced' | 'recosted'}`;
@@ -39,7 +39,8 @@ export type BooksEvent =
  * event and never an account, so that a kind of money or goods that is new doesn't compile before it has its row here.
  *
  * Two rules hold for all of them. What is undone goes the same way back: its amount is below zero. And the owner's
- * capital moves only where somebody said "owner", with the first float and with the first count of goods.
+ * capital moves only where somebody said "owner", with the first count of goods, and with floats that no safe can have
+ * held, such as the very first.
  */
 export const POSTINGS = {
   // What is paid for a bill waits among the deposits until the bill is sold, and at most counters that is at once.
@@ -113,8 +114,6 @@ export const POSTINGS = {
   'moved.opening_float': ['money', 'bank'],
 
   'drawer.first_float': ['drawer', 'capital'],
-  // Of an outlet that came later.
-  'drawer.later_first_float': ['drawer', 'bank'],
   'drawer.float': ['drawer', 'bank'],
   'drawer.float_short': ['differences', 'drawer'],
   // Cash that one outlet gave back for another; over the whole business the two are nothing.
