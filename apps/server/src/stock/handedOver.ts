@@ -2,6 +2,7 @@ import type { OrderItemRow } from '../bills/rows.ts';
 import type { ItemRow } from '../catalog/itemRows.ts';
 import { smallerBy, unitOf } from '../catalog/sellUnit.ts';
 import type { Db } from '../core/store/store.ts';
+import type { StockMove } from './ledger.ts';
 
 type Line = Pick<OrderItemRow, 'item_variant_id' | 'quantity'> & Partial<OrderItemRow>;
 
@@ -31,4 +32,21 @@ function weighedThen(db: Db, size: string, at: string): number {
     { size, at },
   );
   return change ? change.after / change.before : 1;
+}
+
+/** What was taken in pieces may come back when they are kept by weight: so much of the one is one of the other. */
+export function weighsSince(
+  db: Db,
+  { item_variant_id: size, outlet_id: outlet, at }: Pick<StockMove, 'item_variant_id' | 'outlet_id' | 'at'>,
+  until: string,
+): number {
+  const changes = db.select<{ weight: number }>(
+    // Goods may have stood at the other outlets alone.
+    `SELECT counted / (counted - quantity) AS weight, MAX(outlet_id = :outlet) FROM stock_moves
+     WHERE item_variant_id = :size AND kind = 'adjustment' AND counted > 0 AND cost_source IS NULL
+       AND at > :at AND at <= :until AND counted - quantity > 0
+     GROUP BY at`,
+    { size, outlet, at, until },
+  );
+  return changes.reduce((product, { weight }) => product * weight, 1);
 }

@@ -187,3 +187,29 @@ test('what had run out as it was weighed for the first time costs nothing known 
   await receive({ quantity: 3, unit_cost_minor: 30_000 });
   expect(cost()).toBe(30_000_000_000);
 });
+
+test('pieces that come back after their item was weighed come back as what they weigh', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: noon });
+  const shop = await server.business();
+  const till = await openTill(shop);
+  const { id: item_variant_id, item, shelf, left } = someGoods(shop, 10);
+  const line = { item_id: item.id, item_variant_id, is_open_item: false, weight_unit_label: '', quantity: 3 };
+  const { order_id } = (await till.post('/v1/sales', aSale(shop.outlet.id, { lines: [aLine(line)] }))).body;
+  vi.setSystemTime(Date.now() + MINUTE);
+  const weighed = { kind: 'weight', weight_unit_label: 'gram', unit_price_minor: 100 };
+  const stock_recount = [{ ...shelf, quantity: '3500' }];
+  await shop.owner.patch(`/v1/items/${item.id}`, { ...weighed, stock_recount, ends_prices: true });
+  const { orders } = (await till.get(`/v1/orders/recent?outlet_id=${shop.outlet.id}`)).body;
+  const back = async (quantity: string) => {
+    vi.setSystemTime(Date.now() + MINUTE);
+    const body = { reason: 'Salah', reason_code: 'changed_mind', client_event_id: randomUUID() };
+    const lines = [{ order_item_id: orders[0].lines[0].id, quantity }];
+    const refund = await shop.owner.post(`/v1/orders/${order_id}/refund`, { ...body, lines });
+    expect(refund.body.error).toBeUndefined();
+  };
+  await back('2');
+  expect(left()).toBe('4500');
+  await shop.owner.patch(`/v1/items/${item.id}`, { weight_unit_label: 'kg', unit_price_minor: 100_000 });
+  await back('1');
+  expect(left()).toBe('5');
+});
