@@ -71,7 +71,9 @@ export function ArAgingPane() {
               {unlinked?.map((order) => (
                 <SumNote
                   key={order.id}
-                  title={t('reports.books.ar.unlinkedTpl', { number: order.order_number })}
+                  title={t(`reports.books.ar.${order.of_goods ? 'goods' : 'unlinked'}Tpl`, {
+                    number: order.order_number,
+                  })}
                   text={fmtIDR(order.amount_minor)}
                   onPress={() => setSale(order)}
                 />

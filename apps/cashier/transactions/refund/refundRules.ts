@@ -1,7 +1,8 @@
+import { refundableOf } from '@meradin/domain/refund/refundPreview';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 
 /**
- * Only what was sold, as long as some of the money is still here, goods that a discount has paid for can come back, or a
+ * Only what was sold, as long as some of the money is still here or owed, goods that a discount has paid for can come back, or a
  * session that was paid ahead is gone.
  */
 export const recentOrderCanRefund = (order: RecentOrder): boolean =>
@@ -10,8 +11,7 @@ export const recentOrderCanRefund = (order: RecentOrder): boolean =>
   ((!order.fully_refunded && (holdsMoney(order) || hasGivenAway(order))) ||
     order.lines.some(({ uses_session, cancelled }) => uses_session && !cancelled));
 
-const holdsMoney = ({ payments }: RecentOrder): boolean =>
-  payments.some(({ amount, refunded }) => amount > refunded);
+const holdsMoney = (order: RecentOrder): boolean => refundableOf(order) > 0;
 
 const hasGivenAway = ({ discount_total, lines }: RecentOrder): boolean =>
   discount_total > 0 && lines.some(({ line_subtotal, cancelled }) => line_subtotal > 0 && !cancelled);

@@ -1,5 +1,6 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import {
+  addDays,
   businessDayShiftMs,
   businessToday,
   daysBetween,
@@ -17,11 +18,15 @@ import {
 } from '@meradin/wire/books/aging';
 import { AsOfQuery } from '@meradin/wire/books/books';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { orders } from '../bills/rows.ts';
+import { groups } from '../core/groups.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
+import { owedChanges } from '../reports/owedGoods.ts';
 import { outletsOf } from '../reports/salesReports.ts';
 import { suppliers } from '../stock/suppliers.ts';
+import { sinceEver } from './statements.ts';
 
 const who = { can: 'report.accounting.view' } as const;
 
@@ -32,7 +37,7 @@ export const agingRoutes = resource('aging', (route) => {
     (call) => receivables(call.db, outletsOf(call), call.query.as_of),
   );
   route.get('/v1/customers/debts/unlinked', { who, answer: UnlinkedDebts, aside: true }, (call) => ({
-    orders: unlinkedDebts(call.db, outletsOf(call)),
+    orders: unlinkedDebts(call.db, outletsOf(call), addDays(call.now.slice(0, 10), 1)),
   }));
   route.get(
     '/v1/purchasing/payables/aging',
@@ -118,8 +123,8 @@ function receivables(db: Db, outlets: readonly Outlet[], as_of: string): ArAging
   };
 }
 
-const unlinkedDebts = (db: Db, outlets: readonly Outlet[]): UnlinkedDebt[] =>
-  db
+const unlinkedDebts = (db: Db, outlets: readonly Outlet[], today: string): UnlinkedDebt[] => [
+  ...db
     .select<UnlinkedDebt>(
       `SELECT o.id, o.order_number, o.outlet_id, o.opened_at, SUM(p.amount) AS amount_minor
       FROM payments p JOIN orders o ON o.id = p.order_id
@@ -128,7 +133,18 @@ const unlinkedDebts = (db: Db, outlets: readonly Outlet[]): UnlinkedDebt[] =>
       GROUP BY o.id HAVING SUM(p.amount) > 0 ORDER BY o.opened_at`,
       { outlets: JSON.stringify(outlets.map(({ id }) => id)) },
     )
-    .map((row) => ({ ...row }));
+    .map((row) => ({ ...row })),
+  ...unpaidGoods(db, outlets, today),
+];
+
+/** Whoever fetched them stands on the board with the rest, and is perhaps no member. */
+const unpaidGoods = (db: Db, places: readonly Outlet[], today: string): UnlinkedDebt[] =>
+  groups(owedChanges(db, sinceEver(places, today)), ({ order_id }) => order_id).flatMap(([id, changes]) => {
+    const amount_minor = addAmounts(changes.map(({ owed }) => owed));
+    if (amount_minor === 0) return [];
+    const { order_number, outlet_id, opened_at } = db.get(orders, id);
+    return { id, order_number, outlet_id, opened_at, amount_minor, of_goods: true };
+  });
 
 /** By when each bill was written down. They are the whole business's, whose days are those of its first outlet. */
 function payables(db: Db, [main]: readonly Outlet[], as_of: string): ApAgingReport {

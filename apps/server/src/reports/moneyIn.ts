@@ -1,20 +1,16 @@
 import { NO_MONEY } from '@meradin/domain/shift/moneyIn';
 import type { SalesSummary } from '@meradin/wire/reports/salesReports';
 import type { Db } from '../core/store/store.ts';
-import { keptSurplus, sumOfParts } from './keptSurplus.ts';
+import { owedWithin } from './owedGoods.ts';
 import { COUNTS, type SalesSpan, selectSold } from './soldWithin.ts';
 
 export type MoneyIn = Pick<SalesSummary, 'received_minor' | 'paid_ahead_minor' | 'debts_paid_minor'>;
 
 const METHODS = NO_MONEY.map((method) => `'${method}'`).join(', ');
 
-/** Goods were fetched on an earlier day without all of their money: this is the rest. */
-const IS_REST = `(o.titipan IS NOT NULL AND o.closed_at < places.from_at AND p.amount > 0
-  AND NOT EXISTS (SELECT 1 FROM titipan_states t WHERE t.id = o.id AND t.overpaid_kept_minor > 0))`;
-
 /** Money on the day on which it came in, whatever it was for, less what went back. */
 const MONEY = `, money AS (
-  SELECT p.amount, o.kind IS 'debt_settlement' OR ${IS_REST} AS is_debt,
+  SELECT p.amount, o.kind IS 'debt_settlement' AS is_debt,
     CASE WHEN o.kind IS NULL THEN o.closed_at IS NULL OR o.closed_at >= places.to_at OR NOT (${COUNTS})
       ELSE o.kind <> 'debt_settlement' END AS is_ahead,
     DATE(p.processed_at, places.day) AS day, STRFTIME('%H', p.processed_at, places.wall) AS hour, p.shift_id
@@ -38,25 +34,13 @@ export function moneyIn(db: Db, span: SalesSpan): MoneyIn {
       COALESCE(SUM(amount * is_debt), 0) AS debts_paid_minor
     FROM money`,
   );
-  // Also what customers have paid beyond what they fetched, until they get it back.
-  const { kept, returned } = keptSurplus(db, span);
+  // What came for goods after they had left is a debt that was paid, or stays with the shop until it goes back.
+  const { paid, ahead } = owedWithin(db, span);
   return {
     ...sums!,
-    paid_ahead_minor: sums!.paid_ahead_minor + sumOfParts(kept) - sumOfParts(returned),
+    paid_ahead_minor: sums!.paid_ahead_minor + ahead,
+    debts_paid_minor: sums!.debts_paid_minor + paid,
   };
-}
-
-/** What was fetched in the span and still wasn't paid at its end. */
-export function leftUnpaid(db: Db, span: SalesSpan): number {
-  const [found] = selectSold<{ amount: number }>(
-    db,
-    span,
-    `SELECT COALESCE(SUM(MAX(0, sold.grand_total - (SELECT COALESCE(SUM(p.amount), 0) FROM payments p
-      WHERE p.order_id = sold.id AND p.processed_at < places.to_at
-        AND (p.amount > 0 OR p.processed_at <= sold.closed_at)))), 0) AS amount
-    FROM sold JOIN places ON places.id = sold.outlet_id WHERE sold.titipan IS NOT NULL`,
-  );
-  return found!.amount;
 }
 
 /**

@@ -2,8 +2,9 @@ import { outletClock } from '@meradin/domain/schedule/businessDay';
 import type * as Wire from '@meradin/wire/reports/salesReports';
 import type { Db } from '../core/store/store.ts';
 import { keptSurplus, type SurplusPart, sumOfParts } from './keptSurplus.ts';
-import { leftUnpaid, moneyIn, moneyInBy } from './moneyIn.ts';
+import { moneyIn, moneyInBy } from './moneyIn.ts';
 import { oncePerSpan } from './oncePerSpan.ts';
+import { owedWithin } from './owedGoods.ts';
 import { returnedOtherwise } from './paidMore.ts';
 import { IS_ON_MENU, ITEMS, ITEMS_BACK, ITEMS_LEFT } from './soldGoods.ts';
 import { COUNTS, type SalesSpan, selectSold } from './soldWithin.ts';
@@ -57,7 +58,8 @@ export function salesSummary(db: Db, span: SalesSpan): Wire.SalesSummary {
   return {
     ...summary,
     ...moneyIn(db, span),
-    unpaid_minor: leftUnpaid(db, span) + (onAccount ? onAccount.gross_minor - onAccount.refunded_minor : 0),
+    unpaid_minor:
+      owedWithin(db, span).unpaid + (onAccount ? onAccount.gross_minor - onAccount.refunded_minor : 0),
   };
 }
 

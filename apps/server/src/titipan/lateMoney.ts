@@ -2,14 +2,15 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import { isTakenAtTill } from '@meradin/domain/shift/moneyIn';
 import type { Tender } from '@meradin/wire/bills/bills';
 import { changeOrder } from '../bills/announce.ts';
-import { paidAtSale, takeMoney } from '../bills/money.ts';
+import { takeMoney } from '../bills/money.ts';
 import { isOpen } from '../bills/openOrder.ts';
 import { overpaidBills } from '../bills/overpaid.ts';
-import { type OrderRow, orders, type PaymentRow, payments } from '../bills/rows.ts';
+import { type OrderRow, orders, type PaymentRow } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { happenedAt } from '../core/happenedAt.ts';
 import { refuse } from '../core/refusal.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
+import { owedFor } from './goodsAccount.ts';
 import { changeState, stateOf } from './rows.ts';
 
 interface Late {
@@ -62,9 +63,8 @@ export function takeLateMoney(call: BusinessCall, order: OrderRow, late: Late): 
       amount: state.overpaid_kept_minor,
       returned_at: state.overpaid_returned_at,
     });
-  const before = db.list(payments, { order_id: order.id });
   // What the goods left without is paid with it first.
-  const missing = state.left_short ? Math.max(0, order.grand_total - paidAtSale(before)) : 0;
+  const missing = state.left_short ? owedFor(db, order) : 0;
   const over = addAmounts(money.map(({ amount }) => amount)) - missing;
   if (!isFromQueue && over > 0) refuse(422, 'amount_over_balance', { due_minor: missing });
   const [payment] = takeMoney(db, money, { ...taking, order });

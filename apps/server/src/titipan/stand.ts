@@ -1,9 +1,10 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { stillOwed } from '@meradin/domain/titipan/stillOwed';
 import { paidAtSale } from '../bills/money.ts';
-import { type OrderRow, type PaymentRow, payments } from '../bills/rows.ts';
+import { type OrderRow, type PaymentRow, payments, type RefundRow, refunds } from '../bills/rows.ts';
 import { figuresOfBill } from '../bills/workedOut.ts';
 import type { Db } from '../core/store/store.ts';
+import { owedNow } from './goodsAccount.ts';
 import { stateOf, type TitipanStateRow } from './rows.ts';
 
 /** Where an order stands with its customer. Boards, papers and refusals all ask this. */
@@ -16,17 +17,26 @@ export interface Stand {
   owes: number;
 }
 
+interface Money {
+  total: number;
+  money: readonly PaymentRow[];
+  back: readonly RefundRow[];
+  now: string;
+}
+
 export function standWith(
-  order: Pick<OrderRow, 'status'>,
+  order: OrderRow,
   state: TitipanStateRow,
-  { total, money, now }: { total: number; money: readonly PaymentRow[]; now: string },
+  { total, money, back, now }: Money,
 ): Stand {
   const kept = state.overpaid_returned_at ? 0 : state.overpaid_kept_minor;
+  const isSold = order.status === 'closed';
   // A refund of what was fetched doesn't mean that it left without its money.
-  const came = order.status === 'closed' ? paidAtSale(money) : addAmounts(money.map(({ amount }) => amount));
+  const came = isSold ? paidAtSale(money) : addAmounts(money.map(({ amount }) => amount));
   const paid = came - kept;
   const awaited = awaitedMoney(state, money, now);
-  return { paid, awaited, owes: stillOwed({ total, paid, awaited }) };
+  const due = isSold ? paid + owedNow(order, money, back) : total;
+  return { paid, awaited, owes: stillOwed({ total: due, paid, awaited }) };
 }
 
 export const standOf = (
@@ -35,7 +45,12 @@ export const standOf = (
   now: string,
   total = figuresOfBill(db, order).grand_total,
 ): Stand =>
-  standWith(order, stateOf(db, order), { total, money: db.list(payments, { order_id: order.id }), now });
+  standWith(order, stateOf(db, order), {
+    total,
+    money: db.list(payments, { order_id: order.id }),
+    back: db.list(refunds, { order_id: order.id }),
+    now,
+  });
 
 /** The till that took the goods in sends it. What others have taken meanwhile is other money. */
 function awaitedMoney(

@@ -7,7 +7,7 @@ import { type LineCharges, usualCharges } from '@meradin/domain/titipan/goodsTot
 import type { TitipanLine, TitipanRow } from '@meradin/wire/titipan/titipanRow';
 import { grossOf, isStanding, quantityText } from '../bills/lines.ts';
 import { isOpen } from '../bills/openOrder.ts';
-import { type OrderItemRow, type OrderRow, orderItems, orders, payments } from '../bills/rows.ts';
+import { type OrderItemRow, type OrderRow, orderItems, orders, payments, refunds } from '../bills/rows.ts';
 import { type OpenBill, openBills } from '../bills/workedOut.ts';
 import { items, itemVariants, modifiers } from '../catalog/itemRows.ts';
 import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
@@ -30,6 +30,7 @@ export function titipanRows(
   const all = ids.flatMap(linesOf);
   const lineView = lineViews(db, all);
   const moneyOf = lookUpBy(db, payments, 'order_id', ids);
+  const backOf = lookUpBy(db, refunds, 'order_id', ids);
   const issuesOf = lookUpBy(db, titipanIssues, 'order_id', ids);
   const estimatesOf = lookUpBy(db, titipanEstimates, 'order_id', ids);
 
@@ -43,6 +44,7 @@ export function titipanRows(
     const { paid, awaited, owes } = standWith(order, state, {
       total: figures.grand_total,
       money,
+      back: backOf(order.id),
       now: about.now,
     });
     const issues = issuesOf(order.id);

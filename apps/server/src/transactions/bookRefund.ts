@@ -11,6 +11,7 @@ import { countPoints } from '../customers/earnedPoints.ts';
 import { releaseVouchers } from '../customers/vouchers.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { giveBackUses } from '../promo/givenPromotions.ts';
+import { owedFor } from '../titipan/goodsAccount.ts';
 import { refundedTaxes } from './refundedTaxes.ts';
 import { isFullyRefunded } from './refundOf.ts';
 import { type ReturnedMoney, returnMoney } from './returnMoney.ts';
@@ -39,6 +40,7 @@ export function bookRefund(
     at,
     userId: author.id,
     drawerOf,
+    unpaid: order.titipan ? owedFor(db, order) : 0,
     cashRule: refundCashRuleFor(db.get(outlets, drawerOf ?? order.outlet_id), db.get(tenants, tenantId)),
   });
   countPoints(db, order, { at, userId: author.id });

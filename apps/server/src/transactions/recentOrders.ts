@@ -23,6 +23,7 @@ import { vouchers } from '../customers/vouchers.ts';
 import { qrisCharges, unbookedQris } from '../payment/qrisCharges.ts';
 import { toldTotals } from '../payment/toldTotals.ts';
 import { floorTables } from '../tables/tables.ts';
+import { owedNow } from '../titipan/goodsAccount.ts';
 import { receiptGoods } from '../titipan/receiptGoods.ts';
 import { titipanStates } from '../titipan/rows.ts';
 import { lineViews } from './lineViews.ts';
@@ -146,6 +147,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     );
     const nota = notaOf(order.id);
     const [voucher] = vouchersOf(order.id);
+    const unpaid = nota && order.status === 'closed' ? owedNow(order, moneyOf(order.id), given) : 0;
     const sold = {
       id: order.id,
       outlet_id: order.outlet_id,
@@ -183,6 +185,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       ...(order.delivery_fee_minor && { delivery_fee_minor: order.delivery_fee_minor }),
       grand_total: order.grand_total,
       open_debt_amount: addAmounts(debtsOf(order.id).map((debt) => debt.amount_minor - debt.paid_minor)),
+      ...(unpaid > 0 && { left_unpaid_minor: unpaid }),
       ...(unused > 0 && { money_to_return_minor: unused }),
       ...(overpaid > 0 && { overpaid_minor: overpaid }),
       refund_count: given.length,

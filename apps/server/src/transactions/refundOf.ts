@@ -3,6 +3,7 @@ import {
   buildRefundableLines,
   computeRefundPreview,
   type EarlierRefund,
+  refundableOf,
   refundPickable,
 } from '@meradin/domain/refund/refundPreview';
 import type { RefundOrder } from '@meradin/wire/transactions/orderReversals';
@@ -22,7 +23,7 @@ export function refundOf(
   surplus = 0,
 ): Given {
   const given = body.lines ? refundedLines(order, earlier, body) : { amount: body.amount ?? 0, lines: [] };
-  const left = addAmounts(order.payments.map(({ amount, refunded }) => amount - refunded)) - surplus;
+  const left = refundableOf(order) - surplus;
   if (given.lines.length === 0 && Math.min(given.amount, left) <= 0) refuse(422, 'refund_nothing_to_return');
   if (given.amount > left || given.amount !== (body.expected_amount_minor ?? given.amount)) {
     refuse(422, 'refund_amount_changed', { amount_minor: Math.min(given.amount, left) });

@@ -23,6 +23,8 @@ interface Returning {
   cashRule?: RefundCashRule;
   /** Who hands over the money here takes it out of this outlet's drawer, whoever sold it. */
   drawerOf?: string | undefined;
+  /** What the goods have left without: it goes off that first, and no money moves for it. */
+  unpaid?: number;
   /** It was paid beyond the bill: it goes back as that came, and not as the bill was paid. */
   isSurplus?: boolean;
 }
@@ -47,11 +49,12 @@ export function returnMoney(db: Db, order: OrderRow, amount: number, by: Returni
     ...whole,
     ...(by.isSurplus && { payments: lastPaid(whole.payments, amount) }),
     refund_cash_rounding_minor: keptByRounding(rows),
+    left_unpaid_minor: by.unpaid,
   };
   const plan = previewRefundTenders(paid, amount);
   const exact = { outletRounding: null, cashRounding: null };
   const cash = previewRefundCash(paid, plan, by.cashRule ?? exact);
-  returnBy(db, { plan, cash }, { ...by, order, shift });
+  returnBy(db, { plan: by.unpaid ? plan.slice(1) : plan, cash }, { ...by, order, shift });
   return { plan, cash, shiftId: shift.id };
 }
 

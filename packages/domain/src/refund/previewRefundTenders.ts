@@ -7,6 +7,8 @@ import { planRefundTenders, type RefundTenderPlan, refundCashHandOver } from './
 export interface PaidOrder {
   /** What the customer still owes of it. */
   open_debt_amount: MoneyMinor;
+  /** Of goods that were fetched: what they have left without. */
+  left_unpaid_minor?: MoneyMinor | undefined;
   /** What the rounding of earlier refunds in cash kept back. */
   refund_cash_rounding_minor?: MoneyMinor;
   payments: readonly {
@@ -40,13 +42,16 @@ export const refundCashRuleFor = (
   },
 });
 
-/** How an amount goes back: off the debt, onto the balance, then the way the bill was paid. */
-export function previewRefundTenders(order: PaidOrder, amount: MoneyMinor): RefundTenderPlan {
+/** How an amount goes back: off what is owed, onto the balance, then the way the bill was paid. */
+export function previewRefundTenders(order: PaidOrder, whole: MoneyMinor): RefundTenderPlan {
+  // Nobody gets money back for what they have never paid.
+  const unpaid = Math.min(Math.max(whole, 0), order.left_unpaid_minor ?? 0);
+  const amount = whole - unpaid;
   const bon = Math.min(Math.max(amount, 0), Math.max(order.open_debt_amount, 0));
   const payments = [...order.payments].sort(
     (a, b) => Date.parse(a.processed_at) - Date.parse(b.processed_at) || (a.id < b.id ? -1 : 1),
   );
-  return planRefundTenders({
+  const plan = planRefundTenders({
     amount,
     bon,
     saldo: heldBy(order, 'stored_value'),
@@ -61,6 +66,7 @@ export function previewRefundTenders(order: PaidOrder, amount: MoneyMinor): Refu
       (payments.findLast(({ returned_minor }) => !returned_minor) ?? payments.at(-1))?.id ?? '',
     debtSplit: true,
   });
+  return unpaid > 0 ? [{ kind: 'bon', paymentId: '', method: 'tab', amount: unpaid }, ...plan] : plan;
 }
 
 /** What leaves the drawer for a plan. */

@@ -15,6 +15,8 @@ export interface RefundableOrder {
   tip_amount: MoneyMinor;
   delivery_fee_minor?: MoneyMinor | undefined;
   payments: readonly { amount: MoneyMinor; refunded: MoneyMinor }[];
+  /** Goods have left without so much of their money: it comes off that first. */
+  left_unpaid_minor?: MoneyMinor | undefined;
   offers?: readonly SoldOffer[];
   lines: readonly {
     id: string;
@@ -183,7 +185,7 @@ export function computeRefundPreview(
   const delivery = withDelivery && isLast ? (order.delivery_fee_minor ?? 0) : 0;
   const ofLines = addAmounts(back.map(({ net, tax, service }) => net + tax + service));
   const sum = ofLines + rounding + tip + delivery;
-  const held = addAmounts(order.payments.map(({ amount, refunded }) => amount - refunded));
+  const held = refundableOf(order);
   return {
     total: Math.min(Math.max(0, sum), Math.max(0, held)),
     tax: addAmounts(back.map((line) => line.tax)),
@@ -196,6 +198,13 @@ export function computeRefundPreview(
     returnsSession: chosen.some(({ usesSession }) => usesSession),
   };
 }
+
+/** What can come back of a bill: its money, and what is still owed for it. */
+export const refundableOf = ({
+  payments,
+  left_unpaid_minor = 0,
+}: Pick<RefundableOrder, 'payments' | 'left_unpaid_minor'>): MoneyMinor =>
+  addAmounts(payments.map(({ amount, refunded }) => amount - refunded)) + left_unpaid_minor;
 
 /** Whether there is anything to refund: money, a session, or goods that a discount has paid for. */
 export const refundPickable = ({ lines, total, isDiscounted, returnsSession }: RefundPreview): boolean =>

@@ -39,13 +39,14 @@ export const ArAgingReport = Type.Object({
 });
 export type ArAgingReport = Static<typeof ArAgingReport>;
 
-/** Sold on account, without anybody's name. */
+/** Sold on account without anybody's name, or goods that were fetched without all of their money. */
 export const UnlinkedDebt = Type.Object({
   id: Id,
   order_number: Type.String(),
   outlet_id: Id,
   opened_at: Time,
   amount_minor: Money,
+  of_goods: Type.Optional(Type.Boolean()),
 });
 export type UnlinkedDebt = Static<typeof UnlinkedDebt>;
 export const UnlinkedDebts = Type.Object({ orders: Type.Array(UnlinkedDebt) });

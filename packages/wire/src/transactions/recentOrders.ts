@@ -178,6 +178,8 @@ export const RecentOrder = Type.Object({
   delivery_fee_minor: Type.Optional(Amount),
   grand_total: Amount,
   open_debt_amount: Amount,
+  /** Goods have left without so much of their money. */
+  left_unpaid_minor: Type.Optional(Amount),
   /** Paid by a code after the bill was paid in another way: the guest gets it back. */
   money_to_return_minor: Type.Optional(Amount),
   /** Paid at two tills: the guests haven't had it back yet. */

@@ -75,6 +75,7 @@ export const texts = {
   'reports.books.ar.none': 'No customer owes anything.',
   'reports.books.ar.unnamedCustomer': 'No name',
   'reports.books.ar.seeMember': 'See the customer',
+  'reports.books.ar.goodsTpl': 'Sale {number} was picked up, not paid in full',
   'reports.books.ar.unlinkedTpl': 'Sale {number} is on account without a name',
   'reports.books.ar.unlinkedUnknown': 'Debts without a name can’t be read right now.',
   'reports.books.ar.col.customer': 'Customer',

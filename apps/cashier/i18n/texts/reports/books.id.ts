@@ -75,6 +75,7 @@ export const texts = {
   'reports.books.ar.none': 'Tidak ada utang pelanggan.',
   'reports.books.ar.unnamedCustomer': 'Tanpa nama',
   'reports.books.ar.seeMember': 'Lihat pelanggannya',
+  'reports.books.ar.goodsTpl': 'Transaksi {number} sudah dibawa, belum lunas',
   'reports.books.ar.unlinkedTpl': 'Transaksi {number} diutang tanpa nama',
   'reports.books.ar.unlinkedUnknown': 'Utang tanpa nama belum bisa dibaca.',
   'reports.books.ar.col.customer': 'Pelanggan',

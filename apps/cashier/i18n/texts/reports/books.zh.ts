@@ -75,6 +75,7 @@ export const texts = {
   'reports.books.ar.none': '没有顾客欠款。',
   'reports.books.ar.unnamedCustomer': '无名',
   'reports.books.ar.seeMember': '查看顾客',
+  'reports.books.ar.goodsTpl': '交易 {number} 已取走，未付清',
   'reports.books.ar.unlinkedTpl': '交易 {number} 赊账但没有姓名',
   'reports.books.ar.unlinkedUnknown': '暂时无法读取无名欠款。',
   'reports.books.ar.col.customer': '顾客',
