@@ -242,6 +242,22 @@ test('each check-in counts for the membership by which somebody came', async () 
   expect((await listed()).rows.map(({ visits_used }) => visits_used)).toEqual([1, 0]);
 });
 
+test('whoever came in while their sale still waited at the till has used a visit of it, and nobody has to decide anything', async () => {
+  const customer_id = aCustomer(gym.db);
+  const { line } = aPlan(gym.db, { visits_per_cycle: 8 });
+  await onDay('2027-01-06', '09:00');
+  const client_created_at = new Date().toISOString();
+  await onDay('2027-01-06', '09:05');
+  await checkIn(customer_id);
+  const matters = async () =>
+    (await till.get(`/v1/memberships/attention?outlet_id=${gym.outlet.id}`)).body.items.length;
+  expect(await matters()).toBe(1);
+  await onDay('2027-01-07');
+  await sell({ lines: [line()], customer_id, client_created_at }, fromQueue());
+  expect((await listed()).rows).toMatchObject([{ starts_on: '2027-01-06', visits_used: 1 }]);
+  expect(await matters()).toBe(0);
+});
+
 test('a PIN that only the till has seen lets somebody in, and says so', async () => {
   const { user: maya } = await gym.staff('manager', { display_name: 'Maya' });
   const customer_id = aCustomer(gym.db);

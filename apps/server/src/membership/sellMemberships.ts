@@ -10,9 +10,17 @@ import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { noteMemberMatter } from './memberAttention.ts';
+import { noteMemberMatter, settleMemberMatter } from './memberAttention.ts';
 import { isFreeMemberNo, isGivenBlock, memberNoOfCustomer, nextMemberNo } from './memberNos.ts';
-import { addMembership, changeMembership, layAgain, type MembershipRecord, memberships } from './rows.ts';
+import {
+  addMembership,
+  changeMembership,
+  layAgain,
+  type MembershipRecord,
+  memberCheckins,
+  memberships,
+  recountVisits,
+} from './rows.ts';
 
 /** Who pays for a membership gets it with the sale. */
 export function sellMemberships(
@@ -85,6 +93,7 @@ function sellMembership(
     now,
   );
   layAgain(db, customer_id, { today: saleDate });
+  takeVisits(db, id, now);
   const note = (kind: Parameters<typeof noteMemberMatter>[1]['kind'], more: object = {}) =>
     noteMemberMatter(db, {
       kind,
@@ -102,6 +111,32 @@ function sellMembership(
   }
   if (isTaken) note('member_no_duplicate');
   return true;
+}
+
+/**
+ * A sale may wait at its till for the next shift or a connection. Whoever came in meanwhile did so by what they had
+ * bought, and nobody has to decide anything about them.
+ */
+function takeVisits(db: Db, id: string, now: string): void {
+  const { customer_id, sold_at, starts_on, ends_on, plan } = db.get(memberships, id);
+  if (!customer_id) return;
+  const came = db
+    .where(
+      memberCheckins,
+      `customer_id = :customer AND at >= :sold_at AND membership_id IS NULL AND kind = 'member'
+        AND decision <> 'refused' ORDER BY at`,
+      { customer: customer_id, sold_at },
+    )
+    .filter(({ outlet_id, at }) => {
+      const day = businessDate(db.get(outlets, outlet_id), at);
+      return starts_on <= day && day <= ends_on;
+    })
+    .slice(0, plan.visits_per_cycle || undefined);
+  for (const { id: ref_id } of came) {
+    db.update(memberCheckins, ref_id, { membership_id: id });
+    settleMemberMatter(db, { kind: 'checkin_inactive', ref_id }, now);
+  }
+  if (came.length > 0) recountVisits(db, customer_id, now);
 }
 
 /** Never the payer in the place of somebody whom the till had named. */
