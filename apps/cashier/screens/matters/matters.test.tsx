@@ -40,7 +40,7 @@ test('what no till could decide waits at the counter until somebody has seen it'
     </SessionContext>,
   );
   expect(await screen.findByText('Masuk dua kali')).toBeTruthy();
-  expect(screen.getByText('Rina Sari')).toBeTruthy();
+  expect(screen.getByText(/^Rina Sari, \d+ \D+ \d\d\.\d\d$/)).toBeTruthy();
   fireEvent.click(screen.getByText('Sudah dilihat'));
   await waitFor(() => expect(screen.queryByText('Masuk dua kali')).toBeNull());
 });

@@ -4,6 +4,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { clockAt } from '../../kit/format/clock';
+import { dayTime } from '../../kit/format/days';
 import { fmtIDR } from '../../kit/format/money';
 import type { Matter } from './useMatters';
 
@@ -29,7 +30,9 @@ export function useMatterTexts(): (matter: Matter) => { title: string; about: st
         starts_on &&
         ends_on &&
         t('matters.datesTpl', { said: days(said_from, said_until), is: days(starts_on, ends_on) });
-      return { title, about: said(matter.customer_name, dates) };
+      // Somebody may have come twice.
+      const came = matter.kind.startsWith('checkin_') && dayTime(matter.at, locale);
+      return { title, about: said(matter.customer_name, dates, came) };
     }
     if (matter.of === 'paket') {
       const item = matter.item_id ? knownItemsById.get(matter.item_id) : undefined;
