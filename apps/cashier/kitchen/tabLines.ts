@@ -23,7 +23,8 @@ export const ticketLine = ({ name, is_open_item, ...line }: OrderLine): KitchenL
   ...(is_open_item
     ? { is_open_item, open_name: name, open_category_id: line.open_category_id }
     : { kitchen_name: name }),
-  local_id: line.id,
+  // The server hasn't named it yet where this till has just cut it.
+  local_id: line.id || line.local_id,
   parent_local_id: line.parent_order_item_id ?? undefined,
   quantity: Number(line.quantity) || 1,
   modifiers: line.modifiers,

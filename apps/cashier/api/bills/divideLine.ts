@@ -96,7 +96,7 @@ export function cutUnit(unit: OrderLine, count: number, local_id: string): Order
     ...lines[at]!,
     id: '',
     local_id: `${local_id} ${at}`,
-    quantity,
+    quantity: `${Number(quantity)}`,
     unit_price: unitPrice,
     line_total: money,
     line_add_on_minor: undefined,
@@ -118,3 +118,23 @@ export function partOfAdjust(
   })) as [OrderLine, OrderLine];
   return [{ ...taken, id: '', local_id }, left];
 }
+
+/** What belongs to a package, for each of the lines that the package has become. */
+export const divideAlong = (part: OrderLine, whole: OrderLine, lines: readonly OrderLine[]): OrderLine[] =>
+  divide(
+    part,
+    RULES,
+    lines.map(({ quantity }) => Math.round(Number(quantity) * MICROS_PER_UNIT)),
+  ).map((share, at) => {
+    const { id, local_id, quantity, cut_parts } = lines[at]!;
+    const count = Number(((Number(part.quantity) * Number(quantity)) / Number(whole.quantity)).toFixed(6));
+    return {
+      ...share,
+      id: id && part.id,
+      local_id: id ? part.local_id : `${local_id} ${part.id}`,
+      parent_order_item_id: id || local_id!,
+      quantity: `${count}`,
+      line_total: lineGrossMinor(part.unit_price, count) + (share.line_add_on_minor ?? 0),
+      ...(cut_parts && { cut_parts, dish_id: part.dish_id ?? part.id }),
+    };
+  });

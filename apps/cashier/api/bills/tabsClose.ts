@@ -22,6 +22,7 @@ import { isRefusal } from '../write/refusal';
 import { needsConnection, sendNow } from '../write/sendNow';
 import { clearOverpaidHandBack, overpaidHandBackToken } from './overpaidHandBack';
 import { findActiveTab, noteTaken } from './tabsCache';
+import { takeOff } from './tabsSplit';
 import { changesSettled, isBehindQueue } from './tabsUnderWay';
 import type { ActiveTab } from './tabsView';
 
@@ -108,20 +109,7 @@ async function tellKitchen(clientEventId: string, paid: ActiveTab, late: ClosedT
 /** The bill with what is paid now: all of it, or what one guest has taken of its lines. */
 function paidTab(bill: string, split: CloseOrder['split']): ActiveTab | null {
   const tab = findActiveTab(split ? resolveOrderId(split.parent_id) : bill);
-  if (!tab || !split) return tab;
-  const lines = split.lines.flatMap(({ order_item_id, units, cut_parts }) => {
-    const all = Number(tab.lines.find(({ id }) => id === order_item_id)?.quantity);
-    const taken = cut_parts ? 1 / cut_parts : units || all;
-    // The parts of a package go with it.
-    return tab.lines
-      .filter((line) => line.id === order_item_id || line.parent_order_item_id === order_item_id)
-      .map((line) => ({
-        ...line,
-        quantity: `${Number(((Number(line.quantity) * taken) / all).toFixed(6))}`,
-        ...(cut_parts && { cut_parts }),
-      }));
-  });
-  return { ...tab, lines };
+  return tab && split ? { ...tab, lines: takeOff(tab, split.lines, split.client_event_id).taken } : tab;
 }
 
 const closedBy = ({ localOrderId, body }: EntryOf<'closeAndPay'>, order_number: string) => ({

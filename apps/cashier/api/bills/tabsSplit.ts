@@ -2,7 +2,7 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import type { SplitOff, SplitWireLine } from '@meradin/wire/bills/billSplits';
 import type { ActiveOrder, OrderLine } from '@meradin/wire/bills/orders';
 import { discountByLine, discountOf } from './billDiscount';
-import { cutUnit, partOfAdjust, takeUnits } from './divideLine';
+import { cutUnit, divideAlong, partOfAdjust, takeUnits } from './divideLine';
 
 /** The bill without what a guest has paid of it. */
 export function withGuestPaid(tab: ActiveOrder, split: SplitOff, amount: number): ActiveOrder {
@@ -31,14 +31,15 @@ export function takeOff(
     const line = lines.find(({ id }) => id === want.order_item_id);
     if (!line) continue;
     const before = timeBeside(lines, line);
+    const parts = lines.filter(({ parent_order_item_id }) => parent_order_item_id === line.id);
     const [own, rest] = takeOfLine(line, want, event);
-    taken.push(...own);
-    const left = rest.reduce((sum, { quantity }) => sum + Number(quantity), 0) / Number(line.quantity);
-    lines = lines.flatMap((each) => {
-      if (each === line) return rest;
-      if (each.parent_order_item_id !== line.id) return each;
-      return left > 0 ? { ...each, quantity: `${Number((Number(each.quantity) * left).toFixed(6))}` } : [];
-    });
+    const made = [...own, ...rest];
+    // What belongs to a package goes with it.
+    const along = parts.map((part) => divideAlong(part, line, made));
+    const withParts = made.map((each, at) => [each, ...along.map((shares) => shares[at]!)]);
+    taken.push(...withParts.slice(0, own.length).flat());
+    const left = withParts.slice(own.length).flat();
+    lines = lines.flatMap((each) => (each === line ? left : parts.includes(each) ? [] : each));
     if (before === 0) continue;
     const after = timeBeside(lines, line);
     lines = lines.flatMap((each) => {

@@ -11,7 +11,14 @@ const isNew = { order: [aCartLine()], baseline: 0 };
 const isSent = { order: [aCartLine({ kitchenState: 'pending' })], baseline: 1 };
 const byPhone = { order: [aCartLine({ kitchenState: 'held' })], baseline: 1 };
 const weighed = { order: [aCartLine({ kitchenState: 'held', qty: 0.5 })], baseline: 1 };
-const half = { quantity: '0.5', cut_parts: 2, kitchen_state: 'held', line_kind: 'item', item_id: '' };
+const half = {
+  quantity: '0.5',
+  cut_parts: 2,
+  kitchen_state: 'held',
+  line_kind: 'item',
+  name: 'Nasi',
+  item_id: '',
+};
 const itsHalf = { order: projectActiveTabLines({ lines: [half as OrderLine] }, 'id-ID'), baseline: 1 };
 
 test.each([
