@@ -6,6 +6,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { rentalOutlets } from '../rental/configRows.ts';
 import { playsUntil } from '../rental/playsUntil.ts';
 import { closeDrawerWith } from './cashDrawers.ts';
+import { addUpGrown } from './grownShifts.ts';
 import { shiftSums } from './shiftFigures.ts';
 import { shifts } from './shiftRows.ts';
 
@@ -16,8 +17,7 @@ import { shifts } from './shiftRows.ts';
 export const closeForgottenShifts = {
   name: 'close forgotten shifts',
   run({ db, now }: TimedCall): void {
-    for (const shift of db.list(shifts, { has_grown: true }))
-      db.update(shifts, shift.id, { ...shiftSums(db, shift), has_grown: false });
+    addUpGrown(db);
     for (const shift of db.list(shifts, { closed_at: null })) {
       const rental_hours = db.find(rentalOutlets, shift.outlet_id)?.hours;
       const due = autoCloseAt(shift.opened_at, { ...db.get(outlets, shift.outlet_id), rental_hours });

@@ -36,7 +36,9 @@ export function moneyOf(db: Db, shift: ShiftRow, until = shift.closed_at): Shift
     payments: paid,
     late: paid.filter((payment) => payment.processed_at < opened_at && !isInOwnDrawer(db, floats, payment)),
     refunds: db.list(refunds, { shift_id }).filter(({ created_at }) => isInTime(created_at)),
-    movements: moved.filter((movement) => isFloat(movement) || isCounted(movement.created_at)),
+    movements: moved.filter(
+      (movement) => isCounted(movement.created_at) || (isFloat(movement) && isInTime(movement.created_at)),
+    ),
     expenses: db
       .list(expenses, { shift_id })
       .filter((expense) => isCounted(expense.paid_at) && !isUndone(expense)),

@@ -20,6 +20,8 @@ export const shifts = table(
     opening_float: Amount,
     /** What became of the rest of what had been there. Earlier tills didn't ask: then it went to the safe. */
     rest: OpenShift.properties.rest,
+    /** The shift whose drawer nobody had counted: a till without a connection went on with what should be in it. */
+    float_from: Type.Optional(Id),
     opened_at: Time,
     /** As the outlet had it then: changing it at noon must not rewrite a running shift. */
     cash_drawer_mode: Outlet.properties.cash_drawer_mode,

@@ -35,6 +35,7 @@ import { authorOf } from '../session/approvals.ts';
 import { openDrawerWith } from './cashDrawers.ts';
 import { closeShift } from './closeShift.ts';
 import { correctFloat } from './correctFloat.ts';
+import { leftUncounted } from './grownShifts.ts';
 import { priorShiftOf } from './priorShift.ts';
 import { countOnce } from './sameDrawer.ts';
 import { shiftSums } from './shiftFigures.ts';
@@ -209,7 +210,7 @@ type NewShift = Pick<
   ShiftRow,
   'outlet_id' | 'device_id' | 'cashier_user_id' | 'opening_float' | 'opened_at'
 > &
-  Partial<Pick<ShiftRow, 'rest'>>;
+  Partial<Pick<ShiftRow, 'rest' | 'float_from'>>;
 
 function beginShift(call: BusinessCall, begun: NewShift): ShiftRow {
   const { db, isFromQueue } = call;
@@ -297,16 +298,17 @@ function leftToday(
   db: Db,
   outlet: Outlet,
   at: string,
-): Pick<NewShift, 'opening_float' | 'opened_at'> | undefined {
+): Pick<NewShift, 'opening_float' | 'opened_at' | 'float_from'> | undefined {
   const [last] = db.where(
     shifts,
     'outlet_id = :outlet AND closed_at <= :at ORDER BY closed_at DESC LIMIT 1',
     { outlet: outlet.id, at },
   );
   if (!last || businessDate(outlet, last.closed_at!) !== businessDate(outlet, at)) return undefined;
-  // Of a shift that the server has ended, a till without a connection may just have brought more.
-  const opening_float = last.counted_cash ?? Math.max(shiftSums(db, last).expected_cash, 0);
-  return { opening_float, opened_at: last.closed_at! };
+  const opened_at = last.closed_at!;
+  return last.counted_cash === null
+    ? { opening_float: leftUncounted(db, last), opened_at, float_from: last.id }
+    : { opening_float: last.counted_cash, opened_at };
 }
 
 const worksOn = (db: Db, shift: ShiftRow, device_id: string): boolean =>

@@ -3,9 +3,12 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import fc from 'fast-check';
 import { expect, test } from 'vitest';
-import { type OrderRow, orders, refunds } from '../../../../server/src/bills/rows';
+import { orders } from '../../../../server/src/bills/rows';
+import { customers } from '../../../../server/src/customers/rows';
 import { outlets } from '../../../../server/src/outlet/outlets';
+import { serviceStaff } from '../../../../server/src/service/serviceStaff';
 import { closeDrawerWith } from '../../../../server/src/shift/cashDrawers';
+import { addUpGrown } from '../../../../server/src/shift/grownShifts';
 import { shiftSums } from '../../../../server/src/shift/shiftFigures';
 import { shiftDevices, shifts } from '../../../../server/src/shift/shiftRows';
 import { aLine, aSale } from '../../../../server/src/testing/bills';
@@ -20,35 +23,66 @@ const RUNS = process.env.LATE_RUNS;
 
 const aMoment = () => new Promise((done) => setTimeout(done, 2));
 
-/** Of the till that has a connection, and of the one that has none. */
-const DEEDS = [
+/** What moves cash beside the sales, and how much of it. */
+const MOVES = {
+  'buys ice': ['pay_out', -5_000],
+  'brings coins': ['pay_in', 4_000],
+  'fills the safe': ['drop', -6_000],
+  'pays an advance': ['pay_out', -8_000, { kind: 'staff_advance', person_name: 'Budi' }],
+} as const;
+const moves = Object.keys(MOVES) as (keyof typeof MOVES)[];
+
+/** At the till that has a connection. */
+const HERE = [
   'sells',
   'gives money back',
   'buys sugar',
+  'fills a balance',
+  'pays tips out',
+  'finds its float was wrong',
   'counts and closes',
   'hands over',
   'goes home',
   'opens',
-  'opens away, unheard',
-  'sells away',
-  'buys ice away',
-  'counts away',
-  'comes back',
+  ...moves,
 ] as const;
+/** At those that have none. */
+const AWAY = [
+  'opens unheard',
+  'sells',
+  'gives money back',
+  'pays tips out',
+  'counts',
+  'comes back',
+  ...moves,
+] as const;
+const TILLS = ['near', 'far'] as const;
+type Deed = (typeof HERE)[number] | `${(typeof TILLS)[number]}: ${(typeof AWAY)[number]}`;
+const DEEDS: Deed[] = [...HERE, ...TILLS.flatMap((till) => AWAY.map((deed) => `${till}: ${deed}` as const))];
 
-test('one drawer, two tills, one of them away: it should hold what lies in it, and books and reports agree', async () => {
+/** Each of a few kinds of deeds, so that the same ones meet again and again. */
+const someDays = fc
+  .subarray(DEEDS, { minLength: 1, maxLength: 6 })
+  .chain((few) => fc.array(fc.constantFrom(...few), { maxLength: 9 }));
+
+test('one drawer, and tills that come and go: it should hold what lies in it, and books and reports agree', async () => {
   await fc.assert(
-    fc.asyncProperty(fc.array(fc.constantFrom(...DEEDS), { maxLength: 8 }), async (deeds) => {
+    fc.asyncProperty(someDays, async (deeds) => {
       const shop = await openShop(server);
-      const { db, outletId: outlet_id, deviceId, cashierId } = shop;
+      const { db, outletId: outlet_id } = shop;
       for (const { id } of db.list(shifts)) db.remove(shifts, id);
       const owner = await shop.staff('owner');
       const here = shop.device().deviceId;
-      const till = await shop.startTill();
+      const budi = db.insert(serviceStaff, { outlet_id, name: 'Budi' } as never);
+      const member = db.insert(customers, { name: 'Ayu', tier: 'reguler', loyalty_points: 0, notes: '' });
+      await owner.put('/v1/stored-value/settings', {
+        enabled: true,
+        min_topup_minor: 1_000,
+        max_balance_minor: 500_000,
+      });
       let lies = 100_000;
       let sold = 0;
       let wasCountedTwice = false;
-      let wasLeftUncounted = false;
 
       const post = async (path: string, body: object) => {
         const answer = await owner.post(`/v1/${path}`, { client_event_id: randomUUID(), ...body });
@@ -57,43 +91,128 @@ test('one drawer, two tills, one of them away: it should hold what lies in it, a
       const running = () => db.first(shifts, { closed_at: null });
       const open = () =>
         post('shifts', { outlet_id, device_id: here, cashier_user_id: owner.user.id, opening_float: lies });
-      const later = (kind: string, fields: object) => {
-        const at = new Date().toISOString();
-        const entry = { clientEventId: randomUUID(), enqueuedAt: at, clientCreatedAt: at };
-        return till.enqueue({ kind, ...entry, authoredOffline: true, ...fields } as never);
-      };
-      let away = 0;
-      let joined: string | null = null;
-      /** It has counted the drawer for itself, and can't know that others did. */
-      let isAlone = false;
-      const join = async (how: object = { shares_drawer: true }) => {
-        if (joined) return joined;
-        away += 1;
-        joined = `shift-local-${away}`;
-        isAlone = 'opening_float' in how;
-        const of = { outlet_id, device_id: deviceId, cashier_user_id: cashierId };
-        await later('openShift', { localShiftId: joined, body: anOpenShift({ ...of, ...how }) });
-        await aMoment();
-        return joined;
-      };
-      const sayItIsOneDrawer = async () => {
-        const shift = running();
-        if (shift) await post(`shifts/${shift.id}/same-drawer`, { device_id: deviceId });
+      const touched = new Set<string>();
+      const aWholeSale = () => {
+        const sale = db.list(orders, { status: 'closed', kind: null }).find(({ id }) => !touched.has(id));
+        if (sale) touched.add(sale.id);
+        return sale;
       };
 
+      const away = async (at: string) => {
+        const { deviceId: device_id } = shop.device();
+        const cashier = await shop.staff('cashier');
+        const till = await shop.startTill();
+        till.setPairedDeviceId(device_id);
+        till.setToken(cashier.token);
+        const later = (kind: string, fields: object) => {
+          const now = new Date().toISOString();
+          const entry = { clientEventId: randomUUID(), enqueuedAt: now, clientCreatedAt: now };
+          return till.enqueue({ kind, ...entry, authoredOffline: true, ...fields } as never);
+        };
+        let opened = 0;
+        let joined: string | null = null;
+        /** It has counted the drawer for itself, and can't know that others did. */
+        let isAlone = false;
+        const join = async (how: object = { shares_drawer: true }) => {
+          if (joined) return joined;
+          opened += 1;
+          joined = `shift-local-${at}-${opened}`;
+          isAlone = 'opening_float' in how;
+          const of = { outlet_id, device_id, cashier_user_id: cashier.user.id };
+          await later('openShift', { localShiftId: joined, body: anOpenShift({ ...of, ...how }) });
+          await aMoment();
+          return joined;
+        };
+        const sayItIsOneDrawer = async () => {
+          const shift = running();
+          if (shift) await post(`shifts/${shift.id}/same-drawer`, { device_id });
+        };
+        const send = () => till.drain({ sendWhileOffline: true });
+        const act: Record<(typeof AWAY)[number], () => Promise<unknown>> = {
+          'opens unheard': () => join({ opening_float: lies }),
+          async sells() {
+            await join();
+            lies += 10_000;
+            sold += 10_000;
+            const { body } = shop.aSale({
+              client_created_at: new Date().toISOString(),
+              device_id,
+              cashier_user_id: cashier.user.id,
+            });
+            await later('sale', { body });
+          },
+          async 'gives money back'() {
+            const sale = aWholeSale();
+            if (!sale) return;
+            await join();
+            lies -= 3_000;
+            sold -= 3_000;
+            const refund = { orderId: sale.id, amount: 3_000, reason: 'Basi', actorUserId: cashier.user.id };
+            await later('refundOrder', refund);
+          },
+          async 'pays tips out'() {
+            const shiftId = await join();
+            lies -= 1_000;
+            const tips = { staffId: budi.id, commissionMinor: 0, tipsMinor: 1_000, owedSeenMinor: 0 };
+            const by = { outletId: outlet_id, deviceId: device_id, actorUserId: cashier.user.id };
+            await later('staffPayout', { shiftId, ...tips, ...by });
+          },
+          async counts() {
+            const shiftId = await join();
+            // Two counts of two shifts: whose is the money between them, nobody can say before the next one.
+            wasCountedTwice ||= isAlone;
+            await later('closeShift', { shiftId, countedCash: lies, closedByUserId: cashier.user.id });
+            joined = null;
+          },
+          async 'comes back'() {
+            await send();
+            const at = db.first(shiftDevices, { device_id });
+            if (joined && at)
+              joined = db.list(shiftDevices, { device_id }, { order: '-joined_at' })[0]!.shift_id;
+            if (joined && db.find(shifts, joined)?.closed_at) joined = null;
+            await sayItIsOneDrawer();
+          },
+          ...(Object.fromEntries(
+            moves.map((name) => [
+              name,
+              async () => {
+                const shiftId = await join();
+                const [movementType, amount, purpose] = MOVES[name];
+                lies += amount;
+                const what = { movementType, amountMinor: Math.abs(amount), reason: name, purpose };
+                await later('tillMovement', {
+                  shiftId,
+                  ...what,
+                  actorUserId: cashier.user.id,
+                  deviceId: device_id,
+                });
+              },
+            ]),
+          ) as Record<keyof typeof MOVES, () => Promise<unknown>>),
+        };
+        return {
+          act,
+          send,
+          sayItIsOneDrawer,
+          lists: () => till.loadLists(),
+          isAlone: () => joined !== null && isAlone,
+        };
+      };
+      const tills = { near: await away('near'), far: await away('far') };
+      const all = Object.values(tills);
+
       await open();
-      const act: Record<(typeof DEEDS)[number], () => Promise<unknown>> = {
+      const act: Record<(typeof HERE)[number], () => Promise<unknown>> = {
         async sells() {
           if (!running()) return;
           lies += 7_000;
           sold += 7_000;
-          const lines = [aLine({ unit_price_minor: 7_000 })];
-          await post('sales', aSale(outlet_id, { lines, device_id: here }));
+          const lines = [aLine({ unit_price_minor: 6_000 })];
+          await post('sales', aSale(outlet_id, { lines, tip_amount: 1_000, device_id: here }));
         },
         async 'gives money back'() {
-          const isWhole = ({ id }: OrderRow) => !db.first(refunds, { order_id: id });
-          const sale = db.list(orders, { status: 'closed' }).find(isWhole);
-          if (!running() || !sale) return;
+          const sale = running() && aWholeSale();
+          if (!sale) return;
           lies -= 3_000;
           sold -= 3_000;
           await post(`orders/${sale.id}/refund`, { reason: '', amount: 3_000, device_id: here });
@@ -103,6 +222,32 @@ test('one drawer, two tills, one of them away: it should hold what lies in it, a
           lies -= 2_000;
           const sugar = { category: 'bahan', amount_minor: 2_000, note: 'Gula', payment_source: 'drawer' };
           await post('expenses', { outlet_id, actor_user_id: owner.user.id, ...sugar });
+        },
+        async 'fills a balance'() {
+          if (!running()) return;
+          lies += 20_000;
+          const payment = { method: 'cash', amount: 20_000 };
+          await post(`customers/${member.id}/stored-value/topup`, { outlet_id, payment });
+        },
+        async 'pays tips out'() {
+          const shift = running();
+          if (!shift) return;
+          lies -= 1_000;
+          const tips = {
+            service_staff_id: budi.id,
+            commission_minor: 0,
+            tips_minor: 1_000,
+            source: 'drawer',
+          };
+          await post('staff-payouts', { outlet_id, shift_id: shift.id, device_id: here, ...tips });
+        },
+        async 'finds its float was wrong'() {
+          const shift = running();
+          if (!shift) return;
+          // Somebody had mistyped it before.
+          const { opening_float } = shift;
+          await post(`shifts/${shift.id}/float`, { opening_float: opening_float + 50_000 });
+          await post(`shifts/${shift.id}/float`, { opening_float });
         },
         async 'counts and closes'() {
           const shift = running();
@@ -124,60 +269,43 @@ test('one drawer, two tills, one of them away: it should hold what lies in it, a
         async 'goes home'() {
           const shift = running();
           // With a shift of its own on the way, nobody could say any more that both are of one drawer.
-          if (!shift || (joined && isAlone) || wasLeftUncounted) return;
-          wasLeftUncounted = true;
+          if (!shift || all.some(({ isAlone }) => isAlone())) return;
           const closed_at = new Date().toISOString();
           const sums = shiftSums(db, shift, closed_at);
           db.update(shifts, shift.id, { ...sums, closed_at, cash_count_skipped: true });
           closeDrawerWith(db, outlet_id, null, closed_at);
         },
         opens: async () => running() ?? open(),
-        'opens away, unheard': () => join({ opening_float: lies }),
-        async 'sells away'() {
-          await join();
-          lies += 10_000;
-          sold += 10_000;
-          const { body } = shop.aSale({ client_created_at: new Date().toISOString() });
-          await later('sale', { body });
-        },
-        async 'buys ice away'() {
-          const shiftId = await join();
-          lies -= 5_000;
-          const ice = { movementType: 'pay_out', amountMinor: 5_000, reason: 'Es', actorUserId: cashierId };
-          await later('tillMovement', { shiftId, ...ice, deviceId });
-        },
-        async 'counts away'() {
-          const shiftId = await join();
-          // Two counts of two shifts: whose is the money between them, nobody can say before the next one.
-          wasCountedTwice ||= isAlone;
-          await later('closeShift', { shiftId, countedCash: lies, closedByUserId: cashierId });
-          joined = null;
-        },
-        async 'comes back'() {
-          await till.drain({ sendWhileOffline: true });
-          const at = db.first(shiftDevices, { device_id: deviceId });
-          if (joined && at)
-            joined = db.list(shiftDevices, { device_id: deviceId }, { order: '-joined_at' })[0]!.shift_id;
-          if (joined && db.find(shifts, joined)?.closed_at) joined = null;
-          await sayItIsOneDrawer();
-        },
+        ...(Object.fromEntries(
+          moves.map((name) => [
+            name,
+            async () => {
+              const shift = running();
+              if (!shift) return;
+              const [type, amount, purpose] = MOVES[name];
+              lies += amount;
+              const what = { type, amount: Math.abs(amount), reason: name, purpose };
+              await post(`shifts/${shift.id}/till-movements`, { ...what, actor_user_id: owner.user.id });
+            },
+          ]),
+        ) as Record<keyof typeof MOVES, () => Promise<unknown>>),
       };
       for (const deed of deeds) {
-        await act[deed]();
+        const [till, what] = deed.split(': ') as [keyof typeof tills, (typeof AWAY)[number] | undefined];
+        await (what ? tills[till].act[what]() : act[deed as (typeof HERE)[number]]());
         await aMoment();
       }
-      await till.drain({ sendWhileOffline: true });
+      for (const till of all) await till.send();
       if (!running()) await open();
-      await till.drain({ sendWhileOffline: true });
-      await sayItIsOneDrawer();
-      expect(till.loadLists()).toEqual({ queue: [], quarantine: [] });
+      for (const till of all) await till.send();
+      for (const till of all) await till.sayItIsOneDrawer();
+      for (const till of all) expect(till.lists()).toEqual({ queue: [], quarantine: [] });
       if (wasCountedTwice) {
         await act['counts and closes']();
         await open();
       }
       // As the server does every minute.
-      for (const shift of db.list(shifts, { has_grown: true }))
-        db.update(shifts, shift.id, { ...shiftSums(db, shift), has_grown: false });
+      addUpGrown(db);
       const today = businessToday(Date.now(), outletClock(db.get(outlets, outlet_id)));
       const books = (await owner.get(`/v1/accounting/trial-balance?as_of=${today}`)).body;
       const drawer = books.accounts.find(({ code }: { code: string }) => code === '11001');
@@ -194,13 +322,15 @@ test('one drawer, two tills, one of them away: it should hold what lies in it, a
     {
       ...(RUNS ? { numRuns: Number(RUNS) } : { seed: 89, numRuns: 12 }),
       examples: [
-        [['opens away, unheard', 'sells', 'sells away', 'counts and closes', 'comes back']],
-        [['counts away', 'sells', 'sells away']],
-        [['counts away', 'comes back', 'counts away', 'sells away', 'opens', 'counts and closes']],
-        [['counts away', 'opens away, unheard', 'sells', 'counts and closes']],
-        [['counts and closes', 'sells away', 'opens', 'sells away', 'counts away']],
-        [['sells away', 'goes home', 'opens', 'buys ice away']],
-        [['sells away', 'goes home', 'comes back', 'buys ice away']],
+        [['near: opens unheard', 'sells', 'near: sells', 'counts and closes', 'near: comes back']],
+        [['near: counts', 'sells', 'near: sells']],
+        [['near: counts', 'near: comes back', 'near: counts', 'near: sells', 'opens', 'counts and closes']],
+        [['near: counts', 'near: opens unheard', 'sells', 'counts and closes']],
+        [['counts and closes', 'near: sells', 'opens', 'near: sells', 'near: counts']],
+        [['near: sells', 'goes home', 'opens', 'near: buys ice']],
+        [['near: sells', 'goes home', 'near: comes back', 'near: buys ice']],
+        [['far: counts', 'near: opens unheard']],
+        [['near: pays tips out', 'goes home', 'far: brings coins', 'far: comes back']],
       ],
     },
   );
