@@ -1,5 +1,4 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
-import { findActiveTab } from '../../api/bills/tabsCache';
 import { translateApiError } from '../../api/http/translateApiError';
 import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
 import { useT } from '../../i18n/I18nProvider';
@@ -124,15 +123,11 @@ function Ringing({
       pay: ({ session, player }) => {
         quietUntil.current = rentalNow(outletId) + PAY_FIRST_SEC;
         setOpen(false);
-        if (!player) unit.stopAndPay(session);
-        else {
-          const bill = findActiveTab(player.order_id);
-          if (bill) roads.pay(bill);
-          else toast.show(t('rental.billGone'), { tone: 'warn' });
-        }
+        if (player) unit.pay(player);
+        else unit.stopAndPay(session);
       },
     };
-  }, [outletId, unit, roads, toast, t]);
+  }, [outletId, unit, toast, t]);
 
   if (!isOpen) return null;
   return (

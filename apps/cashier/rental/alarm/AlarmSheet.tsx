@@ -12,6 +12,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { playedTotal } from '../bill/minimum';
 import { sessionsOnBill } from '../bill/playing';
+import { usePayWords } from '../bill/usePayWords';
 import { dueOfPlayers } from '../board/dueOfPlayers';
 import { useBillDue } from '../board/useBillDue';
 import { fmtWallDay } from '../fmtWallDay';
@@ -124,7 +125,8 @@ function Row(props: {
   const until = (minutes: number) =>
     fmtWall(playsUntil(session, now + minutes * 60) * 1000, session.record.snapshot.utcOffsetMin, locale);
   const due = player ? dueOfPlayers(session, [player], now, tabDue) : dueNow(alarm, now, tabDue);
-  const payLabel = t(player ? 'rental.unit.pay' : 'rental.unit.stopPay');
+  const words = usePayWords();
+  const payLabel = player ? words.pay : words.stopPay;
   const pay = {
     accessibilityLabel: `${payLabel}, ${name}`,
     onPress: () => actions.pay(alarm),

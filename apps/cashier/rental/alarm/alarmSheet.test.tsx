@@ -1,10 +1,13 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react';
+import type { ReactNode } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { floorTables } from '../../../server/src/tables/tables';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
+import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
+import { getStaffSession } from '../../session/staffSession';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { getRentalView, refreshRentalBoard, rentalNow } from '../session/rentalStore';
@@ -17,6 +20,11 @@ import { unitAlarms } from './unitAlarms';
 vi.mock('../../platform/media/ringSound', () => ({ ring: vi.fn(async () => () => {}) }));
 
 const server = await startTillServer();
+const asCashier = (part: ReactNode) => (
+  <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
+    {part}
+  </SessionContext>
+);
 afterEach(() => void vi.restoreAllMocks());
 
 test('a tap that was meant for what lay there before answers nothing', async () => {
@@ -44,9 +52,10 @@ test('a tap that was meant for what lay there before answers nothing', async () 
   const close = vi.fn();
   const clock = vi.spyOn(performance, 'now').mockReturnValue(1_000);
   const alarms = unitAlarms(getRentalView(outlet.id).sessions, nowSec, null);
-  const sheet = (some: typeof alarms) => (
-    <AlarmSheet outletId={outlet.id} alarms={some} isMissed={false} actions={actions} onClose={close} />
-  );
+  const sheet = (some: typeof alarms) =>
+    asCashier(
+      <AlarmSheet outletId={outlet.id} alarms={some} isMissed={false} actions={actions} onClose={close} />,
+    );
   const { rerender } = renderInTill(sheet(alarms));
   const tap = () => fireEvent.click(screen.getAllByRole('button', { name: /^Stop & bayar/ })[0]!);
   const dismiss = () => fireEvent.click(screen.getByRole('button', { name: 'Tutup' }));
@@ -79,7 +88,9 @@ test('whoever goes from the alarm to the payment isn’t told again that the tim
   await startRental({ ...start, alarmMinutes: 60, nowSec: rentalNow(outlet.id) - 3_700 });
   const endBell = startBell();
   const roads = { order: vi.fn(), pay: vi.fn(), check: vi.fn() };
-  renderInTill(<AlarmHost outletId={outlet.id} roads={roads} isListInSight={false} isPaying={false} />);
+  renderInTill(
+    asCashier(<AlarmHost outletId={outlet.id} roads={roads} isListInSight={false} isPaying={false} />),
+  );
   const stop = await screen.findByRole('button', { name: /^Stop & bayar/ });
   vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 2_000);
   fireEvent.click(stop);

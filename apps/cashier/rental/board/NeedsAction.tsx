@@ -10,6 +10,7 @@ import { useIsSeen } from '../../kit/modal/useIsSeen';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { usePayWords } from '../bill/usePayWords';
 import { fmtWallDay } from '../fmtWallDay';
 import { sessionGuest } from '../session/guest';
 import { questionText } from '../unit/questionText';
@@ -144,7 +145,8 @@ function Row({
     else if (session) actions.stopAndPay(session);
   };
   const isPaid = row.action === 'pay';
-  const label = t(back ? 'paysheet.handBackCta' : isPaid ? 'rental.unit.pay' : 'rental.unit.stopPay');
+  const words = usePayWords();
+  const label = back ? t('paysheet.handBackCta') : isPaid ? words.pay : words.stopPay;
   const amount = back ?? row.amount;
   const [more] = session && row.action === 'stop_pay' ? quickChoices(session) : [];
   return (

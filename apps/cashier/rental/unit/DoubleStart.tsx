@@ -8,6 +8,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtNum } from '../../kit/format/money';
 import { Note } from '../../kit/settings/Note';
 import { billStart } from '../bill/stopPlaying';
+import { usePayWords } from '../bill/usePayWords';
 import { sessionNow } from '../board/sessionAlarm';
 import { fmtWallDay } from '../fmtWallDay';
 import { sessionGuest } from '../session/guest';
@@ -25,6 +26,7 @@ import { useUnitBill } from './useUnitBill';
 /** Two tills without a connection have started on one unit: which of the starts counts? */
 export function DoubleStart({ outletId, tableId, code, session, actions }: UnitPageProps) {
   const t = useT();
+  const { stopPay } = usePayWords();
   const locale = langToLocale(useCurrentLang());
   const { error, isBusy, run } = useCorrection(outletId);
   useDecision(tableId);
@@ -72,7 +74,7 @@ export function DoubleStart({ outletId, tableId, code, session, actions }: UnitP
             actions.stopAndPay(kept);
           }}
         >
-          {t('rental.unit.stopPay')}
+          {stopPay}
         </GhostButton>
         <PrimaryCta
           testID="keep-go"

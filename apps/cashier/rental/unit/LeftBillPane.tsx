@@ -6,6 +6,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { usePayWords } from '../bill/usePayWords';
 import type { TileFigure } from '../board/tileModel';
 import { openUnitPage } from './unitPage';
 import type { UnitController } from './useUnitController';
@@ -21,6 +22,7 @@ export function LeftBillPane(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
+  const { pay } = usePayWords();
   const { outletId, tableId, orderId: order_id, right, actions } = props;
   const bill = useActiveTabs(outletId)?.find(({ id }) => id === order_id);
   return (
@@ -35,7 +37,7 @@ export function LeftBillPane(props: {
         </GhostButton>
         <PrimaryCta
           testID="left-bill-pay"
-          label={t(right.kind === 'back' ? 'paysheet.handBackCta' : 'rental.unit.pay')}
+          label={right.kind === 'back' ? t('paysheet.handBackCta') : pay}
           amount={'minor' in right ? right.minor : 0}
           onPress={() => actions.pay({ order_id })}
         />

@@ -14,6 +14,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { createStore, useStore } from '../../platform/createStore';
 import { useGuarded } from '../../session/approval/useGuarded';
+import { usePayWords } from '../bill/usePayWords';
 import { dueOfPlayers } from '../board/dueOfPlayers';
 import { useBillDue } from '../board/useBillDue';
 import { ticketEndOf } from '../session/openTable';
@@ -31,6 +32,7 @@ const chosen = createStore<{ sessionId: string; ids: readonly string[]; packageI
 /** A table where everybody pays for themselves, or some for others. */
 export function PlayersPane({ outletId, tableId, code, config, session, actions }: UnitPageProps) {
   const t = useT();
+  const { pay, takesMoney } = usePayWords();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const now = useRentalNowSec(outletId);
@@ -168,9 +170,11 @@ export function PlayersPane({ outletId, tableId, code, config, session, actions 
         <PrimaryCta
           testID="players-pay"
           label={
-            selected.length > 0
-              ? t('rental.players.payTpl', { n: paying.length })
-              : t('rental.players.payAll')
+            !takesMoney
+              ? pay
+              : selected.length > 0
+                ? t('rental.players.payTpl', { n: paying.length })
+                : t('rental.players.payAll')
           }
           amount={amount}
           onPress={() => {

@@ -14,6 +14,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { CartLine } from '../../order/cartLine';
 import { useCan, useCapMode } from '../../session/permissions/useCan';
 import { sessionsOnBill } from '../bill/playing';
+import { usePayWords } from '../bill/usePayWords';
 import { usePlayOn } from '../bill/usePlayOn';
 import { RunningClock } from '../board/RentalCard';
 import { agreedRate, type BoardTile } from '../board/useRentalTiles';
@@ -71,12 +72,13 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
   const { reason } = record.events.findLast(({ type }) => type === 'paused')?.payload ?? {};
 
   const mayStop = useCan('rental.session.operate');
+  const words = usePayWords();
   const stopPay = (
     <PrimaryCta
       testID="unit-stop-pay"
       size="md"
       style={[styles.grow, styles.tall]}
-      label={t(back ? 'paysheet.handBackCta' : live ? 'rental.unit.stopPay' : 'rental.unit.pay')}
+      label={back ? t('paysheet.handBackCta') : live ? words.stopPay : words.pay}
       amount={back ?? amount}
       disabled={live && !mayStop}
       onPress={() => (live ? actions.stopAndPay : actions.pay)(session)}
@@ -122,11 +124,11 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
           {canGoOn && (
             <GhostButton
               style={styles.grow}
-              accessibilityLabel={t('rental.unit.stopPay')}
+              accessibilityLabel={words.stopPay}
               disabled={!mayStop}
               onPress={() => actions.stopAndPay(session)}
             >
-              {t('rental.unit.stopPay')}
+              {words.stopPay}
             </GhostButton>
           )}
           {!isPaused && mayPause && (

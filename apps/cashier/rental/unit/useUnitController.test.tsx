@@ -1,13 +1,16 @@
 import { fireEvent, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
+import { users } from '../../../server/src/core/identity';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { rentalEvents, rentalSessions } from '../../../server/src/rental/rows';
 import { floorTables } from '../../../server/src/tables/tables';
 import { drain } from '../../api/outbox/drain';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
 import { newClientEventId } from '../../api/write/clientEventId';
+import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
+import { getStaffSession } from '../../session/staffSession';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { refreshRentalBoard, rentalNow } from '../session/rentalStore';
@@ -34,12 +37,14 @@ function Unit({ outletId }: { outletId: string }) {
       <button type="button" onClick={() => actions.stopLater(session)}>
         {session.status}
       </button>
+      <button type="button" aria-label="Stop" onClick={() => actions.stopAndPay(session)} />
     </>
   );
 }
 
-async function openUnit(bookedInMin?: number) {
+async function openUnit(bookedInMin?: number, role: 'cashier' | 'waiter' = 'cashier') {
   const { shop, person } = await openShop(server);
+  shop.db.update(users, person.id, { role });
   await signInWith(person, '1234');
   const { db, outlet } = shop;
   const aTable = (code: string) =>
@@ -82,13 +87,20 @@ test('one press adds time until the next guests come; who lets them play on any 
   await vi.waitFor(() => expect(extensions()).toEqual([30]));
 });
 
-test('guests who pay later have stopped, and play on where that was a mistake', async () => {
-  const { db, outlet } = await openUnit();
+test.each([
+  ['who pay later', 'cashier', 'running'],
+  ['whose waiter takes no money', 'waiter', 'Stop'],
+] as const)('guests %s have stopped, and play on where that was a mistake', async (_, role, button) => {
+  const { db, outlet } = await openUnit(undefined, role);
   await drain({ sendWhileOffline: true });
   await refreshRentalBoard(outlet.id);
-  renderInTill(<Unit outletId={outlet.id} />);
+  renderInTill(
+    <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
+      <Unit outletId={outlet.id} />
+    </SessionContext>,
+  );
   const statusOf = () => db.first(rentalSessions, {})?.status;
-  fireEvent.click(screen.getByText('running'));
+  fireEvent.click(screen.getByRole('button', { name: button }));
   await screen.findByText(/masih terbuka/);
   await vi.waitFor(() => expect(statusOf()).toBe('stopped'));
   expect(roads.pay).not.toHaveBeenCalled();

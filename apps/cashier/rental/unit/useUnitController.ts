@@ -10,7 +10,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { fmtWall } from '../../kit/format/clock';
 import { useToast } from '../../kit/toast/useToast';
-import { useCapMode } from '../../session/permissions/useCan';
+import { useCan, useCapMode } from '../../session/permissions/useCan';
 import { billOvertime } from '../bill/overtime';
 import { meanToStop, stopSessions } from '../bill/stopPlaying';
 import { sessionAlarm, sessionNow } from '../board/sessionAlarm';
@@ -94,6 +94,7 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
   const locale = langToLocale(useCurrentLang());
   const approved = useApproved();
   const asksToPause = useCapMode('rental.session.pause') === 'approval';
+  const takesMoney = useCan('sales.payment.take');
   return useMemo(() => {
     /** One thing at a time: a second press is the same one. */
     const act = async (work: () => Promise<unknown>) => {
@@ -137,6 +138,19 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
       if (bill) go(bill);
       else toast.show(t('rental.billGone'), { tone: 'warn' });
     };
+    // Others see the bill, which says that its guests pay at the counter.
+    const takeMoney = (...bills: ActiveTab[]) => {
+      if (takesMoney) roads.pay(...bills);
+      else if (bills[0]) roads.order(bills[0]);
+    };
+    const stopLater = (session: RentalSession) =>
+      void act(async () => {
+        await stopSessions([session]);
+        const time = clock(session, rentalNow(session.outlet_id));
+        say(t('rental.later.toastTpl', { code: codeOf(session.table_id), time }), () =>
+          revertStop(session.id),
+        );
+      });
     const say = (text: string, undo?: () => Promise<unknown>) =>
       toast.show(text, {
         tone: 'success',
@@ -272,23 +286,17 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
           say(done);
         }),
       stopAndPay: (session) => {
+        if (!takesMoney) return stopLater(session);
         meanToStop(session);
         withBill(session, roads.pay);
       },
-      stopLater: (session) =>
-        void act(async () => {
-          await stopSessions([session]);
-          const time = clock(session, rentalNow(session.outlet_id));
-          say(t('rental.later.toastTpl', { code: codeOf(session.table_id), time }), () =>
-            revertStop(session.id),
-          );
-        }),
+      stopLater,
       payPlayers: (players) =>
         void act(async () => {
           const ids = [...new Set(players.map(({ order_id }) => resolveOrderId(order_id)))];
           await Promise.all(ids.map(billOvertime));
           const bills = ids.flatMap((id) => findActiveTab(id) ?? []);
-          if (bills.length > 0) roads.pay(...bills);
+          if (bills.length > 0) takeMoney(...bills);
           else toast.show(t('rental.billGone'), { tone: 'warn' });
         }),
       sellTickets: (session, players, packageId) =>
@@ -305,9 +313,9 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
           say(t('rental.players.soldTpl', { n: players.length }));
         }),
       closeTable: (session) => void act(() => closeOpenTable(session.id, rentalNow(session.outlet_id))),
-      pay: (session) => withBill(session, roads.pay),
+      pay: (session) => withBill(session, takeMoney),
       order: (session) => withBill(session, roads.order),
       check: (session) => withBill(session, roads.check),
     };
-  }, [t, toast, locale, codeOf, roads, approved, asksToPause]);
+  }, [t, toast, locale, codeOf, roads, approved, asksToPause, takesMoney]);
 }
