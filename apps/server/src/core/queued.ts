@@ -23,6 +23,10 @@ const claimsOf = (body: unknown) => (body ?? {}) as Claims & { device_id?: strin
 /** The till that it was written at, where it says so. */
 export const deviceIn = (body: unknown): string | undefined => claimsOf(body).device_id;
 
+/** The same; else the till that sends it. */
+export const tillOf = (call: Pick<BusinessCall, 'header'>, body?: unknown): string | undefined =>
+  deviceIn(body) ?? call.header('x-till')?.split(' ')[0];
+
 /** By the clock of the till, which may be wrong. */
 export const madeAt = (call: BusinessCall, body: unknown): string | undefined =>
   claimsOf(body).client_created_at ?? call.header('x-queued-at');

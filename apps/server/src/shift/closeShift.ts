@@ -10,6 +10,7 @@ import type { BusinessCall } from '../core/call.ts';
 import { happenedAt } from '../core/happenedAt.ts';
 import type { UserRow } from '../core/identity.ts';
 import { missRight } from '../core/mayCall.ts';
+import { tillOf } from '../core/queued.ts';
 import { refuse } from '../core/refusal.ts';
 import { modeOf } from '../core/rights.ts';
 import type { Db } from '../core/store/store.ts';
@@ -63,6 +64,7 @@ export function closeShift(call: BusinessCall, shift: ShiftRow, body: CloseShift
   db.update(shifts, shift.id, {
     closed_at,
     closed_by_user_id: author.id,
+    closed_by_device_id: tillOf(call),
     approved_by_user_id: approval?.approver.id ?? null,
     expected_cash,
     counted_cash: body.counted_cash,

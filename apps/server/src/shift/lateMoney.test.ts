@@ -233,3 +233,20 @@ test('where nobody counts, late cash is expected', async () => {
     late_sales: { cash_minor: 28_000, float_note_minor: 0 },
   });
 });
+
+test.each([
+  ['at the till that went on', true],
+  ['at another till', false],
+])(
+  'whoever went on before a manager agreed to a count has a shift of their own if it was made %s',
+  async (_where, isOwn) => {
+    at(10);
+    const at_till = { 'X-Till': `${isOwn ? till.deviceId : shop.device().deviceId} 0` };
+    const counted = { ...event(10), counted_cash: 100_000, closed_by_user_id: till.user.id };
+    await till.post(`/v1/shifts/${till.shiftId}/close`, counted, at_till);
+    const other = await shop.staff('cashier');
+    const next = { device_id: till.deviceId, cashier_user_id: other.user.id, opening_float: 100_000 };
+    const opened = await other.outbox.post('/v1/shifts', { ...event(5), outlet_id: shop.outlet.id, ...next });
+    expect(opened.body.id === till.shiftId).toBe(!isOwn);
+  },
+);

@@ -28,6 +28,8 @@ export const shifts = table(
 
     closed_at: Nullable(Time),
     closed_by_user_id: Nullable(Id),
+    /** The till at which its drawer was counted. */
+    closed_by_device_id: Type.Optional(Id),
     approved_by_user_id: Nullable(Id),
     expected_cash: Nullable(Money),
     counted_cash: Nullable(Amount),

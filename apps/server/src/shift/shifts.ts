@@ -285,10 +285,15 @@ function countedSince(db: Db, begun: NewShift): ShiftRow | undefined {
     ORDER BY closed_at DESC LIMIT 1`,
     { outlet: begun.outlet_id, at: begun.opened_at },
   )[0];
-  // Whoever had closed it at this till went on there, however late a manager has agreed to the count.
-  const isOwnClose = last?.closed_by_user_id === begun.cashier_user_id && worksOn(db, last, begun.device_id);
-  return isOwnClose ? undefined : last;
+  // What was closed at this till went on there, however late a manager has agreed to the count.
+  return last && isClosedAt(db, last, begun) ? undefined : last;
 }
+
+/** Of earlier closes, only the person is known. */
+const isClosedAt = (db: Db, last: ShiftRow, { device_id, cashier_user_id }: NewShift): boolean =>
+  last.closed_by_device_id
+    ? last.closed_by_device_id === device_id
+    : last.closed_by_user_id === cashier_user_id && worksOn(db, last, device_id);
 
 /**
  * What the last count before it had left in the drawer that day, if a till went on with that. The shift begins with that
