@@ -64,9 +64,14 @@ const nameless = (lines: readonly OrderLine[]) =>
       const parent = lines.find(({ id, local_id }) => of !== null && [id, local_id].includes(of));
       return { ...about, isShared: Boolean(dish_id), parent: parent && `${parent.quantity} ${parent.name}` };
     })
-    .sort((a, b) => keyOf(a).localeCompare(keyOf(b)));
-const keyOf = (line: Partial<OrderLine> & { parent?: string | undefined }) =>
-  [line.name, line.quantity, line.line_total, line.split_discount_share, line.parent].join();
+    .sort((a, b) => (keyOf(a) < keyOf(b) ? -1 : 1));
+/** By all that is known of them: which of two equal parts comes first says nothing. */
+const keyOf = (line: object): string =>
+  JSON.stringify(
+    Object.entries(line)
+      .filter(([, value]) => value !== undefined)
+      .sort(([a], [b]) => (a < b ? -1 : 1)),
+  );
 
 test('what a guest pays for leaves the bill on this till just as on the server, with all that belongs to it', async () => {
   const shop = await server.business();
