@@ -71,19 +71,21 @@ test('a corrected delivery leaves the shelf, and what was sold from it, as if it
         }
         changeMove(db, id, { quantity: right.quantity, unit_cost_micros: right.cost * MICROS_PER_RUPIAH });
 
-        /** What a typed cost has changed goes against what was paid, not against what was sold. */
-        const said = ({ id }: typeof good) =>
-          db
-            .list(stockValues, { item_variant_id: id, cause: 'priced' })
-            .reduce((sum, { amount }) => sum + amount, 0);
+        /**
+         * What a typed cost has changed goes against what was paid, and what a price says of goods that were counted
+         * before against the owner's capital. Neither was sold.
+         */
+        const said = ({ id }: typeof good, cause: 'priced' | 'found') =>
+          db.list(stockValues, { item_variant_id: id, cause }).reduce((sum, { amount }) => sum + amount, 0);
         const seen = (goods: typeof good) => {
           const { quantity, worth } = levelOf(db, goods.shelf)!;
           const moves = movesOf(goods);
           return {
             quantities: [quantity, ...moves.map((move) => move.quantity)],
+            found: typed.cost ? said(goods, 'found') : 0,
             rupiah: [
               worth ?? 0,
-              typed.cost ? said(goods) : 0,
+              typed.cost ? said(goods, 'priced') : 0,
               ...moves.map((move) => (move.unit_cost_micros ?? 0) / MICROS_PER_RUPIAH),
             ],
           };
@@ -92,6 +94,9 @@ test('a corrected delivery leaves the shelf, and what was sold from it, as if it
         expect(corrected.quantities).toEqual(meant.quantities);
         for (const [which, rupiah] of meant.rupiah.entries())
           expect(Math.abs(corrected.rupiah[which]! - rupiah)).toBeLessThan(2);
+        // Less than a rupiah isn't noted, each time.
+        const steps = earlier.length + later.length;
+        expect(Math.abs(corrected.found - meant.found)).toBeLessThan(steps + 2);
       },
     ),
     { numRuns: 100, seed: 7 },

@@ -88,10 +88,8 @@ export function changeMove(
     // What nobody had a price for was among the stock at what somebody had typed for it, or for nothing.
     const cause = move.unit_cost_micros === null ? 'found' : 'sold';
     const { outlet_id, item_variant_id } = move;
-    for (const { at, micros: more } of said) {
-      const amount = more / MICROS_PER_RUPIAH;
-      db.insert(stockValues, { outlet_id, item_variant_id, at, cause: 'priced', amount });
-    }
+    for (const { micros: more, ...when } of said)
+      db.insert(stockValues, { outlet_id, item_variant_id, ...when, amount: more / MICROS_PER_RUPIAH });
     const worth = worthAfter(db, { ...level, ...known }, { at: move.at, micros, cause });
     db.update(stockLevels, level.id, { ...known, worth });
   } else {
@@ -147,8 +145,8 @@ function compare(
   let [was, now] = [shelf, shelf];
   let micros = 0;
   const changes: [was: StockMove, now: StockMove][] = [];
-  /** By how much a cost that somebody typed has changed what lay there. */
-  const said: { at: string; micros: number }[] = [];
+  /** By how much what lay there was worth more for a cost that somebody typed, or that the next delivery had. */
+  const said: { at: string; cause: 'priced' | 'found'; micros: number }[] = [];
   const delivered = after.find(({ id }) => id === delivery.id)!.unit_cost_micros;
   for (const [at, old] of before.entries()) {
     const move = after[at]!;
@@ -166,9 +164,11 @@ function compare(
     if (move.kind === 'opening') micros = 0;
     else micros += changed.quantity * (cost ?? 0) - old.quantity * (old.unit_cost_micros ?? 0);
     if (!isSame && cost !== old.unit_cost_micros) changes.push([old, changed]);
-    if (isTypedCost(move)) {
-      const more = valueSaid(now, cost) - valueSaid(was, cost);
-      if (more !== 0) said.push({ at: move.at, micros: more });
+    const more = isTypedCost(move)
+      ? valueSaid(now, cost) - valueSaid(was, cost)
+      : valueFound(now, changed) - valueFound(was, old);
+    if (Math.abs(more) >= MICROS_PER_RUPIAH) {
+      said.push({ at: move.at, cause: isTypedCost(move) ? 'priced' : 'found', micros: more });
       micros += more;
     }
     [was, now] = [shelfAfter(was, old), shelfAfter(now, changed)];
@@ -185,6 +185,14 @@ const isSameGoods = (back: StockMove, { id, kind, at, quantity }: StockMove): bo
 
 const valueSaid = ({ quantity, avg_micros }: CostedStock, cost: number | null): number =>
   cost && avg_micros ? Math.max(0, Number(quantity)) * (cost - avg_micros) : 0;
+
+/** Goods that somebody had counted before anybody knew what they cost are worth as much as those that come. */
+function valueFound(shelf: CostedStock, move: StockMove): number {
+  const isForSold = Number(shelf.quantity) < 0 && Boolean(move.unit_cost_micros);
+  if (move.kind === 'opening' || move.quantity <= 0 || isForSold) return 0;
+  const worth = ({ quantity, avg_micros }: CostedStock) => Number(quantity) * (avg_micros ?? 0);
+  return worth(shelfAfter(shelf, move)) - worth(shelf) - move.quantity * (move.unit_cost_micros ?? 0);
+}
 
 /** What was paid for it, or typed by somebody: no delivery before it changes that. */
 const hasOwnCost = (move: StockMove): boolean =>
