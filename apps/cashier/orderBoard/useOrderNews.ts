@@ -1,5 +1,4 @@
 import { fetchActiveTab } from '../api/bills/tabsCache';
-import { isMadeHere } from '../api/outbox/ids/serverIds';
 import { peekBoolPref } from '../api/outlet/settingsPrefs';
 import { useTillPairing } from '../api/outlet/useTillOutlet';
 import { useOrderStream } from '../api/stream/stream';
@@ -7,7 +6,7 @@ import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
 import { getView } from '../shell/currentView';
 import { playNewOrderSound } from '../shell/newOrderChime';
-import { noteNewOrder } from './newOrders';
+import { isOwnBill, noteNewOrder } from './newOrders';
 
 export const ORDERS_VIEW = 'pesanan-aktif';
 
@@ -17,10 +16,9 @@ export function useOrderNews(): void {
   const toast = useToast();
 
   async function tell(orderId: string) {
-    const isNoNews = () => isMadeHere(orderId) || !peekBoolPref('notif.onlineOrder', true);
-    const tab = isNoNews() ? null : await fetchActiveTab(orderId);
-    // The answer to this till's own order may have come meanwhile.
-    if (!tab || isNoNews()) return;
+    if (!peekBoolPref('notif.onlineOrder', true)) return;
+    const tab = await fetchActiveTab(orderId);
+    if (!tab || isOwnBill(tab)) return;
     void playNewOrderSound();
     const { table_code: code, order_number: number } = tab;
     const place = code

@@ -24,6 +24,18 @@ export interface QueuedWrite<T> {
 /** Others don't know of it yet. A slow answer is nothing to tell anybody: the request has gone out. */
 export const isHeldBack = (sent: Sent<unknown>): boolean => sent.kind === 'queued' && sent.why !== 'late';
 
+const BEGUN_KEPT = 500;
+const begun = new Set<string>();
+
+/** Whether this till has sent it since it started, answered or not: others may tell of it first. */
+export const wasSentHere = (clientEventId: string): boolean => begun.has(clientEventId);
+
+function noteBegun({ clientEventId }: NewOutboxEntry): void {
+  begun.add(clientEventId);
+  const [oldest] = begun;
+  if (begun.size > BEGUN_KEPT && oldest) begun.delete(oldest);
+}
+
 /**
  * Sends a write now, or leaves it to the queue when no answer comes in time. Rejects when the server refuses it; or
  * when neither took it over, and then it may be tried again with the same event id only.
@@ -37,6 +49,7 @@ export async function raceOrEnqueue<T>(
 ): Promise<Sent<T>> {
   // What this tab shows is old: the other one may have sold the same cart.
   if (isStorageOutdated()) throw new Error('outbox: another tab works as this till');
+  noteBegun(entry);
   const isBehindAnother = followsQueued(entry);
   if (!send || isBehindAnother || belongsToNextShift(entry)) {
     await enqueue(entry, kept);
