@@ -26,7 +26,8 @@ export function addItem(item: CatalogItem, choice: ItemChoice, mark?: PreorderMa
   const goods = { item, sizeId: choice.variant?.id, adding: qty, isAhead: mark !== undefined };
   return whenStockAllows(goods, (preorderMark = mark) => {
     let into = '';
-    drawLinesFirst();
+    // The button of a drop-off books the sum that it shows.
+    if (!getCart().dropOff) drawLinesFirst();
     changeOrder((cart) => {
       const line = {
         ...newLine(item, { ...choice, qty }, cart, localeNow()),

@@ -149,7 +149,28 @@ export function whenStockAllows(goods: WantedGoods, add: Add): true | Promise<bo
   return true;
 }
 
-async function lookAnew(goods: WantedGoods, asked: CapQuestion & GoodsScope, add: Add): Promise<boolean> {
+/** Each with the epoch of its cart. */
+const looks = new Map<Promise<boolean>, number>();
+const looksNow = () => [...looks].flatMap(([end, epoch]) => (epoch === getCart().epoch ? end : []));
+
+/** Somebody has tapped goods that aren't in the cart yet. */
+export const isLooking = () => looksNow().length > 0;
+
+/** Whoever pays right after a tap pays for that, too. False when a look has ended without it: the cashier is told why. */
+export async function whenAllAreAdded(): Promise<boolean> {
+  let areAdded = true;
+  // One look may lead to the next.
+  while (isLooking()) areAdded = (await Promise.all(looksNow())).every(Boolean) && areAdded;
+  return areAdded;
+}
+
+function lookAnew(...about: Parameters<typeof look>): Promise<boolean> {
+  const end = look(...about).finally(() => looks.delete(end));
+  looks.set(end, getCart().epoch);
+  return end;
+}
+
+async function look(goods: WantedGoods, asked: CapQuestion & GoodsScope, add: Add): Promise<boolean> {
   const { epoch } = getCart();
   let { held, kept } = asked;
   const decision = await decideStockCap({

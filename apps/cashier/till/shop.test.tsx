@@ -18,6 +18,7 @@ import { useOwnOrderType } from '../cart/nextGuest';
 import { refreshCatalog } from '../catalog/catalogStore';
 import { getCatalog } from '../catalog/useCatalog';
 import { ToastHost } from '../kit/toast/ToastHost';
+import { afterPaint } from '../platform/afterPaint';
 import { SessionContext } from '../session/SessionContext';
 import { anAccount, cutConnection, openShop } from '../session/shop.fixture';
 import { enterAsOwner, lockStaff } from '../session/staffSession';
@@ -31,7 +32,14 @@ import { aMenuItem } from './menuItem.fixture';
 import { changeOrderType } from './order/changeOrderType';
 import { Parked } from './order/Parked';
 import { SellView } from './SellView';
-import { closeSheet } from './sheets';
+import { closeSheet, getOpenSheet } from './sheets';
+
+vi.mock('../platform/afterPaint', () => ({
+  afterPaint: vi.fn((work: () => void) => {
+    work();
+    return () => {};
+  }),
+}));
 
 const server = await startTillServer();
 let shop: TestBusiness;
@@ -133,6 +141,34 @@ test('what isn’t there is sold only where nobody can look anew, and only to th
   expect(getView()).toBe('stok');
   expect(takeStockEntryRequest()).toMatchObject({ itemId: getCart().order[0]!.itemId, returnToSell: true });
   openView('kasir');
+});
+
+test('whoever presses "Bayar" right after a tap pays for what was tapped, drawn or not, and also while the shelf is looked at anew', async () => {
+  let draw = () => {};
+  vi.mocked(afterPaint).mockImplementationOnce((work) => {
+    draw = work;
+    return () => {};
+  });
+  scan(WATER);
+  press('Bayar Rp 0');
+  await waitFor(() => expect(getOpenSheet()).toMatchObject({ kind: 'pay', bill: { due: 4_000 } }));
+  act(() => {
+    draw();
+    closeSheet();
+    swapCart({ orderType: 'retail' });
+  });
+  press('Bayar Rp 0');
+  expect((await screen.findByTestId('toast-message')).textContent).toBe('Scan barang, atau ketuk di daftar');
+
+  countOnServer('Payung Lipat', 3);
+  for (let count = 0; count < 3; count++) scan(UMBRELLA);
+  press('Bayar Rp 90.000');
+  await waitFor(() => expect(getOpenSheet()).toMatchObject({ kind: 'pay', bill: { due: 135_000 } }));
+  act(closeSheet);
+  scan(UMBRELLA);
+  press('Bayar Rp 135.000');
+  await screen.findByText('Payung Lipat tinggal 3');
+  expect(getOpenSheet()).toBeNull();
 });
 
 test('a package is sold as long as the shelf has all of its parts', async () => {

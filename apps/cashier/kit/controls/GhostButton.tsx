@@ -14,6 +14,8 @@ export function GhostButton(props: {
   accessibilityLabel?: string;
   testID?: string;
   disabled?: boolean;
+  /** Looks unavailable but still answers, so that it can say what is missing. */
+  inactive?: boolean;
   style?: StyleProp<ViewStyle>;
 }) {
   const theme = useThemeOnly();
@@ -32,7 +34,7 @@ export function GhostButton(props: {
           backgroundColor: theme.surface,
           borderColor: danger ? theme.tonesRose.border : theme.chipBorder,
         },
-        props.disabled && styles.disabled,
+        (props.disabled || props.inactive) && styles.disabled,
         props.style,
       ]}
     >

@@ -3,9 +3,10 @@ import { memo, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { pickPromoName } from '../../cart/billPromotions';
 import type { Cart } from '../../cart/cart';
-import { useCart } from '../../cart/cartStore';
+import { getCart, useCart } from '../../cart/cartStore';
 import { discountBaseOf } from '../../cart/followDiscount';
 import { useTotals } from '../../cart/useTotals';
+import { useEditorText } from '../../catalog/editor/useEditorText';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { fmtIDR } from '../../kit/format/money';
@@ -13,6 +14,7 @@ import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { openUnit } from '../order/openUnit';
 import { openSheet } from '../sheets';
@@ -44,12 +46,18 @@ export function DiscountBand() {
 const Band = memo(function Band({ label, off }: { label: string; off?: number }) {
   const t = useT();
   const theme = useThemeOnly();
+  const words = useEditorText();
+  const toast = useToast();
   const isFoodless = useCart((cart) => discountBaseOf(cart.order) === 0);
   const units = useReducibleUnits();
-  const empty = useCart((cart) => cart.order.length === 0) && units.length === 0;
   const guard = useGuarded('sales.discount.manual', { subtitle: t('totals.manualDiscount') });
   if (!guard.isOffered) return <View style={styles.band} />;
 
+  const press = () => {
+    // The screen may still show the order without the last tap.
+    if (getCart().order.length > 0 || units.length > 0) void guard.run(open);
+    else toast.show(words('order.empty'));
+  };
   const open = () => {
     const [unit, ...others] = units;
     if (isFoodless && unit && others.length === 0) openUnit(unit.tableId, 'discount');
@@ -59,12 +67,7 @@ const Band = memo(function Band({ label, off }: { label: string; off?: number })
   const { bg, fg } = isReduced ? theme.tonesGreen : { bg: theme.chip, fg: theme.textSub };
   return (
     <View testID="order-discount-band" style={styles.band}>
-      <Press
-        testID="order-discount-open"
-        disabled={empty}
-        onPress={() => void guard.run(open)}
-        style={[styles.chip, { backgroundColor: bg }]}
-      >
+      <Press testID="order-discount-open" onPress={press} style={[styles.chip, { backgroundColor: bg }]}>
         <I.Tag size={18} color={fg} />
         <Text numberOfLines={1} style={[isReduced && styles.rest, styles.label, { color: fg }]}>
           {label}

@@ -116,13 +116,16 @@ function Buttons({
       ? t('till.send')
       : t(button.labelKey, button.counts ? { n: count } : undefined);
   // Without its outlet the order has no taxes.
-  const nothing = !outlet || (cart.order.length === 0 && !cart.orderId);
+  const isOff = !outlet;
+  // The order may have more by now than is drawn here: each press looks for itself.
+  const inactive = cart.order.length === 0 && !cart.orderId;
   return (
     <View style={styles.buttons}>
       {second && (
         <GhostButton
           icon={second.icon}
-          disabled={nothing}
+          disabled={isOff || isActing}
+          inactive={inactive}
           onPress={actions[second.action]}
           style={styles.second}
         >
@@ -132,7 +135,8 @@ function Buttons({
       <PrimaryCta
         label={isSettled ? t(back > 0 ? 'paysheet.handBackCta' : 'paysheet.closePaid') : labelOf(main)}
         amount={isSettled ? back || undefined : main.amount ? due : undefined}
-        disabled={nothing || main.isOff}
+        disabled={isOff || main.isOff}
+        inactive={inactive}
         busy={isActing}
         onPress={actions[main.action]}
         style={styles.main}

@@ -4,16 +4,18 @@ import { loadCachedTables } from '../../api/tables/tables';
 import { useSendDrafts } from '../../bills/useSendDrafts';
 import { useSendHeld } from '../../bills/useSendHeld';
 import { stepLine } from '../../cart/addItem';
-import { newCountOf } from '../../cart/cart';
+import { type Cart, newCountOf } from '../../cart/cart';
 import { getCart } from '../../cart/cartStore';
 import { shortDraft } from '../../cart/minOrders';
 import { nextGuest } from '../../cart/nextGuest';
+import { isLooking, whenAllAreAdded } from '../../cart/stockGuard';
+import { useEditorText } from '../../catalog/editor/useEditorText';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { amountOf } from '../../payment/tenders';
 import { createStore, useStore } from '../../platform/createStore';
 import { billOvertime } from '../../rental/bill/overtime';
-import { sessionsOnBill, unbilledOnBill } from '../../rental/bill/playing';
+import { playingOnBill, sessionsOnBill, unbilledOnBill } from '../../rental/bill/playing';
 import {
   doubleStartOn,
   longStopSession,
@@ -68,17 +70,28 @@ export const useIsActing = () => useStore(acting) === 'noticed';
 /** Something was pressed, and what follows may come up at any moment. */
 export const useIsUnderWay = () => useStore(acting) !== 'no';
 
-/** One step at a time, whichever button it came from. */
-const step = (run: () => Promise<unknown>) => async () => {
-  if (acting.get() !== 'no') return;
+let underWay: { epoch: number; end: Promise<unknown> } | undefined;
+
+/**
+ * One step at a time, whichever button it came from. What is pressed twice for one order happens once; a press for other
+ * guests waits until the one before is done.
+ */
+const oneStep = (run: () => Promise<unknown>) => async () => {
+  const { epoch } = getCart();
+  while (underWay) {
+    if (underWay.epoch === epoch) return;
+    await underWay.end;
+    if (getCart().epoch !== epoch) return;
+  }
   acting.set('begun');
   const notice = setTimeout(() => acting.set('noticed'), NOTICED_MS);
-  try {
-    await run();
-  } finally {
+  const going = run().finally(() => {
     clearTimeout(notice);
+    underWay = undefined;
     acting.set('no');
-  }
+  });
+  underWay = { epoch, end: going };
+  await going;
 };
 
 export function useTillActions(): TillActions {
@@ -89,6 +102,22 @@ export function useTillActions(): TillActions {
   const kasirBillCheck = useKasirBillCheck();
   const discountLimit = useDiscountLimit();
   const sendHeldHere = useSendHeld();
+  const words = useEditorText();
+  const step = (run: () => Promise<unknown>) =>
+    oneStep(() =>
+      run().catch((error) => {
+        console.warn('till: a press led nowhere', error);
+        toast.show(translateApiError(error, t), { tone: 'danger' });
+      }),
+    );
+  /** The screen may still show the order without the last tap, so no button is off for lack of one. */
+  const withOrder = (run: () => Promise<unknown>, isThere = hasBegun) =>
+    step(async () => {
+      // What is tapped from now on comes too late for it.
+      if (isLooking() && !(await whenAllAreAdded())) return;
+      if (isThere(getCart())) await run();
+      else toast.show(words('order.empty'));
+    });
   /** Some things are sold from a number on; one tap adds what is missing. */
   const isTooFew = (): boolean => {
     const short = shortDraft(getCart());
@@ -196,7 +225,7 @@ export function useTillActions(): TillActions {
   const actions: TillActions = {
     closeEmptied: step(closeEmptied),
     billCheck: step(kasirBillCheck),
-    sendToKitchen: step(async () => {
+    sendToKitchen: withOrder(async () => {
       const { epoch, orderType, orderId } = getCart();
       const outletId = getTillOutlet()?.id;
       if (!(await send(actions.sendToKitchen, 'place.thenSend')) || !outletId) return;
@@ -209,27 +238,32 @@ export function useTillActions(): TillActions {
       const { orderId } = getCart();
       if (orderId) await sendHeldHere(orderId);
     }),
-    pay: step(async () => {
+    pay: withOrder(async () => {
       if (!(await needShift())) return;
       const bill = await readyToPay(actions.pay, 'place.thenPay');
       if (bill) openSheet({ kind: 'pay', bill });
     }),
     park: step(async () => {
       const outletId = getTillOutlet()?.id;
-      if (!outletId || !swapTo(outletId, nextGuest())) return;
+      if (!outletId || (isLooking() && !(await whenAllAreAdded()))) return;
+      if (!swapTo(outletId, nextGuest())) return toast.show(words('order.empty'));
       const n = loadParkedOrders(outletId).at(-1)?.number;
       toast.show(n ? t('shop.parkedTpl', { n }) : t('toast.orderParked'));
     }),
-    split: step(async () => {
+    split: withOrder(async () => {
       if (!(await needShift())) return;
       if (await readyToPay(actions.split, 'place.thenSplit', true)) openSheet({ kind: 'split' });
-    }),
+    }, hasToPay),
     splitWithTime: step(async () => {
       if ((await endPlay(actions.splitWithTime)) && (await readDueBill())) openSheet({ kind: 'split' });
     }),
   };
   return actions;
 }
+
+const hasBegun = ({ order, orderId }: Cart): boolean => order.length > 0 || orderId !== null;
+const hasToPay = ({ order, orderId }: Cart): boolean =>
+  order.length > 0 || playingOnBill(orderId).lines.length > 0;
 
 /** Food for a guest who eats here has to find them, where there are tables. */
 async function isTableMissing(): Promise<boolean> {

@@ -1,12 +1,10 @@
 import { memo } from 'react';
 import { StyleSheet } from 'react-native';
-import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { usePlayingOnBill } from '../../rental/bill/playing';
 import { useCan } from '../../session/permissions/useCan';
 import { useTillActions } from '../order/actions';
 
@@ -15,15 +13,11 @@ export const SplitButton = memo(function SplitButton() {
   const t = useT();
   const theme = useThemeOnly();
   const { split } = useTillActions();
-  const orderId = useCart((cart) => cart.orderId);
-  const isPlaying = usePlayingOnBill(orderId).lines.length > 0;
-  const isEmpty = useCart((cart) => cart.order.length === 0) && !isPlaying;
   if (!useCan('sales.payment.take')) return null;
   return (
     <Press
       testID="order-split"
       label={t('split.title')}
-      disabled={isEmpty}
       onPress={split}
       style={[styles.chip, { backgroundColor: theme.chip }]}
     >
