@@ -3,24 +3,24 @@ import type { ZReportSummary } from '../../api/shift/shiftReports';
 import { useT } from '../../i18n/I18nProvider';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { lateSaleLines } from './lateSaleLines';
+import { besideLines, lateSaleLines } from './lateSaleLines';
 
 /** Why the drawer of a shift may have held other cash than it sold for. */
 export function LateSaleNote({
   late,
-  landed,
+  beside,
 }: {
-  late?: ZReportSummary['late_sales'];
-  landed?: ZReportSummary['landed'];
+  late: ZReportSummary['late_sales'];
+  beside: ZReportSummary['beside'];
 }) {
   const t = useT();
   const { tonesGold: tone } = useThemeOnly();
-  const lines = lateSaleLines(late, landed, t);
+  const lines = [...lateSaleLines(late, undefined, t), ...besideLines(beside, t)];
   if (lines.length === 0) return null;
   return (
     <View testID="late-sale-note" style={[styles.note, { backgroundColor: tone.bg }]}>
       <Text style={[styles.title, { color: tone.fg }]}>
-        {t(late?.count ? 'lateSale.title' : 'lateSale.landedTitle')}
+        {t(late?.count ? 'lateSale.title' : 'lateSale.besideTitle')}
       </Text>
       {lines.map((line) => (
         <Text key={line} style={[styles.line, { color: tone.fg }]}>

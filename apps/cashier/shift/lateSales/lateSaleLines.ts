@@ -32,11 +32,17 @@ export function lateSaleLines(
   ];
 }
 
+/** Why a count may have found more or less than this shift had moved. */
+export const besideLines = (beside: ZReportSummary['beside'] = [], t: Translate): string[] =>
+  beside.map(({ cashier_name: name, opened_at, cash_minor }) =>
+    t('lateSale.besideTpl', { name, when: shortTime(opened_at), amount: formatIDR(cash_minor) }),
+  );
+
 export const lateSaleSlipLines = (
-  { late_sales, landed }: Pick<ZReportSummary, 'late_sales' | 'landed'>,
+  { late_sales, landed, beside }: Pick<ZReportSummary, 'late_sales' | 'landed' | 'beside'>,
   { t }: { t: Translate },
 ): string =>
-  lateSaleLines(late_sales, landed, t)
+  [...lateSaleLines(late_sales, landed, t), ...besideLines(beside, t)]
     .flatMap((line) => wrapText(line))
     .map((row) => `${row}\n`)
     .join('');

@@ -120,7 +120,7 @@ function Running({ shift, own }: { shift: SeenShift; own: Shift | null }) {
           text={translateApiError(error, t, 'closeShift.loadFailed')}
         />
       )}
-      {report && !isBlind && <LateSaleNote late={report.late_sales} />}
+      {report && !isBlind && <LateSaleNote late={report.late_sales} beside={report.beside} />}
     </>
   );
   const drawer = report && (

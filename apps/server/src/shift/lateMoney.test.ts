@@ -250,3 +250,21 @@ test.each([
     expect(opened.body.id === till.shiftId).toBe(!isOwn);
   },
 );
+
+test('two tills that have counted one drawer in shifts of their own read what the other one had moved in it', async () => {
+  const { deviceId: device_id } = shop.device();
+  at(2);
+  await till.post('/v1/sales', aSale(shop.outlet.id));
+  at(10);
+  const own = { outlet_id: shop.outlet.id, device_id, cashier_user_id: till.user.id, opening_float: 100_000 };
+  const ends = { ...event(1), ends_at: minute(4) };
+  const { id } = (await till.outbox.post('/v1/shifts', { ...own, ...ends })).body;
+  await sellOffline(3, { device_id, lines: [aLine({ quantity: 2 })] });
+  await close(id, 184_000, till.outbox, 4);
+  await close(till.shiftId, 184_000);
+  const read = async (shift: string) => (await shop.owner.get(`/v1/shifts/${shift}/z-report`)).body;
+  expect([await read(id), await read(till.shiftId)]).toMatchObject([
+    { variance: 28_000, beside: [{ cashier_name: 'Staf cashier', cash_minor: 28_000 }] },
+    { variance: 56_000, beside: [{ opened_at: minute(1), cash_minor: 56_000 }] },
+  ]);
+});

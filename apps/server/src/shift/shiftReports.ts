@@ -16,6 +16,7 @@ import { handoverOf } from './handover.ts';
 import { landedSales } from './lateSales.ts';
 import { shiftSums } from './shiftFigures.ts';
 import { type ShiftRow, shifts } from './shiftRows.ts';
+import { shiftsBeside } from './shiftsBeside.ts';
 
 /** What others earn is not for everybody who counts a drawer. */
 const seenBy = (can: BusinessCall['can'], figures: ShiftFigures): ShiftFigures =>
@@ -58,6 +59,7 @@ export const shiftReportRoutes = resource('shift_reports', (route) => {
         variance_threshold_minor: db.get(outlets, shift.outlet_id).variance_threshold_minor,
         noncash_reconcile: { auto: [...NONCASH_CLASSES.auto], none: [...NONCASH_CLASSES.none] },
         taken_writes: latestWrites(db, LATEST_WRITES),
+        ...shiftsBeside(db, shift),
       };
     },
   );
@@ -97,6 +99,7 @@ export const shiftReportRoutes = resource('shift_reports', (route) => {
         ),
         business_date: businessDate(db.get(outlets, shift.outlet_id), shift.opened_at),
         ...(landed.length > 0 && { landed }),
+        ...shiftsBeside(db, shift),
         ...(events.length > 0 && { events }),
       };
     },

@@ -75,6 +75,14 @@ export const ShiftFigures = Type.Object({
 });
 export type ShiftFigures = Static<typeof ShiftFigures>;
 
+/**
+ * Other shifts that ran at the outlet meanwhile, since a till without a connection had opened one of its own, and what
+ * they brought to their drawer by then. Where that was the same drawer, each count found the other's cash as well.
+ */
+const ShiftsBeside = Type.Array(
+  Type.Object({ cashier_name: Type.String(), opened_at: Time, cash_minor: Money }),
+);
+
 /** Of the running shift. */
 export const XReport = Type.Object({
   ...ShiftFigures.properties,
@@ -85,6 +93,7 @@ export const XReport = Type.Object({
   noncash_reconcile: Type.Object({ auto: Type.Array(Type.String()), none: Type.Array(Type.String()) }),
   /** Ids of the latest writes that are part of it: a till may still wait for the answer to its own. */
   taken_writes: Type.Optional(Type.Array(Type.String())),
+  beside: Type.Optional(ShiftsBeside),
 });
 export type XReport = Static<typeof XReport>;
 
@@ -117,6 +126,7 @@ export const ZReport = Type.Object({
   noncash_reconciliation: Type.Optional(Type.Array(NoncashReconciliation)),
   /** Its sales that the server only learned of in later shifts, by when those were opened. */
   landed: Type.Optional(Type.Array(Type.Object({ count: Type.Integer(), opened_at: Time }))),
+  beside: Type.Optional(ShiftsBeside),
   /** What an owner may want to look into, the latest first. */
   events: Type.Optional(Type.Array(OrderAuditEvent)),
 });
