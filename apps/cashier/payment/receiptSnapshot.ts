@@ -18,6 +18,8 @@ export interface ReceiptSnapshot {
   fulfillment?: FulfillmentType;
   tableCode?: string;
   orderCustomerName?: string;
+  /** Who owes it, where that is somebody else. */
+  debtorName?: string | undefined;
   goods?: ReceiptGoods;
   delivery?: { recipient: string; phone: string; address: string };
   /** Everything in it may stand under the halal badge. */

@@ -37,6 +37,7 @@ export function snapshotOf(receipt: ApiReceipt): ReceiptSnapshot {
     fulfillment: receipt.fulfillment_type,
     tableCode: receipt.table_code,
     orderCustomerName: receipt.order_customer_name,
+    debtorName: receipt.debtor_name,
     goods: receipt.goods,
     ...receiptDeliveryFields(storedDelivery(receipt), receipt.fulfillment_type === 'delivery'),
     halalSafe: receipt.halal_safe,

@@ -120,7 +120,7 @@ test('several tenders are listed, and the change once', () => {
 });
 
 test.each([
-  [50_000, [{ method: 'tab', amount: 51_200 }], ['Sudah dibayar 50.000', 'Utang 51.200']],
+  [50_000, [{ method: 'tab', amount: 51_200 }], ['Sudah dibayar 50.000', 'Utang, Bu Rina 51.200']],
   [
     50_000,
     [{ method: 'cash', amount: 51_200, tendered_amount: 60_000 }],
@@ -132,7 +132,9 @@ test.each([
     ['Sudah dibayar 120.000', 'Kembalian 18.800'],
   ],
 ])('%i paid ahead stand before the rest', (ahead, tenders, rows) => {
-  const slip = print(aReceipt({ tendered: undefined, ...receiptTenders(tenders, ahead) }));
+  const slip = print(
+    aReceipt({ debtorName: 'Bu Rina', tendered: undefined, ...receiptTenders(tenders, ahead) }),
+  );
   const found = rowsOf(slip).map((row) => row.replace(/ {2,}/, ' '));
   expect(found.slice(found.lastIndexOf('-'.repeat(32)) + 1, -1)).toEqual(rows);
 });

@@ -142,7 +142,11 @@ function sums(receipt: ReceiptSnapshot, { lang, brand }: ReceiptPrintOptions): s
 function tenders(receipt: ReceiptSnapshot, lang: AppLang): string {
   const { rows, back } = paidOn(receipt);
   const labelOf = ({ deposit, name, method }: ReceiptTender) =>
-    deposit ? translate('slip.paidAhead', lang) : name || printedMethodLabel(lang, method);
+    deposit
+      ? translate('slip.paidAhead', lang)
+      : [name || printedMethodLabel(lang, method), method === 'tab' && receipt.debtorName]
+          .filter(Boolean)
+          .join(', ');
   return [
     ...rows.map((row) => rowLine(labelOf(row), fmtNum(row.tendered ?? row.amount))),
     ...(back > 0 ? [rowLine(translate('paysheet.change', lang), fmtNum(back))] : []),

@@ -74,7 +74,7 @@ export function PayGoods({
       throw new DisplayError(t('titipanHandover.billChanged', { nota, amount }));
     }
     if (outcome.kind === 'already') throw new DisplayError(t('titipanHandover.already', { nota }));
-    const receipt = receiptOfGoods(goods, tenders, { t, locale });
+    const receipt = receiptOfGoods(goods, tenders, { t, locale, member });
     const orderId = goods.order_id;
     return outcome.kind === 'queued'
       ? {

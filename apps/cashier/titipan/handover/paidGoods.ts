@@ -34,7 +34,7 @@ export const goodsLines = (lines: Goods['lines'], locale: string): ApiReceiptLin
 export function receiptOfGoods(
   goods: Goods,
   tenders: readonly Tender[],
-  { t, locale }: { t: Translate; locale: string },
+  { t, locale, member }: { t: Translate; locale: string; member?: { name: string } | null },
 ): ReceiptSnapshot {
   const outlet = getTillOutlet();
   const { bill, paid_minor } = goods;
@@ -60,6 +60,7 @@ export function receiptOfGoods(
     closedAt: dateNow(),
     fulfillment: 'pickup',
     orderCustomerName: goods.customer_name,
+    debtorName: member?.name === goods.customer_name ? undefined : member?.name,
     goods: {
       nota_number: goods.nota_number,
       ref_label: goods.ref_label ?? undefined,

@@ -21,6 +21,7 @@ interface SettleDebtProps {
 export function SettleDebt({ order, customerId, onChanged }: SettleDebtProps) {
   const t = useT();
   const toast = useToast();
+  const name = order.debtor_name ?? order.customer_name ?? '';
   const outletId = useTillPairing()?.outletId;
   /** None while nobody pays. */
   const [debts, setDebts] = useState<readonly CustomerDebt[] | null>(null);
@@ -45,7 +46,7 @@ export function SettleDebt({ order, customerId, onChanged }: SettleDebtProps) {
       const owed = await readDebts();
       if (owed.length > 0) return setDebts(owed);
       // Another till has taken the money meanwhile.
-      toast.show(t('txdetail.settle.noneTpl', { name: order.customer_name ?? '' }), { tone: 'warn' });
+      toast.show(t('txdetail.settle.noneTpl', { name }), { tone: 'warn' });
       onChanged();
     });
   return (
@@ -55,7 +56,7 @@ export function SettleDebt({ order, customerId, onChanged }: SettleDebtProps) {
       )}
       {debts && outletId && (
         <PayDebts
-          member={{ name: order.customer_name ?? '' }}
+          member={{ name }}
           debts={debts}
           outletId={outletId}
           onChanged={onChanged}

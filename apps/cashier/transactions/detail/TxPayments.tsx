@@ -61,6 +61,7 @@ export function TxPayments(props: {
           first={at === 0}
           payment={payment}
           label={methods.labelOf(payment.method, payment.custom_method_name)}
+          debtor={payment.method === 'tab' ? order.debtor_name : undefined}
           correction={audit?.find(
             (event) => event.event_type === 'payment_method_corrected' && event.payment_id === payment.id,
           )}
@@ -95,6 +96,7 @@ function PaymentRow(props: {
   payment: RecentOrderPayment;
   first: boolean;
   label: string;
+  debtor: string | undefined;
   correction?: OrderAuditEvent;
   labelOf: PaymentMethods['labelOf'];
   backLabel: string;
@@ -110,6 +112,7 @@ function PaymentRow(props: {
   const { returned_minor: returned = 0 } = payment;
   const at = payment.processed_at;
   const about = [
+    props.debtor,
     // Paid ahead, it may be from another day.
     payment.deposit ? dayTime(at, locale) : clockAt(at, locale),
     payment.deposit && t('slip.paidAhead'),

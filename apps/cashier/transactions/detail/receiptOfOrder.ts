@@ -35,6 +35,7 @@ export function receiptOfOrder(order: RecentOrder): ReceiptSnapshot {
     fulfillment: order.fulfillment_type,
     tableCode: order.table_code,
     orderCustomerName: order.customer_name,
+    debtorName: order.debtor_name,
     goods: order.preorder ?? order.dropoff,
     lines: order.lines.filter(({ cancelled }) => !cancelled).map(lineOf),
     ...sumsOf({

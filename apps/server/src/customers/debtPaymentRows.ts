@@ -23,6 +23,14 @@ export function settledDebt(db: Db, { id }: OrderRow): OrderRow | undefined {
   return debt && db.find(orders, debt.source_order_id);
 }
 
+/** Whoever owes a sale that goes by another name: somebody has taken it over for them. */
+export function debtorName(
+  { customer_name }: Pick<OrderRow, 'customer_name'>,
+  owing: readonly ({ name: string } | undefined)[],
+): string | undefined {
+  return owing.find((member) => member && member.name !== customer_name)?.name;
+}
+
 /** What has come for the debt that a sale ended with. */
 export const paidOfDebt = (db: Db, { id }: OrderRow): { created_at: string; amount: number }[] =>
   db

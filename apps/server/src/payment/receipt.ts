@@ -14,8 +14,10 @@ import { reservations } from '../booking/rows.ts';
 import { type tenants, users } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
 import type { RowOf } from '../core/store/table.ts';
-import { paidOfDebt, settledDebt } from '../customers/debtPaymentRows.ts';
+import { debtorName, paidOfDebt, settledDebt } from '../customers/debtPaymentRows.ts';
+import { debts } from '../customers/debts.ts';
 import { memberStand } from '../customers/memberStand.ts';
+import { customers } from '../customers/rows.ts';
 import { addressAt } from '../outlet/formerPlaces.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { typeSetupOf } from '../outlet/typeSetups.ts';
@@ -95,6 +97,10 @@ export function receiptOf(
       .list(refunds, { order_id: order.id }, { order: 'created_at' })
       .map(({ created_at, amount }) => ({ created_at, amount })),
     debt_payments: paidOfDebt(db, order),
+    debtor_name: debtorName(
+      order,
+      db.list(debts, { source_order_id: order.id }).map(({ customer_id }) => db.find(customers, customer_id)),
+    ),
     ...memberStand(db, order),
   };
 }

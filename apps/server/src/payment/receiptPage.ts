@@ -244,7 +244,7 @@ function bodyOf(receipt: ApiReceipt, lang: ContactLocale, offset: number): strin
   ])}${npwpd && receipt.taxes_by_code?.[HIBURAN] ? `<p><small>NPWPD ${escaped(npwpd)}</small></p>` : ''}${table(
     [
       ...receipt.payments.map((payment) =>
-        row(methodName(payment, LOCALES[lang]), payment.tendered_amount ?? payment.amount),
+        row(methodName(payment, LOCALES[lang], receipt), payment.tendered_amount ?? payment.amount),
       ),
       ...(change > 0 ? [row(text.change, change)] : []),
       ...(receipt.debt_payments ?? []).map(({ created_at, amount }) =>
@@ -321,9 +321,14 @@ function lineRow(line: ApiReceiptLine, lang: ContactLocale, offset: number): str
   return `<tr><td>${escaped([amount, name, size].filter(Boolean).join(' '))}${details}</td><td>${total}</td></tr>`;
 }
 
-function methodName({ method, custom_method_name }: ApiReceipt['payments'][number], locale: string): string {
+function methodName(
+  { method, custom_method_name }: ApiReceipt['payments'][number],
+  locale: string,
+  { debtor_name }: ApiReceipt,
+): string {
   const names = paymentCatalog.find((entry) => entry.method === method)?.name_localized;
-  return custom_method_name || pickLocalized(names, locale, method);
+  const name = custom_method_name || pickLocalized(names, locale, method);
+  return method === 'tab' && debtor_name ? `${name}, ${debtor_name}` : name;
 }
 
 /** As the clocks of the outlet show it. */

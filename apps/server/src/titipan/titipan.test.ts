@@ -73,7 +73,7 @@ test('a receipt is found again by every number on the papers of its goods', asyn
 test('a member may fetch the goods now and pay later', async () => {
   const { db, takeIn, act, row } = laundry;
   const { id: customer_id } = db.insert(customers, {
-    name: 'Bu Rina',
+    name: 'Pak Budi',
     tier: 'reguler',
     loyalty_points: 0,
     notes: '',
@@ -83,6 +83,10 @@ test('a member may fetch the goods now and pay later', async () => {
   expect((await act(order_id, 'collect', tab)).status).toBe(200);
   expect(await row(order_id)).toMatchObject({ status: 'collected', balance_minor: 0 });
   expect(db.list(debts)).toMatchObject([{ customer_id, amount_minor: 72_800 }]);
+  // The bag has another name than whoever owes it.
+  const paper = (await laundry.till.get(`/v1/orders/${order_id}/receipt`)).body;
+  const recent = (await laundry.till.get(`/v1/orders/recent?outlet_id=${laundry.outlet.id}`)).body;
+  expect([paper.debtor_name, recent.orders[0].debtor_name]).toEqual(['Pak Budi', 'Pak Budi']);
 });
 
 test('a close asks nothing about goods, and the shift that hands them over sells them', async () => {

@@ -16,6 +16,7 @@ import { auditEvents } from '../core/audit.ts';
 import { users } from '../core/identity.ts';
 import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
+import { debtorName } from '../customers/debtPaymentRows.ts';
 import { debts } from '../customers/debts.ts';
 import { pointMoves } from '../customers/pointMoves.ts';
 import { customers } from '../customers/rows.ts';
@@ -100,7 +101,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
   const customerOf = lookUp(
     db,
     customers,
-    page.map((order) => order.customer_id),
+    [...page, ...ids.flatMap(debtsOf)].map(({ customer_id }) => customer_id),
   );
 
   const cashierOf = lookUp(
@@ -185,6 +186,10 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       ...(order.delivery_fee_minor && { delivery_fee_minor: order.delivery_fee_minor }),
       grand_total: order.grand_total,
       open_debt_amount: addAmounts(debtsOf(order.id).map((debt) => debt.amount_minor - debt.paid_minor)),
+      debtor_name: debtorName(
+        order,
+        debtsOf(order.id).map(({ customer_id }) => customerOf(customer_id)),
+      ),
       ...(unpaid > 0 && { left_unpaid_minor: unpaid }),
       ...(unused > 0 && { money_to_return_minor: unused }),
       ...(overpaid > 0 && { overpaid_minor: overpaid }),

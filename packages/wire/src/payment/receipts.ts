@@ -108,6 +108,8 @@ export const ApiReceipt = Type.Object({
   table_code: Text,
   cashier_name: Text,
   order_customer_name: Text,
+  /** Who owes it, where that is somebody else. */
+  debtor_name: Text,
   goods: Type.Optional(ReceiptGoods),
   delivery_recipient: Text,
   delivery_phone: Text,

@@ -178,6 +178,8 @@ export const RecentOrder = Type.Object({
   delivery_fee_minor: Type.Optional(Amount),
   grand_total: Amount,
   open_debt_amount: Amount,
+  /** Who owes it, where the order goes by another name, as the bag does. */
+  debtor_name: Text,
   /** Goods have left without so much of their money. */
   left_unpaid_minor: Type.Optional(Amount),
   /** Paid by a code after the bill was paid in another way: the guest gets it back. */
