@@ -11,6 +11,7 @@ import { dateNow } from '../api/http/serverClock';
 import type { CartLine } from '../order/cartLine';
 import { fulfillmentForOrderType } from '../order/orderType';
 import type { AppliedPromotion, Cart } from './cart';
+import { paidOfBill } from './paidOfBill';
 
 /** What the promotions of an order give, and who they are. */
 export interface CartPromotions {
@@ -28,13 +29,8 @@ export const givenOf = ({ definition, couponCode, hasCoupon, isHeld }: AppliedPr
 });
 
 /** By which ways guests have paid a part of it, and are about to pay the rest. */
-const paidByOf = ({ paidAhead, payBy = [] }: Pick<Cart, 'paidAhead' | 'payBy'>): string[] => {
-  const taken = (paidAhead?.payments ?? []).filter(({ before_bill }) => !before_bill);
-  return waysToPay([
-    ...taken.map(({ method, amount, refunded }) => ({ method, amount: amount - refunded })),
-    ...payBy.map((method) => ({ method, amount: 1 })),
-  ]);
-};
+const paidByOf = ({ paidAhead, payBy = [] }: Pick<Cart, 'paidAhead' | 'payBy'>): string[] =>
+  waysToPay([...paidOfBill({ paidAhead }), ...payBy.map((method) => ({ method, amount: 1 }))]);
 
 /** Whom and when an order is for, and how it is paid, as the offers ask. */
 export function promoContext(

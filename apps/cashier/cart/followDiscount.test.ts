@@ -27,6 +27,10 @@ test('a tenth stays a tenth while the order changes, until a guest has paid a pa
   };
   const paidAhead = { open_debt_amount: 0, payments: [deposit] };
   expect(croissants(4, { paidToDate: 10_000, paidAhead })).toBe(10_400);
+  // What they have had back again holds no price.
+  const back = { ...deposit, id: '2', amount: 7_000, refunded: 7_000, before_bill: false };
+  const withBack = { ...paidAhead, payments: [deposit, back] };
+  expect(croissants(4, { paidToDate: 10_000, paidAhead: withBack })).toBe(10_400);
   const capped = { ...tenth, rule: { ...tenth.rule, max_discount_minor: 3_000 } };
   expect(croissants(4, { discount: capped })).toBe(3_000);
 });

@@ -3,6 +3,7 @@ import type { MoneyMinor } from '@meradin/domain/money/amounts';
 import { computePresetDiscount } from '@meradin/domain/promo/presetDiscount';
 import type { CartLine } from '../order/cartLine';
 import type { Cart } from './cart';
+import { paidOfBill } from './paidOfBill';
 
 /** What a discount of the whole order is taken from: prices as guests see them, less what single lines have off. */
 export const discountBaseOf = (order: Cart['order']): MoneyMinor =>
@@ -26,11 +27,9 @@ function followLineDiscounts(cart: Cart): Cart {
   return order.some((line, at) => line !== cart.order[at]) ? { ...cart, order } : cart;
 }
 
-/** A deposit for a table or an appointment came before anybody had heard a price. */
-const hasPaidPart = ({ paidToDate, paidAhead }: Cart): boolean => {
-  const payments = paidAhead?.payments ?? [];
-  return paidToDate > 0 && !(payments.length > 0 && payments.every(({ before_bill }) => before_bill));
-};
+/** A till may know only the sum, and not what it came from. */
+const hasPaidPart = (cart: Cart): boolean =>
+  paidOfBill(cart).length > 0 || (cart.paidToDate > 0 && !cart.paidAhead?.payments.length);
 
 /** A percentage stays one while the order changes. Once a guest has paid a part, the amount they heard stands. */
 export function followDiscount(before: Cart): Cart {

@@ -6,7 +6,7 @@ import { isWaitingToKeep } from '../bills/keptMoney.ts';
 import type { Db } from '../core/store/store.ts';
 import { openDate } from '../outlet/businessDate.ts';
 import { type ServiceStaffRow, serviceStaff } from '../service/serviceStaff.ts';
-import { isUndoable, liveLines } from './bookingOf.ts';
+import { isUndoable, liveLines, surplusBill } from './bookingOf.ts';
 import { waitingDeposit } from './deposit.ts';
 import { type BookingRow, serviceBookings } from './rows.ts';
 
@@ -126,7 +126,8 @@ function matters(around: Around, row: BookingRow): BookingAttentionRow[] {
     found.push({ ...base, ...said, kind: `link_${link_action}` });
   }
   if (row.paid_twice) {
-    found.push({ ...base, order_id: row.bill_ids.at(-1), kind: 'paid_twice', actions: ['open_order'] });
+    const order_id = surplusBill(around.db, row) ?? row.bill_ids.at(-1);
+    found.push({ ...base, order_id, kind: 'paid_twice', actions: ['open_order'] });
   }
   // By then nobody stands at the chair any more who would be missed.
   if (row.status === 'arrived' && isDayOver(around, row))

@@ -139,6 +139,40 @@ test('of guests who pay apart the deposit is the first one’s, whoever pays fir
   expect((await payFor(0, 28_000)).status).toBe(200);
 });
 
+test.each([
+  ['refund', { reason: 'Kecewa', amount: 65_000 }],
+  ['void', { reason: 'Kecewa' }],
+])(
+  'money that a guest has paid twice waits with their bill, though the other one’s is taken back by a %s',
+  async (way, why) => {
+    const { book, act, cut, andi, budi, at, till, shop } = salon;
+    const line = (guest_no: number, staff_id: string) => ({
+      id: randomUUID(),
+      item_id: cut,
+      staff_id,
+      guest_no,
+      starts_at: at('2026-07-08 10:00'),
+      duration_min: 45,
+    });
+    const { body } = await book('2026-07-08 10:00', { lines: [line(1, andi), line(2, budi)] });
+    await act(body.id, 'arrive', { guests: 'split' });
+    const payFor = (index: number, more?: object, by?: Client) =>
+      pay({ ...body, lines: [body.lines[index]] }, 65_000, 65_000, more, by);
+    const first = (await payFor(0)).body.order_id;
+    const second = (await payFor(1)).body.order_id;
+    await payFor(0, { queued: true }, till.outbox);
+
+    const manager = await shop.staff('manager');
+    const reverse = (id: string, how: string, more = {}) =>
+      manager.post(`/v1/orders/${id}/${how}`, { client_event_id: randomUUID(), ...more });
+    expect((await reverse(second, way, why)).status).toBe(200);
+    const matters = async () => (await till.get(`/v1/bookings/attention?outlet=${shop.outlet.id}`)).body.rows;
+    expect(await matters()).toMatchObject([{ kind: 'paid_twice', order_id: first }]);
+    expect((await reverse(first, 'return-overpaid')).status).toBe(200);
+    expect(await matters()).toEqual([]);
+  },
+);
+
 function sessionsFor(booking_id: string) {
   const { shop } = salon;
   const item_id = shop.db.insert(items, {

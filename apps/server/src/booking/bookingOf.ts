@@ -2,6 +2,7 @@ import { shortNamesOf } from '@meradin/domain/service/staffNames';
 import { workingOn } from '@meradin/domain/service/workingOn';
 import { ServiceBooking } from '@meradin/wire/booking/bookings';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { overpaidFor } from '../bills/overpaid.ts';
 import { orderItems } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Db } from '../core/store/store.ts';
@@ -31,6 +32,10 @@ export const billedLines = (db: Db, { bill_ids }: Pick<BookingRow, 'bill_ids'>):
       db.list(orderItems, { order_id }).flatMap(({ booking_line_id }) => booking_line_id ?? []),
     ),
   );
+
+/** The bill of a visit with which money stands that its guests have paid beyond it. */
+export const surplusBill = (db: Db, { bill_ids }: Pick<BookingRow, 'bill_ids'>): string | undefined =>
+  bill_ids.find((id) => overpaidFor(db, { id }) > 0);
 
 export function guestsWhoPaid(db: Db, booking: Pick<BookingRow, 'bill_ids' | 'lines'>): number[] {
   const billed = billedLines(db, booking);

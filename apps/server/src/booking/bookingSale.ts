@@ -4,6 +4,7 @@ import type { CloseOrder } from '@meradin/wire/bills/orderPayments';
 import type { NewOrder } from '@meradin/wire/bills/orders';
 import type { NewSale } from '@meradin/wire/bills/sales';
 import { heldFor, tendersOf } from '../bills/money.ts';
+import { overpaidBills } from '../bills/overpaid.ts';
 import { takePaidTwice } from '../bills/paidTwice.ts';
 import { type OrderItemRow, type OrderRow, orders, refunds } from '../bills/rows.ts';
 import { items } from '../catalog/itemRows.ts';
@@ -12,7 +13,7 @@ import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { isFullyRefunded } from '../transactions/refundOf.ts';
-import { billedLines, guestsWhoPaid, liveLines, noteEvent, tellSchedules } from './bookingOf.ts';
+import { billedLines, guestsWhoPaid, liveLines, noteEvent, surplusBill, tellSchedules } from './bookingOf.ts';
 import { bringDeposit, waitingDeposit, wasPaidBeside } from './deposit.ts';
 import { endBookingCodes } from './payAhead.ts';
 import { type BookingRow, type KeptLine, serviceBookings } from './rows.ts';
@@ -168,34 +169,29 @@ export function reopenVisit(call: BusinessCall, order: OrderRow): void {
     // It went back with the bill, unless it still waits for another guest.
     ...(!waitingDeposit(call, booking) && { dp_paid: 0 }),
     ...(bill_ids.length === 0 && booking.status === 'done' && { status: 'arrived' }),
-    paid_twice: booking.paid_twice && bill_ids.length > 1,
+    paid_twice: booking.paid_twice && (bill_ids.length > 1 || surplusBill(db, { bill_ids }) !== undefined),
   });
   tellSchedules(call, booking);
 }
 
-/** What stood with a sale since the visit was paid twice has gone back. */
-export function endPaidTwice({ db, publish }: BusinessCall, order: OrderRow): void {
-  const id = order.terms?.booking_id;
-  const booking = id ? db.find(serviceBookings, id) : undefined;
-  const guests = booking && new Set(liveLines(booking).map(({ guest_no }) => guest_no)).size;
-  if (!booking?.paid_twice || booking.bill_ids.length > Math.max(1, guests!)) return;
-  db.update(serviceBookings, booking.id, { paid_twice: false });
-  tellSchedules({ publish }, booking);
-}
-
-/** What was paid twice has gone back: nobody is to give the other half back, too. */
+/**
+ * Some money of a visit that was paid twice has gone back: nobody is to give back the other half, too, unless more of it
+ * still stands with one of its sales.
+ */
 export function recountVisit({ db, publish }: BusinessCall, order: OrderRow): void {
   const id = order.terms?.booking_id;
   const booking = id ? db.find(serviceBookings, id) : undefined;
-  if (!booking?.paid_twice) return;
+  if (!booking?.paid_twice || surplusBill(db, booking)) return;
   const standing = booking.bill_ids.filter((id) => {
     const [bill, given] = [db.get(orders, id), db.list(refunds, { order_id: id })];
     // A till without a connection took only the rest: the deposit was on the other bill.
     return !isFullyRefunded(bill, given) && (given.length === 0 || heldFor(db, bill) > 0);
   });
   const guests = new Set(liveLines(booking).map(({ guest_no }) => guest_no)).size;
-  const isSettled = standing.length < booking.bill_ids.length && standing.length <= Math.max(1, guests);
-  if (!isSettled) return;
+  const hasGoneBack =
+    standing.length < booking.bill_ids.length ||
+    db.first(overpaidBills, { order_id: booking.bill_ids }) !== undefined;
+  if (!hasGoneBack || standing.length > Math.max(1, guests)) return;
   db.update(serviceBookings, booking.id, { paid_twice: false });
   tellSchedules({ publish }, booking);
 }
