@@ -1,11 +1,12 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { aCustomer } from '../../../server/src/membership/gym.fixture';
+import { aCustomer, aPlan } from '../../../server/src/membership/gym.fixture';
 import { noteMemberMatter } from '../../../server/src/membership/memberAttention';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { aPackage } from '../../../server/src/packs/packages.fixture';
 import { paketLots, paketMatters } from '../../../server/src/packs/rows';
 import { aSale, openTill } from '../../../server/src/testing/bills';
+import { refreshMemberships } from '../../api/membership/memberships';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { getCart } from '../../cart/cartStore';
 import { refreshCatalog } from '../../catalog/catalogStore';
@@ -72,4 +73,30 @@ test('a session beyond a package is charged once: on an order, it isn’t offere
   const { customer, order } = getCart();
   expect([customer?.name, order[0]?.price]).toEqual(['Rina Sari', 125_000]);
   expect(serviceLineFields(order[0]!).paket_charge_ref).toBe(ref);
+});
+
+test('whoever was let in although their month was over renews the plan that they had', async () => {
+  const { shop, person } = await openShop(server);
+  const outlet = shop.db.update(outlets, shop.outlet.id, {
+    vertical: 'service',
+    modules: ['member_bulanan'],
+  });
+  const customer_id = aCustomer(shop.db, 'Rina Sari');
+  const plan = aPlan(shop.db);
+  const till = await openTill(shop);
+  await till.post('/v1/sales', aSale(outlet.id, { vertical: 'service', customer_id, lines: [plan.line()] }));
+  const about = { outlet_id: outlet.id, customer_id, membership_id: null, reviewed_at: null };
+  const at = new Date().toISOString();
+  noteMemberMatter(shop.db, { kind: 'checkin_inactive', ref_id: customer_id, at, ...about });
+  await saveCachedOutlets([outlet]);
+  await refreshCatalog();
+  await refreshMemberships(outlet.id);
+  await signInWith(person, '1234');
+  renderInTill(
+    <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
+      <Matters outlet={outlet} />
+    </SessionContext>,
+  );
+  fireEvent.click(await screen.findByText('Perpanjang'));
+  await waitFor(() => expect(getCart()).toMatchObject({ order: [{ itemId: plan.id }] }));
 });

@@ -1,5 +1,8 @@
+import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { reviewClassMatter } from '../../api/classes/classes';
+import { dateNow } from '../../api/http/serverClock';
+import { peekMemberships } from '../../api/membership/memberships';
 import { ownMembership, reviewMemberMatter } from '../../api/membership/membershipWrites';
 import { resolveOverdraw, setPackageOwner } from '../../api/packs/packages';
 import { newClientEventId } from '../../api/write/clientEventId';
@@ -12,6 +15,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { fmtNum } from '../../kit/format/money';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { useToast } from '../../kit/toast/useToast';
+import { pickDoorRow } from '../../membership/members/pickDoorRow';
 import type { SaleRef } from '../../reports/frame/BehindRow';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { openView } from '../../shell/currentView';
@@ -27,6 +31,12 @@ interface Roads {
 }
 
 type Action = { label: string; press: () => void };
+
+/** What somebody renews, as the door would say it. */
+function planOf(outlet: Outlet, customerId: string | null | undefined): string | undefined {
+  const own = peekMemberships(outlet.id)?.rows.filter(({ customer_id }) => customer_id === customerId);
+  return pickDoorRow(own ?? [], businessToday(dateNow(), outletClock(outlet)))?.plan_item_id;
+}
 
 /** What can be done about each matter, the most likely last. */
 export function useMatterActions(outlet: Outlet, { reload, onLeave, choosePerson, showSale }: Roads) {
@@ -68,7 +78,7 @@ export function useMatterActions(outlet: Outlet, { reload, onLeave, choosePerson
     }
     const { customer_id: id, customer_name: name } = matter;
     if (matter.of === 'member') {
-      const renew = { label: t('mbr.door.act.renew'), press: () => sell({ id, name }) };
+      const renew = { label: t('mbr.door.act.renew'), press: () => sell({ id, name }, planOf(outlet, id)) };
       const isOut = matter.kind === 'checkin_inactive' && id;
       // Their page moves the dates, if the customer was promised other ones.
       const isOff = matter.kind === 'member_till_dates_differ' && id;
