@@ -8,6 +8,7 @@ import {
   emitDeviceRevoked,
   emitNoShift,
   emitNotUnderstood,
+  emitOutletRefused,
   emitSessionExpired,
   emitStaffRemoved,
   emitStaffSessionExpired,
@@ -33,7 +34,10 @@ const NO_SHIFT: readonly string[] = [
 ];
 
 /** Tells when a refusal is about more than its request, unless it concerns a person, device or business of before. */
-export function tellRefusal({ bearer, tenantId, options }: PreparedRequest, error: ApiError): void {
+export function tellRefusal(
+  { bearer, tenantId, options, method, path }: PreparedRequest,
+  error: ApiError,
+): void {
   const code = apiErrorCode(error) ?? '';
   if (code === 'invalid_request') emitNotUnderstood();
   if (bearer?.kind === 'kitchen') {
@@ -51,7 +55,9 @@ export function tellRefusal({ bearer, tenantId, options }: PreparedRequest, erro
   if (code === 'business_suspended') emitBusinessSuspended();
   if (NO_SHIFT.includes(code)) emitNoShift();
   // The outbox may send with another bearer than the one that people work with.
-  if (code === 'user_archived' && bearer?.token === chooseBearer()?.token) emitStaffRemoved();
+  const isByWhoeverWorks = bearer?.token === chooseBearer()?.token;
+  if (code === 'user_archived' && isByWhoeverWorks) emitStaffRemoved();
+  if (code === 'outlet_not_accessible' && isByWhoeverWorks && method === 'GET') emitOutletRefused(path);
   if (
     code === 'device_revoked' &&
     !(typeof options.body === 'string' && refusedAnotherDevice(options.body))

@@ -4,6 +4,7 @@ import { createChannel } from '../../platform/createChannel';
 const sessionExpired = createChannel('session expired');
 const staffSessionExpired = createChannel('staff session expired');
 const staffRemoved = createChannel('staff removed');
+const outletRefused = createChannel<string>('outlet refused');
 const deviceRevoked = createChannel('device revoked');
 const businessSuspended = createChannel('business suspended');
 const notUnderstood = createChannel('request not understood');
@@ -17,6 +18,9 @@ export const onStaffSessionExpired = staffSessionExpired.subscribe;
 /** Whoever works the till was taken off the team. */
 export const emitStaffRemoved = staffRemoved.emit;
 export const onStaffRemoved = staffRemoved.subscribe;
+/** Whoever works the till may not read what the outlet in this address has. */
+export const emitOutletRefused = outletRefused.emit;
+export const onOutletRefused = outletRefused.subscribe;
 export const emitDeviceRevoked = deviceRevoked.emit;
 export const onDeviceRevoked = deviceRevoked.subscribe;
 export const emitBusinessSuspended = businessSuspended.emit;

@@ -1,6 +1,7 @@
 import { act, screen, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { tenants, users } from '../../../server/src/core/identity';
+import { outlets } from '../../../server/src/outlet/outlets';
 import { apiFetch } from '../../api/http/client';
 import { getToken } from '../../api/http/tokens';
 import { aSale } from '../../api/outbox/outbox.fixture';
@@ -58,4 +59,21 @@ test('whoever was taken off the team is out at the next request, and a colleague
   await anyRequest();
   expect([getStaffSession(), getToken()]).toEqual([null, null]);
   await screen.findByText(/Sari sudah dinonaktifkan/);
+});
+
+test('whoever works at another outlet from now on is let go here, and not stopped at the payment', async () => {
+  const { shop, person } = await openShop(server);
+  await signInWith(person, '1234');
+  renderInTill(<SessionEnd />);
+  const depok = shop.db.insert(outlets, { name: 'Depok', vertical: 'fnb' }).id;
+  const read = (id: string) => act(() => apiFetch(`/v1/tables?outlet_id=${id}`).catch(() => undefined));
+  // There she had never worked.
+  shop.db.update(users, person.id, { outlet_ids: [shop.outlet.id] });
+  await read(depok);
+  expect(getStaffSession()?.staffName).toBe('Sari');
+
+  shop.db.update(users, person.id, { outlet_ids: [depok] });
+  await read(shop.outlet.id);
+  expect(getStaffSession()).toBeNull();
+  await screen.findByText(/^Sari sekarang bekerja di outlet lain/);
 });

@@ -1,6 +1,11 @@
 import { useEffect } from 'react';
 import { forgetPairing, getPairing } from '../../api/device/pairing';
-import { onDeviceRevoked, onSessionExpired, onStaffRemoved } from '../../api/http/sessionEvents';
+import {
+  onDeviceRevoked,
+  onOutletRefused,
+  onSessionExpired,
+  onStaffRemoved,
+} from '../../api/http/sessionEvents';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { allOf } from '../../platform/allOf';
@@ -10,27 +15,28 @@ import { getStaffSession, lockStaff, signOut, subscribeStaffSession } from '../s
 import { forgetWorkplace } from '../workplace/rememberedWorkplace';
 
 /**
- * Leads to the gate when the account's session has ended or whoever works the till was removed, and back to the sign-in
+ * Leads to the gate when the account's session has ended or whoever works the till was removed or works elsewhere, and back to the sign-in
  * when the device was, or works for no outlet yet.
  */
 export function SessionEnd() {
   const t = useT();
   const toast = useToast();
 
-  useEffect(
-    () =>
-      onStaffRemoved(() => {
-        const atTheTill = getStaffSession();
-        if (!atTheTill) return;
-        toast.show(t('session.removed', { name: atTheTill.staffName }), {
-          tone: 'warn',
-          wrap: true,
-          ms: 8_000,
-        });
-        void lockStaff().catch((error) => console.warn('session: its record stayed', error));
+  useEffect(() => {
+    const letGo = (text: 'session.removed' | 'session.moved') => {
+      const atTheTill = getStaffSession();
+      if (!atTheTill) return;
+      toast.show(t(text, { name: atTheTill.staffName }), { tone: 'warn', wrap: true, ms: 8_000 });
+      void lockStaff().catch((error) => console.warn('session: its record stayed', error));
+    };
+    return allOf([
+      onStaffRemoved(() => letGo('session.removed')),
+      onOutletRefused((path) => {
+        const here = getPairing()?.outletId;
+        if (here && path.includes(here)) letGo('session.moved');
       }),
-    [t, toast],
-  );
+    ]);
+  }, [t, toast]);
 
   useEffect(() => {
     let hasExpired = false;

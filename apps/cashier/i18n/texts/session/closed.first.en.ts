@@ -14,6 +14,7 @@ export const texts: SameKeys<typeof id> = {
   'closedBusiness.closed': 'Still closed.',
   'closedBusiness.unknown': 'Can’t check right now. Look at the internet connection and try again.',
   'session.removed': '{name}’s account is switched off. Others can sign in with their own PIN.',
+  'session.moved': '{name} works at another outlet now. Others can sign in with their own PIN.',
   'pairing.apiUnset.body':
     'This app was built without the secure (https) address of its server. Install a version that has one.',
 };

@@ -11,6 +11,7 @@ export const texts = {
   'closedBusiness.closed': 'Masih ditutup.',
   'closedBusiness.unknown': 'Belum bisa dicek. Periksa internet, lalu coba lagi.',
   'session.removed': 'Akun {name} sudah dinonaktifkan. Masuk dengan PIN orang lain.',
+  'session.moved': '{name} sekarang bekerja di outlet lain. Masuk dengan PIN orang lain.',
   'pairing.apiUnset.body':
     'Aplikasi ini dibuat tanpa alamat server yang aman (https). Pasang versi yang sudah berisi alamatnya.',
 };

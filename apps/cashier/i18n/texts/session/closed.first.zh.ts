@@ -12,5 +12,6 @@ export const texts: SameKeys<typeof id> = {
   'closedBusiness.closed': '仍处于关闭状态。',
   'closedBusiness.unknown': '暂时无法检查。请检查网络后重试。',
   'session.removed': '{name} 的账号已停用，请其他人用自己的 PIN 登录。',
+  'session.moved': '{name} 现在在其他门店工作，请其他人用自己的 PIN 登录。',
   'pairing.apiUnset.body': '此应用在构建时没有设置安全的（https）服务器地址，请安装已设置地址的版本。',
 };
