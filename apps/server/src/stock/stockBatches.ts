@@ -13,7 +13,7 @@ import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { allowed } from './allowed.ts';
 import { dayAt, stockBatches } from './batches.ts';
-import { bookMove, levelOf } from './ledger.ts';
+import { bookMove, levelOf, stockLevels } from './ledger.ts';
 import { nameIn } from './nameIn.ts';
 import { stockMovements } from './stockMovements.ts';
 import { costNow } from './unitCosts.ts';
@@ -112,12 +112,16 @@ function expiringAt(db: Db, outletId: string, today: string, withinDays: number)
      ORDER BY batch.expiry_date`,
     { outlet: outletId, today, within: `+${withinDays} days` },
   );
+  const sizes = [...new Set(rows.map(({ item_variant_id }) => item_variant_id))];
+  const costOf = new Map(
+    db
+      .list(stockLevels, { outlet_id: outletId, item_variant_id: sizes })
+      .map((level) => [level.item_variant_id, costNow(db, level, level).unit_cost_micros]),
+  );
   return rows.map(({ item_names, ...row }) => {
     const days = Math.round((Date.parse(row.expiry_date) - Date.parse(today)) / DAY_MS);
     // As much as is lost when somebody throws it away.
-    const shelf = { outlet_id: outletId, item_variant_id: row.item_variant_id };
-    const { unit_cost_micros } = costNow(db, shelf, levelOf(db, shelf));
-    const value = ((unit_cost_micros ?? 0) * Number(row.available_qty)) / MICROS_PER_RUPIAH;
+    const value = ((costOf.get(row.item_variant_id) ?? 0) * Number(row.available_qty)) / MICROS_PER_RUPIAH;
     return {
       ...row,
       item_name: nameIn(item_names),
