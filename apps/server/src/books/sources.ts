@@ -45,7 +45,7 @@ const lent: Source = {
 };
 
 /** Guests' money that no bill needed, until somebody says that it is back with them. */
-const NEEDLESS = `(SELECT charge.*, o.outlet_id, o.order_number, charge.amount - booked AS rest
+const NEEDLESS = `(SELECT charge.*, COALESCE(settled_at, charge.created_at) AS came_at, o.outlet_id, o.order_number, charge.amount - booked AS rest
   FROM qris_charges charge JOIN orders o ON o.id = charge.order_id
   WHERE charge.status = 'settled' AND charge.amount > booked AND o.status NOT IN ('open', 'partial_paid'))`;
 
@@ -53,10 +53,10 @@ const needless: Source = {
   type: 'qris_to_return',
   events: ['collected'],
   read: rows(
-    ['created_at', 'given_back_at']
+    ['came_at', 'given_back_at']
       .map(
         (at) => `SELECT DATE(${at}, places.day) AS day, places.id AS outlet_id, order_number AS description,
-          'collected.needless' AS event, 'qris_dynamic' AS money, ${at === 'created_at' ? '' : '-'}rest AS amount
+          'collected.needless' AS event, 'qris_dynamic' AS money, ${at === 'came_at' ? '' : '-'}rest AS amount
         FROM places JOIN ${NEEDLESS} ON outlet_id = places.id AND ${at} >= places.from_at AND ${at} < places.to_at`,
       )
       .join(' UNION ALL '),

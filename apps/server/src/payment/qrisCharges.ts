@@ -35,6 +35,8 @@ export const qrisCharges = table(
     status: AggregatorStatus,
     /** How much of the money has become payments of bills. */
     booked: Amount,
+    /** When its money came: perhaps days after the code was made. */
+    settled_at: Type.Optional(Time),
     /** Somebody says that the rest of it is back with its guest. */
     given_back_at: Type.Optional(Nullable(Time)),
     expires_at: Time,
@@ -146,7 +148,10 @@ export function noteStatus(telling: Telling, id: string, status: AggregatorStatu
       });
     }
   }
-  const noted = db.update(qrisCharges, id, { status });
+  const noted = db.update(qrisCharges, id, {
+    status,
+    ...(status === 'settled' && { settled_at: telling.now }),
+  });
   if (order) {
     announce(telling, order, 'order.updated');
     if (!isOpen(order)) telling.publish(order.outlet_id, { kind: 'qris_to_return_changed' });
