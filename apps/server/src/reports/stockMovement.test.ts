@@ -85,3 +85,26 @@ test('the days lead from what was there to what was left', async () => {
     closing: { qty: '900' },
   });
 });
+
+test('what lay there at the end of a day stays worth what the balance sheet says, whatever is paid later', async () => {
+  const shop = await server.business();
+  const milk = someGoods(shop, 0);
+  const came = { ...milk.shelf, kind: 'received', quantity: 10 } as const;
+  const delivered = (rupiah: number, day: number) =>
+    bookMove(shop.db, { ...came, unit_cost_micros: rupiah * MICROS_PER_RUPIAH, at: noonOf(day) });
+  delivered(1_000, 2);
+  milk.sell(3, noonOf(3));
+  delivered(2_000, 4);
+  milk.sell(1, noonOf(5));
+  for (const [day, worth] of [
+    [2, 10_000],
+    [3, 7_000],
+    [4, 27_000],
+  ]) {
+    const at = `2026-01-0${day}`;
+    const { totals } = (await shop.owner.get(`/v1/reports/stock-movement?from=2026-01-02&to=${at}`)).body;
+    const { assets } = (await shop.owner.get(`/v1/accounting/balance-sheet?as_of=${at}`)).body;
+    const stock = assets.find(({ code }: { code: string }) => code === '13001');
+    expect([totals.closing.value_minor, stock.amount]).toEqual([worth, worth]);
+  }
+});

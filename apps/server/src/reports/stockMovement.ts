@@ -1,4 +1,4 @@
-import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
+import { addAmounts, MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { STOCK_MOVEMENT_KINDS, type StockMovementKind } from '@meradin/domain/stock/movementKinds';
 import {
   StockMovementQuery,
@@ -67,6 +67,28 @@ FROM places CROSS JOIN stock_levels level ON level.outlet_id = places.id
     AND move.at >= places.from_at AND move.at > COALESCE(recounted.at, '')
 GROUP BY level.id, 5, 6`;
 
+/** What changed the worth of a shelf beside its moves, since the days began and since they were over. */
+interface Beside {
+  key: string;
+  all: number;
+  later: number;
+}
+const NOTHING = { all: 0, later: 0 };
+
+const besideMoves = (db: Db, span: SalesSpan): ReadonlyMap<string, Beside> =>
+  new Map(
+    db
+      .select<Beside>(
+        `WITH ${PLACES}
+        SELECT value.outlet_id || ' ' || value.item_variant_id AS key, TOTAL(amount) AS "all",
+          TOTAL(IIF(value.at >= places.to_at, amount, 0)) AS later
+        FROM places CROSS JOIN stock_values value ON value.outlet_id = places.id AND value.at >= places.from_at
+        GROUP BY 1`,
+        { places: placesOf(span) },
+      )
+      .map((beside) => [beside.key, beside]),
+  );
+
 interface Goods {
   id: string;
   item_id: string;
@@ -86,8 +108,9 @@ function stockMovement(db: Db, span: SalesSpan): StockMovementReport {
     shelves.set(key, [...(shelves.get(key) ?? []), move]);
   }
   const sizes = new Map<string, { figures: Figures; isUncosted: boolean }>();
-  for (const moves of shelves.values()) {
-    const shelf = shelfOf(db, moves);
+  const besides = besideMoves(db, span);
+  for (const [key, moves] of shelves) {
+    const shelf = shelfOf(db, moves, besides.get(key));
     if (!shelf) continue;
     const { item_variant_id } = moves[0]!;
     const size = sizes.get(item_variant_id) ?? { figures: new Map(), isUncosted: false };
@@ -120,7 +143,11 @@ function stockMovement(db: Db, span: SalesSpan): StockMovementReport {
 }
 
 /** Undefined where nothing was there and nothing moved, or nobody had said yet how many there were. */
-function shelfOf(db: Db, moves: readonly Moved[]): { figures: Figures; isUncosted: boolean } | undefined {
+function shelfOf(
+  db: Db,
+  moves: readonly Moved[],
+  beside: Omit<Beside, 'key'> = NOTHING,
+): { figures: Figures; isUncosted: boolean } | undefined {
   const level = moves[0]!;
   const figures: Figures = new Map();
   let closing = Number(level.quantity);
@@ -141,7 +168,15 @@ function shelfOf(db: Db, moves: readonly Moved[]): { figures: Figures; isUncoste
   const ends = { opening: quantityText(opening), closing: quantityText(closing) };
   if (figures.size === 0 && ends.opening === '0' && ends.closing === '0') return;
 
-  // Goods leave at the average cost of their day, so the next ones to leave tell what all were worth.
+  /** As the balance sheet has it: what they are worth today, less all that has changed that since. */
+  const worthBefore = (later: readonly Moved[], besides: number) =>
+    Math.round(
+      (Number(level.quantity) * (firstCost ?? 0) -
+        addAmounts(later.map(({ kind, micros }) => (kind === 'opening' ? 0 : micros)))) /
+        MICROS_PER_RUPIAH -
+        besides,
+    );
+  // Where nobody had said yet what they had cost, the next ones to leave tell it.
   const costAt = (later: readonly Moved[]) => {
     const known = later.filter(({ has_left, cost }) => has_left && cost !== null);
     const next = known.sort((a, b) => (a.since! < b.since! ? -1 : 1))[0];
@@ -151,7 +186,9 @@ function shelfOf(db: Db, moves: readonly Moved[]): { figures: Figures; isUncoste
     const quantity = Number(ends[end]);
     const later = end === 'opening' ? moves : moves.filter(({ kind }) => kind === 'later');
     const cost = quantity > 0 ? costAt(later) : 0;
-    figures.set(end, { quantity, minor: (Math.max(0, quantity) * (cost ?? 0)) / MICROS_PER_RUPIAH });
+    const worth = worthBefore(later, end === 'opening' ? beside.all : beside.later);
+    const minor = worth > 0 ? worth : (quantity * (cost ?? 0)) / MICROS_PER_RUPIAH;
+    figures.set(end, { quantity, minor: quantity > 0 ? minor : 0 });
     isUncosted ||= cost === null;
   }
   return { figures, isUncosted };
