@@ -22,12 +22,15 @@ const noon = Date.parse('2026-12-31T05:00:00.000Z');
 const first = '2026-12-31';
 const FLOAT = 300_000;
 
+const DOES = [
+  ...(['fetches', 'pays the rest', 'pays once more', 'brings one back'] as const),
+  ...(['brings one back', 'gets an amount back', 'gets back what was too much', 'sleeps'] as const),
+];
+type Does = (typeof DOES)[number];
+const step = (does: Does) => ({ does, much: 0, elsewhere: false });
 const steps = fc.array(
   fc.record({
-    does: fc.constantFrom(
-      ...(['fetches', 'pays the rest', 'pays once more', 'brings one back'] as const),
-      ...(['brings one back', 'gets an amount back', 'gets back what was too much', 'sleeps'] as const),
-    ),
+    does: fc.constantFrom(...DOES),
     /** In thousands. */
     much: fc.integer({ min: 0, max: 90 }),
     elsewhere: fc.boolean(),
@@ -46,7 +49,7 @@ test('whatever becomes of fetched goods and their money, all reports call the sa
       async (kind, ahead, brought, days, end) => {
         vi.useFakeTimers({ toFake: ['Date'], now: noon });
         const shop = kind === 'dropoff' ? await openLaundry(server) : await openShop(server);
-        const { db, outlet } = shop;
+        const { db, outlet, till } = shop;
         const { id: _id, ...about } = outlet;
         const kemang = db.insert(outlets, { ...about, name: 'Kemang' } as never);
         const { deviceId } = shop.device();
@@ -56,9 +59,17 @@ test('whatever becomes of fetched goods and their money, all reports call the sa
         const fetches = (body: object) => shop.act(id, 'collect', { ...body, queued: true }, boss.outbox);
         const pays = (amount: number, by: Client = boss) =>
           by.post(`/v1/orders/${id}/partial-pay`, { ...event(), method: 'cash', amount });
+        const shifts = [till.shiftId];
+        /** The drawer is counted, and the next day begins with what lay there. */
         const sleeps = async () => {
+          const { expected_cash } = (await boss.get(`/v1/shifts/${shifts.at(-1)}/x-report`)).body;
+          const counted = { ...event(), counted_cash: expected_cash, closed_by_user_id: boss.user.id };
+          expect((await boss.post(`/v1/shifts/${shifts.at(-1)}/close`, counted)).status).toBe(200);
           vi.setSystemTime(Date.now() + DAY_MS);
           boss = await signsIn();
+          const about = { outlet_id: outlet.id, device_id: till.deviceId, cashier_user_id: boss.user.id };
+          const next = await boss.post('/v1/shifts', { ...event(), ...about, opening_float: expected_cash });
+          shifts.push(next.body.id);
         };
         await boss.post('/v1/shifts', {
           ...event(),
@@ -124,7 +135,19 @@ test('whatever becomes of fetched goods and their money, all reports call the sa
           const came =
             addAmounts(drawers.map(({ expected_minor }: { expected_minor: number }) => expected_minor)) -
             2 * FLOAT;
+          let inShifts = 0;
+          for (const shift of shifts) {
+            const { body } = await boss.get(
+              `/v1/shifts/${shift}/${shift === shifts.at(-1) ? 'x' : 'z'}-report`,
+            );
+            const { ahead = 0, used = 0, unpaid = 0, debts = 0, by_others = 0 } = body.beside_sales ?? {};
+            inShifts += unpaid - debts;
+            expect(body.net_sales + ahead - used + debts - unpaid + by_others).toBe(
+              addAmounts(Object.values(body.payment_breakdown)),
+            );
+          }
           expect({
+            inShifts,
             refundable: order.left_unpaid_minor ?? 0,
             unlinked: addAmounts(orders.map(({ amount_minor }: { amount_minor: number }) => amount_minor)),
             sheet: on('12001'),
@@ -139,6 +162,7 @@ test('whatever becomes of fetched goods and their money, all reports call the sa
               whole.unpaid_minor,
             ahead: on('22001'),
           }).toEqual({
+            inShifts: owed,
             refundable: owed,
             unlinked: owed,
             sheet: owed,
@@ -199,6 +223,13 @@ test('whatever becomes of fetched goods and their money, all reports call the sa
         expect(await agrees()).toMatchObject({ owed: 0, ahead: 0 });
       },
     ),
-    { numRuns: Number(process.env.RUNS ?? 15), seed: Number(process.env.SEED ?? 7), endOnFailure: false },
+    {
+      numRuns: Number(process.env.RUNS ?? 8),
+      seed: Number(process.env.SEED ?? 7),
+      endOnFailure: false,
+      examples: [
+        ['preorder', 0, 30_000, [step('sleeps'), step('brings one back'), step('sleeps')], 'is taken back'],
+      ],
+    },
   );
 });

@@ -2,21 +2,16 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import { payments, refunds } from '../bills/rows.ts';
 import { lookUpBy } from '../core/store/lookUp.ts';
 import { businessDate } from '../outlet/businessDate.ts';
-import { goodsAccount } from '../titipan/goodsAccount.ts';
+import { type AccountStep, goodsAccount, unpaidIn } from '../titipan/goodsAccount.ts';
 import { oncePerSpan } from './oncePerSpan.ts';
 import { COUNTS, PAID_TOTAL, PLACES, placesOf, VOIDED_AT } from './soldWithin.ts';
 
 /** Something that changed what is owed for a sale whose money didn't come to its total. */
-export interface OwedChange {
+export interface OwedChange extends Omit<AccountStep, 'at' | 'owes'> {
   order_id: string;
   order_number: string;
   outlet_id: string;
   day: string;
-  /** What the customer owes more. */
-  owed: number;
-  /** What the shop keeps for them more, of what they have paid too much. */
-  ahead: number;
-  isReturn: boolean;
   /** It was sold within the span. */
   isNew: boolean;
 }
@@ -55,27 +50,18 @@ export const owedChanges = oncePerSpan((db, span): OwedChange[] => {
   const outletOf = new Map(span.outlets.map((outlet) => [outlet.id, outlet]));
   return found.flatMap((sale): OwedChange[] => {
     const { id, order_number, outlet_id, closed_at, from_at, to_at } = sale;
-    const steps = goodsAccount(sale, moneyOf(id), backOf(id));
-    return steps.flatMap(({ at, owes, isReturn }, index) => {
-      const before = steps[index - 1]?.owes ?? 0;
-      const owed = Math.max(0, owes) - Math.max(0, before);
-      const ahead = Math.max(0, -owes) - Math.max(0, -before);
-      if ((owed === 0 && ahead === 0) || at < from_at || at >= to_at) return [];
-      const day = businessDate(outletOf.get(outlet_id), at);
-      const isNew = closed_at >= from_at;
-      return { order_id: id, order_number, outlet_id, day, owed, ahead, isReturn, isNew };
-    });
+    const isNew = closed_at >= from_at;
+    return goodsAccount(sale, moneyOf(id), backOf(id))
+      .filter(({ at, owed, ahead }) => (owed !== 0 || ahead !== 0) && at >= from_at && at < to_at)
+      .map(({ at, owed, ahead, isReturn }) => {
+        const day = businessDate(outletOf.get(outlet_id), at);
+        return { order_id: id, order_number, outlet_id, day, owed, ahead, isReturn, isNew };
+      });
   });
 });
 
-/** Of goods, as the summary tells it: a rest that came for what was sold before is an old debt that was paid. */
+/** As the summary tells it: a rest that came for what was sold before these days is an old debt that was paid. */
 export function owedWithin(...asked: Parameters<typeof owedChanges>) {
   const changes = owedChanges(...asked);
-  const isPaid = ({ owed, isReturn, isNew }: OwedChange) => owed < 0 && !isReturn && !isNew;
-  const owedOf = (wanted: readonly OwedChange[]) => addAmounts(wanted.map(({ owed }) => owed));
-  return {
-    unpaid: owedOf(changes.filter((change) => !isPaid(change))),
-    paid: -owedOf(changes.filter(isPaid)),
-    ahead: addAmounts(changes.map(({ ahead }) => ahead)),
-  };
+  return { ...unpaidIn(changes), ahead: addAmounts(changes.map(({ ahead }) => ahead)) };
 }

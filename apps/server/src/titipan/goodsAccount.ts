@@ -8,6 +8,10 @@ export interface AccountStep {
   at: string;
   /** Above zero the customer owes so much, below it the shop. */
   owes: number;
+  /** What the customer owes more than before. */
+  owed: number;
+  /** What the shop keeps for them more, of what they have paid too much. */
+  ahead: number;
   /** Goods came back, and not only money. */
   isReturn: boolean;
 }
@@ -42,9 +46,23 @@ export function goodsAccount(
   ].sort((a, b) => (a.at < b.at ? -1 : a.at > b.at ? 1 : 0));
   let owes = 0;
   return groups(changes, ({ at }) => at).map(([at, own]) => {
+    const before = owes;
     owes += addAmounts(own.map(({ amount }) => amount));
-    return { at, owes, isReturn: own.some(({ isReturn }) => isReturn) };
+    return {
+      at,
+      owes,
+      owed: Math.max(0, owes) - Math.max(0, before),
+      ahead: Math.max(0, -owes) - Math.max(0, -before),
+      isReturn: own.some(({ isReturn }) => isReturn),
+    };
   });
+}
+
+/** What was left unpaid, and apart from it what came for that after the days or the shift of the sale. */
+export function unpaidIn(steps: readonly (Pick<AccountStep, 'owed' | 'isReturn'> & { isNew: boolean })[]) {
+  const owedOf = (wanted: typeof steps) => addAmounts(wanted.map(({ owed }) => owed));
+  const isPaid = ({ owed, isReturn, isNew }: (typeof steps)[number]) => owed < 0 && !isReturn && !isNew;
+  return { unpaid: owedOf(steps.filter((step) => !isPaid(step))), paid: -owedOf(steps.filter(isPaid)) };
 }
 
 /** What the customer still has to pay for goods that have left. */

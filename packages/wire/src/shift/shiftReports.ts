@@ -49,6 +49,8 @@ export const ShiftFigures = Type.Object({
       /** Of the sales, what was paid in earlier shifts. */
       used: Money,
       debts: Money,
+      /** What goods have left without. */
+      unpaid: Type.Optional(Money),
       /** Refunds that were paid out here for another outlet's sales, and there for sales of this one. */
       for_others: Type.Optional(Money),
       by_others: Type.Optional(Money),

@@ -10,6 +10,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.beside.ahead': 'Paid ahead',
   'closeShift.beside.used': 'From earlier deposits',
   'closeShift.beside.debts': 'Debts paid',
+  'closeShift.beside.unpaid': 'Not paid yet',
   'closeShift.beside.forOthers': 'Refunds for another outlet',
   'closeShift.beside.byOthers': 'Refunds by another outlet',
   'closeShift.parkedTpl': '{n} {n:order is|orders are} still on hold on this device, {amount} not paid yet.',

@@ -7,6 +7,7 @@ export const texts = {
   'closeShift.beside.ahead': 'Dibayar di muka',
   'closeShift.beside.used': 'Dari DP sebelumnya',
   'closeShift.beside.debts': 'Utang yang dibayar',
+  'closeShift.beside.unpaid': 'Belum dibayar',
   'closeShift.beside.forOthers': 'Refund untuk outlet lain',
   'closeShift.beside.byOthers': 'Refund oleh outlet lain',
   'closeShift.parkedTpl': '{n} pesanan senilai {amount} masih disimpan di perangkat ini dan belum dibayar.',

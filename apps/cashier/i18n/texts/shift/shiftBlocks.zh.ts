@@ -10,6 +10,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.beside.ahead': '预付',
   'closeShift.beside.used': '来自之前的订金',
   'closeShift.beside.debts': '已还欠款',
+  'closeShift.beside.unpaid': '未付清',
   'closeShift.beside.forOthers': '代其他门店退款',
   'closeShift.beside.byOthers': '其他门店代退',
   'closeShift.parkedTpl': '此设备上还有 {n} 个挂单未付款，共 {amount}。',
