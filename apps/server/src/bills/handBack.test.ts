@@ -167,11 +167,14 @@ test('a card that was charged before a dish was cancelled is taken whole, and th
 });
 
 test('change of what was paid ahead has left the drawer, though another till has added to the bill meanwhile', async () => {
-  const { till, id, close, stand } = await aPaidAheadBill([{ method: 'cash', amount: 56_000 }]);
+  const { shop, till, id, close, stand } = await aPaidAheadBill([{ method: 'cash', amount: 56_000 }]);
   await till.post(`/v1/orders/${id}/lines`, { ...event(), lines: [aLine()] });
   const { body } = await close({ hand_back_cash_minor: 28_000, queued: true }, till.outbox);
   expect(body).toMatchObject({ status: 'partial_paid', due_minor: 28_000 });
   expect(await stand()).toMatchObject({ out: 28_000 });
+  // Nobody could show that a manager had agreed.
+  const noted = shop.db.first(auditEvents, { order_id: id, event_type: 'hand_back_differs' });
+  expect(noted).toMatchObject({ is_unproven: true, details: { amount: 28_000 } });
   const rest = { ...event(), ...aClose([aLine(), aLine()]), payment: { method: 'cash', amount: 28_000 } };
   expect((await till.post(`/v1/orders/${id}/close-and-pay`, rest)).body).toMatchObject({ status: 'closed' });
   expect(await stand()).toMatchObject({ out: 0 });

@@ -25,7 +25,7 @@ export function handBack(
   taking: Taking,
 ): string | undefined {
   const { db, tenantId } = call;
-  const { order, shift, isPaid } = taking;
+  const { order, isPaid } = taking;
   const moneyOf = () => db.list(payments, { order_id: order.id });
   const ahead = paidOrder(moneyOf(), db.list(debts, { source_order_id: order.id }));
   const asItCame = way === 'original';
@@ -48,13 +48,7 @@ export function handBack(
   if (byVoucher.length > 0 && byVoucher.every((paid) => paid.refunded >= paid.amount))
     releaseVouchers(db, order);
 
-  const about = {
-    order_id: order.id,
-    shift_id: shift.id,
-    actor_user_id: taking.userId,
-    approver_user_id: approval?.approver.id ?? null,
-    is_unproven: approval === null,
-  };
+  const about = tellOwner(taking, approval);
   const [first] = money;
   if (first) {
     const left = addAmounts(money.map((leg) => leg.amount)) - back.cash.rounding;
@@ -72,14 +66,17 @@ export function handBack(
  * Guests have had change of what they paid ahead, and their bill turns out to need it: another till has added to it, or
  * given their deposit back as well. It has left the drawer, and they owe it.
  */
-export function bookChangeGiven({ db }: BusinessCall, amount: number, taking: Taking): void {
-  const { order, shift, userId } = taking;
-  giveBack(db, [{ method: 'cash', amount }], taking);
-  recordAudit(db, {
-    event_type: 'hand_back_differs',
-    order_id: order.id,
-    shift_id: shift.id,
-    actor_user_id: userId,
-    details: { amount, given: amount, due: 0 },
-  });
+export function bookChangeGiven(call: BusinessCall, amount: number, taking: Taking): void {
+  const approval = approvalOf(call, { subject: taking.order.id, capability: null });
+  giveBack(call.db, [{ method: 'cash', amount }], taking);
+  const details = { amount, given: amount, due: 0 };
+  recordAudit(call.db, { ...tellOwner(taking, approval), event_type: 'hand_back_differs', details });
 }
+
+const tellOwner = ({ order, shift, userId }: Taking, approval: ReturnType<typeof approvalOf>) => ({
+  order_id: order.id,
+  shift_id: shift.id,
+  actor_user_id: userId,
+  approver_user_id: approval?.approver.id ?? null,
+  is_unproven: approval === null,
+});
