@@ -209,6 +209,36 @@ test('whoever pays a part of a bill that another till has just changed hears the
   expect(shop.paid()).toEqual(['cash 7000', 'cash 15500']);
 });
 
+test.each([
+  ['another tax of as much is no news', { pb1_rate: '0', ppn_rate: '10' }, 22_000],
+  ['a lower tax is news', { pb1_rate: '5' }, 21_000],
+])(
+  'of what an outlet charges since it was last asked, %s for a guest who pays apart',
+  async (_, about, due) => {
+    const item = { open_apply_pb1: true, open_apply_ppn: true, open_tax_inclusive: false };
+    const lines = [20_000, 50_000].map((unit_price_minor, at) => ({
+      ...item,
+      open_name: `Menu ${at}`,
+      unit_price_minor,
+    }));
+    const shop = await openSplit(lines, null, { pb1_rate: '10', ppn_rate: '0', rounding_strategy: 'none' });
+    await press('Per item', 'tab');
+    await press(/^Menu 0/, 'checkbox');
+    await press('Bayar Rp 22.000');
+    shop.db.update(outlets, shop.outlet.id, about);
+    await press('Uang pas');
+    await press('Terima pembayaran');
+    if (due !== 22_000) {
+      await screen.findByText(/sekarang Rp 21\.000/);
+      expect(shop.paid()).toEqual([]);
+      await press('Uang pas');
+      await press('Terima pembayaran');
+    }
+    await press('Tamu berikutnya');
+    expect(shop.paid()).toEqual([`cash ${due}`]);
+  },
+);
+
 test('guests who have paid too much together get the rest back from where they split', async () => {
   await openSplit([{ unit_price_minor: 100_000 }]);
   await press('2 orang', 'radio');

@@ -9,6 +9,7 @@ import {
 } from '../../api/bills/tabsCache';
 import type { ActiveTab } from '../../api/bills/tabsView';
 import { DisplayError } from '../../api/http/apiError';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { isTabDriftError } from '../../api/write/refusal';
 import { followBill } from '../../bills/followBill';
 import { pickPromoName } from '../../cart/billPromotions';
@@ -28,7 +29,7 @@ import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
 import type { PaidCart } from '../../submit/saleBody';
 import { submitSale, uncertainSale } from '../../submit/submitSale';
 import { discountApprovalTerms } from '../discount/discountApproval';
-import type { DueBill } from '../pay/dueBill';
+import { type DueBill, readRules } from '../pay/dueBill';
 import { receiptOf } from '../pay/receiptOf';
 import { refreshAfterSale } from '../pay/refreshAfterSale';
 import { useTellKitchenWaits } from '../pay/useTellKitchenWaits';
@@ -43,6 +44,11 @@ export interface GuestPayment {
   /** Some offers are for one way to pay: what this guest pays then; null where that changes nothing. */
   onMethods?: (methods: readonly string[]) => GuestPayment | null;
   onPay: (tenders: readonly Tender[], extras: PaymentExtras) => Promise<PaidResult>;
+}
+
+interface ItemsPayment extends GuestPayment {
+  /** `isAnew`: the same sum was refused a moment ago, by what the bill or its taxes were then. */
+  onPay: (tenders: readonly Tender[], extras: PaymentExtras, isAnew?: boolean) => Promise<PaidResult>;
 }
 
 /** Taxes and discounts are the whole bill's; a part of its total has none of its own. */
@@ -112,7 +118,7 @@ export function useGuestPayments() {
     bill: ActiveTab,
     lines: SplitWireLine[],
     onChanged: (payment: GuestPayment) => void,
-  ): GuestPayment => {
+  ): ItemsPayment => {
     const { outlet } = due;
     const priced = priceGuest(due.cart, bill, lines, locale);
     // Made once: a repeated press is the same payment.
@@ -130,27 +136,31 @@ export function useGuestPayments() {
         priceGuest(live, now, lines, locale).totals.totalRounded !== totals.totalRounded
       );
     };
-    /** The guest hears their new sum before anybody takes it. */
-    const askAgain = async (): Promise<never> => {
+    /** By the bill and the taxes of now. The guest hears a new sum before anybody takes it; the old one they know. */
+    const payAnew: GuestPayment['onPay'] = async (tenders, extras) => {
       // They may have joined others.
       const now = (await latestActiveTab(bill.id)) ?? (await fetchBillOfGuests(bill.id).catch(() => null));
       if (!now || !hasAll(now, lines)) throw new DisplayError(t('error.code.splitLineNotFound'));
       changeCart((each) => followBill(each, now, locale));
       const live = payable(getCart());
-      const next = ofItems({ ...due, cart: live, totals: getTotals(live) }, now, lines, onChanged);
+      const about = { cart: live, totals: getTotals(live), outlet: getTillOutlet() ?? outlet };
+      const next = ofItems({ ...due, ...about }, now, lines, onChanged);
+      if (next.due === totals.totalRounded) return next.onPay(tenders, extras, true);
       onChanged(next);
       throw new DisplayError(t('split.changedTpl', { amount: fmtIDR(next.due) }));
     };
 
-    const onPay: GuestPayment['onPay'] = async (tenders, { voucherCode: voucher_code }) => {
+    const onPay: ItemsPayment['onPay'] = async (tenders, extras, isAnew = false) => {
       assertShiftOpenForMoney();
-      if (hasChanged()) return askAgain();
-      const terms = { ...discountApprovalTerms(cart), split: plan.split, voucher_code };
+      if (hasChanged()) return payAnew(tenders, extras);
+      const terms = { ...discountApprovalTerms(cart), split: plan.split, voucher_code: extras.voucherCode };
       const sale = { cart, totals, tenders, outlet, terms };
-      const result = await submitSale(sale).catch((error) => {
-        if (isTabDriftError(error)) return askAgain();
-        throw error;
+      const result = await submitSale(sale).catch(async (error) => {
+        if (!isTabDriftError(error) || isAnew) throw error;
+        await readRules();
+        return null;
       });
+      if (!result) return payAnew(tenders, extras);
       tellKitchenWaits(cart, outlet, result);
       refreshAfterSale();
       // The next guest picks from what the server has then: it names the parts of a dish.
