@@ -1,7 +1,7 @@
 import { type BookingDayWindow, serviceBookingDayWindow } from '@meradin/domain/booking/dayWindow';
 import { localDate } from '@meradin/domain/schedule/localDate';
 import { clockMinutes } from '@meradin/domain/text/clockMinutes';
-import { outletUtcOffsetMin, peekCachedOutlets } from '../api/outlet/outlets';
+import { getOutlet, outletUtcOffsetMin } from '../api/outlet/outlets';
 import { peekCachedRentalConfig } from '../api/rental/rentalConfig';
 
 const DAY_MIN = 1_440;
@@ -12,7 +12,7 @@ const WEEK = Array.from({ length: 7 }, (_, day) => `2024-01-0${day + 1}`);
  * has said it, null on days on which it stays closed.
  */
 export function openingOn(outletId: string, date: string): BookingDayWindow | 'unknown' | null {
-  const outlet = peekCachedOutlets()?.find(({ id }) => id === outletId);
+  const outlet = getOutlet(outletId);
   const rented = peekCachedRentalConfig()?.outlets.find(({ id }) => id === outletId);
   const [open_min, close_min] = [clockMinutes(outlet?.opens_at), clockMinutes(outlet?.closes_at)];
   const fallback = open_min !== null && close_min !== null ? { open_min, close_min } : null;

@@ -12,11 +12,12 @@ import {
   patchCachedItemTempOut,
   restoreItemList,
 } from '../api/catalog/items';
-import { getPairing, subscribePairing } from '../api/device/pairing';
+import { subscribePairing } from '../api/device/pairing';
 import { errorStatus } from '../api/http/errors';
 import { isApiConfigured } from '../api/http/serverAddress';
 import { currentStatus, subscribeOnlineStatus } from '../api/online/onlineStatus';
-import { peekCachedOutlets, subscribeOutletsCache } from '../api/outlet/outlets';
+import { subscribeOutletsCache } from '../api/outlet/outlets';
+import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { bringStoredCatalog } from '../api/storage/fastStorage';
 import { onCatalogStreamSignal } from '../api/stream/streamSignals';
 import { langToLocale } from '../i18n/lang';
@@ -75,7 +76,7 @@ function* drawn(from: Source): Steps<CatalogLoad> {
   const { maps, ...about } = from;
   const made = 'items' in maps ? yield* buildingMaps(maps.items, maps.categories) : maps;
   from.maps = made;
-  const outlet = peekCachedOutlets()?.find(({ id }) => id === getPairing()?.outletId);
+  const outlet = getTillOutlet();
   const data = yield* projecting({ ...made, ...about }, langToLocale(currentLang() ?? 'ID'), {
     outletId: outlet?.id,
     channel: catalogChannelForVertical(outlet?.vertical),

@@ -2,10 +2,11 @@ import { tableTitle } from '@meradin/domain/text/tableTitle';
 import type { FulfillmentType } from '@meradin/wire/bills/bills';
 import { dateNow } from '../api/http/serverClock';
 import { isKitchenPrinting } from '../api/kitchen/kitchenPrints';
+import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { shouldPrintKitchenTicketOnSend } from '../printer/autoPrint';
 import { canPrintKitchenTickets } from '../printer/kitchenConnected';
 import { claimCancelSlip } from './claimCancelSlip';
-import { customerNameTicketFields, kitchenOutlet, kitchenRoundOf } from './printKitchenRound';
+import { customerNameTicketFields, kitchenRoundOf } from './printKitchenRound';
 import type { KitchenLineBody } from './projectKitchenLines';
 import { routeKitchenTickets } from './routeKitchenTickets';
 
@@ -33,7 +34,7 @@ const IN_KITCHEN: readonly unknown[] = ['pending', 'preparing', 'ready', 'sent']
 export async function isToldByDisplay({
   kitchenPrintMode,
 }: Pick<CancelSlip, 'kitchenPrintMode'>): Promise<boolean> {
-  const outlet = kitchenOutlet();
+  const outlet = getTillOutlet();
   if ((kitchenPrintMode ?? outlet?.kitchen_print_mode) !== 'kitchen_device') return false;
   if (!outlet || !canPrintKitchenTickets()) return true;
   return isKitchenPrinting(outlet.id).catch(() => false);

@@ -2,9 +2,10 @@ import { EATEN_MS } from '@meradin/domain/kitchen/lateness';
 import { tableTitle } from '@meradin/domain/text/tableTitle';
 import type { ActiveTab } from '../api/bills/tabsView';
 import { clockNow, dateNow } from '../api/http/serverClock';
+import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { shouldPrintKitchenTicketOnSend } from '../printer/autoPrint';
 import { isToldByDisplay } from './cancelSlip';
-import { kitchenOutlet, kitchenRoundOf } from './printKitchenRound';
+import { kitchenRoundOf } from './printKitchenRound';
 import { routeKitchenTickets } from './routeKitchenTickets';
 import { cancelLinesFromTab } from './tabLines';
 
@@ -16,7 +17,7 @@ export async function printKitchenMove(bill: ActiveTab, to: string | undefined):
     if (!from || !to || from === to || !shouldPrintKitchenTicketOnSend()) return;
     const isHot = ({ batch_sent_at }: ActiveTab['lines'][number]) =>
       clockNow() - Date.parse(batch_sent_at) < EATEN_MS;
-    const usesKds = kitchenOutlet()?.uses_kds === true;
+    const usesKds = getTillOutlet()?.uses_kds === true;
     const lines = cancelLinesFromTab({ lines: bill.lines.filter(isHot) }, { usesKds });
     if (lines.length === 0 || (await isToldByDisplay({}))) return;
     const tableLabel = tableTitle(to, 'MEJA');

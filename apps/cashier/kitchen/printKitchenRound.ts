@@ -1,7 +1,6 @@
 import type { FulfillmentType } from '@meradin/wire/bills/bills';
-import { getPairing } from '../api/device/pairing';
 import type { RoundToPrint } from '../api/outbox/slots';
-import { peekCachedOutlets } from '../api/outlet/outlets';
+import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { getCachedReceiptConfig } from '../api/payment/receiptConfig';
 import { showStoredCatalog } from '../catalog/catalogStore';
 import { ensureLangLoaded, translate } from '../i18n/translate';
@@ -13,8 +12,6 @@ import { type KitchenLineBody, projectKitchenLines } from './projectKitchenLines
 import { noteReceiptFallback } from './receiptFallback';
 import { type RouteOptions, routeKitchenTickets } from './routeKitchenTickets';
 import type { KitchenRound } from './ticket';
-
-export const kitchenOutlet = () => peekCachedOutlets()?.find(({ id }) => id === getPairing()?.outletId);
 
 type RoundHead = Omit<KitchenRound, 'lines' | 'lang' | 'cashier' | 'ticketOrder'>;
 
@@ -32,7 +29,7 @@ export async function kitchenRoundOf(
     lang,
     cashier: getStaffSession()?.staffName.trim() || '—',
     lines: projectKitchenLines(lines, kitchenCatalog(), lang),
-    ticketOrder: kitchenOutlet()?.kitchen_ticket_order,
+    ticketOrder: getTillOutlet()?.kitchen_ticket_order,
     secondaryNameLangs: getCachedReceiptConfig().secondaryNameLangs,
   };
 }

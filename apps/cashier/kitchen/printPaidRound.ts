@@ -1,9 +1,9 @@
 import type { ActiveTab } from '../api/bills/tabsView';
 import { dateNow } from '../api/http/serverClock';
 import { currentStatus } from '../api/online/onlineStatus';
+import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { outletPayMode } from '../cart/payMode';
 import { shouldPrintKitchenTicketOnSend } from '../printer/autoPrint';
-import { kitchenOutlet } from './printKitchenRound';
 import { printOwedRound } from './printOwedRound';
 import { ticketLine } from './tabLines';
 
@@ -13,7 +13,7 @@ import { ticketLine } from './tabLines';
  */
 export async function printPaidRound(clientEventId: string, bill: ActiveTab): Promise<void> {
   const held = bill.lines.filter(({ kitchen_state }) => kitchen_state === 'held');
-  if (held.length === 0 || outletPayMode(kitchenOutlet()) !== 'pay_first') return;
+  if (held.length === 0 || outletPayMode(getTillOutlet()) !== 'pay_first') return;
   // A dish that guests share is cooked once: only the server knows whose payment has brought it.
   const isShared = held.some(({ cut_parts }) => cut_parts);
   if (isShared || !shouldPrintKitchenTicketOnSend()) return;

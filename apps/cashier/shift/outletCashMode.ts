@@ -1,16 +1,14 @@
 import type { MoneyMinor } from '@meradin/domain/money/amounts';
 import { useSyncExternalStore } from 'react';
-import { peekCachedOutlets, subscribeOutletsCache } from '../api/outlet/outlets';
+import { getOutlet, subscribeOutletsCache } from '../api/outlet/outlets';
 
 /** "none": the outlet takes no cash, so there is nothing to count. */
 export type CashDrawerMode = 'counted' | 'none';
 
 export const cashDrawerModeOf = (mode: unknown): CashDrawerMode => (mode === 'none' ? 'none' : 'counted');
 
-const outletOf = (id: string | null | undefined) => peekCachedOutlets()?.find((outlet) => outlet.id === id);
-
 export const outletCashModeOf = (outletId: string | null | undefined): CashDrawerMode =>
-  cashDrawerModeOf(outletOf(outletId)?.cash_drawer_mode);
+  cashDrawerModeOf(getOutlet(outletId)?.cash_drawer_mode);
 
 export function useOutletCashMode(outletId: string | null | undefined): CashDrawerMode {
   const read = () => outletCashModeOf(outletId);
@@ -19,7 +17,7 @@ export function useOutletCashMode(outletId: string | null | undefined): CashDraw
 
 /** Null until the outlets are known. */
 export const outletCashBlindState = (outletId: string | null | undefined): boolean | null =>
-  outletOf(outletId)?.cash_count_blind ?? null;
+  getOutlet(outletId)?.cash_count_blind ?? null;
 
 export const openingFloatFor = (mode: CashDrawerMode, entered: MoneyMinor): MoneyMinor =>
   mode === 'none' ? 0 : entered;

@@ -19,6 +19,10 @@ export const clearOutletsCache = cache.clear;
 export const subscribeOutletsCache = cache.subscribe;
 export const refreshOutletsCache = () => cache.refresh(fetchOutlets);
 
+/** As this device last heard of it. */
+export const getOutlet = (outletId: string | null | undefined): Outlet | undefined =>
+  cache.peek()?.find(({ id }) => id === outletId);
+
 /** Rejects when the server refuses; this till goes by the change as soon as it is taken. */
 export async function patchOutlet(outletId: string, change: OutletChange): Promise<void> {
   await changeOutlet(outletId, { change, was: listsBefore(outletId, change) }, keepAnswer);
@@ -26,7 +30,7 @@ export async function patchOutlet(outletId: string, change: OutletChange): Promi
 
 /** The lists that are changed, as this till shows them. */
 function listsBefore(outletId: string, change: OutletChange): OutletChange['was'] {
-  const outlet = cache.peek()?.find(({ id }) => id === outletId);
+  const outlet = getOutlet(outletId);
   const shown = Object.entries(outlet ? withChanges(outlet, outletChanges.get()[outletId]) : {});
   const lists = shown.flatMap(([field, value]) =>
     field in change && Array.isArray(value) ? [[field, value]] : [],
@@ -46,8 +50,7 @@ const keepAnswer = (saved: Outlet): Promise<void> =>
 
 /** The outlet's day of a moment: at a quarter past midnight it is still the evening before. */
 export const outletDayAt = (outletId: string, ms: number): string =>
-  openDayAt(openDaysOf(peekCachedOutlets()?.find(({ id }) => id === outletId)), ms);
+  openDayAt(openDaysOf(getOutlet(outletId)), ms);
 
 /** How far the outlet's clocks are ahead of UTC. */
-export const outletUtcOffsetMin = (outletId: string): number =>
-  utcOffsetOf(peekCachedOutlets()?.find(({ id }) => id === outletId));
+export const outletUtcOffsetMin = (outletId: string): number => utcOffsetOf(getOutlet(outletId));

@@ -1,5 +1,5 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { peekCachedOutlets } from './outlets';
+import { getOutlet } from './outlets';
 import { getTillOutlet } from './useTillOutlet';
 
 interface Sold {
@@ -8,7 +8,7 @@ interface Sold {
 
 /** The outlet that sold it: guests bring a receipt, or money for a debt, to whichever is near. */
 export const soldAt = ({ outlet_id }: Sold): Outlet | undefined =>
-  (outlet_id && peekCachedOutlets()?.find(({ id }) => id === outlet_id)) || getTillOutlet();
+  (outlet_id && getOutlet(outlet_id)) || getTillOutlet();
 
 /** Its name, where it isn't the outlet of this till. */
 export const soldElsewhere = (sale: Sold): string | undefined => {

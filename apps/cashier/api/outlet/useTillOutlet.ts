@@ -3,7 +3,7 @@ import { useMemo, useSyncExternalStore } from 'react';
 import { useStore } from '../../platform/createStore';
 import { getPairing, subscribePairing } from '../device/pairing';
 import { outletChanges, withChanges } from './outletChanges';
-import { peekCachedOutlets, subscribeOutletsCache } from './outlets';
+import { getOutlet, peekCachedOutlets, subscribeOutletsCache } from './outlets';
 
 export const useTillPairing = () => useSyncExternalStore(subscribePairing, getPairing, getPairing);
 
@@ -23,7 +23,7 @@ export function useOutletAsSet(): Outlet | undefined {
 
 export function getTillOutlet(): Outlet | undefined {
   const outletId = getPairing()?.outletId;
-  return peekCachedOutlets()?.find(({ id }) => id === outletId);
+  return getOutlet(outletId);
 }
 
 /** On a new till, until the server has answered: it knows neither how it sells nor which taxes there are. */

@@ -1,7 +1,8 @@
 import type { RentalTerms } from '@meradin/domain/rental/types';
 import { dateNow } from '../../api/http/serverClock';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { printKitchenCancel } from '../../kitchen/cancelSlip';
-import { kitchenOutlet, printKitchenRound } from '../../kitchen/printKitchenRound';
+import { printKitchenRound } from '../../kitchen/printKitchenRound';
 
 interface Dishes {
   terms: Pick<RentalTerms, 'packageItems' | 'packageName'>;
@@ -26,7 +27,7 @@ const linesOf = ({ terms: { packageItems, packageName } }: Dishes) => {
 /** The server puts the food of a package on the bill; the till that starts it tells the kitchen. */
 export function printDishes(dishes: Dishes): void {
   const lines = linesOf(dishes);
-  if (lines.length === 0 || kitchenOutlet()?.kitchen_print_mode === 'kitchen_device') return;
+  if (lines.length === 0 || getTillOutlet()?.kitchen_print_mode === 'kitchen_device') return;
   void printKitchenRound({
     localOrderId: dishes.orderId,
     localOrderNumber: dishes.orderNumber,

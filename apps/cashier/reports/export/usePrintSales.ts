@@ -1,6 +1,6 @@
 import type { SalesReport } from '@meradin/wire/reports/salesReports';
 import { dateNow } from '../../api/http/serverClock';
-import { peekCachedOutlets } from '../../api/outlet/outlets';
+import { getOutlet } from '../../api/outlet/outlets';
 import type { SalesReportParams } from '../../api/reports/salesReports';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -22,8 +22,7 @@ export function usePrintSales({ from, to, outletId }: SalesReportParams) {
   return (report: SalesReport) => {
     if (!ensureCanPrint()) return;
     const { summary, credit } = report;
-    const outletName =
-      peekCachedOutlets()?.find(({ id }) => id === outletId)?.name ?? t('reports.outlet.all');
+    const outletName = getOutlet(outletId)?.name ?? t('reports.outlet.all');
     const rangeLabel = formatReportWindow(from, to, langToLocale(lang));
     enqueuePrint({
       kind: 'summary',

@@ -1,6 +1,6 @@
 import type { HandoverReport } from '@meradin/wire/shift/shiftReports';
 import { useEffect, useMemo, useState } from 'react';
-import { outletUtcOffsetMin, peekCachedOutlets } from '../../api/outlet/outlets';
+import { getOutlet, outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { ensureLangLoaded, isLangLoaded } from '../../i18n/translate';
 import { useToast } from '../../kit/toast/useToast';
@@ -32,7 +32,7 @@ export function useHandoverPaper(report: HandoverReport, hideExpectedCash: boole
   }, [lang]);
 
   const input = useMemo((): HandoverSlipInput => {
-    const known = peekCachedOutlets()?.find(({ id }) => id === report.outlet_id);
+    const known = getOutlet(report.outlet_id);
     const outletName = known?.name ?? tillOutletName;
     return {
       tenantName: printedBusinessName(outletName),

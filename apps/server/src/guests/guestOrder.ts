@@ -104,8 +104,9 @@ export function takeOrder(
   const { db, now } = call;
   const id = randomUUID();
   const known = billAfter(call, { outlet, table, waiter }, after) ?? billAt(call, outlet, table);
-  const order =
-    known ?? openBill(db, { outlet, table, waiter }, server, { client_event_id: id, opened_at: now });
+  const party = known ? undefined : whoSatDown(db, table);
+  const about = { client_event_id: id, opened_at: now, customer_name: party?.contact_name };
+  const order = known ?? openBill(db, { outlet, table, waiter }, server, about);
   const waits = paysFirst(outlet);
   const bills = lines.map(({ bill }) => ({ ...bill, ...(waits && { hold_for_later: true }) }));
   const added = addLines(call, bills, {
@@ -127,7 +128,6 @@ export function takeOrder(
   } else {
     if (!waits) joinTable(call, order);
     announce(call, order, 'order.created');
-    const party = whoSatDown(db, table);
     // What a large party has paid ahead is looked for where they were seated, and offered before any of them pays.
     if (!party || seatOf(party) === table.id) bringToBillAt(call, order);
   }
@@ -230,12 +230,12 @@ function openBill(
   db: Db,
   { outlet, table, waiter }: GuestPlace,
   opened_by_user_id: string,
-  event: { client_event_id: string; opened_at: string },
+  about: Pick<OrderRow, 'client_event_id' | 'opened_at' | 'customer_name'>,
 ): OrderRow {
   const { sequence, order_number } = nextNumber(db, outlet.id);
   return db.insert(orders, {
     ...NO_FIGURES,
-    ...event,
+    ...about,
     sequence,
     order_number: `Q-${order_number}`,
     outlet_id: outlet.id,
@@ -245,9 +245,8 @@ function openBill(
     vertical: outlet.vertical,
     fulfillment_type: 'dine_in',
     table_id: table.id,
-    customer_name: whoSatDown(db, table)?.contact_name,
     opened_by_user_id,
-    received_at: event.opened_at,
+    received_at: about.opened_at,
     terms: {},
   });
 }

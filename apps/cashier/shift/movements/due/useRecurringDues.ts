@@ -3,7 +3,7 @@ import { useEffect, useMemo, useSyncExternalStore } from 'react';
 import { clockNow } from '../../../api/http/serverClock';
 import type { OutboxEntry } from '../../../api/outbox/queue/entry';
 import { getLists, subscribe } from '../../../api/outbox/queue/lists';
-import { peekCachedOutlets } from '../../../api/outlet/outlets';
+import { getOutlet } from '../../../api/outlet/outlets';
 import {
   getCachedRecurringDue,
   loadCachedRecurringDue,
@@ -59,7 +59,7 @@ export function useRecurringDues(
   const { queue } = useSyncExternalStore(subscribe, getLists, getLists);
   return useMemo(() => {
     if (!isWanted) return [];
-    const clock = outletClock(peekCachedOutlets()?.find(({ id }) => id === outletId));
+    const clock = outletClock(getOutlet(outletId));
     const own = dues.filter(({ payment_source }) => (payment_source === 'drawer') === (from === 'drawer'));
     return duesOn(businessToday(clockNow(), clock), own, queue);
   }, [dues, queue, outletId, isWanted, from]);

@@ -1,6 +1,6 @@
 import { businessToday, daysBetween, outletClock } from '@meradin/domain/schedule/businessDay';
 import { clockNow } from '../../../api/http/serverClock';
-import { outletUtcOffsetMin, peekCachedOutlets } from '../../../api/outlet/outlets';
+import { getOutlet, outletUtcOffsetMin } from '../../../api/outlet/outlets';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { outletDayTime } from '../../../kit/format/days';
@@ -14,7 +14,7 @@ export function useWhy(outletId: string): (suggestion: Suggestion) => string {
     if (source === 'word') return t('pg.kat.why.wordTpl', { word });
     if (source === 'reason') return t('pg.kat.why.usual');
     if (source === 'session' || !at) return t('pg.kat.why.before');
-    const clock = outletClock(peekCachedOutlets()?.find(({ id }) => id === outletId));
+    const clock = outletClock(getOutlet(outletId));
     const ago = daysBetween(businessToday(Date.parse(at), clock), businessToday(clockNow(), clock)) - 1;
     if (ago <= 0) return t('pg.kat.why.before');
     if (ago === 1) return t('pg.kat.why.yesterday');
