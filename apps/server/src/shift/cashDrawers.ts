@@ -90,6 +90,12 @@ export function closeDrawerWith(
   if (drawer) db.update(cashDrawers, drawer.id, { counted_closing_minor, closed_at });
 }
 
+/** Nobody had counted it, and somebody still sells from it. */
+export function openDrawerAgain(db: Db, outletId: string, closedAt: string): void {
+  const drawer = db.first(cashDrawers, { outlet_id: outletId, closed_at: closedAt });
+  if (drawer && !openDrawerAt(db, outletId)) db.update(cashDrawers, drawer.id, { closed_at: null });
+}
+
 const openDrawerAt = (db: Db, outletId: string): DrawerRow | undefined =>
   db.first(cashDrawers, { outlet_id: outletId, closed_at: null });
 

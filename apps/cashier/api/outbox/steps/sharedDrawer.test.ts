@@ -195,7 +195,6 @@ test('one drawer, and tills that come and go: it should hold what lies in it, an
           send,
           sayItIsOneDrawer,
           lists: () => till.loadLists(),
-          isAlone: () => joined !== null && isAlone,
         };
       };
       const tills = { near: await away('near'), far: await away('far') };
@@ -268,8 +267,7 @@ test('one drawer, and tills that come and go: it should hold what lies in it, an
         // Nobody has counted, so the server ends the shift.
         async 'goes home'() {
           const shift = running();
-          // With a shift of its own on the way, nobody could say any more that both are of one drawer.
-          if (!shift || all.some(({ isAlone }) => isAlone())) return;
+          if (!shift) return;
           const closed_at = new Date().toISOString();
           const sums = shiftSums(db, shift, closed_at);
           db.update(shifts, shift.id, { ...sums, closed_at, cash_count_skipped: true });
@@ -330,6 +328,8 @@ test('one drawer, and tills that come and go: it should hold what lies in it, an
         [['near: sells', 'goes home', 'opens', 'near: buys ice']],
         [['near: sells', 'goes home', 'near: comes back', 'near: buys ice']],
         [['far: counts', 'near: opens unheard']],
+        [['near: opens unheard', 'sells', 'near: sells', 'goes home', 'near: comes back', 'sells']],
+        [['near: opens unheard', 'near: sells', 'goes home', 'opens', 'goes home', 'near: sells']],
         [['near: pays tips out', 'goes home', 'far: brings coins', 'far: comes back']],
       ],
     },
