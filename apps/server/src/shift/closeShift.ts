@@ -107,6 +107,7 @@ function replaceMissingCount(db: Db, shift: ShiftRow, countedAt: string): void {
     db.remove(auditEvents, id);
   const running = runningShiftAt(db, shift.outlet_id);
   if (running) bookLaterMoney(db, { ...shift, closed_at: countedAt }, running);
+  else db.update(shifts, shift.id, { leaves_money: true });
 }
 
 /** Out of a queue the bills are gone, whoever hasn't been asked. */

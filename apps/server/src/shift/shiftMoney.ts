@@ -4,7 +4,7 @@ import type { RowOf } from '../core/store/table.ts';
 import { storedValueMoves } from '../customers/storedValueRows.ts';
 import { staffPayouts } from '../service/commissionRows.ts';
 import { expenses } from './expenses.ts';
-import { lastClosedShiftAt, type ShiftRow, tillMovements } from './shiftRows.ts';
+import { lastClosedShiftAt, type ShiftRow, shifts, tillMovements } from './shiftRows.ts';
 
 type Movement = RowOf<typeof tillMovements>;
 
@@ -72,8 +72,13 @@ function isInOwnDrawer(db: Db, floats: readonly Movement[], payment: PaymentRow)
  * the shift that begins now.
  */
 export function bookMoneyOfMeantime(db: Db, shift: ShiftRow): void {
-  const last = lastClosedShiftAt(db, shift.outlet_id);
+  const { outlet_id } = shift;
+  const last = lastClosedShiftAt(db, outlet_id);
   if (last) bookLaterMoney(db, last, shift);
+  for (const earlier of db.list(shifts, { outlet_id, leaves_money: true })) {
+    bookLaterMoney(db, earlier, shift);
+    db.update(shifts, earlier.id, { leaves_money: false });
+  }
 }
 
 /** What moved after a shift was counted goes to another. */

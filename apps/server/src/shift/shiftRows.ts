@@ -43,10 +43,12 @@ export const shifts = table(
     bills_left: Type.Optional(Type.Array(BillLeft)),
     /** Money has come since its sums were worked out. */
     has_grown: Type.Optional(Type.Boolean()),
+    /** What moved after its late count waits for the next shift. */
+    leaves_money: Type.Optional(Type.Boolean()),
     /** The shift of whoever took the drawer over. */
     handed_to_shift_id: Nullable(Id),
   }),
-  { indexes: [['outlet_id', 'closed_at'], ['has_grown']] },
+  { indexes: [['outlet_id', 'closed_at'], ['has_grown'], ['leaves_money']] },
 );
 export type ShiftRow = RowOf<typeof shifts>;
 
