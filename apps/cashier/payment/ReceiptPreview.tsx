@@ -14,7 +14,7 @@ import { goodsRows } from './goodsRows';
 import { memberRows } from './memberRows';
 import { lineAmount, lineDetails, lineRate, lineTitle } from './receiptLine';
 import type { ReceiptSnapshot } from './receiptSnapshot';
-import { paidOn } from './tenders';
+import { paidOn, withDebtor } from './tenders';
 import { tipName } from './tip/tipName';
 import type { PaymentMethods } from './usePaymentMethods';
 
@@ -122,7 +122,11 @@ export function ReceiptPreview(props: {
         <Row
           // biome-ignore lint/suspicious/noArrayIndexKey: as above
           key={at}
-          left={tender.deposit ? t('slip.paidAhead') : labelOf(tender.method, tender.name)}
+          left={
+            tender.deposit
+              ? t('slip.paidAhead')
+              : withDebtor(labelOf(tender.method, tender.name), tender, receipt)
+          }
           right={fmtNum(tender.tendered ?? tender.amount)}
         />
       ))}

@@ -21,6 +21,12 @@ const receipt: ReceiptSnapshot = {
   paymentMethod: 'cash',
 };
 
+test('a receipt on the screen names whoever has taken over the debt, as its paper does', () => {
+  const owed = { ...receipt, paymentMethod: 'tab', debtorName: 'Pak Budi' };
+  renderInTill(<ReceiptPreview receipt={owed} number="0142" labelOf={() => 'Utang'} />);
+  expect(readText(document.body)).toMatch(/Utang, Pak Budi/);
+});
+
 test.each([
   ['show_cashier_name', /Kasir Rani/],
   ['show_table_number', /Meja 7/],

@@ -57,6 +57,13 @@ export function receiptTenders(
   };
 }
 
+/** Somebody else may have taken over what the customer owes. */
+export const withDebtor = (
+  label: string,
+  { method }: ReceiptTender,
+  { debtorName }: ReceiptSnapshot,
+): string => (method === 'tab' && debtorName ? `${label}, ${debtorName}` : label);
+
 /** How the guest has paid in all, and what went back. */
 export function paidOn(receipt: ReceiptSnapshot): { rows: readonly ReceiptTender[]; back: number } {
   const { paymentMethod: method, paymentMethodName: name, tendered, total } = receipt;

@@ -8,7 +8,7 @@ import { calledAs } from '../../payment/calledAs';
 import { goodsRows } from '../../payment/goodsRows';
 import { memberRows } from '../../payment/memberRows';
 import type { ReceiptSnapshot, ReceiptTender } from '../../payment/receiptSnapshot';
-import { paidOn } from '../../payment/tenders';
+import { paidOn, withDebtor } from '../../payment/tenders';
 import { tipName } from '../../payment/tip/tipName';
 import {
   alignCenter,
@@ -141,12 +141,10 @@ function sums(receipt: ReceiptSnapshot, { lang, brand }: ReceiptPrintOptions): s
 
 function tenders(receipt: ReceiptSnapshot, lang: AppLang): string {
   const { rows, back } = paidOn(receipt);
-  const labelOf = ({ deposit, name, method }: ReceiptTender) =>
-    deposit
+  const labelOf = (tender: ReceiptTender) =>
+    tender.deposit
       ? translate('slip.paidAhead', lang)
-      : [name || printedMethodLabel(lang, method), method === 'tab' && receipt.debtorName]
-          .filter(Boolean)
-          .join(', ');
+      : withDebtor(tender.name || printedMethodLabel(lang, tender.method), tender, receipt);
   return [
     ...rows.map((row) => rowLine(labelOf(row), fmtNum(row.tendered ?? row.amount))),
     ...(back > 0 ? [rowLine(translate('paysheet.change', lang), fmtNum(back))] : []),
