@@ -23,6 +23,7 @@ export interface DisplayLine {
   allergy?: boolean;
   kitchen_station?: string;
   parent_bundle_name?: string;
+  parent_bundle_localized?: Names;
   parent_order_item_id?: string | null;
   /** "" for none; missing from servers that don't tell. */
   category_id?: string;
@@ -60,8 +61,8 @@ export function reprintRound(round: DisplayRound, options: ReprintOptions) {
 }
 
 /**
- * The dish and its options as the menu has them in this language: on the line they stand in those of the server and of
- * whoever took the order.
+ * The dish, its package and its options as the menu has them in this language: on the line they stand in those of the
+ * server and of whoever took the order.
  */
 export function inWordsOf<Line extends DisplayLine>(line: Line, lang: AppLang): Line {
   const locale = langToLocale(lang);
@@ -77,6 +78,9 @@ export function inWordsOf<Line extends DisplayLine>(line: Line, lang: AppLang): 
   return {
     ...line,
     name: said(line.name_localized) || line.name,
+    ...(line.parent_bundle_name && {
+      parent_bundle_name: said(line.parent_bundle_localized) || line.parent_bundle_name,
+    }),
     ...(options && { modifier_lines: options, modifiers: options.map(({ name }) => name) }),
   };
 }

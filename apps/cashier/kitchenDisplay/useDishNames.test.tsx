@@ -15,10 +15,16 @@ test('a cook reads the dishes in the language of the display, and cards that are
   });
   const rows = [
     aRow({ item_id: '1', name: 'Es Teh', name_localized: { 'id-ID': 'Es Teh', 'en-US': 'Iced Tea' } }),
-    aRow({ item_id: '2', name: 'Kue Ibu' }),
+    aRow({
+      item_id: '2',
+      name: 'Kue Ibu',
+      parent_bundle_name: 'Paket Sore',
+      parent_bundle_localized: { 'en-US': 'Afternoon Set' },
+    }),
   ];
   const shown = result.current(rows);
   expect(shown.map(({ name }) => name)).toEqual(['Iced Tea', 'Kue Ibu']);
+  expect(shown[1]).toMatchObject({ parent_bundle_name: 'Afternoon Set' });
   expect(result.current([...rows]).map((row, at) => row === shown[at])).toEqual([true, true]);
   lang = 'ID';
   rerender();

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { Telling } from '../bills/announce.ts';
 import type { OrderItemRow, OrderRow } from '../bills/rows.ts';
 import { changeDish, wholeDishes } from '../bills/split/sharedDish.ts';
+import type { BusinessCall } from '../core/call.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { leftToMake } from './leftToMake.ts';
 import { sendToKitchen } from './sendToKitchen.ts';
@@ -11,13 +12,13 @@ import { sendToKitchen } from './sendToKitchen.ts';
  * when nothing is left of it to make.
  */
 export function callHeld(
-  call: Telling,
+  call: Telling & Pick<BusinessCall, 'saidAt'>,
   { outlet_id }: OrderRow,
   lines: readonly OrderItemRow[],
   /** Missing where no till has printed it already. */
   onPaper?: { isOld: boolean },
 ): boolean {
-  const { db, now } = call;
+  const { db, saidAt } = call;
   const held = wholeDishes(
     db,
     lines.filter(({ kitchen_state }) => kitchen_state === 'held'),
@@ -28,7 +29,7 @@ export function callHeld(
   const called = held.map((dish) =>
     changeDish(db, dish, {
       kitchen_state: toDisplay ? 'pending' : 'served',
-      called_at: now,
+      called_at: saidAt,
       ...(onPaper && { on_paper: true }),
     }),
   );

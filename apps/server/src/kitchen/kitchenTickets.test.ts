@@ -246,18 +246,31 @@ test('jars from the shelf of a restaurant are no work of its kitchen', async () 
   expect(await ticketsOf('pending')).toEqual(['Soto open']);
 });
 
-test('the kitchen can read an option in its own language, whoever took the order', async () => {
+test('the kitchen can read an option and a package in its own language, whoever took the order', async () => {
   const question = { 'id-ID': 'Level', 'zh-CN': '辣度' };
   const option = { 'id-ID': 'Shot', 'zh-CN': '浓缩' };
   const terms = { is_required: false, selection_min: 0, selection_max: 2, display_order: 1 };
   const { id: group_id } = shop.db.insert(modifierGroups, { name_localized: question, ...terms });
   const about = { group_id, name_localized: option, price_delta_minor: 0, display_order: 1 };
   const { id } = shop.db.insert(modifiers, about);
-  const lines = [aLine({ modifiers: ['2× 浓缩'], modifier_ids: [id], modifier_quantities: [2] })];
+  const set = { 'id-ID': 'Paket Pagi', 'zh-CN': '早餐套餐' };
+  const { id: item_id } = addItem(shop.db, { name_localized: set, kind: 'bundle', is_sellable: true });
+  const lines = [
+    aLine({ item_id, is_open_item: false, local_id: 'p' }),
+    aLine({
+      modifiers: ['2× 浓缩'],
+      modifier_ids: [id],
+      modifier_quantities: [2],
+      parent_local_id: 'p',
+    }),
+  ];
   await shop.owner.post('/v1/orders', anOrder(shop.outlet.id, { ...toKitchen, lines }));
   const path = `/v1/kitchen/tickets?outlet_id=${shop.outlet.id}&states=pending`;
   expect((await shop.device('kds').get(path)).body.tickets).toMatchObject([
-    { modifier_lines: [{ name: '2× 浓缩', times: 2, group_localized: question, name_localized: option }] },
+    {
+      modifier_lines: [{ name: '2× 浓缩', times: 2, group_localized: question, name_localized: option }],
+      parent_bundle_localized: set,
+    },
   ]);
 });
 

@@ -51,7 +51,13 @@ export function ticketsOf(db: Db, lines: readonly OrderItemRow[]): KitchenTicket
     orders,
     lines.map(({ order_id }) => order_id),
   );
-  const { itemOf, variantOf } = soldItems(db, lines);
+  const parentOf = lookUp(
+    db,
+    orderItems,
+    lines.map((line) => line.parent_order_item_id),
+  );
+  const packages = lines.flatMap((line) => parentOf(line.parent_order_item_id) ?? []);
+  const { itemOf, variantOf } = soldItems(db, [...lines, ...packages]);
   const orderIds = new Set(lines.map(({ order_id }) => order_id));
   const partyOf = new Map([...orderIds].map((id) => [id, billOfParty(db, orderOf(id)!)]));
   const tableOf = lookUp(
@@ -60,11 +66,6 @@ export function ticketsOf(db: Db, lines: readonly OrderItemRow[]): KitchenTicket
     [...partyOf.values()].map(({ table_id }) => table_id),
   );
   const firstSent = firstSentOf(db, [...new Set([...partyOf.values()].map(({ id }) => id))]);
-  const parentOf = lookUp(
-    db,
-    orderItems,
-    lines.map((line) => line.parent_order_item_id),
-  );
   const categoryOf = lookUp(
     db,
     categories,
@@ -115,6 +116,7 @@ export function ticketsOf(db: Db, lines: readonly OrderItemRow[]): KitchenTicket
       kitchen_station: line.kitchen_station || undefined,
       parent_order_item_id: line.parent_order_item_id,
       parent_bundle_name: parent?.name,
+      parent_bundle_localized: parent && itemOf(parent.item_id)?.name_localized,
       category_id: category?.id,
       category_name_localized: category?.name_localized,
       category_order: category?.display_order,

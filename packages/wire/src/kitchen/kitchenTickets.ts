@@ -70,6 +70,7 @@ export const KitchenTicketRow = Type.Object({
   kitchen_station: Type.Optional(Type.String()),
   parent_order_item_id: Nullable(Id),
   parent_bundle_name: Type.Optional(Type.String()),
+  parent_bundle_localized: Type.Optional(Names),
   category_id: Type.Optional(Id),
   category_name_localized: Type.Optional(Names),
   category_order: Type.Optional(Type.Integer()),
