@@ -414,6 +414,7 @@ test('cash for goods that somebody else has handed over isn’t expected in the 
 });
 
 test('what becomes ready keeps its place: a second tap marks no neighbour, and each can be taken back', async () => {
+  await laundry.act(id, 'collect', cash(22_800));
   for (const customer_name of ['Tono', 'Wati']) {
     const { order_id } = await laundry.takeIn({ customer_name });
     await laundry.act(order_id, 'status', { to: 'started' });
@@ -435,6 +436,7 @@ test('what becomes ready keeps its place: a second tap marks no neighbour, and e
   };
   await tap('A-0143', 0);
   await screen.findByRole('button', { name: 'Urungkan, A-0143 Tono' });
+  screen.getByText('Yang baru siap pindah ke sini sebentar lagi.');
   await tap('A-0143', ECHO_MS - 1);
   await tap('A-0144', ECHO_MS - 1);
   await screen.findByRole('button', { name: 'Urungkan, A-0144 Wati' });

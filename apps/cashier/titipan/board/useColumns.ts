@@ -49,6 +49,7 @@ export function useColumns(
   const isFirst = goods?.length === 0;
   return useMemo((): BoardColumn[] => {
     const shelf = [...shown.ready].sort(byWaiting);
+    const isOnItsWay = shown.started.some(({ undo }: WorkGoods) => undo !== undefined);
     const found = query === '' && filter === null ? [] : shown.collected;
     const isFound = Object.values(shown).some((list) => list.length > 0);
     // Beside a hit, an empty list needs no word.
@@ -64,7 +65,7 @@ export function useColumns(
       {
         key: 'shelf',
         label: t('titipanBoard.shelf'),
-        empty: empty('titipanBoard.noShelf'),
+        empty: empty(isOnItsWay ? 'titipanBoard.soonOnShelf' : 'titipanBoard.noShelf'),
         // A shop that has just begun has a short list, and a book full of paper.
         ...(query === '' && filter === null && { foot: { label: t('pindahan.title'), onPress: onMoveIn } }),
         sections: [

@@ -29,6 +29,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanBoard.first':
     'Orders to work on appear here. Take in the first one at the till: tap a service, then enter the customer’s name.',
   'titipanBoard.noShelf': 'Nothing waits for pickup.',
+  'titipanBoard.soonOnShelf': 'What is ready now moves here in a moment.',
   'titipanBoard.noFind': 'Not found. Try a name or phone number.',
   'titipanBoard.start': 'Start',
   'titipanBoard.ready': 'Ready',

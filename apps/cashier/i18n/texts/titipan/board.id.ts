@@ -26,6 +26,7 @@ export const texts = {
   'titipanBoard.first':
     'Pesanan yang harus dikerjakan muncul di sini. Terima yang pertama di Kasir: ketuk layanan, lalu isi nama pelanggan.',
   'titipanBoard.noShelf': 'Tidak ada yang menunggu diambil.',
+  'titipanBoard.soonOnShelf': 'Yang baru siap pindah ke sini sebentar lagi.',
   'titipanBoard.noFind': 'Tidak ketemu. Coba nama atau nomor HP.',
   'titipanBoard.start': 'Mulai',
   'titipanBoard.ready': 'Siap',

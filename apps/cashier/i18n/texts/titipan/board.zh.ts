@@ -28,6 +28,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanBoard.noWork': '都已完成。',
   'titipanBoard.first': '待处理的订单会显示在这里。在“收银”接第一单：点选服务，再填写顾客姓名。',
   'titipanBoard.noShelf': '没有待取的物品。',
+  'titipanBoard.soonOnShelf': '刚完成的马上会移到这里。',
   'titipanBoard.noFind': '没有找到，试试姓名或手机号。',
   'titipanBoard.start': '开始',
   'titipanBoard.ready': '完成',
