@@ -254,7 +254,8 @@ test('the kitchen can read an option and a package in its own language, whoever 
   const about = { group_id, name_localized: option, price_delta_minor: 0, display_order: 1 };
   const { id } = shop.db.insert(modifiers, about);
   const set = { 'id-ID': 'Paket Pagi', 'zh-CN': '早餐套餐' };
-  const { id: item_id } = addItem(shop.db, { name_localized: set, kind: 'bundle', is_sellable: true });
+  const packet = { name_localized: set, kind: 'bundle', is_sellable: true, unit_price_minor: 0 };
+  const { id: item_id } = addItem(shop.db, packet);
   const lines = [
     aLine({ item_id, is_open_item: false, local_id: 'p' }),
     aLine({
