@@ -3,10 +3,7 @@ import { type TextProps, Text as ToolkitText } from 'react-native';
 import { useThemeOnly } from '../theme/useTheme';
 import { drawnTextStyle } from './face';
 import { forScreen } from './forScreen';
-import { useTextScaleFactor } from './textScale';
-
-/** Of the system's text size: rows and buttons hold it up to here, beyond it they would cut off words and amounts. */
-const LARGEST = 1.3;
+import { LARGEST_TEXT, useTextScaleFactor } from './textScale';
 
 const InsideText = createContext(false);
 
@@ -20,7 +17,7 @@ export function Text({ style, children, ...props }: TextProps) {
   const drawn = drawnTextStyle(style, factor, nested);
   if (!nested && drawn.color === undefined) drawn.color = text;
   const element = (
-    <ToolkitText maxFontSizeMultiplier={LARGEST} {...props} style={drawn}>
+    <ToolkitText maxFontSizeMultiplier={LARGEST_TEXT} {...props} style={drawn}>
       {forScreen(children)}
     </ToolkitText>
   );

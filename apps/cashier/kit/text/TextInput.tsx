@@ -9,7 +9,7 @@ import { defaultAutoCorrect } from '../form/fieldPurpose';
 import { useIsPhone } from '../phone/useIsPhone';
 import { useThemeOnly } from '../theme/useTheme';
 import { drawnTextStyle } from './face';
-import { useTextScaleFactor } from './textScale';
+import { LARGEST_TEXT, useTextScaleFactor } from './textScale';
 
 export type TextInputHandle = ToolkitInput;
 export interface TextInputProps extends ToolkitInputProps {
@@ -30,6 +30,7 @@ export function TextInput({ style, submitBehavior, ...props }: TextInputProps) {
   if (Platform.OS === 'web' && isPhone) drawn.fontSize = Math.max(LEAST_ON_PHONES, drawn.fontSize ?? 0);
   return (
     <ToolkitInput
+      maxFontSizeMultiplier={LARGEST_TEXT}
       placeholderTextColor={theme.textMuted}
       selectionColor={theme.brand}
       blurOnSubmit={submitBehavior === undefined ? undefined : submitBehavior === 'blurAndSubmit'}

@@ -11,6 +11,9 @@ export const TEXT_SCALE_FACTORS: Record<TextScaleChoice, number> = {
 };
 export const TEXT_SCALE_PREF_KEY = 'displayCashier.textScale';
 
+/** Of the system's text size: rows, buttons and fields hold it up to here, beyond it they would cut off words and amounts. */
+export const LARGEST_TEXT = 1.3;
+
 const factor = createStore(1, 'device');
 
 export function setGlobalTextScale(choice: string): void {
