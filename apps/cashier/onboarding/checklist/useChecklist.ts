@@ -1,6 +1,6 @@
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { useEffect, useState, useSyncExternalStore } from 'react';
+import { useEffect, useSyncExternalStore } from 'react';
 import { typeSetupOf, useTypeSetups } from '../../api/outlet/typeSetups';
 import { fetchCustomPaymentMethods } from '../../api/payment/customPaymentMethods';
 import { fetchPaymentMethods } from '../../api/payment/paymentMethods';
@@ -10,6 +10,7 @@ import { fetchServiceStaff } from '../../api/service/serviceStaff';
 import { getStockMap, subscribeStockMap } from '../../api/stock/stockMap';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useReceiptConfig } from '../../payment/useReceiptConfig';
+import { createStore, useStore } from '../../platform/createStore';
 import { useHasPrinter } from '../../printer/useHasPrinter';
 import { useRentalConfig } from '../../rental/useRentalConfig';
 import { type SetupRowId, setupRowsOf } from './setupRows';
@@ -73,14 +74,25 @@ export function useChecklist(outlet: Outlet): SetupRow[] {
   return ids.map((id) => ({ id, done: known[id] ?? answered[id] ?? false }));
 }
 
+/** Kept for the next place that asks: rows that are done only a moment later would move under the finger. */
+const lastAnswers = createStore<{ outletId: string; done: Partial<Record<SetupRowId, boolean>> }>({
+  outletId: '',
+  done: {},
+});
+
 function useAnswered(outletId: string, ids: readonly SetupRowId[]) {
-  const [answered, setAnswered] = useState<Partial<Record<SetupRowId, boolean>>>({});
+  const last = useStore(lastAnswers);
   const asked = ids.filter((id) => ASKED[id]).join();
   useEffect(() => {
     let isGone = false;
     for (const id of asked.split(',') as SetupRowId[]) {
       ASKED[id]?.(outletId).then(
-        (done) => !isGone && setAnswered((now) => ({ ...now, [id]: done })),
+        (done) =>
+          !isGone &&
+          lastAnswers.set((now) => ({
+            outletId,
+            done: { ...(now.outletId === outletId && now.done), [id]: done },
+          })),
         () => undefined,
       );
     }
@@ -88,5 +100,5 @@ function useAnswered(outletId: string, ids: readonly SetupRowId[]) {
       isGone = true;
     };
   }, [outletId, asked]);
-  return answered;
+  return last.outletId === outletId ? last.done : {};
 }
