@@ -208,7 +208,7 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
         )}
         onBack={back}
         corner={<TextLink label={t('setup.sellNow')} onPress={sellNow} />}
-        summary={facts.join(', ')}
+        summary={facts.join(' · ')}
         aside={
           <SetupReceipt
             outlet={now.asAnswered}

@@ -11,7 +11,7 @@ export const texts: SameKeys<typeof id> = {
   'setup.unsent': 'Not saved yet. It is saved by itself once connected.',
   'setup.taxFirst': 'Choose a tax answer, or “Not now”.',
   'setup.taxOfItemsFirst': 'Answer first: does it also change for what you sell already?',
-  'setup.withoutTax': 'no tax',
+  'setup.withoutTax': 'No tax',
   'setup.profile.title': 'What do receipts say?',
   'setup.profile.lead': 'Customers read this on every receipt.',
   'setup.profile.name': 'Business name',

@@ -7,7 +7,7 @@ export const texts = {
   'setup.unsent': 'Belum tersimpan. Disimpan sendiri begitu tersambung.',
   'setup.taxFirst': 'Pilih jawaban pajaknya, atau “Nanti saja”.',
   'setup.taxOfItemsFirst': 'Jawab dulu: yang sudah dijual ikut berubah juga?',
-  'setup.withoutTax': 'tanpa pajak',
+  'setup.withoutTax': 'Tanpa pajak',
   'setup.profile.title': 'Di struk tertulis apa?',
   'setup.profile.lead': 'Pelanggan membaca ini di setiap struk.',
   'setup.profile.name': 'Nama usaha',
