@@ -48,7 +48,11 @@ function HandedOver({ payment, size, width }: FigureProps) {
         { width, borderColor: theme.brand },
       ]}
     >
-      <Text numberOfLines={1} style={[styles.label, styles.shrink, { color: theme.textSub }]}>
+      <Text
+        numberOfLines={1}
+        adjustsFontSizeToFit
+        style={[styles.label, styles.shrink, { color: theme.textSub }]}
+      >
         {label}
       </Text>
       <View style={styles.typed}>

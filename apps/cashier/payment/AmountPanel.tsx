@@ -164,5 +164,5 @@ const styles = StyleSheet.create({
   shared: { flex: 1, minHeight: 0 },
   padPart: { flexGrow: 0, flexShrink: 1 },
   belowScrolling: { paddingHorizontal: 16 },
-  amount: { flexGrow: 1, flexShrink: 1, paddingHorizontal: 4 },
+  amount: { flexGrow: 1, flexShrink: 1, flexBasis: 0, paddingHorizontal: 4 },
 });

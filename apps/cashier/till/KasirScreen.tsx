@@ -184,7 +184,7 @@ const styles = StyleSheet.create({
   /** Over a low menu, so that more of it can be seen and tapped. */
   narrow: { left: 'auto', width: 380 },
   bar: {
-    height: 64,
+    minHeight: 64,
     borderRadius: 20,
     overflow: 'hidden',
     boxShadow: '0px 10px 28px rgba(29,78,216,0.34)',
@@ -201,10 +201,11 @@ const styles = StyleSheet.create({
     boxShadow: '0px 8px 24px rgba(15,23,42,0.2)',
   },
   content: {
-    flex: 1,
+    flexGrow: 1,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 14,
+    paddingVertical: 8,
     paddingLeft: 16,
     paddingRight: 14,
   },

@@ -99,6 +99,6 @@ const styles = StyleSheet.create({
   texts: { flex: 1 },
   label: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
   there: { fontSize: 13, lineHeight: 17 },
-  price: { minHeight: 56, justifyContent: 'center', paddingHorizontal: 14 },
-  amount: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
+  price: { maxWidth: '46%', minHeight: 56, justifyContent: 'center', paddingHorizontal: 14 },
+  amount: { fontSize: 15, lineHeight: 20, fontWeight: '700', textAlign: 'right' },
 });

@@ -39,7 +39,7 @@ export function GhostButton(props: {
       ]}
     >
       {Icon && <Icon size={18} color={danger ? ink : theme.textSub} />}
-      <Text numberOfLines={2} style={[styles.label, { color: ink }]}>
+      <Text numberOfLines={3} style={[styles.label, { color: ink }]}>
         {props.children}
       </Text>
     </Press>

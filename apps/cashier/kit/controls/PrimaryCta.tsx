@@ -70,7 +70,7 @@ export function PrimaryCta({
           Icon && <Icon size={size === 'lg' ? 20 : 18} color={ink} strokeWidth={2} />
         )}
         <Text
-          numberOfLines={props.sub ? 3 : 2}
+          numberOfLines={props.sub ? 4 : 3}
           style={[styles.label, size === 'md' && styles.smaller, { color: ink }]}
         >
           {label}

@@ -39,6 +39,8 @@ export function Segment(props: {
   const { selected, icon: Icon, height = SEGMENT_HEIGHT } = props;
   const ink = selected ? theme.text : theme.textSub;
   const missing = Math.max(0, Math.ceil((44 - height) / 2));
+  // One word alone would only be broken.
+  const lines = props.label.includes(' ') ? (props.lines ?? 1) : 1;
   return (
     <Press
       role={props.role}
@@ -58,7 +60,8 @@ export function Segment(props: {
       {Icon && <Icon size={18} color={ink} />}
       {!props.iconOnly && (
         <Text
-          numberOfLines={props.lines ?? 1}
+          numberOfLines={lines}
+          adjustsFontSizeToFit={lines === 1}
           style={[styles.label, selected && styles.chosen, { color: ink }]}
         >
           {props.label}

@@ -72,13 +72,15 @@ const styles = StyleSheet.create({
   fills: { flexGrow: 1, justifyContent: 'center' },
   header: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
     gap: 12,
     minHeight: 64,
     paddingVertical: 12,
     borderBottomWidth: 1,
   },
-  titles: { flex: 1, gap: 1 },
+  // Beside a long word at the right, those of the title would be broken.
+  titles: { flexGrow: 1, flexShrink: 1, flexBasis: 100, gap: 1 },
   title: { fontSize: 16, lineHeight: 20, fontWeight: '700' },
   desc: { fontSize: 13, lineHeight: 18 },
 });

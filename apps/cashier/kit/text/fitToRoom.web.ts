@@ -1,7 +1,11 @@
 /** Smaller, nobody reads it. */
 const SMALLEST = 0.5;
 /** What stands within the text in a size of its own doesn't shrink with it, so one step may not do. */
-const STEPS = 4;
+const STEPS = 6;
+/** Of the size before: where several share a row, a smaller text is also given less room. */
+const LARGEST_STEP = 0.97;
+/** From then on it may be larger again. */
+const ROOMIER = 1.1;
 
 type Fit = (element: HTMLElement | null) => (() => void) | undefined;
 const known = new Map<number, Fit>();
@@ -13,21 +17,30 @@ export function fitToRoom(smallest = SMALLEST): Fit {
   const fit: Fit = (element) => {
     if (!element) return undefined;
     const own = element.style.fontSize;
-    const draw = () => {
-      element.style.fontSize = own;
+    let least = 0;
+    let whole = 0;
+    const draw = (isNew: boolean) => {
+      const room = element.parentElement?.clientWidth ?? 0;
+      // Beside others that fit themselves, each change moves all of them: begun anew each time, they would never rest.
+      if (isNew || room > least * ROOMIER) {
+        element.style.fontSize = own;
+        least = room;
+        whole = 0;
+      }
+      least = Math.min(least, room);
       if (element.scrollWidth <= element.clientWidth) return;
-      const whole = Number.parseFloat(getComputedStyle(element).fontSize);
-      let size = whole;
+      let size = Number.parseFloat(getComputedStyle(element).fontSize);
+      whole ||= size;
       for (let step = 0; step < STEPS && element.scrollWidth > element.clientWidth; step += 1) {
-        // A tenth of a pixel less: the browser rounds both widths.
-        size = Math.max(whole * smallest, (size * element.clientWidth) / element.scrollWidth - 0.1);
+        const fitting = Math.min(element.clientWidth / element.scrollWidth, LARGEST_STEP);
+        size = Math.max(whole * smallest, size * fitting);
         element.style.fontSize = `${size}px`;
       }
     };
-    draw();
-    const words = new MutationObserver(draw);
+    draw(true);
+    const words = new MutationObserver(() => draw(true));
     words.observe(element, { characterData: true, childList: true, subtree: true });
-    const room = new ResizeObserver(draw);
+    const room = new ResizeObserver(() => draw(false));
     if (element.parentElement) room.observe(element.parentElement);
     return () => {
       words.disconnect();

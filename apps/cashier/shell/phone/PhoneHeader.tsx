@@ -150,6 +150,7 @@ function ShiftLine({ shiftClosed, onStartShift, shiftLine, onOpenShift }: PhoneM
       <View style={[styles.dot, { backgroundColor: shiftClosed ? pt.warningBorder : pt.successBorder }]} />
       <Text
         numberOfLines={1}
+        adjustsFontSizeToFit
         style={[styles.shiftText, { color: shiftClosed ? pt.acInk : pt.ink40 }, shiftClosed && styles.strong]}
       >
         {text}

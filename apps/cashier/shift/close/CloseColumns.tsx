@@ -46,7 +46,11 @@ export function CloseColumns(props: {
       <Text role="heading" style={styles.title}>
         {props.title}
       </Text>
-      <Text numberOfLines={isShort ? 1 : undefined} style={[styles.subtitle, { color: theme.textMuted }]}>
+      <Text
+        numberOfLines={isShort ? 1 : undefined}
+        adjustsFontSizeToFit={isShort}
+        style={[styles.subtitle, { color: theme.textMuted }]}
+      >
         {props.subtitle}
       </Text>
     </View>

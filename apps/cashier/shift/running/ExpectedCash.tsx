@@ -80,7 +80,7 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     gap: 12,
   },
-  termName: { fontSize: 15, lineHeight: 20, fontWeight: '500' },
-  correct: { flex: 1, minHeight: 44, justifyContent: 'center' },
+  termName: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: '500' },
+  correct: { flexGrow: 1, minHeight: 44, justifyContent: 'center' },
   termAmount: { fontSize: 15, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
 });

@@ -23,10 +23,12 @@ export function SampleSum({ outlet }: { outlet: Outlet }) {
       </Text>
       <View style={styles.paid}>
         <Text style={styles.words}>{t(shopKey(outlet.vertical, 'settings.tax.samplePays'))}</Text>
-        <Text style={[styles.currency, { color: theme.textSub }]}>Rp</Text>
-        <Text testID="tax-sample-total" style={styles.total}>
-          {fmtNum(totalRounded)}
-        </Text>
+        <View style={styles.sum}>
+          <Text style={[styles.currency, { color: theme.textSub }]}>Rp</Text>
+          <Text testID="tax-sample-total" style={styles.total}>
+            {fmtNum(totalRounded)}
+          </Text>
+        </View>
       </View>
     </View>
   );
@@ -44,8 +46,16 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
   },
   price: { fontSize: 15, lineHeight: 24 },
-  paid: { flexDirection: 'row', alignItems: 'baseline', gap: 6, marginLeft: 'auto' },
-  words: { fontSize: 15, lineHeight: 24, marginRight: 4 },
+  paid: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'baseline',
+    justifyContent: 'flex-end',
+    columnGap: 10,
+    marginLeft: 'auto',
+  },
+  words: { fontSize: 15, lineHeight: 24 },
+  sum: { flexDirection: 'row', alignItems: 'baseline', gap: 6 },
   currency: { fontSize: 18, lineHeight: 28, fontWeight: '600' },
   total: { fontSize: 34, lineHeight: 42, fontWeight: '700', fontVariant: ['tabular-nums'] },
 });

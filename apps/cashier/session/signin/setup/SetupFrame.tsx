@@ -59,8 +59,7 @@ function PhonePage({ onBack, corner, summary, ...props }: SetupFrameProps) {
     <KeyboardFrame style={{ backgroundColor: theme.surface, paddingTop: insets.top }}>
       <View style={styles.phoneBar}>
         {onBack ? <BackButton onPress={onBack} /> : <BrandMark size={36} />}
-        <View style={styles.fill} />
-        {corner}
+        <View style={styles.corner}>{corner}</View>
         <LangSwitcher compact />
       </View>
       <KeyboardScrollView
@@ -177,6 +176,7 @@ const styles = StyleSheet.create({
   fill: { flex: 1, minWidth: 0 },
   still: { pointerEvents: 'none' },
   phoneBar: { height: 52, flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 16 },
+  corner: { flex: 1, minWidth: 0, alignItems: 'flex-end' },
   phonePage: { flexGrow: 1, paddingTop: 4, paddingHorizontal: 16, paddingBottom: 20 },
   phoneTitle: { fontSize: 26, lineHeight: 32, marginTop: 10 },
   phoneFoot: { borderTopWidth: 1, paddingTop: 10, paddingHorizontal: 16, gap: 8 },

@@ -14,6 +14,7 @@ import { TextField } from '../../../kit/form/TextField';
 import { I, type IconComponent } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
 import { Text } from '../../../kit/text/Text';
+import { useFontScale } from '../../../kit/text/textScale';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { TypePicture } from './TypePicture';
 
@@ -35,6 +36,8 @@ const LONGEST_WORD = 50;
 const MOST_HITS = 12;
 
 const useIsNarrow = () => useWindowDimensions().width < 600;
+/** Of the system's text size: beyond it, the words of a name wouldn't fit into half a phone. */
+const TWO_COLUMNS_UP_TO = 1.15;
 
 /** What somebody runs. A tap chooses and goes nowhere, so a wrong one costs nothing. */
 export function TypePicker(props: {
@@ -186,6 +189,7 @@ function TypeTile(props: {
 }) {
   const theme = useThemeOnly();
   const isNarrow = useIsNarrow();
+  const hasLargeText = useFontScale() > TWO_COLUMNS_UP_TO;
   const { label, selected } = props;
   return (
     <Press
@@ -194,7 +198,8 @@ function TypeTile(props: {
       onPress={props.onPress}
       style={[
         styles.type,
-        { flexBasis: isNarrow ? '48%' : '31%', backgroundColor: theme.chip, borderColor: theme.chip },
+        { backgroundColor: theme.chip, borderColor: theme.chip },
+        { flexBasis: isNarrow ? (hasLargeText ? '100%' : '48%') : '31%' },
         selected && { backgroundColor: theme.surface, borderColor: theme.text },
       ]}
     >

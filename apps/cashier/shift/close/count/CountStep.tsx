@@ -114,11 +114,15 @@ export function CountStep({
       foot={
         <>
           {isLocked ? (
-            <GhostButton onPress={() => flow.ask({ kind: 'recount' })}>
+            <GhostButton onPress={() => flow.ask({ kind: 'recount' })} style={styles.other}>
               {t('closeShift.blind.recount')}
             </GhostButton>
           ) : (
-            needsCount && <GhostButton onPress={flow.confirmEmpty}>{t('closeShift.guard.empty')}</GhostButton>
+            needsCount && (
+              <GhostButton onPress={flow.confirmEmpty} style={styles.other}>
+                {t('closeShift.guard.empty')}
+              </GhostButton>
+            )
           )}
           <PrimaryCta
             testID="count-done"
@@ -134,4 +138,9 @@ export function CountStep({
   );
 }
 
-const styles = StyleSheet.create({ top: { flexDirection: 'row' }, main: { flex: 1 } });
+const styles = StyleSheet.create({
+  top: { flexDirection: 'row' },
+  other: { flexShrink: 1 },
+  // As wide as its longest word, also in large letters.
+  main: { flexGrow: 1, flexShrink: 0, flexBasis: 170 },
+});
