@@ -18,6 +18,9 @@ export function SegmentTrack(props: { role?: Role; style?: StyleProp<ViewStyle>;
   );
 }
 
+/** It can't go on in a second line. */
+export const isWord = (label: string): boolean => !label.includes(' ');
+
 /** One of them; the chosen one is lifted out of the well. */
 export function Segment(props: {
   label: string;
@@ -39,8 +42,7 @@ export function Segment(props: {
   const { selected, icon: Icon, height = SEGMENT_HEIGHT } = props;
   const ink = selected ? theme.text : theme.textSub;
   const missing = Math.max(0, Math.ceil((44 - height) / 2));
-  // One word alone would only be broken.
-  const lines = props.label.includes(' ') ? (props.lines ?? 1) : 1;
+  const isOneWord = isWord(props.label);
   return (
     <Press
       role={props.role}
@@ -60,8 +62,8 @@ export function Segment(props: {
       {Icon && <Icon size={18} color={ink} />}
       {!props.iconOnly && (
         <Text
-          numberOfLines={lines}
-          adjustsFontSizeToFit={lines === 1}
+          numberOfLines={isOneWord ? 1 : (props.lines ?? 2)}
+          adjustsFontSizeToFit={isOneWord}
           style={[styles.label, selected && styles.chosen, { color: ink }]}
         >
           {props.label}

@@ -3,7 +3,7 @@ import type { IconComponent } from '../icons/I';
 import { Text } from '../text/Text';
 import type { CashierTheme } from '../theme/cashierTheme';
 import { useThemeOnly } from '../theme/useTheme';
-import { Segment, SegmentTrack } from './Segment';
+import { isWord, Segment, SegmentTrack } from './Segment';
 
 export interface TabSegment<Id extends string> {
   id: Id;
@@ -52,7 +52,10 @@ export function SegmentedTabs<Id extends string>(props: {
             style={
               props.fullWidth && [
                 styles.share,
-                (props.fullWidth === 'byLabel' || props.segments.length > 3) && styles.byLabel,
+                (props.fullWidth === 'byLabel' || props.segments.length > 3) && [
+                  styles.byLabel,
+                  isWord(segment.label) && styles.whole,
+                ],
               ]
             }
           />
@@ -80,6 +83,7 @@ const styles = StyleSheet.create({
   centred: { alignSelf: 'center' },
   share: { flex: 1, paddingHorizontal: 8 },
   byLabel: { flexBasis: 'auto', paddingHorizontal: 4 },
+  whole: { flexShrink: 0 },
   note: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
   badge: { minWidth: 20, height: 20, borderRadius: 10, paddingHorizontal: 6, justifyContent: 'center' },
   count: { fontSize: 12, lineHeight: 16, fontWeight: '700', textAlign: 'center' },

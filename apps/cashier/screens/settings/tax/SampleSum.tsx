@@ -47,6 +47,7 @@ const styles = StyleSheet.create({
   },
   price: { fontSize: 15, lineHeight: 24 },
   paid: {
+    flexShrink: 1,
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'baseline',
