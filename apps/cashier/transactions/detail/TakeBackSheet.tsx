@@ -1,5 +1,5 @@
 import { formatIDR } from '@meradin/domain/money/formatIDR';
-import { lastPaid } from '@meradin/domain/refund/lastPaid';
+import { surplusOf } from '@meradin/domain/refund/surplusOf';
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { apiErrorCode } from '../../api/http/errors';
@@ -48,10 +48,7 @@ export function TakeBackSheet(props: { order: RecentOrder; onClose: () => void; 
   const { overpaid_minor: overpaid = 0 } = order;
   const amount = overpaid || order.grand_total;
   const capability = overpaid ? 'sale.refund' : 'sale.void_closed';
-  const paid = useMemo(
-    () => (overpaid ? { ...order, payments: lastPaid(order.payments, overpaid) } : order),
-    [order, overpaid],
-  );
+  const paid = useMemo(() => (overpaid ? surplusOf(order, overpaid) : order), [order, overpaid]);
   const way = useWayBack(paid, amount);
   const needsPin = useReversalNeedsPin(capability);
   const [clientEventId] = useState(newClientEventId);

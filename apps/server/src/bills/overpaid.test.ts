@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { afterAll, expect, test } from 'vitest';
+import { tenants } from '../core/identity.ts';
 import { aClose, aLine, anOrder, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 
@@ -105,6 +106,24 @@ test.each([
     expect(await standOf(shop, till)).toEqual({ sold: 56_000, drawer: 7_000, owed: 7_000 });
   },
 );
+
+test('what two tills were paid for goes back whole, though there were no coins for an earlier refund', async () => {
+  const shop = await server.business();
+  shop.db.update(tenants, shop.tenantId, { cash_rounding_step: 100, cash_rounding_direction: 'up' });
+  const till = await openTill(shop);
+  const { order_id: id } = (await till.post('/v1/orders', anOrder(shop.outlet.id, { lines: [latte] }))).body;
+  await till.post(`/v1/orders/${id}/close-and-pay`, aClose([latte], gross(28_000)));
+  await till.outbox.post(`/v1/orders/${id}/close-and-pay`, aClose([latte], gross(28_000)));
+  const refund = { ...event(), amount: 9_990, reason: 'Dingin' };
+  const { body } = await shop.owner.post(`/v1/orders/${id}/refund`, refund);
+  expect(body.cash_hand_over_minor).toBe(10_000);
+
+  const back = await shop.owner.post(`/v1/orders/${id}/return-overpaid`, event());
+  expect(back.body).toEqual({ cash_hand_over_minor: 28_000 });
+  const today = businessToday(Date.now(), outletClock({}));
+  const sheet = (await shop.owner.get(`/v1/accounting/balance-sheet?as_of=${today}`)).body;
+  expect(sheet).toMatchObject({ assets_total: 18_000, liabilities: [] });
+});
 
 test('who was refunded their meal still gets back what another till was paid for it', async () => {
   const shop = await server.business();

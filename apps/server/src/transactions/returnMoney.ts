@@ -1,6 +1,5 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { RefundCash } from '@meradin/domain/money/roundRefundCash';
-import { lastPaid } from '@meradin/domain/refund/lastPaid';
 import type { HandBack } from '@meradin/domain/refund/planHandBack';
 import type { RefundTenderPlan } from '@meradin/domain/refund/planRefundTenders';
 import {
@@ -8,6 +7,7 @@ import {
   previewRefundTenders,
   type RefundCashRule,
 } from '@meradin/domain/refund/previewRefundTenders';
+import { surplusOf } from '@meradin/domain/refund/surplusOf';
 import type { Debt } from '@meradin/wire/customers/debts';
 import { giveBack, keptByRounding, paymentsOf, type Return } from '../bills/money.ts';
 import { type OrderRow, type PaymentRow, payments } from '../bills/rows.ts';
@@ -44,13 +44,12 @@ export function returnMoney(db: Db, order: OrderRow, amount: number, by: Returni
   if (amount <= 0) return { plan: [], cash: { handOver: 0, rounding: 0 }, shiftId: null };
   const shift = shiftToPayFrom(db, by.drawerOf ?? order.outlet_id);
   const rows = db.list(payments, { order_id: order.id });
-  const whole = paidOrder(rows, db.list(debts, { source_order_id: order.id }));
-  const paid = {
-    ...whole,
-    ...(by.isSurplus && { payments: lastPaid(whole.payments, amount) }),
+  const whole = {
+    ...paidOrder(rows, db.list(debts, { source_order_id: order.id })),
     refund_cash_rounding_minor: keptByRounding(rows),
     left_unpaid_minor: by.unpaid,
   };
+  const paid = by.isSurplus ? surplusOf(whole, amount) : whole;
   const plan = previewRefundTenders(paid, amount);
   const exact = { outletRounding: null, cashRounding: null };
   const cash = previewRefundCash(paid, plan, by.cashRule ?? exact);
