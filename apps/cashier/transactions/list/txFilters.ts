@@ -12,7 +12,7 @@ import { computeMethodMix, computeTxKpis, type TxKpis } from '../states/txFigure
 import { isRentalBill, matchesTxKind, type TxKindFilter } from '../states/txKind';
 import { hasUnassigned, isServedBy, servedBy } from '../states/txPeople';
 import { matchesRecentOrderQuery, matchesTxQuery } from '../states/txSearch';
-import { isReturnedByGateway, orderHasRefund } from '../states/txState';
+import { isReturnedByGateway, orderHasRefund, stillOwed } from '../states/txState';
 import { isUnsentSale } from './unsentSales';
 
 export interface TxFilter {
@@ -41,7 +41,7 @@ const STATES: readonly TxFilter[] = [
   { id: 'unsent', labelKey: 'tx.row.unsent', matches: isUnsentSale },
   { id: RETURNED, labelKey: 'tx.returns.unrecorded', matches: isReturnedByGateway },
   { id: UNASSIGNED, labelKey: 'txStaff.unassigned', matches: hasUnassigned },
-  { id: 'bon', labelKey: 'tx.row.bonOpen', matches: ({ open_debt_amount }) => open_debt_amount > 0 },
+  { id: 'bon', labelKey: 'tx.row.bonOpen', matches: (order) => stillOwed(order) > 0 },
   { id: 'refund', labelKey: 'tx.filter.refund', matches: orderHasRefund },
   { id: 'void', labelKey: 'tx.row.voided', matches: ({ status }) => status === 'voided' },
 ];

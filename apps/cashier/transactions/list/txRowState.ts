@@ -1,7 +1,7 @@
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import type { Translate } from '../../i18n/translate';
-import { isReturnedByGateway, refundStateOf } from '../states/txState';
+import { isReturnedByGateway, refundStateOf, stillOwed } from '../states/txState';
 import { givenBackFrom } from '../states/txTenders';
 import { isUnsentSale } from './unsentSales';
 
@@ -28,6 +28,6 @@ export function txRowState(order: RecentOrder, t: Translate): TxRowState | null 
         : t('phone.transaksi.status.refundPartial');
     return { label, tone: 'rose' };
   }
-  if (order.open_debt_amount > 0) return { label: t('tx.row.bonOpen'), tone: 'gold' };
+  if (stillOwed(order) > 0) return { label: t('tx.row.bonOpen'), tone: 'gold' };
   return order.status === 'closed' ? null : { label: t('tx.row.unpaid'), tone: 'gold' };
 }

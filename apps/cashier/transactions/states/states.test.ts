@@ -22,6 +22,7 @@ test.each<[string, Partial<RecentOrder>]>([
   ['refundPartial', { refund_count: 1 }],
   ['refund', { refund_count: 1, fully_refunded: true }],
   ['debt', { open_debt_amount: 5_000 }],
+  ['debt', { left_unpaid_minor: 5_000 }],
   ['partial', { status: 'open', payments: paid(5_000) }],
   ['open', { status: 'open', payments: paid(0) }],
 ])('an order is "%s" when it says %o', (state, more) => {

@@ -2,6 +2,7 @@ import type { MoneyMinor } from '@meradin/domain/money/amounts';
 import type { RecentOrder, RefundsIssued } from '../../api/transactions/recentOrders';
 import { METHOD_FAMILY_ORDER, type MethodFamily, methodFamily } from '../../payment/methodFamily';
 import { isBookingDepositRow, isDebtSettlementRow, isTopUpRow } from './txCaption';
+import { stillOwed } from './txState';
 import { givenBackFrom, handedBack } from './txTenders';
 
 const sum = (amounts: readonly number[]): number => amounts.reduce((total, amount) => total + amount, 0);
@@ -12,7 +13,7 @@ const isRealised = (order: RecentOrder): boolean =>
   !isDebtSettlementRow(order) &&
   !isTopUpRow(order) &&
   !isBookingDepositRow(order) &&
-  order.open_debt_amount === 0;
+  stillOwed(order) === 0;
 
 type Mix = { family: MethodFamily; amount: MoneyMinor }[];
 
@@ -100,8 +101,7 @@ export function computeTxKpis(orders: readonly RecentOrder[], issued?: RefundsIs
 }
 
 /** What customers still owe: no takings yet, and so what the takings lack of the listed sales. */
-export const openDebts = (orders: readonly RecentOrder[]): MoneyMinor =>
-  sum(orders.map(({ open_debt_amount }) => open_debt_amount));
+export const openDebts = (orders: readonly RecentOrder[]): MoneyMinor => sum(orders.map(stillOwed));
 
 /** Whether there is still money that could go back. */
 export const isRefundableOrder = ({ kind, status, payments }: RecentOrder): boolean =>

@@ -24,11 +24,18 @@ export function refundStateOf(order: RecentOrder): RefundState {
   return isFull ? 'full' : 'partial';
 }
 
+/** On account, or since goods have left without all of their money. */
+export const stillOwed = ({
+  open_debt_amount,
+  left_unpaid_minor = 0,
+}: Pick<RecentOrder, 'open_debt_amount' | 'left_unpaid_minor'>): number =>
+  open_debt_amount + left_unpaid_minor;
+
 export function txStateOf(order: RecentOrder): TxState {
   if (order.status === 'voided') return 'void';
   const refund = refundStateOf(order);
   if (refund !== 'none') return refund === 'full' ? 'refund' : 'refundPartial';
-  if (order.status === 'closed') return order.open_debt_amount > 0 ? 'debt' : 'paid';
+  if (order.status === 'closed') return stillOwed(order) > 0 ? 'debt' : 'paid';
   return order.payments.some(({ amount }) => amount > 0) ? 'partial' : 'open';
 }
 

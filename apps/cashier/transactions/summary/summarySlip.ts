@@ -4,6 +4,7 @@ import type { PrintLang } from '../../printer/printLang';
 import { renderSalesSummary, type SalesSummaryInput } from '../../printer/slips/renderSalesSummary';
 import { printedBusinessName } from '../../shell/printedBusinessName';
 import { openDebts, type TxKpis } from '../states/txFigures';
+import { stillOwed } from '../states/txState';
 
 type Figures = Pick<
   SalesSummaryInput,
@@ -15,7 +16,7 @@ export function salesSummaryFigures(
   orders: readonly RecentOrder[],
   { gross, refundTotal, refundCount, net, count }: TxKpis,
 ): Figures {
-  const owed = orders.filter(({ open_debt_amount }) => open_debt_amount > 0);
+  const owed = orders.filter((order) => stillOwed(order) > 0);
   return {
     grossRevenue: gross,
     refund: refundTotal,
