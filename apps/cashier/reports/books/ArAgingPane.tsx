@@ -58,7 +58,10 @@ export function ArAgingPane() {
         rows={aging?.rows ?? []}
         columns={columns}
         keyOf={({ customer_id }) => customer_id}
-        lead={{ label: 'reports.books.ar.seeMember', open: ({ customer_id }) => setMember(customer_id) }}
+        lead={{
+          label: 'reports.books.ar.see',
+          open: ({ sale, customer_id }) => (sale ? setSale(sale) : setMember(customer_id)),
+        }}
         sum={
           aging && (
             <AgingSum
@@ -71,9 +74,7 @@ export function ArAgingPane() {
               {unlinked?.map((order) => (
                 <SumNote
                   key={order.id}
-                  title={t(`reports.books.ar.${order.of_goods ? 'goods' : 'unlinked'}Tpl`, {
-                    number: order.order_number,
-                  })}
+                  title={t('reports.books.ar.unlinkedTpl', { number: order.order_number })}
                   text={fmtIDR(order.amount_minor)}
                   onPress={() => setSale(order)}
                 />

@@ -1,6 +1,5 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import {
-  addDays,
   businessDayShiftMs,
   businessToday,
   daysBetween,
@@ -37,7 +36,7 @@ export const agingRoutes = resource('aging', (route) => {
     (call) => receivables(call.db, outletsOf(call), call.query.as_of),
   );
   route.get('/v1/customers/debts/unlinked', { who, answer: UnlinkedDebts, aside: true }, (call) => ({
-    orders: unlinkedDebts(call.db, outletsOf(call), addDays(call.now.slice(0, 10), 1)),
+    orders: unlinkedDebts(call.db, outletsOf(call)),
   }));
   route.get(
     '/v1/purchasing/payables/aging',
@@ -115,16 +114,38 @@ function receivables(db: Db, outlets: readonly Outlet[], as_of: string): ArAging
       total_outstanding_minor: sumOf(own),
     };
   });
+  const goods = unpaidGoods(db, outlets, as_of);
+  const all = [...owed, ...goods.map((sale) => sale.owed)];
   return {
     as_of,
-    rows: rows.sort((a, b) => b.total_outstanding_minor - a.total_outstanding_minor),
-    ...inBuckets('total', owed, as_of),
-    total_outstanding_minor: sumOf(owed),
+    rows: [...rows, ...goods.map(({ row }) => row)].sort(
+      (a, b) => b.total_outstanding_minor - a.total_outstanding_minor,
+    ),
+    ...inBuckets('total', all, as_of),
+    total_outstanding_minor: sumOf(all),
   };
 }
 
-const unlinkedDebts = (db: Db, outlets: readonly Outlet[], today: string): UnlinkedDebt[] => [
-  ...db
+/** Each sale of goods that were fetched without all of their money: whoever has them is perhaps no member. */
+const unpaidGoods = (db: Db, outlets: readonly Outlet[], as_of: string) =>
+  groups(owedChanges(db, sinceEver(outlets, as_of)), ({ order_id }) => order_id).flatMap(([id, changes]) => {
+    const amount = addAmounts(changes.map(({ owed }) => owed));
+    if (amount === 0) return [];
+    const { outlet_id, opened_at, customer_name = '' } = db.get(orders, id);
+    const owed: Owed = { id, day: changes[0]!.day, amount };
+    const row: ArAgingRow = {
+      customer_id: id,
+      customer_name,
+      sale: { id, outlet_id, opened_at },
+      oldest_on: owed.day,
+      ...inBuckets('bucket', [owed], as_of),
+      total_outstanding_minor: amount,
+    };
+    return { owed, row };
+  });
+
+const unlinkedDebts = (db: Db, outlets: readonly Outlet[]): UnlinkedDebt[] =>
+  db
     .select<UnlinkedDebt>(
       `SELECT o.id, o.order_number, o.outlet_id, o.opened_at, SUM(p.amount) AS amount_minor
       FROM payments p JOIN orders o ON o.id = p.order_id
@@ -133,18 +154,7 @@ const unlinkedDebts = (db: Db, outlets: readonly Outlet[], today: string): Unlin
       GROUP BY o.id HAVING SUM(p.amount) > 0 ORDER BY o.opened_at`,
       { outlets: JSON.stringify(outlets.map(({ id }) => id)) },
     )
-    .map((row) => ({ ...row })),
-  ...unpaidGoods(db, outlets, today),
-];
-
-/** Whoever fetched them stands on the board with the rest, and is perhaps no member. */
-const unpaidGoods = (db: Db, places: readonly Outlet[], today: string): UnlinkedDebt[] =>
-  groups(owedChanges(db, sinceEver(places, today)), ({ order_id }) => order_id).flatMap(([id, changes]) => {
-    const amount_minor = addAmounts(changes.map(({ owed }) => owed));
-    if (amount_minor === 0) return [];
-    const { order_number, outlet_id, opened_at } = db.get(orders, id);
-    return { id, order_number, outlet_id, opened_at, amount_minor, of_goods: true };
-  });
+    .map((row) => ({ ...row }));
 
 /** By when each bill was written down. They are the whole business's, whose days are those of its first outlet. */
 function payables(db: Db, [main]: readonly Outlet[], as_of: string): ApAgingReport {

@@ -128,7 +128,7 @@ test('whatever becomes of fetched goods and their money, all reports call the sa
             [...sheet.assets, ...sheet.liabilities].find((line) => line.code === code)?.amount ?? 0;
           const row = await board();
           const order = await sale();
-          const { orders } = (await boss.get('/v1/customers/debts/unlinked')).body;
+          const aging = (await boss.get(`/v1/customers/debts/aging?as_of=${today}`)).body;
           const isSold = order.status === 'closed';
           const owed = isSold ? row.balance_minor : 0;
           const drawers = (await boss.get('/v1/dashboard/attention')).body.open_drawers;
@@ -149,7 +149,7 @@ test('whatever becomes of fetched goods and their money, all reports call the sa
           expect({
             inShifts,
             refundable: order.left_unpaid_minor ?? 0,
-            unlinked: addAmounts(orders.map(({ amount_minor }: { amount_minor: number }) => amount_minor)),
+            aging: aging.total_outstanding_minor,
             sheet: on('12001'),
             report: whole.unpaid_minor - whole.debts_paid_minor,
             received: whole.received_minor,
@@ -164,7 +164,7 @@ test('whatever becomes of fetched goods and their money, all reports call the sa
           }).toEqual({
             inShifts: owed,
             refundable: owed,
-            unlinked: owed,
+            aging: owed,
             sheet: owed,
             report: owed,
             received: came,

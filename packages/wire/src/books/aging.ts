@@ -23,6 +23,8 @@ export const ArAgingRow = Type.Object({
   customer_id: Id,
   customer_name: Type.String(),
   customer_phone: Type.Optional(Type.String()),
+  /** Of goods that have left without all of their money, which no member's account knows. `customer_id` is its id, too. */
+  sale: Type.Optional(Type.Object({ id: Id, outlet_id: Id, opened_at: Time })),
   /** Of the oldest bill that isn't paid. */
   oldest_on: Day,
   ...Buckets.properties,
@@ -39,14 +41,13 @@ export const ArAgingReport = Type.Object({
 });
 export type ArAgingReport = Static<typeof ArAgingReport>;
 
-/** Sold on account without anybody's name, or goods that were fetched without all of their money. */
+/** Sold on account, without anybody's name. */
 export const UnlinkedDebt = Type.Object({
   id: Id,
   order_number: Type.String(),
   outlet_id: Id,
   opened_at: Time,
   amount_minor: Money,
-  of_goods: Type.Optional(Type.Boolean()),
 });
 export type UnlinkedDebt = Static<typeof UnlinkedDebt>;
 export const UnlinkedDebts = Type.Object({ orders: Type.Array(UnlinkedDebt) });
