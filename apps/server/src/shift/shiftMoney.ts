@@ -28,7 +28,10 @@ export function moneyOf(db: Db, shift: ShiftRow, until = shift.closed_at): Shift
   // What turns out after the count never to have happened stays in its report, which is printed.
   const isUndone = ({ voided_at }: { voided_at?: string }) => voided_at !== undefined && isInTime(voided_at);
   const paid = db.list(payments, { shift_id }).filter(({ processed_at }) => isInTime(processed_at));
-  const moved = db.list(tillMovements, { shift_id }).filter((movement) => !isUndone(movement));
+  // A float that was one with another has never been cash, whenever somebody said so.
+  const moved = db
+    .list(tillMovements, { shift_id })
+    .filter((movement) => (isFloat(movement) ? !movement.voided_at : !isUndone(movement)));
   const floats = moved.filter(isFloat);
   return {
     db,

@@ -328,6 +328,7 @@ test('one drawer, and tills that come and go: it should hold what lies in it, an
         [['near: sells', 'goes home', 'opens', 'near: buys ice']],
         [['near: sells', 'goes home', 'near: comes back', 'near: buys ice']],
         [['far: counts', 'near: opens unheard']],
+        [['far: opens unheard', 'near: counts', 'near: counts', 'near: counts', 'far: comes back']],
         [['far: counts', 'sells', 'goes home', 'opens', 'goes home']],
         [['near: opens unheard', 'sells', 'near: sells', 'goes home', 'near: comes back', 'sells']],
         [['near: opens unheard', 'near: sells', 'goes home', 'opens', 'goes home', 'near: sells']],
