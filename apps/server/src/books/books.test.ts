@@ -274,7 +274,7 @@ test('goods on an open bill are stock until they are sold, and a cancelled bill 
   ];
   const openBill = async () =>
     (await till.post('/v1/orders', anOrder(shop.outlet.id, { lines }))).body.order_id as string;
-  const [sold, cancelled] = [await openBill(), await openBill()];
+  const [sold, cancelled, joined] = [await openBill(), await openBill(), await openBill()];
   const stand = async (day: string) => {
     const { assets } = await read(`balance-sheet?as_of=${day}`);
     return [byCode(assets)[13001], (await read(`pl?from=${day}&to=${day}`)).cogs_total];
@@ -284,7 +284,7 @@ test('goods on an open bill are stock until they are sold, and a cancelled bill 
     const { body } = await shop.owner.get(`/v1/reports/stock-movement?from=${today}&to=${today}`);
     return body.totals.closing.qty;
   };
-  expect(await closing()).toBe('14');
+  expect(await closing()).toBe('12');
 
   vi.setSystemTime(noon + DAY_MS);
   till = Object.assign(till, await shop.staff('cashier'));
@@ -293,11 +293,19 @@ test('goods on an open bill are stock until they are sold, and a cancelled bill 
   expect(
     (await shop.owner.post(`/v1/orders/${cancelled}/void`, { ...event(), reason: 'Salah' })).status,
   ).toBe(200);
+  // Its guests sit down with others, whose bill is of today.
+  const other = await openBill();
+  await till.post(`/v1/orders/${other}/absorb`, { ...event(), source_order_id: joined });
   expect([await stand(today), await stand(tomorrow)]).toEqual([
     [900_000, 0],
     [800_000, 100_000],
   ]);
-  expect(await closing()).toBe('14');
+  await till.post(`/v1/orders/${other}/close-and-pay`, aClose([...lines, ...lines]));
+  expect([await stand(today), await stand(tomorrow)]).toEqual([
+    [900_000, 0],
+    [600_000, 300_000],
+  ]);
+  expect(await closing()).toBe('12');
 });
 
 test('a debt is earned on its day, and money on the day on which it is paid', async () => {

@@ -66,6 +66,9 @@ const VALUES = `SELECT DATE(v.at, places.day) AS day, places.id AS outlet_id,
     JOIN item_variants size ON size.id = v.item_variant_id
   GROUP BY 1, 2, 3`;
 
+/** Some of its lines may be older than the bill: it has taken others on, or is a guest's own part of one. */
+const HAS_OLDER = '(o.joined_numbers IS NOT NULL OR o.split_from IS NOT NULL)';
+
 /**
  * What lies on an open bill has left the shelf, but costs nothing before it is sold: bills that went on over the end of
  * a day move it to the day on which they ended. What was cancelled had never been sold.
@@ -73,9 +76,10 @@ const VALUES = `SELECT DATE(v.at, places.day) AS day, places.id AS outlet_id,
 const OVER_NIGHT = `late AS MATERIALIZED (
   SELECT places.*, m.at, m.item_variant_id, COALESCE(l.cancelled_at, o.closed_at) AS ended_at,
     m.quantity * m.unit_cost_micros * l.quantity / m.source_quantity AS micros
-  FROM places CROSS JOIN orders o ON o.outlet_id = places.id AND o.opened_at < places.to_at
+  FROM places CROSS JOIN orders o ON o.outlet_id = places.id AND (o.opened_at < places.to_at OR ${HAS_OLDER})
       AND (o.status IN (${OPEN.map((status) => `'${status}'`).join(', ')})
-        OR o.closed_at >= places.from_at AND DATE(o.closed_at, places.day) > DATE(o.opened_at, places.day))
+        OR o.closed_at >= places.from_at
+          AND (DATE(o.closed_at, places.day) > DATE(o.opened_at, places.day) OR ${HAS_OLDER}))
     CROSS JOIN order_items l ON l.order_id = o.id
     CROSS JOIN stock_moves m ON m.source_id = l.stock_line_id AND m.kind = 'sold' AND m.quantity < 0
       AND m.unit_cost_micros IS NOT NULL
