@@ -323,7 +323,7 @@ test('nobody adds to an order while it is taken in', async () => {
   swapCart({ order: [line], dropOff: { ...newDropOff(), name: 'Pak RT' } });
   renderInTill(<IntakePane width={400} lines={null} onClear={vi.fn()} onHold={vi.fn()} />);
   server.fail('/v1/orders', { delay: 300 }, { times: 1 });
-  await press('Simpan & cetak nota');
+  await press('Simpan');
   const cover = await screen.findByRole('dialog', { name: 'Menyimpan' });
   expect([...document.body.children].filter((child) => !(child as HTMLElement).inert)).toEqual([cover]);
   await screen.findByText('Tersimpan');
@@ -346,7 +346,7 @@ test('a regular customer’s order is taken in for less, and nothing else is on 
   expect(screen.queryByText(/Hemat/)).toBeNull();
   for (const key of ['6', '000', 'Pakai diskon']) await press(key);
   await screen.findByText('54.000');
-  await press('Simpan & cetak nota');
+  await press('Simpan');
   await screen.findByText('Tersimpan');
   expect(await laundry.board()).toContainEqual(
     expect.objectContaining({ customer_name: 'Pak RT', grand_total_minor: 54_000 }),

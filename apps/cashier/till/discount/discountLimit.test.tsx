@@ -114,9 +114,9 @@ test('something left at the shop asks, too, and is taken in with what a manager 
   );
   // The till hears of the limit by what the server refuses.
   await shop.owner.patch('/v1/tenant', { manual_discount_limit_pct: 20 });
-  await tap('Simpan & cetak nota');
+  await tap('Simpan');
   await screen.findByText(/^Diskonnya melebihi batas/);
-  await tap('Simpan & cetak nota');
+  await tap('Simpan');
   await screen.findByText('Diskon 30%');
   fireEvent.click(await screen.findByText('Maya'));
   await type('1234');

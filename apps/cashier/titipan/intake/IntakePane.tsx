@@ -8,6 +8,7 @@ import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalWindow } from '../../kit/modal/ModalWindow';
 import type { TextInputHandle } from '../../kit/text/TextInput';
 import { useStore } from '../../platform/createStore';
+import { useHasPrinter } from '../../printer/useHasPrinter';
 import { IntakeHead } from './IntakeHead';
 import { IntakeSheets } from './IntakeSheets';
 import { ReadyPart } from './ReadyPart';
@@ -56,6 +57,7 @@ function Intake({ dropOff, ...props }: Parameters<typeof IntakePane>[0] & { drop
   const t = useT();
   const { mayLeave, onRefused, onClose } = props;
   const intake = useIntake(dropOff);
+  const hasPrinter = useHasPrinter();
   const { hasLines, missing, due } = intake;
   const [sheet, open] = useState<IntakeSheet | null>(null);
   const nameInput = useRef<TextInputHandle>(null);
@@ -97,7 +99,7 @@ function Intake({ dropOff, ...props }: Parameters<typeof IntakePane>[0] & { drop
         <SumPart intake={intake} onDeposit={() => open('deposit')} discount={props.discount} />
         <PrimaryCta
           testID="intake-save"
-          label={t(...nextStep(intake))}
+          label={t(...nextStep(intake, hasPrinter))}
           {...(hasLines && !missing && due > 0 && { amount: due })}
           disabled={!hasLines}
           inactive={missing !== null}
@@ -117,13 +119,14 @@ function Intake({ dropOff, ...props }: Parameters<typeof IntakePane>[0] & { drop
 }
 
 /** What the button does, or what is missing before it can. */
-function nextStep(intake: IntakeFacts): [key: string, about?: { ref: string }] {
+function nextStep(intake: IntakeFacts, hasPrinter: boolean): [key: string, about?: { ref: string }] {
   const { hasLines, missing, ref, dropOff, due, total } = intake;
   if (!hasLines) return ['titipanForm.noLines'];
   if (missing === 'name') return ['titipanForm.nameFirst'];
   if (missing === 'ref') return ['titipanForm.refFirst', { ref: ref.name }];
   if (dropOff.pay === 'deposit' && due > 0 && due < total) return ['titipanForm.takeDeposit'];
-  return [due > 0 ? 'titipanHandover.pay' : 'titipanForm.save'];
+  if (due > 0) return ['titipanHandover.pay'];
+  return [hasPrinter ? 'titipanForm.save' : 'common.save'];
 }
 
 const stay = () => undefined;
