@@ -39,7 +39,8 @@ const HERE = [
   'buys sugar',
   'fills a balance',
   'pays tips out',
-  'finds its float was wrong',
+  'mistypes its float',
+  'corrects its float',
   'counts and closes',
   'hands over',
   'goes home',
@@ -83,6 +84,7 @@ test('one drawer, and tills that come and go: it should hold what lies in it, an
       let lies = 100_000;
       let sold = 0;
       let wasCountedTwice = false;
+      let slip: Record<'right' | 'wrong', number> | undefined;
 
       const post = async (path: string, body: object) => {
         const answer = await owner.post(`/v1/${path}`, { client_event_id: randomUUID(), ...body });
@@ -240,13 +242,17 @@ test('one drawer, and tills that come and go: it should hold what lies in it, an
           };
           await post('staff-payouts', { outlet_id, shift_id: shift.id, device_id: here, ...tips });
         },
-        async 'finds its float was wrong'() {
+        async 'mistypes its float'() {
           const shift = running();
-          if (!shift) return;
-          // Somebody had mistyped it before.
-          const { opening_float } = shift;
-          await post(`shifts/${shift.id}/float`, { opening_float: opening_float + 50_000 });
-          await post(`shifts/${shift.id}/float`, { opening_float });
+          if (!shift || slip) return;
+          slip = { right: shift.opening_float, wrong: shift.opening_float + 50_000 };
+          await post(`shifts/${shift.id}/float`, { opening_float: slip.wrong });
+        },
+        async 'corrects its float'() {
+          const shift = running();
+          if (slip && shift?.opening_float === slip.wrong)
+            await post(`shifts/${shift.id}/float`, { opening_float: slip.right });
+          slip = undefined;
         },
         async 'counts and closes'() {
           const shift = running();
@@ -266,6 +272,7 @@ test('one drawer, and tills that come and go: it should hold what lies in it, an
         },
         // Nobody has counted, so the server ends the shift.
         async 'goes home'() {
+          await act['corrects its float']();
           const shift = running();
           if (!shift) return;
           const closed_at = new Date().toISOString();
@@ -293,6 +300,7 @@ test('one drawer, and tills that come and go: it should hold what lies in it, an
         await (what ? tills[till].act[what]() : act[deed as (typeof HERE)[number]]());
         await aMoment();
       }
+      await act['corrects its float']();
       for (const till of all) await till.send();
       if (!running()) await open();
       for (const till of all) await till.send();
