@@ -23,7 +23,7 @@ export function UncertainBookings({ outletId }: { outletId: string }) {
     // While the form is open, it says so itself.
     ({ clientEventId, body }) => body.outlet_id === outletId && clientEventId !== draft?.clientEventId,
   );
-  const { attempt } = useAttempt({ inToast: true });
+  const { busy, attempt } = useAttempt({ inToast: true });
   const makeSure = (booking: PaidBooking) =>
     attempt(async () => {
       const name = booking.body.contact_name;
@@ -46,8 +46,12 @@ export function UncertainBookings({ outletId }: { outletId: string }) {
           })}
         </Note>
       </View>
-      <GhostButton onPress={() => forgetPendingBooking(booking)}>{t('rental.booking.forget')}</GhostButton>
-      <GhostButton onPress={() => void makeSure(booking)}>{t('rental.booking.makeSure')}</GhostButton>
+      <GhostButton disabled={busy} onPress={() => forgetPendingBooking(booking)}>
+        {t('rental.booking.forget')}
+      </GhostButton>
+      <GhostButton disabled={busy} onPress={() => void makeSure(booking)}>
+        {t('rental.booking.makeSure')}
+      </GhostButton>
     </View>
   ));
 }

@@ -20,7 +20,7 @@ export function EditPart({ booking, onClose }: { booking: ServiceBooking; onClos
   const [name, setName] = useState(booking.contact_name);
   const [phone, setPhone] = useState(booking.contact_phone_e164);
   const [note, setNote] = useState(booking.note);
-  const { problem, setError, attempt } = useAttempt({ textOf: translateBookingError });
+  const { busy, problem, setError, attempt } = useAttempt({ textOf: translateBookingError });
   const [before] = useState(booking);
   // After a lost answer the server may have what was typed then.
   const [wasSent, setSent] = useState(false);
@@ -77,7 +77,7 @@ export function EditPart({ booking, onClose }: { booking: ServiceBooking; onClos
         <GhostButton style={styles.grow} onPress={onClose}>
           {t('common.cancel')}
         </GhostButton>
-        <GhostButton testID="bk-edit-save" style={styles.grow} onPress={() => void save()}>
+        <GhostButton testID="bk-edit-save" disabled={busy} style={styles.grow} onPress={() => void save()}>
           {t('common.save')}
         </GhostButton>
       </View>

@@ -37,7 +37,7 @@ export function MovePaper(props: { move: MovePlan; day: ShownDay; date: string; 
   const isOnline = useOnlineStatus() === 'online';
   const { move, day, date } = props;
   const { booking, free, chosen, staffId, lostMin } = move;
-  const { problem, attempt } = useAttempt({ textOf: translateBookingError });
+  const { busy, problem, attempt } = useAttempt({ textOf: translateBookingError });
   const offset = day.utc_offset_min;
   const isSameDay = openDayAt(day, Date.parse(booking.starts_at)) === date;
   const wish = (next: MoveWish) => {
@@ -98,6 +98,7 @@ export function MovePaper(props: { move: MovePlan; day: ShownDay; date: string; 
                   : t(free.length > 0 ? 'booking.create.otherHour' : 'booking.create.noHour')
             }
             disabled={!isOnline || !chosen}
+            busy={busy}
             onPress={() => void save()}
           />
         </>

@@ -44,7 +44,7 @@ export function SettlePart(props: {
   // After a lost answer nobody knows whether it was done: only the same decision can be sent again.
   const unsure = useUnsureSettles().find((each) => each.booking.id === props.booking.id);
   const { booking, paid } = unsure ?? props;
-  const { problem, setError, attempt } = useAttempt({ textOf: translateBookingError });
+  const { busy, problem, setError, attempt } = useAttempt({ textOf: translateBookingError });
   const eventId = useRef(newClientEventId());
   const restore = useRestore();
   const isMissed = booking.status === 'no_show';
@@ -125,9 +125,9 @@ export function SettlePart(props: {
         <Press
           key={choice.id}
           testID={`bk-choice-${choice.id}`}
-          disabled={!isOnline}
+          disabled={!isOnline || busy}
           onPress={() => void decide(choice)}
-          style={[styles.choice, { borderColor: theme.chipBorder }]}
+          style={[styles.choice, { borderColor: theme.chipBorder }, busy && styles.busy]}
         >
           <View style={styles.grow}>
             <Text style={styles.name}>{t(`booking.cancel.c.${choice.result.outcome}`)}</Text>
@@ -157,7 +157,7 @@ export function SettlePart(props: {
           <GhostButton
             testID="bk-cancel-yes"
             tone="danger"
-            disabled={!isOnline}
+            disabled={!isOnline || busy}
             style={styles.grow}
             onPress={() => void decide(null)}
           >
@@ -183,6 +183,7 @@ const Badge = ({ text, tone }: { text: string; tone: { bg: string; fg: string } 
 );
 
 const styles = StyleSheet.create({
+  busy: { opacity: 0.45 },
   part: { gap: 8, paddingVertical: 8 },
   title: { fontSize: 15, lineHeight: 21, fontWeight: '600' },
   choice: {

@@ -34,7 +34,7 @@ export function BookedGuest(props: {
   const { id, name, at, seated, dp } = booking;
   const { sheet, end } = useEndReservation();
   const mayEnd = useMayKeepUnits();
-  const { attempt } = useAttempt({ failedKey: 'rental.actionFailed', inToast: true });
+  const { busy, attempt } = useAttempt({ failedKey: 'rental.actionFailed', inToast: true });
   const set = (status: 'seated' | 'no_show') =>
     attempt(async () => {
       if (status === 'seated') await waitForUnit(outletId, tableId, id);
@@ -63,12 +63,12 @@ export function BookedGuest(props: {
       {sheet}
       <View style={styles.buttons}>
         {isEarly && !seated && (
-          <GhostButton style={styles.grow} onPress={() => void set('seated')}>
+          <GhostButton disabled={busy} style={styles.grow} onPress={() => void set('seated')}>
             {t('rental.booking.waitTpl', { time })}
           </GhostButton>
         )}
         {isMissed && !seated && mayEnd && (
-          <GhostButton style={styles.grow} onPress={() => void set('no_show')}>
+          <GhostButton disabled={busy} style={styles.grow} onPress={() => void set('no_show')}>
             {t('rental.booking.noShow')}
           </GhostButton>
         )}

@@ -12,21 +12,26 @@ export function SeatedGuests(props: { outletId: string; booking: TableBooking; o
   const t = useT();
   const id = props.booking.reservationId;
   const hasWaited = useWaitlist(props.outletId)?.some((entry) => entry.id === id);
-  const { attempt } = useAttempt({ inToast: { tone: 'warn' } });
+  const { busy, attempt } = useAttempt({ inToast: { tone: 'warn' } });
   const change = (work: () => Promise<unknown>) => attempt(() => work().then(props.onDone));
   if (hasWaited) {
     return (
-      <GhostButton onPress={() => void change(() => setWaitlistStatus(id, 'waiting'))}>
+      <GhostButton disabled={busy} onPress={() => void change(() => setWaitlistStatus(id, 'waiting'))}>
         {t('reservasi.waitAgain')}
       </GhostButton>
     );
   }
   return (
     <View style={styles.pair}>
-      <GhostButton style={styles.half} onPress={() => void change(() => setReservationStatus(id, 'booked'))}>
+      <GhostButton
+        disabled={busy}
+        style={styles.half}
+        onPress={() => void change(() => setReservationStatus(id, 'booked'))}
+      >
         {t('reservasi.notHere')}
       </GhostButton>
       <GhostButton
+        disabled={busy}
         style={styles.half}
         onPress={() => void change(() => setReservationStatus(id, 'completed'))}
       >

@@ -40,7 +40,7 @@ export function SettleDebt({ order, customerId, onChanged }: SettleDebtProps) {
       );
     });
   }, [isPaying, readDebts]);
-  const { attempt } = useAttempt({ inToast: true });
+  const { busy, attempt } = useAttempt({ inToast: true });
   const ask = () =>
     attempt(async () => {
       const owed = await readDebts();
@@ -52,7 +52,7 @@ export function SettleDebt({ order, customerId, onChanged }: SettleDebtProps) {
   return (
     <>
       {order.status === 'closed' && order.open_debt_amount > 0 && (
-        <PrimaryCta label={t('members.payDebt')} amount={order.open_debt_amount} onPress={ask} />
+        <PrimaryCta label={t('members.payDebt')} amount={order.open_debt_amount} busy={busy} onPress={ask} />
       )}
       {debts && outletId && (
         <PayDebts
