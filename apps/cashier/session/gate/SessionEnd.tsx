@@ -15,8 +15,8 @@ import { getStaffSession, lockStaff, signOut, subscribeStaffSession } from '../s
 import { forgetWorkplace } from '../workplace/rememberedWorkplace';
 
 /**
- * Leads to the gate when the account's session has ended or whoever works the till was removed or works elsewhere, and back to the sign-in
- * when the device was, or works for no outlet yet.
+ * Leads to the gate when the account's session has ended or whoever works the till was removed or works elsewhere, and
+ * back to the sign-in when the device was, or works for no outlet yet.
  */
 export function SessionEnd() {
   const t = useT();

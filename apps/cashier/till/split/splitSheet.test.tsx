@@ -239,6 +239,26 @@ test.each([
   },
 );
 
+test('an offer that another till has given the whole bill meanwhile is said, and no part can be paid with it', async () => {
+  const shop = await openSplit([
+    { open_name: 'Soto', unit_price_minor: 60_000 },
+    { unit_price_minor: 50_000 },
+  ]);
+  await press('Per item', 'tab');
+  await press(/^Soto/, 'checkbox');
+  await press('Bayar Rp 60.000');
+  const offer = { internal_name: 'Hemat', name_localized: {}, kind: 'threshold_spend' };
+  const value = { min_subtotal: 100_000, amount_minor: 20_000 };
+  const { id } = (await shop.owner.post('/v1/promotions', { ...offer, value })).body;
+  const given = { client_event_id: 'given', promotions: [{ promotion_id: id }] };
+  const { id: bill } = shop.db.first(orders, {})!;
+  expect((await shop.owner.patch(`/v1/orders/${bill}/reductions`, given)).status).toBe(204);
+  await press('Uang pas');
+  await press('Terima pembayaran');
+  await screen.findByText('Dengan promo, bon hanya bisa dibagi rata');
+  expect(shop.paid()).toEqual([]);
+});
+
 test('guests who have paid too much together get the rest back from where they split', async () => {
   await openSplit([{ unit_price_minor: 100_000 }]);
   await press('2 orang', 'radio');

@@ -143,6 +143,8 @@ export function useGuestPayments() {
       if (!now || !hasAll(now, lines)) throw new DisplayError(t('error.code.splitLineNotFound'));
       changeCart((each) => followBill(each, now, locale));
       const live = payable(getCart());
+      // An offer is for the whole bill: no part of it has a price of its own.
+      if (live.promotions.length > 0) throw new DisplayError(t('promo.splitItems'));
       const about = { cart: live, totals: getTotals(live), outlet: getTillOutlet() ?? outlet };
       const next = ofItems({ ...due, ...about }, now, lines, onChanged);
       if (next.due === totals.totalRounded) return next.onPay(tenders, extras, true);
