@@ -95,7 +95,10 @@ export function receiptOf(
     payments: paidWith(db, order),
     refunds: db
       .list(refunds, { order_id: order.id }, { order: 'created_at' })
-      .map(({ created_at, amount }) => ({ created_at, amount })),
+      .map(({ created_at, amount, cash_rounding_minor: kept = 0 }) => ({
+        created_at,
+        amount: amount - kept,
+      })),
     debt_payments: paidOfDebt(db, order),
     debtor_name: debtorName(
       order,

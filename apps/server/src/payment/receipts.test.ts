@@ -45,7 +45,9 @@ test('the page of a receipt waits for its sale, and then tells nothing about the
   const { body } = await till.post('/v1/sales', sale);
   shop.db.insert(refunds, {
     order_id: body.order_id,
-    amount: 5_000,
+    amount: 5_060,
+    // There are no coins for it.
+    cash_rounding_minor: 60,
     lines: [],
     reason: 'Kurang manis',
     actor_user_id: till.user.id,
