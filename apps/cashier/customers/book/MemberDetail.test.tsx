@@ -5,8 +5,11 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { debts } from '../../../server/src/customers/debts';
 import { customers } from '../../../server/src/customers/rows';
 import { outlets } from '../../../server/src/outlet/outlets';
+import { cash, openShop as openPreorders } from '../../../server/src/preorder/shop.fixture';
 import { aSale, openTill } from '../../../server/src/testing/bills';
+import { pairSelfFromSession } from '../../api/device/pairing';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { setSession } from '../../session/merchantSession';
 import { SessionContext } from '../../session/SessionContext';
 import { anAccount, cutConnection, openShop } from '../../session/shop.fixture';
 import { enterAsOwner } from '../../session/staffSession';
@@ -32,12 +35,15 @@ async function openMembers(change: (shop: Shop) => Outlet[] = ({ outlet }) => [o
   const payment = { method: 'tab', amount: 28_000 };
   await till.post('/v1/sales', aSale(shop.outlet.id, { payment, bon: { customer_id: budi.id } }));
   await saveCachedOutlets(change(shop));
+  open(shop);
+}
+
+const open = (shop: Shop) =>
   renderInTill(
     <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
       <MembersView />
     </SessionContext>,
   );
-}
 
 test('without a connection, a member whose page was never opened still owes what the list says', async () => {
   await openMembers();
@@ -74,4 +80,23 @@ test('what is owed to another outlet names it, and says when by its clock, as th
   });
   await press(/Budi/);
   await screen.findByText(/^0001 · Jayapura · 1 Jan \d{4} 01\.00/);
+});
+
+test('what somebody has fetched without paying all of it is owed, and not among what is paid', async () => {
+  const shop = await openPreorders(server);
+  await setSession(anAccount(shop));
+  await pairSelfFromSession(shop.outlet.id);
+  const { id: customer_id } = shop.db.insert(customers, {
+    name: 'Dewi',
+    tier: 'reguler',
+    loyalty_points: 0,
+    notes: '',
+  });
+  const { order_id } = await shop.order({}, { customer_id });
+  await shop.act(order_id, 'collect', { ...cash(30_000), queued: true }, shop.till.outbox);
+  open(shop);
+  await press(/Dewi/);
+  await screen.findByText('Belum dibayar');
+  expect(screen.getAllByText(/105\.000/)).toHaveLength(2);
+  expect(screen.queryByText('Sudah dibayar')).toBeNull();
 });

@@ -1,5 +1,4 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
-import { shortNota } from '@meradin/domain/titipan/notaNumber';
 import type { ListedCustomer } from '@meradin/wire/customers/customers';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
@@ -12,7 +11,6 @@ import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { onCatalogStreamSignal } from '../../api/stream/streamSignals';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
-import { pickModifierName } from '../../i18n/localizedNames';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtCount } from '../../kit/format/count';
@@ -23,7 +21,6 @@ import { Note } from '../../kit/settings/Note';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { orderTenderLabel } from '../../payment/methodFamily';
 import { allOf } from '../../platform/allOf';
 import { useCan } from '../../session/permissions/useCan';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
@@ -35,13 +32,13 @@ import { SaldoLedger } from '../saldo/SaldoLedger';
 import { TopUpSheet } from '../saldo/TopUpSheet';
 import { useSaldo } from '../saldo/useSaldo';
 import { WaitingTopUps } from '../saldo/WaitingTopUps';
+import { BoughtRow } from './BoughtRow';
 import { DebtRow } from './DebtRow';
 import { EditMember } from './EditMember';
 import { Figure, figureText } from './Figure';
 import { MemberHead } from './MemberHead';
 import { useMemberCards } from './memberCards';
 import { PayDebts } from './PayDebts';
-import { RecordRow } from './RecordRow';
 import { useMemberRecord } from './useMemberRecord';
 
 /** A queue that is sent may bring hundreds of sales at once. */
@@ -56,8 +53,7 @@ type Sheet = 'payDebts' | 'edit' | 'topUp' | 'saldoLedger' | 'pointsLedger' | Co
 export function MemberDetail(props: { member: ListedCustomer; onChanged: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
-  const lang = useCurrentLang();
-  const locale = langToLocale(lang);
+  const locale = langToLocale(useCurrentLang());
   const outletId = useTillPairing()?.outletId;
   const offsetMin = outletUtcOffsetMin(outletId ?? '');
   const when = (at: string) => outletDayTime(at, offsetMin, locale);
@@ -75,12 +71,19 @@ export function MemberDetail(props: { member: ListedCustomer; onChanged: () => v
   const [sheet, setSheet] = useState<Sheet | null>(null);
   const open = debts?.debts ?? [];
   // Without a connection, the list that led here knows the sum at least.
-  const owes = debts ? debts.open_total_amount_minor : isOld ? props.member.open_debt_amount_minor : 0;
+  const onAccount = debts ? debts.open_total_amount_minor : isOld ? props.member.open_debt_amount_minor : 0;
   const chosen = open.filter(({ id }) => !left.includes(id));
   const due = addAmounts(chosen.map(debtOutstanding));
   const owed = new Set(open.map(({ source_order_id }) => source_order_id));
+  // They have fetched it already, and pay the rest where they ordered it.
+  const short = bought.filter(({ left_unpaid_minor: left = 0 }) => left > 0);
+  const owes = onAccount + addAmounts(short.map(({ left_unpaid_minor: left = 0 }) => left));
   const paid = bought.filter(
-    ({ id, status, kind }) => status === 'closed' && kind !== 'saldo_topup' && !owed.has(id),
+    (order) =>
+      order.status === 'closed' &&
+      order.kind !== 'saldo_topup' &&
+      !owed.has(order.id) &&
+      !short.includes(order),
   );
   const points = member.loyalty_points;
   const hasSaldo = saldo && outletId && (saldo.settings.enabled || saldo.entries.length > 0);
@@ -148,9 +151,12 @@ export function MemberDetail(props: { member: ListedCustomer; onChanged: () => v
             </GhostButton>
           )}
         </View>
-        {open.length > 0 && (
+        {open.length + short.length > 0 && (
           <View style={styles.section}>
             <Text style={[styles.label, { color: theme.textSub }]}>{t('members.unpaid')}</Text>
+            {short.map((order) => (
+              <BoughtRow key={order.id} order={order} when={when} />
+            ))}
             {open.map((debt) => (
               <DebtRow
                 key={debt.id}
@@ -170,32 +176,11 @@ export function MemberDetail(props: { member: ListedCustomer; onChanged: () => v
           <View style={styles.section}>
             <Text style={[styles.label, { color: theme.textSub }]}>{t('members.bought')}</Text>
             {paid.map((order) => (
-              <RecordRow
-                key={order.id}
-                title={
-                  order.kind === 'debt_settlement'
-                    ? t('members.settled')
-                    : order.lines
-                        .filter(({ cancelled, parent_order_item_id: part }) => !cancelled && !part)
-                        .map(({ name, name_localized: names }) => pickModifierName(names, lang) || name)
-                        .join(', ')
-                }
-                sub={[
-                  order.preorder
-                    ? t('members.preorderTpl', { nota: shortNota(order.preorder.nota_number) })
-                    : order.dropoff
-                      ? shortNota(order.dropoff.nota_number)
-                      : order.order_number,
-                  when(order.closed_at ?? order.opened_at),
-                  orderTenderLabel(order, t),
-                  order.payments.some(({ refunded }) => refunded > 0) && t('members.refunded'),
-                ]}
-                amount={order.grand_total}
-              />
+              <BoughtRow key={order.id} order={order} when={when} />
             ))}
           </View>
         )}
-        {debts && isBoughtKnown && open.length === 0 && paid.length === 0 && (
+        {debts && isBoughtKnown && open.length + short.length + paid.length === 0 && (
           <Text style={{ color: theme.textMuted }}>{t('members.nothingYet')}</Text>
         )}
       </ScrollView>

@@ -148,6 +148,7 @@ test('whatever becomes of fetched goods and their money, all reports call the sa
           }
           expect({
             inShifts,
+            isCalledUnpaid: row.preorder?.needs_action.includes('bill_unbalanced') ?? owed > 0,
             refundable: order.left_unpaid_minor ?? 0,
             aging: aging.total_outstanding_minor,
             sheet: on('12001'),
@@ -163,6 +164,7 @@ test('whatever becomes of fetched goods and their money, all reports call the sa
             ahead: on('22001'),
           }).toEqual({
             inShifts: owed,
+            isCalledUnpaid: owed > 0,
             refundable: owed,
             aging: owed,
             sheet: owed,

@@ -1,4 +1,3 @@
-import { CLOSED_DAYS } from '@meradin/domain/preorder/preorderPlace';
 import type { TitipanBoardQuery, TitipanRow, TitipanStatus } from '@meradin/wire/titipan/titipanRow';
 import type { Static } from 'typebox';
 import type { BusinessCall } from '../core/call.ts';
@@ -7,8 +6,6 @@ import { titipanRows } from './titipanRows.ts';
 
 /** So many that were fetched stay on the board. */
 const CLOSED_ON_BOARD = 50;
-
-const DAY_MS = 86_400_000;
 
 /** What stands on the board of an outlet: all that is open, the last that was fetched, and what money is still owed for. */
 export function boardRows(
@@ -24,10 +21,7 @@ export function boardRows(
       { order: '-status_changed_at', ...(most !== undefined && { limit: most }) },
     );
   const owed = db.list(titipanStates, { outlet_id, owes_back: true }).filter(isOfBoard);
-  const isWatched = ({ status_changed_at }: TitipanStateRow) =>
-    Date.parse(now) < Date.parse(status_changed_at) + CLOSED_DAYS * DAY_MS;
-  const short = () =>
-    db.list(titipanStates, { outlet_id, left_short: true }).filter((row) => isOfBoard(row) && isWatched(row));
+  const short = () => db.list(titipanStates, { outlet_id, left_short: true }).filter(isOfBoard);
   const wanted = status
     ? of(status.split(',') as TitipanStatus[], limit)
     : [...of(OPEN_STATES), ...of(['collected'], CLOSED_ON_BOARD)];

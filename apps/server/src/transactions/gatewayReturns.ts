@@ -1,4 +1,3 @@
-import { CLOSED_DAYS } from '@meradin/domain/preorder/preorderPlace';
 import { Id } from '@meradin/wire/fields';
 import { GatewayReturns } from '@meradin/wire/payment/gatewayReturns';
 import Type from 'typebox';
@@ -9,6 +8,8 @@ import { returnedTwice } from '../preorder/returnedTwice.ts';
 import { isFullyRefunded } from './refundOf.ts';
 
 const DAY_MS = 86_400_000;
+/** Nobody has to look for longer at what came back twice. */
+const SHOWN_DAYS = 14;
 
 export const gatewayReturnRoutes = resource('gateway_returns', (route) => {
   route.get(
@@ -21,7 +22,7 @@ export const gatewayReturnRoutes = resource('gateway_returns', (route) => {
     ({ db, query, now }) => {
       const twice = returnedTwice(db, query.outlet_id);
       const isTwice = new Set(twice.map(({ order_id }) => order_id));
-      const since = new Date(Date.parse(now) - CLOSED_DAYS * DAY_MS).toISOString();
+      const since = new Date(Date.parse(now) - SHOWN_DAYS * DAY_MS).toISOString();
       const returned = db.select<{ id: string }>(
         `SELECT DISTINCT orders.id FROM payments JOIN orders ON orders.id = payments.order_id
         WHERE gateway_returned > 0 AND outlet_id = :outlet_id AND orders.status = 'closed'

@@ -3,7 +3,6 @@ import { type PlacedPreorder, type PreorderPlace, preorderPlace } from './preord
 
 const ordered: PlacedPreorder = {
   status: 'received',
-  status_changed_at: '2026-03-01T03:00:00.000Z',
   ready_at: '2026-03-20T15:59:59.000Z',
   goods_ready_at: null,
   unavailable_at: null,
@@ -11,12 +10,13 @@ const ordered: PlacedPreorder = {
   dp_forfeit_cap_minor: 65_000,
   paid_minor: 65_000,
   grand_total_minor: 130_000,
+  balance_minor: 65_000,
 };
 const come: Partial<PlacedPreorder> = { status: 'ready', goods_ready_at: '2026-03-10T03:00:00.000Z' };
 const fetched: Partial<PlacedPreorder> = {
   status: 'collected',
-  status_changed_at: '2026-03-12T03:00:00.000Z',
   paid_minor: 130_000,
+  balance_minor: 0,
 };
 
 test.each<[string, Partial<PlacedPreorder>, string, Partial<PreorderPlace>]>([
@@ -65,15 +65,15 @@ test.each<[string, Partial<PlacedPreorder>, string, Partial<PreorderPlace>]>([
     { needs_action: [], late: false },
   ],
   [
-    'shows that less was paid than it cost',
-    { ...fetched, paid_minor: 65_000 },
-    '2026-03-26T02:59:59.000Z',
+    'shows that less was paid than it cost, however long ago it was fetched',
+    { ...fetched, paid_minor: 65_000, balance_minor: 65_000 },
+    '2026-05-26T03:00:00.000Z',
     { column: 'action', needs_action: ['bill_unbalanced'] },
   ],
   [
-    'shows it for two weeks',
+    'is done when what wasn’t paid has come back',
     { ...fetched, paid_minor: 65_000 },
-    '2026-03-26T03:00:00.000Z',
+    '2026-03-13T03:00:00.000Z',
     { needs_action: [] },
   ],
 ])('a preorder %s', (_, row, now, place) => {

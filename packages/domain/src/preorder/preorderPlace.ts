@@ -1,10 +1,7 @@
-import { stillOwed } from '../titipan/stillOwed.ts';
 import { dayAt, readySince } from '../titipan/waiting.ts';
 import { forfeitKeeps } from './endingMoney.ts';
 
 const [MINUTE_MS, DAY_MS] = [60_000, 86_400_000];
-/** Nobody has to look at a handover for longer than this. */
-export const CLOSED_DAYS = 14;
 
 const dayStart = (day: number, offsetMin: number): string =>
   new Date(day * DAY_MS - offsetMin * MINUTE_MS).toISOString();
@@ -12,7 +9,6 @@ const dayStart = (day: number, offsetMin: number): string =>
 /** What decides where ordered goods stand on the board. */
 export interface PlacedPreorder {
   status: 'received' | 'started' | 'ready' | 'collected' | 'cancelled';
-  status_changed_at: string;
   ready_at: string;
   goods_ready_at: string | null;
   unavailable_at: string | null;
@@ -20,9 +16,9 @@ export interface PlacedPreorder {
   dp_forfeit_days: number | null;
   dp_forfeit_cap_minor: number | null;
   paid_minor: number;
-  /** Taken at a till that hasn't sent it yet. */
-  awaited_minor?: number | undefined;
   grand_total_minor: number;
+  /** What its customer still owes, of goods that they have kept. */
+  balance_minor: number;
 }
 
 export interface PreorderPlace {
@@ -50,10 +46,8 @@ export function preorderPlace(row: PlacedPreorder, now: string, offsetMin: numbe
   const keeps = forfeitKeeps(paid_minor, row.dp_forfeit_cap_minor ?? 0, grand_total_minor);
   const forfeit_due = isReady && keeps > 0 && forfeit_deadline !== null && forfeit_deadline <= now;
   const late = isOpen && ready_at < now;
-  const isUnbalanced =
-    status === 'collected' &&
-    stillOwed({ total: grand_total_minor, paid: paid_minor, awaited: row.awaited_minor }) > 0 &&
-    Date.parse(now) < Date.parse(row.status_changed_at) + CLOSED_DAYS * DAY_MS;
+  // However long ago: only here can it be paid.
+  const isUnbalanced = status === 'collected' && row.balance_minor > 0;
   const needs_action = [
     isGone && 'unavailable',
     forfeit_due && 'forfeit_due',
