@@ -134,11 +134,17 @@ export function takeOrder(
   return order_number;
 }
 
+/** Whoever has paid and orders another coffee still sits there. */
+const PAID_MS = 60 * MINUTE_MS;
+
 /** Whoever moves to another table, or joins others there, goes on ordering on the page of the first one. */
-export function tableOfGuests(db: Db, { table, waiter }: GuestPlace, after: string | undefined): FloorTable {
-  const round = after && waiter === undefined && db.first(guestRounds, { client_event_id: after });
-  const bill = round && billOfRound(db, round);
-  return bill && isOpen(bill) && bill.table_id ? db.get(floorTables, bill.table_id) : table;
+export function tableOfGuests(call: Reading, place: GuestPlace, after: string | undefined): FloorTable {
+  const bill = lastBill(call.db, place, after);
+  if (!bill?.table_id) return place.table;
+  const isThere = isOpen(bill)
+    ? isOfToday(call, place.outlet, bill)
+    : Date.parse(call.now) - Date.parse(bill.closed_at ?? '') < PAID_MS;
+  return isThere ? call.db.get(floorTables, bill.table_id) : place.table;
 }
 
 /** What guests have sent to the kitchen by themselves, and nobody has paid or cancelled yet. */
@@ -172,17 +178,17 @@ export function orderedBefore(call: Reading, place: GuestPlace, after: string | 
 
 type Reading = Pick<Telling, 'db' | 'now'>;
 
-/** Guests go on with the bill that they have, however many there are at the table and whoever has paid a part. */
-function billAfter(
-  call: Reading,
-  { outlet, waiter }: GuestPlace,
-  after: string | undefined,
-): OrderRow | undefined {
-  const { db } = call;
+/** The bill of what the same phone ordered last. */
+function lastBill(db: Db, { outlet, waiter }: GuestPlace, after: string | undefined): OrderRow | undefined {
   const round = after && waiter === undefined && db.first(guestRounds, { client_event_id: after });
-  const bill = round && billOfRound(db, round);
-  const isTheirs = bill && isOpen(bill) && bill.outlet_id === outlet.id && isOfToday(call, outlet, bill);
-  return isTheirs && !paysFirst(outlet) ? bill : undefined;
+  const bill = round ? billOfRound(db, round) : undefined;
+  return bill?.outlet_id === outlet.id ? bill : undefined;
+}
+
+/** Guests go on with the bill that they have, however many there are at the table and whoever has paid a part. */
+function billAfter(call: Reading, place: GuestPlace, after: string | undefined): OrderRow | undefined {
+  const bill = paysFirst(place.outlet) ? undefined : lastBill(call.db, place, after);
+  return bill && isOpen(bill) && isOfToday(call, place.outlet, bill) ? bill : undefined;
 }
 
 /** Whoever has ordered nothing since the outlet closed has gone home, paid or not. */

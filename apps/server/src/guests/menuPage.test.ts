@@ -5,46 +5,101 @@ import { startTestServer } from '../testing/startTestServer.ts';
 
 const [ORDER, AGAIN] = [/^Pesan$/, /^Kirim lagi$/];
 
-test.each([
-  ['that may have arrived stays as it was while the server is too busy', ['lost', 'busy'], [AGAIN, AGAIN]],
-  ['that was refused can be sent as soon as the server has time', ['busy'], [ORDER]],
-])('an order %s', async (_, fates, then) => {
+async function startTable() {
   const server = await startTestServer();
-  const { owner, outlet, ...shop } = await server.business({ outlet: { pay_mode: 'order_first' } });
-  const till = await openTill({ owner, outlet, ...shop });
-  const dish = { name_localized: { 'id-ID': 'Latte' }, kind: 'menu_item', unit_price_minor: 28_000 };
-  await owner.post('/v1/items', dish);
+  const shop = await server.business({ outlet: { pay_mode: 'order_first' } });
+  const { owner, outlet } = shop;
+  const till = await openTill(shop);
+  const addDish = async (name: string) => {
+    const dish = { name_localized: { 'id-ID': name }, kind: 'menu_item', unit_price_minor: 28_000 };
+    return (await owner.post('/v1/items', dish)).body.item as { id: string };
+  };
   const { id: table_id } = (await owner.post('/v1/tables', { outlet_id: outlet.id, code: '1' })).body;
   const code = { client_event_id: crypto.randomUUID(), outlet_id: outlet.id, mode: 'self_order', table_id };
   const { token } = (await owner.post('/v1/qr-codes', code)).body.qr_code;
   const path = `/m/qr/${token}`;
-
-  const settings = { enableJavaScriptEvaluation: true, suppressInsecureJavaScriptEnvironmentWarning: true };
-  const page = new Window({ url: server.url + path, settings });
-  const send = async (to: string, { body }: { body: string }) => {
-    const fate = to.includes('/basket') ? undefined : fates.shift();
-    if (fate === 'busy') return { status: 429 };
-    const answer = await server.nobody.post(to, JSON.parse(body));
-    if (fate === 'lost') throw new Error('no connection');
-    return { ok: true, status: answer.status, json: async () => answer.body };
+  const dishes = async () => {
+    const { orders } = (await till.get(`/v1/orders/active?outlet_id=${outlet.id}`)).body;
+    return orders.flatMap(({ lines }: { lines: { name: string; quantity: string }[] }) =>
+      lines.map(({ name, quantity }) => `${quantity} ${name}`),
+    );
   };
-  Object.assign(page, { fetch: send });
-  page.document.write((await server.nobody.get(path)).body);
-  const press = (name: RegExp) =>
-    vi.waitFor(() => {
-      const buttons = [...page.document.querySelectorAll('button')];
-      const button = buttons.find(({ textContent, disabled }) => !disabled && name.test(textContent));
-      expect(button, `${name}`).toBeDefined();
-      button!.click();
-    });
 
-  for (const name of [/Latte/, /^Tambah$/, /Pesanan Anda.*Rp/, ORDER, ...then]) {
-    await press(name);
-  }
-  await vi.waitFor(() => expect(page.document.querySelector('.done')).not.toBeNull());
-  const { orders } = (await till.get(`/v1/orders/active?outlet_id=${outlet.id}`)).body;
-  expect(orders).toMatchObject([{ lines: [{ quantity: '1' }] }]);
+  /** The page on a guest's phone, which may know it from before. */
+  const openPage = async (
+    answer = (to: string, body: object): Promise<{ status: number; body: unknown }> =>
+      server.nobody.post(to, body),
+    known?: Window,
+  ) => {
+    const settings = { enableJavaScriptEvaluation: true, suppressInsecureJavaScriptEnvironmentWarning: true };
+    const page = new Window({ url: server.url + path, settings });
+    for (const [key, kept] of Object.entries(known?.localStorage ?? {})) page.localStorage.setItem(key, kept);
+    const send = async (to: string, { body }: { body: string }) => {
+      const { status, body: said } = await answer(to, JSON.parse(body));
+      return { ok: status < 300, status, json: async () => said };
+    };
+    Object.assign(page, { fetch: send });
+    page.document.write((await server.nobody.get(path)).body);
+    const press = async (...names: RegExp[]) => {
+      for (const name of names) {
+        await vi.waitFor(() => {
+          const buttons = [...page.document.querySelectorAll('button')];
+          const button = buttons.find(({ textContent, disabled }) => !disabled && name.test(textContent));
+          expect(button, `${name}`).toBeDefined();
+          button!.click();
+        });
+      }
+    };
+    const isDone = () => vi.waitFor(() => expect(page.document.querySelector('.done')).not.toBeNull());
+    return { page, press, isDone };
+  };
+  return { server, owner, path, addDish, openPage, dishes };
+}
+
+test.each([
+  ['that may have arrived stays as it was while the server is too busy', ['lost', 'busy'], [AGAIN, AGAIN]],
+  ['that was refused can be sent as soon as the server has time', ['busy'], [ORDER]],
+])('an order %s', async (_, fates, then) => {
+  const { server, addDish, openPage, dishes } = await startTable();
+  await addDish('Latte');
+  const { page, press, isDone } = await openPage(async (to, body) => {
+    const fate = to.includes('/basket') ? undefined : fates.shift();
+    if (fate === 'busy') return { status: 429, body: {} };
+    const answer = await server.nobody.post(to, body);
+    if (fate === 'lost') throw new Error('no connection');
+    return answer;
+  });
+  await press(/Latte/, /^Tambah$/, /Pesanan Anda.*Rp/, ORDER, ...then);
+  await isDone();
+  expect(await dishes()).toEqual(['1 Latte']);
   await page.happyDOM.close();
+  await server.close();
+});
+
+test('a dish that has got a choice since is chosen again, and the rest of the order stays', async () => {
+  const { server, owner, addDish, openPage, dishes } = await startTable();
+  await addDish('Latte');
+  const pudding = await addDish('Puding');
+  const before = await openPage();
+  await before.press(/Puding/, /^Tambah$/, /Latte/, /^Tambah$/);
+
+  const sauce = {
+    name_localized: { 'id-ID': 'Saus' },
+    is_required: true,
+    selection_min: 1,
+    selection_max: 1,
+  };
+  const { id: group_id } = (await owner.post('/v1/modifier-groups', sauce)).body;
+  const vanilla = { name_localized: { 'id-ID': 'Vanila' }, price_delta_minor: 0 };
+  await owner.post(`/v1/modifier-groups/${group_id}/modifiers`, vanilla);
+  await owner.post(`/v1/items/${pudding.id}/modifier-groups`, { group_id });
+  await before.press(/Pesanan Anda/, ORDER, /^Muat ulang$/);
+
+  const { page, press, isDone } = await openPage(undefined, before.page);
+  await press(/Pesanan Anda.*Rp/, ORDER);
+  await isDone();
+  expect(await dishes()).toEqual(['1 Latte']);
+  for (const each of [before.page, page]) await each.happyDOM.close();
   await server.close();
 });
 

@@ -51,6 +51,7 @@ const id = {
   noAnswer:
     'Koneksi terputus, jadi belum pasti pesanan ini sampai. Kirim lagi: tidak akan tercatat dua kali.',
   again: 'Kirim lagi',
+  reload: 'Muat ulang',
   tooMany: 'Terlalu banyak pesanan dari meja ini. Silakan panggil pelayan.',
   noSum: 'Jumlahnya belum bisa dihitung. Periksa koneksi Anda.',
   done: 'Pesanan diterima',
@@ -114,6 +115,7 @@ const en: MenuTexts = {
   noAnswer:
     'The connection broke, so we can’t tell whether your order arrived. Send it again: it counts only once.',
   again: 'Send again',
+  reload: 'Reload',
   tooMany: 'Too many orders from this table. Please call a waiter.',
   noSum: 'The total can’t be worked out. Check your connection.',
   done: 'Order received',
@@ -174,6 +176,7 @@ const zh: MenuTexts = {
   sending: '正在发送…',
   noAnswer: '网络中断，不确定订单是否送达。请重新发送，不会重复下单。',
   again: '重新发送',
+  reload: '刷新',
   tooMany: '本桌下单次数过多，请叫服务员。',
   noSum: '暂时无法计算金额，请检查网络。',
   done: '订单已收到',

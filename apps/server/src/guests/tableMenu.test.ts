@@ -108,6 +108,27 @@ test('guests who have moved or joined others go on ordering on their bill, and t
   expect(await bills()).toMatchObject([{ lines: [{ quantity: '1' }] }]);
 });
 
+test.each([
+  ['have paid sit there for another coffee', { status: 'closed' }, 10, 'new'],
+  ['paid long ago have gone, and sit where they scan', { status: 'closed' }, 90, 'old'],
+  ['never paid yesterday sit where they scan today', { status: 'open' }, 30 * 60, 'old'],
+] as const)('guests who moved and %s', async (_, { status }, minutes, where) => {
+  const first = event();
+  await server.nobody.post(path, { ...first, lines: [pick()] });
+  const [{ id }] = await bills();
+  const other = await addTable(crypto.randomUUID().slice(0, 8));
+  await till.patch(`/v1/orders/${id}/table`, { ...event(), table_id: other.id });
+  const then = new Date(Date.now() - minutes * 60_000).toISOString();
+  shop.db.update(orders, id, { status, opened_at: then, closed_at: status === 'closed' ? then : null });
+  for (const line of shop.db.list(orderItems, { order_id: id })) {
+    shop.db.update(orderItems, line.id, { batch_sent_at: then });
+  }
+  const again = { ...event(), after: first.client_event_id, lines: [pick()] };
+  const { order_number } = (await server.nobody.post(path, again)).body;
+  const bill = shop.db.first(orders, { order_number })!;
+  expect([bill.id === id, bill.table_id]).toEqual([false, where === 'new' ? other.id : table]);
+});
+
 test('what a large party orders by phone bears its name at each table, and their deposit waits for the first one', async () => {
   const other = await addTable('Teras');
   const guests = { party_size: 12, contact_name: 'Bu Dewi', table_id: table, more_table_ids: [other.id] };

@@ -110,7 +110,7 @@ export const tableMenuRoutes = resource('table_menu', (route) => {
         const { db, ...scanned } = atTable(call.ready);
         const lang = languageOf(call);
         const { now, body } = call;
-        const place = { ...scanned, table: tableOfGuests(db, scanned, body.after) };
+        const place = { ...scanned, table: tableOfGuests({ db, now }, scanned, body.after) };
         const ordered = orderedBefore({ db, now }, place, body.after);
         const basket = priceBasket(db, place.outlet, body.lines, new Date(now), { ordered });
         return basket.kind === 'priced' ? basketAnswer(basket, lang) : { trouble: troubleText(basket, lang) };
@@ -136,7 +136,7 @@ export const tableMenuRoutes = resource('table_menu', (route) => {
       (call) => {
         const { ready, body, now, events, afterCommit } = call;
         const { db, ...scanned } = atTable(ready);
-        const place = { ...scanned, table: tableOfGuests(db, scanned, body.after) };
+        const place = { ...scanned, table: tableOfGuests({ db, now }, scanned, body.after) };
         const { client_event_id } = body;
         const known = db.first(guestRounds, { client_event_id });
         if (known) return { order_number: known.order_number };

@@ -16,7 +16,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'error.billNotChanged': 'The bill couldn’t be changed yet. Try again',
   'paysheet.rulesChangedTpl': 'A price or a tax has just changed. It’s {amount} now',
   'paysheet.discountChangedTpl': 'Another till has just changed the discount. It’s {amount} now',
-  'paysheet.billChangedTpl': 'The bill has grown at another till. It’s {amount} now',
+  'paysheet.billChangedTpl': 'The bill has just grown. It’s {amount} now',
   'paysheet.billLessTpl': 'The bill has become smaller at another till. It’s {amount} now',
   'tableBills.titleTpl': 'Table {code} has {n} bills',
   'tableBills.body': 'Choose the bill to continue',

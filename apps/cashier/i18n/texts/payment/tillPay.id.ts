@@ -13,7 +13,7 @@ export const texts = {
   'error.billNotChanged': 'Bon belum bisa diubah. Coba lagi',
   'paysheet.rulesChangedTpl': 'Harga atau pajak baru saja diubah. Sekarang {amount}',
   'paysheet.discountChangedTpl': 'Diskon bon ini baru diubah di kasir lain. Sekarang {amount}',
-  'paysheet.billChangedTpl': 'Bon bertambah di kasir lain. Sekarang {amount}',
+  'paysheet.billChangedTpl': 'Bon ini baru saja bertambah. Sekarang {amount}',
   'paysheet.billLessTpl': 'Bon berkurang di kasir lain. Sekarang {amount}',
   'tableBills.titleTpl': 'Meja {code} punya {n} bon',
   'tableBills.body': 'Pilih bon yang dilanjutkan',

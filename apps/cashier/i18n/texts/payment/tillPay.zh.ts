@@ -16,7 +16,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'error.billNotChanged': '账单暂时无法修改，请重试',
   'paysheet.rulesChangedTpl': '价格或税率刚刚更改，现在是 {amount}',
   'paysheet.discountChangedTpl': '其他收银台刚刚更改了折扣，现在是 {amount}',
-  'paysheet.billChangedTpl': '其他收银台给账单加了菜，现在是 {amount}',
+  'paysheet.billChangedTpl': '账单刚刚增加了，现在是 {amount}',
   'paysheet.billLessTpl': '其他收银台减少了账单金额，现在是 {amount}',
   'tableBills.titleTpl': '{code} 号桌有 {n} 张账单',
   'tableBills.body': '选择要继续的账单',

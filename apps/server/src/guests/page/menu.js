@@ -7,6 +7,7 @@
   const KEY = `meradin.order.${location.pathname}`;
   const KEPT_MS = 3 * 3600 * 1000;
   const PATIENCE_MS = 15000;
+  const openedAt = Date.now();
 
   /** Texts only ever become text. */
   function make(tag, props, ...children) {
@@ -29,12 +30,27 @@
   const dishOf = (line) => dishes.find(({ id }) => id === line.item_id);
   const sizeOf = (line) => dishOf(line)?.sizes.find(({ id }) => id === line.size_id);
 
+  const mostOf = (line) => sizeOf(line)?.most ?? 20;
+
+  /** Whether it can be ordered as it was chosen: a dish may have got other sizes and options since. */
+  function isOnMenu(line) {
+    const dish = dishOf(line);
+    if (!sizeOf(line) || dish.isByStaff || line.quantity > mostOf(line)) return false;
+    const counts = dish.groups.map(
+      ({ options }) => options.filter(({ id }) => line.option_ids.includes(id)).length,
+    );
+    return (
+      counts.reduce((sum, count) => sum + count, 0) === line.option_ids.length &&
+      dish.groups.every(({ min, max }, at) => counts[at] >= min && counts[at] <= max)
+    );
+  }
+
   function readOrder() {
     try {
       const kept = JSON.parse(localStorage.getItem(KEY));
       if (!kept || Date.now() - kept.at > KEPT_MS) return emptyOrder();
       // What may have arrived is sent again as it was; anything else follows the menu.
-      if (!kept.isSent) kept.lines = kept.lines.filter(dishOf);
+      if (!kept.isSent) kept.lines = kept.lines.filter(isOnMenu);
       return kept;
     } catch {
       return emptyOrder();
@@ -111,8 +127,6 @@
     const others = order.lines.filter((other) => other !== line).map((other) => sizeOf(other)?.together);
     return [...(order.had || []), ...others].includes(size?.together) ? 1 : size?.minimum || 1;
   }
-
-  const mostOf = (line) => sizeOf(line)?.most ?? 20;
 
   function addLine(line) {
     const isSame = (other) =>
@@ -419,11 +433,17 @@
       ...(quote?.total ? [{ label: text.total, amount: quote.total }] : []),
     ];
     const goesOn = pickup && !order.isSent;
-    const press = make('button', { className: 'main', type: 'button', onclick: send });
-    if (goesOn) press.onclick = () => show(pickup.contactView);
-    press.append(isSending ? text.sending : isUnsure ? text.again : goesOn ? text.next : text.order);
-    press.disabled =
-      isSending || (!isUnsure && (!menu.isServing || Boolean(quote?.trouble) || (goesOn && !quote)));
+    const [label, onclick] = isUnsure
+      ? [text.again, send]
+      : troubleNow() === text.menuChanged
+        ? [text.reload, () => location.reload()]
+        : goesOn
+          ? [text.next, () => show(pickup.contactView)]
+          : [text.order, send];
+    const press = make('button', { className: 'main', type: 'button', onclick });
+    press.append(isSending ? text.sending : label);
+    const isStuck = !menu.isServing || Boolean(quote?.trouble) || (goesOn && !quote);
+    press.disabled = isSending || (isStuck && ![text.again, text.reload].includes(label));
     return card(
       text.yourOrder,
       [
@@ -491,12 +511,16 @@
         return send();
       },
       startAgain(lines) {
-        order = { ...emptyOrder(), lines: lines.filter(dishOf) };
+        order = { ...emptyOrder(), lines: lines.filter(isOnMenu) };
         changed();
         if (order.lines.length > 0) show(basketView);
         else close();
       },
     },
+  });
+  // Whoever comes back with the page still open reads today's menu, not yesterday's.
+  document.addEventListener('visibilitychange', () => {
+    if (!document.hidden && navigator.onLine && Date.now() - openedAt > KEPT_MS) location.reload();
   });
   drawBar();
   ask();
