@@ -1,3 +1,4 @@
+import type { PayoutBalance } from '@meradin/wire/service/staffPayouts';
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
@@ -8,9 +9,15 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { ServicePerson } from '../people/useServiceStaff';
 import { BalanceRow } from './BalanceRow';
 
-/** Whoever works here no more and is owed nothing: one tap further, since they may come back. */
+/**
+ * Whoever works here no more and is owed nothing: one tap further, since they may come back. What they were paid ahead
+ * waits with them, and no longer counts against what the others still get.
+ */
 export function LeftPeople(props: {
   people: readonly ServicePerson[];
+  balances: readonly PayoutBalance[];
+  onEdit: (person: ServicePerson) => void;
+  /** To the account of somebody who has one. */
   onOpen: (person: ServicePerson) => void;
 }) {
   const t = useT();
@@ -27,17 +34,22 @@ export function LeftPeople(props: {
         <Arrow size={18} color={theme.textMuted} />
       </Press>
       {isOpen &&
-        props.people.map((person) => (
-          <BalanceRow
-            key={person.id}
-            person={person}
-            balance={undefined}
-            isOff
-            isWide={false}
-            selected={false}
-            onPress={() => props.onOpen(person)}
-          />
-        ))}
+        props.people.map((person) => {
+          const ahead = props.balances.find(
+            ({ service_staff_id, owed_minor }) => service_staff_id === person.id && owed_minor < 0,
+          );
+          return (
+            <BalanceRow
+              key={person.id}
+              person={person}
+              balance={ahead}
+              isOff
+              isWide={false}
+              selected={false}
+              onPress={() => (ahead ? props.onOpen : props.onEdit)(person)}
+            />
+          );
+        })}
     </>
   );
 }

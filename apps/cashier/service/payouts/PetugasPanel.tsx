@@ -66,7 +66,7 @@ export function PetugasPanel() {
   const first = staff.find(({ id }) => isOwed(id)) ?? staff.find(isStaff);
   const isKnown = payouts.status === 'ok' && first !== undefined;
   if (isKnown && !isPaged && !staff.some(({ id }) => id === chosenId)) choose(first.id);
-  const isListed = (person: ServicePerson) => isStaff(person) || !!balanceOf(person.id)?.owed_minor;
+  const isListed = (person: ServicePerson) => isStaff(person) || isOwed(person.id);
   const people = staff.filter(isListed).map((person) => ({ person, balance: balanceOf(person.id) }));
   const chosen = staff.find(({ id }) => id === chosenId);
   const open = chosen && { person: chosen, balance: balanceOf(chosen.id) };
@@ -162,7 +162,14 @@ export function PetugasPanel() {
               {t('staff.add')}
             </GhostButton>
           )}
-          {mayManage && <LeftPeople people={staff.filter((person) => !isListed(person))} onOpen={edit} />}
+          {mayManage && (
+            <LeftPeople
+              people={staff.filter((person) => !isListed(person))}
+              balances={payouts.balances}
+              onEdit={edit}
+              onOpen={onOpen}
+            />
+          )}
           {mayManage && isTeam && (
             <View style={[styles.card, { backgroundColor: theme.surface }]}>
               <ToggleRow

@@ -3,6 +3,8 @@ import { Dimensions } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { addPeople } from '../../../server/src/sample/barber/people';
 import { addServices } from '../../../server/src/sample/barber/services';
+import { staffPayouts } from '../../../server/src/service/commissionRows';
+import { serviceStaff } from '../../../server/src/service/serviceStaff';
 import { refreshOutletsCache } from '../../api/outlet/outlets';
 import { SessionContext } from '../../session/SessionContext';
 import { anAccount, openShop } from '../../session/shop.fixture';
@@ -14,12 +16,27 @@ import { PetugasPanel } from './PetugasPanel';
 
 const server = await startTillServer();
 
-test('nobody leaves by one press, and whoever has left can come back', async () => {
+test.each([
+  ['whoever has left can come back', 0],
+  ['what they were paid ahead waits with them', 200_000],
+])('nobody leaves by one press, and %s', async (_, ahead) => {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
   const { shop } = await openShop(server, { vertical: 'service', modules: [] });
   const sample = { db: shop.db, outlet: shop.outlet, owner: shop.owner.user, now: new Date() };
   addServices(sample);
   addPeople(sample);
+  if (ahead > 0)
+    shop.db.insert(staffPayouts, {
+      outlet_id: shop.outlet.id,
+      service_staff_id: shop.db.first(serviceStaff, { name: 'Andi' })!.id,
+      commission_minor: ahead,
+      tips_minor: 0,
+      source: 'outside',
+      paid_at: sample.now.toISOString(),
+      shift_id: null,
+      actor_user_id: shop.owner.user.id,
+      approver_user_id: null,
+    });
   await refreshOutletsCache();
   renderInTill(
     <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
@@ -41,6 +58,10 @@ test('nobody leaves by one press, and whoever has left can come back', async () 
   expect(screen.queryByRole('button', { name: 'Andi' })).toBeNull();
   await press('Sudah keluar (1)');
   await press('Andi');
+  if (ahead > 0) {
+    await screen.findAllByText('−200.000');
+    await press('Ubah Andi');
+  }
   await press('Kerja lagi');
   await waitFor(() => expect(screen.queryByText(/^Sudah keluar/)).toBeNull());
   expect(screen.queryByRole('button', { name: 'Andi' })).not.toBeNull();
