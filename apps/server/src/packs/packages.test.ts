@@ -362,7 +362,7 @@ test('what was sold by mistake goes back whole with its bill, whatever the packa
   const meant = await sell([thePackage()]);
   const lot = (await lots()).find(({ status }) => status === 'active')!;
   await sell([aUse({ lot_id: lot.lot_id })]);
-  expect((await refundLine(meant.body.order_id)).body.error).toBe('paket_refund_use_lot_action');
+  expect((await refundLine(meant.body.order_id)).body.error).toBe('paket_refund_not_allowed');
 });
 
 test('the till that hands over the money for a package takes it out of its own drawer, and the voucher is good again', async () => {

@@ -214,15 +214,20 @@ export function refundPackages(
     lines.length > 0 &&
     onLine(lot.order_item_id).every((other) => other.status === 'active' && !isUsed(db, other));
   const touched = meant.find((lot) => !isUntouched(lot));
-  if (touched && !isFromQueue) {
-    const { id: lot_id, customer_id } = touched;
-    refuse(422, customer_id ? 'paket_refund_use_lot_action' : 'paket_refund_needs_owner', { lot_id });
-  }
+  if (touched && !isFromQueue) refuseBack(touched);
   for (const lot of meant) endLot(call, lot, 'cancelled');
   const returned = db.list(orderItems, { order_id: order.id }).filter(({ id }) => ids.has(id));
   returnSessions(call, order, returned);
   const isTold = returned.some(({ paket_use, paket_charge_ref: ref }) => paket_use || ref);
   if (isTold || meant.length > 0) call.publish(null, { kind: 'members_changed' });
+}
+
+/** Says where its money can be had, if anywhere. */
+function refuseBack({ id: lot_id, customer_id, rules }: LotRow): never {
+  if (!customer_id) refuse(422, 'paket_refund_needs_owner', { lot_id });
+  refuse(422, rules.refund === 'none' ? 'paket_refund_not_allowed' : 'paket_refund_use_lot_action', {
+    lot_id,
+  });
 }
 
 const isUsed = (db: Db, lot: LotRow): boolean =>
@@ -244,7 +249,7 @@ export function takeBackPackages(call: BusinessCall, order: OrderRow): void {
   returnSessions(call, order, db.list(orderItems, { order_id: order.id }));
   // Also those that were passed on or given back since: what was used of them isn't paid back.
   for (const lot of db.list(paketLots, { order_id: order.id })) {
-    if (isUsed(db, lot) && !isFromQueue) refuse(422, 'paket_refund_use_lot_action', { lot_id: lot.id });
+    if (isUsed(db, lot) && !isFromQueue) refuseBack(lot);
     if (lot.status === 'active') endLot(call, lot, 'cancelled');
   }
   call.publish(null, { kind: 'members_changed' });
