@@ -14,6 +14,7 @@ import { RECEIPT_WIDTH } from '../../printer/escpos';
 import { PaperSlip } from '../../printer/PaperSlip';
 import { useZReportPaper } from '../../shift/close/zReport/useZReportPaper';
 import { showHandover } from '../../shift/handover/shownHandover';
+import { LateSaleNote } from '../../shift/lateSales/LateSaleNote';
 import { MovementList } from '../../shift/movements/MovementList';
 import { NoteRow } from '../../shift/NoteRow';
 import { AuditEvents } from '../../transactions/detail/AuditEvents';
@@ -39,6 +40,9 @@ export function ZDetail({ shift }: { shift: ZHistoryRow }) {
   return (
     <View testID="z-detail" style={styles.detail}>
       <Outcome shift={shift} />
+      {data && data.variance !== 0 && (
+        <LateSaleNote late={data.late_sales} landed={data.landed} beside={data.beside} />
+      )}
       {notes && <NoteRow tone={theme.tonesSteel} icon={I.Chat} text={notes} />}
       <MovementList shift={{ ...shift, id: shiftId }} isFlat />
       {data?.events && (

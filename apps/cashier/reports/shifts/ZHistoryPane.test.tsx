@@ -13,11 +13,12 @@ import { ZHistoryPane } from './ZHistoryPane';
 
 const server = await startTillServer();
 
+let shop: Awaited<ReturnType<typeof openShop>>['shop'];
 let session: ReturnType<typeof enterAsOwner>;
 /** Sells a coffee for 28.000, and counts the drawer. */
 let closeWith: (counted_cash: number, closer?: string) => Promise<string>;
 beforeEach(async () => {
-  const { shop } = await openShop(server);
+  ({ shop } = await openShop(server));
   session = enterAsOwner(anAccount(shop));
   closeWith = async (counted_cash, closer) => {
     const till = await openTill(shop);
@@ -58,6 +59,19 @@ test('an owner finds the shift whose drawer was short, and prints its report aga
   expect(getPrintJobs()).toEqual([]);
   fireEvent.click(again);
   await waitFor(() => expect(getPrintJobs()).toMatchObject([{ kind: 'zreport' }]));
+});
+
+test('a drawer that held too much says which sales were only sent later', async () => {
+  const id = await closeWith(56_000);
+  const next = await openTill(shop);
+  const { opened_at } = (await shop.owner.get(`/v1/shifts/${id}/z-report`)).body;
+  const then = { client_event_id: crypto.randomUUID(), client_created_at: opened_at, queued: true };
+  await next.outbox.post('/v1/sales', aSale(shop.outlet.id, then));
+  open();
+  fireEvent.click(await row(id));
+  expect((await (await detail()).findByTestId('late-sale-note')).textContent).toMatch(
+    /^Sebagian penjualan terkirim belakangan1 penjualan tercatat di shift yang dibuka/,
+  );
 });
 
 test('a shortage carries the name of whoever counted, not of whoever opened the shift', async () => {

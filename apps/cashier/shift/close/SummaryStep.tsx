@@ -17,6 +17,7 @@ import { FittedAmount } from '../../payment/FittedAmount';
 import { RECEIPT_WIDTH } from '../../printer/escpos';
 import { PaperSlip, slipWidth } from '../../printer/PaperSlip';
 import { zCashState } from '../cashCount';
+import { LateSaleNote } from '../lateSales/LateSaleNote';
 import { NoteRow } from '../NoteRow';
 import { UnassignedNote } from '../staff/UnassignedNote';
 import { carriedSummaryLine } from './bills/openBills';
@@ -217,6 +218,7 @@ function Remarks({ closed }: { closed: Closed }): ReactNode {
           text={t(waiting > 0 ? 'closeShift.queuedNoteTpl' : 'closeShift.queuedNote', { count: waiting })}
         />
       )}
+      {summary.variance !== 0 && <LateSaleNote late={summary.late_sales} beside={summary.beside} />}
       {noncash?.kind === 'differ' && (
         <NoteRow
           tone={theme.tonesGold}

@@ -8,20 +8,21 @@ import { besideLines, lateSaleLines } from './lateSaleLines';
 /** Why the drawer of a shift may have held other cash than it sold for. */
 export function LateSaleNote({
   late,
+  landed,
   beside,
 }: {
   late: ZReportSummary['late_sales'];
+  landed?: ZReportSummary['landed'];
   beside: ZReportSummary['beside'];
 }) {
   const t = useT();
   const { tonesGold: tone } = useThemeOnly();
-  const lines = [...lateSaleLines(late, undefined, t), ...besideLines(beside, t)];
+  const lines = [...lateSaleLines(late, landed, t), ...besideLines(beside, t)];
   if (lines.length === 0) return null;
+  const titleKey = late?.count ? 'lateSale.title' : landed ? 'lateSale.landedTitle' : 'lateSale.besideTitle';
   return (
     <View testID="late-sale-note" style={[styles.note, { backgroundColor: tone.bg }]}>
-      <Text style={[styles.title, { color: tone.fg }]}>
-        {t(late?.count ? 'lateSale.title' : 'lateSale.besideTitle')}
-      </Text>
+      <Text style={[styles.title, { color: tone.fg }]}>{t(titleKey)}</Text>
       {lines.map((line) => (
         <Text key={line} style={[styles.line, { color: tone.fg }]}>
           {line}

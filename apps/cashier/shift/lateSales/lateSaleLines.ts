@@ -35,7 +35,11 @@ export function lateSaleLines(
 /** Why a count may have found more or less than this shift had moved. */
 export const besideLines = (beside: ZReportSummary['beside'] = [], t: Translate): string[] =>
   beside.map(({ cashier_name: name, opened_at, cash_minor }) =>
-    t('lateSale.besideTpl', { name, when: shortTime(opened_at), amount: formatIDR(cash_minor) }),
+    t(cash_minor < 0 ? 'lateSale.besideLessTpl' : 'lateSale.besideMoreTpl', {
+      name,
+      when: shortTime(opened_at),
+      amount: formatIDR(Math.abs(cash_minor)),
+    }),
   );
 
 export const lateSaleSlipLines = (

@@ -4,9 +4,12 @@ import type { texts as id } from './lateSales.id';
 export const texts: SameKeys<typeof id> = {
   'closeShift.cashTerm.inFloat': 'Already in the float',
   'lateSale.title': 'Sales that came in late',
+  'lateSale.landedTitle': 'Some sales were sent later',
   'lateSale.besideTitle': 'Another shift ran at the same time',
-  'lateSale.besideTpl':
-    'Shift of {name}, opened {when}: {amount} in cash. If both used one drawer, that is the difference.',
+  'lateSale.besideMoreTpl':
+    '{name}’s shift (opened {when}) was running, too. If both use one drawer, it should hold {amount} more.',
+  'lateSale.besideLessTpl':
+    '{name}’s shift (opened {when}) was running, too. If both use one drawer, it should hold {amount} less.',
   'lateSale.summaryTpl':
     '{n} {n:sale|sales} of earlier shifts only came in now: {total}, {cash} of it in cash.',
   'lateSale.fromTpl': '{n} from the shift that closed {when}.',
