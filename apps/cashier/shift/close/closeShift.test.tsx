@@ -181,6 +181,24 @@ test('money that was said to be in the safe, and lies in the drawer, is its floa
   expect(opened.shop.db.first(shifts, { counted_cash: 490_000 })).toMatchObject(last);
 });
 
+test('a float that two tills counted in one drawer is expected once, as soon as somebody says so', async () => {
+  await startToClose({ cash_count_blind: false });
+  await opened.shop.owner.post(`/v1/shifts/${shiftRow().id}/join`, {
+    client_event_id: newClientEventId(),
+    device_id: opened.shop.device().deviceId,
+    opening_float: 500_000,
+  });
+  await look();
+  await screen.findByText(/1\.000\.000/);
+  await type('5');
+  await press(/^Modal Rp.500\.000 terhitung dua kali/);
+  await screen.findByText('Cocok');
+  await pressId('count-done');
+  await pressId('confirm-close');
+  await screen.findByText('Uang di laci cocok');
+  expect(shiftRow()).toMatchObject({ opening_float: 500_000, expected_cash: 500_000 });
+});
+
 test('finishes an offline close that the server refused, and then sends what the next shift sold', async () => {
   await opened.shop.staff('manager', { display_name: 'Maya' });
   await startToClose({ cash_count_blind: false, variance_threshold_minor: 50_000 });

@@ -6,17 +6,14 @@ import { apiErrorCode } from '../../api/http/errors';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import { CloseShiftError } from '../../api/shift/closeShift';
 import { fetchXReport, type XReport } from '../../api/shift/shiftReports';
-import { correctFloat, peekPriorShift, type Shift } from '../../api/shift/shifts';
-import { createOnce } from '../../api/write/once';
+import type { Shift } from '../../api/shift/shifts';
 import { holdPaymentWhile } from '../../api/write/paymentInProgress';
 import { useT } from '../../i18n/I18nProvider';
-import { useAttempt } from '../../kit/load/useAttempt';
 import { useToast } from '../../kit/toast/useToast';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import { secureUuidV4 } from '../../platform/random';
 import { useCan, useCapMode } from '../../session/permissions/useCan';
 import { shiftCashMode, skipsCashCount, useCashCountBlind } from '../cashCount';
-import { explainsDifference, priorDrawerCount } from '../open/openingFloat';
 import { outletCashModeOf } from '../outletCashMode';
 import { useRunningReport } from '../running/useRunningReport';
 import { useHoldCloseSummary } from '../ShiftContext';
@@ -28,6 +25,7 @@ import { closeRefusalMessage } from './closeRefusal';
 import { denominationsOf } from './count/drawerCount';
 import { recountApprovals } from './count/storedCount';
 import { useDrawerCount } from './count/useDrawerCount';
+import { useFloatMend } from './count/useFloatMend';
 import { endCloseShift } from './isClosingShift';
 import { type ClosedSummary, rememberClosed, settleShift } from './rememberClosed';
 import { type CloseApproval, type CountedShift, sendClose } from './sendClose';
@@ -75,8 +73,6 @@ export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
   const [isEndOfDay, setEndOfDay] = useState(false);
   const [isEmpty, setEmpty] = useState(false);
   const eventIds = useRef(new Map<string, string>());
-  const { busy: isMending, problem: floatProblem, attempt } = useAttempt({ failedKey: 'till.saveFailed' });
-  const [once] = useState(createOnce);
   /** It is being closed from here. */
   const isOurs = phase.kind === 'submitting' || phase.kind === 'summary';
   useHoldCloseSummary(isOurs);
@@ -96,20 +92,8 @@ export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
     !isSkipped &&
     zeroCountGuard({ expected: report.expected_cash, counted: countedCash, emptyConfirmed: isEmpty });
 
-  /** What lay there before, where the float that somebody typed instead explains nearly all of this difference. */
-  const before = priorDrawerCount(peekPriorShift(shift.outlet_id));
-  const isFloatWrong =
-    report !== null &&
-    before !== null &&
-    drawer.showsExpected &&
-    drawer.hasCount &&
-    explainsDifference(before - report.opening_float, countedCash - report.expected_cash);
-  const floatBefore = isFloatWrong ? before : null;
-  const mendFloat = () =>
-    attempt(async () => {
-      await once(`float ${floatBefore}`, (id) => correctFloat(shift, floatBefore!, id));
-      await fetchXReport(resolveOrderId(shift.id));
-    });
+  const isCompared = report !== null && drawer.showsExpected && drawer.hasCount;
+  const float = useFloatMend(shift, report, isCompared ? countedCash - report.expected_cash : null);
 
   const go = (kind: 'preview' | 'tabs' | 'count' | 'noncash') => {
     setError(null);
@@ -273,10 +257,7 @@ export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
     setEndOfDay,
     labelOf,
     countedCash,
-    floatBefore,
-    mendFloat,
-    isMending,
-    floatProblem,
+    float,
     ask,
     go,
     begin,

@@ -53,6 +53,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.varianceOver': 'Over',
   'closeShift.guard.empty': 'Drawer is empty',
   'closeShift.floatWasTpl': 'Was the float {amount}? Correct it',
+  'closeShift.floatTwiceTpl': 'Float of {amount} counted twice? Correct it',
   'closeShift.countDone': 'Done counting',
   'closeShift.countTooLarge': 'That is too much. Check the count again.',
   'closeShift.blind.previewHidden': 'Count the drawer first. What it should hold appears afterwards.',

@@ -50,6 +50,7 @@ export const texts = {
   'closeShift.varianceOver': 'Lebih',
   'closeShift.guard.empty': 'Laci kosong',
   'closeShift.floatWasTpl': 'Modal awalnya {amount}? Perbaiki',
+  'closeShift.floatTwiceTpl': 'Modal {amount} terhitung dua kali? Perbaiki',
   'closeShift.countDone': 'Selesai hitung',
   'closeShift.countTooLarge': 'Jumlahnya terlalu besar. Cek lagi hitungannya.',
   'closeShift.blind.previewHidden': 'Hitung dulu uang di laci. Angka seharusnya muncul sesudahnya.',

@@ -52,6 +52,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.varianceOver': '多',
   'closeShift.guard.empty': '钱箱是空的',
   'closeShift.floatWasTpl': '备用金原为 {amount}？更正',
+  'closeShift.floatTwiceTpl': '备用金 {amount} 算了两次？更正',
   'closeShift.countDone': '清点完成',
   'closeShift.countTooLarge': '金额过大，请重新核对。',
   'closeShift.blind.previewHidden': '请先清点钱箱，应有金额随后显示。',

@@ -1,4 +1,3 @@
-import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { RECEH_DENOM_KEY } from '@meradin/domain/shift/drawerCount';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../../i18n/I18nProvider';
@@ -34,8 +33,8 @@ export function CountStep({
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { drawer, needsCount, isTooMuch } = flow;
-  const error = isTooMuch ? t('closeShift.countTooLarge') : (flow.floatProblem ?? flow.error);
+  const { drawer, float, needsCount, isTooMuch } = flow;
+  const error = isTooMuch ? t('closeShift.countTooLarge') : (float.problem ?? flow.error);
   const { count, row, isLocked } = drawer;
   const byNotes = count.by === 'notes';
   const press = (key: string) => (key === NEXT ? drawer.next() : drawer.press(key as PadKey));
@@ -91,9 +90,9 @@ export function CountStep({
             expected={drawer.showsExpected ? flow.running.report!.expected_cash : null}
             expectedLabel={t('closeShift.row.expected')}
           />
-          {flow.floatBefore !== null && (
-            <GhostButton testID="mend-float" disabled={flow.isMending} onPress={() => void flow.mendFloat()}>
-              {t('closeShift.floatWasTpl', { amount: formatIDR(flow.floatBefore) })}
+          {float.offer && (
+            <GhostButton testID="mend-float" disabled={float.busy} onPress={() => void float.offer?.accept()}>
+              {float.offer.text}
             </GhostButton>
           )}
           {error && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={error} alert />}

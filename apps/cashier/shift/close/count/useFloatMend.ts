@@ -1,0 +1,61 @@
+import { formatIDR } from '@meradin/domain/money/formatIDR';
+import { useState } from 'react';
+import { resolveOrderId } from '../../../api/outbox/ids/serverIds';
+import { fetchXReport, type XReport } from '../../../api/shift/shiftReports';
+import { correctFloat, peekPriorShift, type Shift, shareDrawer } from '../../../api/shift/shifts';
+import { createOnce } from '../../../api/write/once';
+import { useT } from '../../../i18n/I18nProvider';
+import { useAttempt } from '../../../kit/load/useAttempt';
+import { useTillMovements } from '../../movements/useTillMovements';
+import { explainsDifference, priorDrawerCount } from '../../open/openingFloat';
+
+interface Mend {
+  text: string;
+  send: (eventId: string) => Promise<unknown>;
+}
+
+/**
+ * Offers to put the float right where it explains nearly all of what a count is off by: somebody had typed another one
+ * than what lay there, or two tills had each counted the same drawer.
+ */
+export function useFloatMend(shift: Shift, report: XReport | null, difference: number | null) {
+  const t = useT();
+  const { busy, problem, attempt } = useAttempt({ failedKey: 'till.saveFailed' });
+  const [once] = useState(createOnce);
+  const moved = useTillMovements(shift.id);
+  const before = priorDrawerCount(peekPriorShift(shift.outlet_id));
+
+  function find(): Mend | null {
+    if (!report || difference === null) return null;
+    if (before !== null && explainsDifference(before - report.opening_float, difference))
+      return {
+        text: t('closeShift.floatWasTpl', { amount: formatIDR(before) }),
+        send: (id) => correctFloat(shift, before, id),
+      };
+    for (const { purpose, voided_at, device_id, created_at, amount } of moved ?? []) {
+      if (purpose?.kind !== 'opening_float' || voided_at || !device_id) continue;
+      // The first count holds.
+      const twice = created_at === report.opened_at ? report.opening_float : amount;
+      if (explainsDifference(-twice, difference))
+        return {
+          text: t('closeShift.floatTwiceTpl', { amount: formatIDR(twice) }),
+          send: (id) => shareDrawer(shift.id, { device_id }, id),
+        };
+    }
+    return null;
+  }
+
+  const found = find();
+  return {
+    busy,
+    problem,
+    offer: found && {
+      text: found.text,
+      accept: () =>
+        attempt(async () => {
+          await once(found.text, found.send);
+          await fetchXReport(resolveOrderId(shift.id));
+        }),
+    },
+  };
+}
