@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { enclosed } from '../enclosed';
 import { I } from '../icons/I';
 import { TextInput, type TextInputHandle } from '../text/TextInput';
 import { useThemeOnly } from '../theme/useTheme';
@@ -79,8 +80,7 @@ const styles = StyleSheet.create({
   withLabel: { minWidth: 136 },
   open: { minWidth: 220 },
   input: {
-    flex: 1,
-    minWidth: 0,
+    ...enclosed,
     paddingVertical: 0,
     paddingLeft: 39,
     paddingRight: 11,

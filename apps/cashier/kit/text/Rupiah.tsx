@@ -13,11 +13,13 @@ export function Rupiah(props: {
   symbol?: string | undefined;
   style?: StyleProp<TextStyle>;
   symbolColor?: string;
+  /** It has all the room that it needs. */
+  uncut?: boolean;
 }) {
   const { textMuted } = useThemeOnly();
   const symbol = fixedStyle({ fontWeight: '500', color: props.symbolColor ?? textMuted });
   return (
-    <Text numberOfLines={1} style={props.style}>
+    <Text numberOfLines={1} ellipsizeMode={props.uncut ? 'clip' : undefined} style={props.style}>
       {props.amount < 0 && '−'}
       {props.symbol !== '' && <Text style={symbol}>{`${props.symbol ?? 'Rp'} `}</Text>}
       {fmtNum(Math.abs(props.amount))}

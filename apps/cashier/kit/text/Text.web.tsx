@@ -16,7 +16,8 @@ export function Text(props: TextProps) {
   const nested = useContext(TextAncestorContext);
   const factor = useTextScaleFactor();
   const { text } = useThemeOnly();
-  const { style, numberOfLines = 0 } = props;
+  const { style } = props;
+  const lines = props.ellipsizeMode === 'clip' ? UNCUT : (props.numberOfLines ?? 0);
   const children = forScreen(props.children);
   const fit = props.adjustsFontSizeToFit && { ref: fitToRoom(props.minimumFontScale) };
   if (!isPlain(props)) {
@@ -28,9 +29,9 @@ export function Text(props: TextProps) {
       </ToolkitText>
     );
   }
-  if (nested) return <span {...looksFor(numberOfLines, factor)(style)}>{children}</span>;
+  if (nested) return <span {...looksFor(lines, factor)(style)}>{children}</span>;
   const element = (
-    <div dir="auto" {...fit} {...looksFor(numberOfLines, factor, text)(style)}>
+    <div dir="auto" {...fit} {...looksFor(lines, factor, text)(style)}>
       {children}
     </div>
   );
@@ -43,6 +44,7 @@ const PLAIN = new Set([
   'style',
   'children',
   'numberOfLines',
+  'ellipsizeMode',
   'allowFontScaling',
   'maxFontSizeMultiplier',
   'adjustsFontSizeToFit',
@@ -55,6 +57,9 @@ function isPlain(props: TextProps): boolean {
   return true;
 }
 
+/** One line that what it stands in cuts off at worst. A text that is cut itself is painted by itself, which takes longer. */
+const UNCUT = -1;
+
 const looks = new Map<string, ReturnType<typeof createLooks>>();
 
 /** Without an ink it is a run inside another text. */
@@ -64,6 +69,7 @@ function looksFor(lines: number, factor: number, ink?: string) {
   if (!found) {
     found = createLooks((style) => ({
       ...(ink ? { ...TEXT, color: ink } : RUN),
+      ...(lines === UNCUT && NO_BREAK),
       ...(lines === 1 && ONE_LINE),
       ...(lines > 1 && { ...MORE_LINES, WebkitLineClamp: lines }),
       ...drawnTextStyle(style, factor, !ink),
@@ -82,13 +88,8 @@ const TEXT = {
   whiteSpace: 'pre-wrap',
   wordWrap: 'break-word',
 } as object;
-const ONE_LINE = {
-  maxWidth: '100%',
-  overflow: 'hidden',
-  textOverflow: 'ellipsis',
-  whiteSpace: 'nowrap',
-  wordWrap: 'normal',
-} as object;
+const NO_BREAK = { maxWidth: '100%', whiteSpace: 'nowrap', wordWrap: 'normal' } as object;
+const ONE_LINE = { ...NO_BREAK, overflow: 'hidden', textOverflow: 'ellipsis' } as object;
 const MORE_LINES = {
   display: '-webkit-box',
   maxWidth: '100%',

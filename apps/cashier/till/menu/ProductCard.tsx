@@ -80,7 +80,7 @@ export const ProductCard = memo(function ProductCard(
         />
       )}
       <Box style={shape.texts}>
-        <Text numberOfLines={kind === 'tall' ? 3 : 2} style={[shape.name, pale]}>
+        <Text numberOfLines={linesFor(product.name, kind)} style={[shape.name, pale]}>
           {product.name}
         </Text>
         <Box
@@ -95,6 +95,7 @@ export const ProductCard = memo(function ProductCard(
               amount={rate?.price ?? price}
               per={rate?.per}
               symbol={symbol}
+              uncut
               style={[shape.price, styles.whole, pale]}
             />
           )}
@@ -132,6 +133,15 @@ export const ProductCard = memo(function ProductCard(
     </RowPress>
   );
 });
+
+/** At least so many letters have room on a line, with the largest letters, too. */
+const LETTERS = 9;
+
+/** Where a name is cut off. One that surely fits isn't cut, since a browser takes longer for each text that is. */
+function linesFor(name: string, kind: TileKind): number | undefined {
+  const lines = kind === 'tall' ? 3 : 2;
+  return name.length > (lines - 1) * LETTERS ? lines : undefined;
+}
 
 const styles = StyleSheet.create({
   tile: { flexDirection: 'row', borderRadius: 16, overflow: 'hidden' },

@@ -1,22 +1,11 @@
-import {
-  createContext,
-  memo,
-  type ReactNode,
-  startTransition,
-  useCallback,
-  useContext,
-  useEffect,
-  useLayoutEffect,
-  useMemo,
-  useRef,
-  useState,
-} from 'react';
+import { memo, type ReactNode, useCallback, useContext, useMemo, useRef } from 'react';
 import {
   FlatList,
   type NativeScrollEvent,
   type NativeSyntheticEvent,
   StyleSheet,
   useWindowDimensions,
+  View,
 } from 'react-native';
 import { useCart } from '../../cart/cartStore';
 import { lowestPrice } from '../../cart/lowestPrice';
@@ -28,16 +17,17 @@ import { useTempOutSheet } from '../../catalog/tempOut/useTempOutSheet';
 import type { useTiles } from '../../catalog/useCatalog';
 import { useT } from '../../i18n/I18nProvider';
 import { Box } from '../../kit/Box';
+import { enclosed } from '../../kit/enclosed';
 import { fixedStyle } from '../../kit/fixedStyle';
 import { gridLayoutFor, lineLayoutFor, TILE_HEIGHT } from '../../kit/phone/gridLayout';
-import { afterPaint } from '../../platform/afterPaint';
 import { useArrowKeys } from '../../platform/arrowKeys';
 import { useCan } from '../../session/permissions/useCan';
 import { ManualItemCard } from '../openItem/ManualItemCard';
 import { AddMenuCard } from './AddMenuCard';
 import { EmptyGrid } from './EmptyGrid';
+import { FirstRow, FirstRowAhead } from './FirstRowAhead';
 import { ProductCard } from './ProductCard';
-import type { useSellFilter } from './sellFilter';
+import type { SellFilter } from './sellFilter';
 import { lowTileFact, tileFact } from './tileFact';
 import { useTileColumns, useTileLayout, useTilePhotos, useTilePrices, useTileStock } from './tilePrefs';
 import { tileStockOf } from './tileStock';
@@ -62,7 +52,9 @@ export const ProductGrid = memo(function ProductGrid(props: {
   /** Those of the menu that are shown. */
   products: Products;
   /** What they were chosen by. */
-  filter: ReturnType<typeof useSellFilter>;
+  filter: SellFilter;
+  choose: (by: SellFilter, most: number) => Products;
+  follow: (typed: SellFilter) => void;
   width: number;
   /** Below the last tile. */
   endRoom: number;
@@ -133,23 +125,21 @@ export const ProductGrid = memo(function ProductGrid(props: {
     [columns, rowHeight, draw],
   );
   const rowsInSight = Math.ceil((useWindowDimensions().height - BARS) / rowHeight);
-  const { listed, firstRow } = useFirstOnTop(products, filter, columns);
   const isKnown = menu.status === 'ok';
   const keepsMenu = useCan('menu.item.edit');
   const tiles = useMemo<Tile[]>(() => {
-    if (!listed.length || !isKnown) return [...listed];
-    return keepsMenu ? [...listed, 'openItem', 'addMenu'] : [...listed, 'openItem'];
-  }, [listed, isKnown, keepsMenu]);
+    if (!products.length || !isKnown) return [...products];
+    return keepsMenu ? [...products, 'openItem', 'addMenu'] : [...products, 'openItem'];
+  }, [products, isKnown, keepsMenu]);
   const list = useRef<FlatList<Tile>>(null);
   useArrowKeys(list);
   const scrolledBy = useRef(0);
   const noteScroll = useCallback(({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     scrolledBy.current = nativeEvent.contentOffset.y;
   }, []);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another search begins at the top.
-  useLayoutEffect(() => {
+  const goToTop = useCallback(() => {
     if (scrolledBy.current > 0) list.current?.scrollToOffset({ offset: 0, animated: false });
-  }, [filter]);
+  }, []);
   const getItemLayout = useCallback(
     (_: unknown, index: number) => ({ length: rowHeight, offset: rowHeight * index, index }),
     [rowHeight],
@@ -160,32 +150,38 @@ export const ProductGrid = memo(function ProductGrid(props: {
     [columns, rowsInSight, kind],
   );
   return (
-    <FirstRow value={firstRow}>
-      <FlatList
-        key={`${kind}${columns}`}
-        ref={list}
-        onScroll={noteScroll}
-        data={tiles}
-        numColumns={columns}
-        keyExtractor={keyOf}
-        renderItem={renderItem}
-        getItemLayout={getItemLayout}
-        initialNumToRender={rowsInSight}
-        maxToRenderPerBatch={4}
-        windowSize={3}
-        updateCellsBatchingPeriod={OUT_OF_SIGHT_MS}
-        keyboardShouldPersistTaps="handled"
-        ListEmptyComponent={empty}
-        style={styles.list}
-        contentContainerStyle={content}
-      />
+    <FirstRowAhead
+      filter={filter}
+      columns={columns}
+      places={products.length}
+      choose={props.choose}
+      follow={props.follow}
+      goToTop={goToTop}
+    >
+      <View style={styles.room}>
+        <FlatList
+          key={`${kind}${columns}`}
+          ref={list}
+          onScroll={noteScroll}
+          data={tiles}
+          numColumns={columns}
+          keyExtractor={keyOf}
+          renderItem={renderItem}
+          getItemLayout={getItemLayout}
+          initialNumToRender={rowsInSight}
+          maxToRenderPerBatch={4}
+          windowSize={3}
+          updateCellsBatchingPeriod={OUT_OF_SIGHT_MS}
+          keyboardShouldPersistTaps="handled"
+          ListEmptyComponent={empty}
+          style={styles.list}
+          contentContainerStyle={content}
+        />
+      </View>
       {sheet}
-    </FirstRow>
+    </FirstRowAhead>
   );
 });
-
-/** What a search has found, as long as the list doesn't have it. */
-const FirstRow = createContext<Products | undefined>(undefined);
 
 /** One of the list, or of the first row that is ahead of it. */
 function Place(props: { tile: Tile; isOnTop: boolean; index: number; draw: (tile: Tile) => ReactNode }) {
@@ -198,25 +194,9 @@ function Place(props: { tile: Tile; isOnTop: boolean; index: number; draw: (tile
   return isAbove ? null : drawn;
 }
 
-/**
- * What a search finds shows in the first row at once. The list follows when that is on the screen: drawn before, it would
- * keep it back.
- */
-function useFirstOnTop(products: Products, filter: object, columns: number) {
-  const [drawn, setDrawn] = useState({ products, filter });
-  useEffect(
-    () => afterPaint(() => startTransition(() => setDrawn({ products, filter }))),
-    [products, filter],
-  );
-  return useMemo(() => {
-    const firstRow = products.slice(0, columns);
-    const hasRoom = firstRow.length > 0 && drawn.products.length >= firstRow.length;
-    return drawn.filter === filter || !hasRoom ? { listed: products } : { listed: drawn.products, firstRow };
-  }, [products, filter, drawn, columns]);
-}
-
 const styles = StyleSheet.create({
-  list: { flex: 1 },
+  room: { flex: 1 },
+  list: enclosed,
   content: { paddingHorizontal: GAP / 2 },
   cell: { padding: GAP / 2 },
 });

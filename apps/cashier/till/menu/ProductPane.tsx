@@ -1,4 +1,4 @@
-import { type ReactNode, useDeferredValue, useEffect, useMemo, useState } from 'react';
+import { type ReactNode, useCallback, useDeferredValue, useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { itemIdOfCode } from '../../catalog/findScanned';
 import { keepFirstTiles } from '../../catalog/firstTiles';
@@ -11,7 +11,7 @@ import { useIsAfterSale } from '../pay/lastSale';
 import { ScanMissBand } from '../scan/ScanMissBand';
 import { MenuFilter } from './MenuFilter';
 import { ProductGrid } from './ProductGrid';
-import { BEST_SELLERS, filterSellGrid, SOLD_OUT, useSellFilter } from './sellFilter';
+import { BEST_SELLERS, filterSellGrid, getSellFilter, type SellFilter, SOLD_OUT } from './sellFilter';
 import { sortTiles, useTileSort } from './tilePrefs';
 import { tileStockOf } from './tileStock';
 import { asSelection, useBestSellers } from './useBestSellers';
@@ -39,18 +39,29 @@ export function ProductPane(props: {
     [catalog.products, sort, sellers],
   );
   useKeptForNextStart(catalog, inOrder);
-  const filter = useSellFilter();
-  const { category, query } = filter;
   const onShelf = useWithoutSoldOut(inOrder);
-  // Whoever looks for something by its name wants to know that it is there.
-  const found = useShownProducts(catalog, query.trim() ? inOrder : onShelf);
   const off = useMemo(
     () => catalog.products.filter((product) => tileStockOf(product).off),
     [catalog.products],
   );
-  const selections: Partial<Record<string, Catalog['products']>> = { [BEST_SELLERS]: best, [SOLD_OUT]: off };
-  const selection = selections[category];
-  const shown = selection?.length && !query.trim() ? selection : found;
+  const choose = useCallback(
+    (by: SellFilter, most?: number) => {
+      const { category, query } = by;
+      const searches = query.trim() !== '';
+      const selection = { [BEST_SELLERS]: best, [SOLD_OUT]: off }[category];
+      if (selection?.length && !searches) return selection;
+      // A category that got another name hides nothing.
+      const known = catalog.cats.includes(category) ? category : ALL_CATEGORY_LABEL;
+      // A part of the menu would say of the rest that it isn't there.
+      if (catalog.status === 'loading' && (known !== ALL_CATEGORY_LABEL || searches)) return NOTHING;
+      // Whoever looks for something by its name wants to know that it is there.
+      const menu = { ...catalog, products: searches ? inOrder : onShelf };
+      return filterSellGrid(menu, known, query, searches ? itemIdOfCode(query, catalog) : undefined, most);
+    },
+    [catalog, inOrder, onShelf, best, off],
+  );
+  const [filter, follow] = useState(getSellFilter);
+  const shown = useMemo(() => choose(filter), [choose, filter]);
   const [hasBest, hasOff] = [best.length > 0, off.length > 0];
   const categories = useMemo(() => {
     const [all, ...others] = catalog.cats;
@@ -82,6 +93,8 @@ export function ProductPane(props: {
         menu={catalog}
         products={shown}
         filter={filter}
+        choose={choose}
+        follow={follow}
         width={width}
         endRoom={props.onPhone ? (isAfterSale ? END_ROOM.paidSale : END_ROOM.order) : 0}
       />
@@ -101,25 +114,6 @@ function useKeptForNextStart(catalog: Catalog, products: Catalog['products']) {
 }
 
 const NOTHING: Catalog['products'] = [];
-
-function useShownProducts(catalog: Catalog, products: Catalog['products']) {
-  const { category, query } = useSellFilter();
-  // A category that got another name hides nothing.
-  const known = catalog.cats.includes(category) ? category : ALL_CATEGORY_LABEL;
-  // A part of the menu would say of the rest that it isn't there.
-  const isPartAsked = catalog.status === 'loading' && (known !== ALL_CATEGORY_LABEL || query.trim() !== '');
-  const found = useMemo(
-    () =>
-      filterSellGrid(
-        { ...catalog, products },
-        known,
-        query,
-        query.trim() ? itemIdOfCode(query, catalog) : undefined,
-      ),
-    [catalog, products, known, query],
-  );
-  return isPartAsked ? NOTHING : found;
-}
 
 const styles = StyleSheet.create({
   tray: {

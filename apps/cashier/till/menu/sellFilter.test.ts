@@ -15,8 +15,12 @@ const menuOf = (...names: string[]) =>
 
 test('whoever types on, corrects a letter or gets another menu finds all that there is', () => {
   const menu = menuOf('Teh', 'Es Teh', 'Teh Tarik', 'Tahu');
-  const find = (query: string, among = menu, coded?: string) =>
-    filterSellGrid(among, ALL_CATEGORY_LABEL, query, coded).map(({ name }) => name);
+  const find = (query: string, among = menu, coded?: string) => {
+    const first = filterSellGrid(among, ALL_CATEGORY_LABEL, query, coded, 2);
+    const found = filterSellGrid(among, ALL_CATEGORY_LABEL, query, coded);
+    expect(first).toEqual(found.slice(0, 2));
+    return found.map(({ name }) => name);
+  };
   expect(find('t')).toEqual(['Teh', 'Es Teh', 'Teh Tarik', 'Tahu']);
   expect(find('teh')).toEqual(['Teh', 'Es Teh', 'Teh Tarik']);
   expect(find('teh t')).toEqual(['Teh Tarik']);

@@ -11,6 +11,8 @@ let searchInput: { focus: () => void } | null = null;
 /** Which tiles the cashier wants to see. */
 const filter = createStore({ category: ALL_CATEGORY_LABEL, query: '' });
 
+export type SellFilter = ReturnType<typeof filter.get>;
+export const getSellFilter = filter.get;
 export const useSellFilter = () => useStore(filter);
 export const useShownCategory = (): string => useStore(filter, ({ category }) => category);
 export const showCategory = (category: string) => filter.set((now) => ({ ...now, category }));
@@ -45,6 +47,8 @@ export function filterSellGrid(
   query: string,
   /** The item whose code was typed, or that of one of its sizes. */
   coded?: string,
+  /** No more than these first ones are wanted. */
+  most?: number,
 ): readonly CatalogProduct[] {
   const { products, categoryById } = menu;
   const code = query.trim();
@@ -56,13 +60,27 @@ export function filterSellGrid(
     (!wanted || product.searchText.includes(wanted) || product.id === coded);
   const before =
     latest?.menu.categoryById === categoryById && latest.category === category ? latest : undefined;
+  const goesOn = before && !coded && before.menu.products === products && code.includes(before.code);
+  const among = goesOn ? before.found : products;
+  if (most !== undefined) return firstOf(among, isFound, most);
   const found =
-    before && !coded && before.menu.products === products && code.includes(before.code)
-      ? before.found.filter(isFound)
-      : before?.code === code && before.coded === coded
-        ? foundAgain(products, before, isFound)
-        : products.filter(isFound);
+    !goesOn && before?.code === code && before.coded === coded
+      ? foundAgain(products, before, isFound)
+      : among.filter(isFound);
   latest = { menu: { products, categoryById }, category, code, coded, found };
+  return found;
+}
+
+function firstOf(
+  products: readonly CatalogProduct[],
+  isFound: (product: CatalogProduct) => boolean,
+  most: number,
+): readonly CatalogProduct[] {
+  const found: CatalogProduct[] = [];
+  for (const product of products) {
+    if (found.length === most) break;
+    if (isFound(product)) found.push(product);
+  }
   return found;
 }
 
