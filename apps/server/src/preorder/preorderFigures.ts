@@ -13,9 +13,14 @@ export function depositMoves(
   sold: readonly OrderRow[],
 ): PreorderDeposits {
   const ids = [...new Set(moved.map(({ order_id }) => order_id))];
-  const ordered = new Set(db.list(orders, { id: ids, titipan: 'preorder' }).map(({ id }) => id));
-  const own = moved.filter(({ order_id }) => ordered.has(order_id));
-  const received = own.filter(({ deposit, amount }) => deposit && amount > 0);
+  const ordered = new Map(
+    [...db.list(orders, { id: ids, titipan: 'preorder' }), ...sold].map((order) => [order.id, order]),
+  );
+  /** What came after the goods had left was no deposit. */
+  const isAhead = ({ deposit, amount, order_id, processed_at }: PaymentRow) =>
+    deposit && amount > 0 && processed_at <= (ordered.get(order_id)?.closed_at ?? processed_at);
+  const own = moved.filter(({ order_id }) => ordered.get(order_id)?.titipan === 'preorder');
+  const received = own.filter(isAhead);
   const back = own.filter(({ amount }) => amount < 0);
   // What came before the rest was paid with the same deposit.
   const roots = new Map(
@@ -27,9 +32,7 @@ export function depositMoves(
   const ended = sold.filter(({ titipan }) => titipan === 'preorder');
   const states = db.list(titipanStates, { id: ended.map(({ id }) => id) });
   const fetched = new Set(states.filter(({ status }) => status === 'collected').map(({ id }) => id));
-  const applied = db
-    .list(payments, { order_id: [...fetched] })
-    .filter(({ deposit, amount }) => deposit && amount > 0);
+  const applied = db.list(payments, { order_id: [...fetched] }).filter(isAhead);
   const kept = ended.filter(({ id, grand_total }) => !fetched.has(id) && grand_total > 0);
   return {
     received_count: countOf(received, (id) => roots.get(id) ?? id),

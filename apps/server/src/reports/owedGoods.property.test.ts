@@ -60,6 +60,7 @@ test('whatever becomes of fetched goods and their money, all reports call the sa
         const pays = (amount: number, by: Client = boss) =>
           by.post(`/v1/orders/${id}/partial-pay`, { ...event(), method: 'cash', amount });
         const shifts = [till.shiftId];
+        let paidAhead = 0;
         /** The drawer is counted, and the next day begins with what lay there. */
         const sleeps = async () => {
           const { expected_cash } = (await boss.get(`/v1/shifts/${shifts.at(-1)}/x-report`)).body;
@@ -142,6 +143,11 @@ test('whatever becomes of fetched goods and their money, all reports call the sa
             );
             const { ahead = 0, used = 0, unpaid = 0, debts = 0, by_others = 0 } = body.beside_sales ?? {};
             inShifts += unpaid - debts;
+            if (debts > 0) expect(body.cash_not_sold).not.toHaveProperty('rental_dp');
+            if (kind === 'preorder')
+              expect(body.preorder_deposits?.received_minor ?? 0).toBe(
+                shift === till.shiftId ? paidAhead : 0,
+              );
             expect(body.net_sales + ahead - used + debts - unpaid + by_others).toBe(
               addAmounts(Object.values(body.payment_breakdown)),
             );
@@ -182,7 +188,7 @@ test('whatever becomes of fetched goods and their money, all reports call the sa
           return { owed, ahead: on('22001'), sheet };
         };
 
-        if (ahead > 0) answered(await pays(ahead), 'amount_over_balance');
+        if (ahead > 0 && answered(await pays(ahead), 'amount_over_balance')) paidAhead = ahead;
         await agrees();
         answered(await fetches(cash(brought)));
         await agrees();

@@ -23,6 +23,8 @@ interface Touched {
   cash: number;
   /** It was taken back before the shift was counted; later that is a matter of the next one. */
   isVoided: boolean;
+  /** Of goods that were fetched: what they have left without here, and what came for that. */
+  owed: Owed;
 }
 
 /** What the drawer of a shift should hold: with `until`, at that moment, whatever has happened since. */
@@ -163,9 +165,7 @@ function soldIn(
     void_amount: returnedOf(voids),
     refund_count: given.length,
     refund_amount: returnedOf(given),
-    ...besideSales(touched, [...given, ...voids.filter(({ order }) => wasPaid(order))], between, (bill) =>
-      wasPaid(bill.order) ? owedIn(db, shift, bill, until) : NOTHING_OWED,
-    ),
+    ...besideSales(touched, [...given, ...voids.filter(({ order }) => wasPaid(order))], between),
     voided_unpaid: voidedUnpaid(db, shift, until),
     tx_count: sold.length,
     cash_drawer_mode: drawerModeOf(shift),
@@ -221,8 +221,12 @@ function notSold(
   };
   const sums = groups(
     touched.filter((bill) => notSoldOf(bill) !== 0),
-    // Of a bill that was still open, it is a deposit.
-    ({ order }) => order.kind ?? (countsHere(shift, order) ? 'rental_dp' : 'for_others'),
+    ({ order, owed }) => {
+      if (order.kind) return order.kind;
+      if (!countsHere(shift, order)) return 'for_others';
+      // Of a bill that was still open, it is a deposit.
+      return owed.paid > 0 ? 'debt_settlement' : 'rental_dp';
+    },
   ).map(([kind, ofKind]) => [kind, addAmounts(ofKind.map(notSoldOf))]);
   return sums.length > 0 ? { cash_not_sold: Object.fromEntries(sums) } : {};
 }
@@ -232,7 +236,6 @@ function besideSales(
   touched: readonly Touched[],
   returned: readonly { order: OrderRow; returned: number }[],
   { forOthers, byOthers }: BetweenOutlets,
-  owedHere: (bill: Touched) => Owed,
 ): Pick<ShiftFigures, 'beside_sales'> {
   const returnedOf = ({ id }: OrderRow) =>
     addAmounts(returned.filter(({ order }) => order.id === id).map((part) => part.returned));
@@ -244,17 +247,15 @@ function besideSales(
     ...(forOthers !== 0 && { for_others: forOthers }),
     ...(byOthers !== 0 && { by_others: byOthers }),
   };
-  for (const bill of touched) {
-    const { order, isSoldHere, taken } = bill;
+  for (const { order, isSoldHere, taken, owed } of touched) {
     if (order.kind === 'saldo_topup') continue;
     if (order.kind === 'debt_settlement') {
       sums.debts += taken;
       continue;
     }
-    const { unpaid, paid } = owedHere(bill);
-    sums.debts += paid;
-    sums.unpaid += unpaid;
-    const more = taken - (isSoldHere ? paidTotal(order) : 0) + returnedOf(order) + unpaid - paid;
+    sums.debts += owed.paid;
+    sums.unpaid += owed.unpaid;
+    const more = taken - (isSoldHere ? paidTotal(order) : 0) + returnedOf(order) + owed.unpaid - owed.paid;
     if (isSoldHere && more < 0) sums.used -= more;
     else sums.ahead += more;
   }
@@ -277,14 +278,16 @@ function touchedBill(
   shift: ShiftRow,
   { order, rows, until }: { order: OrderRow; rows: readonly PaymentRow[]; until: string | null },
 ): Touched {
+  const isSoldHere =
+    wasPaid(order) && (order.sold_shift_id ? isSoldBy(order, shift, until) : closesHere(db, order, rows));
   return {
     order,
-    isSoldHere:
-      wasPaid(order) && (order.sold_shift_id ? isSoldBy(order, shift, until) : closesHere(db, order, rows)),
+    isSoldHere,
     returned: -amountOf(rows.filter(({ amount }) => amount < 0)),
     taken: amountOf(rows),
     cash: amountOf(rows.filter(({ method, shift_id }) => method === 'cash' && shift_id === shift.id)),
     isVoided: isVoidedBy(db, order, until),
+    owed: wasPaid(order) ? owedIn(db, shift, { order, isSoldHere }, until) : NOTHING_OWED,
   };
 }
 
