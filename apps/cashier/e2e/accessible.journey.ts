@@ -37,6 +37,7 @@ async function faultsOf(page: Page, screen: string): Promise<string[]> {
 journey('everybody can read and hear how a sale goes', async ({ page, server }) => {
   const found: string[] = [];
   const look = async (screen: string) => found.push(...(await faultsOf(page, screen)));
+  await button(page, 'Masuk').waitFor();
   await look('sign-in');
   await signIn(page, server.owner);
   await button(page, 'Hendra Wijaya').click();

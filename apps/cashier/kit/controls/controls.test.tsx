@@ -17,7 +17,7 @@ test.each([
   [{ busy: true }, 0],
 ])('a main button that is %j answers %i times', (state, times) => {
   const onPress = vi.fn();
-  render(<PrimaryCta label="Bayar" onPress={onPress} {...state} />);
+  renderInTill(<PrimaryCta label="Bayar" onPress={onPress} {...state} />);
   fireEvent.click(screen.getByRole('button', { name: 'Bayar' }));
   expect(onPress).toHaveBeenCalledTimes(times);
 });

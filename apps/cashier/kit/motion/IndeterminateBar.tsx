@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
 import { AnimatedView } from '../../platform/animated';
 import { sweepLoop } from './keyframes';
 import { useLoop } from './useLoop';
@@ -10,9 +11,11 @@ const slid = (translateX: number) => ({ transform: [{ translateX }] });
 /** Something is on its way, nobody knows how long it takes. */
 export function IndeterminateBar({ color, track }: { color: string; track: string }) {
   const [width, setWidth] = useState(0);
+  const t = useT();
   return (
     <View
       role="progressbar"
+      aria-label={t('load.loadingA11y')}
       onLayout={(event) => setWidth(event.nativeEvent.layout.width)}
       style={[styles.bar, styles.track, { backgroundColor: track }]}
     >

@@ -1,4 +1,5 @@
 import type { StyleProp, ViewStyle } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
 import { AnimatedView } from '../../platform/animated';
 import { useThemeOnly } from '../theme/useTheme';
 import { sweepLoop } from './keyframes';
@@ -20,10 +21,12 @@ export function Spinner({
   style?: StyleProp<ViewStyle>;
 }) {
   const theme = useThemeOnly();
+  const t = useT();
   const diameter = typeof size === 'number' ? size : size === 'large' ? 32 : 18;
   return (
     <AnimatedView
       role="progressbar"
+      aria-label={t('load.loadingA11y')}
       style={[
         {
           width: diameter,

@@ -1,6 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { I18nProvider } from '../../i18n/I18nProvider';
+import { renderInTill } from '../../testing/renderInTill';
 import { Btn } from './Btn';
 import { monoTone } from './monoTone';
 import { Segmented } from './Segmented';
@@ -8,11 +9,11 @@ import { Stepper } from './Stepper';
 
 test('a button that is loading keeps its name and takes no presses', () => {
   const onPress = vi.fn();
-  render(<Btn label="Bayar" loading onPress={onPress} />);
+  renderInTill(<Btn label="Bayar" loading onPress={onPress} />);
   const button = screen.getByRole('button', { name: 'Bayar', busy: true });
   fireEvent.click(button);
   expect(onPress).not.toHaveBeenCalled();
-  screen.getByRole('progressbar');
+  screen.getByRole('progressbar', { name: 'Sedang memuat' });
 });
 
 test.each([
