@@ -7,6 +7,8 @@ import { serviceStaff } from '../../../server/src/service/serviceStaff';
 import { shifts } from '../../../server/src/shift/shiftRows';
 import { cutConnection, openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
+import { floatPresets, isDrawerCounted, priorDrawerCount } from '../../shift/open/openingFloat';
+import { withUnsentCash } from '../../shift/open/withUnsentCash';
 import { queuedOfShift, withQueuedShiftCash } from '../../shift/running/queuedWrites';
 import { startTillServer } from '../../testing/startTillServer';
 import { createSale } from '../bills/sales';
@@ -161,6 +163,30 @@ test('counts a sale once that was answered late and still waits in the queue', a
   expect(queue.map(({ clientEventId }) => clientEventId)).toContain(entry.clientEventId);
   const known = getCachedXReportSync(shift.id)!.report;
   expect(withQueuedShiftCash(known, queuedOfShift(queue, shift)).expected_cash).toBe(128_000);
+});
+
+test.each([
+  ['a count came before it', { hours: -1, auto_closed: false }, 128_000],
+  ['a count has found it', { hours: 1, auto_closed: false }, 100_000],
+  ['nobody has counted', { hours: 1, auto_closed: true }, 128_000],
+])('what waits for the next shift lies in its drawer: %s', async (_, { hours, auto_closed }, inDrawer) => {
+  cutConnection(server);
+  await enqueue(saleEntry());
+  const { queue } = getLists();
+  const prior = {
+    shift_id: 'before',
+    closed_at: new Date(Date.parse(queue[0]!.enqueuedAt) + hours * 3_600_000).toISOString(),
+    cashier_name: 'Dimas',
+    closed_by_name: 'Dimas',
+    auto_closed,
+    opening_float: 50_000,
+    counted_cash: auto_closed ? 0 : 100_000,
+    in_drawer_minor: 100_000,
+    variance: 0,
+  };
+  const shown = withUnsentCash(prior, outletId, queue);
+  expect(floatPresets(null, priorDrawerCount(shown)).drawer).toBe(inDrawer);
+  expect(isDrawerCounted(shown)).toBe(inDrawer === 100_000);
 });
 
 test('knows the cash that came and went as goods were handed over', async () => {

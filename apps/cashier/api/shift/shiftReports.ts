@@ -129,17 +129,24 @@ export function beginXReport(shift: Shift, cashier_name: string, sharedShiftId =
     const report = { ...shared.report, opened_at: shift.opened_at };
     return void cache.save(withKnown({ shiftId: shift.id, report, asOf: shared.asOf }));
   }
-  const report: XReport = {
-    ...NOTHING_SOLD,
-    cashier_name,
-    opened_at: shift.opened_at,
-    opening_float: shift.opening_float,
-    expected_cash: shift.opening_float,
-    cash_drawer_mode: shift.cash_drawer_mode ?? 'counted',
-    noncash_reconcile: { auto: [...NONCASH_CLASSES.auto], none: [...NONCASH_CLASSES.none] },
-  };
+  const report = { ...unsoldReport(shift), cashier_name };
   void cache.save(withKnown({ shiftId: shift.id, report, asOf: Date.parse(shift.opened_at) }));
 }
+
+/** Of a drawer with nothing but its float. */
+export const unsoldReport = ({
+  opened_at,
+  opening_float,
+  cash_drawer_mode = 'counted',
+}: Pick<Shift, 'opened_at' | 'opening_float' | 'cash_drawer_mode'>): XReport => ({
+  ...NOTHING_SOLD,
+  cashier_name: '',
+  opened_at,
+  opening_float,
+  expected_cash: opening_float,
+  cash_drawer_mode,
+  noncash_reconcile: { auto: [...NONCASH_CLASSES.auto], none: [...NONCASH_CLASSES.none] },
+});
 
 /** Money always belongs to the shift that was opened last. */
 const latestKnown = (): Known | undefined =>

@@ -2,7 +2,7 @@ import { formatIDR, formatNumber } from '@meradin/domain/money/formatIDR';
 import type { PriorClosedShift } from '../../api/shift/shifts';
 import { useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
-import { openFloatChips } from './openingFloat';
+import { isDrawerCounted, openFloatChips } from './openingFloat';
 import { QuickAmount } from './QuickAmount';
 
 const TEXTS = {
@@ -22,7 +22,7 @@ export function FloatChips({
 }) {
   const t = useT();
   // Where nobody has counted, it is what should be there.
-  const texts = prior?.auto_closed ? { ...TEXTS, drawer: 'phone.auth.shift.shouldBeTpl' } : TEXTS;
+  const texts = isDrawerCounted(prior) ? TEXTS : { ...TEXTS, drawer: 'phone.auth.shift.shouldBeTpl' };
   return (
     <ChipRow inset={16}>
       {openFloatChips(prior).map(({ kind, amount }) => (

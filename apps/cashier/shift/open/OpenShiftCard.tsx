@@ -13,7 +13,7 @@ import { NoteRow } from '../NoteRow';
 import type { CashDrawerMode } from '../outletCashMode';
 import { CountedElsewhere } from './CountedElsewhere';
 import { FloatField } from './FloatField';
-import { canSubmitOpenFloat, floatPresets, priorDrawerCount } from './openingFloat';
+import { canSubmitOpenFloat, floatPresets, isDrawerCounted, priorDrawerCount } from './openingFloat';
 import { PriorShiftRecap } from './PriorShiftRecap';
 import { priorShiftLine } from './priorShift';
 import { QuickAmount } from './QuickAmount';
@@ -71,7 +71,7 @@ export function OpenShiftCard(props: OpenShiftFormProps & { columns: boolean }) 
                 {presets.drawer !== null && (
                   <QuickAmount
                     amount={presets.drawer}
-                    label={t(prior?.auto_closed ? 'openShift.shouldBe' : 'openShift.lastCount')}
+                    label={t(isDrawerCounted(prior) ? 'openShift.lastCount' : 'openShift.shouldBe')}
                     icon={I.Coin}
                     {...quick}
                   />

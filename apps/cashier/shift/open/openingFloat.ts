@@ -36,6 +36,10 @@ export function floatPresets(
 export const priorDrawerCount = (prior: PriorClosedShift | null | undefined): MoneyMinor | null =>
   offered(prior?.in_drawer_minor ?? (prior?.auto_closed ? null : prior?.counted_cash));
 
+/** Whether somebody has counted that, and it isn't only what should be there. */
+export const isDrawerCounted = (prior: PriorClosedShift | null): boolean =>
+  !prior?.auto_closed && priorDrawerCount(prior) === offered(prior?.counted_cash);
+
 /** Whether a float that was `short` of the drawer accounts for what a count found, but for a little money. */
 export const explainsDifference = (short: MoneyMinor, difference: MoneyMinor): boolean =>
   short !== 0 && Math.abs(difference - short) * 10 <= Math.abs(short);

@@ -1,4 +1,5 @@
-import { useEffect, useSyncExternalStore } from 'react';
+import { useEffect, useMemo, useSyncExternalStore } from 'react';
+import { getLists, subscribe as subscribeLists } from '../../api/outbox/queue/lists';
 import {
   loadPriorShift,
   type PriorClosedShift,
@@ -7,8 +8,9 @@ import {
   subscribePriorShift,
 } from '../../api/shift/shifts';
 import { onOrderStreamSignal } from '../../api/stream/streamSignals';
+import { withUnsentCash } from './withUnsentCash';
 
-/** How the outlet's last shift ended, as far as the device knows; the server's answer follows. */
+/** How the outlet's last shift ended and what lies in its drawer, as far as the device knows; the server's answer follows. */
 export function usePriorShift(outletId: string): PriorClosedShift | null {
   useEffect(() => {
     const refresh = () => void refreshPriorShift(outletId);
@@ -18,5 +20,7 @@ export function usePriorShift(outletId: string): PriorClosedShift | null {
     });
   }, [outletId]);
   const read = () => peekPriorShift(outletId) ?? null;
-  return useSyncExternalStore(subscribePriorShift, read, read);
+  const prior = useSyncExternalStore(subscribePriorShift, read, read);
+  const { queue } = useSyncExternalStore(subscribeLists, getLists, getLists);
+  return useMemo(() => prior && withUnsentCash(prior, outletId, queue), [prior, outletId, queue]);
 }
