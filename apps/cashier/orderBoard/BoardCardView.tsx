@@ -80,9 +80,13 @@ export const BoardCardView = memo(function BoardCardView({
         </View>
         {(about.length > 0 || paid || playing.sessions.length > 0) && (
           <View style={styles.about}>
-            {tellsStatus && <View style={[styles.dot, { backgroundColor: colour }]} />}
             {about.length > 0 && (
-              <Text style={[styles.facts, { color: theme.textMuted }]}>{about.join(' · ')}</Text>
+              <View style={styles.told}>
+                {tellsStatus && <View style={[styles.dot, { backgroundColor: colour }]} />}
+                <Text style={[styles.facts, styles.words, { color: theme.textMuted }]}>
+                  {about.join(' · ')}
+                </Text>
+              </View>
             )}
             <PlayingPills {...playing} />
             {paid && <Pill tone="success">{t('orders.board.paid')}</Pill>}
@@ -153,6 +157,8 @@ const styles = StyleSheet.create({
   title: { flex: 1, fontSize: 16, lineHeight: 20, fontWeight: '700' },
   age: { flexDirection: 'row', alignItems: 'center', gap: 4, minHeight: 20 },
   about: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8, marginTop: -6 },
-  dot: { width: 8, height: 8, borderRadius: 4, marginRight: -2 },
+  told: { flexDirection: 'row', maxWidth: '100%', gap: 6 },
+  dot: { width: 8, height: 8, borderRadius: 4, marginTop: 5 },
+  words: { flexShrink: 1 },
   facts: { fontSize: 13, lineHeight: 18, fontWeight: '600', fontVariant: ['tabular-nums'] },
 });

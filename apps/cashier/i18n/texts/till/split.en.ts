@@ -11,7 +11,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'split.othersPaidTpl': 'Others have paid {amount}',
   'split.guestTpl': 'Guest {n}',
   'split.shareOfTpl': 'Share of guest {n}',
-  'split.changedTpl': 'The bill was changed at another till. This part is now {amount}',
+  'split.changedTpl': 'The bill has just changed. This part is now {amount}',
   'split.next': 'Next guest',
   'split.even.ask': 'Between how many people?',
   'split.even.askLeft': 'How many still have to pay?',

@@ -8,7 +8,7 @@ export const texts = {
   'split.othersPaidTpl': 'Tamu lain sudah bayar {amount}',
   'split.guestTpl': 'Tamu {n}',
   'split.shareOfTpl': 'Patungan tamu {n}',
-  'split.changedTpl': 'Bon berubah di kasir lain. Bagian ini sekarang {amount}',
+  'split.changedTpl': 'Bon ini baru saja berubah. Bagian ini sekarang {amount}',
   'split.next': 'Tamu berikutnya',
   'split.even.ask': 'Dibagi berapa orang?',
   'split.even.askLeft': 'Berapa orang lagi yang bayar?',

@@ -11,7 +11,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'split.othersPaidTpl': '其他客人已付 {amount}',
   'split.guestTpl': '客人 {n}',
   'split.shareOfTpl': '客人 {n} 的份额',
-  'split.changedTpl': '账单在其他收银机上有变动。这一份现在是 {amount}',
+  'split.changedTpl': '账单刚刚有变动。这一份现在是 {amount}',
   'split.next': '下一位客人',
   'split.even.ask': '几个人分？',
   'split.even.askLeft': '还有几个人要付？',

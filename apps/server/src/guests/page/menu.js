@@ -518,9 +518,10 @@
       },
     },
   });
-  // Whoever comes back with the page still open reads today's menu, not yesterday's.
+  // Whoever comes back with the page still open reads today's menu, not yesterday's, and learns that orders are taken.
   document.addEventListener('visibilitychange', () => {
-    if (!document.hidden && navigator.onLine && Date.now() - openedAt > KEPT_MS) location.reload();
+    const isOld = Date.now() - openedAt > KEPT_MS || !(menu.isServing || pickup);
+    if (isOld && !document.hidden && navigator.onLine) location.reload();
   });
   drawBar();
   ask();
