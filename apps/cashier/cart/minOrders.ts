@@ -20,17 +20,16 @@ const ownLines = (order: readonly CartLine[]) => order.filter((line) => !isPaket
 const bySize = (order: readonly CartLine[]) =>
   ownLines(order).map((line) => ({ ...line, variantId: line.itemVariantId }));
 
+/** Those of which a number has to be ordered: few, or none. */
 const minOrderLines = (order: readonly CartLine[], items: Items): MinOrderLine[] =>
-  ownLines(order).map(({ id, itemId = '', qty, itemVariantId }) => ({
-    id,
-    itemId,
-    qty,
-    ...lineMinOrder(items.get(itemId), itemVariantId),
-  }));
+  ownLines(order).flatMap(({ id, itemId = '', qty, itemVariantId }) => {
+    const least = lineMinOrder(items.get(itemId), itemVariantId);
+    return least.minOrderQty ? { id, itemId, qty, ...least } : [];
+  });
 
 /** Something that is sold from three on begins with three, and goes on one by one. */
 export const firstQty = (item: CatalogItem, { order }: Pick<Cart, 'order'>, size?: ItemVariant): number =>
-  leastToAdd(item, size?.id, bySize(order));
+  leastToAdd(item, size?.id, bySize(order.filter(({ itemId }) => itemId === item.id)));
 
 let counted: { order: readonly CartLine[]; items: Items; short: ReadonlyMap<string, number> } | undefined;
 
