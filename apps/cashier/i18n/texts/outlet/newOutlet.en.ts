@@ -4,6 +4,10 @@ import type { texts as id } from './newOutlet.id';
 export const texts: SameKeys<typeof id> = {
   'newOutlet.open': 'Add an outlet',
   'newOutlet.hint': 'Same menu, taxes, ways to pay and rules. Stock begins uncounted.',
+  'newOutlet.servicesApart':
+    'Laundries, salons and other services are signed up as a new business, with another phone number or email.',
+  'newOutlet.othersApart':
+    'Cafés, shops and places to rent are signed up as a new business, with another phone number or email.',
   'newOutlet.who': 'Who may work there, too?',
   'newOutlet.submit': 'Open it',
   'newOutlet.openedTpl': '{name} is ready',

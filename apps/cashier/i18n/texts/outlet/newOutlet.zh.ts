@@ -4,6 +4,8 @@ import type { texts as id } from './newOutlet.id';
 export const texts: SameKeys<typeof id> = {
   'newOutlet.open': '添加门店',
   'newOutlet.hint': '菜单、税费、付款方式和规则都相同，库存从零开始。',
+  'newOutlet.servicesApart': '洗衣店、美发店等服务业，请用另一个手机号或邮箱注册为新商家。',
+  'newOutlet.othersApart': '餐饮、零售和计时出租，请用另一个手机号或邮箱注册为新商家。',
   'newOutlet.who': '还有谁可以在那里工作？',
   'newOutlet.submit': '开设门店',
   'newOutlet.openedTpl': '{name} 已开设',

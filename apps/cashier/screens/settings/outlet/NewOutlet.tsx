@@ -101,7 +101,11 @@ function NewOutletSheet({ from, onClose }: { from: Outlet; onClose: () => void }
       }
     >
       <KeyboardScrollView contentContainerStyle={styles.form}>
-        <FormPart label={t('outletSettings.name')}>
+        <FormPart
+          label={t('outletSettings.name')}
+          // Learnt only there, it would be too late: an outlet stays.
+          hint={t(from.vertical === 'service' ? 'newOutlet.othersApart' : 'newOutlet.servicesApart')}
+        >
           <TextField
             value={place.name}
             onChangeText={(name) => edit({ name })}
