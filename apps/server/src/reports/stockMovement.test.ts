@@ -108,3 +108,24 @@ test('what lay there at the end of a day stays worth what the balance sheet says
     expect([totals.closing.value_minor, stock.amount]).toEqual([worth, worth]);
   }
 });
+
+test('what was sold before its first delivery was written down cost as much as that, whatever the next ones cost', async () => {
+  const shop = await server.business();
+  const sugar = someGoods(shop, null);
+  const came = { ...sugar.shelf, kind: 'received', quantity: 10 } as const;
+  const delivered = (rupiah: number, day: number) =>
+    bookMove(shop.db, { ...came, unit_cost_micros: rupiah * MICROS_PER_RUPIAH, at: noonOf(day) });
+  const told = async () =>
+    (await shop.owner.get('/v1/reports/stock-movement?from=2026-01-02&to=2026-01-04')).body.rows[0].moves;
+  sugar.sell(1, noonOf(2));
+  delivered(1_000, 3);
+  sugar.sell(2, noonOf(4));
+  const before = await told();
+  expect(before).toMatchObject({
+    opening: { value_minor: 1_000 },
+    sold: { value_minor: -3_000 },
+    closing: { value_minor: 8_000 },
+  });
+  delivered(2_000, 5);
+  expect(await told()).toEqual(before);
+});

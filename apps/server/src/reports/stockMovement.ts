@@ -41,7 +41,7 @@ interface Moved {
   uncosted: number;
   /** How much of it moved before anybody knew what it cost. */
   unpriced: number;
-  /** The first of them, and what one cost then. */
+  /** The first of them whose cost is known, and that. */
   since: string | null;
   cost: number | null;
 }
@@ -60,7 +60,7 @@ SELECT level.outlet_id, level.item_variant_id, level.quantity, level.avg_micros,
   move.quantity < 0 AS has_left, TOTAL(move.quantity) AS moved,
   TOTAL(move.quantity * move.unit_cost_micros) AS micros, COUNT(move.id) - COUNT(move.unit_cost_micros) AS uncosted,
   TOTAL(IIF(move.unit_cost_micros IS NULL, move.quantity, 0)) AS unpriced,
-  MIN(move.at) AS since, move.unit_cost_micros AS cost
+  MIN(IIF(move.unit_cost_micros IS NULL, NULL, move.at)) AS since, move.unit_cost_micros AS cost
 FROM places CROSS JOIN stock_levels level ON level.outlet_id = places.id
   LEFT JOIN recounted ON recounted.outlet_id = level.outlet_id AND recounted.item_variant_id = level.item_variant_id
   LEFT JOIN stock_moves move ON move.outlet_id = level.outlet_id AND move.item_variant_id = level.item_variant_id
@@ -152,8 +152,15 @@ function shelfOf(
   const figures: Figures = new Map();
   let closing = Number(level.quantity);
   let isUncosted = false;
+  const costToday = costNow(db, level, level).unit_cost_micros;
+  // Where nobody had said yet what they had cost, the next ones to leave tell it.
+  const costAt = (later: readonly Moved[]) => {
+    const known = later.filter(({ has_left, cost }) => has_left && cost !== null);
+    const next = known.sort((a, b) => (a.since! < b.since! ? -1 : 1))[0];
+    return next?.cost ?? costToday;
+  };
   // What was sold before its first bill came cost as much as that bill says: no price has changed.
-  const firstCost = costNow(db, level, level).unit_cost_micros;
+  const firstCost = costAt(moves);
   for (const { kind, moved, micros, uncosted, unpriced } of moves) {
     if (kind === 'unknown') return;
     if (kind === 'later') closing -= moved;
@@ -171,17 +178,11 @@ function shelfOf(
   /** As the balance sheet has it: what they are worth today, less all that has changed that since. */
   const worthBefore = (later: readonly Moved[], besides: number) =>
     Math.round(
-      (Number(level.quantity) * (firstCost ?? 0) -
+      (Number(level.quantity) * (costToday ?? 0) -
         addAmounts(later.map(({ kind, micros }) => (kind === 'opening' ? 0 : micros)))) /
         MICROS_PER_RUPIAH -
         besides,
     );
-  // Where nobody had said yet what they had cost, the next ones to leave tell it.
-  const costAt = (later: readonly Moved[]) => {
-    const known = later.filter(({ has_left, cost }) => has_left && cost !== null);
-    const next = known.sort((a, b) => (a.since! < b.since! ? -1 : 1))[0];
-    return next?.cost ?? costNow(db, level, level).unit_cost_micros;
-  };
   for (const end of ['opening', 'closing'] as const) {
     const quantity = Number(ends[end]);
     const later = end === 'opening' ? moves : moves.filter(({ kind }) => kind === 'later');
