@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
-import { clockAt } from '../../kit/format/clock';
+import { timeSince } from '../../kit/format/days';
 import { I, type IconComponent } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
@@ -84,7 +84,7 @@ function Row(props: { notification: InAppNotification; isFirst: boolean; onPress
           <View style={styles.head}>
             <Text style={[styles.title, readAt === null && styles.unread]}>{title}</Text>
             <Text style={[styles.time, { color: theme.textMuted }]}>
-              {clockAt(createdAt, langToLocale(lang))}
+              {timeSince(createdAt, langToLocale(lang))}
             </Text>
           </View>
           <Text style={[styles.body, { color: theme.textMuted }]}>{body}</Text>
