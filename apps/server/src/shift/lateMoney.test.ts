@@ -188,6 +188,26 @@ test('a till that opened without a connection brings its own drawer along', asyn
   expect(await xReport(running)).toMatchObject({ expected_cash: 178_000, late_sales: { count: 1 } });
 });
 
+test('a till that had opened its own drawer first begins the shift that it goes on with, though the server had ended it', async () => {
+  await close(till.shiftId, 100_000);
+  at(6);
+  const running = await open(100_000);
+  at(10);
+  shop.db.update(shifts, running, {
+    closed_at: minute(10),
+    expected_cash: 100_000,
+    cash_count_skipped: true,
+  });
+  at(20);
+  const { deviceId: device_id } = shop.device();
+  const about = { outlet_id: shop.outlet.id, device_id, cashier_user_id: till.user.id };
+  const { body } = await till.outbox.post('/v1/shifts', { ...event(3), ...about, opening_float: 50_000 });
+  expect(body).toMatchObject({ id: running, opened_at: minute(3) });
+  const ice = { type: 'pay_out', amount: 5_000, reason: 'Es', actor_user_id: till.user.id };
+  await till.outbox.post(`/v1/shifts/${running}/till-movements`, { ...event(4), ...ice });
+  expect(await xReport(running)).toMatchObject({ expected_cash: 145_000 });
+});
+
 test.each([
   ['before the next shift began, it grows by that', 15, [128_000, 100_000]],
   ['after it, that one has the cash', 25, [100_000, 128_000]],
