@@ -39,6 +39,6 @@ export const forgetOldWords: TimedJob = {
   isHourly: true,
   run({ db, now }) {
     const before = new Date(Date.parse(now) - KEPT_MS).toISOString();
-    for (const { id } of db.where(words, 'said_at < :before LIMIT 200', { before })) db.remove(words, id);
+    for (const { id } of db.where(words, 'said_at < :before LIMIT 5000', { before })) db.remove(words, id);
   },
 };
