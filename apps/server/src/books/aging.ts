@@ -70,12 +70,6 @@ const inBuckets = <Prefix extends string>(prefix: Prefix, owed: readonly Owed[],
 
 const sumOf = (owed: readonly Owed[]) => addAmounts(owed.map(({ amount }) => amount));
 
-function byId<Row extends Owed>(owed: readonly Row[]): [string, Row[]][] {
-  const groups = new Map<string, Row[]>();
-  for (const each of owed) groups.set(each.id, [...(groups.get(each.id) ?? []), each]);
-  return [...groups];
-}
-
 const firstDay = (owed: readonly Owed[]) => owed.map(({ day }) => day).sort()[0]!;
 
 /** What was paid after that day was still owed on it. */
@@ -103,7 +97,7 @@ function receivables(db: Db, outlets: readonly Outlet[], as_of: string): ArAging
     const amount = left + (later.get(id) ?? 0);
     return amount > 0 && day <= as_of ? [{ id: customer_id, day, amount }] : [];
   });
-  const rows = byId(owed).map(([customer_id, own]): ArAgingRow => {
+  const rows = groups(owed, ({ id }) => id).map(([customer_id, own]): ArAgingRow => {
     const { name = '', phone } = db.find(customers, customer_id) ?? {};
     return {
       customer_id,
@@ -165,7 +159,7 @@ function payables(db: Db, [main]: readonly Outlet[], as_of: string): ApAgingRepo
       AND (created_at IS NULL OR DATE(created_at, :day) <= :as_of)`,
     { as_of, day: `${businessDayShiftMs(outletClock(main)) / 1000} seconds` },
   );
-  const rows = byId(owed).map(
+  const rows = groups(owed, ({ id }) => id).map(
     ([supplier_id, own]): ApAgingRow => ({
       supplier_id,
       supplier_name: db.find(suppliers, supplier_id)?.name ?? '',
