@@ -12,7 +12,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'members.pick': 'Choose a member to see what they owe and buy',
   'members.edit': 'Edit',
   'members.owes': 'Owes',
-  'members.bought': 'Paid',
+  'members.bought': 'Paid here',
   'members.settled': 'Paid a debt',
   'members.nothingYet': 'Hasn’t bought anything here yet',
   'members.payDebt': 'Pay the debt',

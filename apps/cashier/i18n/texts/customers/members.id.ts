@@ -9,7 +9,7 @@ export const texts = {
   'members.pick': 'Pilih member untuk melihat utang dan belanjanya',
   'members.edit': 'Ubah',
   'members.owes': 'Utang',
-  'members.bought': 'Sudah dibayar',
+  'members.bought': 'Sudah dibayar di sini',
   'members.settled': 'Bayar utang',
   'members.nothingYet': 'Belum pernah belanja di sini',
   'members.payDebt': 'Bayar utang',

@@ -12,7 +12,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'members.pick': '选择会员，查看欠款和消费',
   'members.edit': '修改',
   'members.owes': '欠款',
-  'members.bought': '已付款',
+  'members.bought': '在这里已付款',
   'members.settled': '偿还欠款',
   'members.nothingYet': '还没有在这里消费过',
   'members.payDebt': '偿还欠款',
