@@ -98,5 +98,5 @@ test('what somebody has fetched without paying all of it is owed, and not among 
   await press(/Dewi/);
   await screen.findByText('Belum dibayar');
   expect(screen.getAllByText(/105\.000/)).toHaveLength(2);
-  expect(screen.queryByText('Sudah dibayar')).toBeNull();
+  expect(screen.queryByText('Sudah dibayar di sini')).toBeNull();
 });
