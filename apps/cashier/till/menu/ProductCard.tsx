@@ -10,6 +10,7 @@ import { fixedStyle } from '../../kit/fixedStyle';
 import { fmtIDR } from '../../kit/format/money';
 import type { TileKind } from '../../kit/phone/gridLayout';
 import { RowPress } from '../../kit/RowPress';
+import { cutAfter } from '../../kit/text/cutAfter';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -80,7 +81,10 @@ export const ProductCard = memo(function ProductCard(
         />
       )}
       <Box style={shape.texts}>
-        <Text numberOfLines={linesFor(product.name, kind)} style={[shape.name, pale]}>
+        <Text
+          numberOfLines={cutAfter(kind === 'tall' ? 3 : 2, product.name, LETTERS)}
+          style={[shape.name, pale]}
+        >
           {product.name}
         </Text>
         <Box
@@ -134,14 +138,8 @@ export const ProductCard = memo(function ProductCard(
   );
 });
 
-/** At least so many letters have room on a line, with the largest letters, too. */
+/** That have room beside a picture, also as large as they get. */
 const LETTERS = 9;
-
-/** Where a name is cut off. One that surely fits isn't cut, since a browser takes longer for each text that is. */
-function linesFor(name: string, kind: TileKind): number | undefined {
-  const lines = kind === 'tall' ? 3 : 2;
-  return name.length > (lines - 1) * LETTERS ? lines : undefined;
-}
 
 const styles = StyleSheet.create({
   tile: { flexDirection: 'row', borderRadius: 16, overflow: 'hidden' },

@@ -22,6 +22,7 @@ import { fixedStyle } from '../../kit/fixedStyle';
 import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { RowPress } from '../../kit/RowPress';
+import { cutAfter } from '../../kit/text/cutAfter';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
@@ -42,6 +43,9 @@ import { openSheet } from '../sheets';
 import { LineFlash } from './LineFlash';
 import { LineFace, LinePeople } from './LinePeople';
 import { useEmptyOrder } from './useClearOrder';
+
+/** That have room beside count and price on a small phone, also as large as they get. */
+const LETTERS = 12;
 
 export const LineItemRow = memo(function LineItemRow(props: {
   line: CartLine;
@@ -133,7 +137,7 @@ export const LineItemRow = memo(function LineItemRow(props: {
           style={styles.editable}
         >
           <Box style={styles.texts}>
-            <Text numberOfLines={2} style={[styles.name, gone]}>
+            <Text numberOfLines={cutAfter(2, line.name, LETTERS)} style={[styles.name, gone]}>
               {line.name}
             </Text>
             {namesPeople && <LinePeople line={line} />}
