@@ -27,6 +27,7 @@ import { leaveTill } from '../order/wayBack';
 import { MemberSheet } from '../place/MemberSheet';
 import { closeSheet, openSheet } from '../sheets';
 import { type DueBill, readDueBill, readRules } from './dueBill';
+import { isByCode } from './isByCode';
 import { numberSale, showSale } from './lastSale';
 import { PlatformPaySheet } from './PlatformPaySheet';
 import { refreshAfterSale } from './refreshAfterSale';
@@ -44,8 +45,6 @@ const CHANGED: Record<string, string | undefined> = {
   bill_charges_differ: 'paysheet.rulesChangedTpl',
   discount_differs: 'paysheet.discountChangedTpl',
 };
-
-const isByCode = (tenders: readonly Tender[]) => tenders.some(({ method }) => method === 'qris_dynamic');
 
 /** The till has heard of other taxes since the guest was told the sum. */
 const hasOtherCharges = ({ cart, totals, outlet }: DueBill): boolean =>

@@ -4,10 +4,12 @@ import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { orders, payments } from '../../../server/src/bills/rows';
 import { outlets } from '../../../server/src/outlet/outlets';
+import { paymentMethods } from '../../../server/src/payment/paymentMethods';
 import { aLine, anOrder, openTill } from '../../../server/src/testing/bills';
 import { fetchActiveTabs } from '../../api/bills/tabsCache';
 import { drain } from '../../api/outbox/drain';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { refreshPaymentMethodsCache } from '../../api/payment/paymentMethods';
 import { resumeTab } from '../../bills/resumeTab';
 import type { ManualDiscount } from '../../cart/cart';
 import { changeCart, getCart } from '../../cart/cartStore';
@@ -256,6 +258,37 @@ test('an offer that another till has given the whole bill meanwhile is said, and
   await press('Uang pas');
   await press('Terima pembayaran');
   await screen.findByText('Dengan promo, bon hanya bisa dibagi rata');
+  expect(shop.paid()).toEqual([]);
+});
+
+test('whoever has paid their part by code isn’t asked again, although another till has lowered it meanwhile', async () => {
+  const shop = await openSplit([
+    { open_name: 'Soto', unit_price_minor: 60_000 },
+    { unit_price_minor: 50_000 },
+  ]);
+  const methods = ['cash', 'qris_dynamic'].map((method, at) => ({
+    method,
+    enabled: true,
+    display_order: at,
+  }));
+  shop.db.insert(paymentMethods, { id: shop.outlet.id, methods });
+  await refreshPaymentMethodsCache(shop.outlet.id);
+  await press('Per item', 'tab');
+  await press(/^Soto/, 'checkbox');
+  await press('Bayar Rp 60.000');
+  await press(/^QRIS/, 'radio');
+  const code = await waitFor(() => {
+    const made = server.gateway.list().find(({ amount }) => amount === 60_000);
+    expect(made).toBeDefined();
+    return made!;
+  });
+  const discount = { amount: 11_000, reason: 'Teman' };
+  const given = { client_event_id: 'given', promotions: [], discount };
+  const { id: bill } = shop.db.first(orders, {})!;
+  expect((await shop.owner.patch(`/v1/orders/${bill}/reductions`, given)).status).toBe(204);
+  server.gateway.decide(code.id, 'settled');
+  await press(/Cek/);
+  await screen.findByText('Sisa Rp 39.000');
   expect(shop.paid()).toEqual([]);
 });
 

@@ -30,6 +30,7 @@ import type { PaidCart } from '../../submit/saleBody';
 import { submitSale, uncertainSale } from '../../submit/submitSale';
 import { discountApprovalTerms } from '../discount/discountApproval';
 import { type DueBill, readRules } from '../pay/dueBill';
+import { isByCode } from '../pay/isByCode';
 import { receiptOf } from '../pay/receiptOf';
 import { refreshAfterSale } from '../pay/refreshAfterSale';
 import { useTellKitchenWaits } from '../pay/useTellKitchenWaits';
@@ -112,12 +113,15 @@ export function useGuestPayments() {
     return { due: share, onPay, onMethods };
   };
 
-  /** For what they had: it becomes a bill of its own. `onChanged` hears of the same payment with another sum. */
+  /**
+   * For what they had: it becomes a bill of its own. `onChanged` hears of the same payment with another sum, or that
+   * nobody has to take it any more.
+   */
   const ofItems = (
     due: DueBill,
     bill: ActiveTab,
     lines: SplitWireLine[],
-    onChanged: (payment: GuestPayment) => void,
+    onChanged: (payment: GuestPayment | undefined) => void,
   ): ItemsPayment => {
     const { outlet } = due;
     const priced = priceGuest(due.cart, bill, lines, locale);
@@ -143,11 +147,18 @@ export function useGuestPayments() {
       if (!now || !hasAll(now, lines)) throw new DisplayError(t('error.code.splitLineNotFound'));
       changeCart((each) => followBill(each, now, locale));
       const live = payable(getCart());
-      // An offer is for the whole bill: no part of it has a price of its own.
-      if (live.promotions.length > 0) throw new DisplayError(t('promo.splitItems'));
       const about = { cart: live, totals: getTotals(live), outlet: getTillOutlet() ?? outlet };
-      const next = ofItems({ ...due, ...about }, now, lines, onChanged);
-      if (next.due === totals.totalRounded) return next.onPay(tenders, extras, true);
+      // An offer is for the whole bill: no part of it has a price of its own.
+      const next = live.promotions.length === 0 && ofItems({ ...due, ...about }, now, lines, onChanged);
+      if (next && next.due === totals.totalRounded) return next.onPay(tenders, extras, true);
+      if (isByCode(tenders)) {
+        // It has come for the bill of all, where the rest is asked for: this guest owes nothing more.
+        const said = t('qris.partPaidTpl', { amount: fmtIDR(live.qrisArrived) });
+        toast.show(said, { tone: 'warn', wrap: true });
+        onChanged(undefined);
+        throw new DisplayError(said);
+      }
+      if (!next) throw new DisplayError(t('promo.splitItems'));
       onChanged(next);
       throw new DisplayError(t('split.changedTpl', { amount: fmtIDR(next.due) }));
     };
