@@ -24,6 +24,10 @@ export const receiveInventory = (receipt: GoodsReceipt, approval?: string) =>
 
 /** Takes goods from this outlet to another one. */
 export async function transferStock(transfer: StockTransfer, approval?: string): Promise<void> {
-  await apiSend('POST', '/v1/stock-transfers', transfer, { approval });
-  void refreshInventoryLevelsCache(transfer.source_outlet_id);
+  try {
+    await apiSend('POST', '/v1/stock-transfers', transfer, { approval });
+  } finally {
+    // Also when it is refused: somebody has sold of them meanwhile.
+    void refreshInventoryLevelsCache(transfer.source_outlet_id);
+  }
 }

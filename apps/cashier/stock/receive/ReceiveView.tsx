@@ -41,7 +41,10 @@ export function ReceiveView() {
   useEffect(() => {
     if (orders) followOrders(orders, rows);
   }, [orders, rows]);
-  useEffect(() => followGoods(rows), [rows]);
+  const isHeld = receipt.isSent === true || receipt.isUnsure === true;
+  useEffect(() => {
+    if (!isHeld) followGoods(rows);
+  }, [rows, isHeld]);
   useEffect(() => {
     if (way === 'order' && orders) proposeMissing(rows, orders);
   }, [way, rows, orders]);

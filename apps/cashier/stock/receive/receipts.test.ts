@@ -265,9 +265,18 @@ test('nobody sends more to another outlet than there is', async () => {
   changeLine(key, { text: '12' });
   expect(lines()).toEqual([['10', '', undefined]]);
   changeLine(key, { text: '6' });
+  // Another till has sold some of them since.
+  bookCount(shop.db, {
+    outlet_id: shop.outlet.id,
+    item_variant_id: goods.variantId,
+    counted: 5,
+    at: new Date().toISOString(),
+  });
+  followGoods([{ ...goods.row, sizes: [{ ...goods.size, quantity: 5 }] }]);
+  expect(chosenReceipt(receipts.get()).lines).toMatchObject([{ text: '5', most: 5, isCapped: true }]);
   server.fail('/v1/stock-transfers', { dropAnswer: true }, { times: 2 });
   await vi.waitFor(send);
-  expect([goods.left(), goods.left(there.id)]).toEqual(['4', '6']);
+  expect([goods.left(), goods.left(there.id)]).toEqual(['0', '5']);
 });
 
 test('scanned numbers say how many pieces came, and each needs one', () => {

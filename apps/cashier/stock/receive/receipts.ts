@@ -209,28 +209,42 @@ function blankLine(row: StockRow, size: StockSize): ReceiveLine {
   };
 }
 
-/** Packs that somebody has just entered for the goods can be chosen at once, also on a line that was begun before. */
+/**
+ * Packs that somebody has just entered for the goods can be chosen at once, also on a line that was begun before, and what
+ * was sold meanwhile can't be sent to another outlet any more.
+ */
 export function followGoods(rows: readonly StockRow[]): void {
   const { all } = receipts.get();
   for (const [of, receipt] of all) {
-    const lines = receipt.lines.map((line) => withUnitsOf(rows, line));
+    const lines = receipt.lines.map((line) => asStocked(rows, line));
     const isNews = lines.some((line, at) => line !== receipt.lines[at]);
     if (isNews && !isFixed(receipt)) changeReceipt(() => ({ lines }), of);
   }
 }
 
-function withUnitsOf(rows: readonly StockRow[], line: ReceiveLine): ReceiveLine {
+function asStocked(rows: readonly StockRow[], line: ReceiveLine): ReceiveLine {
   // An order's line knows its own packs.
-  const row = line.owed
-    ? undefined
-    : rows.find(({ sizes }) => sizes.some(({ variantId }) => variantId === line.variantId));
+  if (line.owed) return line;
+  for (const row of rows) {
+    const size = row.sizes.find(({ variantId }) => variantId === line.variantId);
+    if (size) return withMost(withUnitsOf(row, line), Math.max(0, size.quantity));
+  }
+  return line;
+}
+
+function withUnitsOf(row: StockRow, line: ReceiveLine): ReceiveLine {
   // What was typed in packs that are gone stays in them.
-  const unit = row?.units.find(
+  const unit = row.units.find(
     ({ label, factor }) => label === line.unit.label && factor === line.unit.factor,
   );
-  if (!row || !unit || JSON.stringify(row.units) === JSON.stringify(line.units)) return line;
+  if (!unit || JSON.stringify(row.units) === JSON.stringify(line.units)) return line;
   return { ...line, units: row.units, unit };
 }
+
+const withMost = (line: ReceiveLine, most: number): ReceiveLine =>
+  line.most === undefined || line.most === most
+    ? line
+    : changed({ ...line, most }, { isFresh: line.isFresh === true });
 
 /**
  * Begins an order with all that is short: as much as brings it to twice its minimum, in whole packs. What was asked for

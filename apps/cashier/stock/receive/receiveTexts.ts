@@ -52,6 +52,7 @@ export function lineNote(t: Translate, line: ReceiveLine): string {
   const isWeightGuessed = both && bothOf({ ...line, both }).estimated === 'grams';
   const notes = [
     line.isUncounted && t('receive.uncounted'),
+    !line.owed && line.isCapped && cappedText(t, line),
     both &&
       receivedOf(line) > 0 &&
       `${isWeightGuessed ? '≈ ' : ''}${stockText(t, receivedOf(line), line.baseUnit)}`,
