@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { Segmented } from '../kit/settings/Segmented';
 import { hydrateRolePermissions } from '../session/permissions/rolePermissions';
+import { useWantedRow } from '../shell/settingsPanel';
 import { PermsTab } from './permissions/PermsTab';
 import { DECIDED_ROLES, type DecidedRole } from './permissions/surfaced';
 import { TeamTab } from './TeamTab';
@@ -10,7 +11,8 @@ import { TeamTab } from './TeamTab';
 /** Who works here, and what each may do. */
 export function UsersPanel() {
   const t = useT();
-  const [tab, setTab] = useState<'team' | 'perms'>('team');
+  const isLedToRight = useWantedRow()?.labelKey.startsWith('perm.');
+  const [tab, setTab] = useState<'team' | 'perms'>(isLedToRight ? 'perms' : 'team');
   const [role, setRole] = useState<DecidedRole>('cashier');
   useEffect(() => void hydrateRolePermissions(), []);
   const openPerms = (wanted: string) => {

@@ -5,6 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
+import { useSettingMark } from '../../kit/settings/settingMark';
 import { Text } from '../../kit/text/Text';
 import { CONTROL } from '../../kit/theme/spacing';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -25,6 +26,7 @@ export const ModeRow = memo(function ModeRow(props: {
   const t = useT();
   const theme = useThemeOnly();
   const { capability, label, mode, onPress } = props;
+  const { row, isMarked } = useSettingMark(label);
   const value = mode ? t(`perm.mode.${mode}`) : t('perm.unconfigured');
   const Mark = mode && MARKS[mode];
   const ink = mode === 'allow' ? theme.text : mode ? theme.textMuted : theme.tonesGold.fg;
@@ -34,9 +36,14 @@ export const ModeRow = memo(function ModeRow(props: {
       disabled={!onPress}
       onPress={() => onPress?.({ capability, label })}
       testID={`perm-${capability}`}
-      style={[styles.row, !props.last && styles.rule, { borderColor: theme.rowRule }]}
+      style={[
+        styles.row,
+        !props.last && styles.rule,
+        { borderColor: theme.rowRule },
+        isMarked && { backgroundColor: theme.active },
+      ]}
     >
-      <View style={styles.texts}>
+      <View ref={row} style={styles.texts}>
         <Text style={styles.label}>{label}</Text>
         {CAP_HINTS.includes(capability) && (
           <Text style={[styles.hint, { color: theme.textMuted }]}>{t(`perm.capHint.${capability}`)}</Text>

@@ -11,6 +11,7 @@ import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { getStaffSession, lockStaff } from '../../session/staffSession';
 import { useSettingsPanel } from '../../shell/settingsPanel';
+import { UsersPanel } from '../../team/UsersPanel';
 import { readText } from '../../testing/readText';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
@@ -93,6 +94,8 @@ test('an owner who can’t cancel what is cooked is led to where that is decided
   await screen.findByText(/atur dulu “Membatalkan item yang sudah dibuat” di Tim, Izin/);
   await press('Atur');
   expect(renderHook(useSettingsPanel).result.current).toBe('users');
+  renderInTill(<UsersPanel />);
+  await screen.findByRole('button', { name: 'Membatalkan item yang sudah dibuat: Belum diatur' });
 });
 
 test('a bill of which everything was cancelled frees its table', async () => {

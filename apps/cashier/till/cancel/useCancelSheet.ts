@@ -22,16 +22,14 @@ export function useCancelSheet(): (line: CartLine) => void {
     const decision = decideCancel(facts, roleForSession(session), getLineCancelSettings(), isPhone);
     if (decision.kind !== 'locked') openSheet({ kind: 'cancelLine', line, decision });
     // Nobody has decided it yet, and who may do so would look for another way in vain.
-    else if (decision.why === 'kitchen' && sessionCan(session, 'settings.permissions.manage'))
-      toast.show(
-        t('toast.kitchenLockTpl', { name: line.name, right: t(`perm.cap.${CAP_LINE_CANCEL_PREPARED}`) }),
-        {
-          tone: 'warn',
-          wrap: true,
-          ms: 10_000,
-          action: { label: t('toast.kitchenLockDecide'), onPress: () => requestSettingsPanel('users') },
-        },
-      );
-    else toast.show(t(lockedLineToastKey(decision), { name: line.name }), { tone: 'warn' });
+    else if (decision.why === 'kitchen' && sessionCan(session, 'settings.permissions.manage')) {
+      const right = `perm.cap.${CAP_LINE_CANCEL_PREPARED}`;
+      toast.show(t('toast.kitchenLockTpl', { name: line.name, right: t(right) }), {
+        tone: 'warn',
+        wrap: true,
+        ms: 10_000,
+        action: { label: t('toast.kitchenLockDecide'), onPress: () => requestSettingsPanel('users', right) },
+      });
+    } else toast.show(t(lockedLineToastKey(decision), { name: line.name }), { tone: 'warn' });
   };
 }
