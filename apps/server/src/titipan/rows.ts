@@ -90,6 +90,8 @@ export const titipanStates = table(
       ['visit_id'],
       ['split_root'],
       ['moment_id'],
+      // For what has changed since a report's days began.
+      ['updated_at'],
     ],
     steps: {
       'say of the first ones what they are': "UPDATE titipan_states SET kind = 'dropoff' WHERE kind IS NULL",
