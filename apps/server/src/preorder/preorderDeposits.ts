@@ -9,7 +9,10 @@ export function preorderDeposits(
   { db, shift, payments }: ShiftMoney,
   sold: readonly OrderRow[],
 ): ShiftSection {
-  if (!db.first(titipanStates, { outlet_id: shift.outlet_id, kind: 'preorder' })) return {};
+  const { outlet_id: outlet } = shift;
+  // In no order: where there are none, `first` would look through all that a laundry has ever taken in.
+  const some = db.where(titipanStates, "outlet_id = :outlet AND kind = 'preorder' LIMIT 1", { outlet });
+  if (some.length === 0) return {};
   const preorder_deposits = depositMoves(db, payments, sold);
   const { received_count, applied_count, handed_back_count, forfeited_count } = preorder_deposits;
   const hasMoved = received_count + applied_count + handed_back_count + forfeited_count > 0;
