@@ -11,12 +11,14 @@ import {
 } from '../../api/outlet/outlets';
 import { fetchMeAccess, hydrateMeAccess, useMeAccess } from '../../api/session/me';
 import { useT } from '../../i18n/I18nProvider';
+import { useStaffSession } from '../staffSession';
 
 /** The outlet of this till, as far as the device knows it, and what waits there for somebody to come in. */
 export function useGatePlace(): { title: string; detail: string } {
   const t = useT();
   const isOnline = useOnlineStatus() === 'online';
   const unsent = useOutboxValue(ownNotableCount, 0);
+  const isIn = useStaffSession() !== null;
   const pairing = useSyncExternalStore(subscribePairing, getPairing, getPairing);
   const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets, peekCachedOutlets);
   const tenants = useMeAccess()?.tenants;
@@ -32,6 +34,6 @@ export function useGatePlace(): { title: string; detail: string } {
   return {
     title: isNamed ? business! : name,
     // With an account that still counts, all is sent before anybody has read this.
-    detail: unsent > 0 && isOnline ? t('gate.unsentTpl', { n: unsent }) : place,
+    detail: unsent > 0 && isOnline && !isIn ? t('gate.unsentTpl', { n: unsent }) : place,
   };
 }

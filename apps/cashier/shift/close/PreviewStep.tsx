@@ -5,7 +5,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { clockAt } from '../../kit/format/clock';
+import { timeSince } from '../../kit/format/days';
 import { I } from '../../kit/icons/I';
 import { Placeholder, PlaceholderBar } from '../../kit/load/Skeleton';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -39,7 +39,7 @@ export function PreviewStep({ flow, size, onClose }: StepProps) {
     if (goesOn) begin();
   }, [goesOn]);
   const subtitle = report
-    ? t('closeShift.sinceTpl', { name: report.cashier_name, time: clockAt(report.opened_at, locale) })
+    ? t('closeShift.sinceTpl', { name: report.cashier_name, time: timeSince(report.opened_at, locale) })
     : t('closeShift.subtitle.preview');
   if (flow.skipsPreview && running.error === null) {
     const title = t('closeShift.title.count');

@@ -9,7 +9,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { clockAt } from '../../kit/format/clock';
+import { timeSince } from '../../kit/format/days';
 import { I } from '../../kit/icons/I';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Tray } from '../../kit/Tray';
@@ -103,7 +103,7 @@ function Running({ shift, own }: { shift: SeenShift; own: Shift | null }) {
   const about = report && (
     <Text style={[styles.since, { color: theme.textMuted }]}>
       {[
-        t('closeShift.sinceTpl', { name: report.cashier_name, time: clockAt(report.opened_at, locale) }),
+        t('closeShift.sinceTpl', { name: report.cashier_name, time: timeSince(report.opened_at, locale) }),
         report.tx_count !== undefined && t('shiftNow.countTpl', { n: report.tx_count }),
         ends,
       ]
