@@ -2,7 +2,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { PriorClosedShift } from '@meradin/wire/shift/shifts';
 import { users } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
-import { shiftDevices, shifts } from './shiftRows.ts';
+import { type ShiftRow, shiftDevices, shifts, tillMovements } from './shiftRows.ts';
 
 /** How the outlet's last shift ended. One that had no cash says nothing about the drawer. */
 export function priorShiftOf(
@@ -21,7 +21,8 @@ export function priorShiftOf(
   if (!shift) return null;
   const nameOf = (id: string | null) => (id && db.find(users, id)?.display_name) || '';
   const isCounted = shift.counted_cash !== null && !shift.cash_count_skipped;
-  const in_drawer = isCounted ? shift.counted_cash : isBlindAt(outlet) ? null : shift.expected_cash;
+  const isKnown = !isBlindAt(outlet) && !mayCountTwice(db, shift);
+  const in_drawer = isCounted ? shift.counted_cash : isKnown ? shift.expected_cash : null;
   const counted_cash = shift.counted_cash ?? 0;
   return {
     shift_id: shift.id,
@@ -37,3 +38,12 @@ export function priorShiftOf(
     device_count: db.list(shiftDevices, { shift_id: shift.id }).length,
   };
 }
+
+/**
+ * Two tills had each counted a drawer for it: one and the same, or two. Their sum lies in no single one, and nobody should
+ * have to say where the rest of it went.
+ */
+const mayCountTwice = (db: Db, { id }: ShiftRow): boolean =>
+  db
+    .list(tillMovements, { shift_id: id })
+    .some(({ purpose, voided_at }) => purpose?.kind === 'opening_float' && !voided_at);
