@@ -132,11 +132,13 @@ export function bookMove(db: Db, move: NewMove): BatchPart[] {
   const micros = quantity * (booked.unit_cost_micros ?? 0);
   if (level && isRecounted(level, { at, turn })) {
     const corrected = correctNextCount(db, { ...move, turn }, { quantity, pieces });
+    // What had cost nothing when it was sold, as nobody knew, was there all the same, and is missed now.
+    const cause = quantity > 0 && booked.unit_cost_micros === null ? 'found' : 'sold';
     // Tills that ask what has changed hear of it, too.
     db.update(stockLevels, level.id, {
       // What a first count found was all there was.
       ...(corrected !== null && {
-        worth: worthAfter(db, level, { at, micros: micros + corrected, cause: 'sold' }),
+        worth: worthAfter(db, level, { at, micros: micros + corrected, cause }),
       }),
     });
   } else if (level) {

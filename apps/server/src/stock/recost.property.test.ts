@@ -1,10 +1,11 @@
+import { randomUUID } from 'node:crypto';
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import fc from 'fast-check';
 import { afterAll, expect, test } from 'vitest';
 import { items } from '../catalog/itemRows.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { someGoods } from './goods.fixture.ts';
-import { bookCount, bookMove, levelOf, stockMoves } from './ledger.ts';
+import { bookCount, bookMove, levelOf, nextTurn, type StockMove, stockMoves } from './ledger.ts';
 import { changeMove } from './recost.ts';
 import { revalueTyped, typedCosts } from './revalue.ts';
 import { stockValues } from './worth.ts';
@@ -22,6 +23,7 @@ const step = fc.oneof(
   fc.record({ does: fc.constant('sells'), quantity: fc.integer({ min: 1, max: 30 }) }),
   fc.record({ does: fc.constant('counts'), quantity: fc.nat({ max: 40 }) }),
   fc.record({ does: fc.constant('says what one costs'), quantity: fc.integer({ min: 1, max: 90_000 }) }),
+  fc.record({ does: fc.constant('takes the last sale back') }),
 );
 
 test('a corrected delivery leaves the shelf, and what was sold from it, as if it had been typed right', async () => {
@@ -39,6 +41,23 @@ test('a corrected delivery leaves the shelf, and what was sold from it, as if it
       (earlier, typed, right, later) => {
         const [wrong, good] = [someGoods(shop, 0), someGoods(shop, 0)];
         let minute = 0;
+        const lastSale = ({ shelf }: Pick<typeof good, 'shelf'>) => {
+          const moves = db.list(stockMoves, shelf, { order: 'at' });
+          const isBack = ({ source_id }: StockMove) =>
+            moves.some((move) => move.source_id === source_id && move.quantity > 0);
+          return moves.findLast((move) => move.kind === 'sold' && !isBack(move));
+        };
+        /** What was sold before it came has the rest of its cost from the next delivery. */
+        const wasThere = (goods: typeof good) => {
+          const sale = lastSale(goods);
+          const until = db.list(stockMoves, goods.shelf).filter(({ at }) => sale && at <= sale.at);
+          return sale !== undefined && until.reduce((sum, { quantity }) => sum + quantity, 0) >= 0;
+        };
+        const happens = (each: { does: string }) => {
+          minute++;
+          if (each.does === 'takes the last sale back' && ![wrong, good].every(wasThere)) return;
+          for (const goods of [wrong, good]) play(goods, each);
+        };
         const play = (
           { shelf, item }: typeof good,
           { does, came, quantity }: { does: string; came?: typeof typed; quantity?: number },
@@ -50,25 +69,30 @@ test('a corrected delivery leaves the shelf, and what was sold from it, as if it
             return revalueTyped(db, item.id, before, at);
           }
           if (does === 'counts') return bookCount(db, { ...shelf, at, counted: quantity! });
-          if (does === 'sells') return bookMove(db, { ...shelf, at, kind: 'sold', quantity: -quantity! });
+          if (does === 'takes the last sale back') {
+            const { quantity, id: _, ...sale } = lastSale({ shelf })!;
+            return bookMove(db, { ...sale, at, turn: nextTurn(), quantity: -quantity, batch_id: undefined });
+          }
+          if (does === 'sells')
+            return bookMove(db, {
+              ...shelf,
+              at,
+              kind: 'sold',
+              quantity: -quantity!,
+              source_id: randomUUID(),
+            });
           const { cost } = came!;
           const unit_cost_micros = cost && cost * MICROS_PER_RUPIAH;
           return bookMove(db, { ...shelf, at, kind: 'received', quantity: came!.quantity, unit_cost_micros });
         };
         const movesOf = ({ id }: typeof good) =>
           db.list(stockMoves, { item_variant_id: id }, { order: 'at' });
-        for (const each of earlier) {
-          minute++;
-          for (const goods of [wrong, good]) play(goods, each);
-        }
+        for (const each of earlier) happens(each);
         minute++;
         play(wrong, { does: 'receives', came: typed });
         play(good, { does: 'receives', came: right });
         const { id } = movesOf(wrong).at(-1)!;
-        for (const each of later) {
-          minute++;
-          for (const goods of [wrong, good]) play(goods, each);
-        }
+        for (const each of later) happens(each);
         changeMove(db, id, { quantity: right.quantity, unit_cost_micros: right.cost * MICROS_PER_RUPIAH });
 
         /**

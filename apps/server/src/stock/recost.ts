@@ -147,19 +147,16 @@ function compare(
   const changes: [was: StockMove, now: StockMove][] = [];
   /** By how much what lay there was worth more for a cost that somebody typed, or that the next delivery had. */
   const said: { at: string; cause: 'priced' | 'found'; micros: number }[] = [];
-  const delivered = after.find(({ id }) => id === delivery.id)!.unit_cost_micros;
+  const delivered = after.find(({ id }) => id === delivery.id)!;
   for (const [at, old] of before.entries()) {
     const move = after[at]!;
     const isFrom = move.source_id === delivery.source_id && move.kind === 'returned_to_supplier';
     const isSame = move.id === delivery.id || (!isFrom && hasOwnCost(move));
     const back = [old, before[at - 1]].find((each) => each && isBack(each) && isSameGoods(each, old));
     const sale = back && changes.find(([{ source_id }]) => source_id === back.source_id);
-    const ofSale = sale ? sale[1].unit_cost_micros : back?.unit_cost_micros;
-    const cost = isSame
-      ? move.unit_cost_micros
-      : isFrom
-        ? delivered
-        : (ofSale ?? shifted(old.unit_cost_micros, was, now));
+    // Also where nobody knew what that one cost.
+    const known = isSame ? move : isFrom ? delivered : (sale?.[1] ?? back);
+    const cost = known ? known.unit_cost_micros : shifted(old.unit_cost_micros, was, now);
     const changed = { ...move, unit_cost_micros: cost };
     if (move.kind === 'opening') micros = 0;
     else micros += changed.quantity * (cost ?? 0) - old.quantity * (old.unit_cost_micros ?? 0);
