@@ -11,7 +11,7 @@ import { NEVER_PAID, nextNumber } from './newOrder.ts';
 import { orderOfGuests } from './openOrder.ts';
 import { type OrderItemRow, type OrderRow, orderItems, orderNotes, orders } from './rows.ts';
 import { changeDish, endedWith } from './split/sharedDish.ts';
-import { isOnShelfAgain, takeFromStock } from './stock.ts';
+import { isOnShelfAgain, sellThrownAway, takeFromStock } from './stock.ts';
 
 /**
  * Guests have paid at a till without a connection, and another one has given their bill up meanwhile. The cancelled bill
@@ -66,9 +66,10 @@ function copyLines(call: BusinessCall, ended: OrderRow, order: OrderRow): Map<st
   );
   // Whoever has paid has had it. What they share with others, who have paid apart, is cooked for those still.
   const had = endedWith(db, copies);
-  const taken = had.filter((dish) => isOnShelfAgain(db, ended, dish));
+  const thrown = had.filter((dish) => sellThrownAway(db, dish));
+  const taken = had.filter((dish) => !thrown.includes(dish) && isOnShelfAgain(db, ended, dish));
   for (const dish of had) {
-    const again = taken.includes(dish) && { stock_line_id: dish.id };
+    const again = [...thrown, ...taken].includes(dish) && { stock_line_id: dish.id };
     changeDish(db, dish, { kitchen_state: 'served', ...again });
   }
   takeFromStock(call, order.outlet_id, taken, saidAt);

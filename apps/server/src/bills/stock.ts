@@ -128,6 +128,29 @@ export function returnAllToStock(
 export const isOnShelfAgain = (db: Db, order: OrderRow, line: OrderItemRow): boolean =>
   !isSpoilt(db, line) && (!kitchenOf(db, order)(line) || isSoldAsItIs(db, line));
 
+/**
+ * What was thrown away with a cancelled bill is sold after all: its guests have had it, and paid. Answers whether there
+ * was any.
+ */
+export function sellThrownAway(db: Db, dish: OrderItemRow): boolean {
+  const moves = db.list(stockMoves, { source_id: dish.stock_line_id ?? dish.id });
+  return moves
+    .filter(({ quantity }) => quantity < 0)
+    .map(({ item_variant_id, quantity, source_quantity }) => {
+      const due = (quantity * dish.quantity) / source_quantity!;
+      const thrown = moves
+        .filter((back) => back.quantity > 0 && back.item_variant_id === item_variant_id)
+        .flatMap(({ outlet_id, at, turn }) =>
+          db.list(stockMoves, { outlet_id, item_variant_id, at, turn, kind: 'waste' }),
+        )
+        .find((waste) => Math.abs(waste.quantity - due) < 1e-4);
+      if (!thrown) return false;
+      db.update(stockMoves, thrown.id, { kind: 'sold', source_id: dish.id, source_quantity: dish.quantity });
+      return true;
+    })
+    .includes(true);
+}
+
 const isSoldAsItIs = (
   db: Db,
   { item_variant_id, id, stock_line_id: source_id = id }: OrderItemRow,

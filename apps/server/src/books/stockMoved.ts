@@ -1,7 +1,7 @@
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { STOCK_MOVE_KINDS } from '@meradin/domain/stock/movementKinds';
-import { OPEN } from '../bills/openOrder.ts';
 import type { Db } from '../core/store/store.ts';
+import { SOLD_LATER } from '../reports/soldLater.ts';
 import { PLACES, placesOf, type SalesSpan } from '../reports/soldWithin.ts';
 import { MOVED_MICROS } from '../stock/worth.ts';
 import type { Happened } from './happened.ts';
@@ -66,33 +66,14 @@ const VALUES = `SELECT DATE(v.at, places.day) AS day, places.id AS outlet_id,
     JOIN item_variants size ON size.id = v.item_variant_id
   GROUP BY 1, 2, 3`;
 
-/** Some of its lines may be older than the bill: it has taken others on, or is a guest's own part of one. */
-const HAS_OLDER = '(o.joined_numbers IS NOT NULL OR o.split_from IS NOT NULL)';
-
-/**
- * What lies on an open bill has left the shelf, but costs nothing before it is sold: bills that went on over the end of
- * a day move it to the day on which they ended. What was cancelled had never been sold.
- */
-const OVER_NIGHT = `late AS MATERIALIZED (
-  SELECT places.*, m.at, m.item_variant_id, COALESCE(l.cancelled_at, o.closed_at) AS ended_at,
-    m.quantity * m.unit_cost_micros * l.quantity / m.source_quantity AS micros
-  FROM places CROSS JOIN orders o ON o.outlet_id = places.id AND (o.opened_at < places.to_at OR ${HAS_OLDER})
-      AND (o.status IN (${OPEN.map((status) => `'${status}'`).join(', ')})
-        OR o.closed_at >= places.from_at
-          AND (DATE(o.closed_at, places.day) > DATE(o.opened_at, places.day) OR ${HAS_OLDER}))
-    CROSS JOIN order_items l ON l.order_id = o.id
-    CROSS JOIN stock_moves m ON m.source_id = l.stock_line_id AND m.kind = 'sold' AND m.quantity < 0
-      AND m.unit_cost_micros IS NOT NULL
-  WHERE ended_at IS NULL OR DATE(ended_at, places.day) > DATE(m.at, places.day)
-)`;
 const IS_UNCOUNTED = `NOT (
   SELECT is_counted FROM marks WHERE outlet_id = late.id AND size = late.item_variant_id AND marks.at <= late.at
   ORDER BY marks.at DESC LIMIT 1)`;
 const LATE = `SELECT DATE(at, day) AS day, id AS outlet_id, 'stock.sold' AS event, ${IS_UNCOUNTED} AS is_uncounted,
-    -micros AS micros
-  FROM late WHERE at >= from_at AND at < to_at
-  UNION ALL SELECT DATE(ended_at, day), id, 'stock.sold', ${IS_UNCOUNTED}, micros
-  FROM late WHERE ended_at >= from_at AND ended_at < to_at`;
+    -share * micros AS micros
+  FROM late WHERE micros IS NOT NULL AND at >= from_at AND at < to_at
+  UNION ALL SELECT DATE(ended_at, day), id, 'stock.sold', ${IS_UNCOUNTED}, share * micros
+  FROM late WHERE micros IS NOT NULL AND ended_at >= from_at AND ended_at < to_at`;
 
 const STOCK_ACCOUNTS = ['stock', 'goods', 'lost', 'capital'] as const;
 
@@ -109,7 +90,7 @@ export function stockMoved(db: Db, span: SalesSpan, wanted: Wanted): Happened[] 
   const isOfPurchases = wanted && !STOCK_ACCOUNTS.some((account) => wanted.has(account));
   return db
     .select<Moved>(
-      `WITH ${PLACES}, ${SHELVES}, ${OVER_NIGHT}
+      `WITH ${PLACES}, ${SHELVES}, ${SOLD_LATER}
       SELECT day, outlet_id, event, is_uncounted, SUM(micros) AS micros
       FROM (${isOfPurchases ? PAID_MOVES : MOVES} UNION ALL ${VALUES} UNION ALL ${LATE}) GROUP BY 1, 2, 3, 4`,
       { places: placesOf(span) },

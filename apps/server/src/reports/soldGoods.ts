@@ -10,6 +10,7 @@ import type { CategorySales, ItemSales } from '@meradin/wire/reports/salesReport
 import { isKept, KEPT_FOR } from '../bills/keptMoney.ts';
 import type { Db } from '../core/store/store.ts';
 import { recipeCostMicros } from '../stock/recipes/itemRecipe.ts';
+import { SOLD_LATER } from './soldLater.ts';
 import { type SalesSpan, selectSold } from './soldWithin.ts';
 
 /** Refunds that bring the goods back to the shelf, as a sale does that is taken back. */
@@ -98,9 +99,6 @@ const COST_SINCE = `(SELECT COALESCE(NULLIF((
 const UNIT_COST = `COALESCE(part.unit_cost_micros, ${COST_SINCE})`;
 const IS_ESTIMATE = `(part.unit_cost_micros IS NULL OR part.cost_source = 'catalog')`;
 
-/** What one of a line took from the shelf, at what that cost then. Costs from the catalog are nobody's receipt. */
-const MICROS = `-part.quantity * COALESCE(${UNIT_COST}, 0) / part.source_quantity`;
-
 const UNIT = `COALESCE(NULLIF(TRIM(items.weight_unit_label), ''), 'gram')`;
 const gramsOf = (unit: string) =>
   `CASE ${unit} ${['kg', 'ons', 'gram'].map((each) => `WHEN '${each}' THEN ${gramsPerUnit(each)}.0`).join(' ')} END`;
@@ -111,15 +109,30 @@ const IN_UNIT = `IIF(COALESCE(unit, '') = '', 1, COALESCE(
 
 /** A bundle takes nothing from a shelf itself: its parts do. */
 const HAS_PARTS = `EXISTS (
-  SELECT 1 FROM order_items own WHERE own.order_id = moved.order_id AND own.parent_order_item_id = moved.line_id)`;
+  SELECT 1 FROM order_items own WHERE own.order_id = lines.order_id AND own.parent_order_item_id = lines.line_id)`;
 
-/** Apart from the sums: a latte has five ingredients, and is sold once. */
-const COSTS = `, costs AS MATERIALIZED (
-  SELECT ${GOODS} AS open_name, COUNT(part.id) AS parts, COUNT(${UNIT_COST}) AS known,
-    TOTAL((moved.qty - moved.restocked) * ${MICROS} * NOT ${IS_ESTIMATE}) AS paid,
-    TOTAL((moved.qty - moved.restocked) * ${MICROS} * ${IS_ESTIMATE}) AS entered,
-    TOTAL((moved.qty - moved.restocked) * (part.id IS NULL AND NOT ${HAS_PARTS})) AS unrecorded
-  FROM moved LEFT JOIN stock_moves part ON part.source_id = moved.stock_line_id AND part.quantity < 0
+/** How much of a move these days have sold, as the books say it. */
+const SOLD = '(place.id IS NOT NULL) + COALESCE(later.share, 0)';
+const MICROS = `-part.quantity * (${SOLD}) * COALESCE(${UNIT_COST}, 0)`;
+
+/**
+ * What the ledger of the stock says of each line that was sold or came back, at what it cost then. Costs from the catalog
+ * are nobody's receipt. Apart from the sums: a latte has five ingredients, and is sold once.
+ */
+const COSTS = `, ${SOLD_LATER}, later AS MATERIALIZED (
+  SELECT move_id, SUM(share * (COALESCE(ended_at >= from_at AND ended_at < to_at, 0) - (at >= from_at AND at < to_at))) AS share
+  FROM late GROUP BY 1
+), place AS MATERIALIZED (SELECT id, from_at, to_at FROM places), lines AS MATERIALIZED (
+  SELECT ${GOODS} AS open_name, stock_line_id, SUM(qty - restocked) AS stayed, line_id, order_id
+  FROM moved GROUP BY 1, 2, 3, 4, COALESCE(stock_line_id, line_id)
+), costs AS MATERIALIZED (
+  SELECT item_id, size_id, open_category_id, open_name, COUNT(part.id) FILTER (WHERE part.quantity < 0) AS parts,
+    COUNT(${UNIT_COST}) FILTER (WHERE part.quantity < 0) AS known,
+    TOTAL(${MICROS} * NOT ${IS_ESTIMATE}) AS paid, TOTAL(${MICROS} * ${IS_ESTIMATE}) AS entered,
+    TOTAL(IIF(part.id IS NULL AND NOT ${HAS_PARTS}, stayed, 0)) AS unrecorded
+  FROM lines LEFT JOIN stock_moves part ON part.source_id = stock_line_id AND part.kind = 'sold'
+    LEFT JOIN place ON place.id = part.outlet_id AND part.at >= place.from_at AND part.at < place.to_at
+    LEFT JOIN later ON later.move_id = part.id
   GROUP BY 1, 2, 3, 4
 )`;
 

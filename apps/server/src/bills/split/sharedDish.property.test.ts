@@ -1,21 +1,25 @@
 import { randomUUID } from 'node:crypto';
+import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
+import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
 import fc from 'fast-check';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { addItem, itemVariants } from '../../catalog/itemRows.ts';
 import { outlets } from '../../outlet/outlets.ts';
-import { bookCount, levelOf } from '../../stock/ledger.ts';
+import { bookCount, bookMove, levelOf } from '../../stock/ledger.ts';
 import { aClose, aLine, anOrder, openTill } from '../../testing/bills.ts';
 import { startTestServer, type TestBusiness } from '../../testing/startTestServer.ts';
 import { grossOf, isStanding, quantityText } from '../lines.ts';
 import { OPEN } from '../openOrder.ts';
-import { type OrderItemRow, orderItems, orders } from '../rows.ts';
+import { type OrderItemRow, orderItems, orders, refunds } from '../rows.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
 
 const EGGS = 1_000;
 const PRICE = 30_000;
+/** Of an egg. */
+const COST = 2_500;
 
 let shop: TestBusiness;
 let till: Awaited<ReturnType<typeof openTill>>;
@@ -39,7 +43,25 @@ beforeAll(async () => {
   eggs = { outlet_id: shop.outlet.id, item_variant_id };
   const recipe = { component_item_variant_id: item_variant_id, quantity: '1' };
   await shop.owner.post(`/v1/items/${omelette.item_id}/recipe`, recipe);
+  const came = { quantity: EGGS, unit_cost_micros: COST * MICROS_PER_RUPIAH };
+  bookMove(shop.db, { ...eggs, ...came, kind: 'received', at: new Date().toISOString() });
 });
+
+const today = businessToday(Date.now(), outletClock({}));
+
+/** What the dishes have cost, as the books and the margins have it. */
+async function costs() {
+  const days = `from=${today}&to=${addDays(today, 1)}`;
+  const read = async (path: string) => (await shop.owner.get(`/v1/${path}?${days}`)).body;
+  const { cogs } = await read('accounting/pl');
+  const on = (account: string): number =>
+    cogs.find(({ code }: { code: string }) => code === account)?.amount ?? 0;
+  return {
+    sold: on('51001'),
+    lost: on('52001'),
+    margins: (await read('reports/item-margin')).total_cogs_minor,
+  };
+}
 
 const which = fc.nat({ max: 20 });
 const does = <Name extends string>(name: Name) => fc.record({ does: fc.constant(name), which });
@@ -73,7 +95,7 @@ const step = fc.oneof(
 );
 type Step = typeof step extends fc.Arbitrary<infer S> ? S : never;
 
-const now = (does: 'cook' | 'void' | 'payLate') => ({ does, which: 0 });
+const now = (does: 'cook' | 'void' | 'payLate' | 'pay') => ({ does, which: 0 });
 const refunded = { does: 'refund', which: 0, isSpoilt: false } as const;
 const ordered = (quantity: number) =>
   ({ does: 'order', quantity, isPackage: false, byGuests: false }) as const;
@@ -296,6 +318,7 @@ test('the kitchen makes a dish exactly as long as somebody wants a part of it, a
       for (const { id } of db.list(orders)) db.remove(orders, id);
       for (const { id } of db.list(orderItems)) db.remove(orderItems, id);
       bookCount(db, { ...eggs, counted: EGGS, at: new Date().toISOString() });
+      const before = await costs();
       const dishes = await evening(steps);
 
       const query = `outlet_id=${outlet.id}&states=pending,preparing`;
@@ -312,6 +335,15 @@ test('the kitchen makes a dish exactly as long as somebody wants a part of it, a
         ({ wantedBy, isHeld, isBegun, isSpoilt }) => !isHeld && (wantedBy.size > 0 || isBegun || isSpoilt),
       );
       expect(Number(levelOf(db, eggs)!.quantity)).toBe(EGGS - used.length);
+
+      await evening(Array(steps.length).fill(now('pay')));
+      const { sold, lost, margins } = await costs();
+      // What came back spoilt from a sale that never was belongs to no sale.
+      const voided = db.list(orders, { status: 'voided' }).map(({ id }) => id);
+      if (!db.first(refunds, { order_id: voided, reason_code: 'damaged' }))
+        expect(Math.abs(margins - (sold - before.sold))).toBeLessThan(3);
+      const thrown = used.filter(({ wantedBy, isSpoilt }) => wantedBy.size === 0 && !isSpoilt);
+      expect(Math.abs(lost - before.lost - thrown.length * COST)).toBeLessThan(3);
     }),
     {
       numRuns: 40,
