@@ -126,3 +126,23 @@ test('a corrected delivery leaves the shelf, and what was sold from it, as if it
     { numRuns: 100, seed: 7 },
   );
 });
+
+test('a sale of unknown cost that is called off after a count has never cost anything', async () => {
+  const shop = await server.business();
+  const { db } = shop;
+  const { shelf } = someGoods(shop, 10);
+  const at = (minute: number) => `2026-02-01T00:0${minute}:00.000Z`;
+  const sale = {
+    ...shelf,
+    kind: 'sold' as const,
+    source_id: randomUUID(),
+    at: at(1),
+    unit_cost_micros: null,
+  };
+  bookMove(db, { ...sale, quantity: -2 });
+  const unit_cost_micros = 500 * MICROS_PER_RUPIAH;
+  bookMove(db, { ...shelf, at: at(2), kind: 'received', quantity: 5, unit_cost_micros });
+  bookCount(db, { ...shelf, at: at(3), counted: 13 });
+  bookMove(db, { ...sale, quantity: 2 });
+  expect(db.list(stockValues, { ...shelf, cause: 'sold' })).toEqual([]);
+});
