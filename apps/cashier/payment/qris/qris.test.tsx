@@ -6,6 +6,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { ApiError } from '../../api/http/apiError';
 import { renderInTill } from '../../testing/renderInTill';
 import { PaymentSheet } from '../PaymentSheet';
+import { decideCode } from './qris.fixture';
 import { clearAllQrisCharges } from './savedCharge';
 
 /** The gateway with its one code for the bill, as the server tells of it. */
@@ -77,8 +78,7 @@ test('the bill closes by itself once the guest has paid the code', async () => {
   const pay = open(45_000);
   await chooseQris();
   await code();
-  paid();
-  await tap('Cek sekarang');
+  await decideCode(paid);
   await waitFor(() =>
     expect(pay).toHaveBeenCalledExactlyOnceWith([{ method: 'qris_dynamic', amount: 45_000 }], {}),
   );
@@ -170,8 +170,7 @@ test.each([
   open(45_000);
   await chooseQris();
   await code();
-  paid('failed');
-  await tap('Cek sekarang');
+  await decideCode(() => paid('failed'));
   await screen.findByText(why);
   gateway.live = null;
   await tap('Buat kode baru');

@@ -12,6 +12,7 @@ import { resumeTab } from '../../bills/resumeTab';
 import { addLine } from '../../cart/cart';
 import { changeCart, getCart, swapCart } from '../../cart/cartStore';
 import { ToastHost } from '../../kit/toast/ToastHost';
+import { decideCode } from '../../payment/qris/qris.fixture';
 import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
@@ -96,8 +97,7 @@ test.each(['cash', 'qris_dynamic'])(
     } else {
       await press(/QRIS/, 'radio');
       await waitFor(() => expect(server.gateway.list()).toMatchObject([{ amount: 28_500 }]));
-      server.gateway.decide(server.gateway.list()[0]!.id, 'settled');
-      await press(/Cek/);
+      await decideCode(() => server.gateway.decide(server.gateway.list()[0]!.id, 'settled'));
     }
     await screen.findByText('Lunas');
     mend();

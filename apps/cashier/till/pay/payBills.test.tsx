@@ -14,6 +14,7 @@ import { reloadRentalConfig } from '../../api/rental/rentalConfig';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { emptyCart } from '../../cart/cart';
 import { swapCart } from '../../cart/cartStore';
+import { decideCode } from '../../payment/qris/qris.fixture';
 import { refreshRentalBoard, rentalNow } from '../../rental/session/rentalStore';
 import { startRental } from '../../rental/session/rentalWrites';
 import { SessionContext } from '../../session/SessionContext';
@@ -110,8 +111,7 @@ test('whoever pays for all by code pays once', async () => {
   await press(/Bayar semua/);
   fireEvent.click((await screen.findAllByRole('radio', { name: /^QRIS/ })).at(-1)!);
   await screen.findByRole('img', { name: /^Kode QRIS/ });
-  server.gateway.decide(server.gateway.list()[0]!.id, 'settled');
-  await press('Cek sekarang');
+  await decideCode(() => server.gateway.decide(server.gateway.list()[0]!.id, 'settled'));
   await screen.findByText('Lunas');
   expect(bills()).toEqual(['closed', 'merged', 'merged']);
   expect(db.list(payments).map(({ method, amount }) => [method, amount])).toEqual([['qris_dynamic', 94_000]]);

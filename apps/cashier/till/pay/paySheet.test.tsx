@@ -15,6 +15,7 @@ import { newClientEventId } from '../../api/write/clientEventId';
 import { resumeTab } from '../../bills/resumeTab';
 import { addLine, emptyCart } from '../../cart/cart';
 import { changeCart, getCart, swapCart } from '../../cart/cartStore';
+import { decideCode } from '../../payment/qris/qris.fixture';
 import { SessionContext } from '../../session/SessionContext';
 import { type Serving, serving } from '../../session/servingGuest';
 import { openShop } from '../../session/shop.fixture';
@@ -226,8 +227,7 @@ test('money that came by code is a part of the payment, although the bill has gr
 
   const more = { client_event_id: 'more', lines: [aLine({ unit_price_minor: 15_000 })] };
   await shop.owner.post(`/v1/orders/${order_id}/lines`, more);
-  server.gateway.decide(server.gateway.list()[0]!.id, 'settled');
-  await press(/Cek/);
+  await decideCode(() => server.gateway.decide(server.gateway.list()[0]!.id, 'settled'));
   await screen.findByText(/QRIS.*45\.000/);
   await press('Uang pas');
   await press('Terima pembayaran');

@@ -11,6 +11,7 @@ import { BillRow } from '../../bills/BillRow';
 import { resumeTab } from '../../bills/resumeTab';
 import { emptyCart } from '../../cart/cart';
 import { swapCart } from '../../cart/cartStore';
+import { decideCode } from '../../payment/qris/qris.fixture';
 import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
@@ -137,9 +138,10 @@ test('nobody is asked for money any more once another till has taken it', async 
   await askForMoney();
   await press(/^QRIS/, 'radio');
   await screen.findByRole('img', { name: /^Kode QRIS/ });
-  server.gateway.decide(server.gateway.list()[0]!.id, 'cancelled');
-  await vi.waitFor(async () => expect((await owner.get(`${path}/live-charge`)).status).toBe(404));
-  await press('Cek sekarang');
+  await decideCode(async () => {
+    server.gateway.decide(server.gateway.list()[0]!.id, 'cancelled');
+    await vi.waitFor(async () => expect((await owner.get(`${path}/live-charge`)).status).toBe(404));
+  });
   await screen.findByText(/diakhiri di kasir lain/);
   expect(screen.queryByRole('img', { name: /^Kode QRIS/ })).toBeNull();
 

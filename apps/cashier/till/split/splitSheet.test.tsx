@@ -14,6 +14,7 @@ import { resumeTab } from '../../bills/resumeTab';
 import type { ManualDiscount } from '../../cart/cart';
 import { changeCart, getCart } from '../../cart/cartStore';
 import { getTotals } from '../../cart/useTotals';
+import { decideCode } from '../../payment/qris/qris.fixture';
 import { receiptActions } from '../../payment/receiptActions';
 import { SessionContext } from '../../session/SessionContext';
 import { cutConnection, openShop } from '../../session/shop.fixture';
@@ -286,8 +287,7 @@ test('whoever has paid their part by code isn’t asked again, although another 
   const given = { client_event_id: 'given', promotions: [], discount };
   const { id: bill } = shop.db.first(orders, {})!;
   expect((await shop.owner.patch(`/v1/orders/${bill}/reductions`, given)).status).toBe(204);
-  server.gateway.decide(code.id, 'settled');
-  await press(/Cek/);
+  await decideCode(() => server.gateway.decide(code.id, 'settled'));
   await screen.findByText('Sisa Rp 39.000');
   expect(shop.paid()).toEqual([]);
 });
