@@ -1,4 +1,5 @@
 import { fetchActiveTab } from '../api/bills/tabsCache';
+import { isMadeHere } from '../api/outbox/ids/serverIds';
 import { peekBoolPref } from '../api/outlet/settingsPrefs';
 import { useTillPairing } from '../api/outlet/useTillOutlet';
 import { useOrderStream } from '../api/stream/stream';
@@ -16,7 +17,7 @@ export function useOrderNews(): void {
   const toast = useToast();
 
   async function tell(orderId: string) {
-    if (!peekBoolPref('notif.onlineOrder', true)) return;
+    if (isMadeHere(orderId) || !peekBoolPref('notif.onlineOrder', true)) return;
     const tab = await fetchActiveTab(orderId);
     if (!tab || isOwnBill(tab)) return;
     void playNewOrderSound();
