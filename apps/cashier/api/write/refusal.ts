@@ -24,6 +24,7 @@ const DRIFT_CODES = [
   'grand_total_understated',
   'payment_sum_mismatch',
   'bill_charges_differ',
+  'split_line_not_found',
 ];
 
 /** The bill, a price or a tax has changed since the till read it: read it again, show the new total, and ask again. */

@@ -2,7 +2,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { orders, payments } from '../../../server/src/bills/rows';
+import { orderItems, orders, payments } from '../../../server/src/bills/rows';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { paymentMethods } from '../../../server/src/payment/paymentMethods';
 import { aLine, anOrder, openTill } from '../../../server/src/testing/bills';
@@ -262,35 +262,47 @@ test('an offer that another till has given the whole bill meanwhile is said, and
   expect(shop.paid()).toEqual([]);
 });
 
-test('whoever has paid their part by code isn’t asked again, although another till has lowered it meanwhile', async () => {
-  const shop = await openSplit([
-    { open_name: 'Soto', unit_price_minor: 60_000 },
-    { unit_price_minor: 50_000 },
-  ]);
-  const methods = ['cash', 'qris_dynamic'].map((method, at) => ({
-    method,
-    enabled: true,
-    display_order: at,
-  }));
-  shop.db.insert(paymentMethods, { id: shop.outlet.id, methods });
-  await refreshPaymentMethodsCache(shop.outlet.id);
-  await press('Per item', 'tab');
-  await press(/^Soto/, 'checkbox');
-  await press('Bayar Rp 60.000');
-  await press(/^QRIS/, 'radio');
-  const code = await waitFor(() => {
-    const made = server.gateway.list().find(({ amount }) => amount === 60_000);
-    expect(made).toBeDefined();
-    return made!;
-  });
-  const discount = { amount: 11_000, reason: 'Teman' };
-  const given = { client_event_id: 'given', promotions: [], discount };
-  const { id: bill } = shop.db.first(orders, {})!;
-  expect((await shop.owner.patch(`/v1/orders/${bill}/reductions`, given)).status).toBe(204);
-  await decideCode(() => server.gateway.decide(code.id, 'settled'));
-  await screen.findByText('Sisa Rp 39.000');
-  expect(shop.paid()).toEqual([]);
-});
+test.each([
+  ['lowered it', 50_000, 'Sisa Rp 39.000'],
+  ['cancelled it', 100_000, 'Sisa Rp 40.000'],
+])(
+  'whoever has paid their part by code isn’t asked again, although another till has %s meanwhile',
+  async (change, rest, left) => {
+    const shop = await openSplit([
+      { open_name: 'Soto', unit_price_minor: 60_000 },
+      { unit_price_minor: rest },
+    ]);
+    const methods = ['cash', 'qris_dynamic'].map((method, at) => ({
+      method,
+      enabled: true,
+      display_order: at,
+    }));
+    shop.db.insert(paymentMethods, { id: shop.outlet.id, methods });
+    await refreshPaymentMethodsCache(shop.outlet.id);
+    await press('Per item', 'tab');
+    await press(/^Soto/, 'checkbox');
+    await press('Bayar Rp 60.000');
+    await press(/^QRIS/, 'radio');
+    const code = await waitFor(() => {
+      const made = server.gateway.list().find(({ status }) => status === 'pending');
+      expect(made).toBeDefined();
+      return made!;
+    });
+    const discount = { amount: 11_000, reason: 'Teman' };
+    const given = { client_event_id: 'given', promotions: [], discount };
+    const { id: bill } = shop.db.first(orders, {})!;
+    const { id: soup } = shop.db.first(orderItems, { name: 'Soto' })!;
+    const gone = { client_event_id: 'gone', state: 'cancelled' };
+    const { status } =
+      change === 'lowered it'
+        ? await shop.owner.patch(`/v1/orders/${bill}/reductions`, given)
+        : await shop.owner.patch(`/v1/order-items/${soup}/kitchen-state`, gone);
+    expect(status).toBeLessThan(300);
+    await decideCode(() => server.gateway.decide(code.id, 'settled'));
+    await screen.findByText(left);
+    expect(shop.paid()).toEqual([]);
+  },
+);
 
 test('guests who have paid too much together get the rest back from where they split', async () => {
   await openSplit([{ unit_price_minor: 100_000 }]);

@@ -144,12 +144,14 @@ export function useGuestPayments() {
     const payAnew: GuestPayment['onPay'] = async (tenders, extras) => {
       // They may have joined others.
       const now = (await latestActiveTab(bill.id)) ?? (await fetchBillOfGuests(bill.id).catch(() => null));
-      if (!now || !hasAll(now, lines)) throw new DisplayError(t('error.code.splitLineNotFound'));
+      if (!now) throw new DisplayError(t('error.code.splitLineNotFound'));
       changeCart((each) => followBill(each, now, locale));
       const live = payable(getCart());
       const about = { cart: live, totals: getTotals(live), outlet: getTillOutlet() ?? outlet };
+      const isThere = hasAll(now, lines);
       // An offer is for the whole bill: no part of it has a price of its own.
-      const next = live.promotions.length === 0 && ofItems({ ...due, ...about }, now, lines, onChanged);
+      const canPay = isThere && live.promotions.length === 0;
+      const next = canPay && ofItems({ ...due, ...about }, now, lines, onChanged);
       if (next && next.due === totals.totalRounded) return next.onPay(tenders, extras, true);
       if (isByCode(tenders)) {
         // It has come for the bill of all, where the rest is asked for: this guest owes nothing more.
@@ -158,7 +160,7 @@ export function useGuestPayments() {
         onChanged(undefined);
         throw new DisplayError(said);
       }
-      if (!next) throw new DisplayError(t('promo.splitItems'));
+      if (!next) throw new DisplayError(t(isThere ? 'promo.splitItems' : 'error.code.splitLineNotFound'));
       onChanged(next);
       throw new DisplayError(t('split.changedTpl', { amount: fmtIDR(next.due) }));
     };
