@@ -19,11 +19,7 @@ export function usePartyOwes(outletId: string): (cart: Cart) => string | undefin
   return ({ table, orderId, customer, customerName }) => {
     const bill = { customer_id: customer?.id, customer_name: customer?.name ?? customerName };
     const party = peekCachedReservations(outletId)?.find(
-      (row) =>
-        row.status === 'seated' &&
-        followsBill(row) &&
-        tablesOf(row).includes(table?.id ?? '') &&
-        orderIsGuests(bill, row),
+      (row) => followsBill(row) && tablesOf(row).includes(table?.id ?? '') && orderIsGuests(bill, row),
     );
     const others = (party ? (getCachedActiveTabs(outletId) ?? []) : [])
       .filter(({ id, table_id }) => id !== (orderId && resolveOrderId(orderId)) && table_id !== table?.id)
