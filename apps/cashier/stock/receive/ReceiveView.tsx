@@ -20,6 +20,7 @@ import {
   chosenReceipt,
   followGoods,
   followOrders,
+  isFixed,
   openLine,
   proposeMissing,
   receipts,
@@ -41,7 +42,7 @@ export function ReceiveView() {
   useEffect(() => {
     if (orders) followOrders(orders, rows);
   }, [orders, rows]);
-  const isHeld = receipt.isSent === true || receipt.isUnsure === true;
+  const isHeld = isFixed(receipt);
   useEffect(() => {
     if (!isHeld) followGoods(rows);
   }, [rows, isHeld]);

@@ -132,7 +132,7 @@ function changeReceipt(change: (receipt: Receipt) => Partial<Receipt>, of?: stri
 }
 
 /** What was sent stays as it was until the answer is here, or the next try has got one. */
-const isFixed = ({ isUnsure, isSent }: Receipt): boolean => Boolean(isUnsure || isSent);
+export const isFixed = ({ isUnsure, isSent }: Receipt): boolean => Boolean(isUnsure || isSent);
 
 export const chooseReceipt = (key: string): void => receipts.set(({ all }) => ({ chosen: key, all }));
 
