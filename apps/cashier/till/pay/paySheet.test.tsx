@@ -132,11 +132,12 @@ test('whoever would lock the till knows when the guest has gone', async () => {
 
 test.each([
   ['is handed over', serveNext],
-  ['must have been, though nobody comes after', async () => void act(() => vi.advanceTimersByTime(300_000))],
+  // After five minutes by a clock that follows the server's, at which the till looks once a minute.
+  ['must have been, though nobody comes after', async () => void act(() => vi.advanceTimersByTime(360_000))],
 ])('a shift that another till closes leaves the change on the screen until it %s', async (_end, end) => {
+  const { add, askForMoney } = await openCounter();
   vi.useFakeTimers({ shouldAdvanceTime: true });
   onTestFinished(() => void vi.useRealTimers());
-  const { add, askForMoney } = await openCounter();
   add('Latte', 28_000);
   let holds = 0;
   const hold = () => {
