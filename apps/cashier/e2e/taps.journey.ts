@@ -83,6 +83,14 @@ journey('no guest costs the cashier a tap more than they have to', async ({ page
   });
 });
 
+journey('whoever has searched gets the category that they tap', async ({ page, server }) => {
+  await startWork(page, server, 'Rani Puspita');
+  await page.getByRole('searchbox').click();
+  await button(page, 'Roti').click();
+  await button(page, /^Es Americano, /).waitFor({ state: 'detached' });
+  await button(page, /^Croissant Mentega, /).waitFor();
+});
+
 journey('whoever may marks a dish sold out with two taps', async ({ page, server }) => {
   await comeIn(page, server, 'Maya Anggraini');
   await button(page, /^Croissant Mentega, /).click({ delay: 700 });

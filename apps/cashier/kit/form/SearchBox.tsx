@@ -1,5 +1,6 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { afterPress } from '../../platform/afterPress';
 import { enclosed } from '../enclosed';
 import { I } from '../icons/I';
 import { TextInput, type TextInputHandle } from '../text/TextInput';
@@ -32,6 +33,7 @@ export function SearchBox(props: {
   const theme = useThemeOnly();
   const { value: query, onChange, label } = props;
   const [typing, setTyping] = useState(false);
+  const isLeft = useRef(true);
   const open = typing || query !== '';
   // Few filters beside it leave room for its label.
   const [isWide, setWide] = useState(false);
@@ -54,8 +56,15 @@ export function SearchBox(props: {
         ref={props.inputRef}
         onSubmitEditing={props.onSubmit}
         submitBehavior={keyboard?.matches ? 'submit' : undefined}
-        onFocus={() => setTyping(true)}
-        onBlur={() => setTyping(false)}
+        onFocus={() => {
+          isLeft.current = false;
+          setTyping(true);
+        }}
+        onBlur={() => {
+          isLeft.current = true;
+          // It gets narrower, and what stands beside it moves.
+          afterPress(() => isLeft.current && setTyping(false));
+        }}
         placeholder={iconOnly ? '' : label}
         aria-label={label}
         inputMode="search"
