@@ -1,3 +1,4 @@
+import { lookUp } from '../money/lookUp.ts';
 import { rentalLabelNames } from '../rental/bill/timeLineLabel.ts';
 
 const WORDS: Readonly<Record<string, readonly [english: string, chinese: string]>> = {
@@ -20,7 +21,7 @@ interface Line {
 export function writtenNames({ name, item_id, line_kind }: Line): Record<string, string> | undefined {
   if (item_id) return undefined;
   const [word = '', ...reason] = name.split(': ');
-  const words = WORDS[word];
+  const words = lookUp(WORDS, word);
   if (!words) return line_kind === 'time' ? rentalLabelNames(name) : undefined;
   const [english, chinese] = words.map((text) => [text, ...reason].join(': '));
   return { 'id-ID': name, 'en-US': english!, 'zh-CN': chinese! };
