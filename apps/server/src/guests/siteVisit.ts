@@ -2,6 +2,7 @@ import { bookingOn } from '@meradin/domain/outlet/serviceFeatures';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { OpenCall } from '../core/call.ts';
 import type { OpenCallers } from '../core/callers.ts';
+import { publishIn } from '../core/publishIn.ts';
 import type { Db, Store } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 
@@ -44,7 +45,5 @@ function find(store: Store, id: string): Shop | undefined {
 export const addressHash = ({ hasher, address }: OpenCall): string => hasher.findable(`web guest ${address}`);
 
 /** The tills of the outlet ring. */
-export function ringTills({ events, afterCommit }: OpenCall, { db, outlet }: Shop): void {
-  const event = { kind: 'site_requests_changed' } as const;
-  afterCommit(() => events.publish({ tenantId: db.tenantId!, outletId: outlet.id, event }));
-}
+export const ringTills = (call: OpenCall, { db, outlet }: Shop): void =>
+  publishIn(call, db)(outlet.id, { kind: 'site_requests_changed' });

@@ -12,6 +12,7 @@ import { languageOf, pageAnswer } from '../core/answer/page.ts';
 import type { OpenCall } from '../core/call.ts';
 import type { OpenCallers } from '../core/callers.ts';
 import { tenants } from '../core/identity.ts';
+import { publishIn } from '../core/publishIn.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db, Store } from '../core/store/store.ts';
@@ -134,7 +135,7 @@ export const tableMenuRoutes = resource('table_menu', (route) => {
         },
       },
       (call) => {
-        const { ready, body, now, events, afterCommit } = call;
+        const { ready, body, now } = call;
         const { db, ...scanned } = atTable(ready);
         const place = { ...scanned, table: tableOfGuests({ db, now }, scanned, body.after) };
         const { client_event_id } = body;
@@ -155,13 +156,7 @@ export const tableMenuRoutes = resource('table_menu', (route) => {
         if (isUnwatched && dishesFromGuests(db, place) + wanted > MOST_DISHES) {
           return { trouble: MENU_TEXTS[lang].tooMany };
         }
-        const serving = {
-          db,
-          now,
-          isFromQueue: false,
-          publish: (outletId: string | null, event: Parameters<typeof events.publish>[0]['event']) =>
-            afterCommit(() => events.publish({ tenantId: db.tenantId!, outletId, event })),
-        };
+        const serving = { db, now, isFromQueue: false, publish: publishIn(call, db) };
         return {
           order_number: takeOrder(serving, place, server, {
             client_event_id,
