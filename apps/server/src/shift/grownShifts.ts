@@ -12,8 +12,9 @@ export const leftUncounted = (db: Db, shift: ShiftRow): number =>
  * that money in theirs.
  */
 export function addUpGrown(db: Db): void {
-  const grown = db.where(shifts, 'has_grown ORDER BY opened_at', {});
-  for (const shift of grown) addUp(db, shift);
+  const grown = db.list(shifts, { has_grown: true }, { order: 'opened_at' });
+  // The one before may just have changed its float.
+  for (const { id } of grown) addUp(db, db.get(shifts, id));
 }
 
 function addUp(db: Db, shift: ShiftRow): void {

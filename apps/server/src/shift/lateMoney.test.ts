@@ -230,6 +230,18 @@ test.each([
   expect([expected_cash, (await xReport(next.id)).expected_cash]).toEqual(expected);
 });
 
+test('money that comes for two forgotten shifts at once is in the second, too, where that went on with the drawer', async () => {
+  at(2);
+  await till.post('/v1/sales', aSale(shop.outlet.id));
+  const forgotten = { cash_count_skipped: true, has_grown: true };
+  const first = shop.db.update(shifts, till.shiftId, { ...forgotten, closed_at: minute(10) });
+  const { id: float_from, ...same } = first;
+  const times = { opened_at: minute(10), closed_at: minute(20) };
+  const { id } = shop.db.insert(shifts, { ...same, ...times, float_from });
+  server.timer.run(minute(30));
+  expect(shop.db.get(shifts, id)).toMatchObject({ opening_float: 128_000, expected_cash: 128_000 });
+});
+
 test('an outlet that takes no cash any more changes nothing about the shift that runs', async () => {
   at(10);
   await close(till.shiftId, 100_000);
