@@ -2,8 +2,10 @@ import { randomUUID } from 'node:crypto';
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import type { StockMovementReport } from '@meradin/wire/reports/stockMovement';
 import { afterAll, expect, test } from 'vitest';
+import { itemVariants } from '../catalog/itemRows.ts';
 import { someGoods } from '../stock/goods.fixture.ts';
-import { bookCount, bookMove } from '../stock/ledger.ts';
+import { bookCount, bookMove, changeStockUnit, levelOf } from '../stock/ledger.ts';
+import { revalueTyped } from '../stock/revalue.ts';
 import { stockMovements } from '../stock/stockMovements.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 
@@ -128,4 +130,22 @@ test('what was sold before its first delivery was written down cost as much as t
   });
   delivered(2_000, 5);
   expect(await told()).toEqual(before);
+});
+
+test('a cost that was typed before the goods were counted in another unit is no part of what has changed since', async () => {
+  const shop = await server.business();
+  const { db } = shop;
+  const flour = someGoods(shop, 0);
+  const unit_cost_micros = 1_000 * MICROS_PER_RUPIAH;
+  bookMove(db, { ...flour.shelf, kind: 'received', quantity: 10, unit_cost_micros, at: noonOf(2) });
+  const { item_id } = db.update(itemVariants, flour.id, { unit_cost_minor: 3_000 });
+  revalueTyped(db, item_id, new Map(), noonOf(3));
+  changeStockUnit(db, levelOf(db, flour.shelf)!, 5_000, noonOf(4));
+  flour.sell(1_000, noonOf(5));
+  const { body } = await shop.owner.get('/v1/reports/stock-movement?from=2026-01-02&to=2026-01-05');
+  expect(body.totals).toMatchObject({
+    opening: { qty: '5000', value_minor: 30_000 },
+    sold: { qty: '-1000', value_minor: -6_000 },
+    closing: { qty: '4000', value_minor: 24_000 },
+  });
 });

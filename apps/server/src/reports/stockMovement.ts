@@ -47,13 +47,16 @@ interface Moved {
 }
 
 /**
- * What was found by a first count had been there all the time. Of goods that are counted in another unit now, only what
- * has moved since then can be told: that count stands in the ledger without a source.
+ * Of goods that are counted in another unit now, only what has changed since then can be told: that count stands in the
+ * ledger without a source.
  */
-const MOVED = `WITH ${PLACES}, recounted AS MATERIALIZED (
+const RECOUNTED = `recounted AS MATERIALIZED (
   SELECT outlet_id, item_variant_id, MAX(at) AS at FROM stock_moves
   WHERE source_id IS NULL AND kind = 'adjustment' GROUP BY 1, 2
-)
+)`;
+
+/** What was found by a first count had been there all the time. */
+const MOVED = `WITH ${PLACES}, ${RECOUNTED}
 SELECT level.outlet_id, level.item_variant_id, level.quantity, level.avg_micros,
   CASE WHEN move.at < places.to_at THEN IIF(move.kind = 'ended', 'adjustment', move.kind) WHEN move.kind = 'opening' THEN 'unknown'
     WHEN move.at >= places.to_at THEN 'later' END AS kind,
@@ -79,10 +82,12 @@ const besideMoves = (db: Db, span: SalesSpan): ReadonlyMap<string, Beside> =>
   new Map(
     db
       .select<Beside>(
-        `WITH ${PLACES}
+        `WITH ${PLACES}, ${RECOUNTED}
         SELECT value.outlet_id || ' ' || value.item_variant_id AS key, TOTAL(amount) AS "all",
           TOTAL(IIF(value.at >= places.to_at, amount, 0)) AS later
         FROM places CROSS JOIN stock_values value ON value.outlet_id = places.id AND value.at >= places.from_at
+          LEFT JOIN recounted ON recounted.outlet_id = value.outlet_id AND recounted.item_variant_id = value.item_variant_id
+        WHERE value.at > COALESCE(recounted.at, '')
         GROUP BY 1`,
         { places: placesOf(span) },
       )
