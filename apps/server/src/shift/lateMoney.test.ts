@@ -197,6 +197,7 @@ test('a till that had opened its own drawer first begins the shift that it goes 
     closed_at: minute(10),
     expected_cash: 100_000,
     cash_count_skipped: true,
+    figures: await xReport(running),
   });
   at(20);
   const { deviceId: device_id } = shop.device();
@@ -206,6 +207,8 @@ test('a till that had opened its own drawer first begins the shift that it goes 
   const ice = { type: 'pay_out', amount: 5_000, reason: 'Es', actor_user_id: till.user.id };
   await till.outbox.post(`/v1/shifts/${running}/till-movements`, { ...event(4), ...ice });
   expect(await xReport(running)).toMatchObject({ expected_cash: 145_000 });
+  const handover = await shop.owner.get(`/v1/shifts/${running}/handover-report`);
+  expect(handover.body).toMatchObject({ expected_cash: 145_000, cash_out: 5_000 });
 });
 
 test.each([

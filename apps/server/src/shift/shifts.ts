@@ -287,7 +287,7 @@ function goOn(db: Db, shift: ShiftRow): ShiftRow {
     db.remove(auditEvents, id);
   openDrawerAgain(db, shift.outlet_id, shift.closed_at!);
   const ended = { closed_at: null, expected_cash: null, cash_count_skipped: false, has_grown: false };
-  return db.update(shifts, shift.id, { ...ended, figures: undefined });
+  return db.update(shifts, shift.id, { ...ended, figures: null });
 }
 
 /**
