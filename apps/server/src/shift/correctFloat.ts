@@ -15,6 +15,8 @@ export function correctFloat({ db, user }: BusinessCall, shift: ShiftRow, openin
   const isLess = opening_float < shift.opening_float;
   const corrected = db.update(shifts, shift.id, {
     opening_float,
+    // Somebody knows what was there: late money of the shift before changes nothing about it.
+    float_from: null,
     ...(isLess && !shift.rest && { rest: 'missing' }),
   });
   followFloat(db, shift.outlet_id, opening_float);

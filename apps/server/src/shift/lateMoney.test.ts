@@ -245,6 +245,18 @@ test('money that comes for two forgotten shifts at once is in the second, too, w
   expect(shop.db.get(shifts, id)).toMatchObject({ opening_float: 128_000, expected_cash: 128_000 });
 });
 
+test('a float that somebody has put right stays, whatever still comes for the shift before', async () => {
+  at(10);
+  const forgotten = { cash_count_skipped: true, closed_at: minute(10) };
+  const { id: float_from, ...same } = shop.db.update(shifts, till.shiftId, forgotten);
+  const { id } = shop.db.insert(shifts, { ...same, opened_at: minute(10), closed_at: null, float_from });
+  await till.post(`/v1/shifts/${id}/float`, { ...event(10), opening_float: 90_000 });
+  await sellOffline(5, { device_id: till.deviceId });
+  server.timer.run(minute(20));
+  expect(shop.db.get(shifts, float_from)).toMatchObject({ expected_cash: 128_000 });
+  expect(shop.db.get(shifts, id)).toMatchObject({ opening_float: 90_000 });
+});
+
 test('an outlet that takes no cash any more changes nothing about the shift that runs', async () => {
   at(10);
   await close(till.shiftId, 100_000);
