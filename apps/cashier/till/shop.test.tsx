@@ -171,6 +171,13 @@ test('whoever presses "Bayar" right after a tap pays for what was tapped, drawn 
   expect(getOpenSheet()).toBeNull();
 });
 
+test('whoever presses "Simpan" before anything is scanned keeps the customer they have chosen', async () => {
+  act(() => swapCart({ orderType: 'retail', customerName: 'Galih' }));
+  press('Simpan');
+  expect((await screen.findByTestId('toast-message')).textContent).toBe('Scan barang, atau ketuk di daftar');
+  expect(getCart().customerName).toBe('Galih');
+});
+
 test('a package is sold as long as the shelf has all of its parts', async () => {
   const umbrella = [...getCatalog().itemsById.values()].find(
     ({ name_localized }) => name_localized['id-ID'] === 'Payung Lipat',

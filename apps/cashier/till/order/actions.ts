@@ -243,10 +243,9 @@ export function useTillActions(): TillActions {
       const bill = await readyToPay(actions.pay, 'place.thenPay');
       if (bill) openSheet({ kind: 'pay', bill });
     }),
-    park: step(async () => {
+    park: withOrder(async () => {
       const outletId = getTillOutlet()?.id;
-      if (!outletId || (isLooking() && !(await whenAllAreAdded()))) return;
-      if (!swapTo(outletId, nextGuest())) return toast.show(words('order.empty'));
+      if (!outletId || !swapTo(outletId, nextGuest())) return;
       const n = loadParkedOrders(outletId).at(-1)?.number;
       toast.show(n ? t('shop.parkedTpl', { n }) : t('toast.orderParked'));
     }),
