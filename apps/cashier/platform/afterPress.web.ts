@@ -8,7 +8,7 @@ export function afterPress(work: () => void): void {
     return;
   }
   const ended = new AbortController();
-  // The click comes right behind the first two.
+  // The click comes right behind the first: the others have none.
   for (const end of ['mouseup', 'pointercancel', 'dragend'])
     addEventListener(
       end,
