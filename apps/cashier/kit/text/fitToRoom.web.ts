@@ -39,7 +39,13 @@ export function fitToRoom(smallest = SMALLEST): Fit {
     };
     draw(true);
     const words = new MutationObserver(() => draw(true));
-    words.observe(element, { characterData: true, childList: true, subtree: true });
+    // A chosen one is bolder, and so wider: that is in its class.
+    words.observe(element, {
+      characterData: true,
+      childList: true,
+      subtree: true,
+      attributeFilter: ['class'],
+    });
     const room = new ResizeObserver(() => draw(false));
     if (element.parentElement) room.observe(element.parentElement);
     return () => {
