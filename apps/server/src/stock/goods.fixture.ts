@@ -12,6 +12,7 @@ export function someGoods(
     tracks_serials?: boolean;
     kind?: string;
     weight_unit_label?: string;
+    unit_cost_minor?: number;
   } = {},
 ) {
   const { db, outlet } = shop;

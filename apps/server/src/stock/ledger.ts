@@ -252,10 +252,11 @@ function soldFirst(db: Db, level: LevelRow, missing: number): typeof NONE_SOLD {
 
 /** Counted in another unit from now on. The goods are the same, and all of them together have cost as much. */
 export function changeStockUnit(db: Db, level: LevelRow, counted: number, at: string): LevelRow {
-  const { outlet_id, item_variant_id, pieces, quantity, avg_micros } = level;
+  const { outlet_id, item_variant_id, pieces, quantity } = level;
+  const { unit_cost_micros } = costNow(db, level, level);
   const count = { outlet_id, item_variant_id, at, counted, ...(pieces !== null && { pieces }) };
   bookCount(db, { ...count, isOtherUnit: true });
-  const cost = counted > 0 ? Math.round((Number(quantity) * (avg_micros ?? 0)) / counted) : 0;
+  const cost = counted > 0 ? Math.round((Number(quantity) * (unit_cost_micros ?? 0)) / counted) : 0;
   const changed = db.update(stockLevels, level.id, {
     avg_micros: cost > 0 ? cost : null,
     unknown_counted: cost > 0 ? null : quantityText(counted),

@@ -172,6 +172,16 @@ test('eggs that are weighed from now on are worth as much, whatever was sold bef
   expect(await worth()).toBe(80_000);
 });
 
+test('eggs whose cost was only typed are worth as much once they are weighed', async () => {
+  const shop = await server.business();
+  const { item, shelf } = someGoods(shop, 60, { unit_cost_minor: 2_000 });
+  const worth = async () => (await shop.owner.get('/v1/inventory/valuation')).body.total_value_minor;
+  expect(await worth()).toBe(120_000);
+  const byKilo = { kind: 'weight', weight_unit_label: 'kg', unit_price_minor: 40_000 };
+  await shop.owner.patch(`/v1/items/${item.id}`, { ...byKilo, stock_recount: [{ ...shelf, quantity: '3' }] });
+  expect(await worth()).toBe(120_000);
+});
+
 test('what had run out as it was weighed for the first time costs nothing known until more of it comes', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: noon });
   const shop = await server.business();
