@@ -90,10 +90,18 @@ export function closeDrawerWith(
   if (drawer) db.update(cashDrawers, drawer.id, { counted_closing_minor, closed_at });
 }
 
-/** Nobody had counted it, and somebody still sells from it. */
-export function openDrawerAgain(db: Db, outletId: string, closedAt: string): void {
-  const drawer = db.first(cashDrawers, { outlet_id: outletId, closed_at: closedAt });
-  if (drawer && !openDrawerAt(db, outletId)) db.update(cashDrawers, drawer.id, { closed_at: null });
+/** Nobody had counted it, and somebody still sells from it. The shift may have grown since it was closed. */
+export function openDrawerAgain(
+  db: Db,
+  { outlet_id: outlet, opened_at, closed_at }: { outlet_id: string; opened_at: string; closed_at: string },
+): void {
+  const [drawer] = db.where(
+    cashDrawers,
+    `outlet_id = :outlet AND closed_at >= :opened_at AND closed_at <= :closed_at AND counted_closing_minor IS NULL
+    ORDER BY closed_at DESC LIMIT 1`,
+    { outlet, opened_at, closed_at },
+  );
+  if (drawer && !openDrawerAt(db, outlet)) db.update(cashDrawers, drawer.id, { closed_at: null });
 }
 
 const openDrawerAt = (db: Db, outletId: string): DrawerRow | undefined =>

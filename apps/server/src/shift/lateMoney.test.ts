@@ -5,6 +5,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { staffPayouts } from '../service/commissionRows.ts';
 import { aLine, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
+import { cashDrawers } from './cashDrawers.ts';
 import { shifts } from './shiftRows.ts';
 
 const server = await startTestServer();
@@ -243,6 +244,20 @@ test('money that comes for two forgotten shifts at once is in the second, too, w
   const { id } = shop.db.insert(shifts, { ...same, ...times, float_from });
   server.timer.run(minute(30));
   expect(shop.db.get(shifts, id)).toMatchObject({ opening_float: 128_000, expected_cash: 128_000 });
+});
+
+test('a shift that goes on has its drawer again, though a late sale had come for it before', async () => {
+  at(20);
+  const drawer = shop.db.first(cashDrawers, { closed_at: null })!;
+  shop.db.update(cashDrawers, drawer.id, { closed_at: minute(10) });
+  shop.db.update(shifts, till.shiftId, { closed_at: minute(10), cash_count_skipped: true });
+  await sellOffline(12, { device_id: till.deviceId });
+  const { deviceId: device_id } = shop.device();
+  const about = { outlet_id: shop.outlet.id, device_id, cashier_user_id: till.user.id, opening_float: 0 };
+  const { body } = await till.outbox.post('/v1/shifts', { ...event(5), ...about });
+  expect(body.id).toBe(till.shiftId);
+  const active = await till.get(`/v1/cash-drawers/active?outlet_id=${shop.outlet.id}`);
+  expect(active.body.cash_drawer).toMatchObject({ id: drawer.id, cash_sales_since_open_minor: 28_000 });
 });
 
 test('a float that somebody has put right stays, whatever still comes for the shift before', async () => {

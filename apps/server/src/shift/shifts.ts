@@ -285,7 +285,7 @@ function goesOnSince(db: Db, { outlet_id, opened_at }: NewShift): ShiftRow | und
 function goOn(db: Db, shift: ShiftRow): ShiftRow {
   for (const { id } of db.list(auditEvents, { shift_id: shift.id, event_type: 'shift_auto_closed' }))
     db.remove(auditEvents, id);
-  openDrawerAgain(db, shift.outlet_id, shift.closed_at!);
+  openDrawerAgain(db, { ...shift, closed_at: shift.closed_at! });
   const ended = { closed_at: null, expected_cash: null, cash_count_skipped: false, has_grown: false };
   return db.update(shifts, shift.id, { ...ended, figures: null });
 }
