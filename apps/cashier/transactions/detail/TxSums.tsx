@@ -59,7 +59,7 @@ export function TxSums({ order, receipt }: { order: RecentOrder; receipt: ApiRec
         <BreakdownRow key={at} {...row} />
       ))}
       <BreakdownRow bold label={t('totals.total')} amount={order.grand_total} />
-      {order.left_unpaid_minor && (
+      {!!order.left_unpaid_minor && (
         <BreakdownRow label={t('members.unpaid')} amount={order.left_unpaid_minor} />
       )}
       {told?.taxes
