@@ -4,12 +4,13 @@ import { useT } from '../i18n/I18nProvider';
 import { fmtIDR } from '../kit/format/money';
 import { groupThousands } from '../kit/format/quantity';
 import { padMoney } from '../kit/pad/padValue';
+import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { BothFields } from './dualUnit/BothFields';
 import { Readout, Result } from './Readout';
 import type { PadField } from './StockPad';
 import { entryQuantity, priceOf, quantityAfter, type StockEntry } from './stockDraft';
-import type { StockRow, StockSize } from './stockRows';
+import { onRecord, type StockRow, type StockSize } from './stockRows';
 import { stockText } from './stockTexts';
 
 /** What is typed, and beside it what that means: a difference, a price, what is left. */
@@ -58,7 +59,11 @@ export function StockReadouts(props: {
           onPress={() => props.onField('price')}
         />
       ) : intent === 'count' ? (
-        <Difference row={row} size={size} counted={entryQuantity(entry)} />
+        <Difference
+          row={row}
+          expected={size.neverCounted ? null : onRecord(size)}
+          counted={entryQuantity(entry)}
+        />
       ) : (
         <Result label={t('stock.leftAfter')} value={text(after ?? size.quantity)} />
       )}
@@ -69,19 +74,20 @@ export function StockReadouts(props: {
 /** Whoever counts learns at once whether it is right, and looks again while still at the shelf. */
 export function Difference({
   row,
-  size,
+  expected,
   counted,
 }: {
   row: StockRow;
-  size: StockSize;
+  /** Null of what nobody has counted before. */
+  expected: number | null;
   counted: number | null;
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  if (size.neverCounted) return <Result label={t('stock.class.uncounted')} value="–" />;
-  const label = t('stock.bookedTpl', { quantity: stockText(t, size.quantity, row.unit) });
+  if (expected === null) return <Result label={t('stock.class.uncounted')} value="–" />;
+  const label = t('stock.bookedTpl', { quantity: stockText(t, expected, row.unit) });
   if (counted === null) return <Result label={label} value="–" />;
-  const difference = roundQuantity(counted - size.quantity);
+  const difference = roundQuantity(counted - expected);
   if (difference === 0) return <Result label={label} value={t('stock.matches')} tone={theme.tonesGreen} />;
   const quantity = stockText(t, Math.abs(difference), row.unit);
   return (
@@ -93,6 +99,18 @@ export function Difference({
   );
 }
 
+/** What waits for a customer may stand apart from the others, and is counted all the same. */
+export function PutAsideNote({ row, size }: { row: StockRow; size: StockSize }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  if (size.putAside === 0) return null;
+  const quantity = stockText(t, size.putAside, row.unit);
+  return (
+    <Text style={[styles.aside, { color: theme.textSub }]}>{t('stock.countAsideTpl', { quantity })}</Text>
+  );
+}
+
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: 8 },
+  aside: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
 });

@@ -10,7 +10,7 @@ import type { CashierTheme } from '../kit/theme/cashierTheme';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { MARKETPLACE_RELEASE } from '../shell/releaseSwitches';
 import { entryQuantity, foundInEntry, quantityAfter, useEntry } from './stockDraft';
-import type { StockRow, StockRowClass, StockSize } from './stockRows';
+import { onRecord, type StockRow, type StockRowClass, type StockSize } from './stockRows';
 import { piecesOf, stockLine, useStockFigure } from './stockTexts';
 
 export const STOCK_ROW_HEIGHT = 64;
@@ -108,7 +108,8 @@ function Entered({ row, size }: { row: StockRow; size: StockSize }) {
   const theme = useThemeOnly();
   const entry = useEntry(size.variantId);
   const after = entry ? quantityAfter(entry, size.quantity) : null;
-  const [weight] = useStockFigure(size.quantity, row.unit, row.minimum);
+  const there = entry?.intent === 'count' ? onRecord(size) : size.quantity;
+  const [weight] = useStockFigure(there, row.unit, row.minimum);
   const weightAfter = useStockFigure(after ?? 0, row.unit, row.minimum);
   const found = entry && foundInEntry(entry);
   const pieces = size.dual && onShelf(size.dual).pieces;

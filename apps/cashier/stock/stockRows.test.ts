@@ -3,7 +3,7 @@ import { levelsToStockMap, type SizeLevel } from '@meradin/domain/stock/stockSna
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { expect, test } from 'vitest';
 import { translate } from '../i18n/translate';
-import { findByCode, isIn, sortedByName, stockRows } from './stockRows';
+import { findByCode, isIn, onRecord, sortedByName, stockRows } from './stockRows';
 import { stockLine } from './stockTexts';
 
 type Levels = Partial<Omit<SizeLevel, 'quantity'>> & { quantity?: number };
@@ -56,6 +56,18 @@ test('what needs somebody comes first, and what nobody counts isn’t there', ()
     rows.filter((row) => isIn(row, filter)).map(({ name }) => name);
   expect(named('short')).toEqual(['Bolu', 'Kaos', 'Gula aren', 'Gula cair']);
   expect(named('uncounted')).toEqual(['Ayam', 'Kukis']);
+});
+
+test('whoever counts finds what waits for customers, too, and nothing of what lies on open bills', () => {
+  const [row] = rowsOf({
+    Payung: one({
+      quantity: 7,
+      held_in_open_bills: { qty: '6' },
+      held_in_open_titipan: { qty: '1' },
+      reserved_for_preorders: { qty: '2' },
+    }),
+  });
+  expect([row!.quantity, onRecord(row!.sizes[0]!)]).toEqual([1, 4]);
 });
 
 test('a scanned code stands for a size, else for its item', () => {

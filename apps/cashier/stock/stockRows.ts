@@ -3,6 +3,7 @@ import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { type DualUnitFacts, dualStatus } from '@meradin/domain/stock/dualUnit';
 import {
   type OrderedAhead,
+  roundQuantity,
   type StockMap,
   type StockSnapshot,
   sum,
@@ -28,7 +29,9 @@ export interface StockSize {
   label: string;
   /** By which a scanner finds it. */
   codes: readonly string[];
+  /** What is free to be sold, and what lies beside it for customers who will fetch it. */
   quantity: number;
+  putAside: number;
   neverCounted: boolean;
   minimum: number | undefined;
   /** What one was bought for last, for whoever sees costs. */
@@ -107,6 +110,7 @@ function rowOf(
       label: variant ? variantLabel(variant, at) : (stock.variantNames.get(variantId) ?? ''),
       codes: codesOf(variant),
       quantity,
+      putAside: stock.putAside?.get(variantId) ?? 0,
       neverCounted: facts[at]!.neverCounted === true,
       minimum: facts[at]!.minimum,
       costMicros: costOf(variant) ?? costOf(item),
@@ -185,6 +189,9 @@ export function sortedByName(items: readonly CatalogItem[], locale: string): Cat
 }
 
 export type StockFilter = 'all' | 'short' | 'uncounted';
+
+/** What somebody who counts should find. */
+export const onRecord = ({ quantity, putAside }: StockSize): number => roundQuantity(quantity + putAside);
 
 export const isIn = (row: StockRow, filter: StockFilter): boolean =>
   filter === 'all' ||

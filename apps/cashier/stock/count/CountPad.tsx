@@ -16,7 +16,7 @@ import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { type BothField, BothFields, KeepChips } from '../dualUnit/BothFields';
 import { asBooked } from '../dualUnit/bothTyped';
 import { Readout } from '../Readout';
-import { Difference } from '../StockReadouts';
+import { Difference, PutAsideNote } from '../StockReadouts';
 import { enterFigure, foundOf, saveTyped, type Typing, typeFigure } from './countDesk';
 import { type Counted, type CountLine, expectedOf, type Figure } from './countLines';
 import { countText } from './countTexts';
@@ -147,15 +147,10 @@ export function CountPad(props: {
               active
               onPress={() => {}}
             />
-            {!isBlind && (
-              <Difference
-                row={row}
-                size={{ ...size, quantity: expected?.quantity ?? 0, neverCounted: expected === null }}
-                counted={shown}
-              />
-            )}
+            {!isBlind && <Difference row={row} expected={expected?.quantity ?? null} counted={shown} />}
           </View>
         )}
+        <PutAsideNote row={row} size={size} />
         {(row.units.length > 1 || both) && (
           <ChipRow style={both && styles.reserved}>
             {both && (

@@ -7,7 +7,7 @@ import { catalogLists } from '../../catalog/catalogStore';
 import { useCurrentLang } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { useStore } from '../../platform/createStore';
-import type { StockRow, StockSize } from '../stockRows';
+import { onRecord, type StockRow, type StockSize } from '../stockRows';
 import { useStockRows } from '../useStockRows';
 import { type CountDesk, countDesk } from './countDesk';
 
@@ -127,4 +127,4 @@ export function useCounted(): ReadonlyMap<string, Counted> {
 /** What should be there: as it was when somebody counted, else as it is now. */
 export const expectedOf = ({ size }: CountLine, counted: Counted | undefined): Figure | null =>
   counted?.expected ??
-  (size.neverCounted ? null : { quantity: size.quantity, pieces: size.dual && onShelf(size.dual).pieces });
+  (size.neverCounted ? null : { quantity: onRecord(size), pieces: size.dual && onShelf(size.dual).pieces });

@@ -62,7 +62,15 @@ function milk(more: Partial<NewRow<ItemRow>> = {}) {
   const { id: variantId } = shop.db.insert(itemVariants, { item_id: itemId, unit_price_minor: 0 });
   const shelf = { outlet_id: shop.outlet.id, item_variant_id: variantId };
   bookCount(shop.db, { ...shelf, counted: 10, at: new Date().toISOString() });
-  const size = { variantId, label: '', codes: [], quantity: 10, neverCounted: false, minimum: undefined };
+  const size = {
+    variantId,
+    label: '',
+    codes: [],
+    quantity: 10,
+    putAside: 0,
+    neverCounted: false,
+    minimum: undefined,
+  };
   const row: StockRow = {
     itemId,
     name: 'Susu',

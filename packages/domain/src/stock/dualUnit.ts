@@ -6,6 +6,9 @@ export interface DualLevel {
   /** With what lies on open bills, as `pieces`. */
   quantity: string;
   held_in_open_bills: { qty: string; pieces?: string } | null;
+  /** The parts of it that still lie on the shelf. */
+  held_in_open_titipan?: { qty: string };
+  reserved_for_preorders?: { qty: string };
   /** The unit of the quantity. */
   base_unit_label?: string;
   /** The word for one of them. Goods without it are kept in one unit. */
@@ -50,6 +53,10 @@ export function gramsPerUnit(unit: string | null | undefined): number | null {
   return factor && Number(factor.num) / Number(factor.den);
 }
 
+/** On the shelf for customers who will fetch it: whoever counts finds it there. */
+export const putAsideOf = ({ held_in_open_titipan, reserved_for_preorders }: DualLevel): number =>
+  Number(held_in_open_titipan?.qty ?? 0) + Number(reserved_for_preorders?.qty ?? 0);
+
 /** Undefined for goods that are kept in one unit. */
 export function dualOf(level: DualLevel): DualUnitFacts | undefined {
   const { piece_unit_label: label, held_in_open_bills: held, stock_value_minor: value } = level;
@@ -58,7 +65,7 @@ export function dualOf(level: DualLevel): DualUnitFacts | undefined {
   const inGrams = (quantity: string | undefined) =>
     Math.round(Number(quantity ?? 0) * gramFactor * 1e6) / 1e6;
   const grams = inGrams(level.quantity);
-  const heldGrams = inGrams(held?.qty);
+  const heldGrams = inGrams(String(Number(held?.qty ?? 0) - putAsideOf(level)));
   return {
     label,
     pieces: Number(level.pieces ?? 0),

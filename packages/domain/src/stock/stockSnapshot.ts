@@ -1,4 +1,4 @@
-import { type DualLevel, type DualUnitFacts, dualOf } from './dualUnit.ts';
+import { type DualLevel, type DualUnitFacts, dualOf, putAsideOf } from './dualUnit.ts';
 
 /** What the outlet has of one size, as the server tells it. Quantities are decimal texts. */
 export interface SizeLevel extends DualLevel {
@@ -14,7 +14,6 @@ export interface SizeLevel extends DualLevel {
   limited_by_unstocked?: boolean;
   limited_by_item_id?: string;
   held_for_marketplace?: { qty: string };
-  reserved_for_preorders?: { qty: string };
   preorder_demand?: { qty: string };
 }
 
@@ -48,6 +47,8 @@ export interface StockSnapshot {
   dual?: ReadonlyMap<string, DualUnitFacts>;
   /** By size, what lies on open bills. */
   openBills?: ReadonlyMap<string, number>;
+  /** By size, the part of it that lies on the shelf until customers fetch it. */
+  putAside?: ReadonlyMap<string, number>;
   /** How much of that is kept for customers who have ordered it. */
   keptForOrders?: number;
   /** By size, what customers have ordered and not fetched, and how much of it is kept for them. */
@@ -114,6 +115,7 @@ export function snapshotOf(
   const quantityOf = new Map(sizes.map((size) => [size.item_variant_id, Number(size.quantity)]));
   const minimums = pairs(sizes, (size) => size.variant_min_stock);
   const held = pairs(sizes, ({ held_in_open_bills }) => aboveZero(held_in_open_bills?.qty));
+  const putAside = pairs(sizes, (size) => putAsideOf(size) || undefined);
   const dual = pairs(sizes, dualOf);
   const limitedBy = pairs(sizes, (size) => size.limited_by_item_id);
   const uncounted = sizes.filter((size) => size.never_counted).map((size) => size.item_variant_id);
@@ -144,6 +146,7 @@ export function snapshotOf(
     ...(sizes.every((size) => size.limited_by_unstocked) && { limitedByUnstocked: true }),
     ...(dual.size > 0 && { dual }),
     ...(held.size > 0 && { openBills: held }),
+    ...(putAside.size > 0 && { putAside }),
     ...(kept > 0 && { keptForOrders: kept }),
     ...(ordered.size > 0 && { ordered }),
     ...(excludedOrderId && { excludedOrderId }),

@@ -13,4 +13,5 @@ export const texts: SameKeys<typeof id> = {
   'products.outOfStockHeldToastTpl': '{name} is out, {held} on other bills',
   'stock.orderedTpl': '{n} ordered by customers',
   'stock.orderedKeptTpl': '{n} ordered, {kept} kept',
+  'stock.countAsideTpl': 'Count the {quantity} kept for customers, too',
 };

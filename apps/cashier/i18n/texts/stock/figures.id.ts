@@ -10,4 +10,5 @@ export const texts = {
   'products.outOfStockHeldToastTpl': '{name} habis, {held} ada di bon lain',
   'stock.orderedTpl': '{n} dipesan pelanggan',
   'stock.orderedKeptTpl': '{n} dipesan, {kept} disimpan',
+  'stock.countAsideTpl': 'Hitung juga {quantity} yang disimpan untuk pelanggan',
 };
