@@ -25,6 +25,7 @@ import { startBooking } from '../newBooking/bookingDraft';
 import { longDay } from '../schedule/outletDay';
 import { openPaper, showDate } from '../schedule/scheduleStore';
 import { useUnsureSettles } from '../visit/unsureSettle';
+import { saidOfReturn } from '../visit/useRestore';
 import { AttentionRow } from './AttentionRow';
 import { type AttentionItem, asUnsure, attentionItems } from './attentionItems';
 
@@ -53,12 +54,12 @@ export function useAttention(
   const unsure = useUnsureSettles();
   const shown = useStaying([...unsure.map(asUnsure), ...items], ({ key }) => key);
 
-  const run = async (key: string, work: () => Promise<unknown>, done: string) => {
+  const run = async <T,>(key: string, work: () => Promise<T>, done: string | ((answer: T) => string)) => {
     if (busy) return;
     setBusy(key);
     try {
-      await work();
-      toast.show(done, { tone: 'success' });
+      const answer = await work();
+      toast.show(typeof done === 'string' ? done : done(answer), { tone: 'success', wrap: true });
     } catch (error) {
       toast.show(translateBookingError(error, t), { tone: 'danger', wrap: true });
     } finally {
@@ -134,11 +135,17 @@ export function useAttention(
       };
     }
     if (actions.includes('undo')) {
+      const before = day?.bookings.find((booking) => booking.id === id);
       return {
         label: t('booking.attention.a.undo'),
         disabled: !isOnline,
         onPress: () =>
-          void run(item.key, () => undoLinkActionOnline(id), t('booking.attention.undone', { name })),
+          void run(
+            item.key,
+            () => undoLinkActionOnline(id),
+            (after) =>
+              before?.dp_outcome ? saidOfReturn(t, before, after) : t('booking.attention.undone', { name }),
+          ),
       };
     }
     if (kind === 'dp_after_cancel' && actions.includes('restore')) {

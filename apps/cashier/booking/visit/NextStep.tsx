@@ -8,6 +8,7 @@ import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { Text } from '../../kit/text/Text';
 import { useCan } from '../../session/permissions/useCan';
 import { type Reassigned, waitOf } from './ArrivalHints';
 import { useRestore } from './useRestore';
@@ -34,7 +35,7 @@ export function NextStep(props: {
   const isOnline = useOnlineStatus() === 'online';
   const restore = useRestore();
   const { booking, day, today, now, reassign } = props;
-  const { mark, busyId } = props.visit;
+  const { mark, busyId, settledId } = props.visit;
   const { status } = booking;
   const date = openDayAt(day, Date.parse(booking.starts_at));
   const isBusy = busyId === booking.id;
@@ -80,14 +81,19 @@ export function NextStep(props: {
     );
   }
   if (status === 'no_show') {
+    const isSettled = settledId === booking.id;
+    const told = booking.dp_outcome === 'refund' ? 'booking.datang.dpReturned' : 'booking.datang.dpKept';
     return (
-      <GhostButton
-        testID="bk-arrive"
-        disabled={isBusy}
-        onPress={() => void mark(booking, arrival, booking.dp_outcome !== null)}
-      >
-        {t('booking.datang.afterAll')}
-      </GhostButton>
+      <View style={styles.asked}>
+        {isSettled && <Text role="status">{t(told, { name: booking.contact_name })}</Text>}
+        <GhostButton
+          testID="bk-arrive"
+          disabled={isBusy}
+          onPress={() => void mark(booking, arrival, isSettled)}
+        >
+          {t(isSettled ? 'booking.datang.payFull' : 'booking.datang.afterAll')}
+        </GhostButton>
+      </View>
     );
   }
   if (status !== 'cancelled' || date < today) return null;
@@ -99,6 +105,7 @@ export function NextStep(props: {
 }
 
 const styles = StyleSheet.create({
+  asked: { gap: 8 },
   buttons: { flexDirection: 'row', gap: 8 },
   grow: { flex: 1, minWidth: 0 },
 });

@@ -103,8 +103,8 @@ export function SettlePart(props: {
       toast.show(t(said, { name, amount: fmtIDR(cash || refund) }), {
         tone: 'success',
         wrap: true,
-        // Taking it back would not bring back their money.
-        ...(paid === 0 && {
+        // Money that has gone back doesn't come with it.
+        ...(refund === 0 && {
           ms: UNDO_MS,
           action: { label: t('reservasi.undo'), onPress: () => void restore(booking) },
         }),

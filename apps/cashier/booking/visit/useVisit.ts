@@ -2,6 +2,7 @@ import type { ServiceBooking, SetBookingStatus } from '@meradin/wire/booking/boo
 import { useState } from 'react';
 import { alreadyArrivedOf, arriveBookingOnline } from '../../api/booking/bookings';
 import { markServiceBooking } from '../../api/booking/bookingWrites';
+import { apiErrorCode } from '../../api/http/errors';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { createOnce } from '../../api/write/once';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -23,6 +24,8 @@ export function useVisit() {
   const toast = useToast();
   const locale = langToLocale(useCurrentLang());
   const [busyId, setBusy] = useState<string | null>(null);
+  // Their money has gone back or was kept: somebody has to know that before they are welcomed.
+  const [settledId, setSettled] = useState<string | null>(null);
 
   async function mark(
     booking: Pick<ServiceBooking, 'id' | 'contact_name'>,
@@ -50,6 +53,7 @@ export function useVisit() {
         });
       }
     } catch (error) {
+      if (apiErrorCode(error) === 'booking_dp_already_settled') setSettled(id);
       const first = alreadyArrivedOf(error);
       if (!first) {
         toast.show(translateBookingError(error, t), { tone: 'danger', wrap: true });
@@ -63,5 +67,5 @@ export function useVisit() {
       setBusy(null);
     }
   }
-  return { mark, busyId };
+  return { mark, busyId, settledId };
 }

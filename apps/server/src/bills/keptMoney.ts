@@ -51,6 +51,32 @@ export function keepMoney(call: Telling, order: OrderRow, keptFor: KeptFor): 'so
   return 'waits';
 }
 
+/**
+ * They come after all: what was kept of their deposit waits for them again. Once the shift that has earned it is over, or
+ * the money has gone back, it stays as it is, and the answer is false.
+ */
+export function releaseMoney(call: Telling, order: OrderRow): boolean {
+  const { db } = call;
+  if (isWaitingToKeep(db, order.id)) {
+    db.remove(waitingToKeep, order.id);
+    return true;
+  }
+  const line = db.list(orderItems, { order_id: order.id }).find((each) => isKept(each) && isStanding(each));
+  const amount = paidFor(db, order);
+  const isHere = order.status === 'closed' && amount > 0 && amount === order.grand_total;
+  if (!line || !isHere || order.sold_shift_id !== openShiftAt(db, order.outlet_id)?.id) return false;
+  db.remove(orderItems, line.id);
+  changeOrder(call, order, {
+    kind: 'rental_dp',
+    closed_at: order.opened_at,
+    sold_shift_id: null,
+    subtotal: amount,
+    tax_total: 0,
+    taxes_by_code: {},
+  });
+  return true;
+}
+
 export const isWaitingToKeep = (db: Db, orderId: string): boolean =>
   db.find(waitingToKeep, orderId) !== undefined;
 

@@ -8,7 +8,7 @@ import { rentalSessions } from '../rental/rows.ts';
 import { liveSession, note, refuseLate, secondOf } from '../rental/session.ts';
 import { startRental } from '../rental/start.ts';
 import { answerForPast } from '../rental/toldLate.ts';
-import { bringDeposit } from './deposit.ts';
+import { bringBackDeposit, bringDeposit } from './deposit.ts';
 import { expectAgain } from './expectAgain.ts';
 import { reservations } from './rows.ts';
 
@@ -53,7 +53,7 @@ export const arrivalRoutes = resource('arrivals', (route) => {
         guest_name: contact_name,
         bill: { new: { client_event_id: `${body.client_event_id}:bill` } },
       });
-      bringDeposit(call, reservation, order_id);
+      bringDeposit(call, bringBackDeposit(call, reservation), order_id);
       db.update(reservations, reservation.id, {
         status: 'seated',
         seated_table_id: table_id,

@@ -29,7 +29,7 @@ import { endClashes, isTaken } from './clashes.ts';
 import { CUSTOMER_TEXTS } from './customerTexts.ts';
 import { type BookingRow, serviceBookings } from './rows.ts';
 import { serviceName } from './serviceName.ts';
-import { moneyOfRestored } from './settleBooking.ts';
+import { undoSettled } from './settleBooking.ts';
 
 const PER_ADDRESS = { burst: 30, burstSeconds: 60 };
 const HOUR_MS = 3_600_000;
@@ -90,7 +90,7 @@ export const bookingLinkRoutes = resource('booking_links', (route) => {
         link_action: null,
         link_action_undo_until: null,
         link_lines_before: null,
-        ...(before.status === 'cancelled' && moneyOfRestored(call, before)),
+        ...(before.status === 'cancelled' && undoSettled(call, before)),
       });
       endClashes(call, booking.outlet_id);
       noteEvent(call, booking, 'booking.link_action_undone');

@@ -7,8 +7,8 @@ import type { Tender } from '@meradin/wire/bills/bills';
 import type { CloseOrder } from '@meradin/wire/bills/orderPayments';
 import type { NewSale } from '@meradin/wire/bills/sales';
 import { announce, changeOrder, type Telling } from '../bills/announce.ts';
-import { keepMoney } from '../bills/keptMoney.ts';
-import { takeMoney, tendersOf } from '../bills/money.ts';
+import { keepMoney, releaseMoney } from '../bills/keptMoney.ts';
+import { heldFor, takeMoney, tendersOf } from '../bills/money.ts';
 import { NO_FIGURES, nextNumber } from '../bills/newOrder.ts';
 import { isOpen } from '../bills/openOrder.ts';
 import { billOfParty } from '../bills/party.ts';
@@ -231,7 +231,25 @@ export function forfeitDeposit(call: BusinessCall, reservation: ReservationRow):
     name: 'DP hangus',
     tax: { code: 'PAJAK_HIBURAN', bp: taxOf(call, reservation) },
   });
-  call.db.update(reservations, reservation.id, NO_DEPOSIT);
+  const { dp_amount, dp_method, dp_order_id } = reservation;
+  call.db.update(reservations, reservation.id, {
+    ...NO_DEPOSIT,
+    dp_kept: { dp_amount, dp_method, dp_order_id },
+  });
+}
+
+/** They come after all: what was kept waits for them again, as long as it can. */
+export function bringBackDeposit(call: Telling, reservation: ReservationRow): ReservationRow {
+  const { db } = call;
+  const { id, dp_kept } = reservation;
+  if (!dp_kept?.dp_order_id) return reservation;
+  const order = db.get(orders, dp_kept.dp_order_id);
+  // Who has paid ahead again since has a deposit of their own.
+  const isBack = !reservation.dp_order_id && releaseMoney(call, order);
+  return db.update(reservations, id, {
+    ...(isBack && { ...dp_kept, dp_paid: heldFor(db, order) }),
+    dp_kept: null,
+  });
 }
 
 function taxOf({ db }: BusinessCall, { table_id, reserved_for }: ReservationRow): number {

@@ -26,7 +26,7 @@ import { rentalOutlets, rentalUnits } from '../rental/configRows.ts';
 import { ringForBooking } from '../rental/ringForBooking.ts';
 import { permit } from '../session/approvals.ts';
 import { floorTables } from '../tables/tables.ts';
-import { bringToBillAt, keepDeposit, takeDeposit } from './deposit.ts';
+import { bringBackDeposit, bringToBillAt, keepDeposit, takeDeposit } from './deposit.ts';
 import { refuseFar } from './refuseFar.ts';
 import { refuseSeated } from './refuseSeated.ts';
 import { type ReservationRow, reservations } from './rows.ts';
@@ -147,7 +147,7 @@ export const reservationRoutes = resource('reservations', (route) => {
     { who, tells, fromQueue: true, body: SetReservationStatus, answer: SettledReservation },
     (call) => {
       const { db, now, params, body } = call;
-      const before = db.get(reservations, params.reservation_id);
+      let before = db.get(reservations, params.reservation_id);
       // A queue only tells who has come. Whether guests get money back is decided where the server hears it.
       if (call.isFromQueue && body.status !== 'seated') {
         refuse(422, 'reservation_not_open', { status: before.status });
@@ -174,6 +174,7 @@ export const reservationRoutes = resource('reservations', (route) => {
       const isDecided = body.deposit === 'keep' || body.deposit === 'return';
       if (['booked', 'cancelled', 'no_show'].includes(body.status) && !isDecided)
         requireUnitRight(call, before.table_id);
+      if (body.status === 'booked' || body.status === 'seated') before = bringBackDeposit(call, before);
       if (body.status === 'booked') return withDeposit(db, expectAgain(call, before));
       const cash = settleDeposit(call, before);
       const isSeated = body.status === 'seated';

@@ -12,6 +12,8 @@ export const reservations = table(
     ...Type.Omit(Reservation, ['dp_waits', 'dp_terms']).properties,
     /** Bills of others who have joined them at their table. */
     strangers: Type.Optional(Type.Array(Id)),
+    /** What the house has kept of their deposit, should they come after all. */
+    dp_kept: Type.Optional(Nullable(Type.Pick(Reservation, ['dp_amount', 'dp_method', 'dp_order_id']))),
   }),
   {
     indexes: [

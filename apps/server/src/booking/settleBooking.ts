@@ -11,9 +11,9 @@ import {
   CancelledBooking,
   RestoreBooking,
 } from '@meradin/wire/booking/bookings';
-import { keepMoney } from '../bills/keptMoney.ts';
+import { keepMoney, releaseMoney } from '../bills/keptMoney.ts';
 import { heldFor } from '../bills/money.ts';
-import type { OrderRow } from '../bills/rows.ts';
+import { type OrderRow, orders } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
@@ -80,7 +80,7 @@ export const bookingEndRoutes = resource('booking_ends', (route) => {
         conflicted,
         cancel_reason: null,
         cancelled_at: null,
-        ...moneyOfRestored(call, before),
+        ...undoSettled(call, before),
       });
       noteEvent(call, after, 'booking.restored');
       tellSchedules(call, after);
@@ -89,11 +89,28 @@ export const bookingEndRoutes = resource('booking_ends', (route) => {
   );
 });
 
-/** They come after all, with their money if it is still here. */
-export const moneyOfRestored = (call: BusinessCall, booking: BookingRow): Partial<BookingRow> =>
-  waitingDeposit(call, booking)
-    ? { dp_outcome: null, credit_expires_at: null }
-    : { dp_order_id: null, dp_paid: 0 };
+/**
+ * They come after all: whatever was decided about their money is undone as far as it is still here. What has gone back to
+ * them, or was earned in a shift that is over, pays for nothing any more.
+ */
+export function undoSettled(
+  call: BusinessCall,
+  { dp_order_id, dp_outcome }: BookingRow,
+): Partial<BookingRow> {
+  const { db } = call;
+  const ahead = dp_order_id ? db.get(orders, dp_order_id) : null;
+  if (ahead) releaseMoney(call, ahead);
+  const order = waitingDeposit(call, { dp_order_id });
+  return {
+    dp_order_id: order?.id ?? null,
+    dp_paid: order ? heldFor(db, order) : 0,
+    // Nobody is asked once more for what the house has kept.
+    ...(!order && (dp_outcome === 'forfeit' || dp_outcome === 'split') && { dp_amount: null }),
+    dp_outcome: null,
+    credit_expires_at: null,
+    paid_after_end: false,
+  };
+}
 
 type Reason = BookingCancelInput['reason'];
 

@@ -23,6 +23,7 @@ import { spanOfLines, who } from './bookings.ts';
 import { clashOf, endClashes, isTaken } from './clashes.ts';
 import { waitingDeposit } from './deposit.ts';
 import { type BookingRow, bookingEvents, type KeptLine, serviceBookings } from './rows.ts';
+import { undoSettled } from './settleBooking.ts';
 
 /** From where a booking may go where. Who was marked by mistake comes back. */
 const moves: Record<string, readonly string[]> = {
@@ -66,7 +67,15 @@ function setStatus(call: BusinessCall & { params: { booking_id: string } }, body
   }
   const at = happenedAt(call, body.arrived_at, { ...body, since: before.created_at });
   if (to === 'no_show') refuseEarly(call, before, at);
-  const isSettled = to === 'arrived' && before.dp_outcome !== null && before.dp_outcome !== 'credit';
+  const isBack = (to === 'arrived' || to === 'booked') && before.dp_outcome !== null;
+  const money = isBack ? undoSettled(call, before) : {};
+  // Whoever was expected again has been told of it.
+  const isSettled =
+    isBack &&
+    to === 'arrived' &&
+    before.status !== 'booked' &&
+    before.dp_outcome !== 'credit' &&
+    !money.dp_order_id;
   if (isSettled && !body.force && !isFromQueue) refuse(422, 'booking_dp_already_settled');
   if (before.status === 'cancelled' && !isFromQueue && !body.force) {
     refuse(422, 'booking_status_invalid', { details: { status: before.status } });
@@ -103,8 +112,7 @@ function setStatus(call: BusinessCall & { params: { booking_id: string } }, body
     guests: body.guests,
     ...arrivalAfter(call, body, before, at),
     ...(isSettled && { arrived_after_settle: isFromQueue }),
-    // They come after all: what waited for another visit pays for this one.
-    ...(to === 'arrived' && before.dp_outcome === 'credit' && { dp_outcome: null, credit_expires_at: null }),
+    ...money,
   });
   endClashes(call, booking.outlet_id);
   noteEvent(

@@ -28,6 +28,9 @@ export const texts = {
   'booking.attention.a.retry': 'Send again',
   'booking.attention.undone': '{name}’s change is undone',
   'booking.attention.restored': '{name} is expected again',
+  'booking.attention.restoredPaid': '{name} is expected again, with the {amount} deposit',
+  'booking.attention.restoredFull':
+    '{name} is expected again. The deposit is gone, so they pay the full price.',
   'booking.attention.handOver.title': '{name}’s customers',
   'booking.attention.handOver.clash': '{name} has somebody else',
   'booking.attention.handOver.fits': '{n} of {all} fit',

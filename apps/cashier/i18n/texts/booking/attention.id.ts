@@ -28,6 +28,8 @@ export const texts = {
   'booking.attention.a.retry': 'Kirim lagi',
   'booking.attention.undone': 'Perubahan {name} diurungkan',
   'booking.attention.restored': '{name} ditunggu lagi',
+  'booking.attention.restoredPaid': '{name} ditunggu lagi, DP {amount} tetap ada',
+  'booking.attention.restoredFull': '{name} ditunggu lagi. DP-nya sudah tidak ada, jadi bayar penuh.',
   'booking.attention.handOver.title': 'Pelanggan {name}',
   'booking.attention.handOver.clash': '{name} ada pelanggan lain',
   'booking.attention.handOver.fits': '{n} dari {all} cocok',
