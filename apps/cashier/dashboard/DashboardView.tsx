@@ -48,7 +48,7 @@ import { FigureStrip } from './FigureStrip';
 import { ForecastLine } from './ForecastLine';
 import { FreshAt } from './FreshAt';
 import { RangeBar } from './RangeBar';
-import { dashboardPeriod, useRange } from './range';
+import { useRange } from './range';
 import { Situation } from './Situation';
 import { stripFigures } from './stripFigures';
 import { Takings } from './Takings';
@@ -80,12 +80,11 @@ export function DashboardView() {
   const outlet = useShownOutlet();
   const clock = outletClock(outlet);
   const today = businessToday(now, clock);
-  const range = useRange();
-  const period = dashboardPeriod(range, today);
-  const forecastUntil = lastDayOf(range, today);
+  const period = useRange(today);
+  const forecastUntil = lastDayOf(period, today);
   const outletId = useReportOutlet();
   const leadTo = useLeads();
-  const leadToReport = useReportLead(period.from, period.to);
+  const leadToReport = useReportLead(period);
   const openPeople = leadToReport('petugas');
   const openMargins = leadToReport('itemMargin');
   const seesCosts = useCostAccess().visible;
@@ -96,7 +95,7 @@ export function DashboardView() {
   const units = useUnitsInNeed(own && own.id === outletId ? own.id : '');
   const tick = `${unsent} ${Math.floor(now / ASKS_EVERY_MS)}`;
   const [asked, askAgain] = useReducer((count: number) => count + 1, 0);
-  const of = range === 'month' ? range : undefined;
+  const of = period.preset === 'month' ? period.preset : undefined;
   const params = { from: period.from, to: period.to, outletId, of };
   // Days that are over don't change by themselves.
   const source = { params, follows: period.to >= today ? `${tick} ${asked}` : asked };
@@ -139,7 +138,7 @@ export function DashboardView() {
       t,
     );
   const earlier = data?.previous_period;
-  const before = earlier ? beforeWord(range, earlier, locale, t) : '';
+  const before = earlier ? beforeWord(period.preset, earlier, locale, t) : '';
   const situation = attention && <Situation attention={attention} outlet={outlet} now={now} />;
   const hasBar = !hasPane && items !== null && items.length > 0;
 
@@ -148,7 +147,7 @@ export function DashboardView() {
       <Tray>
         <ScrollView contentContainerStyle={[styles.page, hasBar && styles.aboveBar]}>
           <InTopBar isLong>
-            <RangeBar range={range} period={period} today={today} isPhone={isPhone} />
+            <RangeBar period={period} today={today} isPhone={isPhone} />
           </InTopBar>
           <LoadFrame
             testID="dasbor"
@@ -172,7 +171,7 @@ export function DashboardView() {
                   forecast={
                     forecastUntil && (
                       <ForecastLine
-                        range={range}
+                        range={period.preset}
                         today={today}
                         until={forecastUntil}
                         outletId={outletId}

@@ -1,4 +1,5 @@
 import { daysBetween } from '@meradin/domain/schedule/businessDay';
+import type { ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
 import type { SalesForecast } from '@meradin/wire/reports/salesForecast';
 import { StyleSheet, View } from 'react-native';
 import { fetchSalesForecast } from '../api/reports/salesForecast';
@@ -8,10 +9,9 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useReport } from '../reports/load/useReport';
 import { expectedIn } from './expectedIn';
-import type { DashboardRange } from './range';
 
 interface ForecastLineProps {
-  range: DashboardRange;
+  range: ReportPeriod['preset'];
   today: string;
   /** The last day that counts. */
   until: string;
@@ -40,7 +40,7 @@ export function ForecastLine(props: ForecastLineProps) {
   const expected = data ? expectedIn(data.days, props) : 0;
   // Its line is free from the start: what stands below must not move when it comes.
   if (expected <= Math.max(0, received)) return <View style={styles.line} />;
-  const key = typeof range === 'string' ? range : 'custom';
+  const key = range === 'today' || range === 'week' || range === 'month' ? range : 'custom';
   return (
     <Text testID="dasbor-forecast" style={[styles.text, { color: theme.textSub }]}>
       {t(`dasbor.forecast.${key}`, { amount: fmtIDR(expected) })}

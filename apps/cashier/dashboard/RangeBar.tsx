@@ -13,30 +13,29 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 import { DatesSheet } from '../reports/period/DatesSheet';
 import { formatReportWindow } from '../reports/period/formatReportWindow';
 import { OutletChoice } from '../reports/sales/OutletChoice';
-import { chooseRange, DASHBOARD_RANGES, type DashboardRange } from './range';
+import { chooseRange, DASHBOARD_RANGES } from './range';
 
 interface RangeBarProps {
-  range: DashboardRange;
   period: ReportPeriod;
   today: string;
   isPhone: boolean;
 }
 
 /** Which days, and which outlet. */
-export function RangeBar({ range, period, today, isPhone }: RangeBarProps) {
+export function RangeBar({ period, today, isPhone }: RangeBarProps) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const [isChoosing, setChoosing] = useState(false);
   const { from, to } = period;
-  const isPreset = typeof range === 'string';
-  const dates = !isPreset && (from === to ? dayLabel(from, locale) : formatReportWindow(from, to, locale));
+  const tab = DASHBOARD_RANGES.find((range) => range === period.preset);
+  const dates = !tab && (from === to ? dayLabel(from, locale) : formatReportWindow(from, to, locale));
   return (
     <View style={[styles.bar, !isPhone && styles.inRow]}>
       <SegmentedTabs
         fullWidth={isPhone}
         segments={DASHBOARD_RANGES.map((id) => ({ id, label: t(`dasbor.range.${id}`) }))}
-        value={isPreset ? range : null}
+        value={tab ?? null}
         onChange={chooseRange}
       />
       <View style={styles.choices}>
@@ -44,7 +43,7 @@ export function RangeBar({ range, period, today, isPhone }: RangeBarProps) {
           testID="dasbor-range-custom"
           label={dates ? `${t('reports.period.more')}, ${dates}` : t('reports.period.more')}
           onPress={() => setChoosing(true)}
-          style={[styles.dates, { backgroundColor: isPreset ? theme.chip : theme.surface }]}
+          style={[styles.dates, { backgroundColor: tab ? theme.chip : theme.surface }]}
         >
           <I.Calendar size={18} color={theme.textSub} />
           {(dates || isPhone) && (
@@ -62,9 +61,7 @@ export function RangeBar({ range, period, today, isPhone }: RangeBarProps) {
         most={MAX_DASHBOARD_DAYS}
         onClose={() => setChoosing(false)}
         onChoose={(chosen) => {
-          const { preset } = chosen;
-          // A month by its name moves on with the days.
-          chooseRange(preset === 'month' || preset === 'lastMonth' ? preset : chosen);
+          chooseRange(chosen);
           setChoosing(false);
         }}
       />

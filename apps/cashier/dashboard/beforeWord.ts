@@ -1,11 +1,11 @@
+import type { ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
 import type { Translate } from '../i18n/translate';
 import { dayLabel } from '../kit/dates/dayLabel';
 import { formatReportWindow } from '../reports/period/formatReportWindow';
-import type { DashboardRange } from './range';
 
 /** What the days are called that the figures are set beside, within a sentence: "Rabu lalu". */
 export function beforeWord(
-  range: DashboardRange,
+  range: ReportPeriod['preset'],
   { from, to }: { from: string; to: string },
   locale: string,
   t: Translate,

@@ -1,20 +1,12 @@
+import { periodAsOf } from '@meradin/domain/schedule/reportPeriod';
 import type { DashboardAttention } from '@meradin/wire/reports/dashboard';
 import { beforeAll, expect, test } from 'vitest';
 import { ensureLangLoaded, type Translate, translate } from '../i18n/translate';
 import { attentionItems } from './attentionItems';
 import { isWorthALook, staffFacts } from './cards/staffFacts';
 import { expectedIn, lastDayOf } from './expectedIn';
-import { dashboardPeriod } from './range';
 
 beforeAll(() => ensureLangLoaded('ID'));
-
-test.each([
-  ['2026-12-21', '2026-12-21'],
-  ['2026-12-23', '2026-12-21'],
-  ['2027-01-03', '2026-12-28'],
-])('the week of %s began on %s', (today, from) => {
-  expect(dashboardPeriod('week', today)).toMatchObject({ from, to: today });
-});
 
 test.each([
   ['today', '2026-12-23', 170],
@@ -23,7 +15,7 @@ test.each([
   ['month', '2026-12-31', 190],
   ['lastMonth', null, 0],
 ] as const)('the forecast of %s goes to %s', (range, until, expected) => {
-  expect(lastDayOf(range, '2026-12-23')).toBe(until);
+  expect(lastDayOf(periodAsOf(range, '2026-12-23'), '2026-12-23')).toBe(until);
   if (!until) return;
   const days = [
     { date: '2026-12-23', expected_minor: 100 },

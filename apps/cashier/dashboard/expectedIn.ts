@@ -1,21 +1,19 @@
 import { addDays } from '@meradin/domain/schedule/businessDay';
 import { addMonths } from '@meradin/domain/schedule/calendarMonths';
+import type { ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
 import type { SalesForecast } from '@meradin/wire/reports/salesForecast';
-import { type DashboardRange, dashboardPeriod } from './range';
 
 /** The last day of a range that still goes on; null when all of its days are over. */
-export function lastDayOf(range: DashboardRange, today: string): string | null {
-  switch (range) {
+export function lastDayOf({ preset, from, to }: ReportPeriod, today: string): string | null {
+  switch (preset) {
     case 'today':
       return today;
     case 'week':
-      return addDays(dashboardPeriod(range, today).from, 6);
+      return addDays(from, 6);
     case 'month':
       return addDays(addMonths(`${today.slice(0, 7)}-01`, 1), -1);
-    case 'lastMonth':
-      return null;
     default:
-      return range.to >= today ? today : null;
+      return to >= today ? today : null;
   }
 }
 

@@ -24,7 +24,7 @@ export function PlPane() {
     isEmpty: (pl: ProfitAndLoss) => pl.revenue.length + pl.cogs.length + pl.expenses.length === 0,
   });
   const { from, to } = period;
-  const leadTo = useReportLead(from, to);
+  const leadTo = useReportLead(period);
   const { data } = load;
   // What no item has as its cost stands there as shopping that nothing was sold of.
   const knowsShopping = data?.expenses.some(({ code, amount }) => code === INGREDIENTS && amount > 0);

@@ -1,4 +1,4 @@
-import { monthPeriod, type ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
+import { monthNameOf, type ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
 import { openView } from '../../shell/currentView';
 import type { ReportId } from '../load/reportIds';
 import { type ChosenPeriod, createPeriodChoice } from '../period/chosenPeriod';
@@ -33,7 +33,7 @@ export function chooseReportMonth(period: ChosenPeriod): void {
 export function openReport(id: ReportId, period?: ReportPeriod): void {
   if (period) {
     chooseReportDays(period);
-    chooseReportMonth(period.preset === 'month' ? 'month' : monthPeriod(period.from, period.to));
+    chooseReportMonth(period.preset === 'month' ? 'month' : monthNameOf(period.from));
   }
   openView(reportViewKey(id));
 }

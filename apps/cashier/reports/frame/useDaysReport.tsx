@@ -27,7 +27,7 @@ export interface DaysReport<T> {
 /** Where some days have nothing to tell, more of them may. */
 const MORE_DAYS = [7, 30, 90] as const;
 
-const PRESETS = ['today', 'yesterday', '7', '30', '90', 'month', 'lastMonth'] as const;
+const PRESETS = ['today', 'yesterday', 'week', '7', '30', '90', 'month', 'lastMonth'] as const;
 
 /** A report of some days, and the choice of them. */
 export function useDaysReport<T>(source: {

@@ -1,5 +1,6 @@
 import { periodOf, type ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
 import { type ReactNode, useEffect, useState } from 'react';
+import { useOutlets } from '../../api/outlet/useTillOutlet';
 import type { MonthParams } from '../../api/reports/taxReports';
 import { useCurrentLang } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -50,12 +51,27 @@ export function useMonthReport<T>(source: {
     params,
     fetch: () => source.fetch(params, period),
     isEmpty: source.isEmpty,
+    // The running month has a day more.
+    follows: period.to,
   });
   const { state } = load;
   const isNothing = state.kind === 'data' && state.empty && !state.updating;
+  const isPart = useOutlets().length > 1 && outletId !== undefined;
+  const looksNew = isNothing && period.preset === 'lastMonth' && !hasChosenMonth();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: The answer that makes it look so is that of these days.
   useEffect(() => {
-    if (isNothing && period.preset === 'lastMonth' && !hasChosenMonth()) setNew(true);
-  }, [isNothing, period.preset]);
+    if (!looksNew) return;
+    if (!isPart) return setNew(true);
+    // Another outlet may have sold something: then this one has nothing to tell, and the month stays.
+    let isWanted = true;
+    source.fetch({ ...params, outletId: undefined }, period).then(
+      (ofAll) => isWanted && source.isEmpty(ofAll) && setNew(true),
+      () => undefined,
+    );
+    return () => {
+      isWanted = false;
+    };
+  }, [looksNew, isPart]);
   const choose = (chosen: ChosenPeriod) => {
     chooseReportMonth(chosen);
     setNew(false);

@@ -1,4 +1,4 @@
-import { periodOf, type ReportPeriod, rangeAllowed } from '@meradin/domain/schedule/reportPeriod';
+import { pickedPeriod, type ReportPeriod, rangeAllowed } from '@meradin/domain/schedule/reportPeriod';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
@@ -6,6 +6,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { MonthGrid } from '../../kit/dates/MonthGrid';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
+import type { ChosenPeriod } from './chosenPeriod';
 
 const MORE = ['yesterday', 'month', 'lastMonth', '90'] as const;
 
@@ -16,7 +17,7 @@ interface DatesSheetProps {
   /** Days that the answer covers, where they are more than those of a report. */
   most?: number;
   onClose: () => void;
-  onChoose: (period: ReportPeriod) => void;
+  onChoose: (period: ChosenPeriod) => void;
 }
 
 /** Longer periods by their names, and any others by their first and last day. */
@@ -46,7 +47,7 @@ function Dates({ period, today, most, onChoose }: DatesSheetProps) {
             key={preset}
             label={t(`reports.period.${preset}`)}
             selected={period.preset === preset}
-            onPress={() => onChoose(periodOf(preset, today)!)}
+            onPress={() => onChoose(preset)}
             style={styles.chip}
           />
         ))}
@@ -54,7 +55,7 @@ function Dates({ period, today, most, onChoose }: DatesSheetProps) {
       <MonthGrid from={from} to={to ?? from} today={today} onPick={pick} />
       <PrimaryCta
         label={t('reports.period.show')}
-        onPress={() => onChoose({ preset: 'custom', from, to: to ?? from })}
+        onPress={() => onChoose(pickedPeriod(from, to ?? from, today))}
       />
     </View>
   );

@@ -1,4 +1,4 @@
-import { monthPeriod, periodOf, type ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
+import { monthNameOf, periodOf, type ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -73,7 +73,7 @@ export function MonthChoice({
                   key={month}
                   label={monthName(month, locale)}
                   selected={month.slice(0, 7) === period.from.slice(0, 7)}
-                  onPress={() => choose(monthPeriod(month, today))}
+                  onPress={() => choose(monthNameOf(month))}
                   style={styles.month}
                 />
               ))}

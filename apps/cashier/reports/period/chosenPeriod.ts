@@ -1,20 +1,13 @@
-import { type PeriodPreset, periodOf, type ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
+import { type PeriodName, periodAsOf, type ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
 import { createStore, useStore } from '../../platform/createStore';
 import { openView } from '../../shell/currentView';
 
-/** A preset moves on with the days, so that only chosen dates are kept as dates. */
-export type ChosenPeriod = Exclude<PeriodPreset, 'custom'> | ReportPeriod;
+export type ChosenPeriod = PeriodName | ReportPeriod;
 
-/** The days that a report is about, as long as the till runs. */
+/** What a report is about, as long as the till runs. Its days are worked out when they are asked for. */
 export function createPeriodChoice(first: ChosenPeriod) {
   const chosen = createStore(first);
-  return {
-    choose: chosen.set,
-    useChosen(today: string): ReportPeriod {
-      const period = useStore(chosen);
-      return typeof period === 'string' ? periodOf(period, today)! : period;
-    },
-  };
+  return { choose: chosen.set, useChosen: (today: string) => periodAsOf(useStore(chosen), today) };
 }
 
 export const { choose: choosePeriod, useChosen: useChosenPeriod } = createPeriodChoice('today');

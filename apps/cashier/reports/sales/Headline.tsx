@@ -1,3 +1,4 @@
+import type { ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
 import type { SalesReport } from '@meradin/wire/reports/salesReports';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -44,12 +45,12 @@ export function Headline({ report, children }: { report: SalesReport; children?:
 }
 
 /** Everything else that stands for the whole period. */
-export function Figures({ report, from, to }: { report: SalesReport; from: string; to: string }) {
+export function Figures({ report, period }: { report: SalesReport; period: ReportPeriod }) {
   const t = useT();
   const theme = useThemeOnly();
   const lang = useCurrentLang();
   const { summary, costs } = report;
-  const leadTo = useReportLead(from, to);
+  const leadTo = useReportLead(period);
   const isUncosted = nothingCosted(costs);
   const figures: [figure: SalesFigure, label: string, count?: number][] = [
     ['transactions', t('ops.reports.kpi.transactions'), summary.transactions_count],

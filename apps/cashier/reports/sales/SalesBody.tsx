@@ -1,3 +1,4 @@
+import type { ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
 import type { SalesReport } from '@meradin/wire/reports/salesReports';
 import { StyleSheet, View } from 'react-native';
 import { ReportCard } from '../cards/ReportCard';
@@ -9,20 +10,20 @@ import { BooksSection, MenuSection, MoneySection, TeamSection, TimeSection } fro
 
 interface SalesBodyProps {
   report: SalesReport;
-  from: string;
-  to: string;
+  period: ReportPeriod;
   isNarrow: boolean;
 }
 
 /** The answers in the order of the questions; on a wide window in two columns. */
-export function SalesBody({ report, from, to, isNarrow }: SalesBodyProps) {
+export function SalesBody({ report, period, isNarrow }: SalesBodyProps) {
+  const { from, to } = period;
   const isOneDay = from === to;
   const chart = (
     <ReportCard testID="sales-chart">
       {isOneDay ? <HourChart report={report} /> : <DayChart report={report} from={from} to={to} />}
     </ReportCard>
   );
-  const figures = <Figures report={report} from={from} to={to} />;
+  const figures = <Figures report={report} period={period} />;
   const times = !isOneDay && <TimeSection report={report} from={from} to={to} />;
   if (isNarrow) {
     return (
@@ -34,7 +35,7 @@ export function SalesBody({ report, from, to, isNarrow }: SalesBodyProps) {
         {times}
         <TeamSection report={report} />
         <BooksSection report={report} />
-        <ShrinkCard from={from} to={to} />
+        <ShrinkCard period={period} />
         <Definitions />
       </View>
     );
@@ -52,7 +53,7 @@ export function SalesBody({ report, from, to, isNarrow }: SalesBodyProps) {
           <MenuSection report={report} />
           <TeamSection report={report} />
           <BooksSection report={report} />
-          <ShrinkCard from={from} to={to} />
+          <ShrinkCard period={period} />
           <Definitions />
         </View>
       </View>

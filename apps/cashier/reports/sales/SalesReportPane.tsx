@@ -100,7 +100,7 @@ export function SalesReportPane() {
           <ScrollView contentContainerStyle={styles.page}>
             {head}
             {isShown && data && (
-              <SalesBody report={data} from={from} to={to} isNarrow={room < TWO_COLUMNS_FROM} />
+              <SalesBody report={data} period={period} isNarrow={room < TWO_COLUMNS_FROM} />
             )}
           </ScrollView>
         )}

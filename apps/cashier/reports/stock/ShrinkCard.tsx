@@ -1,3 +1,4 @@
+import type { ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
@@ -11,11 +12,11 @@ import { openStockLosses, valueLost } from './stockLosses';
 import { useStockMovement } from './useStockMovement';
 
 /** What was lost of the stock in the days of a report. Nothing for a business that keeps none. */
-export function ShrinkCard({ from, to }: { from: string; to: string }) {
+export function ShrinkCard({ period }: { period: ReportPeriod }) {
   const t = useT();
   const theme = useThemeOnly();
   const mayOpen = useCan('inventory.adjust');
-  const { data, state } = useStockMovement({ from, to });
+  const { data, state } = useStockMovement(period);
   if (!data || state.kind !== 'data') return null;
   const lost = valueLost(data);
   const line = (
@@ -31,7 +32,7 @@ export function ShrinkCard({ from, to }: { from: string; to: string }) {
   return (
     <ReportCard testID="sales-shrink">
       {mayOpen ? (
-        <Press testID="sales-shrink-open" onPress={() => openStockLosses({ preset: 'custom', from, to })}>
+        <Press testID="sales-shrink-open" onPress={() => openStockLosses(period)}>
           {line}
         </Press>
       ) : (

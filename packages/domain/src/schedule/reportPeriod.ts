@@ -1,10 +1,12 @@
 import { addDays, daysBetween, MAX_REPORT_DAYS } from './businessDay.ts';
 
-export type PeriodPreset = 'today' | 'yesterday' | '7' | '30' | '90' | 'month' | 'lastMonth' | 'custom';
+/** "2026-12" is that month, as far as it has come; a week began on Monday. */
+export type PeriodName =
+  'today' | 'yesterday' | 'week' | '7' | '30' | '90' | 'month' | 'lastMonth' | `${number}-${number}`;
 
 /** Business days, both included. */
 export interface ReportPeriod {
-  preset: PeriodPreset;
+  preset: PeriodName | 'custom';
   from: string;
   to: string;
 }
@@ -40,17 +42,46 @@ export function monthPeriod(month: string, today: string): ReportPeriod {
   return { preset: 'custom', from: monthStart(month), to: end < today ? end : today };
 }
 
+/**
+ * What somebody has chosen, as of today: what has a name stands for other days tomorrow, also where it comes with those
+ * that it had when it was chosen.
+ */
+export function periodAsOf(chosen: PeriodName | ReportPeriod, today: string): ReportPeriod {
+  const preset = typeof chosen === 'string' ? chosen : chosen.preset;
+  if (preset === 'custom') return chosen as ReportPeriod;
+  if (preset === 'week') {
+    const sinceMonday = (new Date(today).getUTCDay() + 6) % 7;
+    return { preset, from: addDays(today, -sinceMonday), to: today };
+  }
+  // Where the day ends later, a new month may not have begun yet.
+  return periodOf(preset, today) ?? { ...monthPeriod(preset < today ? preset : today, today), preset };
+}
+
+/** Days that were picked one by one. Those until today are called as everybody calls them, and move on. */
+export function pickedPeriod(from: string, to: string, today: string): ReportPeriod {
+  const named = (['today', '7', '30'] as const).map((name) => periodAsOf(name, today));
+  return named.find((period) => period.from === from && period.to === to) ?? { preset: 'custom', from, to };
+}
+
+export const monthNameOf = (day: string): PeriodName => day.slice(0, 7) as `${number}-${number}`;
+
 export const rangeAllowed = (from: string, to: string, today: string, most = MAX_REPORT_DAYS): boolean =>
   from <= to && to <= today && daysBetween(from, to) <= most;
 
+/** A month, and not some days that happen to end with one. */
+const isMonth = ({ preset, from, to }: ReportPeriod): boolean =>
+  preset === 'month' ||
+  preset === monthNameOf(from) ||
+  (preset !== '30' && from === monthStart(from) && to === monthEnd(from));
+
 /** The period of the same length before or after, a month for a month; null beyond today. */
 export function stepPeriod(period: ReportPeriod, step: -1 | 1, today: string): ReportPeriod | null {
-  const { preset, from, to } = period;
-  if (preset === 'month' || to === monthEnd(from)) {
+  const { from, to } = period;
+  if (isMonth(period)) {
     const month = step < 0 ? addDays(from, -1) : addDays(monthEnd(from), 1);
-    return month > today ? null : monthPeriod(month, today);
+    return month > today ? null : periodAsOf(monthNameOf(month), today);
   }
   const days = daysBetween(from, to) * step;
   const next = { from: addDays(from, days), to: addDays(to, days) };
-  return next.to > today ? null : { preset: 'custom', ...next };
+  return next.to > today ? null : pickedPeriod(next.from, next.to, today);
 }

@@ -10,6 +10,7 @@ export const texts: SameKeys<typeof id> = {
   'phone.more.penjualan.sub': 'Money in, best sellers, busy hours',
   'reports.period.today': 'Today',
   'reports.period.yesterday': 'Yesterday',
+  'reports.period.week': 'This week',
   'reports.period.7': '7 days',
   'reports.period.30': '30 days',
   'reports.period.90': '90 days',

@@ -7,6 +7,7 @@ export const texts = {
   'phone.more.penjualan.sub': 'Uang masuk, yang paling laku, jam ramai',
   'reports.period.today': 'Hari ini',
   'reports.period.yesterday': 'Kemarin',
+  'reports.period.week': 'Minggu ini',
   'reports.period.7': '7 hari',
   'reports.period.30': '30 hari',
   'reports.period.90': '90 hari',

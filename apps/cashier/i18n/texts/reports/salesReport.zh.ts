@@ -10,6 +10,7 @@ export const texts: SameKeys<typeof id> = {
   'phone.more.penjualan.sub': '收入、热销、繁忙时段',
   'reports.period.today': '今天',
   'reports.period.yesterday': '昨天',
+  'reports.period.week': '本周',
   'reports.period.7': '7 天',
   'reports.period.30': '30 天',
   'reports.period.90': '90 天',
