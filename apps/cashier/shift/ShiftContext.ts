@@ -22,7 +22,7 @@ export function useShift(): ShiftValue {
 /** Keeps the gate where it is; `hold` returns the function that lets go. */
 export const CloseSummaryHoldContext = createContext<{ hold: () => () => void } | null>(null);
 
-/** For as long as the summary of a closed shift, or a payment, is on the screen. */
+/** For as long as a shift is being closed, or a payment is on the screen. */
 export function useHoldCloseSummary(active: boolean): void {
   const gate = useContext(CloseSummaryHoldContext);
   useEffect(() => (active ? gate?.hold() : undefined), [active, gate]);

@@ -43,7 +43,7 @@ export const useShiftGate = () => useStore(gate);
 /** Old shifts that somebody has chosen to go on with. */
 const continued = new Set<string>();
 
-/** While the summary of a close is on the screen, no answer may pull it away. */
+/** While somebody counts the drawer, or reads how the shift ended, no answer may pull it away. */
 let holds = 0;
 let probeIsDue = false;
 

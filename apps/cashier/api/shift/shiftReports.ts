@@ -5,6 +5,7 @@ import { createFileCache } from '../cache/fileCache';
 import { ApiError } from '../http/apiError';
 import { apiFetch } from '../http/client';
 import { apiErrorCode, errorStatus } from '../http/errors';
+import { emitNoShift } from '../http/sessionEvents';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { NewOutboxEntry, OutboxEntry } from '../outbox/queue/entry';
 import { isEntryHeld } from '../outbox/queue/guard';
@@ -78,6 +79,7 @@ async function askXReport(shiftId: string): Promise<DatedXReport> {
       throw error;
     }
   });
+  if (fresh?.report.ended_at) emitNoShift();
   if (fresh) return fresh;
   if (apiErrorCode(failure) === CLOSED) noteShiftClosed(shiftId);
   const status = errorStatus(failure) ?? 0;

@@ -13,8 +13,12 @@ export function CloseShiftHost({ shift }: { shift: Shift | null }) {
   const asked = useClosingShift();
   const closing = asked === 'running' ? shift : asked;
   useReportAtHand(shift);
-  // Whoever comes in next has not asked for it.
+  // Whoever comes in next has not asked for it, nor has the next shift.
   useEffect(() => endCloseShift, []);
+  const isOver = asked === 'running' && !shift;
+  useEffect(() => {
+    if (isOver) endCloseShift();
+  }, [isOver]);
   return closing ? (
     <CloseShiftSheet shift={closing} closer={{ staffId, staffName }} />
   ) : (

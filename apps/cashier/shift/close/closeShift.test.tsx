@@ -145,6 +145,29 @@ test('closes without a connection by what this till has sold, as one write', asy
   expect(shiftRow().closed_at).not.toBeNull();
 });
 
+test('a shift that the server ends as forgotten can be counted on, and also afterwards', async () => {
+  await startToClose({ cash_count_blind: true });
+  await look();
+  const ended = new Date(Date.now() - 1_000).toISOString();
+  act(() => {
+    opened.shop.db.update(shifts, shiftRow().id, { closed_at: ended });
+  });
+  await act(() => fetchXReport(shiftRow().id));
+  await press('Tutup');
+  // It lies over no other shift.
+  await pressId('count-last');
+  await screen.findByTestId('count-done');
+  // The next shift can be opened below it.
+  fireEvent.click(within(screen.getByTestId('close-shift')).getByRole('button', { name: '5' }));
+  await pressId('count-done');
+  await pressId('confirm-close');
+  await screen.findByText('Uang di laci cocok');
+  expect(shiftRow()).toMatchObject({ counted_cash: 500_000, expected_cash: 500_000 });
+  await pressId('close-done');
+  await screen.findByText('Cocok');
+  expect(screen.queryByTestId('count-last')).toBeNull();
+});
+
 test('whoever opens the next shift away from the drawer leaves in it what was counted', async () => {
   await startToClose({ cash_count_blind: false });
   await look();

@@ -75,7 +75,8 @@ export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
   const eventIds = useRef(new Map<string, string>());
   /** It is being closed from here. */
   const isOurs = phase.kind === 'submitting' || phase.kind === 'summary';
-  useHoldCloseSummary(isOurs);
+  // The server may end it as forgotten while somebody counts, and takes their count all the same.
+  useHoldCloseSummary(true);
 
   const { report } = running;
   const mode = shiftCashMode(shift.cash_drawer_mode, outletCashModeOf(shift.outlet_id));

@@ -27,6 +27,8 @@ export interface OpenShiftFormProps {
   onOpen: (float: number) => void;
   /** Where another till may have counted the drawer, and nobody can ask the server. */
   onShare?: (() => void) | undefined;
+  /** Where nobody has counted what the last shift left, and it can still be done. */
+  onCountLast?: (() => void) | undefined;
 }
 
 export function OpenShiftCard(props: OpenShiftFormProps & { columns: boolean }) {
@@ -56,7 +58,7 @@ export function OpenShiftCard(props: OpenShiftFormProps & { columns: boolean }) 
             lead={t(takesCash ? 'openShift.lead' : 'openShift.leadCashless')}
           />
         </View>
-        {prior && <PriorShiftRecap prior={priorShiftLine(prior, t, locale)} />}
+        {prior && <PriorShiftRecap prior={priorShiftLine(prior, t, locale)} onCount={props.onCountLast} />}
         <CountedElsewhere {...props} />
         {takesCash && (
           <View style={columns ? styles.foot : styles.below}>

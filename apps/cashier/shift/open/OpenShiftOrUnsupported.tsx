@@ -10,8 +10,10 @@ import { useIsPhone } from '../../kit/phone/useIsPhone';
 import type { StaffPinSession } from '../../session/types';
 import { TabletUpdateRow } from '../../shell/update/UpdateBanner';
 import { useCashCountBlind } from '../cashCount';
+import { closeEarlierShift } from '../close/isClosingShift';
 import { useOutletCashMode } from '../outletCashMode';
 import { useExpectedCash } from '../running/useExpectedCash';
+import { useMayClose } from '../useMayClose';
 import { FloatQuestion } from './FloatQuestion';
 import { OpenShiftCard } from './OpenShiftCard';
 import { OpenShiftPhone } from './OpenShiftPhone';
@@ -63,6 +65,7 @@ function OpenShiftForms({
     running: found,
     onPickStaff: onLock,
   });
+  const mayClose = useMayClose();
   const isBlind = useCashCountBlind(outletId);
   const expectedCash = useExpectedCash(running?.shiftId, isBlind);
   // Somebody may close it while the offer to join it stands here.
@@ -81,12 +84,22 @@ function OpenShiftForms({
       />
     );
   }
+  const countLast = () =>
+    closeEarlierShift({
+      id: prior!.shift_id,
+      outlet_id: outletId,
+      device_id: deviceId,
+      cashier_user_id: session.staffId,
+      opening_float: prior!.opening_float,
+      opened_at: prior!.closed_at,
+    });
   const shown = {
     prior,
     cashMode,
     busy: form.busy !== null,
     error: form.error,
     onOpen: form.submitOpen,
+    onCountLast: prior?.awaits_count && mayClose && !isOffline ? countLast : undefined,
     onShare: isOffline && (prior?.device_count ?? 1) > 1 ? form.joinUnheard : undefined,
   };
   const question = <FloatQuestion asked={form.asked} onAnswer={form.answer} />;

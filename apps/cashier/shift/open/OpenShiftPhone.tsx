@@ -36,7 +36,7 @@ export function OpenShiftPhone(props: OpenShiftFormProps) {
             title={t('openShift.title')}
             lead={t(takesCash ? 'openShift.lead' : 'openShift.leadCashless')}
           />
-          {prior && <PriorShiftRecap prior={priorShiftLine(prior, t, locale)} />}
+          {prior && <PriorShiftRecap prior={priorShiftLine(prior, t, locale)} onCount={props.onCountLast} />}
           <CountedElsewhere {...props} />
         </>
       }

@@ -1,4 +1,6 @@
 import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -7,7 +9,14 @@ import type { PriorShiftLine } from './priorShift';
 import { ShiftFacts } from './ShiftFacts';
 
 /** How the last shift ended: what the person who counts the drawer now wants to know. */
-export function PriorShiftRecap({ prior }: { prior: PriorShiftLine }) {
+export function PriorShiftRecap({
+  prior,
+  onCount,
+}: {
+  prior: PriorShiftLine;
+  onCount?: (() => void) | undefined;
+}) {
+  const t = useT();
   const theme = useThemeOnly();
   const tones = {
     ok: theme.tonesGreen,
@@ -30,6 +39,11 @@ export function PriorShiftRecap({ prior }: { prior: PriorShiftLine }) {
           </Text>
         </View>
       </ShiftFacts>
+      {onCount && (
+        <GhostButton testID="count-last" onPress={onCount} style={styles.notice}>
+          {t('openShift.countLast')}
+        </GhostButton>
+      )}
       {prior.notice && (
         <View style={styles.notice}>
           <NoteRow tone={theme.tonesGold} icon={I.Info} text={prior.notice} />

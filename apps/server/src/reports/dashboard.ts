@@ -17,6 +17,7 @@ import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { businessDate, dayBegan } from '../outlet/businessDate.ts';
 import { moneyToReturn } from '../preorder/preorderFigures.ts';
+import { isForgotten } from '../shift/forgotten.ts';
 import { shiftSums } from '../shift/shiftFigures.ts';
 import { lastClosedShiftAt, openShiftAt, shifts } from '../shift/shiftRows.ts';
 import { isUncounted, reopenedWith } from '../shift/uncounted.ts';
@@ -198,8 +199,7 @@ function shortagesAt(db: Db, places: readonly Outlet[], now: string): DashboardA
 /** The shift of an earlier business day, if it still runs. */
 function forgottenShiftAt(db: Db, outlet: Outlet, now: string): DashboardAttention['forgotten_shifts'] {
   const shift = openShiftAt(db, outlet.id);
-  const dayOf = (at: string) => businessDate(outlet, at);
-  if (!shift || dayOf(shift.opened_at) >= dayOf(now)) return [];
+  if (!shift || !isForgotten(db, shift, now)) return [];
   const cashier_name = db.find(users, shift.cashier_user_id)?.display_name ?? '';
   return [{ outlet_id: outlet.id, outlet_name: outlet.name, opened_at: shift.opened_at, cashier_name }];
 }

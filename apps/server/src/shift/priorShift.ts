@@ -2,13 +2,14 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { PriorClosedShift } from '@meradin/wire/shift/shifts';
 import { users } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
-import { type ShiftRow, shiftDevices, shifts, tillMovements } from './shiftRows.ts';
+import { isStillToCount, type ShiftRow, shiftDevices, shifts, tillMovements } from './shiftRows.ts';
 
 /** How the outlet's last shift ended. One that had no cash says nothing about the drawer. */
 export function priorShiftOf(
   db: Db,
   outlet: Outlet,
   isBlindAt: (outlet: Outlet) => boolean,
+  now: string,
 ): PriorClosedShift | null {
   const ended = db.where(
     shifts,
@@ -30,6 +31,7 @@ export function priorShiftOf(
     cashier_name: nameOf(shift.cashier_user_id),
     closed_by_name: nameOf(shift.closed_by_user_id),
     auto_closed: shift.counted_cash === null,
+    ...(isStillToCount(db, shift, now) && { awaits_count: true }),
     opening_float: shift.opening_float,
     counted_cash,
     ...(in_drawer !== null && { in_drawer_minor: in_drawer }),

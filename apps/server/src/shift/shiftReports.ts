@@ -15,7 +15,7 @@ import { eventsOf } from '../transactions/orderAudit.ts';
 import { handoverOf } from './handover.ts';
 import { landedSales } from './lateSales.ts';
 import { shiftSums } from './shiftFigures.ts';
-import { type ShiftRow, shifts } from './shiftRows.ts';
+import { isStillToCount, type ShiftRow, shifts } from './shiftRows.ts';
 import { shiftsBeside } from './shiftsBeside.ts';
 
 /** What others earn is not for everybody who counts a drawer. */
@@ -46,11 +46,11 @@ export const shiftReportRoutes = resource('shift_reports', (route) => {
     '/v1/shifts/:shift_id/x-report',
     // A shift that nobody closes for a month has ten thousand sales, and each till asks all day.
     { who: { asks: ['report.xreport.view', 'shift.close'] }, answer: XReport, aside: true },
-    ({ db, params, can, user }) => {
+    ({ db, params, can, user, now }) => {
       // Whoever counts the drawer has to know what should be in it.
       if (!can('report.xreport.view') && !mayClose(db, user)) refuse(403, 'capability_denied');
       const shift = db.find(shifts, params.shift_id) ?? refuse(404, 'shift_not_found');
-      if (shift.closed_at) refuse(409, 'shift_already_closed');
+      if (shift.closed_at && !isStillToCount(db, shift, now)) refuse(409, 'shift_already_closed');
       const { figures, expected_cash } = shiftSums(db, shift);
       return {
         ...seenBy(can, figures),
@@ -59,6 +59,7 @@ export const shiftReportRoutes = resource('shift_reports', (route) => {
         variance_threshold_minor: db.get(outlets, shift.outlet_id).variance_threshold_minor,
         noncash_reconcile: { auto: [...NONCASH_CLASSES.auto], none: [...NONCASH_CLASSES.none] },
         taken_writes: latestWrites(db, LATEST_WRITES),
+        ...(shift.closed_at && { ended_at: shift.closed_at }),
         ...shiftsBeside(db, shift),
       };
     },

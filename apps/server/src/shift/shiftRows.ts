@@ -1,3 +1,4 @@
+import { AUTO_CLOSE_GRACE_MIN } from '@meradin/domain/shift/autoClose';
 import { Amount, Id, Money, Nullable, Time } from '@meradin/wire/fields';
 import { Outlet } from '@meradin/wire/outlet/outlets';
 import { BillLeft, ShiftFigures } from '@meradin/wire/shift/shiftReports';
@@ -128,14 +129,28 @@ export function openShift(db: Db, id: string): ShiftRow {
 }
 
 /**
+ * Whoever counts hasn't forgotten: until somebody has gone on with another shift, the drawer of one that the server had
+ * ended can be counted. The next one may begin at another till while they are at it.
+ */
+export function isStillToCount(db: Db, shift: ShiftRow, now: string): boolean {
+  if (!awaitsCount(shift)) return false;
+  const [next] = db.where(
+    shifts,
+    'outlet_id = :outlet AND id <> :id AND opened_at >= :closed_at ORDER BY opened_at LIMIT 1',
+    { outlet: shift.outlet_id, id: shift.id, closed_at: shift.closed_at },
+  );
+  return !next || Date.parse(now) - Date.parse(next.opened_at) < AUTO_CLOSE_GRACE_MIN * 60_000;
+}
+
+/**
  * The shift that somebody has counted. Did the server end it before it heard of that, the count takes the place of the
  * missing one. A count from before the shift began was of another: tills of earlier versions say so.
  */
-export function shiftToCount({ db, hasHappened, saidAt }: BusinessCall, id: string): ShiftRow {
+export function shiftToCount({ db, hasHappened, saidAt, now }: BusinessCall, id: string): ShiftRow {
   const shift = db.find(shifts, id);
   // It began after the copy from which the data was restored: its money is in the one that runs, whose count is to come.
   if (hasHappened && !shift) refuse(409, 'shift_already_closed', { details: { lost: 'true' } });
-  if (hasHappened && shift && awaitsCount(shift)) return shift;
+  if (shift && (hasHappened ? awaitsCount(shift) : isStillToCount(db, shift, now))) return shift;
   const isOfEarlier = hasHappened && shift && Date.parse(shift.opened_at) - Date.parse(saidAt) > SKEW_MS;
   return isOfEarlier ? refuse(409, 'shift_already_closed') : openShift(db, id);
 }

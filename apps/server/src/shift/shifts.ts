@@ -36,6 +36,7 @@ import { authorOf } from '../session/approvals.ts';
 import { openDrawerAgain, openDrawerWith } from './cashDrawers.ts';
 import { closeShift } from './closeShift.ts';
 import { correctFloat } from './correctFloat.ts';
+import { isForgotten } from './forgotten.ts';
 import { leftUncounted } from './grownShifts.ts';
 import { priorShiftOf } from './priorShift.ts';
 import { countOnce } from './sameDrawer.ts';
@@ -96,8 +97,8 @@ export const shiftRoutes = resource('shifts', (route) => {
   route.get(
     '/v1/shifts/prior',
     { who: { can: 'sales.payment.take' }, query: PriorShiftQuery, answer: PriorShift },
-    ({ db, query, user }) => ({
-      shift: priorShiftOf(db, db.get(outlets, query.outlet_id), countsBlind(user)),
+    ({ db, query, user, now }) => ({
+      shift: priorShiftOf(db, db.get(outlets, query.outlet_id), countsBlind(user), now),
     }),
   );
 
@@ -370,16 +371,6 @@ const shiftView = (db: Db, shift: ShiftRow, device_id: string, now: string) => (
   is_stale: isForgotten(db, shift, now),
   cash_drawer_mode: drawerModeOf(shift),
 });
-
-/** Longer than anybody works. */
-const STALE_MS = 12 * 3_600_000;
-
-/** Forgotten since an earlier day, not just running past midnight. */
-function isForgotten(db: Db, { outlet_id, opened_at }: ShiftRow, now: string): boolean {
-  const outlet = db.get(outlets, outlet_id);
-  if (Date.parse(now) - Date.parse(opened_at) < STALE_MS) return false;
-  return businessDate(outlet, opened_at) < businessDate(outlet, now);
-}
 
 function runningView(db: Db, shift: ShiftRow, now: string): RunningShift {
   const { cashier_name, device_count } = shiftView(db, shift, shift.device_id, now);

@@ -7,7 +7,16 @@ test.each([
   ['at the end of a long business day', '22:00', '04:00', '2026-01-05T01:00', '2026-01-05T21:00'],
   ['half an hour after a bar closes', '02:00', '04:00', '2026-01-05T11:00', '2026-01-05T19:30'],
   ['also where the day ends at midnight', '02:00', '00:00', '2026-01-05T11:00', '2026-01-05T19:30'],
-  ['a day later when it was opened after closing', '22:00', '00:00', '2026-01-05T16:30', '2026-01-06T17:00'],
+  [
+    'before the morning when it was opened after closing',
+    '22:00',
+    '00:00',
+    '2026-01-05T16:30',
+    '2026-01-05T22:00',
+  ],
+  ['so, too, for guests who pay after midnight', '22:00', '00:00', '2026-01-05T17:30', '2026-01-05T22:00'],
+  ['and where the business day goes on', '00:00', '02:00', '2026-01-05T17:35', '2026-01-05T22:00'],
+  ['in the evening when it was opened for the day', '22:00', '00:00', '2026-01-05T22:30', '2026-01-06T17:00'],
 ])('%s', (_, closes_at, day_end_cutoff_time, opened, due) => {
   const outlet = { opens_at: '08:00', closes_at, day_end_cutoff_time, utc_offset_min: 420 };
   expect(autoCloseAt(`${opened}:00.000Z`, outlet)).toBe(`${due}:00.000Z`);

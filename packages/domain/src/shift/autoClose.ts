@@ -37,11 +37,26 @@ function rentedUntil({ rental_hours = [] }: OpeningHours, day: string): number {
   return today ? today.close_min + (today.close_min <= today.open_min ? DAY_MIN : 0) : 0;
 }
 
-/** The closing time that a shift runs towards, and whether that is past midnight. */
-export function closingAfter(
-  openedAt: string,
-  outlet: OpeningHours,
-): { at: number; day: string; isLate: boolean } | null {
+/** In the morning, people come so much earlier than their guests. */
+const MORNING_MIN = 180;
+
+/** Whoever opens after closing time has last guests to serve, or something on. Their night is over before the next day. */
+function nightEnds(
+  opened: number,
+  { opens_at, closes_at }: OpeningHours,
+  utcOffsetMin: number,
+): number | null {
+  const [opens, closes] = [minutesOf(opens_at), minutesOf(closes_at)];
+  if (opens === null || closes === null) return null;
+  const now = Math.floor(opened / MINUTE_MS) + utcOffsetMin;
+  const from = (earlier: number, later: number) => (((later - earlier) % DAY_MIN) + DAY_MIN) % DAY_MIN;
+  const isClosed = from(closes, now) < from(closes, opens);
+  const left = from(now, opens) - MORNING_MIN;
+  return isClosed && left > 0 ? opened + left * MINUTE_MS : null;
+}
+
+/** When the people of a shift want to go home, and when they must have forgotten to close it. */
+export function closingAfter(openedAt: string, outlet: OpeningHours): { at: number; ends: number } | null {
   const closes = minutesOf(outlet.closes_at);
   if (closes === null || isNeverClosed(outlet)) return null;
   const clock = outletClock(outlet);
@@ -50,22 +65,27 @@ export function closingAfter(
   const closingOn = (day: string) => {
     const minutes = Math.max(closes + (isPastMidnight ? DAY_MIN : 0), rentedUntil(outlet, day));
     const at = Date.parse(day) + (minutes - clock.utcOffsetMin) * MINUTE_MS;
-    return { at, day, isLate: minutes >= DAY_MIN };
+    const isLate = minutes >= DAY_MIN;
+    const ends = isLate
+      ? at + AUTO_CLOSE_GRACE_MIN * MINUTE_MS
+      : businessDayStart(addDays(day, 1), clock).getTime();
+    return { at, ends };
   };
-  const today = closingOn(businessToday(Date.parse(openedAt), clock));
-  // Who opens after closing time has something on, and isn't sent home at midnight.
-  return Date.parse(openedAt) < today.at ? today : closingOn(addDays(today.day, 1));
+  const opened = Date.parse(openedAt);
+  const day = businessToday(opened, clock);
+  const today = closingOn(day);
+  const coming = opened < today.at ? today : closingOn(addDays(day, 1));
+  const night = nightEnds(opened, outlet, clock.utcOffsetMin);
+  return night !== null && night < coming.ends
+    ? { at: opened + AUTO_CLOSE_GRACE_MIN * MINUTE_MS, ends: night }
+    : coming;
 }
 
 /**
- * When the server closes a shift that everybody forgot: at the end of its business day, or soon after closing where that
- * is past midnight. Null for outlets without a closing time, whose shifts wait for somebody.
+ * When the server closes a shift that everybody forgot: at the end of its business day, soon after closing where that is
+ * past midnight, or before the morning. Null for outlets without a closing time, whose shifts wait for somebody.
  */
 export function autoCloseAt(openedAt: string, outlet: OpeningHours): string | null {
   const closing = closingAfter(openedAt, outlet);
-  if (!closing) return null;
-  const due = closing.isLate
-    ? closing.at + AUTO_CLOSE_GRACE_MIN * MINUTE_MS
-    : businessDayStart(addDays(closing.day, 1), outletClock(outlet)).getTime();
-  return new Date(due).toISOString();
+  return closing && new Date(closing.ends).toISOString();
 }

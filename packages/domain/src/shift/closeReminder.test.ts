@@ -26,6 +26,12 @@ test('not while people still play', () => {
   expect(closeReminderDue(hall, OPENED, Date.parse('2026-12-23T19:00:00Z'))).toBe(true);
 });
 
+test('soon after the last guests have paid', () => {
+  const cafe = { opens_at: '10:00', closes_at: '00:00', day_end_cutoff_time: '02:00', utc_offset_min: 420 };
+  const due = (now: string) => closeReminderDue(cafe, '2026-12-23T17:35:00Z', Date.parse(now));
+  expect([due('2026-12-23T17:40:00Z'), due('2026-12-23T18:05:00Z')]).toEqual([false, true]);
+});
+
 test.each([
   ['in the evening', '2026-12-23T15:30:00Z', true],
   ['not the next noon, when the server has ended it', '2026-12-24T05:00:00Z', false],

@@ -15,13 +15,9 @@ export function lastClosingAt(outlet: OpeningHours, now: number): number | null 
   return today > now ? today - DAY_MS : today;
 }
 
-/** A shift that was opened before closing time still runs after it. */
-export function closeReminderDue(outlet: OpeningHours, openedAt: string, now: number): boolean {
-  const closing = lastClosingAt(outlet, now);
-  if (closing === null || Date.parse(openedAt) >= closing) return false;
-  // The kitchen may be closed while people still play.
-  return !outlet.rental_hours?.length || closingAfter(openedAt, outlet)!.at <= now;
-}
+/** The shift still runs though its people want to go home: the kitchen may be closed while others still play. */
+export const closeReminderDue = (outlet: OpeningHours, openedAt: string, now: number): boolean =>
+  lastClosingAt(outlet, now) !== null && closingAfter(openedAt, outlet)!.at <= now;
 
 /** Until the server ends the shift by itself: a till that slept all night may not have heard of that. */
 export function remindsToClose(outlet: OpeningHours, openedAt: string, now: number): boolean {

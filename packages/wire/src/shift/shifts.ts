@@ -92,6 +92,8 @@ export const PriorClosedShift = Type.Object({
   closed_by_name: Type.String(),
   /** Closed without a count of the drawer. */
   auto_closed: Type.Boolean(),
+  /** Its drawer can still be counted. */
+  awaits_count: Type.Optional(Type.Boolean()),
   opening_float: Amount,
   counted_cash: Amount,
   /** What should still be there: as it was counted, or worked out where nobody did. */

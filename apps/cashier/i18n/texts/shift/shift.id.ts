@@ -8,6 +8,7 @@ export const texts = {
   'openShift.lastFloat': 'Modal shift terakhir',
   'openShift.lastCount': 'Hitungan laci terakhir',
   'openShift.shouldBe': 'Seharusnya ada di laci',
+  'openShift.countLast': 'Hitung laci sekarang',
   'openShift.rest.titleTpl': 'Tadi ada {left} di laci',
   'openShift.rest.lessTpl': 'Sekarang {amount}. {rest} sudah dibawa ke brankas atau bank?',
   'openShift.rest.moreTpl': 'Sekarang {amount}, lebih {rest}. Jumlahnya sudah benar?',

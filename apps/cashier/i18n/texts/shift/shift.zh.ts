@@ -11,6 +11,7 @@ export const texts: SameKeys<typeof id> = {
   'openShift.lastFloat': '上一班备用金',
   'openShift.lastCount': '上次钱箱清点',
   'openShift.shouldBe': '钱箱应有',
+  'openShift.countLast': '现在清点钱箱',
   'openShift.rest.titleTpl': '钱箱里原有 {left}',
   'openShift.rest.lessTpl': '现在是 {amount}。{rest} 已存入保险箱或银行吗？',
   'openShift.rest.moreTpl': '现在是 {amount}，多了 {rest}。数目对吗？',
