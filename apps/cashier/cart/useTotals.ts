@@ -1,4 +1,5 @@
 import { type CartTotals, computeCartTotals } from '@meradin/domain/bill/cartTotals';
+import { joinTotals } from '@meradin/domain/bill/joinTotals';
 import type { TaxedItems } from '@meradin/domain/bill/taxContext';
 import { getPairing } from '../api/device/pairing';
 import { getTillOutlet, useTillOutlet, useTillPairing } from '../api/outlet/useTillOutlet';
@@ -10,6 +11,7 @@ import { taxContextForCart } from '../order/taxContext';
 import { type CartPromotions, promotionsOfCart } from './billPromotions';
 import type { Cart } from './cart';
 import { getCart, useCart } from './cartStore';
+import { hasAhead, visitParts } from './visitParts';
 
 type Outlet = ReturnType<typeof useTillOutlet>;
 type Tenant = ReturnType<typeof pairedTenantOf>;
@@ -48,7 +50,16 @@ function totalsOf(cart: Cart, outlet: Outlet, items: TaxedItems, tenant: Tenant)
   return totals;
 }
 
+/** Of an order for several days, what its parts come to: each of them is a bill of its own. */
 function workOut(cart: Cart, outlet: Outlet, items: TaxedItems, tenant: Tenant): BillTotals {
+  if (!hasAhead(cart)) return workOutBill(cart, outlet, items, tenant);
+  const { sale, ahead } = visitParts(cart);
+  const now = workOutBill(sale ?? { ...cart, order: [] }, outlet, items, tenant);
+  const later = ahead.map((part) => workOutBill(part.cart, outlet, items, tenant));
+  return { ...joinTotals([...(sale ? [now] : []), ...later]), promo: now.promo };
+}
+
+function workOutBill(cart: Cart, outlet: Outlet, items: TaxedItems, tenant: Tenant): BillTotals {
   const { order, orderType, discount, tip, delivery } = cart;
   const context = taxContextForCart(cart, outlet, items, tenant, getCatalog().categoriesById);
   const extra = deliveryFeeMinor(delivery, orderType === 'delivery');

@@ -18,5 +18,6 @@ export const buildOpenTabBody = (cart: Cart, outlet: Outlet, lines: BillLine[]):
     ...(isReduced(cart) && { reductions: reductionsOf(cart).reductions }),
   });
 
-const isReduced = ({ discount, promotions }: Pick<Cart, 'discount' | 'promotions'>): boolean =>
-  discount !== null || promotions.length > 0;
+/** Somebody may have agreed to what single lines have off. */
+const isReduced = ({ discount, promotions, approval }: Cart): boolean =>
+  discount !== null || promotions.length > 0 || approval !== undefined;

@@ -1,7 +1,7 @@
+import { hasAhead } from '../cart/visitParts';
 import { QuickItemSheet } from '../catalog/quickItem/QuickItemSheet';
 import { MemberOwnerSheet } from '../membership/sale/MemberOwnerSheet';
 import { AheadSheet } from '../preorder/visit/AheadSheet';
-import { hasAhead } from '../preorder/visit/visitOf';
 import { LongPlaySheet } from '../rental/bill/LongPlaySheet';
 import { OthersPlaySheet } from '../rental/bill/OthersPlaySheet';
 import { JoinSheet } from '../service/queue/JoinSheet';

@@ -258,6 +258,13 @@ test('a cart that comes back loses what others have bought meanwhile, the newest
   const split = [
     { ...line!, qty: 3 },
     { ...line!, id: 'gift', qty: 2, note: 'kado' },
+    // What is ordered for another day takes nothing from the shelf.
+    {
+      ...line!,
+      id: 'later',
+      qty: 9,
+      preorderMark: { readyDate: '2099-01-01', payTiming: 'pickup' as const },
+    },
   ];
   act(() => changeCart((cart) => ({ ...cart, order: split })));
   press('Simpan');
@@ -267,7 +274,7 @@ test('a cart that comes back loses what others have bought meanwhile, the newest
   await refreshInventoryLevelsCache(shop.outlet.id);
   renderInTill(<Parked />);
   press('Lanjutkan');
-  await waitFor(() => expect(bought()).toEqual(['3 Air Mineral 600 ml 4000']));
+  await waitFor(() => expect(bought()).toEqual(['3 Air Mineral 600 ml 4000', '9 Air Mineral 600 ml 4000']));
 });
 
 test('a cleared cart is noted at once when the till is locked, and not when it came back', async () => {

@@ -1,4 +1,3 @@
-import { splitByWeights } from '@meradin/domain/preorder/splitByWeights';
 import { type VisitFigures, visitFigures } from '@meradin/domain/preorder/visitFigures';
 import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
 import { useMemo } from 'react';
@@ -7,10 +6,9 @@ import { peekTitipanSettings } from '../../api/titipan/titipanSettings';
 import { useTitipanSettings } from '../../api/titipan/useTitipanSettings';
 import type { Cart } from '../../cart/cart';
 import { useCart } from '../../cart/cartStore';
-import { discountBaseOf, followDiscount } from '../../cart/followDiscount';
 import { type BillTotals, totalsOfPart } from '../../cart/useTotals';
-import type { CartLine, PreorderMark } from '../../order/cartLine';
-import { EMPTY_DELIVERY } from '../../order/deliveryDetails';
+import { hasAhead, visitParts } from '../../cart/visitParts';
+import type { PreorderMark } from '../../order/cartLine';
 
 /** A part of the order that is a bill of its own. */
 interface Part {
@@ -34,9 +32,6 @@ export interface Visit {
   figures: VisitFigures;
 }
 
-export const hasAhead = ({ order }: Pick<Cart, 'order'>): boolean =>
-  order.some(({ preorderMark }) => preorderMark);
-
 let last: { cart: Cart; settings: TitipanSettings | null; visit: Visit | null } | undefined;
 
 /** Null where everything goes home now. */
@@ -58,33 +53,16 @@ export function useVisit(): Visit | null {
 
 function partsOf(cart: Cart, settings: TitipanSettings | null): Visit | null {
   if (!hasAhead(cart)) return null;
-  const isOf = (line: CartLine, part: CartLine) =>
-    line.localId !== undefined && part.parentLocalId === line.localId;
-  const ordered = cart.order.filter(({ preorderMark }) => preorderMark);
-  const orders = ordered.map((line) => [line, ...cart.order.filter((part) => isOf(line, part))]);
-  const gone = new Set(orders.flat().map(({ id }) => id));
-  const taken = cart.order.filter(({ id }) => !gone.has(id));
-  // What was taken off the whole order is taken off each part of it.
-  const amounts = splitDiscount(cart, [...orders, taken]);
-  const partOf = (order: readonly CartLine[], at: number, more: Partial<Cart>): Part => {
-    const { discount } = cart;
-    const own = discount && { ...discount, amount: amounts[at]! };
-    const part = followDiscount({ ...cart, order, discount: own?.amount ? own : null, ...more });
+  const parts = visitParts(cart);
+  const billOf = (part: Cart): Part => {
     const totals = totalsOfPart(part);
     return { cart: part, totals, bill: totals.total };
   };
-  const later: Partial<Cart> = {
-    promotions: [],
-    tip: 0,
-    delivery: EMPTY_DELIVERY,
-    ...(cart.orderType === 'delivery' && { orderType: 'retail' }),
-  };
-  const ahead = orders.map((order, at): OrderedPart => {
-    const [line] = order;
-    const { id: lineId, name, qty, preorderMark: mark } = line!;
-    return { ...partOf(order, at, later), lineId, mark: mark!, title: qty > 1 ? `${name} ×${qty}` : name };
+  const ahead = parts.ahead.map(({ cart: part, mark }): OrderedPart => {
+    const { id: lineId, name, qty } = part.order[0]!;
+    return { ...billOf(part), lineId, mark, title: qty > 1 ? `${name} ×${qty}` : name };
   });
-  const sale = taken.length > 0 ? partOf(taken, orders.length, {}) : null;
+  const sale = parts.sale && billOf(parts.sale);
   const figures = visitFigures({
     sale: sale?.bill ?? null,
     settings,
@@ -92,11 +70,4 @@ function partsOf(cart: Cart, settings: TitipanSettings | null): Visit | null {
     ahead: ahead.map(({ bill, mark }) => ({ bill, payTiming: mark.payTiming })),
   });
   return { sale, ahead, figures };
-}
-
-function splitDiscount({ discount }: Cart, orders: readonly (readonly CartLine[])[]): number[] {
-  const bases = orders.map(discountBaseOf);
-  return discount && bases.some((base) => base > 0)
-    ? splitByWeights(discount.amount, bases)
-    : bases.map(() => 0);
 }

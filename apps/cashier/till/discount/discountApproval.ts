@@ -7,6 +7,7 @@ import { keepDiscountApproval } from '../../api/promo/discountApprovals';
 import { newClientEventId } from '../../api/write/clientEventId';
 import type { Cart, DiscountApproval } from '../../cart/cart';
 import { changeCart, getCart } from '../../cart/cartStore';
+import { hasAhead } from '../../cart/visitParts';
 import { decidedStatus } from '../../session/approval/askServer';
 import type { PinResult } from '../../session/approval/useManagerPinExchange';
 import { tellQuietly } from '../../submit/reductions';
@@ -55,7 +56,7 @@ export function holdApproval({ epoch }: Pick<Cart, 'epoch'>, approval: DiscountA
   tellQuietly(getCart());
 }
 
-/** Who agreed to this discount: the same, or a smaller share of the order. */
+/** Who agreed to this discount: the same, or a smaller share of the order. What is bought and ordered in one go has a sum. */
 function approvalFor(cart: Cart): DiscountApproval | null {
   const { approval } = getCart().epoch === cart.epoch ? getCart() : cart;
   // The server wants to see the PIN itself, as soon as it can.
@@ -63,7 +64,8 @@ function approvalFor(cart: Cart): DiscountApproval | null {
   const { amount, base } = manualDiscountOf(cart);
   // A percentage is rounded down anew each time.
   const slack = cart.discount?.rule ? 1 : 0;
-  if (approval.isSum && amount - slack > approval.amount) return null;
+  const isSum = approval.isSum || hasAhead(cart);
+  if (isSum && amount - slack > approval.amount) return null;
   return (amount - slack) * approval.base <= approval.amount * base ? approval : null;
 }
 

@@ -1,6 +1,7 @@
 import {
   type DiscountLimitPct,
   manualDiscountGate,
+  ROUNDING_SLACK,
   readDiscountLimit,
 } from '@meradin/domain/promo/discountLimit';
 import { isAutoDerivedReason } from '@meradin/domain/promo/discountReason';
@@ -11,6 +12,7 @@ import { getCachedMeAccess, pairedTenantOf } from '../../api/session/me';
 import { pickPromoName } from '../../cart/billPromotions';
 import type { Cart } from '../../cart/cart';
 import { cartIdentity } from '../../cart/cartIdentity';
+import { hasAhead, visitParts } from '../../cart/visitParts';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import type { Translate } from '../../i18n/translate';
@@ -39,7 +41,11 @@ export function useDiscountLimit() {
     allow: async (cart: Cart): Promise<boolean> => {
       const limitPct = limitHere();
       const figure = manualDiscountOf(cart);
-      const gate = manualDiscountGate({ ...figure, limitPct, canOutright, needsPin: mode === 'approval' });
+      const gateOf = (off: { amount: number; base: number }) =>
+        manualDiscountGate({ ...off, limitPct, canOutright, needsPin: mode === 'approval' });
+      // Each part of an order for several days is a bill of its own, and may have more off than the whole.
+      const gates = [figure, ...partsOff(cart)].map(gateOf);
+      const gate = gates.find((each) => each !== 'free') ?? 'free';
       if (gate === 'free' || manualDiscountApproved(cart)) return true;
       if (gate === 'blocked') {
         toast.show(limitBlockedText(t, limitPct), { tone: 'danger' });
@@ -68,6 +74,15 @@ export function useDiscountLimit() {
       }
     },
   };
+}
+
+function partsOff(cart: Cart): { amount: number; base: number }[] {
+  if (!hasAhead(cart)) return [];
+  const { sale, ahead } = visitParts(cart);
+  return [...(sale ? [sale] : []), ...ahead.map((part) => part.cart)].map((part) => {
+    const { amount, base } = manualDiscountOf(part);
+    return { amount: amount - ROUNDING_SLACK, base };
+  });
 }
 
 /** What the business has ready needs nobody. */

@@ -9,6 +9,7 @@ import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { givenOf, promoContext } from '../../cart/billPromotions';
 import type { Cart } from '../../cart/cart';
 import { useCart } from '../../cart/cartStore';
+import { goingHome } from '../../cart/visitParts';
 import { useCatalog } from '../../catalog/useCatalog';
 import { taxContextForCart } from '../../order/taxContext';
 import { useIsIntake } from '../../titipan/intake/intakeMode';
@@ -46,7 +47,7 @@ export function useOffersFor(cart: Cart) {
   return useMemo(() => {
     const at = dateNow().toISOString();
     const context = taxContextForCart(cart, outlet, knownItemsById, undefined, categoriesById);
-    const lines: PromoEngineLine[] = promoLines(cart.order, context, at);
+    const lines: PromoEngineLine[] = promoLines(goingHome(cart.order), context, at);
     const ctx = promoContext(cart, outlet, { at, online });
     const given = cart.promotions.map(givenOf);
     const tryOne = (promotion: Promotion, couponSatisfied = false) =>

@@ -6,6 +6,7 @@ import { currentStatus } from '../../api/online/onlineStatus';
 import { getCart } from '../../cart/cartStore';
 import { changeOrder } from '../../cart/changeOrder';
 import { freshScopeOf, isStockCapped, scopeOf } from '../../cart/stockGuard';
+import { goingHome } from '../../cart/visitParts';
 import { getCatalog } from '../../catalog/useCatalog';
 import type { CartLine } from '../../order/cartLine';
 
@@ -17,14 +18,15 @@ export interface ShortGoods {
   to?: number;
 }
 
-const isLowerable = (line: CartLine) => !line.qtyUnitLabel && !line.serialNos?.length && !line.parentLocalId;
+const isLowerable = (line: CartLine) =>
+  !line.preorderMark && !line.qtyUnitLabel && !line.serialNos?.length && !line.parentLocalId;
 
 /** While a cart was put aside, others may have bought what is in it: takes off what isn't there any more. */
 export async function lowerToStock(): Promise<ShortGoods[]> {
   const { epoch, order } = getCart();
   const { knownItemsById, variantsOf } = getCatalog();
   const groups = new Map<string, { item: CatalogItem; sizeId: string | undefined; name: string }>();
-  for (const line of order) {
+  for (const line of goingHome(order)) {
     const item = line.isOpenItem ? undefined : knownItemsById.get(line.itemId ?? '');
     if (!item || isBundle(item) || !isLowerable(line) || !isStockCapped(item)) continue;
     const sizeId = variantsOf(item.id).length > 1 ? line.itemVariantId : undefined;
@@ -42,8 +44,8 @@ async function lowerGroup(
     line.itemId === item.id && !line.isOpenItem && (!sizeId || line.itemVariantId === sizeId);
   const quantityOf = (isMeant: (line: CartLine) => boolean) =>
     sum(
-      getCart()
-        .order.filter(isMeant)
+      goingHome(getCart().order)
+        .filter(isMeant)
         .map(({ qty }) => qty),
     );
 

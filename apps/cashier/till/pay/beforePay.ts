@@ -1,11 +1,12 @@
 import { type Cart, draftsOf } from '../../cart/cart';
+import { hasAhead } from '../../cart/visitParts';
 import { getCatalog } from '../../catalog/useCatalog';
 import { lineWithoutOwner } from '../../membership/sale/memberLines';
 import { prepareMembers } from '../../membership/sale/prepareMembers';
 import { deliveryDetailsErrors } from '../../order/deliveryDetails';
 import { lacksPeople } from '../../order/linePeople';
 import { getTillKind } from '../../order/tillKind';
-import { getVisit, hasAhead } from '../../preorder/visit/visitOf';
+import { getVisit } from '../../preorder/visit/visitOf';
 import { getServiceTeam } from '../../service/people/useServiceStaff';
 import { needsWordNow } from '../line/useLowPrice';
 import { openSheet, type TillSheet } from '../sheets';

@@ -36,7 +36,7 @@ export const orders = table(
     fulfillment_type,
     /** Of goods that a customer has left here or ordered. They are no open bill, and a sale once they are fetched. */
     titipan: Type.Optional(OneOf(['dropoff', 'preorder'])),
-    /** Of a sale: what the customer ordered ahead in the same go has it, too. */
+    /** What a customer takes along and what they order ahead in the same go have one. */
     visit_id: Type.Optional(Id),
     /** Of those: the taxes and the rounding of the day on which the customer heard the price. */
     charges: Type.Optional(ChargesThen),

@@ -52,13 +52,29 @@ test('what has come is paid by the deposit first and leaves alone, and one less 
   });
 });
 
-test('both parts cost what the whole did, with what was taken off it', async () => {
-  const { order, till, umbrellas, db, outlet } = await openShop(server);
+test.each([
+  ['an amount', { amount: 5_000 }, { arrived: 43_334, waiting: 86_666, before: 130_000 }],
+  [
+    'a percentage up to an amount',
+    { amount: 15_000, rule: { kind: 'percent' as const, value: '20', max_discount_minor: 15_000 } },
+    { arrived: 40_000, waiting: 80_000, before: 120_000 },
+  ],
+])('both parts cost what the whole did, with %s taken off it', async (_, off, expected) => {
+  const { order, till, umbrellas, db, outlet, act } = await openShop(server);
   db.update(outlets, outlet.id, { ppn_rate: '11', rounding_strategy: 'none' });
-  const discount = { amount: 5_000, reason: 'Langganan' };
+  const discount = { ...off, reason: 'Langganan' };
   const { order_id } = await order({}, { lines: [umbrellas(3)], reductions: { discount, promotions: [] } });
   const { bills } = (await till.get(`/v1/titipan/${order_id}/split?arrived_qty=1`)).body;
-  expect(bills).toEqual({ arrived: 43_334, waiting: 86_666, before: 130_000 });
+  expect(bills).toEqual(expected);
+  const body = { arrived_qty: '1', nota_letter: 'A', nota_seq: 92 };
+  const parts = await act(order_id, 'split', {
+    ...body,
+    expected: { bill_arrived: expected.arrived, bill_waiting: expected.waiting },
+  });
+  expect(parts.body).toMatchObject({
+    arrived: { grand_total_minor: expected.arrived },
+    waiting: { grand_total_minor: expected.waiting },
+  });
 });
 
 test('of goods that have all come, those that stay here are still kept for the customer', async () => {

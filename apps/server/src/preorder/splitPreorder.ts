@@ -87,7 +87,12 @@ function planSplit({ db, now }: Pick<BusinessCall, 'db' | 'now'>, order: OrderRo
 
   const whole = figuresOfBill(db, order);
   const shares = (amount: number) => splitByWeights(amount, [arrived, waiting]);
-  const { discount_total, manual_discount_gross: typed = 0 } = order.declared ?? {};
+  const {
+    discount_total,
+    manual_discount_gross: typed = 0,
+    manual_discount_rule: rule,
+  } = order.declared ?? {};
+  const most = rule?.max_discount_minor;
   // What people typed is shared as such, so that both parts make the whole.
   const isTyped = discount_total === undefined && (order.given ?? []).length === 0;
   const madeGood = shares(state.compensation_minor);
@@ -96,6 +101,8 @@ function planSplit({ db, now }: Pick<BusinessCall, 'db' | 'now'>, order: OrderRo
       ...order.declared,
       discount_total: isTyped ? undefined : shares(whole.discount_total)[at]!,
       manual_discount_gross: shares(typed)[at]!,
+      // The most that it takes off is for the whole order.
+      ...(rule && most && { manual_discount_rule: { ...rule, max_discount_minor: shares(most)[at]! || 1 } }),
     },
     made_good_minor: madeGood[at],
   }));

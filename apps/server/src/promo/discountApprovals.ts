@@ -23,7 +23,7 @@ export const discountApprovals = table(
   Type.Object({
     id: Id,
     outlet_id: Id,
-    /** Of a sale at the counter: the one that it was first used for. */
+    /** Of a sale at the counter: the one that it was first used for, or all that was bought and ordered with it. */
     order_id: Nullable(Id),
     approver_user_id: Id,
     amount: Amount,
@@ -72,8 +72,9 @@ export function keepApproval(
 /** From now on it counts for this bill alone; null where it can't. */
 export function bindApproval(db: Db, order: OrderRow, id: string | undefined): string | null {
   const row = id ? db.find(discountApprovals, id) : undefined;
-  if (!row || row.outlet_id !== order.outlet_id || (row.order_id ?? order.id) !== order.id) return null;
-  return db.update(discountApprovals, row.id, { order_id: order.id }).id;
+  const whole = order.visit_id ?? order.id;
+  if (!row || row.outlet_id !== order.outlet_id || (row.order_id ?? whole) !== whole) return null;
+  return db.update(discountApprovals, row.id, { order_id: whole }).id;
 }
 
 /** What was taken off a bill by hand, and what from. */
@@ -120,13 +121,15 @@ export function useApproval(
 ): string | null {
   const row = id ? db.find(discountApprovals, id) : undefined;
   if (!row || row.outlet_id !== order.outlet_id) return null;
-  // Guests who pay separately have a bill of their own.
-  const bill = order.split_from ?? order.id;
+  // Guests who pay separately have a bill of their own, and so has each thing that is ordered ahead.
+  const bill = order.split_from ?? order.visit_id ?? order.id;
   const isOld = !row.order_id && Date.parse(row.created_at) + DAY_MS < Date.parse(now);
   if ((row.order_id ?? bill) !== bill || (isOld && !isFromQueue)) return null;
+  const isWithinSum = row.used + amount - slack <= row.amount;
   const isSameShare = (amount - slack) * row.base <= row.amount * base;
-  const isWithinSum = !row.is_sum || row.used + amount - slack <= row.amount;
-  if (!isSameShare || !isWithinSum) return null;
+  // Of what is bought in one go, one thing may have more off than another: together it is what was agreed to.
+  const isAgreed = order.visit_id ? isWithinSum : isSameShare && (isWithinSum || !row.is_sum);
+  if (!isAgreed) return null;
   db.update(discountApprovals, row.id, { order_id: bill, used: row.used + amount });
   return row.approver_user_id;
 }

@@ -1,7 +1,7 @@
 import { isFixedCartLine, lineGross } from '@meradin/domain/bill/billLine';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { discountByHand } from '@meradin/domain/promo/discountByHand';
-import { isOverDiscountLimit, readDiscountLimit } from '@meradin/domain/promo/discountLimit';
+import { isOverDiscountLimit, ROUNDING_SLACK, readDiscountLimit } from '@meradin/domain/promo/discountLimit';
 import type { BillTerms } from '@meradin/wire/bills/bills';
 import type { OrderItemRow, OrderRow } from '../bills/rows.ts';
 import type { PricedBill, WorkedOut } from '../bills/workedOut.ts';
@@ -15,9 +15,6 @@ import { useApproval } from './discountApprovals.ts';
 import { discountPresets } from './discountPresets.ts';
 import { discountOfUnits, type GivenPromotions } from './givenPromotions.ts';
 import { allowLowPrices } from './lowPrices.ts';
-
-/** Of rupiah that rounding moves. */
-const ROUNDING_SLACK = 100;
 
 export interface DiscountedBill {
   lines: readonly OrderItemRow[];

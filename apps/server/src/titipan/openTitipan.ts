@@ -33,9 +33,9 @@ const MOST_DAYS = 365;
 /** What the order of such goods has from the beginning; nothing for an ordinary bill. */
 export function titipanFields(
   call: BusinessCall,
-  { titipan, lines }: NewOrder,
+  { titipan, lines, visit_id }: NewOrder,
   outlet: Outlet,
-): Partial<Pick<OrderRow, 'titipan' | 'charges'>> {
+): Partial<Pick<OrderRow, 'titipan' | 'charges' | 'visit_id'>> {
   if (!titipan) return {};
   const { db, now, isFromQueue, tenantId } = call;
   const { kind = 'dropoff', ready_at } = titipan;
@@ -51,7 +51,7 @@ export function titipanFields(
     // An old nota says all that is owed.
     ...(titipan.pindahan && { default_service_charge_pct: '0' }),
   };
-  return { titipan: kind, charges: chargesNow(charging, getHeard(db, tenants, tenantId), sold) };
+  return { titipan: kind, visit_id, charges: chargesNow(charging, getHeard(db, tenants, tenantId), sold) };
 }
 
 /** Nothing leaves the shelf before somebody works on the goods, or the customer fetches them. */

@@ -3,6 +3,9 @@ import type { MoneyMinor } from '../money/amounts.ts';
 /** How much of a bill staff may take off by themselves: a whole percent, "all" for nothing at all, null without a limit. */
 export type DiscountLimitPct = number | 'all' | null;
 
+/** Of rupiah that rounding moves. */
+export const ROUNDING_SLACK = 100;
+
 /** As a business keeps it. "all" is a flag of its own beside a percent, which older tills go by. */
 export interface StoredDiscountLimit {
   manual_discount_limit_pct?: number | null | undefined;
