@@ -8,6 +8,7 @@ import type { BookingAttentionRow } from '@meradin/wire/booking/bookings';
 import { type ReactNode, useMemo, useState } from 'react';
 import { pendingBookingWrites, type ShownDay } from '../../api/booking/bookingOverlay';
 import { moveBookingOnline, restoreBookingOnline, undoLinkActionOnline } from '../../api/booking/bookings';
+import { knownErrorCopy } from '../../api/http/translateApiError';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { isDeviceRevokedEntry } from '../../api/outbox/queue/kinds';
 import { requeueOwnQuarantine } from '../../api/outbox/refused/quarantine';
@@ -184,7 +185,8 @@ export function useAttention(
       : undefined;
 
   const textOf = (item: AttentionItem): string => {
-    if (item.source === 'refused') return t('booking.attention.refused');
+    if (item.source === 'refused')
+      return knownErrorCopy(item.entry.lastError ?? '', t) ?? t('booking.attention.refused');
     if (item.source === 'unsure') return t('booking.cancel.unsure');
     if (item.source === 'staffOff') {
       if (item.rows[0]?.has_left) return t('booking.attention.staffLeft', { n: item.rows.length });
