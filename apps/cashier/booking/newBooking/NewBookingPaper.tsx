@@ -1,6 +1,9 @@
 import { takenTimes } from '@meradin/domain/booking/day/plan';
 import { shownName } from '@meradin/domain/booking/day/types';
 import { serviceBookingDayWindow } from '@meradin/domain/booking/dayWindow';
+import { creditOf } from '@meradin/domain/booking/samePerson';
+import { localIDPhone } from '@meradin/domain/contact/localIDPhone';
+import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
 import type { BookingCredit } from '@meradin/wire/booking/bookings';
 import { type ReactNode, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -24,7 +27,6 @@ import { longDay } from '../schedule/outletDay';
 import { PaperFrame } from '../schedule/PaperFrame';
 import { type BookingDraft, changeBooking, dropBooking, linesOf, totalOf } from './bookingDraft';
 import { ContactPart } from './ContactPart';
-import { creditOf } from './creditOf';
 import { DepositPart } from './DepositPart';
 import { GuestPart } from './GuestPart';
 import { HourPart } from './HourPart';
@@ -63,7 +65,12 @@ export function NewBookingPaper(props: PaperProps) {
   };
   const lines = linesOf(draft);
   const total = totalOf(draft, useTillOutlet());
-  const putBy = isOnline && !draft.credit && !draft.deposit ? creditOf(draft, props.credits) : undefined;
+  const typed = {
+    customer_id: draft.customerId,
+    contact_name: draft.name,
+    contact_phone_e164: normalizeIDPhone(draft.phone) || null,
+  };
+  const putBy = isOnline && !draft.credit && !draft.deposit ? creditOf(typed, props.credits) : undefined;
   const name = draft.name.trim();
   const isListOpen = lines.length === 0 || adding !== null;
   const last = draft.guests.length - 1;
@@ -116,7 +123,13 @@ export function NewBookingPaper(props: PaperProps) {
         {putBy && (
           <QuestionRow
             testID="bk-credit"
-            ask={t('booking.create.creditAsk', { name: putBy.contact_name, amount: fmtIDR(putBy.amount) })}
+            ask={t('booking.create.creditAsk', {
+              // Whose number it is tells one Joko from the other.
+              name: [putBy.contact_name, localIDPhone(putBy.contact_phone_e164 ?? '')]
+                .filter(Boolean)
+                .join(', '),
+              amount: fmtIDR(putBy.amount),
+            })}
             yes={t('booking.create.creditYes')}
             onYes={() => {
               const { booking_id: bookingId, amount, contact_name } = putBy;

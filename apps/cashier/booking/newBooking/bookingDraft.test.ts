@@ -1,4 +1,3 @@
-import type { BookingCredit } from '@meradin/wire/booking/bookings';
 import { beforeEach, expect, test } from 'vitest';
 import { schedule, showDate } from '../schedule/scheduleStore';
 import {
@@ -10,7 +9,6 @@ import {
   getBookingDraft,
   startBooking,
 } from './bookingDraft';
-import { creditOf } from './creditOf';
 
 beforeEach(() => {
   while (getBookingDraft()) dropBooking();
@@ -65,27 +63,4 @@ test('a guest who hasn’t said yet what they want stays while something is type
   expect(guests()).toEqual(['Kiki1', '1']);
   changeLine(1, getBookingDraft()!.guests[1]!.lines[0]!.localId, null);
   expect(guests()).toEqual(['Kiki1']);
-});
-
-const credit = (booking_id: string, contact_name: string, more: Partial<BookingCredit> = {}) => ({
-  booking_id,
-  contact_name,
-  customer_id: null,
-  contact_phone_e164: null,
-  amount: 50_000,
-  ...more,
-});
-const credits = [
-  credit('by-name', 'Budi  Santoso'),
-  credit('by-phone', 'Budi Santoso', { contact_phone_e164: '+6281234567890' }),
-  credit('by-member', 'Bu Rina', { customer_id: 'rina' }),
-];
-test.each([
-  ['the name as typed', { name: ' budi santoso' }, 'by-name'],
-  ['the number before the name', { name: 'Budi Santoso', phone: '0812-3456-7890' }, 'by-phone'],
-  ['the member, whatever the name', { name: 'Rina', customerId: 'rina' }, 'by-member'],
-  ['nobody by half a name', { name: 'Budi' }, undefined],
-  ['nobody by an empty form', {}, undefined],
-])('a deposit that was put by is found by %s', (_, typed, found) => {
-  expect(creditOf({ name: '', phone: '', customerId: null, ...typed }, credits)?.booking_id).toBe(found);
 });

@@ -78,6 +78,17 @@ const isBookedElsewhere = ({ kind }: OrderRow, { method }: Tender): boolean =>
 const noteMethod = (db: Db, order: OrderRow, { method, amount }: Tender) =>
   recordAudit(db, { event_type: 'payment_method_off', order_id: order.id, details: { method, amount } });
 
+/** Some of a payment belongs to another bill. It stays in the shift and by the way that it came in. */
+export function moveMoney(db: Db, payment: PaymentRow, amount: number, order_id: string): void {
+  if (amount === payment.amount) {
+    db.update(payments, payment.id, { order_id });
+    return;
+  }
+  const { id: _, tendered_amount, change_amount, client_event_id, ...way } = payment;
+  db.update(payments, payment.id, { amount: payment.amount - amount });
+  db.insert(payments, { ...way, amount, order_id });
+}
+
 /** What came in for a bill less what went back. */
 export const paidFor = (db: Db, order: OrderRow): number =>
   addAmounts(db.list(payments, { order_id: order.id }).map(({ amount }) => amount));

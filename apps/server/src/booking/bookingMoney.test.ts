@@ -286,13 +286,36 @@ test('money of a visit that was called off pays for the next one, once', async (
   const { owner, outlet } = shop;
   const credits = async () => (await owner.get(`/v1/bookings/attention?outlet=${outlet.id}`)).body.credits;
   expect(await credits()).toMatchObject([{ booking_id: body.id, amount: 20_000 }]);
-  expect(shop.db.get(serviceBookings, body.id).credit_expires_at).toMatch(/^2026-10-06/);
+  // Until the evening of that day, by the outlet's clock.
+  expect(shop.db.get(serviceBookings, body.id).credit_expires_at).toBe('2026-10-06T16:59:59.999Z');
   const friend = { contact_name: 'Teman', contact_phone_e164: '+6281200000009', customer_id: null };
   expect((await book('2026-07-10 10:00', { ...again, ...friend })).status).toBe(422);
   expect((await book('2026-07-10 10:00', again)).body).toMatchObject({ dp_paid: 20_000 });
   expect(await credits()).toEqual([]);
   expect((await book('2026-07-10 12:00', again)).body.error).toBe('booking_dp_already_settled');
   expect(await drawer()).toBe(20_000);
+});
+
+test('what a cheaper visit doesn’t need of such money stays with its customer, and nobody else’s namesake has it', async () => {
+  const { book, act, drawer, shop, smoothing } = salon;
+  const wati = { contact_name: 'Wati', contact_phone_e164: '+6281200000001' };
+  const long = { item_id: smoothing, duration_min: 120 };
+  const { body } = await book('2026-07-08 18:00', { ...wati, ...cash(250_000) }, long);
+  await act(body.id, 'cancel', { choice: 'credit' });
+  const again = { ...wati, credit_from_booking_id: body.id };
+  const namesake = { ...again, contact_phone_e164: '+6281299999999' };
+  expect((await book('2026-07-08 10:00', namesake)).body.error).toBe('booking_credit_of_other');
+  const { body: next } = await book('2026-07-08 10:00', again);
+  expect(next.dp_paid).toBe(65_000);
+  await act(next.id, 'arrive');
+  expect((await pay(next, 65_000, 0)).status).toBe(200);
+  const { credits } = (await shop.owner.get(`/v1/bookings/attention?outlet=${shop.outlet.id}`)).body;
+  expect(credits).toMatchObject([{ booking_id: body.id, amount: 185_000 }]);
+  expect(await drawer()).toBe(250_000);
+  expect(await soldOn('2026-07-08')).toEqual([65_000]);
+  // All of the rest can still go back.
+  const back = await act(body.id, 'cancel', { choice: 'refund' }, shop.owner);
+  expect(back.body.cash_hand_over_minor).toBe(185_000);
 });
 
 test('somebody hears of a deposit whose customer nobody has marked by the end of the day', async () => {

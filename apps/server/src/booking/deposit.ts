@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { tablesOf } from '@meradin/domain/booking/holds';
 import { followsBill, orderIsGuests } from '@meradin/domain/booking/seats';
 import { addAmounts } from '@meradin/domain/money/amounts';
@@ -8,7 +9,7 @@ import type { CloseOrder } from '@meradin/wire/bills/orderPayments';
 import type { NewSale } from '@meradin/wire/bills/sales';
 import { announce, changeOrder, type Telling } from '../bills/announce.ts';
 import { keepMoney, releaseMoney } from '../bills/keptMoney.ts';
-import { heldFor, takeMoney, tendersOf } from '../bills/money.ts';
+import { heldFor, moveMoney, takeMoney, tendersOf } from '../bills/money.ts';
 import { NO_FIGURES, nextNumber } from '../bills/newOrder.ts';
 import { isOpen } from '../bills/openOrder.ts';
 import { billOfParty } from '../bills/party.ts';
@@ -138,6 +139,26 @@ export function takeDeposit(
   const way = payment.custom_method_name ?? payment.method;
   const dp_method = reservation.dp_paid && reservation.dp_method !== way ? null : way;
   return db.update(reservations, id, { dp_amount, dp_paid, dp_method, dp_order_id });
+}
+
+/** Some of what waits pays ahead for another visit: as a record of its own, by the rules of the day on which it came. */
+export function takeOut({ db }: Telling, { id, ...order }: OrderRow, amount: number): OrderRow {
+  const part = db.insert(orders, {
+    ...order,
+    ...nextNumber(db, order.outlet_id),
+    client_event_id: randomUUID(),
+    subtotal: amount,
+    grand_total: amount,
+  });
+  let left = amount;
+  for (const payment of db.list(payments, { order_id: id })) {
+    const moved = Math.min(left, Math.max(0, payment.amount));
+    if (moved > 0) moveMoney(db, payment, moved, part.id);
+    left -= moved;
+  }
+  const rest = order.grand_total - amount;
+  db.update(orders, id, { subtotal: rest, grand_total: rest });
+  return part;
 }
 
 /** Why their money goes back, as a code that each till says in its own language. */

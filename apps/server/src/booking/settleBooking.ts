@@ -4,7 +4,8 @@ import {
   type BookingCancelOutcome,
   serviceBookingCancelOutcome,
 } from '@meradin/domain/booking/cancelOutcome';
-import { nameKey } from '@meradin/domain/catalog/nameKey';
+import { isSamePerson } from '@meradin/domain/booking/samePerson';
+import { addDays } from '@meradin/domain/schedule/businessDay';
 import {
   BookingAnswer,
   CancelBooking,
@@ -14,23 +15,24 @@ import {
 import { keepMoney, releaseMoney } from '../bills/keptMoney.ts';
 import { heldFor } from '../bills/money.ts';
 import { type OrderRow, orders } from '../bills/rows.ts';
+import { totalOfPromised } from '../bills/workedOut.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
+import { businessDate, endOfDay } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { type GivenApproval, permit } from '../session/approvals.ts';
 import { openShiftAt } from '../shift/shiftRows.ts';
 import { returnMoney } from '../transactions/returnMoney.ts';
 import { noteReversal, voidOrder } from '../transactions/voidOrder.ts';
-import { bookingOf, noteEvent, tellSchedules } from './bookingOf.ts';
+import { bookingOf, liveLines, noteEvent, tellSchedules } from './bookingOf.ts';
 import { agreedRules } from './bookingSettings.ts';
 import { endClashes, isTaken } from './clashes.ts';
-import { endedAs, waitingDeposit } from './deposit.ts';
+import { endedAs, takeOut, waitingDeposit } from './deposit.ts';
 import { endBookingCodes } from './payAhead.ts';
 import { type BookingRow, serviceBookings } from './rows.ts';
 
 const who = { canWithPin: 'booking.manage' } as const;
-const DAY_MS = 86_400_000;
 
 export const bookingEndRoutes = resource('booking_ends', (route) => {
   route.post(
@@ -164,11 +166,12 @@ export function carryOut(
   const cash = refund > 0 ? giveBack(call, order, refund, reversal) : 0;
   if (forfeit > 0) keepDeposit(call, booking, order);
   const { credit_valid_days } = agreedRules(db, booking);
+  const outlet = db.get(outlets, booking.outlet_id);
   db.update(serviceBookings, booking.id, {
     dp_outcome: outcome,
     ...(outcome !== 'credit' && { dp_paid: 0 }),
     credit_expires_at:
-      credit > 0 ? new Date(Date.parse(now) + credit_valid_days * DAY_MS).toISOString() : null,
+      credit > 0 ? endOfDay(outlet, addDays(businessDate(outlet, now), credit_valid_days)) : null,
   });
   noteEvent(call, booking, 'booking.dp_settled', { outcome, refund, forfeit, credit });
   return cash;
@@ -193,24 +196,28 @@ function keepDeposit(call: BusinessCall, { outlet_id }: BookingRow, order: Order
   keepMoney(call, order, { name: 'DP hangus', tax: { code: 'PPN', bp } });
 }
 
-/** Tills find somebody's credit by the same. */
-const isSamePerson = (one: BookingRow, other: BookingRow): boolean =>
-  (one.customer_id !== null && one.customer_id === other.customer_id) ||
-  (one.contact_phone_e164 !== '' && one.contact_phone_e164 === other.contact_phone_e164) ||
-  nameKey(one.contact_name) === nameKey(other.contact_name);
-
-/** Money of a visit that was called off pays ahead for this one. */
+/** Money of a visit that was called off pays ahead for this one. What it doesn't need stays with them. */
 export function takeCredit(call: BusinessCall, booking: BookingRow, fromId: string): BookingRow {
   const { db } = call;
   const from = db.get(serviceBookings, fromId);
   const order = waitingDeposit(call, from);
   const isOpen = from.outlet_id === booking.outlet_id && from.dp_outcome === 'credit';
-  if (!order || !isOpen || !isSamePerson(from, booking)) return refuse(422, 'booking_dp_already_settled');
-  const dp_paid = heldFor(db, order);
-  db.update(serviceBookings, from.id, { dp_order_id: null, dp_paid: 0, credit_expires_at: null });
+  if (!order || !isOpen) return refuse(422, 'booking_dp_already_settled');
+  if (!isSamePerson(from, booking))
+    refuse(422, 'booking_credit_of_other', { details: { name: from.contact_name } });
+  const held = heldFor(db, order);
+  const dp_paid = Math.min(held, totalOfPromised(db, booking.outlet_id, liveLines(booking)));
+  if (dp_paid === 0) return booking;
+  const isAll = dp_paid === held;
+  const ahead = isAll ? order : takeOut(call, order, dp_paid);
+  db.update(
+    serviceBookings,
+    from.id,
+    isAll ? { dp_order_id: null, dp_paid: 0, credit_expires_at: null } : { dp_paid: held - dp_paid },
+  );
   noteEvent(call, from, 'booking.credit_used', { booking_id: booking.id, amount: dp_paid });
   return db.update(serviceBookings, booking.id, {
-    dp_order_id: order.id,
+    dp_order_id: ahead.id,
     dp_paid,
     dp_amount: dp_paid,
     dp_intent: 'now',

@@ -23,14 +23,14 @@ import { resource } from '../core/resource.ts';
 import { lookUp } from '../core/store/lookUp.ts';
 import { ownSale } from '../customers/ownSale.ts';
 import { customers } from '../customers/rows.ts';
-import { businessDate } from '../outlet/businessDate.ts';
+import { businessDate, endOfDay } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { permit } from '../session/approvals.ts';
 import { drawerOf } from '../transactions/returnMoney.ts';
 import { isExpired, lotsShown, newContents, valueLeft, withLeft } from './lots.ts';
 import { moneyLeft, refundSale, wayBack } from './refundSale.ts';
 import { addLot, changeLot, type LotRow, paketLedger, paketLots, paketMatters } from './rows.ts';
-import { endLot, endOfDay } from './sellPackages.ts';
+import { endLot } from './sellPackages.ts';
 import { settleMatter } from './useSession.ts';
 
 const tells = 'members_changed';
@@ -170,8 +170,8 @@ export const packageRoutes = resource('packages', (route) => {
       const { db, body } = call;
       const { lot } = changeable(call, 'paket.lot.extend');
       if (!lot.expires_at) return refuse(422, 'paket_never_ends');
-      const day = businessDate(db.get(outlets, lot.outlet_id), body.expires_at);
-      const expires_at = endOfDay(db, lot.outlet_id, day);
+      const outlet = db.get(outlets, lot.outlet_id);
+      const expires_at = endOfDay(outlet, businessDate(outlet, body.expires_at));
       if (expires_at <= lot.expires_at) refuse(422, 'paket_extend_shorter');
       note(call, lot, 'extend', { reason: body.reason });
       return answerFor(call, changeLot(db, lot.id, { expires_at }));

@@ -4,6 +4,7 @@ import { splitByWeights } from '@meradin/domain/preorder/splitByWeights';
 import { SplitParts, SplitPreorder, SplitQuery, SplitQuote } from '@meradin/wire/preorder/preorders';
 import { changeOrder } from '../bills/announce.ts';
 import { isStanding, quantityText } from '../bills/lines.ts';
+import { moveMoney } from '../bills/money.ts';
 import { NO_FIGURES, nextNumber } from '../bills/newOrder.ts';
 import {
   type OrderItemRow,
@@ -20,7 +21,6 @@ import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
-import type { Db } from '../core/store/store.ts';
 import { liveCharge } from '../payment/qrisCharges.ts';
 import { isHere } from '../titipan/isHere.ts';
 import { numberOf } from '../titipan/openTitipan.ts';
@@ -189,15 +189,4 @@ function split(call: BusinessCall & { body: SplitPreorder }, order: OrderRow): S
   publish(order.outlet_id, { kind: 'stock_changed' });
   const [first, second] = goodsRows(db, [partState, stateOf(db, order)], { serverUrl: settings.url, now });
   return { arrived: first!, waiting: second! };
-}
-
-/** It stays in the shift and by the way that it came in. */
-function moveMoney(db: Db, payment: PaymentRow, amount: number, order_id: string): void {
-  if (amount === payment.amount) {
-    db.update(payments, payment.id, { order_id });
-    return;
-  }
-  const { id: _, tendered_amount, change_amount, client_event_id, ...way } = payment;
-  db.update(payments, payment.id, { amount: payment.amount - amount });
-  db.insert(payments, { ...way, amount, order_id });
 }

@@ -11,6 +11,8 @@ export const texts: SameKeys<typeof id> = {
   'error.code.serviceBookingStatusInvalid': 'This booking’s status has changed. Reload first.',
   'error.code.serviceBookingDpPending': 'This booking’s deposit is still waiting to be paid.',
   'error.code.serviceBookingDpAlreadySettled': 'This booking’s deposit has already been settled.',
+  'error.code.serviceBookingCreditOfOther':
+    'This deposit belongs to a {name} with another number. Use the same number, or leave the deposit.',
   'error.code.serviceBookingDpCashierOnly': 'Deposits can only be taken at the till.',
   'error.code.serviceBookingDpPaidInFull': 'This booking is already paid in full.',
   'error.code.serviceBookingAlreadyPaid': 'Already paid at another till. Delete this order from yours.',

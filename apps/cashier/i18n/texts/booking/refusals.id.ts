@@ -8,6 +8,8 @@ export const texts = {
   'error.code.serviceBookingStatusInvalid': 'Status booking ini sudah berubah. Muat ulang dulu.',
   'error.code.serviceBookingDpPending': 'DP booking ini masih menunggu dibayar.',
   'error.code.serviceBookingDpAlreadySettled': 'DP booking ini sudah diselesaikan.',
+  'error.code.serviceBookingCreditOfOther':
+    'DP ini milik {name} dengan nomor lain. Samakan nomornya, atau jangan pakai DP-nya.',
   'error.code.serviceBookingDpCashierOnly': 'DP hanya bisa diterima di kasir.',
   'error.code.serviceBookingDpPaidInFull': 'Booking ini sudah dibayar lunas.',
   'error.code.serviceBookingAlreadyPaid': 'Sudah dibayar di kasir lain. Hapus pesanan ini dari kasir Anda.',

@@ -11,6 +11,8 @@ export const texts: SameKeys<typeof id> = {
   'error.code.serviceBookingStatusInvalid': '该预约状态已变更，请先刷新。',
   'error.code.serviceBookingDpPending': '该预约的订金待支付。',
   'error.code.serviceBookingDpAlreadySettled': '该预约的订金已处理。',
+  'error.code.serviceBookingCreditOfOther':
+    '这笔订金属于另一个号码的{name}。请使用相同号码，或不使用这笔订金。',
   'error.code.serviceBookingDpCashierOnly': '订金只能在收银机收取。',
   'error.code.serviceBookingDpPaidInFull': '该预约已全额付款。',
   'error.code.serviceBookingAlreadyPaid': '已在其他收银机付款，请删除本机上的这张单。',
