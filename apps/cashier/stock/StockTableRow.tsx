@@ -46,7 +46,9 @@ export const StockTableRow = memo(function StockTableRow(props: {
   const state = size
     ? stockLine(t, { ...row, class: kind, minimum: size.minimum ?? null, reason: null, uncounted: 0 })
     : stockLine(t, row);
-  const isKnown = size ? !size.neverCounted : row.uncounted < row.sizes.length;
+  // What has come is there, also where nobody has counted what else is.
+  const isKnown =
+    (size?.quantity ?? row.quantity) > 0 || (size ? !size.neverCounted : row.uncounted < row.sizes.length);
   const quantity = useStockFigure(size?.quantity ?? row.quantity, row.unit, row.minimum);
   const pieces = isKnown ? piecesOf(row, size) : undefined;
   const [figure, unit] = pieces ?? quantity;

@@ -21,6 +21,7 @@ import { isForgotten } from '../shift/forgotten.ts';
 import { shiftSums } from '../shift/shiftFigures.ts';
 import { lastClosedShiftAt, openShiftAt, shifts } from '../shift/shiftRows.ts';
 import { isUncounted, reopenedWith } from '../shift/uncounted.ts';
+import { IS_UNKNOWN } from '../stock/unknownShelves.ts';
 import { countsBlind } from './cash/countsBlind.ts';
 import { openDrawers } from './cash/openDrawers.ts';
 import { countedClose } from './countedClose.ts';
@@ -172,7 +173,7 @@ function shortagesAt(db: Db, places: readonly Outlet[], now: string): DashboardA
       FROM stock_levels level
         JOIN item_variants size ON size.id = level.item_variant_id AND size.archived_at IS NULL
         JOIN items ON items.id = size.item_id AND items.archived_at IS NULL AND items.is_inventory_tracked
-      WHERE level.outlet_id IN (SELECT value FROM json_each(:places)) AND IIF(
+      WHERE level.outlet_id IN (SELECT value FROM json_each(:places)) AND NOT ${IS_UNKNOWN} AND IIF(
         items.dual_unit ->> '$.low_stock_unit' = 'piece' AND level.pieces >= 0.5,
         ROUND(level.pieces) <= COALESCE(items.dual_unit ->> '$.reorder_threshold_pieces', 0),
         CAST(level.quantity AS REAL) <= MAX(0, COALESCE(level.variant_min_stock, items.reorder_threshold, 0)))

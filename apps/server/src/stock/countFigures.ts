@@ -13,6 +13,7 @@ import { namesIn } from '../shift/namesIn.ts';
 import { expectedAt, isRecounted, levelOf, type Moment } from './ledger.ts';
 import { weightOfOne } from './pieces.ts';
 import { costNow } from './unitCosts.ts';
+import { isUnknown } from './unknownShelves.ts';
 
 /** What people typed and scanned, from which the figures of a count are worked out: the order of arrival is no matter. */
 export const countEntries = table(
@@ -99,7 +100,10 @@ export function figuresToBook(
     const shelf = { outlet_id: count.outlet_id, item_variant_id };
     const level = levelOf(db, shelf);
     const item = db.get(items, size.item_id);
-    const booked = level ? expectedAt(db, level, moment) : null;
+    const isEarlier = level !== undefined && isRecounted(level, moment);
+    // What came is known, but not what else lies there.
+    const isFirst = level?.awaits_count && (isEarlier || isUnknown(db, level));
+    const booked = level && !isFirst ? expectedAt(db, level, moment) : null;
     const expected = booked?.quantity ?? null;
     const both = item.dual_unit && foundInBoth(item.dual_unit, found, booked);
     const counted = both?.weight ?? found.reduce((sum, { weight }) => sum + (weight ?? 0), 0);
@@ -107,7 +111,7 @@ export function figuresToBook(
     const skipped =
       !item.is_inventory_tracked || item.archived_at
         ? 'untracked'
-        : level && isRecounted(level, moment)
+        : isEarlier && !level.awaits_count
           ? 'recounted'
           : both === null && 'unweighed';
     const cost = seesCosts && difference ? costNow(db, shelf, level).unit_cost_micros : null;

@@ -59,7 +59,7 @@ test('the stock is the last count or first delivery with what came and left sinc
 
       const bills: Bill[] = [];
       const deliveries: Moved[] = [];
-      let last: { figure: number; at: number; count: number } | undefined;
+      let last: { figure: number; at: number; count: number; isDelivery?: true } | undefined;
       let counts = 0;
       let now = Date.now();
       for (const { does, ...it } of steps as {
@@ -92,7 +92,7 @@ test('the stock is the last count or first delivery with what came and left sinc
         } else if (does === 'counts') {
           bookCount(shop.db, { ...shelf, counted: it.quantity, at: new Date(at).toISOString() });
           counts++;
-          if (!last || at >= last.at) last = { figure: it.quantity, at, count: counts };
+          if (!last || last.isDelivery || at >= last.at) last = { figure: it.quantity, at, count: counts };
         } else if (does === 'receives') {
           const received = {
             kind: 'received',
@@ -101,7 +101,7 @@ test('the stock is the last count or first delivery with what came and left sinc
           } as const;
           bookMove(shop.db, { ...shelf, ...received });
           // Whatever was sold before it, all of it is there.
-          last ??= { figure: 0, at, count: ++counts };
+          last ??= { figure: 0, at, count: ++counts, isDelivery: true };
           deliveries.push({ quantity: it.quantity, at, counts });
         }
 
@@ -112,7 +112,8 @@ test('the stock is the last count or first delivery with what came and left sinc
           !last || at > last.at || (at === last.at && counts >= last.count);
         const left = sum(standing.filter(isAfter)) - sum(deliveries.filter(isAfter));
         const held = sum(standing.filter(({ isOpen }) => isOpen));
-        expect(never_counted).toBe(!last);
+        // Where something had been sold before the first delivery, others lie there, too.
+        if (!last?.isDelivery) expect(never_counted).toBe(!last);
         if (!last) continue;
         expect([Number(all), Number(held_in_open_bills?.qty ?? 0)]).toEqual([
           last.figure - left + held,

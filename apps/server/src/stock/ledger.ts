@@ -11,6 +11,7 @@ import { costState, valueAfter, valuedAt, valueInflow, valueOutflow } from './co
 import { OPENING_ROWS } from './openingRows.ts';
 import { piecesIn } from './pieces.ts';
 import { costNow } from './unitCosts.ts';
+import { isUnknown } from './unknownShelves.ts';
 import { worthAfter } from './worth.ts';
 
 const { quantity, variant_min_stock, last_movement_at } = InventoryLevel.properties;
@@ -56,6 +57,11 @@ export const stockMoves = table(
     source_id: Nullable(Id),
     /** The batch that came, or the one that somebody took. */
     batch_id: Nullable(Id),
+    /**
+     * Of a count that belongs to the first one: what it finds differently had been there all the time. By how much that
+     * is more than people knew of.
+     */
+    put_right: Nullable(Type.Number()),
     /** Of a sale: how many of the line have drawn this. Of a count that began another unit: what it found, in that one. */
     source_quantity: Nullable(Type.Number()),
     /** When it got here. */
@@ -74,7 +80,7 @@ export type StockMove = RowOf<typeof stockMoves>;
 
 /**
  * What is on the shelf: the sum of the moves. What lies on open bills has left it already. A size without a row is
- * one of which nobody has said how many there are.
+ * one of which nobody has said how many there are, and of which none has come.
  */
 export const stockLevels = table(
   'stock_levels',
@@ -90,6 +96,8 @@ export const stockLevels = table(
     /** The time of the last count. */
     counted_at: Nullable(Time),
     counted_turn: Nullable(turn),
+    /** Nobody has counted yet: what is known is what has come, and what has left since. */
+    awaits_count: Nullable(Type.Boolean()),
     ...costState,
     updated_at: Time,
   }),
@@ -133,13 +141,12 @@ export function bookMove(db: Db, move: NewMove): BatchPart[] {
   if (level && isRecounted(level, { at, turn })) {
     const corrected = correctNextCount(db, { ...move, turn }, { quantity, pieces });
     // What had cost nothing when it was sold, as nobody knew, was there all the same, and is missed now.
-    const cause = quantity > 0 && booked.unit_cost_micros === null ? 'found' : 'sold';
+    const isUnpriced = quantity > 0 && booked.unit_cost_micros === null;
+    const cause = isUnpriced || corrected?.isFound ? 'found' : 'sold';
     // Tills that ask what has changed hear of it, too.
     db.update(stockLevels, level.id, {
       // What a first count found was all there was.
-      ...(corrected !== null && {
-        worth: worthAfter(db, level, { at, micros: micros + corrected, cause }),
-      }),
+      ...(corrected && { worth: worthAfter(db, level, { at, micros: micros + corrected.micros, cause }) }),
     });
   } else if (level) {
     const cost = valueAfter(quantity > 0 ? valuedAt(level, before.unit_cost_micros) : level, move);
@@ -162,10 +169,14 @@ const isCounted = (db: Db, { item_variant_id: size }: Shelf): boolean =>
     { size },
   ).length > 0;
 
-/** What left before anybody knew of the shelf was never among the stock, so all that arrives first is there. */
+/**
+ * What left before anybody knew of the shelf was never among the stock, so all that arrives first is there. What else
+ * lies there, somebody has still to count.
+ */
 function beginShelf(db: Db, { outlet_id, item_variant_id, at }: NewMove): LevelRow {
   bookCount(db, { outlet_id, item_variant_id, at, counted: 0 });
-  return levelOf(db, { outlet_id, item_variant_id })!;
+  const { id } = levelOf(db, { outlet_id, item_variant_id })!;
+  return db.update(stockLevels, id, { awaits_count: true });
 }
 
 /**
@@ -189,27 +200,39 @@ export function bookCount(
 ): number {
   const { counted, at, turn = nextTurn() } = count;
   const level = levelOf(db, count);
+  if (level?.awaits_count && isRecounted(level, { at, turn }))
+    return bookCount(db, { ...count, ...asOfBeginning(db, level, { counted, at, turn }) });
   const since = sumOf(db, { ...count, turn }, LATER);
   const expected = level ? bothAt(level, since) : sumOf(db, { ...count, turn }, `NOT ${LATER}`);
-  const missing = rounded(expected.quantity - counted);
-  const sold = level && missing > 0 && !isOtherUnit ? soldFirst(db, level, missing) : NONE_SOLD;
-  const quantity = rounded(sold.quantity - missing);
   const countedPieces = piecesIn(db, { ...count, quantity: counted }, expected);
-  const pieces = countedPieces === null ? null : rounded(countedPieces - expected.pieces);
+  const found = {
+    quantity: rounded(counted - expected.quantity),
+    pieces: countedPieces === null ? null : rounded(countedPieces - expected.pieces),
+  };
+  const began = level && !isOtherUnit ? openingFor(db, level, { at, turn }) : undefined;
+  const isFirst = level !== undefined && isUnknown(db, level);
+  const {
+    quantity,
+    pieces,
+    micros: begun,
+    isFound,
+  } = began ? changeOpening(db, began, found) : { ...found, micros: 0, isFound: false };
   const kind = level ? 'adjustment' : 'opening';
   const isLatest = !level || !isRecounted(level, { at, turn });
-  const corrected = isLatest ? 0 : correctNextCount(db, { ...count, turn }, { quantity, pieces });
+  const corrected = isLatest ? null : correctNextCount(db, { ...count, turn }, { quantity, pieces });
   const unit = isOtherUnit ? { unit_cost_micros: null } : costNow(db, count, level);
-  const found = isOtherUnit && { source_quantity: counted };
-  db.insert(stockMoves, { ...unit, ...count, ...found, turn, kind, quantity, pieces });
-  const micros = quantity * (unit.unit_cost_micros ?? 0) - sold.micros;
+  // Of goods that nobody knew of, there was nothing to differ from.
+  const put_right = began ? rounded(isFirst ? 0 : found.quantity - quantity) : null;
+  const source_quantity = isOtherUnit ? counted : null;
+  db.insert(stockMoves, { ...unit, ...count, source_quantity, put_right, turn, kind, quantity, pieces });
+  const micros = quantity * (unit.unit_cost_micros ?? 0) + begun;
   const left = {
     quantity: counted + since.quantity,
     pieces: countedPieces === null ? null : rounded(countedPieces + since.pieces),
   };
   if (!level) {
     const { outlet_id, item_variant_id } = count;
-    const begun = db.insert(stockLevels, {
+    const shelf = db.insert(stockLevels, {
       outlet_id,
       item_variant_id,
       quantity: quantityText(left.quantity),
@@ -219,35 +242,103 @@ export function bookCount(
       counted_turn: turn,
       ...(left.quantity > 0 && valueInflow({ quantity: '0' }, { kind, quantity: left.quantity })),
     });
-    db.update(stockLevels, begun.id, { worth: worthAfter(db, begun, { at, micros: 0, cause: 'found' }) });
+    db.update(stockLevels, shelf.id, { worth: worthAfter(db, shelf, { at, micros: 0, cause: 'found' }) });
     return counted;
   }
   if (isLatest) {
-    const cost = quantity > 0 ? valueInflow(level, { kind, quantity }) : valueOutflow(level, quantity);
-    const counting = { ...cost, counted_at: at, counted_turn: turn };
-    setLevel(db, level, left, at, { ...counting, ...(!isOtherUnit && { micros }) });
+    const change = found.quantity;
+    const cost = change > 0 ? valueInflow(level, { kind, quantity: change }) : valueOutflow(level, change);
+    const counting = { ...cost, counted_at: at, counted_turn: turn, awaits_count: null };
+    const cause = isFound ? ('found' as const) : undefined;
+    setLevel(db, level, left, at, { ...counting, ...(!isOtherUnit && { micros, cause }) });
     fitBatches(db, count, left.quantity);
-  } else if (corrected) {
-    const worth = worthAfter(db, level, { at, micros: micros + corrected, cause: 'sold' });
+  } else if (corrected?.micros) {
+    const worth = worthAfter(db, level, { at, micros: micros + corrected.micros, cause: 'sold' });
     db.update(stockLevels, level.id, { worth });
   }
-  return quantity;
+  return rounded(quantity + (put_right ?? 0));
 }
 
-const NONE_SOLD = { quantity: 0, micros: 0 };
+/** As long as that, whoever counts anew puts a slip of the first count right, unless something has moved. */
+const FIRST_DAYS_MS = 7 * 86_400_000;
 
 /**
- * A shelf that began with a delivery, and that nobody has counted since: what is missing there was sold before somebody
- * wrote that delivery down. It was taken from it after all.
+ * The opening, where a count at this moment says how many there were to begin with: it is the first of a shelf that began
+ * with a delivery, or nothing has moved since the first.
  */
-function soldFirst(db: Db, level: LevelRow, missing: number): typeof NONE_SOLD {
-  const { outlet_id, item_variant_id, counted_at, counted_turn } = level;
-  const began = db.first(stockMoves, { outlet_id, item_variant_id, kind: 'opening', source_id: null });
-  const isLast = began?.at === counted_at && began?.turn === counted_turn;
-  if (!began || !isLast || began.counted !== 0 || began.quantity <= 0) return NONE_SOLD;
-  const quantity = Math.min(missing, began.quantity);
-  db.update(stockMoves, began.id, { counted: -quantity, quantity: rounded(began.quantity - quantity) });
-  return { quantity, micros: quantity * (began.unit_cost_micros ?? 0) };
+function openingFor(db: Db, level: LevelRow, { at, turn }: Moment): Opening | undefined {
+  const { outlet_id: outlet, item_variant_id: size, counted_at, counted_turn } = level;
+  if (isRecounted(level, { at, turn })) return undefined;
+  const began = openingOf(db, level);
+  if (!began || level.awaits_count) return began && { began };
+  const since = db.where(
+    stockMoves,
+    `outlet_id = :outlet AND item_variant_id = :size AND (at > :at OR at = :at AND turn >= :turn)
+     AND (put_right IS NOT NULL OR id = :began) ORDER BY at, turn`,
+    { outlet, size, at: began.at, turn: began.turn, began: began.id },
+  );
+  const last = since.at(-1);
+  const first = since.find(({ put_right }) => put_right !== null) ?? began;
+  if (last?.at !== counted_at || last?.turn !== counted_turn) return undefined;
+  if (Date.parse(at) - Date.parse(first.at) > FIRST_DAYS_MS) return undefined;
+  const between = db.where(
+    stockMoves,
+    `outlet_id = :outlet AND item_variant_id = :size AND ${LATER} AND quantity <> 0
+     AND (at < :until OR at = :until AND turn < :until_turn) LIMIT 1`,
+    { outlet, size, at: last.at, turn: last.turn, until: at, until_turn: turn },
+  );
+  if (between.length > 0) return undefined;
+  return { began, ...(last.id !== began.id && { slip: last }) };
+}
+
+interface Opening {
+  began: StockMove;
+  /** The count that is put right. */
+  slip?: StockMove;
+}
+
+const openingOf = (db: Db, { outlet_id, item_variant_id }: Shelf): StockMove | undefined =>
+  db.first(stockMoves, { outlet_id, item_variant_id, kind: 'opening' }, { order: '-at' });
+
+/**
+ * So many more had been there to begin with. Answers what is left to explain: of what is missing, only what had been sold
+ * before somebody wrote the first delivery down was taken from that one after all.
+ */
+function changeOpening(
+  db: Db,
+  { began: { id, counted, unit_cost_micros, ...began }, slip }: Opening,
+  found: { quantity: number; pieces: number | null },
+): typeof found & { micros: number; isFound?: boolean } {
+  const by = slip
+    ? { quantity: rounded(found.quantity + slip.quantity), pieces: plus(found.pieces, slip.pieces) }
+    : found;
+  // Whatever turns out to have moved before both is explained by the one that stands.
+  if (slip) db.update(stockMoves, slip.id, { counted: null, quantity: 0, pieces: slip.pieces && 0 });
+  const quantity = Math.max(by.quantity, -Math.max(0, began.quantity));
+  const isAll = quantity === by.quantity;
+  const there = rounded((counted ?? began.quantity) + quantity);
+  db.update(stockMoves, id, {
+    counted: there,
+    quantity: rounded(began.quantity + quantity),
+    ...(isAll && { pieces: plus(began.pieces, by.pieces) }),
+  });
+  return {
+    quantity: rounded(by.quantity - quantity),
+    pieces: isAll && by.pieces !== null ? 0 : by.pieces,
+    micros: quantity * (unit_cost_micros ?? 0) - (slip ? slip.quantity * (slip.unit_cost_micros ?? 0) : 0),
+    isFound: isAll && there >= 0,
+  };
+}
+
+/**
+ * Somebody had counted before the first delivery was written down. What was sold in between had been there, too, and
+ * wasn't when that came.
+ */
+function asOfBeginning(db: Db, level: LevelRow, count: Moment & { counted: number }) {
+  const { at, turn, quantity } = openingOf(db, level)!;
+  const sumSince = (moment: Moment) => sumOf(db, { ...level, ...moment }, LATER).quantity;
+  const between = sumSince(count) - sumSince({ at, turn }) - quantity;
+  return { at, turn, counted: rounded(count.counted + between), pieces: undefined };
 }
 
 /** Counted in another unit from now on. The goods are the same, and all of them together have cost as much. */
@@ -318,17 +409,17 @@ function setLevel(
   level: LevelRow,
   left: { quantity: number; pieces: number | null },
   at: string,
-  { micros, ...more }: Partial<LevelRow> & { micros?: number },
+  { micros, cause, ...more }: Partial<LevelRow> & { micros?: number; cause?: 'found' | undefined },
 ): void {
   const { last_movement_at } = level;
   const quantity = quantityText(left.quantity);
   const after = { ...level, ...more, quantity };
   // Somebody had brought what came without a price. What was sold before it came is another matter.
   const isNew = left.quantity > Number(level.quantity) && (micros === 0 || Number(level.quantity) >= 0);
-  const cause = isNew ? 'found' : 'sold';
+  const why = cause ?? (isNew ? 'found' : 'sold');
   db.update(stockLevels, level.id, {
     ...more,
-    ...(micros !== undefined && { worth: worthAfter(db, after, { at, micros, cause }) }),
+    ...(micros !== undefined && { worth: worthAfter(db, after, { at, micros, cause: why }) }),
     quantity,
     pieces: left.pieces,
     last_movement_at: last_movement_at && last_movement_at > at ? last_movement_at : at,
@@ -343,20 +434,28 @@ function correctNextCount(
   db: Db,
   { outlet_id, item_variant_id, at, turn }: Shelf & Moment,
   by: { quantity: number; pieces: number | null },
-): number | null {
-  const [next] = db.select<Pick<StockMove, 'id' | 'kind' | 'quantity' | 'pieces' | 'unit_cost_micros'>>(
-    `SELECT id, kind, quantity, pieces, unit_cost_micros FROM stock_moves
-     WHERE outlet_id = :outlet AND item_variant_id = :size AND ${LATER} AND counted IS NOT NULL
-     ORDER BY at, turn LIMIT 1`,
+): { micros: number; isFound?: boolean } | null {
+  const [next] = db.where(
+    stockMoves,
+    `outlet_id = :outlet AND item_variant_id = :size AND ${LATER} AND counted IS NOT NULL
+     ORDER BY at, turn, kind <> 'opening' LIMIT 1`,
     { outlet: outlet_id, size: item_variant_id, at, turn },
   );
-  if (!next) return 0;
-  const { quantity, pieces } = next;
-  db.update(stockMoves, next.id, {
-    quantity: rounded(quantity - by.quantity),
-    pieces: plus(pieces, by.pieces && -by.pieces),
-  });
-  return next.kind === 'opening' ? null : -by.quantity * (next.unit_cost_micros ?? 0);
+  if (!next) return { micros: 0 };
+  const found = {
+    quantity: rounded(next.quantity - by.quantity),
+    pieces: plus(next.pieces, by.pieces && -by.pieces),
+  };
+  const began = next.put_right === null ? undefined : openingOf(db, next);
+  const { quantity, pieces, micros, isFound } = began
+    ? changeOpening(db, { began }, found)
+    : { ...found, micros: 0, isFound: false };
+  db.update(stockMoves, next.id, { quantity, pieces });
+  if (next.kind === 'opening') return null;
+  return {
+    micros: micros + (quantity - next.quantity) * (next.unit_cost_micros ?? 0),
+    isFound,
+  };
 }
 
 function sumOf(

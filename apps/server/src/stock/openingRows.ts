@@ -113,5 +113,10 @@ export const OPENING_ROWS = {
   'and by what was there': `INSERT INTO ${endedShelves.name} (tenant_id, id, level)
     SELECT tenant_id, 'ended-' || id, json_object(${LEVEL_FIELDS.map((field) => `'${field}', ${field}`).join(', ')})
     FROM stock_levels level WHERE ${IS_ENDED}`,
+  'shelves that began with a delivery wait for their first count': `UPDATE stock_levels AS level SET awaits_count = 1
+    WHERE EXISTS (SELECT 1 FROM stock_moves began WHERE began.tenant_id = level.tenant_id
+      AND began.outlet_id = level.outlet_id AND began.item_variant_id = level.item_variant_id
+      AND began.kind = 'opening' AND began.source_id IS NULL AND began.counted <= 0
+      AND began.at = level.counted_at AND began.turn = level.counted_turn)`,
   'so they have no level': `DELETE FROM stock_levels AS level WHERE ${IS_ENDED}`,
 };

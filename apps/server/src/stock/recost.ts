@@ -111,13 +111,17 @@ interface Start {
 function lastKnown(db: Db, { outlet_id: outlet, item_variant_id: size, at, turn }: OnShelf): Start {
   const ofShelf = 'outlet_id = :outlet AND item_variant_id = :size';
   const before = { outlet, size, at, turn };
+  const fromStart = { at: '', turn: 0, shelf: { quantity: '0' } };
+  // The first count tells what had been there at the very beginning.
+  const isBeforeFirst = `${ofShelf} AND put_right IS NOT NULL AND (at > :at OR at = :at AND turn > :turn) LIMIT 1`;
+  if (db.where(stockMoves, isBeforeFirst, before).length > 0) return fromStart;
   const [left] = db.where(
     stockMoves,
     `${ofShelf} AND kind = 'sold' AND quantity < 0 AND cost_source = 'wac' AND (at < :at OR at = :at AND turn < :turn)
      ORDER BY at DESC, turn DESC LIMIT 1`,
     before,
   );
-  if (!left) return { at: '', turn: 0, shelf: { quantity: '0' } };
+  if (!left) return fromStart;
   const [there] = db.select<{ quantity: number }>(
     `SELECT TOTAL(quantity) AS quantity FROM stock_moves
      WHERE ${ofShelf} AND (at < :at OR at = :at AND turn <= :turn)`,
@@ -158,7 +162,8 @@ function compare(
     const known = isSame ? move : isFrom ? delivered : (sale?.[1] ?? back);
     const cost = known ? known.unit_cost_micros : shifted(old.unit_cost_micros, was, now);
     const changed = { ...move, unit_cost_micros: cost };
-    if (move.kind === 'opening') micros = 0;
+    // Where a first count came after this, another number had been there to begin with.
+    if (move.kind === 'opening') micros = begunWith(changed) - begunWith(old);
     else micros += changed.quantity * (cost ?? 0) - old.quantity * (old.unit_cost_micros ?? 0);
     if (!isSame && cost !== old.unit_cost_micros) changes.push([old, changed]);
     const more = isTypedCost(move)
@@ -172,6 +177,9 @@ function compare(
   }
   return { was, now, changes, said, micros };
 }
+
+const begunWith = ({ counted, quantity, unit_cost_micros }: StockMove): number =>
+  (counted ?? quantity) * (unit_cost_micros ?? 0);
 
 /** What a customer brings back costs what it did when it was sold, whatever the others cost by now. */
 const isBack = ({ kind, quantity }: StockMove): boolean => kind === 'sold' && quantity > 0;

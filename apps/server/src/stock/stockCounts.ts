@@ -242,9 +242,9 @@ function viewOf({ db, can }: BusinessCall, count: CountRow): StockCount {
 function differencesOf(db: Db, { id }: CountRow) {
   const [found] = db.select<{ differences: number; worth_minor: number }>(
     `SELECT COUNT(*) AS differences,
-       CAST(TOTAL(ROUND(quantity * COALESCE(unit_cost_micros, 0) / :rupiah)) AS INTEGER) AS worth_minor
-     FROM stock_moves
-     WHERE source_id = :id AND kind = 'adjustment' AND (quantity <> 0 OR ROUND(COALESCE(pieces, 0)) <> 0)`,
+       CAST(TOTAL(ROUND(found * COALESCE(unit_cost_micros, 0) / :rupiah)) AS INTEGER) AS worth_minor
+     FROM (SELECT *, quantity + COALESCE(put_right, 0) AS found FROM stock_moves)
+     WHERE source_id = :id AND kind = 'adjustment' AND (found <> 0 OR ROUND(COALESCE(pieces, 0)) <> 0)`,
     { id, rupiah: MICROS_PER_RUPIAH },
   );
   return found!;

@@ -68,7 +68,7 @@ test.each([
       ['waste', '-2'],
       ['adjustment_in', '6'],
     ],
-    '6',
+    'unknown',
   ],
 ])('%s leaves the stock at %s', async (_what, moves, expected) => {
   for (const [movement_type, quantity] of moves) await move({ movement_type, quantity });

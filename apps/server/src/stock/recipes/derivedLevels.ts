@@ -2,6 +2,7 @@ import type { InventoryLevel, InventoryLevelQuery } from '@meradin/wire/stock/in
 import { quantityText } from '../../bills/lines.ts';
 import type { Db } from '../../core/store/store.ts';
 import { nameIn } from '../nameIn.ts';
+import { IS_UNKNOWN } from '../unknownShelves.ts';
 
 interface StoredPart {
   item_id: string;
@@ -50,7 +51,7 @@ export function derivedLevels(db: Db, query: InventoryLevelQuery, changed: strin
      )
      SELECT items.id AS item_id, size.id AS item_variant_id, items.name_localized AS item_names,
        size.name_localized AS sizes, COALESCE(size.sku, '') AS sku, items.reorder_threshold,
-       SUM(part.needs) AS needs, level.quantity AS left, ingredient.id AS ingredient_id, level.last_movement_at
+       SUM(part.needs) AS needs, IIF(${IS_UNKNOWN}, NULL, level.quantity) AS left, ingredient.id AS ingredient_id, level.last_movement_at
      FROM dish CROSS JOIN items ON items.id = dish.id
        CROSS JOIN item_variants AS size ON size.item_id = items.id
        LEFT JOIN part ON part.dish = size.id
