@@ -17,6 +17,7 @@ test('a till knows what suppliers are owed, also without a connection, but not w
   const { id: supplier_id } = shop.db.insert(suppliers, { name: 'Sumber Susu' });
   const bill = (invoice_number: string, due_date: string, paid_minor: number, cancelled_minor = 0) =>
     shop.db.insert(supplierInvoices, {
+      outlet_id: shop.outlet.id,
       supplier_id,
       invoice_number,
       due_date,

@@ -23,7 +23,8 @@ const isEmpty = ({ buckets }: ApAgingReport) => buckets.length === 0;
 /** Which suppliers wait for their money, and for how long. */
 export function ApAgingPane() {
   const t = useT();
-  const today = businessToday(clockNow(), outletClock(useTillOutlet()));
+  const outlet = useTillOutlet();
+  const today = businessToday(clockNow(), outletClock(outlet));
   const [shown, show] = useState<ApAgingRow | null>(null);
   const [isNew, setNew] = useState(false);
   const mayPay = useCapMode('cash.pay_out') !== 'deny';
@@ -96,6 +97,7 @@ export function ApAgingPane() {
       {isNew && (
         <NewSupplierBillSheet
           today={today}
+          outletId={outlet?.id}
           onClose={() => setNew(false)}
           onDone={() => {
             setNew(false);

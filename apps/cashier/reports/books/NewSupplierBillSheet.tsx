@@ -24,7 +24,12 @@ import { useToast } from '../../kit/toast/useToast';
 const DAYS = [0, 7, 14, 30];
 
 /** Writes down what is owed for goods that came without their bill. */
-export function NewSupplierBillSheet(props: { today: string; onDone: () => void; onClose: () => void }) {
+export function NewSupplierBillSheet(props: {
+  today: string;
+  outletId: string | undefined;
+  onDone: () => void;
+  onClose: () => void;
+}) {
   const t = useT();
   const toast = useToast();
   const suppliers = useSyncExternalStore(subscribeSuppliers, getSuppliers, getSuppliers) ?? [];
@@ -39,6 +44,7 @@ export function NewSupplierBillSheet(props: { today: string; onDone: () => void;
       suppliers.find((each) => each.name === name) ?? (await createSupplier(name, newClientEventId()));
     await addSupplierBill({
       client_event_id,
+      outlet_id: props.outletId,
       supplier_id,
       total_minor: Number(bill.total),
       due_date: addDays(props.today, bill.days),

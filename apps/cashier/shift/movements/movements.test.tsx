@@ -390,9 +390,15 @@ test('a cost that is written down from another outletâ€™s report is that outletâ
 });
 
 test('a bill is paid from the drawer in part: the first digit begins another amount than the one proposed', async () => {
-  const { db } = opened.shop;
+  const { db, outlet } = opened.shop;
   const { id: supplier_id } = db.insert(suppliers, { name: 'CV Sumber' });
-  const bill = { invoice_number: 'TB-0001', due_date: '2030-01-31', total_minor: 90_000, paid_minor: 0 };
+  const bill = {
+    outlet_id: outlet.id,
+    invoice_number: 'TB-0001',
+    due_date: '2030-01-31',
+    total_minor: 90_000,
+    paid_minor: 0,
+  };
   db.insert(supplierInvoices, { supplier_id, ...bill, status: 'open' });
   await tapId('drawer-expense');
   expect(screen.queryByRole('button', { name: 'Laci' })).toBeNull();

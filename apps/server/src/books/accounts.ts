@@ -14,6 +14,7 @@ const ACCOUNTS = {
   stock: ['13001', 'asset', 'Stok barang', 'Stock', '库存'],
   // Between goods and the money for them. For the whole business nothing stays here.
   purchases: ['13002', 'asset', 'Barang dan pembayarannya', 'Goods and what was paid for them', '进货与付款'],
+  carried: ['13003', 'asset', 'Barang pindah tempat', 'Goods sent between outlets', '门店之间调拨的货品'],
   suppliers: ['21001', 'liability', 'Utang ke pemasok', 'Owed to suppliers', '欠供应商的款'],
   deposits: ['22001', 'liability', 'DP pelanggan', 'Deposits', '顾客订金'],
   balances: ['22002', 'liability', 'Saldo pelanggan', 'Customer balances', '顾客余额'],

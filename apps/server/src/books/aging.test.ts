@@ -50,6 +50,7 @@ test('what suppliers wait for longest stands first', async () => {
   const shop = await server.business();
   const bill = (name: string, daysOld: number, { paid_minor = 0, time = '05:00' } = {}) =>
     shop.db.insert(supplierInvoices, {
+      outlet_id: shop.outlet.id,
       supplier_id: shop.db.insert(suppliers, { name }).id,
       invoice_number: randomUUID(),
       status: 'open',

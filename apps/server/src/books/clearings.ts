@@ -1,4 +1,4 @@
-import { largestRemainder } from '@meradin/domain/money/largestRemainder';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { addDays } from '@meradin/domain/schedule/businessDay';
 import { groups } from '../core/groups.ts';
 import type { Db } from '../core/store/store.ts';
@@ -34,41 +34,79 @@ const onto = ({ debit, credit, amount }: Posting, account: Purpose): number =>
 const aboveZero = (amount: number): number => Math.max(0, amount);
 
 /**
- * Goods cost once. Whatever was spent on them or is owed for them meets what has arrived with a price, and what was sold
- * of goods that nobody counts. What is more on the side of the money was used up; what is more on the side of the goods
- * was paid where nobody has written it down.
+ * Goods cost once. Whatever an outlet spent on them or owes for them meets what has arrived there with a price, and what
+ * it has sold of goods that nobody counts. What is more on the side of the money was used up; what is more on the side of
+ * the goods was paid where nobody has written it down.
  */
 const purchases: Clearing = {
-  shows: ['purchases', 'bahan', 'elsewhere'],
-  needs: ['purchases'],
+  shows: ['purchases', 'carried', 'bahan', 'elsewhere'],
+  needs: ['purchases', 'carried'],
   begin: () => {
     const balances = new Map<string, number>();
-    const left = { bahan: new Map<string, number>(), elsewhere: new Map<string, number>() };
+    const add = ({ outlet_id }: Posting, amount: number) =>
+      balances.set(outlet_id, (balances.get(outlet_id) ?? 0) + amount);
     return (day, found) => {
-      for (const posting of found)
-        balances.set(posting.outlet_id, (balances.get(posting.outlet_id) ?? 0) + onto(posting, 'purchases'));
-      const all = [...balances.values()];
-      const sum = all.reduce((total, balance) => total + balance, 0);
-      const parts = {
-        bahan: largestRemainder(sum, all.map(aboveZero)),
-        elsewhere: largestRemainder(
-          -sum,
-          all.map((balance) => aboveZero(-balance)),
-        ),
-      };
-      return [...balances.keys()].flatMap((outlet_id, at) =>
-        (['bahan', 'elsewhere'] as const).flatMap((account) => {
-          const amount = parts[account][at]!;
-          const more = amount - (left[account].get(outlet_id) ?? 0);
-          left[account].set(outlet_id, amount);
-          const way =
-            account === 'bahan' ? ([account, 'purchases'] as const) : (['purchases', account] as const);
-          return moved({ day, outlet_id, source: 'goods_met' }, more, way);
-        }),
-      );
+      const before = new Map(balances);
+      for (const posting of found) add(posting, onto(posting, 'purchases'));
+      const even = [...unevenRest(day, found), ...paidForOthers(day, found, balances)];
+      for (const posting of even) add(posting, onto(posting, 'purchases'));
+      const met = [...balances].flatMap(([outlet_id, is]) => {
+        const was = before.get(outlet_id) ?? 0;
+        const about = { day, outlet_id, source: 'goods_met' };
+        return [
+          ...moved(about, aboveZero(is) - aboveZero(was), ['bahan', 'purchases']),
+          ...moved(about, aboveZero(-is) - aboveZero(-was), ['purchases', 'elsewhere']),
+        ];
+      });
+      return [...even, ...met];
     };
   },
 };
+
+/** What has left one outlet has arrived at another, and each sum of a day is rounded by itself. */
+function unevenRest(day: string, found: readonly Posting[]): Posting[] {
+  const carried = found.filter((posting) => onto(posting, 'carried') !== 0);
+  const rest = carried.reduce((sum, posting) => sum + onto(posting, 'carried'), 0);
+  // More than that is on its way to an outlet whose day has begun already.
+  if (Math.abs(rest) > carried.length) return [];
+  return moved({ day, outlet_id: carried[0]?.outlet_id ?? '', source: 'goods_met' }, rest, [
+    'purchases',
+    'carried',
+  ]);
+}
+
+/**
+ * Whoever pays at one outlet for what has come to another spends as much there, to the rupiah, on the same day. Any other
+ * sum is a matter of the outlet that spent it, whatever lies unpaid elsewhere.
+ */
+function paidForOthers(
+  day: string,
+  found: readonly Posting[],
+  balances: ReadonlyMap<string, number>,
+): Posting[] {
+  const days = groups(found, ({ outlet_id }) => outlet_id).map(([id, own]) => ({
+    id,
+    // What was sold of goods that nobody counts hasn't come today.
+    spent: addAmounts(own.map((each) => (each.event === 'stock.sold' ? 0 : onto(each, 'purchases')))),
+    shopped: new Set(own.flatMap(({ event, amount }) => (event === 'spent.bahan' ? amount : []))),
+  }));
+  const payers = new Set(days);
+  return days.flatMap((to) => {
+    const unpaid = -to.spent;
+    if (unpaid <= 0 || balances.get(to.id)! > to.spent) return [];
+    const from = [...payers].find(
+      ({ id, spent, shopped }) =>
+        spent >= unpaid && (spent === unpaid || shopped.has(unpaid)) && balances.get(id)! >= unpaid,
+    );
+    if (!from) return [];
+    payers.delete(from);
+    const about = { day, source: 'goods_met' };
+    return [
+      ...moved({ ...about, outlet_id: from.id }, unpaid, ['carried', 'purchases']),
+      ...moved({ ...about, outlet_id: to.id }, unpaid, ['purchases', 'carried']),
+    ];
+  });
+}
 
 /** The taxes that are owed, the largest first. What was paid beyond them is a tax of the business itself. */
 const taxes: Clearing = {

@@ -135,12 +135,13 @@ export const POSTINGS = {
   // Whatever nobody counts any more was bought to be used.
   'stock.ended': ['stock', 'purchases'],
   'stock.returned_to_supplier': ['stock', 'purchases'],
-  // Made here and carried between outlets, goods are worth the same before and after. Only what was made of things that
-  // nobody counts is new among the stock.
+  // Made here, goods are worth the same before and after. Only what was made of things that nobody counts is new among
+  // the stock.
   'stock.produced_in': ['stock', 'purchases'],
   'stock.production_out': ['stock', 'purchases'],
-  'stock.transfer_in': ['stock', 'purchases'],
-  'stock.transfer_out': ['stock', 'purchases'],
+  // Nobody has paid for them, and nobody gets anything for them.
+  'stock.transfer_in': ['stock', 'carried'],
+  'stock.transfer_out': ['stock', 'carried'],
   'stock.sold': ['stock', 'goods'],
   'stock.waste': ['stock', 'lost'],
   'stock.adjustment': ['stock', 'lost'],

@@ -1,5 +1,4 @@
-import type { Db } from '../core/store/store.ts';
-import { COUNTS, type SalesSpan, selectSold } from '../reports/soldWithin.ts';
+import { COUNTS, selectSold } from '../reports/soldWithin.ts';
 import { returnedTaxes, TAX_CODES, TAX_COLUMNS } from '../reports/taxes/taxFlows.ts';
 import { drawerSources } from './drawerSources.ts';
 import { CATEGORY, type Happened, rows, type Source, spending } from './happened.ts';
@@ -197,32 +196,27 @@ const parcels: Source = {
   ),
 };
 
-/** They are the whole business's, which one of its outlets stands for. */
-const ofBills = (query: string) => (db: Db, span: SalesSpan) => {
-  const [main] = db.select<{ id: string }>('SELECT id FROM outlets ORDER BY id LIMIT 1');
-  return rows(query)(db, { ...span, outlets: span.outlets.filter(({ id }) => id === main?.id) });
-};
 const IS_UNDONE_LATER = 'DATE(cancelled_at, places.day) > DATE(at, places.day)';
 
 /** Owed since it was written down. What was cancelled on that day never was. */
 const supplierBills: Source = {
   type: 'supplier_invoice.created',
   events: ['supplier'],
-  read: ofBills(`
+  read: rows(`
     SELECT DATE(at, places.day) AS day, places.id AS outlet_id, invoice_number AS description,
       'supplier.bill' AS event, total_minor - IIF(${IS_UNDONE_LATER}, 0, COALESCE(cancelled_minor, 0)) AS amount
     FROM places CROSS JOIN (SELECT COALESCE(created_at, due_date) AS at, * FROM supplier_invoices)
-      ON at >= places.from_at AND at < places.to_at`),
+      ON outlet_id = places.id AND at >= places.from_at AND at < places.to_at`),
 };
 
 const cancelledBills: Source = {
   type: 'supplier_invoice.cancelled',
   events: ['supplier'],
-  read: ofBills(`
+  read: rows(`
     SELECT DATE(cancelled_at, places.day) AS day, places.id AS outlet_id, invoice_number AS description,
       'supplier.bill' AS event, -cancelled_minor AS amount
     FROM places CROSS JOIN (SELECT COALESCE(created_at, due_date) AS at, * FROM supplier_invoices)
-      ON cancelled_at >= places.from_at AND cancelled_at < places.to_at
+      ON outlet_id = places.id AND cancelled_at >= places.from_at AND cancelled_at < places.to_at
     WHERE ${IS_UNDONE_LATER}`),
 };
 

@@ -44,7 +44,9 @@ const MOVES = `${movesOf('m.outlet_id = shelves.id')} ${GROUPED}`;
 /** Without what was sold and lost of counted goods, which is most of it. */
 const PAID_KINDS = [...STOCK_MOVE_KINDS, 'ended' as const].filter(
   (kind) =>
-    kind === 'opening' || kind === 'ended' || POSTINGS[`stock.${kind}`].includes('purchases' as never),
+    kind === 'opening' ||
+    kind === 'ended' ||
+    POSTINGS[`stock.${kind}`].some((account) => account === 'purchases' || account === 'carried'),
 );
 // The plus keeps SQLite from going through all moves of an outlet instead of those of these kinds.
 const PAID_MOVES = `${movesOf(

@@ -197,6 +197,7 @@ const OWN = [
   'stock_transfers',
   'stock_values',
   'stored_value_moves',
+  'supplier_invoices',
   'titipan_states',
   'waitlist_entries',
 ];

@@ -41,6 +41,7 @@ export function addDeliveries(shop: SampleShop): void {
     [sizeOf(db, 'Tutup Gelas'), 4, 50, 'slop', 12_500, '170'],
   ]);
   const bill = {
+    outlet_id: outlet.id,
     supplier_id: packaging!,
     invoice_number: 'PJ-2231',
     total_minor: 245_000,

@@ -29,6 +29,7 @@ export function payGoods(
     return;
   }
   const bill = db.insert(supplierInvoices, {
+    outlet_id,
     supplier_id: supplier?.id ?? refuse(422, 'supplier_missing'),
     invoice_number: nextNumber(db, 'TB', 'supplier_invoices', 'invoice_number'),
     total_minor,

@@ -1,5 +1,5 @@
 import { leftOnBill } from '@meradin/domain/stock/supplierBill';
-import { Time } from '@meradin/wire/fields';
+import { Id, Time } from '@meradin/wire/fields';
 import {
   CancelSupplierInvoice,
   NewSupplierInvoice,
@@ -13,6 +13,7 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
+import { outlets } from '../outlet/outlets.ts';
 import { permit } from '../session/approvals.ts';
 import { nextNumber } from './nextNumber.ts';
 import { suppliers } from './suppliers.ts';
@@ -21,12 +22,23 @@ export const supplierInvoices = table(
   'supplier_invoices',
   Type.Object({
     ...SupplierInvoice.properties,
+    /** Where its goods came in, or else where it was written down. */
+    outlet_id: Id,
     // Earlier bills don't know when they were written down.
     created_at: Type.Optional(Time),
     /** Since when some of it isn't owed. */
     cancelled_at: Type.Optional(Time),
   }),
-  { indexes: [['status']] },
+  {
+    indexes: [['status']],
+    steps: {
+      'bills belong to an outlet': `UPDATE supplier_invoices SET outlet_id = COALESCE(
+        (SELECT came.outlet_id FROM stock_receipts came
+          WHERE came.tenant_id = supplier_invoices.tenant_id AND came.supplier_invoice_id = supplier_invoices.id),
+        (SELECT first.id FROM outlets first
+          WHERE first.tenant_id = supplier_invoices.tenant_id ORDER BY first.rowid LIMIT 1), '')`,
+    },
+  },
 );
 
 const who = { canWithPin: 'cash.pay_out' } as const;
@@ -43,7 +55,15 @@ export const supplierInvoiceRoutes = resource('supplier_invoices', (route) => {
       db.get(suppliers, invoice.supplier_id);
       const invoice_number =
         invoice.invoice_number?.trim() || nextNumber(db, 'TB', 'supplier_invoices', 'invoice_number');
-      return db.insert(supplierInvoices, { ...invoice, invoice_number, status: 'open', paid_minor: 0 });
+      // Earlier tills don't say where they are.
+      const outlet_id = invoice.outlet_id ?? db.list(outlets)[0]!.id;
+      return db.insert(supplierInvoices, {
+        ...invoice,
+        outlet_id,
+        invoice_number,
+        status: 'open',
+        paid_minor: 0,
+      });
     },
   );
 

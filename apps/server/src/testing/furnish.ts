@@ -107,6 +107,7 @@ export async function furnish(server: TestServer): Promise<TestBusiness> {
     bill_lines: [],
   });
   db.insert(supplierInvoices, {
+    outlet_id,
     supplier_id: db.insert(suppliers, { name: 'Sumber Segar' }).id,
     invoice_number: 'A-1',
     due_date: '2027-03-01',

@@ -111,6 +111,8 @@ export type PurchaseOrderReceipt = Static<typeof PurchaseOrderReceipt>;
 export const SupplierInvoice = Type.Object({
   id: Id,
   supplier_id: Id,
+  /** Where it belongs in the books. */
+  outlet_id: Type.Optional(Id),
   invoice_number: Type.String({ minLength: 1, maxLength: 60 }),
   /** "cancelled" where nothing was paid and nothing is owed any more. */
   status: OneOf(['open', 'partial_paid', 'paid', 'cancelled']),
