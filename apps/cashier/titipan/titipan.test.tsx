@@ -344,7 +344,7 @@ test('a regular customer’s order is taken in for less, and nothing else is on 
   );
   await press('Diskon');
   expect(screen.queryByText(/Hemat/)).toBeNull();
-  for (const key of ['6', '000', 'Pakai diskon']) await press(key);
+  for (const key of ['6', '000', /^Pakai diskon/]) await press(key);
   await screen.findByText('54.000');
   await press('Simpan');
   await screen.findByText('Tersimpan');

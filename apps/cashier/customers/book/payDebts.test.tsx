@@ -90,7 +90,7 @@ test('a member pays a part, of which the oldest debt is paid first, and closing 
   const { shop, member, debts } = await openDebts();
   await press('Bayar sebagian');
   for (const key of ['4', '0', '000']) await press(key);
-  await press('Lanjut bayar');
+  await press('Lanjut bayar Rp 40.000');
   await press('Uang pas');
   server.fail(`/v1/debts/${debts[1]!.id}/payments`, { dropAnswer: true }, { times: 1 });
   await press('Terima pembayaran');

@@ -67,6 +67,18 @@ test('an amount that was copied elsewhere replaces the typed one', () => {
   expect(onChange).toHaveBeenLastCalledWith('7');
 });
 
+test('a key that would pass the limit is no part of the sum, and nothing is taken until somebody has looked', () => {
+  const onSubmit = vi.fn();
+  const entry = { open: true, onClose: () => {}, title: 'Terima DP', primaryLabel: 'Pakai', onSubmit };
+  renderInTill(<PadEntrySheet {...entry} max={120_000} />);
+  type([...'200000', 'Enter']);
+  tap('Paling banyak Rp 120.000');
+  expect(onSubmit).not.toHaveBeenCalled();
+  type(['Backspace', '0']);
+  tap('Pakai Rp 20.000');
+  expect(onSubmit).toHaveBeenCalledWith('20000');
+});
+
 test('only a tile with a value offers to empty it', () => {
   renderInTill(<Tile value="500" clearLabel="Kosongkan" />);
   tap('Harga');

@@ -14,7 +14,7 @@ import { PadGrid, type SideKey } from './PadGrid';
 import type { PadKey, PadMode, PadOptions } from './padKeys';
 import { padReadout } from './padReadout';
 import { useIsPadTight } from './padRoom';
-import { padUsable } from './padValue';
+import { padMoney, padUsable } from './padValue';
 import { dotLooksGrouped } from './pastedAmount';
 import { usePadEntry } from './usePadEntry';
 
@@ -60,9 +60,10 @@ export function PadEntrySheet({ open, ...entry }: PadEntrySheetProps) {
 function OpenSheet({ mode = 'money', initial = '', ...props }: Omit<PadEntrySheetProps, 'open'>) {
   const t = useT();
   const theme = useThemeOnly();
-  const { text, fresh, commaFromDot, onKey, restore } = usePadEntry({ ...props, mode, initial });
+  const { text, fresh, commaFromDot, most, onKey, restore } = usePadEntry({ ...props, mode, initial });
   const left = leftKey(mode, props, t('pad.comma'));
-  const usable = padUsable(text, mode, props);
+  const usable = most === null && padUsable(text, mode, props);
+  const readout = (shown: string) => padReadout(shown, mode, props.unit, props.clockLocale);
   const offered = fresh && text !== '';
   const submit = () => props.onSubmit(text);
   const liveLine = props.liveLine?.(text);
@@ -88,7 +89,9 @@ function OpenSheet({ mode = 'money', initial = '', ...props }: Omit<PadEntryShee
             </GhostButton>
           )}
           <PrimaryCta
-            label={props.primaryLabel}
+            label={most === null ? props.primaryLabel : t('pad.mostTpl', { most: readout(most) })}
+            // Where there is a limit, a nought may be missing.
+            {...(usable && mode === 'money' && props.max !== undefined && { amount: padMoney(text) })}
             busy={props.busy}
             disabled={!usable}
             onPress={submit}
@@ -100,6 +103,7 @@ function OpenSheet({ mode = 'money', initial = '', ...props }: Omit<PadEntryShee
       <View style={styles.figure}>
         <PadFigure
           offered={offered}
+          refused={most !== null}
           trailing={
             props.signed && (
               <Press
@@ -112,7 +116,7 @@ function OpenSheet({ mode = 'money', initial = '', ...props }: Omit<PadEntryShee
             )
           }
         >
-          {padReadout(text, mode, props.unit, props.clockLocale)}
+          {readout(text)}
         </PadFigure>
       </View>
       <KeysWithAbout

@@ -10,6 +10,8 @@ export function PadFigure(props: {
   children: string;
   /** Marked like chosen text: the next key replaces it. */
   offered: boolean;
+  /** The last key would have passed a limit, and isn't in it. */
+  refused?: boolean;
   /** The keys type elsewhere for now. */
   idle?: boolean;
   /** Stands at the right. */
@@ -23,7 +25,13 @@ export function PadFigure(props: {
       style={[
         styles.readout,
         isTight && styles.low,
-        { borderColor: props.idle ? theme.chipBorder : theme.activeAccent },
+        {
+          borderColor: props.refused
+            ? theme.tonesRose.fg
+            : props.idle
+              ? theme.chipBorder
+              : theme.activeAccent,
+        },
       ]}
     >
       <View style={styles.figure} aria-live="polite">

@@ -1,7 +1,8 @@
+import fc from 'fast-check';
 import { describe, expect, test } from 'vitest';
 import { applyFieldKey } from './applyFieldKey';
 import { applyMoneyKey } from './applyMoneyKey';
-import { applyPadKey, padKeyApplier } from './applyPadKey';
+import { applyPadKey, padKeyApplier, refusedAt } from './applyPadKey';
 import type { PadKey, PadMode, PadOptions } from './padKeys';
 
 /** Keys as they are pressed: "5 000 ,". */
@@ -52,6 +53,38 @@ test.each<[PadKey, string]>([
   ['clear', ''],
 ])('"%s" as the first key over an offered 12500 gives "%s"', (key, expected) => {
   expect(padKeyApplier('money')('12500', key, true)).toBe(expected);
+});
+
+test('a pad never shows another number than was typed without saying at which limit it stopped', () => {
+  const aKey = fc.constantFrom<PadKey>('0', '1', '5', '9', '000');
+  const mode = fc.constantFrom<PadMode>('money', 'count', 'percent', 'decimal');
+  fc.assert(
+    fc.property(mode, fc.array(aKey), fc.integer({ min: 1, max: 500_000 }), (mode, keys, max) => {
+      const options = { max, thousandsKey: true };
+      const typable = keys.filter((key) => key !== '000' || mode === 'money' || mode === 'count');
+      let text = '';
+      let typed = '';
+      for (const key of typable) {
+        const most = refusedAt(text, key, mode, options);
+        const isTooMuch = Number(typed + key) > max;
+        expect(most).toBe(isTooMuch ? String(max) : null);
+        text = applyPadKey(text, key, mode, options);
+        if (!isTooMuch) typed += key;
+        expect(Number(text)).toBe(Number(typed));
+      }
+    }),
+  );
+});
+
+test.each<[PadMode, string, PadKey, string | null, PadOptions?]>([
+  ['percent', '60', '5', '100'],
+  ['percent', '-40', '5', '-50', half],
+  ['money', '-100', '0', '-500', { signed: true, max: 500 }],
+  ['percent', '12,34', '5', null, twoDecimals],
+  ['time', '0930', '1', null],
+  ['money', '120000', 'back', null, { max: 5 }],
+])('%s "%s": "%s" is refused at %j', (mode, text, key, most, options) => {
+  expect(refusedAt(text, key, mode, options)).toBe(most);
 });
 
 describe('fields of the phone', () => {

@@ -1,5 +1,5 @@
 import { isDigit, type PadKey, type PadMode, type PadOptions } from './padKeys';
-import { padValue } from './padValue';
+import { padTextOf, padValue } from './padValue';
 
 const MONEY_MAX = 1_000_000_000;
 const COUNT_MAX = 999;
@@ -87,6 +87,19 @@ const applyDigits: Record<PadMode, DigitRule> = {
   // Two zeros begin a time after midnight: 0015 would else read as three in the afternoon.
   time: (text, digit, options) => (text === '0' && digit === '0' ? '00' : fourDigits(text, digit, options)),
 };
+
+const MOST: Partial<Record<PadMode, number>> = { money: MONEY_MAX, count: COUNT_MAX, percent: PERCENT_MAX };
+
+/** The limit that a digit would have passed, as a text of the pad; null where the key was taken or means nothing. */
+export function refusedAt(text: string, key: PadKey, mode: PadMode, options: PadOptions = {}): string | null {
+  if (!isDigit(key) && key !== '000') return null;
+  const isBelow = options.signed === true && text.startsWith('-');
+  const most = isBelow && mode === 'percent' ? percentBelowZero(options) : (options.max ?? MOST[mode]);
+  if (most === undefined || applyPadKey(text, key, mode, options) !== text) return null;
+  const free = { ...options, max: Number.POSITIVE_INFINITY, min: Number.NEGATIVE_INFINITY };
+  if (applyPadKey(text, key, mode, free) === text) return null;
+  return (isBelow ? '-' : '') + padTextOf(most);
+}
 
 /** For pads whose first key replaces the value they opened with. */
 export const padKeyApplier =

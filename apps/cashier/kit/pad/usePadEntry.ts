@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { applyPadKey } from './applyPadKey';
+import { applyPadKey, refusedAt } from './applyPadKey';
 import type { PadKey, PadMode, PadOptions } from './padKeys';
 
 export interface PadEntryInput extends PadOptions {
@@ -17,6 +17,8 @@ interface Entry {
   fresh: boolean;
   /** Its decimal comma was typed with the dot of a keyboard. */
   commaFromDot: boolean;
+  /** The limit that has swallowed the last key: what stands there isn't what was typed. */
+  most: string | null;
 }
 
 const start = ({ initial, replaceOnType = false, fieldKey }: PadEntryInput): Entry => ({
@@ -24,6 +26,7 @@ const start = ({ initial, replaceOnType = false, fieldKey }: PadEntryInput): Ent
   fieldKey,
   fresh: replaceOnType,
   commaFromDot: false,
+  most: null,
 });
 
 /** The text of an entry sheet while it is open. */
@@ -40,6 +43,7 @@ export function usePadEntry(input: PadEntryInput) {
     setEntry({
       ...entry,
       text,
+      most: refusedAt(base, key, input.mode, input),
       // A sign typed first still lets the next digit replace the value.
       fresh: entry.fresh && key === 'sign',
       commaFromDot: text.includes(',') && (newComma ? fromDot : entry.commaFromDot),

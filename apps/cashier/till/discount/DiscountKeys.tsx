@@ -34,7 +34,7 @@ export function DiscountKeys(props: { giving: ReturnType<typeof useGiveDiscount>
   const inPercent = mode === 'percent';
   const padMode = inPercent ? 'percent' : 'money';
   const typed = discount && !discount.presetId ? discount.amount : 0;
-  const { text, fresh, onKey, restore } = usePadEntry({
+  const { text, fresh, most, onKey, restore } = usePadEntry({
     mode: padMode,
     initial: typed > 0 && !inPercent ? `${typed}` : '',
     replaceOnType: true,
@@ -43,8 +43,9 @@ export function DiscountKeys(props: { giving: ReturnType<typeof useGiveDiscount>
     decimals: inPercent ? 2 : undefined,
   });
   const { amount, share, percent } = typedDiscount(mode, text, of);
+  const isOff = amount <= 0 || most !== null;
   const save = () => {
-    if (amount <= 0) return;
+    if (isOff) return;
     const reason = why.trim() || manualDiscountReason(mode, amount, of);
     void giving.give({ amount, reason, rule: percent ? { kind: 'percent', value: percent } : undefined });
   };
@@ -70,7 +71,9 @@ export function DiscountKeys(props: { giving: ReturnType<typeof useGiveDiscount>
             </Told>
             <View style={isSideways && !isLow ? styles.beside : styles.parts}>
               <View style={isSideways && !isLow && styles.half}>
-                <PadFigure offered={fresh && text !== ''}>{padReadout(text, padMode)}</PadFigure>
+                <PadFigure offered={fresh && text !== ''} refused={most !== null}>
+                  {padReadout(text, padMode)}
+                </PadFigure>
               </View>
               <View style={isSideways && !isLow && styles.half}>
                 <TextField
@@ -103,8 +106,11 @@ export function DiscountKeys(props: { giving: ReturnType<typeof useGiveDiscount>
           </GhostButton>
         )}
         <PrimaryCta
-          label={t('discountSheet.apply')}
-          disabled={amount <= 0}
+          label={
+            most === null ? t('discountSheet.apply') : t('pad.mostTpl', { most: padReadout(most, padMode) })
+          }
+          {...(!isOff && { amount })}
+          disabled={isOff}
           onPress={save}
           style={styles.save}
         />

@@ -77,14 +77,14 @@ test('a cashier gives a discount of the business’s own with one tap, or types 
   openSheet({ kind: 'discount' });
   fireEvent.click(await screen.findByRole('tab', { name: '%' }));
   await type('20');
-  await tap('Pakai diskon');
+  await tap(/^Pakai diskon/);
   await waitFor(() => expect(getCart().discount).toMatchObject({ amount: 20_000, reason: 'Diskon 20%' }));
 });
 
 test('beyond the limit a manager has to agree', async () => {
   await openDiscount();
   await type('30000');
-  await tap('Pakai diskon');
+  await tap(/^Pakai diskon/);
   await screen.findByText('Diskon 30%');
   expect(getCart().discount).toBeNull();
 
@@ -137,7 +137,7 @@ test('an owner who is elsewhere agrees by message, and the table keeps that whil
   resumeTab(bill!);
   openSheet({ kind: 'discount' });
   await type('50000');
-  await tap('Pakai diskon');
+  await tap(/^Pakai diskon/);
   fireEvent.click(await screen.findByRole('tab', { name: 'Kode pemilik' }));
   await waitFor(() =>
     expect(screen.getByRole('button', { name: 'Kirim kode' })).toHaveProperty('disabled', false),

@@ -5,5 +5,6 @@ export const texts = {
   'pad.sign': 'Ubah tanda plus atau minus',
   'pad.dotIsComma': 'Titik dibaca sebagai koma. Untuk ribuan, ketik angkanya saja.',
   'phone.itemEditor.bahan.use': 'Pakai',
+  'pad.mostTpl': 'Paling banyak {most}',
   'pad.count': 'Jumlah',
 };
