@@ -8,6 +8,7 @@ import { LargeSheet } from '../kit/modal/LargeSheet';
 import { useOptionalToast } from '../kit/toast/useToast';
 import { type Store, useStore } from '../platform/createStore';
 import { useIsPainted } from '../platform/useIsPainted';
+import { type Asked, useTellAsked } from './askedNow';
 import type { BonAccount } from './bonAccount';
 import type { DueRow } from './DueHead';
 import { type HandBackWay, NothingDue } from './NothingDue';
@@ -29,6 +30,8 @@ export interface PaymentSheetProps {
   title: string;
   /** What guests ask about the sum, such as when they played. */
   facts?: readonly DueRow[];
+  /** What the guest reads of it on the display beside the till; else title, facts and sum. Stays the same function. */
+  paper?: Asked['paper'];
   /** While this is the same object, the payment goes on where it was, however often the sheet is drawn anew. */
   about?: object | undefined;
   /** An open bill that the server knows can be paid by a code for its exact amount. */
@@ -107,6 +110,7 @@ export function PaymentSheet(props: PaymentSheetProps) {
   useEffect(() => {
     if (!sale) onMethods?.(methods.split(' '), parts);
   }, [methods, parts, onMethods, sale]);
+  useTellAsked({ ...props, open: payment.open }, sale !== undefined);
   const isGone = sale !== undefined && props.onPaid !== undefined;
   const end = useEffectEvent(() => onDone());
   useEffect(() => {

@@ -79,11 +79,12 @@ export function showBillToGuest(outlet_id: string, order_id: string): () => void
   };
 }
 
-/** Whoever types it at /display within minutes makes that screen the outlet's customer display. */
+/** Whoever types it at /display within minutes makes that screen the customer display beside this till. */
 export async function issueCfdPairingCode(outlet_id: string): Promise<PairingCode> {
   const code = await apiSend<PairingCode>('POST', '/v1/devices/pairing-codes', {
     outlet_id,
     device_kind: 'cfd',
+    device_id: getPairedDeviceId() ?? undefined,
   });
   forgetDisplayPresence();
   return code;

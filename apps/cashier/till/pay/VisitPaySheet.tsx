@@ -41,6 +41,7 @@ import { printedBusinessName } from '../../shell/printedBusinessName';
 import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
 import { useHoldCloseSummary } from '../../shift/ShiftContext';
 import { saidNumber } from '../../titipan/board/goodsWords';
+import { cfdCartBody } from '../cfdCartBody';
 import { discountApprovalTerms } from '../discount/discountApproval';
 import { closeSheet, openSheet } from '../sheets';
 import { type DueBill, readDueBill, readRules } from './dueBill';
@@ -214,6 +215,12 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
   };
 
   const { total } = planFor(ways);
+  const { rest: later } = visit.figures;
+  const paper = useCallback(
+    (open: number, locale: string) =>
+      cfdCartBody(cart, bill.totals, { open, paid: total - open, later }, locale),
+    [cart, bill.totals, total, later],
+  );
   /** What the sum is made of, and what is left for the day on which each thing is fetched. */
   const payRows = (): DueRow[] => {
     const { parts, paidNow } = visit.figures;
@@ -264,6 +271,7 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
       due={total}
       title={name}
       facts={payRows()}
+      paper={paper}
       about={bill.payment}
       {...(visit.sale
         ? { methods: SHARED_METHODS }

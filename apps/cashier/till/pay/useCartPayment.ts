@@ -4,7 +4,6 @@ import type { Tender } from '@meradin/wire/bills/bills';
 import { useCallback, useMemo, useState } from 'react';
 import { joinForPayment } from '../../api/bills/payTogether';
 import { refreshBookingsToday } from '../../api/booking/bookings';
-import { thankGuest } from '../../api/device/customerDisplay';
 import { dateNow } from '../../api/http/serverClock';
 import { serverBillId } from '../../api/outbox/ids/serverIds';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
@@ -29,7 +28,7 @@ import { peopleOn, tipPersonOf } from '../../order/tipPeople';
 import type { PaymentSheetProps } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
 import { returnedOtherwise } from '../../payment/ReturnedParts';
-import { amountOf, changeOf, isOwed } from '../../payment/tenders';
+import { amountOf, isOwed } from '../../payment/tenders';
 import type { PaymentExtras } from '../../payment/useTaking';
 import { freeTableOf } from '../../rental/bill/freeTableOf';
 import { useSession } from '../../session/SessionContext';
@@ -37,10 +36,10 @@ import { printedBusinessName } from '../../shell/printedBusinessName';
 import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
 import type { PaidCart } from '../../submit/saleBody';
 import { submitSale, uncertainSale } from '../../submit/submitSale';
+import { cfdCartBody } from '../cfdCartBody';
 import { discountApprovalTerms } from '../discount/discountApproval';
 import { askForHandBack } from './askForHandBack';
 import { type DueBill, paidBy } from './dueBill';
-import { handedOver } from './handedOver';
 import { kitchenNumberOf } from './kitchenNumber';
 import { paidCart } from './paidCart';
 import { playedRows } from './playedRows';
@@ -56,6 +55,7 @@ type CartPayment = Pick<
   | 'about'
   | 'title'
   | 'facts'
+  | 'paper'
   | 'billId'
   | 'arrived'
   | 'account'
@@ -141,7 +141,6 @@ export function useCartPayment(
     } else void freeTableOf(cart.orderId);
     paidCart.set(cart.epoch);
     printMemberCards(cart);
-    thankGuest(as.outlet.id, changeOf(tenders) + handBack);
     const receiptNumber = result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber;
     const about = {
       tenantName: printedBusinessName(as.outlet.name),
@@ -161,7 +160,6 @@ export function useCartPayment(
   /** Some offers are for one way to pay: the guest hears the other total before anybody takes it. */
   const onMethods = useCallback(
     (methods: readonly string[], parts: readonly Tender[]) => {
-      handedOver.set({ epoch: cart.epoch, amount: amountOf(parts) });
       setInHand(parts);
       if (cart.promotions.length === 0) return;
       const changed = paidBy(bill, methods);
@@ -179,8 +177,14 @@ export function useCartPayment(
     [bill, cart, locale, onBill, t, toast],
   );
 
+  const paper = useCallback(
+    (open: number, locale: string) => cfdCartBody(cart, totals, { open }, locale),
+    [cart, totals],
+  );
+
   return {
     due: bill.due - reward,
+    paper,
     about: bill.payment,
     title: cartIdentity(cart, t),
     facts: playedRows(bill, t, locale),

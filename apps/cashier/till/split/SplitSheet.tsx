@@ -89,6 +89,7 @@ export function SplitSheet() {
     return (
       <PaymentSheet
         due={paying.due}
+        paper={paying.paper}
         title={`${t('split.guestTpl', { n: payNo })} · ${title}`}
         // Money that has come for all of them must not pay for one.
         billId={isKnown && cart.qrisArrived === 0 ? billId : undefined}

@@ -21,6 +21,7 @@ import { langToLocale } from '../../i18n/lang';
 import { currentLang } from '../../i18n/translate';
 import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
+import type { PaymentSheetProps } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
 import type { PaymentExtras } from '../../payment/useTaking';
 import { useSession } from '../../session/SessionContext';
@@ -28,6 +29,7 @@ import { printedBusinessName } from '../../shell/printedBusinessName';
 import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
 import type { PaidCart } from '../../submit/saleBody';
 import { submitSale, uncertainSale } from '../../submit/submitSale';
+import { cfdCartBody } from '../cfdCartBody';
 import { discountApprovalTerms } from '../discount/discountApproval';
 import { type DueBill, readRules } from '../pay/dueBill';
 import { isByCode } from '../pay/isByCode';
@@ -41,6 +43,8 @@ import { payEvenShare } from './payEvenShare';
 /** What one of several guests pays of a bill that stays open. */
 export interface GuestPayment {
   due: number;
+  /** Of what they had. */
+  paper?: PaymentSheetProps['paper'];
   takesVoucher?: boolean;
   /** Some offers are for one way to pay: what this guest pays then; null where that changes nothing. */
   onMethods?: (methods: readonly string[]) => GuestPayment | null;
@@ -184,7 +188,12 @@ export function useGuestPayments() {
       const number = result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber;
       return { ...result, receipt: receipt(sale, number) };
     };
-    return { due: totals.totalRounded, takesVoucher: true, onPay };
+    return {
+      due: totals.totalRounded,
+      paper: (open, locale) => cfdCartBody(cart, totals, { open }, locale),
+      takesVoucher: true,
+      onPay,
+    };
   };
 
   return { ofShare, ofItems };

@@ -90,6 +90,8 @@ export const devices = table(
     app_version: Type.Optional(Type.String()),
     /** When it last asked for anything, to some minutes. */
     heard_at: Type.Optional(Time),
+    /** Of a customer display: the till that made its code. */
+    beside_id: Type.Optional(Id),
     /** When it had no connection lately. */
     silences: Type.Optional(Type.Array(Type.Object({ from: Time, until: Time }))),
   }),

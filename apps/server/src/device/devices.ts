@@ -38,7 +38,14 @@ const CODE_LETTERS = 'ABCDEFGHJKMNPQRSTUVWXYZ23456789';
 /** Codes that nobody has used yet; the row goes with its use. */
 const pairingCodes = table(
   'pairing_codes',
-  Type.Object({ id: Id, hash: Type.String(), outlet_id: Id, device_kind: DeviceKind, expires_at: Time }),
+  Type.Object({
+    id: Id,
+    hash: Type.String(),
+    outlet_id: Id,
+    device_kind: DeviceKind,
+    expires_at: Time,
+    made_at_id: Type.Optional(Id),
+  }),
   { lookups: [['hash']] },
 );
 
@@ -101,7 +108,15 @@ export const deviceRoutes = resource('devices', (route) => {
       const code = Array.from({ length: 6 }, () => CODE_LETTERS[randomInt(CODE_LETTERS.length)]).join('');
       const expires_at = new Date(Date.parse(now) + CODE_MINUTES * 60_000).toISOString();
       const hash = hasher.findable(code);
-      db.insert(pairingCodes, { hash, outlet_id: outlet.id, device_kind: body.device_kind, expires_at });
+      const { device_kind, device_id } = body;
+      const till = device_id && db.find(devices, device_id);
+      db.insert(pairingCodes, {
+        hash,
+        outlet_id: outlet.id,
+        device_kind,
+        expires_at,
+        ...(till && till.outlet_id === outlet.id && { made_at_id: till.id }),
+      });
       return { code, expires_at };
     },
   );
@@ -128,6 +143,7 @@ export const deviceRoutes = resource('devices', (route) => {
         outlet_id: code.outlet_id,
         device_kind: code.device_kind,
         print_capable: body.print_capable,
+        ...(code.device_kind === 'cfd' && { beside_id: code.made_at_id }),
         paired_at: now,
         first_paired_at: now,
         last_seen_at: now,

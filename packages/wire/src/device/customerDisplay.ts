@@ -26,6 +26,8 @@ export const DisplayCart = Type.Object({
   rounding: Type.Optional(Money),
   /** What the guest gave before. The total is what is left. */
   paid_ahead: Type.Optional(Amount),
+  /** What is ordered ahead and only paid when it is fetched. */
+  later: Type.Optional(Amount),
   member_name: Type.Optional(Type.String({ maxLength: 200 })),
 });
 export type DisplayCart = Static<typeof DisplayCart>;

@@ -63,7 +63,12 @@ export const PairedDevice = Type.Object({
 });
 export type PairedDevice = Static<typeof PairedDevice>;
 
-export const NewPairingCode = Type.Object({ outlet_id: Id, device_kind: OneOf(['kds', 'cfd']) });
+export const NewPairingCode = Type.Object({
+  outlet_id: Id,
+  device_kind: OneOf(['kds', 'cfd']),
+  /** The till that asks for it. A customer display stands beside that one. */
+  device_id: Type.Optional(Id),
+});
 export type NewPairingCode = Static<typeof NewPairingCode>;
 
 export const PairingCode = Type.Object({ code: Type.String(), expires_at: Time });

@@ -4,7 +4,8 @@ import type { texts as id } from './displaySettings.id';
 export const texts: SameKeys<typeof id> = {
   'settings.display.panel': 'Customer display',
   'settings.display.title': 'Customer display',
-  'settings.display.desc': 'Customers see their order, the total and the QRIS code',
+  'settings.display.desc':
+    'Customers see the order, total and QRIS code of the till beside it. Connect it from that till.',
   'settings.display.code.body':
     'Open {address} in that screen’s browser, then type this code. It is good until {time}.',
   'settings.display.showCode': 'Show a code',

@@ -1,7 +1,8 @@
 export const texts = {
   'settings.display.panel': 'Layar pelanggan',
   'settings.display.title': 'Layar pelanggan',
-  'settings.display.desc': 'Pelanggan melihat pesanan, total, dan kode QRIS-nya',
+  'settings.display.desc':
+    'Pelanggan melihat pesanan, total, dan kode QRIS dari kasir di sebelahnya. Sambungkan dari kasir itu.',
   'settings.display.code.body':
     'Buka {address} di browser layar itu, lalu ketik kode ini. Berlaku sampai {time}.',
   'settings.display.showCode': 'Tampilkan kode',

@@ -4,7 +4,7 @@ import type { texts as id } from './displaySettings.id';
 export const texts: SameKeys<typeof id> = {
   'settings.display.panel': '顾客显示屏',
   'settings.display.title': '顾客显示屏',
-  'settings.display.desc': '客人可以看到订单、总额和 QRIS 码',
+  'settings.display.desc': '客人可以看到旁边收银机的订单、总额和 QRIS 码。请用那台收银机连接。',
   'settings.display.code.body': '在该屏幕的浏览器中打开 {address}，然后输入此配对码。有效期至 {time}。',
   'settings.display.showCode': '显示配对码',
   'settings.display.openHere': '在本设备打开',

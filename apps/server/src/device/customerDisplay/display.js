@@ -15,6 +15,7 @@ const TEXTS = {
     tip: 'Tip',
     rounding: 'Pembulatan',
     paid: 'Sudah dibayar',
+    later: 'Dibayar saat ambil',
     thanks: 'Terima kasih',
     change: 'Kembalian',
     over: 'Waktu habis',
@@ -33,6 +34,7 @@ const TEXTS = {
     tip: 'Tip',
     rounding: 'Rounding',
     paid: 'Paid before',
+    later: 'To pay at pickup',
     thanks: 'Thank you',
     change: 'Change',
     over: 'Time is up',
@@ -51,6 +53,7 @@ const TEXTS = {
     tip: '小费',
     rounding: '取整',
     paid: '已付',
+    later: '取货时付',
     thanks: '谢谢惠顾',
     change: '找零',
     over: '时间到',
@@ -68,6 +71,9 @@ function element(name, content = '', className = '') {
   made.append(...[content].flat());
   return made;
 }
+
+/** What is paid for isn't always something that is counted. */
+const wide = (name) => Object.assign(element('td', name, 'wide'), { colSpan: 2 });
 
 let drawn = '';
 function draw(name, about, parts) {
@@ -121,6 +127,7 @@ const sumsOf = ({
   tip,
   rounding,
   paid_ahead,
+  later,
 }) =>
   [
     ...promotions.map(({ name, amount }) => [name, -amount]),
@@ -131,6 +138,7 @@ const sumsOf = ({
     [text.tip, tip],
     [text.rounding, rounding],
     [text.paid, -paid_ahead],
+    [text.later, -later],
   ].filter(([, amount]) => amount);
 
 function show({ business, cart, code, thanks, over = [] }) {
@@ -160,7 +168,10 @@ function show({ business, cart, code, thanks, over = [] }) {
       element(
         'table',
         cart.lines.map(({ qty, name, amount }) =>
-          element('tr', [element('td', qty), element('td', name), element('td', rupiah(amount))]),
+          element('tr', [
+            ...(qty ? [element('td', qty), element('td', name)] : [wide(name)]),
+            element('td', rupiah(amount)),
+          ]),
         ),
       ),
       'paper',
