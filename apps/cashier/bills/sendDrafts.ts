@@ -1,4 +1,5 @@
 import { cartItemCount } from '@meradin/domain/bill/billLine';
+import { ApiError } from '../api/http/apiError';
 import { apiErrorCode } from '../api/http/errors';
 import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { newClientEventId } from '../api/write/clientEventId';
@@ -72,7 +73,10 @@ function changeHere({ epoch }: Cart, move: (cart: Cart) => Cart): boolean {
 }
 
 function takeBack({ cart, outletId }: Round, error: unknown): 'drafts' | 'newOrder' | 'parked' {
-  const isBillClosed = ['order_not_open', 'order_already_closed'].includes(apiErrorCode(error) ?? '');
+  // One that has joined another goes on there: whatever follows the bill brings them along.
+  const isJoined = error instanceof ApiError && error.body?.details?.status === 'merged';
+  const isBillClosed =
+    !isJoined && ['order_not_open', 'order_already_closed'].includes(apiErrorCode(error) ?? '');
   const move = (now: Cart): Cart => {
     const free = { ...now, sending: [] };
     return isBillClosed ? leaveBill(free) : free;

@@ -96,6 +96,32 @@ test('who is about to take a payment hears that another till changed whose bill 
 });
 
 test.each([
+  ['closed', undefined, /^Bon ini sudah dibayar di kasir lain$/],
+  ['voided', undefined, /^Bon ini sudah dibatalkan, belum dibayar$/],
+  ['voided', 'Teh', /^Bon ini sudah dibatalkan, belum dibayar. Yang baru/],
+  ['merged', 'Teh', /^Kasir lain menggabungkan bon ini ke Meja 5/],
+] as const)(
+  'a bill that another till has %s meanwhile, with %s to send: the cashier reads what became of it',
+  async (status, name, told) => {
+    const { shop } = await openShop(server);
+    await saveCachedOutlets([shop.outlet]);
+    const { body: table } = await shop.owner.post('/v1/tables', { outlet_id: shop.outlet.id, code: '5' });
+    const { body: of } = await shop.owner.post('/v1/orders', anOrder(shop.outlet.id));
+    await shop.owner.post('/v1/orders', anOrder(shop.outlet.id, { table_id: table.id }));
+    const tabs = await fetchActiveTabs(shop.outlet.id);
+    const others = tabs.find(({ table_id }) => table_id)!;
+    resumeTab(tabs.find(({ id }) => id === of.order_id)!);
+    if (name) changeCart((cart) => ({ ...cart, order: [...cart.order, aCartLine({ name })] }));
+    renderInTill(<Follow />);
+    shop.db.update(orders, of.order_id, { status, ...(status === 'merged' && { merged_into: others.id }) });
+    await fetchActiveTabs(shop.outlet.id);
+    await screen.findByText(told);
+    expect(getCart().orderId).toBe(status === 'merged' ? others.id : null);
+    expect(getCart().order.some((line) => line.name === name)).toBe(name !== undefined);
+  },
+);
+
+test.each([
   ['Teh', 'Meja 5 goes on with it', '5'],
   [undefined, 'the next guest sits elsewhere', undefined],
 ])('a bill is paid elsewhere while %s is still to be sent: %s', async (name, _then, code) => {

@@ -1,8 +1,10 @@
+import { billEndIn } from '../api/bills/tabsCache';
 import { translateApiError } from '../api/http/translateApiError';
 import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
 import { canPrintKitchenTickets, isKitchenConnected } from '../printer/kitchenConnected';
+import { billEndText } from './billEndText';
 import { type RoundEnd, sendDrafts } from './sendDrafts';
 
 /** Sends the drafts and tells the cashier what became of them; answers whether the kitchen gets them. */
@@ -22,8 +24,11 @@ export function useSendDrafts(): () => Promise<boolean> {
     } else if (end.lines === 'drafts') {
       toast.show(translateApiError(end.error, t, 'error.sendToKitchenFailed'), { tone: 'warn' });
     } else {
-      const key = end.lines === 'newOrder' ? 'toast.billClosedElsewhere' : 'toast.refusedRoundParked';
-      toast.show(t(key), { tone: 'warn', ms: 7000 });
+      const text =
+        end.lines === 'newOrder'
+          ? billEndText(t, billEndIn(end.error) ?? null, true)
+          : t('toast.refusedRoundParked');
+      toast.show(text, { tone: 'warn', ms: 7000, wrap: true });
     }
   };
 

@@ -1,5 +1,6 @@
 import { useEffect, useMemo } from 'react';
 import { useTillOutlet, useTillPairing } from '../api/outlet/useTillOutlet';
+import { useKeptCart } from '../bills/useKeptCart';
 import { LeftDepositsBanner } from '../booking/deposit/LeftDepositsBanner';
 import { useOwnOrderType } from '../cart/nextGuest';
 import { useT } from '../i18n/I18nProvider';
@@ -29,7 +30,6 @@ import { CloseReminder } from '../shift/CloseReminder';
 import { DrawerCard } from '../shift/running/DrawerCard';
 import { SiteRequestsBanner } from '../siteRequests/SiteRequestsBanner';
 import { useParkedOrders } from '../submit/parkedOrders';
-import { useKeptCart } from '../submit/useKeptCart';
 import { OutboxStuckBanner } from '../sync/OutboxStuckBanner';
 import { useSyncNews } from '../sync/useSyncNews';
 import { HeldNotificationsBanner } from '../tableMode/HeldNotificationsBanner';
@@ -37,6 +37,7 @@ import { useHasTables } from '../tables/useHasTables';
 import { useHasFootBar } from '../till/KasirScreen';
 import { useLowStock } from '../till/menu/useLowStock';
 import { useEndedParts } from '../till/rounds/useEndedParts';
+import { useJoinedParked } from '../till/rounds/useJoinedParked';
 import { useCfdCartPush } from '../till/useCfdCartPush';
 import { MattersBanner } from './matters/MattersBanner';
 import { NoticeRoads } from './NoticeRoads';
@@ -79,6 +80,7 @@ export function TillShell() {
 function News() {
   useOrderNews();
   useEndedParts();
+  useJoinedParked();
   useLowStock(!useIsPhone());
   useCfdCartPush();
   return null;

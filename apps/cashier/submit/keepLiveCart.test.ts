@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { orders } from '../../server/src/bills/rows';
 import { customers } from '../../server/src/customers/rows';
 import { storedValueMoves } from '../../server/src/customers/storedValueRows';
 import { aCartLine } from '../order/cartLine.fixture';
@@ -64,6 +65,17 @@ test('starts a new order with them when the bill was paid meanwhile, without the
   });
   await vi.waitFor(() => expect(names(till)).toEqual(['Teh']));
   expect(till.getCart()).toMatchObject({ baseline: 0, orderId: null, discount: null, tip: 0 });
+});
+
+test('goes on with the bill of all when its guests have joined others meanwhile', async () => {
+  const { till } = await afterRestart(async (first, shop) => {
+    const round = shop.paid([food]);
+    const { order_id: orderId } = await first.openBill(round);
+    first.swapCart({ ...round.cart, order: [food, tea], baseline: 1, orderId });
+    const { order_id: merged_into } = await first.openBill(shop.paid([aCartLine({ name: 'Donat' })]));
+    shop.db.update(orders, orderId, { status: 'merged', merged_into });
+  });
+  await vi.waitFor(() => expect(names(till)).toEqual(['Donat', 'Teh']));
 });
 
 test('puts an order aside for another guest, and goes on with it where the table is still free', async () => {

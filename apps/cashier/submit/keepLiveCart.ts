@@ -1,8 +1,10 @@
+import type { BillEnd } from '../api/bills/tabsCache';
+import type { ActiveTab } from '../api/bills/tabsView';
 import { type Cart, draftsOf, emptyCart } from '../cart/cart';
 import { getCart, subscribeCart, swapCart } from '../cart/cartStore';
 import type { AppLocale } from '../i18n/lang';
 import { createStore } from '../platform/createStore';
-import { loadLiveCart, saveLiveCart } from './liveCart';
+import { saveLiveCart } from './liveCart';
 import { parkOnSwap, parkOrder } from './parkedOrders';
 import { restoreLiveCart } from './restoreLiveCart';
 
@@ -13,24 +15,27 @@ export const isCartKept = createStore(false, 'device');
 
 /**
  * Brings back the cart of the last run and from then on stores its changes. For as long as the till works for the
- * outlet; the returned function ends it. `onBillGone` is called when the guests of that cart have paid elsewhere
- * meanwhile, so that what it brings is a new order.
+ * outlet; the returned function ends it. `onBillGone` hears what became of its bill where that isn't open any more: what
+ * the cart brings is a new order, unless the guests have joined others.
  */
-export function keepLiveCart(outletId: string, locale: AppLocale, onBillGone?: () => void): () => void {
+export function keepLiveCart(
+  outletId: string,
+  locale: AppLocale,
+  onBillGone?: (end: ActiveTab | BillEnd | null) => void,
+): () => void {
   // Whoever has locked the till and comes back finds the cart where it was.
   if (getCart().order.length > 0) return storeChanges(outletId);
   let stop = () => {};
   let isEnded = false;
-  const hadBill = Boolean(loadLiveCart(outletId)?.orderId);
   restoreLiveCart(outletId, locale)
     .catch((error) => {
       console.warn('cart: the last one was not restored', error);
-      return null;
+      return { cart: null, end: undefined };
     })
-    .then((restored) => {
+    .then(({ cart, end }) => {
       if (isEnded) return;
-      if (restored) putBack(outletId, restored);
-      if (hadBill && restored && !restored.orderId) onBillGone?.();
+      if (cart) putBack(outletId, cart);
+      if (end !== undefined) onBillGone?.(end);
       stop = storeChanges(outletId);
     });
   return () => {

@@ -1,19 +1,36 @@
-import { latestActiveTab, loadActiveTabs } from '../api/bills/tabsCache';
+import { type BillEnd, findActiveTab, loadActiveTabs, whatBecameOf } from '../api/bills/tabsCache';
 import type { ActiveTab } from '../api/bills/tabsView';
+import { resolveOrderId } from '../api/outbox/ids/serverIds';
+import { raceWithTimeout } from '../api/write/acknowledgement';
 import { type Cart, emptyCart, leaveBill } from '../cart/cart';
 import { getCatalog } from '../catalog/useCatalog';
 import { localIdOf } from './billLines';
 import { cartOfTab } from './cartOfTab';
 import { type LiveCart, loadLiveCart } from './liveCart';
 
+/** So long a cashier waits to hear what became of the bill. */
+const PATIENCE_MS = 2_000;
+
+interface Restored {
+  cart: Partial<Cart> | null;
+  /** Of a bill that isn't open any more; the one of all where its guests have joined others. */
+  end?: ActiveTab | BillEnd | null;
+}
+
 /** The cart of the last run: what is on its bill now, and behind it what wasn't sent. Null when there is none. */
-export async function restoreLiveCart(outletId: string, locale: string): Promise<Partial<Cart> | null> {
+export async function restoreLiveCart(outletId: string, locale: string): Promise<Restored> {
   const stored = loadLiveCart(outletId);
-  if (!stored?.orderId) return stored;
+  if (!stored?.orderId) return { cart: stored };
+  const { orderId } = stored;
   await loadActiveTabs(outletId);
-  // Null when it is paid or gone; and when nobody can tell, since a second bill charges nothing twice.
-  const tab = await latestActiveTab(stored.orderId);
-  return tab ? behindBill(stored, tab, locale) : leaveBill({ ...emptyCart, ...stored });
+  const asked = await raceWithTimeout(whatBecameOf(orderId), PATIENCE_MS).catch(() => null);
+  const now = asked?.kind === 'settled' ? asked.result : findActiveTab(orderId);
+  if (now && typeof now === 'object') {
+    const cart = behindBill(stored, now, locale);
+    return now.id === resolveOrderId(orderId) ? { cart } : { cart, end: now };
+  }
+  // Also when nobody can tell, since a second bill charges nothing twice.
+  return { cart: leaveBill({ ...emptyCart, ...stored }), end: now };
 }
 
 /** A bill as it is now, and behind it the drafts that it doesn't have yet. */

@@ -122,7 +122,7 @@ export function refreshActiveTabsAfter(outletId: string, { is_paid }: OrderStrea
 /** Null when the server says that it is closed or gone. */
 export async function fetchActiveTab(orderId: string, signal?: AbortSignal): Promise<ActiveTab | null> {
   const bill = await readBill(orderId, signal);
-  return typeof bill === 'string' ? null : bill;
+  return bill && 'id' in bill ? bill : null;
 }
 
 /** As it is now; without an answer in time, as this till knows it. */
@@ -131,14 +131,36 @@ export async function latestActiveTab(orderId: string): Promise<ActiveTab | null
   return read?.kind === 'settled' ? read.result : findActiveTab(orderId);
 }
 
-/** Like `fetchActiveTab` for guests who may have joined others since: then it is the bill of all of them. */
-export async function fetchBillOfGuests(orderId: string): Promise<ActiveTab | null> {
+/** How a bill has ended. */
+export type BillEnd = 'paid' | 'cancelled';
+
+/**
+ * The bill that guests have now, who may have joined others since: then it is that of all of them. Where there is none,
+ * how it has ended, and null if nobody can tell.
+ */
+export async function whatBecameOf(orderId: string): Promise<ActiveTab | BillEnd | null> {
   const bill = await readBill(orderId);
-  return typeof bill === 'string' ? fetchBillOfGuests(bill) : bill;
+  if (!bill || 'id' in bill) return bill;
+  return bill.mergedInto ? whatBecameOf(bill.mergedInto) : (bill.end ?? null);
 }
 
-/** Of a bill that another one has absorbed, the id of that one. */
-async function readBill(orderId: string, signal?: AbortSignal): Promise<ActiveTab | string | null> {
+/** Null when they have none any more, however it has ended. */
+export async function fetchBillOfGuests(orderId: string): Promise<ActiveTab | null> {
+  const bill = await whatBecameOf(orderId);
+  return typeof bill === 'string' ? null : bill;
+}
+
+const ENDS: Record<string, BillEnd | undefined> = { closed: 'paid', voided: 'cancelled' };
+/** By what the server says of a bill that isn't open. */
+export const billEndIn = (error: unknown): BillEnd | undefined =>
+  ENDS[String(error instanceof ApiError && error.body?.details?.status)];
+
+interface NotOpen {
+  mergedInto: string | undefined;
+  end: BillEnd | undefined;
+}
+
+async function readBill(orderId: string, signal?: AbortSignal): Promise<ActiveTab | NotOpen | null> {
   const id = resolveOrderId(orderId);
   if (isLocalOrderId(id)) return findActiveTab(id);
   const before = count;
@@ -151,7 +173,10 @@ async function readBill(orderId: string, signal?: AbortSignal): Promise<ActiveTa
   } catch (error) {
     if (errorStatus(error) !== 404 || isNotFromApi(error)) throw error;
     const mergedInto = error instanceof ApiError && error.body?.details?.merged_into;
-    return typeof mergedInto === 'string' ? mergedInto : null;
+    return {
+      mergedInto: typeof mergedInto === 'string' ? mergedInto : undefined,
+      end: billEndIn(error),
+    };
   }
 }
 

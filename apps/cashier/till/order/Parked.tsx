@@ -1,5 +1,6 @@
 import { useActiveTabs } from '../../api/bills/tabs';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { billEndText } from '../../bills/billEndText';
 import { resumeTab } from '../../bills/resumeTab';
 import { useEditorText } from '../../catalog/editor/useEditorText';
 import { useToast } from '../../kit/toast/useToast';
@@ -7,7 +8,7 @@ import type { ParkedOrderListProps } from '../../submit/ParkedOrderList';
 import { ParkedOrdersSheet } from '../../submit/ParkedOrdersSheet';
 import { discardParked, useParkedOrders } from '../../submit/parkedOrders';
 import { restoreParked } from '../../submit/swapTo';
-import { isForBill } from '../../submit/takeUpParked';
+import { followParked, isForBill } from '../../submit/takeUpParked';
 import { closeSheet } from '../sheets';
 import { lowerToStock, type ShortGoods } from './lowerToStock';
 
@@ -29,16 +30,21 @@ export function useParked(onResumed: () => void): ParkedOrderListProps {
   };
   return {
     parked,
-    onRestore: (id) => {
+    onRestore: async (id) => {
       const entry = parked.find((each) => each.id === id);
-      const bill = entry && bills?.find((tab) => isForBill(entry, tab));
+      const known = entry && bills?.find((tab) => isForBill(entry, tab));
+      const end = known ?? (entry?.bill?.orderId ? await followParked(outletId, entry.bill.orderId) : null);
+      const bill = end && typeof end === 'object' ? end : undefined;
       const isTableTaken = (tableId: string) => bills?.some(({ table_id }) => table_id === tableId) ?? false;
       if (bill) {
         resumeTab(bill);
-        toast.show(t('toast.orderRestored'), { tone: 'success' });
+        toast.show(known ? t('toast.orderRestored') : billEndText(t, bill), {
+          tone: known ? 'success' : 'warn',
+          wrap: true,
+        });
       } else if (restoreParked(outletId, id, isTableTaken)) {
         const isBillGone = entry?.bill && bills;
-        if (isBillGone) toast.show(t('toast.billClosedElsewhere'), { tone: 'warn', ms: 7000, wrap: true });
+        if (isBillGone) toast.show(billEndText(t, end, true), { tone: 'warn', ms: 7000, wrap: true });
         else toast.show(t('toast.orderRestored'), { tone: 'success' });
         void lowerToStock().then(tellShort);
       }

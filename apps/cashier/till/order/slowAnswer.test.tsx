@@ -185,6 +185,22 @@ test('the list of what was put aside leads back to the bill, or to a new order o
   expect(getCart()).toMatchObject({ orderId: null, order: [{ name: 'Kentang' }], table: { code: '1' } });
 });
 
+test('what was put aside comes to the bill of all when another till has joined them', async () => {
+  const cafe = await openCafe();
+  const { bill, order_id } = await cafe.open(20_000);
+  const other = await cafe.open(30_000);
+  act(() => void resumeTab(bill));
+  tap('Donat', 12_000);
+  act(() => void swapTo(cafe.shop.outlet.id, {}));
+  cafe.shop.db.update(orders, order_id, { status: 'merged', merged_into: other.order_id });
+  await act(() => fetchActiveTabs(cafe.shop.outlet.id));
+  act(() => openSheet({ kind: 'parked' }));
+  await press('Lanjutkan');
+  await screen.findByText(/^Kasir lain menggabungkan bon ini/);
+  expect(getCart()).toMatchObject({ orderId: other.bill.id, order: [{}, { name: 'Donat' }] });
+  expect(loadParkedOrders(cafe.shop.outlet.id)).toEqual([]);
+});
+
 test('whoever turns to other guests while the first round is on its way finds the rest with its bill', async () => {
   const cafe = await openCafe();
   const { outlet } = cafe.shop;

@@ -2,10 +2,12 @@ import { lineGross } from '@meradin/domain/bill/billLine';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { Tender } from '@meradin/wire/bills/bills';
 import { useRef, useState } from 'react';
+import { whatBecameOf } from '../../api/bills/tabsCache';
 import { ApiError, DisplayError } from '../../api/http/apiError';
 import { apiErrorCode } from '../../api/http/errors';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { isTabDriftError } from '../../api/write/refusal';
+import { billEndText } from '../../bills/billEndText';
 import type { Cart } from '../../cart/cart';
 import { getCart } from '../../cart/cartStore';
 import { payable } from '../../cart/payable';
@@ -133,7 +135,11 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
     if (isOffer) dropPromotions();
     await readRules();
     const changed = await readDueBill();
-    if (!changed) throw new DisplayError(t('toast.billClosedElsewhere'));
+    if (!changed) {
+      const { orderId } = bill.cart;
+      const end = orderId ? await whatBecameOf(orderId).catch(() => null) : null;
+      throw new DisplayError(billEndText(t, end));
+    }
     if (isOtherwiseCharged && changed.due === bill.due && changed.due > 0)
       return payAs({ ...changed, payment: bill.payment });
     // What the guest has handed over stays typed; money that came by code becomes the first part of a new payment.

@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent } from 'react';
 import { useActiveTabs } from '../../api/bills/tabs';
-import { fetchBillOfGuests } from '../../api/bills/tabsCache';
+import { whatBecameOf } from '../../api/bills/tabsCache';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { billCustomerNotice } from '../../bills/billCustomerNotice';
-import { billTitle } from '../../bills/billTitle';
+import { billEndText } from '../../bills/billEndText';
 import { followBill } from '../../bills/followBill';
 import { type CartCustomer, draftsOf, leaveBill } from '../../cart/cart';
 import { changeCart, getCart, swapCart, useCart } from '../../cart/cartStore';
@@ -46,26 +46,26 @@ export function useFollowedBill(): void {
   useEffect(() => {
     if (!orderId || !bills || bill || isPaying) return;
     const leaveIfClosed = async () => {
-      const present = await fetchBillOfGuests(orderId);
+      const present = await whatBecameOf(orderId);
       const cart = getCart();
-      if (cart.orderId !== orderId || present?.id === resolveOrderId(orderId)) return;
-      if (present) {
+      if (cart.orderId !== orderId) return;
+      if (present && typeof present === 'object') {
+        if (present.id === resolveOrderId(orderId)) return;
         changeCart((now) => followBill(now, present, locale));
-        toast.show(t('toast.billJoinedTpl', { bill: billTitle(present, t) }), { tone: 'warn', ms: 7000 });
+        toast.show(billEndText(t, present), { tone: 'warn', ms: 7000 });
         return;
       }
       const hasDrafts = draftsOf(cart).length > 0;
-      // They have paid all of it there, and a part of it here.
+      // It has ended there, and a part of it was taken here.
       const taken = amountInHand(cart);
       keepMoneyInHand(idsOf(cart));
       if (hasDrafts) changeCart(leaveBill);
       // The next guest sits elsewhere.
       else swapCart(nextGuest(cart));
-      const paid = isShared ? 'toast.allGuestsPaid' : 'toast.billPaidElsewhere';
-      const key = hasDrafts ? 'toast.billClosedElsewhere' : paid;
-      if (taken === 0)
-        toast.show(t(key), { tone: key === 'toast.allGuestsPaid' ? 'success' : 'warn', ms: 7000 });
-      else toast.show(t('toast.partTakenTpl', { what: t(key), amount: fmtIDR(taken) }), MONEY_BACK);
+      const isAllPaid = isShared && present === 'paid' && !hasDrafts;
+      const what = isAllPaid ? t('toast.allGuestsPaid') : billEndText(t, present, hasDrafts);
+      if (taken === 0) toast.show(what, { tone: isAllPaid ? 'success' : 'warn', ms: 7000, wrap: true });
+      else toast.show(t('toast.partTakenTpl', { what, amount: fmtIDR(taken) }), MONEY_BACK);
     };
     // Without an answer nobody knows, and the next list tells.
     leaveIfClosed().catch(() => undefined);

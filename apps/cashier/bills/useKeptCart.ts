@@ -3,7 +3,8 @@ import { useTillPairing } from '../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { useToast } from '../kit/toast/useToast';
-import { keepLiveCart } from './keepLiveCart';
+import { keepLiveCart } from '../submit/keepLiveCart';
+import { billEndText } from './billEndText';
 
 /** Lets the cart of the till outlive a restart. */
 export function useKeptCart(): void {
@@ -11,7 +12,8 @@ export function useKeptCart(): void {
   const locale = langToLocale(useCurrentLang());
   const t = useT();
   const toast = useToast();
-  const tell = () => toast.show(t('toast.billClosedElsewhere'), { tone: 'warn', ms: 7000, wrap: true });
+  const tell = (end: Parameters<typeof billEndText>[1]) =>
+    toast.show(billEndText(t, end, true), { tone: 'warn', ms: 7000, wrap: true });
   // biome-ignore lint/correctness/useExhaustiveDependencies: another language is no reason to restore it again.
   useEffect(() => (outletId ? keepLiveCart(outletId, locale, tell) : undefined), [outletId]);
 }
