@@ -64,16 +64,21 @@ export function renewStaffToken(token: string): void {
   }).catch((error) => console.warn('session: the new bearer was not stored', error));
 }
 
-/** Somebody got another role while they work: the till shows at once what they may do now. */
-export function followRole(staff: readonly { id: string; role: string }[]): void {
+/** Somebody got another role or name while they work: the till shows at once what they may do, and whose sale it is. */
+export function followEntry(staff: readonly { id: string; role: string; displayName: string }[]): void {
   const before = atTheTill.get();
-  const role = staff.find(({ id }) => id === before?.staffId)?.role;
-  if (!before || before.ownerDirect || !role || roleFromServer(role) === before.roleKey) return;
-  const session = { ...before, role: staffRoleFromServer(role), roleKey: roleFromServer(role) };
+  const entry = staff.find(({ id }) => id === before?.staffId);
+  if (!before || !entry) return;
+  const roleKey = before.ownerDirect || !entry.role ? before.roleKey : roleFromServer(entry.role);
+  const staffName = entry.displayName || before.staffName;
+  if (roleKey === before.roleKey && staffName === before.staffName) return;
+  const role = roleKey === before.roleKey ? before.role : staffRoleFromServer(entry.role);
+  const session = { ...before, staffName, role, roleKey };
   atTheTill.set(session);
+  if (before.ownerDirect) return;
   inTurn(async () => {
     if (atTheTill.get() === session) await secureStore.set(SESSION_KEY, JSON.stringify(session));
-  }).catch((error) => console.warn('session: the new role was not stored', error));
+  }).catch((error) => console.warn('session: the new role or name was not stored', error));
 }
 
 /** The owner's account goes straight in. Not stored: each start decides anew whether it may. */

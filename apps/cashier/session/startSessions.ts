@@ -9,7 +9,7 @@ import { refreshSessionToken } from './merchantSession';
 import { hydrateRolePermissions } from './permissions/rolePermissions';
 import { clearPinCache, forgetPinsOfFormerStaff } from './pinCache';
 import { proveOfflineSignIns } from './provePin';
-import { followRole, lockStaff, renewStaffToken } from './staffSession';
+import { followEntry, lockStaff, renewStaffToken } from './staffSession';
 
 /** Once, when the program starts: lets the requests and the sessions know of each other. */
 export function startSessions(): void {
@@ -20,7 +20,7 @@ export function startSessions(): void {
   });
   proveOfflineSignIns();
   subscribeStaffCache(forgetPinsOfFormerStaff);
-  subscribeStaffCache(() => followRole(getCachedStaff() ?? []));
+  subscribeStaffCache(() => followEntry(getCachedStaff() ?? []));
   slots.pinChanged = clearPinCache;
   onCatalogStreamSignal('settings_changed', () => {
     void hydrateRolePermissions();

@@ -1,4 +1,6 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useSyncExternalStore } from 'react';
+import { useOutlets } from '../api/outlet/useTillOutlet';
 import { getCachedStaff, type StaffMember, subscribeStaffCache } from '../api/team/staff';
 import { useStaffSession } from './staffSession';
 
@@ -11,3 +13,10 @@ export function useOwnEntry(): StaffMember | undefined {
 
 /** Where the person at the till works: the server answers for no other outlet. Empty for all of them. */
 export const useOwnOutlets = (): readonly string[] => useOwnEntry()?.outletIds ?? [];
+
+/** The outlets that the person at the till decides about: those where they work. */
+export function useOutletsToRun(): readonly Outlet[] {
+  const outlets = useOutlets();
+  const own = useOwnOutlets();
+  return own.length === 0 ? outlets : outlets.filter(({ id }) => own.includes(id));
+}

@@ -54,19 +54,24 @@ export function RolePart<Role extends string>(props: {
 
 /** Where someone works; nothing in a business with a single outlet. */
 export function OutletsPart(props: {
+  /** Those that the person at the till decides about. */
   outlets: readonly { id: string; name: string }[];
+  /** The names of the others, which stay as they are. */
+  others?: readonly { id: string; name: string }[];
   value: readonly string[];
   onChange: (ids: string[]) => void;
 }) {
   const t = useT();
-  const { outlets, value } = props;
-  if (outlets.length < 2) return null;
+  const { outlets, others = [], value } = props;
+  if (outlets.length + others.length < 2) return null;
   const toggle = (id: string) =>
-    props.onChange(
-      outlets.map((outlet) => outlet.id).filter((known) => (known === id) !== value.includes(known)),
-    );
+    props.onChange([
+      ...value.filter((known) => !outlets.some((outlet) => outlet.id === known)),
+      ...outlets.map((outlet) => outlet.id).filter((known) => (known === id) !== value.includes(known)),
+    ]);
+  const places = others.map(({ name }) => name).join(', ');
   return (
-    <FormPart label={t('team.part.outlets')}>
+    <FormPart label={t('team.part.outlets')} hint={places && t('team.outlets.othersTpl', { places })}>
       <View style={styles.chips}>
         {outlets.map(({ id, name }) => (
           <SelectChip key={id} label={name} selected={value.includes(id)} onPress={() => toggle(id)} />

@@ -5,6 +5,8 @@ import { unarchiveStaff } from '../api/team/staffWrites';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import { FormPart } from '../kit/form/FormPart';
+import { TextField } from '../kit/form/TextField';
 import { I } from '../kit/icons/I';
 import { useAttempt } from '../kit/load/useAttempt';
 import { ModalSheet } from '../kit/modal/ModalSheet';
@@ -29,6 +31,8 @@ export interface PersonSheetProps {
   person: TeamPerson;
   view: TeamView;
   outlets: readonly { id: string; name: string }[];
+  /** Those that the viewer decides about. */
+  own: readonly { id: string; name: string }[];
   perms: readonly CapabilityRow[] | null;
   onOpenPerms: (role: string) => void;
   onChanged: () => void;
@@ -40,6 +44,7 @@ export function PersonSheet({
   person,
   view,
   outlets,
+  own,
   perms,
   onChanged,
   onClose,
@@ -55,7 +60,11 @@ export function PersonSheet({
   const resetsAlone = useCan('staff.pin.reset');
   const asksToReset = useGuarded('staff.pin.reset').isOffered;
   const resetsPins = resetsAlone || (online && asksToReset);
-  const rights = personRights(person, view, { online, resetsPins });
+  const rights = personRights(person, view, {
+    online,
+    resetsPins,
+    own: own.length < outlets.length ? own.map(({ id }) => id) : [],
+  });
   const change = changeIn(person, draft, outlets.length);
   const isDirty = change === null || Object.keys(change).length > 0;
   const edit = (part: Partial<PersonDraft>) => setDraft((now) => ({ ...now, ...part }));
@@ -89,7 +98,7 @@ export function PersonSheet({
       />
     );
   }
-  const canSave = rights.roles.length > 0 || rights.outlets || rights.contact;
+  const canSave = rights.name || rights.roles.length > 0 || rights.outlets || rights.contact;
   return (
     <ModalSheet
       open
@@ -111,6 +120,18 @@ export function PersonSheet({
         )
       }
     >
+      {rights.name && (
+        <FormPart label={t('team.part.name')}>
+          <TextField
+            size="lg"
+            purpose="personName"
+            value={draft.name}
+            onChangeText={(typed) => edit({ name: typed })}
+            accessibilityLabel={t('team.part.name')}
+            maxLength={120}
+          />
+        </FormPart>
+      )}
       <RolePart
         roles={rights.roles.length > 0 ? rights.roles : [person.role]}
         value={draft.role}
@@ -120,7 +141,10 @@ export function PersonSheet({
       />
       {rights.outlets && (
         <OutletsPart
-          outlets={outlets}
+          outlets={own}
+          others={outlets.filter(
+            ({ id }) => person.outletIds.includes(id) && !own.some((one) => one.id === id),
+          )}
           value={draft.outletIds}
           onChange={(outletIds) => edit({ outletIds })}
         />
@@ -165,6 +189,7 @@ export function PersonSheet({
         />
       )}
       {rights.ownerOnly && <Note>{t('team.person.ownerOnly')}</Note>}
+      {rights.elsewhere && <Note>{t('team.person.elsewhere')}</Note>}
       <PersonErrorText error={error} />
     </ModalSheet>
   );

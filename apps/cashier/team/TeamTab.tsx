@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useRolePermissions } from '../session/permissions/rolePermissions';
+import { useOutletsToRun } from '../session/useOwnOutlets';
 import { AddPersonSheet } from './AddPersonSheet';
 import { InvitationSheet } from './InvitationSheet';
 import { PersonSheet } from './PersonSheet';
@@ -15,7 +16,7 @@ export function TeamTab({ onOpenPerms }: { onOpenPerms: (role: string) => void }
   const [adding, setAdding] = useState<number | null>(null);
   const [person, setPerson] = useState<TeamPerson | null>(null);
   const { view, outlets } = team;
-  const shared = { outlets, perms };
+  const own = useOutletsToRun();
   const onChanged = () => void team.reload();
   const close = () => setPerson(null);
   return (
@@ -24,8 +25,9 @@ export function TeamTab({ onOpenPerms }: { onOpenPerms: (role: string) => void }
       {view && adding !== null && (
         <AddPersonSheet
           key={adding}
-          {...shared}
           view={view}
+          outlets={own}
+          perms={perms}
           onAdded={onChanged}
           onClose={() => setAdding(null)}
           onAnother={() => setAdding(adding + 1)}
@@ -36,8 +38,10 @@ export function TeamTab({ onOpenPerms }: { onOpenPerms: (role: string) => void }
       )}
       {view && person && person.kind !== 'invite' && (
         <PersonSheet
-          {...shared}
           person={person}
+          outlets={outlets}
+          own={own}
+          perms={perms}
           view={view}
           onOpenPerms={onOpenPerms}
           onChanged={onChanged}

@@ -9,12 +9,14 @@ import type { TeamPerson } from './teamView';
 
 /** What can be changed about someone, as it is typed. */
 export interface PersonDraft {
+  name: string;
   role: string;
   outletIds: readonly string[];
   contact: string;
 }
 
-export const draftOf = ({ role, outletIds, phoneE164, email }: TeamPerson): PersonDraft => ({
+export const draftOf = ({ name, role, outletIds, phoneE164, email }: TeamPerson): PersonDraft => ({
+  name,
   role,
   outletIds,
   contact: phoneE164 || email,
@@ -26,12 +28,15 @@ export function changeIn(person: TeamPerson, draft: PersonDraft, outletCount: nu
   const contact = readContact(draft.contact);
   const isUnreachable = person.kind === 'staff' && contactRequired(draft.role) && draft.contact.trim() === '';
   if (contact === null || (isUnreachable && draft.role !== before.role)) return null;
+  const name = draft.name.trim();
+  if (name === '') return null;
   const hasMoved = [...draft.outletIds].sort().join() !== [...before.outletIds].sort().join();
   if (hasMoved && outletCount > 1 && draft.outletIds.length === 0) return null;
   // The field holds one of the two, so only that one may change or go.
   const typed = contact.phoneE164 ?? contact.email ?? '';
   const emptied = person.phoneE164 ? { phone_e164: '' } : { email: '' };
   return {
+    ...(name !== before.name && { display_name: name }),
     ...(draft.role !== before.role && { role: draft.role as Role }),
     ...(hasMoved && { outlet_ids: [...draft.outletIds] }),
     ...(typed !== before.contact && {
@@ -44,6 +49,9 @@ export function changeIn(person: TeamPerson, draft: PersonDraft, outletCount: nu
 
 export async function savePerson(person: TeamPerson, businessId: string, change: UserChange): Promise<void> {
   if (person.kind === 'staff') return patchStaff(person.id, change);
+  // Everyone may put their own name right.
+  if (change.display_name) await patchStaff(person.id, { display_name: change.display_name });
+  if (!change.role) return;
   await changeMemberRole(businessId, person.membershipId ?? '', change.role === 'owner' ? 'owner' : 'admin');
 }
 

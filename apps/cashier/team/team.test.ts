@@ -86,18 +86,24 @@ const allowed = (rights: object) =>
   Object.entries(rights).flatMap(([right, value]) => (value === true || value?.length > 0 ? [right] : []));
 
 test.each([
-  ['an owner', sari, aTeam(), true, ['roles', 'outlets', 'contact', 'resetPin', 'signinLink', 'leave']],
+  [
+    'an owner',
+    sari,
+    aTeam(),
+    true,
+    ['name', 'roles', 'outlets', 'contact', 'resetPin', 'signinLink', 'leave'],
+  ],
   [
     'an owner, of someone with an account',
     { ...sari, can_sign_in: true },
     aTeam(),
     true,
-    ['roles', 'outlets', 'contact', 'resetPin', 'leave'],
+    ['name', 'roles', 'outlets', 'contact', 'resetPin', 'leave'],
   ],
   ['an owner without a connection', sari, aTeam(), false, ['resetPin']],
-  ['a manager', sari, byManager, true, ['roles', 'outlets', 'contact', 'resetPin', 'leave']],
+  ['a manager', sari, byManager, true, ['name', 'roles', 'outlets', 'contact', 'resetPin', 'leave']],
   ['a manager, of another manager', { ...sari, role: 'manager' as const }, byManager, true, ['ownerOnly']],
-  ['a manager, of themselves', { id: 'maya', role: 'manager' as const }, byManager, true, []],
+  ['a manager, of themselves', { id: 'maya', role: 'manager' as const }, byManager, true, ['name']],
 ])('what %s may change', (_who, about, view, online, expected) => {
   const [shown] = aTeam({ staff: [anEmployee(about)], viewer: { user_id: view.viewer.userId } }).people.slice(
     1,
@@ -105,9 +111,26 @@ test.each([
   expect(allowed(personRights(shown!, view, { online, resetsPins: true }))).toEqual(expected);
 });
 
+test.each([
+  [['depok'], ['name', 'roles', 'outlets', 'contact', 'resetPin', 'leave']],
+  // Leaving would take them away from the others, too.
+  [
+    ['depok', 'tebet'],
+    ['name', 'roles', 'outlets', 'contact', 'resetPin'],
+  ],
+  [['tebet'], ['elsewhere']],
+])('what the manager of Depok may change about somebody of %s', (outlet_ids, expected) => {
+  const rights = personRights(person({ ...sari, outlet_ids }), byManager, {
+    online: true,
+    resetsPins: true,
+    own: ['depok'],
+  });
+  expect(allowed(rights)).toEqual(expected);
+});
+
 test('the last owner stays', () => {
   const view = aTeam();
-  expect(allowed(personRights(view.people[0]!, view, { online: true, resetsPins: true }))).toEqual([]);
+  expect(allowed(personRights(view.people[0]!, view, { online: true, resetsPins: true }))).toEqual(['name']);
 });
 
 test('only what was changed is sent', () => {

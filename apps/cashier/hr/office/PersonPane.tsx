@@ -20,6 +20,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 import { readPhone } from '../../session/signin/readPhone';
+import { useOutletsToRun } from '../../session/useOwnOutlets';
 import { DayPane } from './DayPane';
 import { EnrolSheet } from './EnrolSheet';
 import { daysOfMonth, PersonMonth } from './PersonMonth';
@@ -42,6 +43,7 @@ export function PersonPane(props: {
   const locale = langToLocale(useCurrentLang());
   const offsetAt = useOffsets();
   const outlets = useOutlets();
+  const toRun = useOutletsToRun();
   const [mayManage, mayEnrol, mayView] = [
     useCan('hr.employee.manage'),
     useCan('hr.face.enrol'),
@@ -176,7 +178,7 @@ export function PersonPane(props: {
           />
           {outlets.length > 1 && (
             <View style={styles.chips}>
-              {outlets.map((outlet) => (
+              {toRun.map((outlet) => (
                 <SelectChip
                   key={outlet.id}
                   label={outlet.name}

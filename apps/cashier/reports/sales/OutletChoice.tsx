@@ -9,22 +9,16 @@ import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { createStore, useStore } from '../../platform/createStore';
-import { useOwnOutlets } from '../../session/useOwnOutlets';
+import { useOutletsToRun } from '../../session/useOwnOutlets';
 import { useHasLongBar } from '../../shell/tablet/InTopBar';
 
 /** undefined is the till's own outlet, null all of them. */
 const chosen = createStore<string | null | undefined>(undefined);
 
-function useChoices() {
-  const outlets = useOutlets();
-  const own = useOwnOutlets();
-  return own.length === 0 ? outlets : outlets.filter(({ id }) => own.includes(id));
-}
-
 /** Whose figures are shown; undefined for all outlets together. */
 export function useReportOutlet(): string | undefined {
   const own = useTillPairing()?.outletId;
-  const outlets = useChoices();
+  const outlets = useOutletsToRun();
   const id = useStore(chosen);
   if (id === null) return undefined;
   return outlets.some((outlet) => outlet.id === id) ? id : own;
@@ -39,12 +33,12 @@ export function useReportOutletName(): string | undefined {
   return outlets.find(({ id }) => id === shown)?.name ?? t('reports.outlet.all');
 }
 
-export const useHasOutletChoice = (): boolean => useChoices().length > 1;
+export const useHasOutletChoice = (): boolean => useOutletsToRun().length > 1;
 
 /** Nothing for a business with a single outlet. `isOfOne` for what is told of one outlet, never of all together. */
 export function OutletChoice({ isOfOne = false }: { isOfOne?: boolean }) {
   const t = useT();
-  const outlets = useChoices();
+  const outlets = useOutletsToRun();
   const own = useTillPairing()?.outletId;
   const shown = useReportOutlet() ?? (isOfOne ? own : undefined);
   const [isOpen, setOpen] = useState(false);

@@ -12,6 +12,7 @@ import { Upload } from '../core/answer/upload.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { FaceNumbers } from '../core/faceFinder.ts';
 import { users } from '../core/identity.ts';
+import { isElsewhere, keepOthers } from '../core/ownOutlets.ts';
 import { pictureLink } from '../core/pictureLinks.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
@@ -59,7 +60,9 @@ export const employeeRoutes = resource('employees', (route) => {
     const { db, body } = call;
     for (const id of body.outlet_ids) db.get(outlets, id);
     const { user_id = null, service_staff_id = null } = body;
-    if (user_id) db.get(users, user_id);
+    const account = user_id && db.get(users, user_id);
+    const known = account ? body.outlet_ids.filter((id) => worksAt(account, id)) : [];
+    keepOthers(call.user, known, body.outlet_ids);
     if (service_staff_id) db.get(serviceStaff, service_staff_id);
     const same =
       (user_id && db.first(employees, { user_id })) ||
@@ -75,8 +78,9 @@ export const employeeRoutes = resource('employees', (route) => {
     (call) => {
       const { db, params, now } = call;
       const { archived, ...change } = call.body;
-      const { id, archived_at } = own(call, params.employee_id);
+      const { id, archived_at, outlet_ids } = own(call, params.employee_id);
       for (const outletId of change.outlet_ids ?? []) db.get(outlets, outletId);
+      if (change.outlet_ids) keepOthers(call.user, outlet_ids, change.outlet_ids);
       const changed = db.update(employees, id, {
         ...change,
         ...trimmed(change),
@@ -149,7 +153,7 @@ const trimmed = ({ name, nickname, job_title }: EmployeeChange) => ({
 });
 
 const isRestricted = ({ user }: BusinessCall, { outlet_ids }: Pick<EmployeeRow, 'outlet_ids'>) =>
-  outlet_ids.length > 0 && !outlet_ids.some((id) => worksAt(user, id));
+  isElsewhere(user, outlet_ids);
 
 function own(call: BusinessCall, employeeId: string): EmployeeRow {
   const employee = call.db.get(employees, employeeId);

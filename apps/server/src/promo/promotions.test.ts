@@ -4,6 +4,7 @@ import type { Promotion } from '@meradin/wire/promo/promotions';
 import { afterAll, expect, test } from 'vitest';
 import { orderItems, orders } from '../bills/rows.ts';
 import { auditEvents } from '../core/audit.ts';
+import { outlets } from '../outlet/outlets.ts';
 import { aClose, aLine, anOrder, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
 import { promotionUses } from './promotionRows.ts';
@@ -133,6 +134,20 @@ test('out of a queue the sale stands, and the owner learns of the difference', a
   expect(body.promotion.reasons).toEqual([{ promotionId: promotion.id, code: 'cap_total_exhausted' }]);
   const types = shop.db.list(auditEvents, { order_id: body.order_id }).map(({ event_type }) => event_type);
   expect(types).toContain('promotion_differs');
+});
+
+test('a manager looks after the offers of their own outlets, and of the whole business', async () => {
+  const { shop, promotion } = await shopWith();
+  const depok = shop.db.insert(outlets, { name: 'Depok', vertical: 'fnb' }).id;
+  const manager = await shop.staff('manager');
+  const end = async () => (await manager.patch(`/v1/promotions/${promotion.id}`, { archived: true })).status;
+  const holdAt = (outlet_ids: string[]) =>
+    shop.owner.patch(`/v1/promotions/${promotion.id}`, { conditions: { outlet_ids } });
+  expect(await end()).toBe(200);
+  await holdAt([depok, shop.outlet.id]);
+  expect(await end()).toBe(200);
+  await holdAt([depok]);
+  expect(await end()).toBe(403);
 });
 
 test('codes are told to nobody who only sells, and open their offer in any spelling', async () => {

@@ -1,6 +1,7 @@
 import { pbkdf2Sync } from 'node:crypto';
 import { parseBundlePriceRule } from '@meradin/domain/promo/engine/bundlePrice';
 import { parseBxgyRule } from '@meradin/domain/promo/engine/bxgy';
+import { readConditions } from '@meradin/domain/promo/engine/conditions';
 import { computeOrderPromoValueDiscount } from '@meradin/domain/promo/engine/orderPromoValue';
 import { COUPON_HASH_ITERATIONS, normaliseCouponCode } from '@meradin/domain/promo/normaliseCouponCode';
 import { timeOfferRule } from '@meradin/domain/promo/rental/timeOffers';
@@ -12,6 +13,7 @@ import {
   PromotionQuery,
 } from '@meradin/wire/promo/promotions';
 import type { BusinessCall } from '../core/call.ts';
+import { refuseElsewhere } from '../core/ownOutlets.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
@@ -44,6 +46,7 @@ export const promotionRoutes = resource('promotions', (route) => {
     const { db, body, tenantId } = call;
     const { client_event_id: _, ...promotion } = body;
     refuseUnreadable({ scope: 'order', ...promotion });
+    refuseElsewhere(call.user, readConditions(promotion.conditions).outletIds);
     if (promotion.requires_coupon_code && !promotion.coupon_code) refuse(422, 'promotion_value_invalid');
     const made = db.insert(promotions, {
       scope: 'order',
@@ -64,6 +67,9 @@ export const promotionRoutes = resource('promotions', (route) => {
     const before = db.get(promotions, params.promotion_id);
     const { client_event_id: _, archived, ...change } = body;
     refuseUnreadable({ ...before, ...change });
+    for (const { conditions } of [before, { ...before, ...change }]) {
+      refuseElsewhere(call.user, readConditions(conditions).outletIds);
+    }
     const code = change.coupon_code ?? (archived === false ? before.coupon_code : undefined);
     const changed = db.update(promotions, before.id, {
       ...change,

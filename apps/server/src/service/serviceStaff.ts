@@ -17,6 +17,7 @@ import { requireOwnRight } from '../core/ownRight.ts';
 import { madeAt } from '../core/queued.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
+import { worksAt } from '../core/rights.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -31,6 +32,8 @@ export const serviceStaff = table(
     client_updated_at: Time,
     /** The same for single fields, where tills have said which ones they changed. */
     field_times: Type.Optional(Type.Record(Type.String(), Time)),
+    /** When they left for other outlets. They serve again as soon as they are back. */
+    moved_away_at: Type.Optional(Time),
   }),
   { indexes: [['outlet_id']], gone: ['linked_owner'] },
 );
@@ -42,7 +45,7 @@ export const hasTeam = (db: Db, outlet_id: string): boolean =>
 
 function staffOf(
   db: Db,
-  { client_updated_at: _changed, field_times: _times, ...staff }: ServiceStaffRow,
+  { client_updated_at: _changed, field_times: _times, moved_away_at: _moved, ...staff }: ServiceStaffRow,
 ): ServiceStaff {
   return { ...staff, linked_owner: isOwner(db, staff) };
 }
@@ -181,6 +184,20 @@ export function stopServing(call: Telling, user_id: string): void {
 export function serveAgain(call: Telling, { id: user_id, archived_at }: UserRow): void {
   for (const person of call.db.list(serviceStaff, { user_id, archived_at })) {
     if (!holderOf(call.db, user_id, person)) setLeft(call, person, null);
+  }
+}
+
+/** Somebody works at other outlets from now on: those that they have left offer them no more. */
+export function serveWhere(call: Telling, before: UserRow, after: UserRow): void {
+  const { db, now } = call;
+  for (const person of db.list(serviceStaff, { user_id: after.id })) {
+    const { archived_at, moved_away_at, outlet_id } = person;
+    if (!worksAt(after, outlet_id)) {
+      if (archived_at || !worksAt(before, outlet_id)) continue;
+      setLeft(call, db.update(serviceStaff, person.id, { moved_away_at: now }), now);
+    } else if (archived_at && archived_at === moved_away_at && !holderOf(db, after.id, person)) {
+      setLeft(call, person, null);
+    }
   }
 }
 

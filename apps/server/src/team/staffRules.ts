@@ -3,6 +3,7 @@ import { isElevatedStaffRole } from '@meradin/domain/access/roles';
 import type { Role } from '@meradin/wire/team/users';
 import type { BusinessCall } from '../core/call.ts';
 import type { UserRow } from '../core/identity.ts';
+import { refuseElsewhere } from '../core/ownOutlets.ts';
 import { refuse } from '../core/refusal.ts';
 import { modeOf } from '../core/rights.ts';
 import { type GivenApproval, permit } from '../session/approvals.ts';
@@ -20,7 +21,14 @@ export function allowRole(call: BusinessCall, role: Role, approval: GivenApprova
   refuse(403, 'capability_denied', { details: { capability } });
 }
 
-/** Lets a staff member's record or PIN be changed. Owners and administrators look after their own. */
+/** Whose word it is: a manager's, where one has agreed. */
+export const deciderOf = ({ user }: BusinessCall, approval: GivenApproval | null): UserRow =>
+  approval?.approver ?? user;
+
+/**
+ * Lets a staff member's record or PIN be changed by those who work with them. Owners and administrators look after their
+ * own.
+ */
 export function allowManaging(
   call: BusinessCall,
   target: UserRow,
@@ -29,5 +37,6 @@ export function allowManaging(
   if (isMember(target)) refuse(403, 'owner_self_managed');
   const approval = permit(call, call.user, { subject: target.id, capability });
   allowRole(call, target.role, approval);
+  refuseElsewhere(deciderOf(call, approval), target.outlet_ids);
   return approval;
 }

@@ -76,6 +76,8 @@ export const texts: SameKeys<typeof id> = {
   'team.person.comeBack': 'Bring back to the team',
   'team.person.backTpl': '{name} is back on the team',
   'team.person.ownerOnly': 'Only the owner can change this.',
+  'team.person.elsewhere': 'They work at another outlet. Ask the owner to change this.',
+  'team.outlets.othersTpl': 'Also at {places}. The owner decides about that.',
   'team.person.linkUntilTpl': 'Works until {when}',
   'team.pin.other': 'Other digits',
   'team.pin.titleTpl': 'A PIN for {name}',
