@@ -20,6 +20,8 @@ export const stockBatches = table(
     quantity_remaining: ExpiryRow.properties.available_qty,
     /** What guests have taken of it may come back. */
     quantity_sold: ExpiryRow.properties.available_qty,
+    /** What the last count missed, or was thrown away since: the next one may find it after all. */
+    quantity_missed: Nullable(ExpiryRow.properties.available_qty),
     received_at: Time,
     updated_at: Time,
   }),
@@ -109,10 +111,17 @@ export function takeFromBatches(
   const rank = ({ id, expiry_date }: BatchRow) =>
     id === shelf.batch_id ? 0 : expiry_date && expiry_date < today && shelf.kind !== 'waste' ? 2 : 1;
   batches.sort((a, b) => rank(a) - rank(b));
-  return take(db, batches, quantity, shelf.kind === 'sold');
+  const isMissed = shelf.kind === 'waste' || shelf.kind === 'adjustment';
+  return take(db, batches, quantity, shelf.kind === 'sold' ? 'quantity_sold' : isMissed && 'quantity_missed');
 }
 
-function take(db: Db, batches: readonly BatchRow[], quantity: number, isSale: boolean): BatchPart[] {
+/** `keepsIn`: where it may come back from. */
+function take(
+  db: Db,
+  batches: readonly BatchRow[],
+  quantity: number,
+  keepsIn: 'quantity_sold' | 'quantity_missed' | false,
+): BatchPart[] {
   let missing = quantity;
   const parts: BatchPart[] = [];
   for (const batch of batches) {
@@ -122,7 +131,7 @@ function take(db: Db, batches: readonly BatchRow[], quantity: number, isSale: bo
     parts.push({ batch, quantity: taken });
     db.update(stockBatches, batch.id, {
       quantity_remaining: quantityText(Number(batch.quantity_remaining) - taken),
-      ...(isSale && { quantity_sold: quantityText(Number(batch.quantity_sold) + taken) }),
+      ...(keepsIn && { [keepsIn]: quantityText(Number(batch[keepsIn] ?? 0) + taken) }),
     });
   }
   return parts;
@@ -154,4 +163,31 @@ export function fitBatches(db: Db, shelf: Shelf, onShelf: number): void {
   const batches = leftOf(db, shelf);
   const held = batches.reduce((sum, { quantity_remaining }) => sum + Number(quantity_remaining), 0);
   take(db, batches, held - Math.max(0, onShelf), false);
+}
+
+/**
+ * Whoever counts more than was known has found what the count before had missed, with its days: the last taken first. Once
+ * nothing more is found, the rest is gone for good.
+ */
+export function countBatches(
+  db: Db,
+  { outlet_id, item_variant_id }: Shelf,
+  { onShelf, found }: { onShelf: number; found: number },
+): void {
+  const missed = db
+    .list(stockBatches, { outlet_id, item_variant_id })
+    .filter(({ quantity_missed }) => Number(quantity_missed) > 0);
+  const latestFirst = missed.sort((a, b) => ((a.expiry_date ?? '~') < (b.expiry_date ?? '~') ? 1 : -1));
+  let back = found;
+  for (const { id, quantity_missed, quantity_remaining } of latestFirst) {
+    const returned = Math.max(0, Math.min(back, Number(quantity_missed)));
+    back -= returned;
+    db.update(stockBatches, id, {
+      quantity_remaining: quantityText(Number(quantity_remaining) + returned),
+      quantity_missed: found > 0 ? quantityText(Number(quantity_missed) - returned) : null,
+    });
+  }
+  const batches = leftOf(db, { outlet_id, item_variant_id });
+  const held = batches.reduce((sum, { quantity_remaining }) => sum + Number(quantity_remaining), 0);
+  take(db, batches, held - Math.max(0, onShelf), 'quantity_missed');
 }

@@ -6,7 +6,14 @@ import Type from 'typebox';
 import { quantityText } from '../bills/lines.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
-import { type BatchPart, changeBatch, fitBatches, returnToBatches, takeFromBatches } from './batches.ts';
+import {
+  type BatchPart,
+  changeBatch,
+  countBatches,
+  fitBatches,
+  returnToBatches,
+  takeFromBatches,
+} from './batches.ts';
 import { costState, valueAfter, valuedAt, valueInflow, valueOutflow } from './costState.ts';
 import { OPENING_ROWS } from './openingRows.ts';
 import { piecesIn } from './pieces.ts';
@@ -251,7 +258,7 @@ export function bookCount(
     const counting = { ...cost, counted_at: at, counted_turn: turn, awaits_count: null };
     const cause = isFound ? ('found' as const) : undefined;
     setLevel(db, level, left, at, { ...counting, ...(!isOtherUnit && { micros, cause }) });
-    fitBatches(db, count, left.quantity);
+    countBatches(db, count, { onShelf: left.quantity, found: change });
   } else if (corrected?.micros) {
     const worth = worthAfter(db, level, { at, micros: micros + corrected.micros, cause: 'sold' });
     db.update(stockLevels, level.id, { worth });

@@ -14,7 +14,12 @@ import { productionRuns } from './recipes/productionRuns.ts';
 export function scaleStock(db: Db, sizes: readonly string[], smaller: number): void {
   const ofSizes = { item_variant_id: sizes };
   const inUnit = (quantity: string) => quantityText(Number(quantity) * smaller);
-  db.multiply(stockMoves, ofSizes, { quantity: smaller, counted: smaller, unit_cost_micros: 1 / smaller });
+  db.multiply(stockMoves, ofSizes, {
+    quantity: smaller,
+    counted: smaller,
+    put_right: smaller,
+    unit_cost_micros: 1 / smaller,
+  });
   db.multiply(countEntries, ofSizes, { quantity: smaller });
 
   const scaled = ({ quantity, variant_min_stock, avg_micros, ...unknown }: LevelRow) => ({
@@ -29,10 +34,11 @@ export function scaleStock(db: Db, sizes: readonly string[], smaller: number): v
     const level = db.find(endedShelves, id)?.level as LevelRow | undefined;
     if (level) db.update(endedShelves, id, { level: { ...level, ...scaled(level) } });
   }
-  for (const { id, quantity_remaining, quantity_sold } of db.list(stockBatches, ofSizes))
+  for (const { id, quantity_remaining, quantity_sold, quantity_missed } of db.list(stockBatches, ofSizes))
     db.update(stockBatches, id, {
       quantity_remaining: inUnit(quantity_remaining),
       quantity_sold: inUnit(quantity_sold),
+      quantity_missed: quantity_missed && inUnit(quantity_missed),
     });
   for (const { id, quantity, unit_cost_micros } of db.list(productionRuns, ofSizes))
     db.update(productionRuns, id, {

@@ -58,6 +58,28 @@ test('a batch is thrown away to its last half gram, but never more than there is
   expect([goods.left(), await batches(goods)]).toEqual(['200', { 'K-2': '200' }]);
 });
 
+test('what a count missed, or was thrown away by mistake, is found again with its day', async () => {
+  const goods = cheese();
+  await goods.receive({ quantity: 3, batch_code: 'soon', expiry_date: inDays(5) });
+  await goods.receive({ quantity: 4, batch_code: 'later', expiry_date: inDays(40) });
+  const count = (counted: number) =>
+    bookCount(shop.db, { ...goods.shelf, counted, at: new Date().toISOString() });
+  count(1);
+  expect(await batches(goods)).toEqual({ later: '1' });
+  count(5);
+  expect(await batches(goods)).toEqual({ soon: '1', later: '4' });
+  count(7);
+  expect(await batches(goods)).toEqual({ soon: '3', later: '4' });
+  await writeOff(goods, { quantity: '1' });
+  count(7);
+  expect(await batches(goods)).toEqual({ soon: '3', later: '4' });
+  // Whoever agrees says that the rest is gone.
+  count(5);
+  count(5);
+  count(7);
+  expect(await batches(goods)).toEqual({ soon: '1', later: '4' });
+});
+
 test('goods move to another outlet once, with their batch and their cost, and never more than there are', async () => {
   const there = shop.db.insert(outlets, { ...shop.outlet, id: randomUUID(), name: 'Kemang' });
   const goods = cheese();
