@@ -124,6 +124,6 @@ test('the stock is the last count or first delivery with what came and left sinc
         expect(moved).toBe(last.figure - left);
       }
     }),
-    { numRuns: 25 },
+    { numRuns: Number(process.env.RUNS ?? 25) },
   );
 });

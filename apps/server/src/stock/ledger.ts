@@ -19,7 +19,7 @@ import { OPENING_ROWS } from './openingRows.ts';
 import { piecesIn } from './pieces.ts';
 import { costNow } from './unitCosts.ts';
 import { isUnknown } from './unknownShelves.ts';
-import { worthAfter } from './worth.ts';
+import { stockValues, worthAfter } from './worth.ts';
 
 const { quantity, variant_min_stock, last_movement_at } = InventoryLevel.properties;
 
@@ -186,29 +186,25 @@ function beginShelf(db: Db, { outlet_id, item_variant_id, at }: NewMove): LevelR
   return db.update(stockLevels, id, { awaits_count: true });
 }
 
+interface Count extends Shelf {
+  at: string;
+  turn?: number;
+  counted: number;
+  pieces?: number;
+  source_id?: string;
+  /** The goods are the same, and worth as much; only their figure is another one. */
+  isOtherUnit?: boolean;
+}
+
 /**
  * Fixes how many there were at that moment; answers the difference to what was expected then. Where nobody has counted
  * the pieces of what is weighed, one weighs as much as before.
  */
-export function bookCount(
-  db: Db,
-  {
-    isOtherUnit = false,
-    ...count
-  }: Shelf & {
-    at: string;
-    turn?: number;
-    counted: number;
-    pieces?: number;
-    source_id?: string;
-    /** The goods are the same, and worth as much; only their figure is another one. */
-    isOtherUnit?: boolean;
-  },
-): number {
+export function bookCount(db: Db, { isOtherUnit = false, ...count }: Count): number {
   const { counted, at, turn = nextTurn() } = count;
   const level = levelOf(db, count);
   if (level?.awaits_count && isRecounted(level, { at, turn }))
-    return bookCount(db, { ...count, ...asOfBeginning(db, level, { counted, at, turn }) });
+    return beginEarlier(db, level, { ...count, turn });
   const since = sumOf(db, { ...count, turn }, LATER);
   const expected = level ? bothAt(level, since) : sumOf(db, { ...count, turn }, `NOT ${LATER}`);
   const countedPieces = piecesIn(db, { ...count, quantity: counted }, expected);
@@ -337,15 +333,19 @@ function changeOpening(
   };
 }
 
-/**
- * Somebody had counted before the first delivery was written down. What was sold in between had been there, too, and
- * wasn't when that came.
- */
-function asOfBeginning(db: Db, level: LevelRow, count: Moment & { counted: number }) {
-  const { at, turn, quantity } = openingOf(db, level)!;
-  const sumSince = (moment: Moment) => sumOf(db, { ...level, ...moment }, LATER).quantity;
-  const between = sumSince(count) - sumSince({ at, turn }) - quantity;
-  return { at, turn, counted: rounded(count.counted + between), pieces: undefined };
+/** Somebody had counted before the first delivery was written down, so the shelf begins with that count. */
+function beginEarlier(db: Db, level: LevelRow, count: Count): number {
+  const { id, avg_micros, unknown_counted, unknown_received, variant_min_stock } = level;
+  const { outlet_id, item_variant_id } = level;
+  db.remove(stockMoves, openingOf(db, level)!.id);
+  for (const value of db.list(stockValues, { outlet_id, item_variant_id })) db.remove(stockValues, value.id);
+  db.remove(stockLevels, id);
+  const found = bookCount(db, count);
+  const cost = avg_micros && { avg_micros, unknown_counted, unknown_received };
+  const begun = db.update(stockLevels, levelOf(db, level)!.id, { variant_min_stock, ...cost });
+  const worth = worthAfter(db, begun, { at: count.at, micros: 0, cause: 'found' });
+  db.update(stockLevels, begun.id, { worth });
+  return found;
 }
 
 /** Counted in another unit from now on. The goods are the same, and all of them together have cost as much. */
@@ -386,7 +386,8 @@ export function changeQuantity(db: Db, move: StockMove, quantity: number, said?:
   }
   const left = Number(level.quantity) + by;
   db.update(stockLevels, level.id, { quantity: quantityText(left), pieces: plus(level.pieces, pieces) });
-  if (move.kind === 'sold') takeFromBatches(db, move, -by);
+  if (move.kind === 'production_out') returnToBatches(db, move, by);
+  else if (move.kind === 'sold') takeFromBatches(db, move, -by);
   else changeBatch(db, move, by);
   fitBatches(db, move, left);
 }
@@ -445,7 +446,7 @@ function correctNextCount(
   const [next] = db.where(
     stockMoves,
     `outlet_id = :outlet AND item_variant_id = :size AND ${LATER} AND counted IS NOT NULL
-     ORDER BY at, turn, kind <> 'opening' LIMIT 1`,
+     ORDER BY at, turn LIMIT 1`,
     { outlet: outlet_id, size: item_variant_id, at, turn },
   );
   if (!next) return { micros: 0 };
