@@ -165,6 +165,7 @@ import { modifierRecipeRoutes } from './stock/recipes/modifierRecipes.ts';
 import { plannedRecipeRoutes } from './stock/recipes/plannedRecipes.ts';
 import { productionRunRoutes } from './stock/recipes/productionRuns.ts';
 import { recipeComponentRoutes } from './stock/recipes/recipeComponents.ts';
+import { undoProductionRoutes } from './stock/recipes/undoProduction.ts';
 import { serialRoutes } from './stock/serials.ts';
 import { stockBatchRoutes } from './stock/stockBatches.ts';
 import { stockCountRoutes } from './stock/stockCounts.ts';
@@ -294,6 +295,7 @@ export const resources: Resource[] = [
   stampCardRoutes,
   paymentMethodRoutes,
   productionRunRoutes,
+  undoProductionRoutes,
   promotionRoutes,
   discountApprovalRoutes,
   discountCodeRoutes,

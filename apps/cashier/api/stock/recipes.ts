@@ -65,6 +65,9 @@ export async function fetchProductionPicker(query: string, signal?: AbortSignal)
 
 export const fetchProductionRuns = async (outletId: string) =>
   (await apiFetch<ProductionRunList>(`/v1/production-runs?outlet_id=${encodeURIComponent(outletId)}`)).runs;
+/** Sent again, it is still the same. */
+export const undoProduction = ({ id }: Pick<ProductionRun, 'id'>, approval?: string) =>
+  apiSend<void>('POST', `/v1/production-runs/${id}/undo`, { client_event_id: id }, { approval });
 /** `approval` is the token of a manager's PIN. */
 export const recordProduction = (run: NewProductionRun, approval?: string) =>
   apiSend<ProductionRun>('POST', '/v1/production-runs', run, { approval });

@@ -33,9 +33,11 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { changeProduction, type ProductionDraft, productionDraft } from './productionDraft';
+import { useUndoProduction } from './useUndoProduction';
 
 const MOST = 9_999_999;
 const BATCHES = [1, 2, 3];
+const UNDO_MS = 8_000;
 
 /** How much was made. What that takes off the shelf is said before it is booked. */
 export function ProductionPad(props: {
@@ -50,6 +52,7 @@ export function ProductionPad(props: {
   const isPhone = useIsPhone();
   const outletId = useTillPairing()?.outletId;
   const { isOffered, run } = useGuarded('inventory.adjust');
+  const { undo } = useUndoProduction(props.onDone);
   const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'production.failed' });
   const { draft, onHand } = props;
   const { itemId, variantId, text, unit, eventId, isUnsure = false } = draft;
@@ -103,7 +106,12 @@ export function ProductionPad(props: {
           // Something else may have been begun meanwhile.
           productionDraft.set((now) => (now?.eventId === eventId ? null : now));
           void refreshInventoryLevelsCache(outletId);
-          toast.show(doneText(t, booked, name), { tone: isCosted(booked) ? 'success' : 'warn', wrap: true });
+          toast.show(doneText(t, booked, name), {
+            tone: isCosted(booked) ? 'success' : 'warn',
+            wrap: true,
+            ms: UNDO_MS,
+            action: { label: t('production.undo'), onPress: () => void undo(booked, name) },
+          });
           props.onDone();
         } catch (failure) {
           const isLost = gotNoAnswer(failure) || (errorStatus(failure) ?? 0) >= 500;

@@ -1,21 +1,31 @@
 import { microsToMinor } from '@meradin/domain/costing/costAmount';
 import { formatIDR, formatIDRMicros } from '@meradin/domain/money/formatIDR';
 import type { ProductionRun } from '@meradin/wire/stock/recipes';
+import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { amountText, shortUnit } from '../../catalog/editor/recipe/ingredient';
 import { useIngredientName } from '../../catalog/editor/recipe/ingredientNames';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { dayTime } from '../../kit/format/days';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { AskSheet } from '../../shell/AskSheet';
+import { useUndoProduction } from './useUndoProduction';
 
-/** What was made last. */
-export function ProductionRuns({ runs }: { runs: readonly ProductionRun[] }) {
+/** What was made last. Pressed, it can be taken back. */
+export function ProductionRuns(props: { runs: readonly ProductionRun[]; onUndone: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
   const nameOf = useIngredientName();
   const locale = langToLocale(useCurrentLang());
+  const { isOffered, undo } = useUndoProduction(props.onUndone);
+  const [asked, setAsked] = useState<ProductionRun | null>(null);
+  const { runs } = props;
+  const nameIn = (run: ProductionRun) => nameOf(run.item_id, run.item_variant_id, run.item_name);
+  const ask = asked && { name: nameIn(asked), amount: amountText(asked.quantity, asked.unit_label) };
   return (
     <ScrollView contentContainerStyle={styles.runs}>
       <Text role="heading" style={styles.title}>
@@ -25,10 +35,16 @@ export function ProductionRuns({ runs }: { runs: readonly ProductionRun[] }) {
         <Text style={[styles.line, { color: theme.textSub }]}>{t('production.hint')}</Text>
       )}
       {runs.map((run) => (
-        <View key={run.id} style={[styles.run, { borderColor: theme.rowRule }]}>
+        <Press
+          key={run.id}
+          label={`${nameIn(run)}, ${amountText(run.quantity, run.unit_label)}`}
+          disabled={!isOffered}
+          onPress={() => setAsked(run)}
+          style={[styles.run, { borderColor: theme.rowRule }]}
+        >
           <View style={styles.texts}>
             <Text numberOfLines={1} style={styles.name}>
-              {nameOf(run.item_id, run.item_variant_id, run.item_name)}
+              {nameIn(run)}
             </Text>
             <Text style={[styles.line, { color: theme.textMuted }]}>
               {[dayTime(run.created_at, locale), run.note].filter(Boolean).join(' · ')}
@@ -57,8 +73,21 @@ export function ProductionRuns({ runs }: { runs: readonly ProductionRun[] }) {
               </Text>
             )}
           </View>
-        </View>
+        </Press>
       ))}
+      {ask && (
+        <AskSheet
+          title={t('production.undoTitleTpl', ask)}
+          icon={I.RotateCcw}
+          lines={[t('production.undoHint')]}
+          yes={t('production.undo')}
+          onClose={() => setAsked(null)}
+          onConfirm={async () => {
+            setAsked(null);
+            await undo(asked, ask.name);
+          }}
+        />
+      )}
     </ScrollView>
   );
 }

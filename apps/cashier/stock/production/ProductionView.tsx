@@ -25,7 +25,7 @@ export function ProductionView() {
     return new Map(sizes.map(({ variantId, quantity }) => [variantId, quantity]));
   }, [rows]);
   const close = () => productionDraft.set((now) => (now?.isUnsure ? now : null));
-  const runs = <ProductionRuns runs={known?.runs ?? []} />;
+  const runs = <ProductionRuns runs={known?.runs ?? []} onUndone={reload} />;
   return (
     <StockWork
       title={t('stock.place.production')}

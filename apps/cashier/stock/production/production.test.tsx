@@ -46,4 +46,8 @@ test('a batch is noted once though the answer got lost, and says first what is m
   await waitFor(() =>
     expect(screen.getByRole('button', { name: 'Gula Aren Cair' }).textContent).toContain('6,5 L'),
   );
+  await press('Urungkan');
+  await waitFor(() =>
+    expect(screen.getByRole('button', { name: 'Gula Aren Cair' }).textContent).toContain('4,5 L'),
+  );
 });

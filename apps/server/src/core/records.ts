@@ -51,6 +51,7 @@ const RECORD_OF = {
   source_outlet_id: 'outlets',
   purchase_order_id: 'purchase_orders',
   delivery_id: 'stock_receipts',
+  production_run_id: 'production_runs',
   batch_id: 'stock_batches',
   stock_count_id: 'stock_counts',
   serial_id: 'serials',

@@ -18,7 +18,7 @@ export const stockBatches = table(
     batch_code: Type.String(),
     expiry_date: Nullable(Day),
     quantity_remaining: ExpiryRow.properties.available_qty,
-    /** What guests have taken of it may come back. */
+    /** What guests have taken of it, or went into something, may come back. */
     quantity_sold: ExpiryRow.properties.available_qty,
     /** What the last count missed, or was thrown away since: the next one may find it after all. */
     quantity_missed: Nullable(ExpiryRow.properties.available_qty),
@@ -112,7 +112,8 @@ export function takeFromBatches(
     id === shelf.batch_id ? 0 : expiry_date && expiry_date < today && shelf.kind !== 'waste' ? 2 : 1;
   batches.sort((a, b) => rank(a) - rank(b));
   const isMissed = shelf.kind === 'waste' || shelf.kind === 'adjustment';
-  return take(db, batches, quantity, shelf.kind === 'sold' ? 'quantity_sold' : isMissed && 'quantity_missed');
+  const mayComeBack = shelf.kind === 'sold' || shelf.kind === 'production_out';
+  return take(db, batches, quantity, mayComeBack ? 'quantity_sold' : isMissed && 'quantity_missed');
 }
 
 /** `keepsIn`: where it may come back from. */

@@ -182,6 +182,9 @@ export const ProductionRun = Type.Object({
 });
 export type ProductionRun = Static<typeof ProductionRun>;
 
+/** It was never made, or another amount. */
+export const UndoProduction = Type.Object({ client_event_id: EventId });
+
 export const ProductionRunQuery = Type.Object({ outlet_id: Id });
 export const ProductionRunList = Type.Object({ runs: Type.Array(ProductionRun) });
 export type ProductionRunList = Static<typeof ProductionRunList>;

@@ -24,4 +24,8 @@ export const texts: SameKeys<typeof id> = {
   'production.shortTpl': '{amount} missing',
   'production.leftTpl': '{amount} left',
   'production.note': 'Note',
+  'production.undo': 'Undo',
+  'production.undoneTpl': '{name} undone, its ingredients are back',
+  'production.undoTitleTpl': 'Undo {amount} of {name}?',
+  'production.undoHint': 'It leaves the stock again, and all its ingredients come back.',
 };

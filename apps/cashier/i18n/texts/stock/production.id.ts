@@ -21,4 +21,8 @@ export const texts = {
   'production.shortTpl': 'kurang {amount}',
   'production.leftTpl': 'sisa {amount}',
   'production.note': 'Catatan',
+  'production.undo': 'Urungkan',
+  'production.undoneTpl': '{name} diurungkan, bahannya kembali',
+  'production.undoTitleTpl': 'Urungkan {amount} {name}?',
+  'production.undoHint': 'Hasilnya keluar dari stok, dan semua bahannya kembali.',
 };

@@ -24,4 +24,8 @@ export const texts: SameKeys<typeof id> = {
   'production.shortTpl': '缺 {amount}',
   'production.leftTpl': '剩 {amount}',
   'production.note': '备注',
+  'production.undo': '撤销',
+  'production.undoneTpl': '已撤销{name}，原料已退回',
+  'production.undoTitleTpl': '撤销 {amount} {name}？',
+  'production.undoHint': '成品会从库存中减去，所有原料都会退回。',
 };

@@ -35,6 +35,7 @@ export const productionRuns = table(
     user_id: Id,
     approver_user_id: Nullable(Id),
     made_at: Time,
+    undone_at: Nullable(Time),
   }),
   { indexes: [['outlet_id', 'made_at']] },
 );
@@ -51,7 +52,11 @@ export const productionRunRoutes = resource('production_runs', (route) => {
     },
     ({ db, query, can }) => {
       const { id: outlet_id } = db.get(outlets, query.outlet_id);
-      const runs = db.list(productionRuns, { outlet_id }, { order: '-made_at', limit: SHOWN });
+      const runs = db.list(
+        productionRuns,
+        { outlet_id, undone_at: null },
+        { order: '-made_at', limit: SHOWN },
+      );
       return { runs: runs.flatMap((run) => viewOf(db, run, can('report.sales.view'))) };
     },
   );

@@ -412,6 +412,14 @@ test('a batch draws what went in, also below zero, and costs what that cost', as
   const bread = something('Roti');
   await put(bread, dough, '1');
   expect((await recipeOf(bread)).total_cost_minor).toBe(1_200);
+  // It was a slip, and one press too many.
+  for (const _ of [1, 2]) {
+    const body = { client_event_id: randomUUID() };
+    expect((await shop.owner.post(`/v1/production-runs/${run.id}/undo`, body)).status).toBe(204);
+    expect([left(flour), left(dough)]).toEqual([300, 0]);
+  }
+  const after = await shop.owner.get(`/v1/production-runs?outlet_id=${shop.outlet.id}`);
+  expect(after.body.runs).toEqual([]);
 });
 
 test('eggs that are weighed from now on go into a dish as before, and their tray ends', async () => {
