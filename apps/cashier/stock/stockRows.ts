@@ -33,6 +33,8 @@ export interface StockSize {
   quantity: number;
   putAside: number;
   neverCounted: boolean;
+  /** It is known by what has come; what else lies there, somebody has still to count. */
+  awaitsCount?: boolean | undefined;
   minimum: number | undefined;
   /** What one was bought for last, for whoever sees costs. */
   costMicros?: number | undefined;
@@ -112,6 +114,7 @@ function rowOf(
       quantity,
       putAside: stock.putAside?.get(variantId) ?? 0,
       neverCounted: facts[at]!.neverCounted === true,
+      awaitsCount: stock.awaitingCount?.has(variantId),
       minimum: facts[at]!.minimum,
       costMicros: costOf(variant) ?? costOf(item),
       dual: stock.dual?.get(variantId),
@@ -197,7 +200,9 @@ export const isIn = (row: StockRow, filter: StockFilter): boolean =>
   filter === 'all' ||
   (filter === 'short'
     ? row.class === 'out' || row.class === 'low'
-    : row.class === 'recount' || (row.uncounted > 0 && row.class !== 'none'));
+    : row.class === 'recount' ||
+      (row.uncounted > 0 && row.class !== 'none') ||
+      row.sizes.some(({ awaitsCount }) => awaitsCount));
 
 /** What a scanned code stands for: a size, or the item itself. */
 export function findByCode(

@@ -45,6 +45,7 @@ export function stockLine(t: Translate, row: StockRow): string {
     return t(reason.kind === 'out' ? 'stock.sizesOutTpl' : 'stock.sizesLowTpl', { list });
   }
   if (uncounted > 0 && uncounted < sizes.length) return t('stock.sizesUncountedTpl', { n: uncounted });
+  if (row.class === 'ok' && sizes.some(({ awaitsCount }) => awaitsCount)) return t('stock.class.uncounted');
   if (minimum === null || ['uncounted', 'recount', 'none'].includes(row.class))
     return t(`stock.class.${row.class}`);
   const dual = sizes.length === 1 ? sizes[0]!.dual : undefined;

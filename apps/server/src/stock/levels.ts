@@ -23,6 +23,7 @@ interface StoredLevel {
   variant_min_stock: number | null;
   /** Null where nobody has counted. */
   on_shelf: string | null;
+  awaits_count: number | null;
   is_unknown: 0 | 1;
   last_movement_at: string | null;
   on_bills: number | null;
@@ -104,7 +105,7 @@ export function levelsOf(db: Db, query: InventoryLevelQuery, seesCosts: boolean)
      ), ${PROMISED}, ${RESERVED}, ${ONLINE}
      SELECT items.id AS item_id, size.id AS item_variant_id, items.name_localized AS item_names,
        size.name_localized AS sizes, COALESCE(size.sku, '') AS sku, items.base_unit_label, items.reorder_threshold,
-       level.variant_min_stock, level.quantity AS on_shelf, ${IS_UNKNOWN} AS is_unknown, level.last_movement_at, held.on_bills,
+       level.variant_min_stock, level.quantity AS on_shelf, level.awaits_count, ${IS_UNKNOWN} AS is_unknown, level.last_movement_at, held.on_bills,
        held.on_other_bills, items.dual_unit, items.kind, items.weight_unit_label, level.pieces AS shelf_pieces,
        held.pieces_on_bills, held.pieces_on_other_bills, level.avg_micros, COALESCE(size.unit_cost_minor, items.unit_cost_minor) AS unit_cost_minor,
        promised.quantity AS promised, promised.orders AS promised_orders,
@@ -150,6 +151,7 @@ function viewOf(row: StoredLevel, seesCosts: boolean): InventoryLevel {
     reorder_threshold: row.reorder_threshold,
     variant_min_stock: row.variant_min_stock ?? undefined,
     never_counted: on_shelf === null || row.is_unknown === 1,
+    ...(row.awaits_count && { awaits_count: true }),
     last_movement_at: row.last_movement_at,
     held_in_open_bills: held === '0' ? null : { qty: held, ...inPieces?.held },
     ...(promised > 0 && {

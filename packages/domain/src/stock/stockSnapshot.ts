@@ -9,6 +9,7 @@ export interface SizeLevel extends DualLevel {
   reorder_threshold: number | null;
   variant_min_stock?: number;
   never_counted: boolean;
+  awaits_count?: boolean;
   last_movement_at: string | null;
   is_derived?: boolean;
   limited_by_unstocked?: boolean;
@@ -37,6 +38,8 @@ export interface StockSnapshot {
   /** Nobody has counted any size; where only some are missing, `uncountedVariants` has them. */
   neverCounted?: true;
   uncountedVariants?: ReadonlySet<string>;
+  /** Sizes of which only those are known that have come, as nobody has counted what else lies there. */
+  awaitingCount?: ReadonlySet<string>;
   /** Nobody counts it: it is what its ingredients allow. */
   derived?: true;
   /** By size, which ingredient runs out first. */
@@ -119,6 +122,7 @@ export function snapshotOf(
   const dual = pairs(sizes, dualOf);
   const limitedBy = pairs(sizes, (size) => size.limited_by_item_id);
   const uncounted = sizes.filter((size) => size.never_counted).map((size) => size.item_variant_id);
+  const awaiting = sizes.filter((size) => size.awaits_count).map((size) => size.item_variant_id);
   const online = sum(pairs(sizes, ({ held_for_marketplace: held }) => aboveZero(held?.qty)).values());
   const kept = sum(pairs(sizes, ({ reserved_for_preorders: of }) => aboveZero(of?.qty)).values());
   const ordered = pairs(sizes, ({ preorder_demand, reserved_for_preorders: of }) => {
@@ -141,6 +145,7 @@ export function snapshotOf(
     ...(uncounted.length === sizes.length
       ? { neverCounted: true }
       : uncounted.length > 0 && { uncountedVariants: new Set(uncounted) }),
+    ...(awaiting.length > 0 && { awaitingCount: new Set(awaiting) }),
     ...(sizes.some((size) => size.is_derived) && { derived: true }),
     ...(limitedBy.size > 0 && { limitedBy }),
     ...(sizes.every((size) => size.limited_by_unstocked) && { limitedByUnstocked: true }),

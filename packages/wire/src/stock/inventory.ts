@@ -41,8 +41,10 @@ export const InventoryLevel = Type.Object({
   variant_min_stock: Type.Optional(Type.Number()),
   /** Nobody has said how many there are, so its quantity means nothing. */
   never_counted: Type.Boolean(),
+  /** Nobody has counted what lay there before the first delivery came: the quantity is that, less what has left. */
+  awaits_count: Type.Optional(Type.Boolean()),
   last_movement_at: Nullable(Time),
-  /** What lies on open bills. Without it, the quantity is what somebody who counts should find. */
+  /** What lies on open bills, and what is kept for customers. Without the former, the quantity is what somebody finds who counts. */
   held_in_open_bills: Nullable(Type.Object({ qty: Quantity, pieces: Type.Optional(Quantity) })),
   /** The part of it that waits to be fetched with things that customers have left here, and with how many orders. */
   held_in_open_titipan: Type.Optional(Type.Object({ qty: Quantity, titipan_count: Type.Integer() })),
