@@ -6,6 +6,7 @@ import { I } from '../kit/icons/I';
 import { saidNumber } from '../titipan/board/goodsWords';
 import type { useWords } from '../titipan/board/useWords';
 import { ReturnSheet } from '../titipan/endings/ReturnSheet';
+import { useHereAgain } from '../titipan/endings/useHereAgain';
 import { ContactSheet } from '../titipan/handover/ContactSheet';
 import { GoodsMenu } from '../titipan/handover/GoodsMenu';
 import { PayAheadSheet } from '../titipan/handover/PayAheadSheet';
@@ -68,6 +69,7 @@ export function PreorderSheets(props: {
   const tell = (news: News) => onAsk('tell', news);
   const settings = useTitipanSettings(outlet.id);
   const sizes = useSwapSizes(preorder).length;
+  const hereAgain = useHereAgain(props.onChoose);
   switch (props.asked.sheet) {
     case 'date':
       return <DateSheet {...about} onTell={tell} />;
@@ -111,6 +113,23 @@ export function PreorderSheets(props: {
     case 'return':
       return <ReturnSheet goods={preorder} back={props.asked.back} words={words} onClose={onClose} />;
     default:
+      if (preorder.status === 'collected')
+        return (
+          <GoodsMenu
+            title={`${saidNumber(preorder)} ${preorder.customer_name}`}
+            entries={[
+              {
+                key: 'hereAgain',
+                icon: I.RotateCcw,
+                label: t('titipanBoard.hereAgain'),
+                sub: t(isAlone ? 'paysheet.needsInternet' : 'titipanBoard.hereAgainSub'),
+                isOff: isAlone,
+                onPress: () => void hereAgain(preorder),
+              },
+            ]}
+            onClose={onClose}
+          />
+        );
       return (
         <GoodsMenu
           title={`${saidNumber(preorder)} ${preorder.customer_name}`}

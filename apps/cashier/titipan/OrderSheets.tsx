@@ -15,6 +15,7 @@ import { IssueSheet } from './changes/IssueSheet';
 import { CancelSheet } from './endings/CancelSheet';
 import { ReturnSheet } from './endings/ReturnSheet';
 import { UnclaimedSheet } from './endings/UnclaimedSheet';
+import { useHereAgain } from './endings/useHereAgain';
 import { GoodsMenu, type MenuEntry } from './handover/GoodsMenu';
 import { PayAheadSheet } from './handover/PayAheadSheet';
 import { useReprint } from './papers/useReprint';
@@ -37,6 +38,8 @@ export function OrderSheets(props: {
   onNotReady: () => void;
   /** It is off the board. */
   onGone: () => void;
+  /** It is on the board again, as this order. */
+  onStanding: (orderId: string) => void;
 }) {
   const { goods, words, outlet, settings, open, onOpen, onGone } = props;
   const { t, time } = words;
@@ -44,6 +47,7 @@ export function OrderSheets(props: {
   const { isOffered: mayReprice } = useGuarded('titipan.order.reprice');
   const { isOffered: mayCancel } = useGuarded('titipan.order.cancel');
   const reprint = useReprint(outlet, settings);
+  const hereAgain = useHereAgain(props.onStanding);
   const onClose = () => onOpen(null);
   const title = `${saidNumber(goods)} ${goods.customer_name}`;
   const about = { goods, words, onClose };
@@ -127,6 +131,17 @@ export function OrderSheets(props: {
               label: t('titipanBoard.notReady'),
               sub: t('titipanBoard.notReadySub'),
               onPress: props.onNotReady,
+            },
+          ]
+        : []),
+      ...((goods.status === 'collected' || (isThere && gone > 0)) && owedBack(goods) === 0
+        ? [
+            {
+              key: 'hereAgain',
+              icon: I.RotateCcw,
+              label: t('titipanBoard.hereAgain'),
+              sub: t('titipanBoard.hereAgainSub'),
+              onPress: () => void hereAgain(goods),
             },
           ]
         : []),

@@ -159,6 +159,7 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
           onOpen={openSheet}
           open={sheet?.of === chosenId ? sheet.kind : null}
           onGone={goneOf(chosenId)}
+          onStanding={choose}
           onNotReady={() => void move({ goods: chosen, to: 'notReady' })}
           onWorkers={(workers) => void move({ goods: chosen, to: chosen.status as Moving['to'] }, workers)}
         />

@@ -183,6 +183,7 @@ import { teamRoutes } from './team/team.ts';
 import { userChangeRoutes } from './team/userChanges.ts';
 import { userRoutes } from './team/users.ts';
 import { estimatePageRoutes } from './titipan/estimatePage.ts';
+import { hereAgainRoutes } from './titipan/hereAgain.ts';
 import { notaLetterRoutes } from './titipan/notaLetters.ts';
 import { titipanRoutes } from './titipan/titipan.ts';
 import { titipanChangeRoutes } from './titipan/titipanChanges.ts';
@@ -382,6 +383,7 @@ export const resources: Resource[] = [
   notaLetterRoutes,
   titipanChangeRoutes,
   titipanEndingRoutes,
+  hereAgainRoutes,
   titipanEstimateRoutes,
   estimatePageRoutes,
   titipanSettingsRoutes,

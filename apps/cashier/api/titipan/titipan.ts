@@ -5,6 +5,8 @@ import type {
   CollectedTitipan,
   CollectTitipan,
   EditTitipan,
+  GoodsHereAgain,
+  HereAgain,
   MadeEstimate,
   MoveTitipan,
   NewEstimate,
@@ -65,6 +67,8 @@ export const takeTitipanCutBack = (orderId: string, issueId: string, body: TakeC
   );
 export const postTitipanCancel = (orderId: string, body: CancelTitipan, approval: Approval) =>
   send<CancelledTitipan>(orderId, 'cancel', body, approval);
+export const postTitipanHereAgain = (orderId: string, body: HereAgain, approval: Approval) =>
+  send<GoodsHereAgain>(orderId, 'here-again', body, approval);
 export const postTitipanCloseUnclaimed = (orderId: string, body: CloseUnclaimed, approval: Approval) =>
   send<void>(orderId, 'close-unclaimed', body, approval);
 export const postTitipanOverpaidReturn = (orderId: string, body: ReturnOverpaid, approval: Approval) =>

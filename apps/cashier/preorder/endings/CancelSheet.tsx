@@ -19,6 +19,7 @@ import { SumRow } from '../../titipan/changes/SumRow';
 import { useOrderChange } from '../../titipan/changes/useOrderChange';
 import { CancelFee, CancelReasons } from '../../titipan/endings/CancelTerms';
 import { cameAs, firstWay, HandBackWay, wayOf } from '../../titipan/endings/HandBackWay';
+import { useHereAgain } from '../../titipan/endings/useHereAgain';
 import type { Preorder } from '../board/preorder';
 import { printCancelSlip } from '../papers/printEndings';
 
@@ -35,6 +36,7 @@ export function CancelSheet(props: {
   const { preorder, words, onClose } = props;
   const { t } = words;
   const toast = useToast();
+  const hereAgain = useHereAgain();
   const { isBusy, send } = useOrderChange(preorder);
   const nota = saidNumber(preorder);
   const about = `${nota} ${preorder.customer_name}`;
@@ -82,11 +84,11 @@ export function CancelSheet(props: {
       toast.show(t(key, { nota, amount: fmtIDR(amount) }), {
         tone: 'success',
         wrap: true,
-        ...(!isPrinted &&
-          receiptActions.get().hasPrinter && {
-            ms: 7_000,
-            action: { label: t('preorderSlip.print'), onPress: print },
-          }),
+        ms: 12_000,
+        action:
+          !isPrinted && receiptActions.get().hasPrinter
+            ? { label: t('preorderSlip.print'), onPress: print }
+            : { label: t('titipanBoard.undo'), onPress: () => void hereAgain(preorder) },
       });
       onClose();
       props.onGone();

@@ -131,7 +131,7 @@ export function PickupPaper(props: {
     <>
       <GoodsPaper
         back={props.back}
-        {...(isOpen && { onMenu: props.onMenu })}
+        {...((isOpen || chosen.status === 'collected') && { onMenu: props.onMenu })}
         no={chosen.customer_name}
         state={
           !isOpen

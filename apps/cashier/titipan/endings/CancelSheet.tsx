@@ -18,6 +18,7 @@ import { SumRow } from '../changes/SumRow';
 import { useOrderChange } from '../changes/useOrderChange';
 import { CancelFee, CancelReasons } from './CancelTerms';
 import { cameAs, firstWay, HandBackWay, wayOf } from './HandBackWay';
+import { useHereAgain } from './useHereAgain';
 import { begunWork, useMaterials } from './useMaterials';
 
 const REASONS = ['wish', 'cannot', 'mistake', 'other'] as const;
@@ -28,6 +29,7 @@ export function CancelSheet(props: { goods: Goods; words: Words; onClose: () => 
   const { goods, words, onClose } = props;
   const { t, locale } = words;
   const toast = useToast();
+  const hereAgain = useHereAgain();
   const { isBusy, send } = useOrderChange(goods);
   const nota = saidNumber(goods);
   const about = `${nota} ${goods.customer_name}`;
@@ -72,7 +74,12 @@ export function CancelSheet(props: { goods: Goods; words: Words; onClose: () => 
           : t('titipanCancel.done', { nota }),
         cost > 0 && t('titipanCancel.wasted', { amount: fmtIDR(cost) }),
       ];
-      toast.show(said.filter(Boolean).join('. '), { tone: 'success', wrap: true });
+      toast.show(said.filter(Boolean).join('. '), {
+        tone: 'success',
+        wrap: true,
+        ms: 12_000,
+        action: { label: t('titipanBoard.undo'), onPress: () => void hereAgain(goods) },
+      });
       onClose();
       props.onGone();
     });

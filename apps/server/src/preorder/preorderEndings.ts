@@ -141,8 +141,13 @@ function end(
   if (back > 0)
     payOut(call, order, { ...way, method: way!.method, amount: back, at: now, permitted: { approval } });
   const figures = figuresOfBill(db, order);
+  const cancel_approved_by_user_id = approval?.approver.id ?? null;
   for (const line of db.list(orderItems, { order_id: order.id }).filter(isStanding)) {
-    takeOff(call, order, line, { cancel_reason, ...(kept && { cancel_approval: 'money_kept' }) });
+    takeOff(call, order, line, {
+      cancel_reason,
+      cancel_approved_by_user_id,
+      ...(kept && { cancel_approval: 'money_kept' }),
+    });
   }
   endWithout(call, order, state, kept, figures);
   publish(order.outlet_id, { kind: 'stock_changed' });

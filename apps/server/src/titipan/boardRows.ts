@@ -25,11 +25,12 @@ export function boardRows(
   const wanted = status
     ? of(status.split(',') as TitipanStatus[], limit)
     : [...of(OPEN_STATES), ...of(['collected'], CLOSED_ON_BOARD)];
-  const states = overpaid
+  const all = overpaid
     ? owed
     : status
       ? wanted
       : [...new Map([...wanted, ...owed, ...short()].map((row) => [row.id, row])).values()];
+  const states = all.filter((row) => !row.taken_up_as || row.owes_back);
   const rows = titipanRows(db, states, { serverUrl: settings.url, now });
   const typed = q?.trim().toLowerCase();
   const found = typed ? rows.filter((row) => isFoundBy(row, typed)) : rows;

@@ -97,6 +97,7 @@ export function collect(call: Call, order: OrderRow, rounding = 0): CollectedTit
   changeState(db, state, now, {
     status: 'collected',
     status_changed_at: at,
+    ended_from: { status: state.status, since: state.status_changed_at },
     bags_collected: state.bags,
     ...(kept > 0 && { overpaid_kept_minor: kept, owes_back: true }),
     ...((over < back || missing > 0) && { left_short: true }),

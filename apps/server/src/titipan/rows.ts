@@ -74,7 +74,9 @@ export const titipanStates = table(
     overpaid_returned_at: Nullable(Time),
     /** The shop still owes it. */
     owes_back: Type.Optional(Type.Boolean()),
-    /** It had ended when a till had handed it over already: the order that stands for what has left. */
+    /** How far it was when it ended, and since when. */
+    ended_from: Type.Optional(Type.Object({ status: TitipanStatus, since: Time })),
+    /** It had ended, and that was wrong: the order that stands for its goods since. */
     taken_up_as: Type.Optional(Id),
     /** It left without all of its money, though the order is closed. */
     left_short: Type.Optional(Type.Boolean()),

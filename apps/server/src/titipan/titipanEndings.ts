@@ -103,6 +103,7 @@ export function cancelDropOff(
   payOut(call, order, { method, reference, amount: back, at: now, permitted: { approval } });
   const waste = dropLines(call, order, body.waste_line_ids ?? [], {
     cancel_reason: body.reason,
+    cancel_approved_by_user_id: approval?.approver.id ?? null,
     ...(feeGross > 0 && { cancel_approval: 'money_kept' }),
   });
   endWithout(call, order, state, feeGross > 0 ? 'Biaya batal' : null, figures);
@@ -127,7 +128,11 @@ export function endWithout(
   figures = figuresOfBill(call.db, order),
 ): void {
   const { db, now } = call;
-  changeState(db, state, now, { status: 'cancelled', status_changed_at: now });
+  changeState(db, state, now, {
+    status: 'cancelled',
+    status_changed_at: now,
+    ended_from: { status: state.status, since: state.status_changed_at },
+  });
   closeCharges(call, order.id);
   const { ppn_rate = '0' } = order.charges?.outlet ?? {};
   // Work that bore no tax isn't taxed for being called off.

@@ -154,6 +154,19 @@ export type CancelledTitipan = Static<typeof CancelledTitipan>;
 export const CloseUnclaimed = Type.Object(Changed);
 export type CloseUnclaimed = Static<typeof CloseUnclaimed>;
 
+/** They were called handed over, or their order called off, and they are still in the shop. */
+export const HereAgain = Type.Object({ client_event_id: EventId, device_id: Type.Optional(Id) });
+export type HereAgain = Static<typeof HereAgain>;
+
+export const GoodsHereAgain = Type.Object({
+  /** The order that stands for them now. */
+  order_id: Id,
+  /** What was paid with the end, and is its payer's. */
+  hand_back_minor: Amount,
+  cash_hand_over_minor: Amount,
+});
+export type GoodsHereAgain = Static<typeof GoodsHereAgain>;
+
 export const ReturnOverpaid = Type.Object({
   client_event_id: EventId,
   device_id: Type.Optional(Id),

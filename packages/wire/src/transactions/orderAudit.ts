@@ -34,6 +34,7 @@ export const AUDIT_KINDS = [
   'titipan_cancelled',
   'titipan_unclaimed',
   'titipan_taken_after_end',
+  'titipan_here_again',
   'preorder_cancelled',
   'preorder_forfeited',
   'preorder_unavailable',

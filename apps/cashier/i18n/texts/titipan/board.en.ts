@@ -38,6 +38,11 @@ export const texts: SameKeys<typeof id> = {
   'titipanBoard.moved.notReady': '{nota} {name} is being worked on again',
   'titipanBoard.notReady': 'It isn’t ready after all',
   'titipanBoard.notReadySub': 'Back to the list of work',
+  'titipanBoard.hereAgain': 'It’s still here after all',
+  'titipanBoard.hereAgainSub': 'Back on the shelf. What was paid at the pickup goes back',
+  'titipanBoard.isHere': '{nota} {name} is on the shelf again',
+  'titipanBoard.isHereBack':
+    '{nota} {name} is on the shelf again. Give {amount} back to whoever has just paid.',
   'titipanBoard.undo': 'Undo',
   'titipanBoard.more': 'Order menu',
   'titipanBoard.collectedToday': 'Picked up today',

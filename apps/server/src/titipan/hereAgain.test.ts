@@ -1,0 +1,96 @@
+import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { afterAll, expect, test } from 'vitest';
+import { orderItems } from '../bills/rows.ts';
+import { openShop } from '../preorder/shop.fixture.ts';
+import { startTestServer } from '../testing/startTestServer.ts';
+import { cash, event, openLaundry } from './laundry.fixture.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+const laundry = async () => {
+  const shop = await openLaundry(server);
+  const { order_id } = await shop.takeIn();
+  return { ...shop, order_id, level: async () => null };
+};
+const preorder = async () => {
+  const shop = await openShop(server);
+  const { order_id } = await shop.order({}, { lines: [shop.umbrellas(2)] });
+  const agreed = async () => {
+    const ask = { user_id: (await shop.staff('manager')).user.id, outlet_id: shop.outlet.id, pin: '1234' };
+    const { body } = await shop.till.post('/v1/auth/manager-override', ask);
+    return { 'X-Manager-Override': `Bearer ${body.token}` };
+  };
+  return { ...shop, order_id, agreed };
+};
+
+type Open = typeof laundry | typeof preorder;
+const cancel = (more: object) => ({
+  action: 'cancel',
+  body: { reason: 'Salah catat', fee_minor: 0, ...more },
+});
+const back = { hand_back: { method: 'cash' } };
+
+test.each<[string, Open, number, { action: string; body: object }, number]>([
+  ['fetched, paid then', laundry, 0, { action: 'collect', body: cash(72_800) }, 72_800],
+  ['fetched, the rest paid then', laundry, 20_000, { action: 'collect', body: cash(52_800) }, 52_800],
+  ['fetched, paid ahead', laundry, 72_800, { action: 'collect', body: cash(0) }, 0],
+  ['called off, nothing paid', laundry, 0, cancel({}), 0],
+  ['called off, the deposit handed back', laundry, 20_000, cancel(back), 0],
+  ['preorder fetched', preorder, 30_000, { action: 'collect', body: cash(60_000) }, 60_000],
+  ['preorder called off', preorder, 30_000, cancel(back), 0],
+])(
+  'what was a slip leaves drawer, stock, board and books as they were: %s',
+  async (_, open, paid, end, handed) => {
+    const shop = await open();
+    const { till, order_id, owner, outlet } = shop;
+    if (paid > 0) await shop.deposit(order_id, paid);
+    const today = businessToday(Date.now(), outletClock(outlet));
+    const standing = async () => {
+      const rows = await shop.board();
+      const { expected_cash, gross_sales } = (await till.get(`/v1/shifts/${till.shiftId}/x-report`)).body;
+      const sheet = (await owner.get(`/v1/accounting/balance-sheet?as_of=${today}`)).body;
+      return {
+        rows: rows.map(
+          ({ nota_number, status, paid_minor, balance_minor, bags_collected, lines, status_changed_at }) => [
+            ...[nota_number, status, status_changed_at, paid_minor, balance_minor, bags_collected],
+            lines.map(({ quantity }) => quantity),
+          ],
+        ),
+        drawer: [expected_cash, gross_sales],
+        books: [sheet.assets, sheet.liabilities].map((side) =>
+          side.filter(({ amount }: { amount: number }) => amount !== 0),
+        ),
+        stock: (await shop.level())?.levels[0].quantity,
+      };
+    };
+    const before = await standing();
+    const ended = await till.post(
+      `/v1/titipan/${order_id}/${end.action}`,
+      { ...event(), ...end.body },
+      await shop.agreed(),
+    );
+    expect([ended.status, ended.body?.error]).toEqual([200, undefined]);
+    const take = () =>
+      shop.agreed().then((by) => till.post(`/v1/titipan/${order_id}/here-again`, event(), by));
+    const again = await take();
+    expect(again.body).toMatchObject({ hand_back_minor: handed, cash_hand_over_minor: handed });
+    expect(await standing()).toEqual(before);
+    // Another till has seen it, too.
+    expect((await take()).body).toMatchObject({ order_id: again.body.order_id, hand_back_minor: 0 });
+    expect(await standing()).toEqual(before);
+  },
+);
+
+test('money goes back only with somebody’s word, and the report names who has agreed to an end', async () => {
+  const shop = await laundry();
+  await shop.act(shop.order_id, 'collect', cash(72_800));
+  expect((await shop.act(shop.order_id, 'here-again')).status).toBe(403);
+  const agreed = await shop.agreed();
+  const { body } = await shop.till.post(`/v1/titipan/${shop.order_id}/here-again`, event(), agreed);
+  const off = { ...event(), reason: 'Batal', fee_minor: 0 };
+  const ended = await shop.till.post(`/v1/titipan/${body.order_id}/cancel`, off, await shop.agreed());
+  expect(ended.body).toEqual({});
+  const lines = shop.db.list(orderItems, { order_id: body.order_id });
+  expect(lines.map((line) => Boolean(line.cancel_approved_by_user_id))).toEqual([true, true]);
+});
