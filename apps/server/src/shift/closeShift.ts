@@ -34,7 +34,7 @@ export function closeShift(call: BusinessCall, shift: ShiftRow, body: CloseShift
   // The drawer was counted then: what moved since belongs to the next shift.
   const closed_at = happenedAt(call, body.client_closed_at ?? body.client_created_at, {
     device_id: shift.device_id,
-    since: shift.opened_at,
+    since: lastSoldAt(db, shift, tillOf(call)),
   });
   const approval = approvalOf(call, {
     capability: null,
@@ -90,6 +90,20 @@ export function closeShift(call: BusinessCall, shift: ShiftRow, body: CloseShift
     variance,
     ...(kept.length > 0 && { kept_bills: kept.map(({ order_number }) => order_number) }),
   };
+}
+
+/**
+ * A till sends in the order in which it wrote: whatever its clock says, the cash of all that it has sent of this shift lay
+ * in the drawer when it was counted there.
+ */
+function lastSoldAt(db: Db, { id, opened_at }: ShiftRow, device = ''): string {
+  const [last] = db.select<{ at: string | null }>(
+    `SELECT MAX(processed_at) AS at FROM payments JOIN orders ON orders.id = payments.order_id
+    WHERE payments.shift_id = :id AND method = 'cash' AND amount > 0
+      AND COALESCE(payments.device_id, orders.device_id) = :device`,
+    { id, device },
+  );
+  return last?.at && last.at > opened_at ? last.at : opened_at;
 }
 
 /** Some roles count and close alone, some with a manager's word. Out of a queue it is closed, and the owner hears of it. */
