@@ -181,11 +181,11 @@ export function permit(
 
 /**
  * The person whose doing a write is. The till's queue is delivered by whoever is signed in by then, so a write
- * counts for the one it names; the bearer only proves the business.
+ * counts for the one it names; the bearer only proves the business. On the spot everyone writes in their own name.
  */
 export function authorOf(call: BusinessCall, named?: string | null): UserRow {
-  const { db, user, claimed = user } = call;
-  if (!named) return claimed;
+  const { db, user, claimed = user, isFromQueue } = call;
+  if (!named || !isFromQueue) return claimed;
   if (named === user.id) return user;
   return asThen(call, db.find(users, named) ?? refuse(422, 'author_unknown'));
 }
