@@ -7,7 +7,7 @@ import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import { labelOfEvent } from '../../transactions/detail/AuditEvents';
 import { ReportSum, type SumLine, SumNote } from '../frame/ReportSum';
 import { useShownClock } from '../sales/shownOutlet';
-import { auditDetailPairs, reasonOf, syncGapMinutes } from './auditTexts';
+import { auditDetailPairs, reasonOf, sentKindOf, syncGapMinutes } from './auditTexts';
 import { changeTexts } from './settingTexts';
 
 /** All that is known of one event. */
@@ -19,8 +19,9 @@ export function AuditEventDetail({ event }: { event: AuditEvent }) {
   const offset = event.utc_offset_min ?? utcOffsetMin;
   const when = (at: string) => outletDayTime(at, offset, locale);
   const lines: [label: string, value: string | null | undefined][] = [
+    [t('reports.audit.kind'), sentKindOf(event, t)],
     [t('reports.audit.when'), when(event.client_created_at)],
-    [t('reports.audit.who'), event.actor_name ?? t('reports.audit.actorSystem')],
+    [t('reports.audit.who'), event.actor_name ?? (event.sender_name ? null : t('reports.audit.actorSystem'))],
     [t('reports.audit.approved'), event.manager_override_name],
     [t('reports.audit.sentBy'), event.sender_name],
     [t('reports.cs.col.outlet'), event.outlet_name],

@@ -12,7 +12,7 @@ import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import { labelOfEvent } from '../../transactions/detail/AuditEvents';
 import { PaperRow } from '../frame/PaperRow';
 import { useShownClock } from '../sales/shownOutlet';
-import { reasonOf, syncGapMinutes } from './auditTexts';
+import { reasonOf, sentKindOf, syncGapMinutes } from './auditTexts';
 import { changeTexts } from './settingTexts';
 
 /** By when it came; when it happened stands there only if that was earlier. */
@@ -31,13 +31,16 @@ export const AuditEventRow = memo(
     const { event } = props;
     const { utcOffsetMin } = useShownClock();
     const { labelOf } = usePaymentMethods();
-    const about = [reasonOf(event, t), ...changeTexts(event.changes, t, labelOf)].filter(Boolean).join(', ');
+    const about = [sentKindOf(event, t), reasonOf(event, t), ...changeTexts(event.changes, t, labelOf)]
+      .filter(Boolean)
+      .join(', ');
     // An answer that was kept earlier doesn't say it.
     const offset = event.utc_offset_min ?? utcOffsetMin;
     const timeOf = (at: string) => fmtWall(Date.parse(at), offset, locale);
-    const { manager_override_name: name } = event;
+    const { actor_name, sender_name, manager_override_name: name } = event;
     const who = [
-      event.actor_name ?? t('reports.audit.actorSystem'),
+      actor_name ?? (sender_name ? null : t('reports.audit.actorSystem')),
+      sender_name && sender_name !== actor_name && t('txdetail.audit.sentByTpl', { name: sender_name }),
       name && t('reports.audit.approvedTpl', { name }),
       props.showsOutlet && event.outlet_name,
     ];

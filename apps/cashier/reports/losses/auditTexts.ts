@@ -25,6 +25,7 @@ const DETAILS: Record<string, [label: string, kind: Kind]> = {
   declared: ['reports.audit.declared', 'money'],
   worked_out: ['reports.audit.workedOut', 'money'],
   value: ['reports.audit.value', 'money'],
+  before: ['reports.audit.fromMethod', 'money'],
   code: ['reports.audit.code', 'text'],
   minutes: ['reports.audit.minutes', 'text'],
   line_count: ['reports.audit.lines', 'text'],
@@ -51,6 +52,16 @@ export function auditDetailPairs(
 function textOf(value: string | number | boolean, kind: Kind, labelOf: (method: string) => string): string {
   if (kind === 'money' && typeof value === 'number') return fmtIDR(value);
   return kind === 'method' ? labelOf(String(value)) : String(value);
+}
+
+/** What was sent that nobody proves, such as a sale or a pay-out. */
+export function sentKindOf(
+  { event_type, payload }: Pick<AuditEvent, 'event_type' | 'payload'>,
+  t: Translate,
+) {
+  if (event_type !== 'sent_unproven' || typeof payload.kind !== 'string') return '';
+  const keys = [`txdetail.audit.event.${payload.kind}`, `sync.kind.${payload.kind}`];
+  return keys.map((key) => t(key)).find((text) => !keys.includes(text)) ?? '';
 }
 
 export const reasonOf = ({ payload }: Pick<AuditEvent, 'payload'>, t: Translate): string =>

@@ -94,6 +94,10 @@ export const devices = table(
     beside_id: Type.Optional(Id),
     /** When it had no connection lately. */
     silences: Type.Optional(Type.Array(Type.Object({ from: Time, until: Time }))),
+    /** When it last said that no sale waits in its queue, to some minutes. */
+    emptied_at: Type.Optional(Time),
+    /** The last time that its queue couldn't come through. */
+    waited: Type.Optional(Type.Object({ from: Time, until: Time })),
   }),
   {
     indexes: [['install_id']],

@@ -25,6 +25,9 @@ export function hearTill(tenantId: string, report: string | undefined, now: stri
     heard.set(keyOf(tenantId, deviceId), { at: Date.parse(now), unsent: Number(unsent), version });
 }
 
+/** How many sales still wait at the till that sends a report. */
+export const unsentIn = (report = ''): number => Number(REPORT.exec(report)?.[2] ?? 0);
+
 /** Undefined for tills that nobody has heard since the server's start; `began` says when that was. */
 export const lastHeard = (tenantId: string, deviceId: string): TillHeard | undefined =>
   heard.get(keyOf(tenantId, deviceId));

@@ -13,16 +13,37 @@ interface Input {
   body?: unknown;
 }
 
+/** What a till calls those writes that money hangs on, by the end of their address. */
+const KINDS: readonly [path: string, kind: string][] = [
+  ['/sales', 'sale'],
+  ['/orders', 'openTab'],
+  ['/close-and-pay', 'closeAndPay'],
+  ['/partial-pay', 'partialPayment'],
+  ['/void', 'voidOrder'],
+  ['/refund', 'refundOrder'],
+  ['/shifts', 'openShift'],
+  ['/shifts/:shift_id/close', 'closeShift'],
+  ['/expenses', 'expense'],
+  ['/staff-payouts', 'staffPayout'],
+  ['/stored-value/topup', 'topUp'],
+  ['/debts', 'createDebt'],
+  ['/redeem', 'redeemVoucher'],
+  ['/bookings', 'serviceBookingCreate'],
+  ['/rental/sessions', 'rentalStart'],
+  ['/collect', 'titipanCollect'],
+];
+
 /**
  * A queue is believed, so that no sale is lost. But the owner hears of it where nobody proves who wrote it, and whoever
- * sends it may not do such a thing or doesn't work there; and where its author, or whoever agreed, lacks the right by
- * now. Call it before the write, and its answer with the result.
+ * sends it may not do such a thing or doesn't work there; where its author, or whoever agreed, lacks the right by now;
+ * and where its till was there all the time. Call it before the write, and its answer with the result.
  */
 export function hearUnproven(
   who: Callers,
   { db, isFromQueue, author, doubted }: BusinessCall,
   sender: UserRow,
   { params, query, body }: Input,
+  path: string,
 ): ((result: unknown) => void) | undefined {
   if (!isFromQueue) return undefined;
   const places = [params, query, body, ...listsIn(body)].flatMap((fields) => outletsNamed(db, fields));
@@ -32,9 +53,11 @@ export function hearUnproven(
   const notes = hearAudit(db);
   return (result) => {
     if (isTrusted && doubted.size === 0) return;
-    const known = notes.filter(({ is_unproven }) => is_unproven);
-    for (const { id } of known) db.update(auditEvents, id, { sender_user_id: sender.id });
-    if (known.length > 0) return;
+    for (const { id } of notes) db.update(auditEvents, id, { is_unproven: true, sender_user_id: sender.id });
+    if (notes.length > 0) return;
+    const onlyLate = isTrusted && [...doubted].every((doubt) => doubt === 'time');
+    const { type } = (body ?? {}) as { type?: string };
+    const kind = path.endsWith('/till-movements') ? type : KINDS.find(([end]) => path.endsWith(end))?.[1];
     const said = { ...idsIn(body), ...idsIn(result), ...idsIn(params) };
     const outlet_id = places[0] ?? null;
     recordAudit(db, {
@@ -46,7 +69,8 @@ export function hearUnproven(
       actor_user_id: author?.id ?? null,
       sender_user_id: sender.id,
       is_unproven: true,
-      details: { amount: amountIn(body) },
+      payload_summary: onlyLate ? 'till_was_connected' : 'sender_without_right',
+      details: { amount: amountIn(body), ...(kind && { kind }) },
     });
   };
 }
@@ -64,8 +88,12 @@ const idsIn = (fields: unknown) => {
 };
 
 function amountIn(body: unknown): unknown {
-  const { amount, amount_minor, grand_total, payment } = (body ?? {}) as Record<string, unknown>;
-  return amount ?? amount_minor ?? grand_total ?? (payment as { amount?: number } | undefined)?.amount;
+  const { amount, amount_minor, grand_total, payment, counted_cash } = (body ?? {}) as Record<
+    string,
+    unknown
+  >;
+  const paid = (payment as { amount?: number } | undefined)?.amount;
+  return amount ?? amount_minor ?? grand_total ?? paid ?? counted_cash;
 }
 
 function runningShift(db: Db, outlet: string): string | null {

@@ -308,6 +308,7 @@ function inNameOf(call: OpenCall, db: Db, user: UserRow): BusinessCall {
     isFromQueue: false,
     hasHappened: false,
     saidAt: call.now,
+    till: undefined,
     doubted: new Set(),
     author: undefined,
     publish: publishIn(call, db),

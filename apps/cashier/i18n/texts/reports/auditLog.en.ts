@@ -9,7 +9,8 @@ export const texts = {
   'reports.audit.actorSystem': 'Automatic',
   'reports.audit.happenedTpl': 'happened at {time}',
   'reports.audit.unproven': 'to be checked',
-  'reports.audit.unprovenHint': 'Decided at the till without a connection. Nobody has proven who it was.',
+  'reports.audit.unprovenHint':
+    'Noted at the till, not checked by the server. Who it was, and when, isn’t proven.',
   'reports.audit.syncGapTpl': 'Happened {created}, arrived {received}',
   'reports.audit.syncGapHint': 'The device had no connection, or its clock is wrong.',
   'reports.audit.when': 'Time',
@@ -17,6 +18,7 @@ export const texts = {
   'reports.audit.approvedTpl': 'approved by {name}',
   'reports.audit.approved': 'Approved by',
   'reports.audit.sentBy': 'Sent by',
+  'reports.audit.kind': 'What',
   'reports.audit.bill': 'Number',
   'reports.audit.reason': 'Reason',
   'reports.audit.openSale': 'Open the sale',

@@ -9,7 +9,8 @@ export const texts = {
   'reports.audit.actorSystem': 'Otomatis',
   'reports.audit.happenedTpl': 'terjadi {time}',
   'reports.audit.unproven': 'perlu diperiksa',
-  'reports.audit.unprovenHint': 'Diputuskan di kasir tanpa koneksi. Siapa orangnya tidak terbukti.',
+  'reports.audit.unprovenHint':
+    'Dicatat di kasir tanpa dicek server. Siapa orangnya dan kapan, belum terbukti.',
   'reports.audit.syncGapTpl': 'Terjadi {created}, baru masuk {received}',
   'reports.audit.syncGapHint': 'Perangkatnya tidak tersambung, atau jamnya salah.',
   'reports.audit.when': 'Waktu',
@@ -17,6 +18,7 @@ export const texts = {
   'reports.audit.approvedTpl': 'disetujui {name}',
   'reports.audit.approved': 'Disetujui',
   'reports.audit.sentBy': 'Dikirim',
+  'reports.audit.kind': 'Kejadian',
   'reports.audit.bill': 'Nomor',
   'reports.audit.reason': 'Alasan',
   'reports.audit.openSale': 'Buka transaksi',

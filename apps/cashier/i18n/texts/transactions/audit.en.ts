@@ -2,7 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './audit.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'audit.unproven': 'Decided at the till without a connection. Who it was isn’t proven.',
+  'audit.unproven': 'Noted at the till, not checked by the server. Who it was, and when, isn’t proven.',
   'txdetail.audit.event.promotion_differs': 'A queued offer differs from its rules',
   'txdetail.audit.event.price_below_menu': 'Sold below the menu’s price',
   'txdetail.audit.event.payment_method_off': 'Paid by a method that is turned off',
@@ -22,9 +22,11 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.delivery_corrected': 'Delivery corrected',
   'txdetail.audit.event.pin_reset': 'PIN reset',
   'audit.shift': 'Worth a look',
-  'txdetail.audit.event.sent_unproven': 'Sent later by somebody without the right',
+  'txdetail.audit.event.sent_unproven': 'Sent later, not proven',
   'txdetail.audit.sentByTpl': 'sent by {name}',
   'txdetail.audit.event.visit_unpaid': 'A booked customer left without paying',
+  'error.code.tillWasConnected': 'The till had a connection then, so the time may be wrong',
+  'error.code.senderWithoutRight': 'Whoever sent it has no right to',
   'error.code.shiftClose': 'Shift closed',
   'error.code.noShow': 'Didn’t come',
   'error.code.visitCancelled': 'Cancelled',

@@ -1,5 +1,5 @@
 export const texts = {
-  'audit.unproven': 'Diputuskan di kasir tanpa koneksi. Siapa orangnya tidak terbukti.',
+  'audit.unproven': 'Dicatat di kasir tanpa dicek server. Siapa orangnya dan kapan, belum terbukti.',
   'txdetail.audit.event.promotion_differs': 'Promo dari antrean tidak sama dengan aturannya',
   'txdetail.audit.event.price_below_menu': 'Dijual di bawah harga biasa',
   'txdetail.audit.event.payment_method_off': 'Dibayar dengan cara bayar yang tidak aktif',
@@ -19,10 +19,12 @@ export const texts = {
   'txdetail.audit.event.delivery_corrected': 'Barang masuk dibetulkan',
   'txdetail.audit.event.pin_reset': 'PIN diatur ulang',
   'audit.shift': 'Perlu dilihat',
-  'txdetail.audit.event.sent_unproven': 'Dikirim belakangan oleh orang yang tidak berhak',
+  'txdetail.audit.event.sent_unproven': 'Dikirim belakangan, belum terbukti',
   'txdetail.audit.sentByTpl': 'dikirim {name}',
   'txdetail.audit.event.visit_unpaid': 'Pelanggan booking pergi tanpa bayar',
   // Why the server took something back by itself.
+  'error.code.tillWasConnected': 'Kasirnya tersambung waktu itu, jadi jamnya belum tentu benar',
+  'error.code.senderWithoutRight': 'Pengirimnya tidak berhak',
   'error.code.shiftClose': 'Shift ditutup',
   'error.code.noShow': 'Tidak datang',
   'error.code.visitCancelled': 'Batal datang',

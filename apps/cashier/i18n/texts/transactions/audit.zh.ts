@@ -2,7 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './audit.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'audit.unproven': '离线时在收银台决定，操作人身份未经证实。',
+  'audit.unproven': '在收银台记录，服务器未核实。何人、何时均未证实。',
   'txdetail.audit.event.promotion_differs': '排队上传的优惠与规则不符',
   'txdetail.audit.event.price_below_menu': '低于菜单价售出',
   'txdetail.audit.event.payment_method_off': '使用了已停用的付款方式',
@@ -22,9 +22,11 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.delivery_corrected': '收货记录已更正',
   'txdetail.audit.event.pin_reset': 'PIN 已重置',
   'audit.shift': '值得留意',
-  'txdetail.audit.event.sent_unproven': '由无权限的人事后发送',
+  'txdetail.audit.event.sent_unproven': '事后发送，未经证实',
   'txdetail.audit.sentByTpl': '由 {name} 发送',
   'txdetail.audit.event.visit_unpaid': '预约顾客未付款离开',
+  'error.code.tillWasConnected': '当时收银机已联网，时间可能不实',
+  'error.code.senderWithoutRight': '发送人没有权限',
   'error.code.shiftClose': '已关班',
   'error.code.noShow': '未到店',
   'error.code.visitCancelled': '已取消',

@@ -17,7 +17,7 @@ type Recorded = RowOf<typeof auditEvents>;
 
 const PAGE = 50;
 
-/** Where money may have gone that nobody would miss at once. */
+/** Where money may have gone that nobody would miss at once. Whatever nobody proves is as important. */
 const SENSITIVE: readonly AuditKind[] = [
   'void',
   'refund',
@@ -27,11 +27,18 @@ const SENSITIVE: readonly AuditKind[] = [
   'pin_reset',
   'payment_method_corrected',
   'shift_close_with_variance',
+  'float_corrected',
+  'paid_twice',
+  'overpayment_returned',
+  'price_below_menu',
+  'expense_voided',
+  'rental_told_late',
 ];
 
 /** By when the server got them: whoever sets a till's clock back hides nothing. */
 const EVENTS = `WITH ${PLACES}, events AS (
-  SELECT e.id, e.event_type, e.received_at FROM places CROSS JOIN audit_events e
+  SELECT e.id, e.event_type, e.received_at,
+    e.is_unproven OR e.event_type IN (SELECT value FROM json_each(:sensitive)) AS is_sensitive FROM places CROSS JOIN audit_events e
     ON e.received_at >= places.from_at AND e.received_at < places.to_at
       AND (e.outlet_id = places.id OR e.outlet_id IS NULL AND places.id = :main)
 )`;
@@ -44,29 +51,30 @@ export function auditPage(
   seesAll: boolean,
 ): AuditPage {
   const { event_type, scope, cursor = '9999', limit = PAGE } = query;
-  const values = { places: placesOf(span), main: seesAll ? (span.outlets[0]?.id ?? '') : '' };
-  const wanted = event_type ? [event_type] : scope === 'sensitive' ? SENSITIVE : null;
+  const values = {
+    places: placesOf(span),
+    main: seesAll ? (span.outlets[0]?.id ?? '') : '',
+    sensitive: JSON.stringify(SENSITIVE),
+  };
+  const isNarrow = !event_type && scope === 'sensitive';
   const found = db.select<{ id: string; place: string }>(
     `${EVENTS} SELECT id, received_at || ' ' || id AS place FROM events
     WHERE received_at || ' ' || id < :cursor
-      AND (:wanted = '' OR event_type IN (SELECT value FROM json_each(NULLIF(:wanted, ''))))
+      AND (:wanted = '' OR event_type = :wanted) AND (NOT :narrow OR is_sensitive)
     ORDER BY received_at DESC, id DESC LIMIT :limit`,
-    { ...values, cursor, limit: limit + 1, wanted: wanted ? JSON.stringify(wanted) : '' },
+    { ...values, cursor, limit: limit + 1, wanted: event_type ?? '', narrow: Number(isNarrow) },
   );
-  const counts = db
-    .select<{ event_type: string; count: number }>(
-      `${EVENTS} SELECT event_type, COUNT(*) AS count FROM events GROUP BY 1 ORDER BY 2 DESC`,
-      values,
-    )
-    .map((row) => ({ ...row }));
+  const counts = db.select<{ event_type: string; count: number; sensitive: number }>(
+    `${EVENTS} SELECT event_type, COUNT(*) AS count, SUM(is_sensitive) AS sensitive
+      FROM events GROUP BY 1 ORDER BY 2 DESC`,
+    values,
+  );
   const page = found.slice(0, limit);
   return {
     events: page.map(({ id }) => viewOf(db, db.get(auditEvents, id))),
     ...(found.length > limit && { next_cursor: page.at(-1)!.place }),
-    counts,
-    sensitive_count: counts
-      .filter((row) => SENSITIVE.includes(row.event_type as AuditKind))
-      .reduce((sum, { count }) => sum + count, 0),
+    counts: counts.map(({ event_type, count }) => ({ event_type, count })),
+    sensitive_count: counts.reduce((sum, { sensitive }) => sum + sensitive, 0),
   };
 }
 
