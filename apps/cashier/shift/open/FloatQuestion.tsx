@@ -16,8 +16,10 @@ export function FloatQuestion({ asked, onAnswer }: { asked: Form['asked']; onAns
   const t = useT();
   const theme = useThemeOnly();
   if (!asked) return null;
-  const { amount, left } = asked;
+  const { amount, left, isMiscounted } = asked;
+  if (left === null) return <HiddenRest amount={amount} onAnswer={onAnswer} />;
   const isLess = amount < left;
+  const taken = t(isLess ? 'openShift.rest.taken' : 'openShift.rest.added');
   const amounts = {
     left: formatIDR(left),
     amount: formatIDR(amount),
@@ -34,12 +36,21 @@ export function FloatQuestion({ asked, onAnswer }: { asked: Form['asked']; onAns
       footer={
         <>
           <GhostButton onPress={() => onAnswer(null)}>{t('openShift.rest.again')}</GhostButton>
-          <PrimaryCta
-            testID="rest-taken"
-            label={t(isLess ? 'openShift.rest.taken' : 'openShift.rest.added')}
-            onPress={() => onAnswer('taken')}
-            style={styles.fill}
-          />
+          {isMiscounted ? (
+            <PrimaryCta
+              testID="rest-miscounted"
+              label={t('openShift.rest.miscounted')}
+              onPress={() => onAnswer('miscounted')}
+              style={styles.fill}
+            />
+          ) : (
+            <PrimaryCta
+              testID="rest-taken"
+              label={taken}
+              onPress={() => onAnswer('taken')}
+              style={styles.fill}
+            />
+          )}
         </>
       }
     >
@@ -47,12 +58,48 @@ export function FloatQuestion({ asked, onAnswer }: { asked: Form['asked']; onAns
         <Text style={[styles.text, { color: theme.textSub }]}>
           {t(isLess ? 'openShift.rest.lessTpl' : 'openShift.rest.moreTpl', amounts)}
         </Text>
+        {isMiscounted && <GhostButton onPress={() => onAnswer('taken')}>{taken}</GhostButton>}
         {amount === 0 && (
           <GhostButton onPress={() => onAnswer('untouched')}>{t('openShift.rest.untouched')}</GhostButton>
         )}
         {isLess && (
           <GhostButton onPress={() => onAnswer('missing')}>{t('openShift.rest.missing')}</GhostButton>
         )}
+      </View>
+    </ModalSheet>
+  );
+}
+
+/** Nobody has counted the last shift, and whoever opens this one isn't to know what should be there. */
+function HiddenRest({ amount, onAnswer }: { amount: number; onAnswer: Form['answer'] }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  return (
+    <ModalSheet
+      open
+      icon={I.Coin}
+      iconTone="gold"
+      width={520}
+      title={t('openShift.hidden.title')}
+      onClose={() => onAnswer(null)}
+      footer={
+        <>
+          <GhostButton onPress={() => onAnswer(null)}>{t('openShift.rest.again')}</GhostButton>
+          <PrimaryCta
+            testID="rest-there"
+            label={t('openShift.hidden.there')}
+            onPress={() => onAnswer('there')}
+            style={styles.fill}
+          />
+        </>
+      }
+    >
+      <View style={styles.body}>
+        <Text style={[styles.text, { color: theme.textSub }]}>{t('openShift.hidden.about')}</Text>
+        <GhostButton onPress={() => onAnswer('taken')}>{t('openShift.hidden.taken')}</GhostButton>
+        <GhostButton onPress={() => onAnswer('missing')}>
+          {t('openShift.hidden.unknownTpl', { amount: formatIDR(amount) })}
+        </GhostButton>
       </View>
     </ModalSheet>
   );

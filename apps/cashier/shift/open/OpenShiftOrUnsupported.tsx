@@ -17,7 +17,7 @@ import { useMayClose } from '../useMayClose';
 import { FloatQuestion } from './FloatQuestion';
 import { OpenShiftCard } from './OpenShiftCard';
 import { OpenShiftPhone } from './OpenShiftPhone';
-import { openShiftCardLayout, priorDrawerCount } from './openingFloat';
+import { openShiftCardLayout } from './openingFloat';
 import { RunningShiftForm } from './RunningShiftForm';
 import { UnsupportedOutlet } from './UnsupportedOutlet';
 import { useOpenShift } from './useOpenShift';
@@ -60,8 +60,7 @@ function OpenShiftForms({
     deviceId,
     session,
     cashMode,
-    priorShiftId: prior?.shift_id,
-    left: priorDrawerCount(prior),
+    prior,
     running: found,
     onPickStaff: onLock,
   });

@@ -1,6 +1,7 @@
 import type { MoneyMinor } from '@meradin/domain/money/amounts';
 import { parseOpenFloat } from '@meradin/domain/money/floatKey';
 import { formatNumber } from '@meradin/domain/money/formatIDR';
+import { explainsDifference } from '@meradin/domain/shift/openingFloat';
 import type { PriorClosedShift } from '../../api/shift/shifts';
 
 export const OPEN_FLOAT_PREFILL = '0';
@@ -40,9 +41,9 @@ export const priorDrawerCount = (prior: PriorClosedShift | null | undefined): Mo
 export const isDrawerCounted = (prior: PriorClosedShift | null): boolean =>
   !prior?.auto_closed && priorDrawerCount(prior) === offered(prior?.counted_cash);
 
-/** Whether a float that was `short` of the drawer accounts for what a count found, but for a little money. */
-export const explainsDifference = (short: MoneyMinor, difference: MoneyMinor): boolean =>
-  short !== 0 && Math.abs(difference - short) * 10 <= Math.abs(short);
+/** Whether the last count, and not the drawer, was off by what is found there now. */
+export const wasMiscounted = (prior: PriorClosedShift | null, found: MoneyMinor): boolean =>
+  isDrawerCounted(prior) && explainsDifference(prior!.variance, prior!.counted_cash - found);
 
 export interface OpenFloatChip {
   kind: 'drawer' | 'last' | 'preset';

@@ -10,6 +10,7 @@ import {
   joinShift,
   type OpenShiftRequest,
   openShift,
+  type PriorClosedShift,
   type RunningShift,
   runningShiftFromConflict,
   type Shift,
@@ -25,7 +26,7 @@ import { showHandover } from '../handover/shownHandover';
 import { type CashDrawerMode, openingFloatFor } from '../outletCashMode';
 import { enterShift } from '../shiftGate';
 import { slots } from '../slots';
-import { openFloatErrorKey } from './openingFloat';
+import { openFloatErrorKey, priorDrawerCount, wasMiscounted } from './openingFloat';
 import { ownerNeedsPickerAtShiftOpen } from './ownerNeedsPicker';
 
 export interface OpenShiftPlace {
@@ -34,19 +35,18 @@ export interface OpenShiftPlace {
   session: StaffPinSession;
   cashMode: CashDrawerMode;
   /** The outlet's last shift, whose notice has been read once the next one is open. */
-  priorShiftId?: string;
-  /** What it left in the drawer. */
-  left: number | null;
+  prior: PriorClosedShift | null;
   /** What another till has opened: joining it comes first. */
   running: RunningShift | null;
   /** Another person has to come in first. */
   onPickStaff: () => void;
 }
 
-/** Another amount than the last shift had left. */
+/** Another amount than the last shift had left. Null: that is not for whoever counts blind, who is asked all the same. */
 export interface AskedFloat {
   amount: number;
-  left: number;
+  left: number | null;
+  isMiscounted: boolean;
 }
 
 /** Null goes back to the amount. Whoever isn't at the drawer, such as an owner at home, leaves in it what is there. */
@@ -63,7 +63,8 @@ function startWork(shift: Shift): void {
 /** Opens a shift, joins the one that another till has opened, or takes that over with a count of the drawer. */
 export function useOpenShift(place: OpenShiftPlace) {
   const t = useT();
-  const { deviceId, session } = place;
+  const { deviceId, session, prior } = place;
+  const left = priorDrawerCount(prior);
   const [busy, setBusy] = useState<Action | null>(null);
   const [error, setError] = useState<string | null>(null);
   /** Undefined while the float is entered, null when the shift in the way has gone. */
@@ -92,7 +93,7 @@ export function useOpenShift(place: OpenShiftPlace) {
     slots.noteShiftOpened(shift.id);
     const isLocal = isLocalShiftId(shift.id);
     if (isLocal) beginXReport(shift, session.staffName, sharedShiftId);
-    clearCloseShiftNotice(place.priorShiftId);
+    clearCloseShiftNotice(prior?.shift_id);
     startWork(isLocal ? { cashier_name: session.staffName, ...shift } : shift);
     return null;
   }
@@ -106,14 +107,15 @@ export function useOpenShift(place: OpenShiftPlace) {
 
   /** Less or more than was left there is named before it counts: nobody can tell later where the rest went. */
   const askOrOpen = (amount: number) => {
-    const differs = place.cashMode === 'counted' && place.left !== null && amount !== place.left;
-    if (differs) setAsked({ amount, left: place.left! });
+    const differs = left === null ? prior?.is_hidden : amount !== left;
+    if (place.cashMode === 'counted' && differs)
+      setAsked({ amount, left, isMiscounted: wasMiscounted(prior, amount) });
     else void submitOpen(amount);
   };
   const answer = (rest: FloatAnswer) => {
     setAsked(null);
     if (!asked || rest === null) return;
-    if (rest === 'untouched') void submitOpen(asked.left);
+    if (rest === 'untouched') void submitOpen(asked.left ?? asked.amount);
     else void submitOpen(asked.amount, rest);
   };
 
@@ -168,7 +170,7 @@ export function useOpenShift(place: OpenShiftPlace) {
       outlet_id: place.outletId,
       device_id: deviceId,
       cashier_user_id: session.staffId,
-      opening_float: openingFloatFor(place.cashMode, Math.max(0, place.left ?? 0)),
+      opening_float: openingFloatFor(place.cashMode, Math.max(0, left ?? 0)),
       shares_drawer: true,
     });
     const cashier_name = heard?.cashierName;

@@ -1,3 +1,6 @@
+import { explainsDifference } from '@meradin/domain/shift/openingFloat';
+import type { Db } from '../core/store/store.ts';
+import { type ShiftRow, shifts } from '../shift/shiftRows.ts';
 import { type Happened, rows, type Source, selectPlaces, spending } from './happened.ts';
 import { movedBefore } from './movedBefore.ts';
 import { PAY_OUTS, payOutsBehind } from './payOutsBehind.ts';
@@ -85,12 +88,42 @@ const floats: Source = {
       ) WHERE opened_at >= from_at AND opened_at < to_at`,
     ).map(({ id, rest, ...float }): Happened => {
       const amount = float.amount - (opening.get(id) ?? 0);
-      // Nobody has taken it to the safe, so it is missing.
-      const isShort = amount < 0 && rest === 'missing' && float.event === 'drawer.float';
+      // Nobody has taken it to the safe, so it is missing. Or it had never been there, or all the time.
+      const isMissing = amount < 0 && (rest === 'missing' || rest === 'there');
+      const isShort = float.event === 'drawer.float' && (isMissing || rest === 'miscounted');
       return isShort ? { ...float, event: 'drawer.float_short', amount: -amount } : { ...float, amount };
     });
   },
 };
+
+/**
+ * Money that floats were short of, and that had never left the drawer: a count finds it `over`. Where nobody had counted
+ * before, nor said where it went, the safe gives back as much as that; else only what explains the count.
+ */
+function neverLeft(db: Db, counted: ShiftRow, difference: number): number {
+  const { outlet_id, opened_at } = counted;
+  const after = 'outlet_id = :outlet_id AND opened_at > :opened_at ORDER BY opened_at LIMIT 1';
+  const [next] = db.where(shifts, after, { outlet_id, opened_at });
+  // What was counted wrongly was found by the next one who looked.
+  const slip = next?.rest === 'miscounted' ? (counted.counted_cash ?? 0) - next.opening_float : 0;
+  const over = difference - slip;
+  let [unsaid, all] = [0, 0];
+  for (let shift = counted; ; ) {
+    const [before] = db.where(
+      shifts,
+      'outlet_id = :outlet_id AND opened_at < :opened_at ORDER BY opened_at DESC LIMIT 1',
+      { outlet_id: shift.outlet_id, opened_at: shift.opened_at },
+    );
+    if (!before) break;
+    const isCounted = before.counted_cash !== null && !before.cash_count_skipped;
+    const short = ((isCounted ? before.counted_cash : before.expected_cash) ?? 0) - shift.opening_float;
+    if (!shift.rest || shift.rest === 'taken') all += short;
+    if (!shift.rest && !isCounted) unsaid += short;
+    if (isCounted) break;
+    shift = before;
+  }
+  return explainsDifference(all, over) ? over : Math.max(0, Math.min(unsaid, over));
+}
 
 /** What arrived after a count, and had moved before it, explains what that count had found too much or too little. */
 const variances: Source = {
@@ -105,11 +138,14 @@ const variances: Source = {
         expected_cash - ${FOUND} AS amount
       FROM places JOIN shifts s ON s.outlet_id = places.id
       WHERE s.closed_at >= places.from_at AND s.closed_at < places.to_at`,
-    ).map(({ id, ...about }) => ({
-      ...about,
-      event: 'drawer.short',
-      amount: about.amount + (count.get(id) ?? 0),
-    }));
+    ).flatMap(({ id, ...about }): Happened[] => {
+      const short = about.amount + (count.get(id) ?? 0);
+      const back = short === 0 ? 0 : neverLeft(db, db.get(shifts, id), -short);
+      return [
+        { ...about, event: 'drawer.short', amount: short + back },
+        { ...about, event: 'drawer.float', amount: back },
+      ];
+    });
   },
 };
 

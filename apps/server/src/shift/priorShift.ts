@@ -4,26 +4,39 @@ import { users } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
 import { isStillToCount, type ShiftRow, shiftDevices, shifts, tillMovements } from './shiftRows.ts';
 
-/** How the outlet's last shift ended. One that had no cash says nothing about the drawer. */
+/** The shift that the next one goes on after. One that had no cash says nothing about the drawer. */
+export function shiftBefore(db: Db, outlet: string, at = '9999'): ShiftRow | undefined {
+  const ended = db.where(
+    shifts,
+    'outlet_id = :outlet AND closed_at IS NOT NULL AND closed_at <= :at ORDER BY closed_at DESC LIMIT 20',
+    { outlet, at },
+  );
+  const hadCash = ({ cash_count_skipped, expected_cash, opening_float }: (typeof ended)[number]) =>
+    !cash_count_skipped || expected_cash !== 0 || opening_float !== 0;
+  return ended.find(hadCash) ?? ended[0];
+}
+
+const isCounted = ({ counted_cash, cash_count_skipped }: ShiftRow) =>
+  counted_cash !== null && !cash_count_skipped;
+
+/** What a shift had left in its drawer: as it was counted, or as it should be. Null where that may be two drawers. */
+export function leftInDrawer(db: Db, shift: ShiftRow): number | null {
+  if (isCounted(shift)) return shift.counted_cash;
+  return mayCountTwice(db, shift) ? null : shift.expected_cash;
+}
+
+/** How the outlet's last shift ended. */
 export function priorShiftOf(
   db: Db,
   outlet: Outlet,
   isBlindAt: (outlet: Outlet) => boolean,
   now: string,
 ): PriorClosedShift | null {
-  const ended = db.where(
-    shifts,
-    'outlet_id = :outlet AND closed_at IS NOT NULL ORDER BY closed_at DESC LIMIT 20',
-    { outlet: outlet.id },
-  );
-  const hadCash = ({ cash_count_skipped, expected_cash, opening_float }: (typeof ended)[number]) =>
-    !cash_count_skipped || expected_cash !== 0 || opening_float !== 0;
-  const shift = ended.find(hadCash) ?? ended[0];
+  const shift = shiftBefore(db, outlet.id);
   if (!shift) return null;
   const nameOf = (id: string | null) => (id && db.find(users, id)?.display_name) || '';
-  const isCounted = shift.counted_cash !== null && !shift.cash_count_skipped;
-  const isKnown = !isBlindAt(outlet) && !mayCountTwice(db, shift);
-  const in_drawer = isCounted ? shift.counted_cash : isKnown ? shift.expected_cash : null;
+  const in_drawer = leftInDrawer(db, shift);
+  const isHidden = !isCounted(shift) && isBlindAt(outlet);
   const counted_cash = shift.counted_cash ?? 0;
   return {
     shift_id: shift.id,
@@ -34,7 +47,7 @@ export function priorShiftOf(
     ...(isStillToCount(db, shift, now) && { awaits_count: true }),
     opening_float: shift.opening_float,
     counted_cash,
-    ...(in_drawer !== null && { in_drawer_minor: in_drawer }),
+    ...(in_drawer !== null && (isHidden ? { is_hidden: true } : { in_drawer_minor: in_drawer })),
     variance: counted_cash - (shift.expected_cash ?? 0),
     net_sales_pretax: shift.figures?.net_sales_pretax,
     device_count: db.list(shiftDevices, { shift_id: shift.id }).length,

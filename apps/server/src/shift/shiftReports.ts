@@ -14,6 +14,7 @@ import { withoutCommission } from '../service/staffSums.ts';
 import { eventsOf } from '../transactions/orderAudit.ts';
 import { handoverOf } from './handover.ts';
 import { landedSales } from './lateSales.ts';
+import { leftInDrawer, shiftBefore } from './priorShift.ts';
 import { shiftSums } from './shiftFigures.ts';
 import { isStillToCount, type ShiftRow, shifts } from './shiftRows.ts';
 import { shiftsBeside } from './shiftsBeside.ts';
@@ -52,6 +53,8 @@ export const shiftReportRoutes = resource('shift_reports', (route) => {
       const shift = db.find(shifts, params.shift_id) ?? refuse(404, 'shift_not_found');
       if (shift.closed_at && !isStillToCount(db, shift, now)) refuse(409, 'shift_already_closed');
       const { figures, expected_cash } = shiftSums(db, shift);
+      const before = shiftBefore(db, shift.outlet_id, shift.opened_at);
+      const left = before ? leftInDrawer(db, before) : null;
       return {
         ...seenBy(can, figures),
         cash_sales: figures.payment_breakdown.cash ?? 0,
@@ -59,6 +62,7 @@ export const shiftReportRoutes = resource('shift_reports', (route) => {
         variance_threshold_minor: db.get(outlets, shift.outlet_id).variance_threshold_minor,
         noncash_reconcile: { auto: [...NONCASH_CLASSES.auto], none: [...NONCASH_CLASSES.none] },
         taken_writes: latestWrites(db, LATEST_WRITES),
+        ...(left !== null && { left_before_minor: left }),
         ...(shift.closed_at && { ended_at: shift.closed_at }),
         ...shiftsBeside(db, shift),
       };

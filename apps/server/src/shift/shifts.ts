@@ -1,4 +1,5 @@
 import { OPEN_FLOAT_MAX } from '@meradin/domain/money/floatKey';
+import { floatStillThere } from '@meradin/domain/shift/openingFloat';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import {
   ActiveShift,
@@ -38,7 +39,7 @@ import { closeShift } from './closeShift.ts';
 import { correctFloat } from './correctFloat.ts';
 import { isForgotten } from './forgotten.ts';
 import { leftUncounted } from './grownShifts.ts';
-import { priorShiftOf } from './priorShift.ts';
+import { priorShiftOf, shiftBefore } from './priorShift.ts';
 import { countOnce } from './sameDrawer.ts';
 import { shiftSums } from './shiftFigures.ts';
 import { bookMoneyOfMeantime, drawerModeOf } from './shiftMoney.ts';
@@ -62,7 +63,7 @@ export const shiftRoutes = resource('shifts', (route) => {
       const { db, body, now } = call;
       const outlet = db.get(outlets, body.outlet_id);
       const device = db.get(devices, body.device_id);
-      const begun = {
+      const counted = {
         outlet_id: outlet.id,
         device_id: device.id,
         cashier_user_id: authorOf(call, body.cashier_user_id).id,
@@ -70,6 +71,7 @@ export const shiftRoutes = resource('shifts', (route) => {
         rest: body.rest,
         opened_at: happenedAt(call, body.client_created_at, body),
       };
+      const begun = { ...counted, ...stillThere(db, counted) };
       const shared = call.hasHappened && sharedWith(db, { ...body, ...begun });
       if (shared) {
         joinWith(db, shared, device.id, begun.opened_at);
@@ -354,6 +356,18 @@ function leftToday(
   return last.counted_cash === null
     ? { opening_float: leftUncounted(db, last), opened_at, float_from: last.id }
     : { opening_float: last.counted_cash, opened_at };
+}
+
+/** Somebody says that all is still in a drawer that nobody has counted. They needn't know how much that is. */
+function stillThere(
+  db: Db,
+  { outlet_id, opened_at, opening_float: typed, rest }: NewShift,
+): Pick<NewShift, 'opening_float' | 'float_from'> | undefined {
+  const last = rest === 'there' ? shiftBefore(db, outlet_id, opened_at) : undefined;
+  if (!last || last.counted_cash !== null) return undefined;
+  const left = leftUncounted(db, last);
+  const opening_float = floatStillThere({ typed, left, began: last.opening_float });
+  return { opening_float, ...(opening_float === left && { float_from: last.id }) };
 }
 
 const worksOn = (db: Db, shift: ShiftRow, device_id: string): boolean =>

@@ -31,8 +31,11 @@ export const OpenShift = Type.Object({
   device_id: Id,
   cashier_user_id: Id,
   opening_float: Amount,
-  /** Where less was found than had been there: somebody has taken the rest to the safe, or nobody knows of it. */
-  rest: Type.Optional(OneOf(['taken', 'missing'])),
+  /**
+   * Where something else was found than had been there: somebody has taken the rest to the safe, nobody knows of it, or the
+   * last count was wrong. "there": all of it is still in a drawer that nobody had counted, however much that is.
+   */
+  rest: Type.Optional(OneOf(['taken', 'missing', 'miscounted', 'there'])),
   /** Opened without a connection, at a drawer that another till had counted: it brings no cash of its own. */
   shares_drawer: Type.Optional(Type.Boolean()),
   /** When it was closed again: that waits in the till behind the opening. */
@@ -98,6 +101,8 @@ export const PriorClosedShift = Type.Object({
   counted_cash: Amount,
   /** What should still be there: as it was counted, or worked out where nobody did. */
   in_drawer_minor: Type.Optional(Money),
+  /** That is known, but not to whoever counts blind. */
+  is_hidden: Type.Optional(Type.Boolean()),
   variance: Money,
   net_sales_pretax: Type.Optional(Money),
   /** How many tills sold from that drawer. */

@@ -1,13 +1,20 @@
 import { formatIDR } from '@meradin/domain/money/formatIDR';
+import { explainsDifference, rightFloat } from '@meradin/domain/shift/openingFloat';
 import { useState } from 'react';
 import { resolveOrderId } from '../../../api/outbox/ids/serverIds';
 import { fetchXReport, type XReport } from '../../../api/shift/shiftReports';
-import { correctFloat, peekPriorShift, type Shift, shareDrawer } from '../../../api/shift/shifts';
+import {
+  correctFloat,
+  isLocalShiftId,
+  peekPriorShift,
+  type Shift,
+  shareDrawer,
+} from '../../../api/shift/shifts';
 import { createOnce } from '../../../api/write/once';
 import { useT } from '../../../i18n/I18nProvider';
 import { useAttempt } from '../../../kit/load/useAttempt';
 import { useTillMovements } from '../../movements/useTillMovements';
-import { explainsDifference, priorDrawerCount } from '../../open/openingFloat';
+import { priorDrawerCount } from '../../open/openingFloat';
 
 interface Mend {
   text: string;
@@ -23,14 +30,17 @@ export function useFloatMend(shift: Shift, report: XReport | null, difference: n
   const { busy, problem, attempt } = useAttempt({ failedKey: 'till.saveFailed' });
   const [once] = useState(createOnce);
   const moved = useTillMovements(shift.id);
-  const before = priorDrawerCount(peekPriorShift(shift.outlet_id));
+  // Only the server knows what a shift that nobody has counted had left.
+  const known = isLocalShiftId(shift.id) ? priorDrawerCount(peekPriorShift(shift.outlet_id)) : null;
 
   function find(): Mend | null {
     if (!report || difference === null) return null;
-    if (before !== null && explainsDifference(before - report.opening_float, difference))
+    const { opening_float: opening, left_before_minor: before = known } = report;
+    const right = rightFloat({ opening, before, difference });
+    if (right !== null)
       return {
-        text: t('closeShift.floatWasTpl', { amount: formatIDR(before) }),
-        send: (id) => correctFloat(shift, before, id),
+        text: t('closeShift.floatWasTpl', { amount: formatIDR(right) }),
+        send: (id) => correctFloat(shift, right, id),
       };
     for (const { purpose, voided_at, device_id, created_at, amount } of moved ?? []) {
       if (purpose?.kind !== 'opening_float' || voided_at || !device_id) continue;

@@ -1,0 +1,38 @@
+import type { MoneyMinor } from '../money/amounts.ts';
+
+/** Whether a float that was `short` of the drawer accounts for what a count found, but for a little money. */
+export const explainsDifference = (short: MoneyMinor, difference: MoneyMinor): boolean =>
+  short !== 0 && Math.abs(difference - short) * 10 <= Math.abs(short);
+
+/**
+ * What had really been in the drawer when its shift began, where that explains what a count is off by: the money of the
+ * shift before, or where nobody knows of that, a digit too many or too few, or what nobody had typed. Null where it explains
+ * nothing.
+ */
+export function rightFloat(shift: {
+  opening: MoneyMinor;
+  before: MoneyMinor | null;
+  /** Counted less expected. */
+  difference: MoneyMinor;
+}): MoneyMinor | null {
+  const { opening, before, difference } = shift;
+  const slips = opening === 0 ? [Math.max(0, difference)] : [opening / 10, opening * 10];
+  const likely = before === null ? slips : [before];
+  return (
+    likely.find((float) => Number.isInteger(float) && explainsDifference(float - opening, difference)) ?? null
+  );
+}
+
+/**
+ * The float of a drawer that nobody had counted, and whose money is all still there. Whoever has counted it holds; a tap on
+ * the last float, an empty field and a zero too many say nothing, and then it is what should be there.
+ */
+export function floatStillThere(drawer: {
+  typed: MoneyMinor;
+  left: MoneyMinor;
+  /** With what that shift had begun. */
+  began: MoneyMinor;
+}): MoneyMinor {
+  const { typed, left, began } = drawer;
+  return typed === 0 || typed === began || typed > left * 5 ? left : typed;
+}
