@@ -12,7 +12,7 @@ test('the sums above a list with a debt add up to the sales below them', () => {
   ];
   renderInTill(<TxSummary figures={computeTxKpis(orders)} owed={openDebts(orders)} failed={false} />);
   for (const [label, amount] of [
-    ['Bersih', '99.000'],
+    ['Total', '99.000'],
     ['Masih utang', '22.000'],
   ] as const) {
     expect(screen.getByText(label).parentElement?.parentElement?.textContent).toContain(amount);

@@ -44,7 +44,7 @@ export const texts: SameKeys<typeof id> = {
   'tx.period.30d': '30 days',
   'tx.dayCountTpl': '{n} {n:sale|sales}',
   'tx.kpi.net': 'After refunds',
-  'tx.kpi.netShort': 'Net',
+  'tx.kpi.netShort': 'Total',
   'tx.kpi.count': 'Sales',
   'tx.kpi.refund': 'Refunds',
   'tx.kpi.owed': 'Still owed',

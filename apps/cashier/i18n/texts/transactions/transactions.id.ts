@@ -41,7 +41,7 @@ export const texts = {
   'tx.period.30d': '30 hari',
   'tx.dayCountTpl': '{n} transaksi',
   'tx.kpi.net': 'Setelah refund',
-  'tx.kpi.netShort': 'Bersih',
+  'tx.kpi.netShort': 'Total',
   'tx.kpi.count': 'Transaksi',
   'tx.kpi.refund': 'Refund',
   'tx.kpi.owed': 'Masih utang',

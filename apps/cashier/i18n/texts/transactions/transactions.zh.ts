@@ -44,7 +44,7 @@ export const texts: SameKeys<typeof id> = {
   'tx.period.30d': '30 天',
   'tx.dayCountTpl': '{n} 笔',
   'tx.kpi.net': '退款后',
-  'tx.kpi.netShort': '净额',
+  'tx.kpi.netShort': '合计',
   'tx.kpi.count': '交易数',
   'tx.kpi.refund': '退款',
   'tx.kpi.owed': '未结赊账',
