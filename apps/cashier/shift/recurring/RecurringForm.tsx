@@ -4,7 +4,7 @@ import type { NewRecurringExpense, RecurringExpense } from '@meradin/wire/shift/
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
-import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useOutlets } from '../../api/outlet/useTillOutlet';
 import { addRecurringExpense, changeRecurringExpense } from '../../api/shift/recurringExpenses';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -23,6 +23,7 @@ import { PadField } from '../../kit/settings/PadField';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useOutletsToRun } from '../../session/useOwnOutlets';
 import { categoryLabel } from '../movements/purposes';
 import { useExpenseCategories } from '../movements/useExpenseCategories';
 import { weekdayName } from './rhythm';
@@ -36,7 +37,8 @@ const YEARS_AHEAD_DAYS = 730;
 
 /** Makes or changes something that is spent again and again. */
 export function RecurringForm(props: {
-  outletId: string;
+  /** Missing: the form asks for it. */
+  outletId: string | undefined;
   expense: RecurringExpense | null;
   onClose: () => void;
   onSaved: () => void;
@@ -44,10 +46,13 @@ export function RecurringForm(props: {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
-  const clock = outletClock(useTillOutlet());
-  const today = businessToday(clockNow(), clock);
-  const categories = useExpenseCategories();
   const { expense } = props;
+  const outlets = useOutlets();
+  const own = useOutletsToRun();
+  const [chosen, choose] = useState(props.outletId ?? (own.length === 1 ? own[0]?.id : undefined));
+  const outlet = outlets.find(({ id }) => id === (expense?.outlet_id ?? chosen));
+  const today = businessToday(clockNow(), outletClock(outlet));
+  const categories = useExpenseCategories();
   const before = expense?.schedules.at(-1);
   const make = useNewRecord(
     addRecurringExpense,
@@ -86,7 +91,11 @@ export function RecurringForm(props: {
     (before.ends_on ?? '') === until &&
     Object.entries(rhythm).every(([field, value]) => before[field as keyof Schedule] === value);
   const isReady =
-    name.trim() !== '' && category !== undefined && Number(amount) > 0 && recurringValid(schedule);
+    outlet !== undefined &&
+    name.trim() !== '' &&
+    category !== undefined &&
+    Number(amount) > 0 &&
+    recurringValid(schedule);
 
   const run = (write: () => Promise<unknown>) =>
     attempt(async () => {
@@ -105,7 +114,7 @@ export function RecurringForm(props: {
   const save = () =>
     expense
       ? change({ ...about, ...(!isSameRhythm && { schedule }) })
-      : run(() => make({ outlet_id: props.outletId, ...about, schedule }));
+      : run(() => make({ outlet_id: outlet!.id, ...about, schedule }));
   /** What fell due until yesterday stays due. */
   const end = () => change({ ends_on: addDays(today, -1) });
   const isEnded = expense !== null && (!before || (before.ends_on ?? today) < today);
@@ -113,6 +122,7 @@ export function RecurringForm(props: {
     <ModalSheet
       open
       title={t(expense ? 'recurring.edit' : 'recurring.new')}
+      subtitle={outlets.length > 1 ? outlet?.name : undefined}
       onClose={busy ? undefined : props.onClose}
       footer={
         <>
@@ -132,6 +142,16 @@ export function RecurringForm(props: {
         </>
       }
     >
+      {/* After a first try it may stand there already. */}
+      {!expense && !props.outletId && own.length > 1 && !problem && (
+        <FormPart label={t('reports.outlet.title')}>
+          <View style={styles.chips}>
+            {own.map(({ id, name: place }) => (
+              <SelectChip key={id} label={place} selected={id === chosen} onPress={() => choose(id)} />
+            ))}
+          </View>
+        </FormPart>
+      )}
       <FormPart label={t('recurring.name')}>
         <TextField
           value={name}

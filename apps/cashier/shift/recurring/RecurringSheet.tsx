@@ -1,6 +1,7 @@
 import type { RecurringExpense } from '@meradin/wire/shift/recurringExpenses';
 import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useOutlets } from '../../api/outlet/useTillOutlet';
 import { fetchRecurringExpenses } from '../../api/shift/recurringExpenses';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -15,28 +16,33 @@ import { Press } from '../../kit/Press';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useOutletsToRun } from '../../session/useOwnOutlets';
 import { RecurringForm } from './RecurringForm';
 import { rhythmText } from './rhythm';
 
-/** What is spent again and again. The till offers it on the day when it falls due. */
-export function RecurringSheet({ outletId, onClose }: { outletId: string; onClose: () => void }) {
+/** What is spent again and again, at one outlet or at all. The till offers it on the day when it falls due. */
+export function RecurringSheet({ outletId, onClose }: { outletId: string | undefined; onClose: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const [known, setKnown] = useState<readonly RecurringExpense[] | null>(null);
   const [fetched, setFetched] = useState(LOADING_FETCH);
   const [open, setOpen] = useState<RecurringExpense | 'new' | null>(null);
+  const all = useOutlets();
+  const own = useOutletsToRun();
+  const places = (outletId ? [outletId] : own.map(({ id }) => id)).join();
   const read = useCallback(() => {
-    fetchRecurringExpenses(outletId).then(
+    Promise.all(places.split(',').map(fetchRecurringExpenses)).then(
       (found) => {
-        setKnown(found);
+        setKnown(found.flat());
         setFetched(okFetch());
       },
       (error) => setFetched(failedFetch(error)),
     );
-  }, [outletId]);
+  }, [places]);
   useEffect(read, [read]);
   const state = useLoadView(fetched, known !== null, false);
+  const nameOf = (id: string) => (all.length > 1 ? all.find((outlet) => outlet.id === id)?.name : undefined);
   if (open) {
     return (
       <RecurringForm
@@ -83,7 +89,13 @@ export function RecurringSheet({ outletId, onClose }: { outletId: string; onClos
                 {expense.name}
               </Text>
               <Text style={[styles.about, { color: theme.textSub }]}>
-                {`${rhythmText(expense, t, locale)} · ${t(`recurring.from.${expense.payment_source}`)}`}
+                {[
+                  nameOf(expense.outlet_id),
+                  rhythmText(expense, t, locale),
+                  t(`recurring.from.${expense.payment_source}`),
+                ]
+                  .filter(Boolean)
+                  .join(' · ')}
               </Text>
             </View>
             <Text style={styles.amount}>
