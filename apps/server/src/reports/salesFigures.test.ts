@@ -3,7 +3,7 @@ import { addDays, businessDayStart, businessToday, outletClock } from '@meradin/
 import type { NewSale } from '@meradin/wire/bills/sales';
 import { afterAll, expect, test } from 'vitest';
 import { orderItems, orders, payments, refunds } from '../bills/rows.ts';
-import { items } from '../catalog/itemRows.ts';
+import { addItem, items } from '../catalog/itemRows.ts';
 import { auditEvents } from '../core/audit.ts';
 import { customers } from '../customers/rows.ts';
 import { aLine, aSale, openTill } from '../testing/bills.ts';
@@ -140,6 +140,41 @@ test('a bag of 250 grams is one of the goods that were sold, as on its receipt',
     { name_id: 'Latte', qty_sold: 2, refunded_qty: 0 },
     { name_id: 'Keripik', qty_sold: 1, refunded_qty: 1 },
   ]);
+});
+
+test('what sells best is what guests have kept, in each list and at the till', async () => {
+  const shop = await aShop();
+  const [outlet] = shop.span().outlets;
+  const menu = ['Latte', 'Croissant', 'Pisang'].map((name) =>
+    addItem(shop.db, {
+      name_localized: { 'id-ID': name },
+      kind: 'menu_item',
+      unit_price_minor: 20_000,
+    } as never),
+  );
+  const lines = [1, 3, 2].map((quantity, at) =>
+    aLine({
+      item_id: menu[at]!.id,
+      is_open_item: false,
+      open_name: undefined,
+      quantity,
+      unit_price_minor: 20_000,
+    }),
+  );
+  const order_id = await shop.sell({ lines });
+  const [one, three] = [1, 3].map((quantity) => shop.db.list(orderItems, { order_id, quantity })[0]!);
+  const back = [
+    { order_item_id: one!.id, quantity: '1' },
+    { order_item_id: three!.id, quantity: '2' },
+  ];
+  await shop.reverse(order_id, 'refund', { lines: back });
+  const ranked = ['Pisang', 'Croissant', 'Latte'];
+  expect(goodsSold(shop.db, shop.span()).items.map(({ name_id }) => name_id)).toEqual(ranked);
+  const { body } = await shop.owner.get(`/v1/outlets/${outlet!.id}/best-sellers`);
+  const names = (body.item_ids as string[]).map(
+    (id) => menu.find((item) => item.id === id)?.name_localized['id-ID'],
+  );
+  expect(names).toEqual(ranked);
 });
 
 test('half an hour that goes back is no thirty pieces, and time past a package no second one', async () => {

@@ -140,7 +140,7 @@ export const salesByCashier = (db: Db, span: SalesSpan): Wire.CashierSales[] =>
     span,
     `SELECT cashier_user_id AS user_id, COALESCE(users.display_name, '') AS display_name, ${TAKINGS}
     FROM flows LEFT JOIN users ON users.id = cashier_user_id
-    GROUP BY cashier_user_id ORDER BY gross_minor DESC`,
+    GROUP BY cashier_user_id ORDER BY net_minor DESC`,
   );
 
 /** Whoever took the order, where that wasn't someone at the till: with an account, or with a code of their own. */
@@ -152,7 +152,7 @@ export const salesByWaiter = (db: Db, span: SalesSpan): Wire.WaiterSales[] =>
       COALESCE(waiter_label, users.display_name) AS waiter_name, ${TAKINGS}
     FROM flows LEFT JOIN users ON users.id = opened_by_user_id AND users.role = 'waiter'
     WHERE waiter_label IS NOT NULL OR users.id IS NOT NULL
-    GROUP BY COALESCE(waiter_label, users.id) ORDER BY gross_minor DESC`,
+    GROUP BY COALESCE(waiter_label, users.id) ORDER BY net_minor DESC`,
   );
 
 export const salesByOutlet = (db: Db, span: SalesSpan): Wire.OutletSales[] =>
@@ -160,7 +160,7 @@ export const salesByOutlet = (db: Db, span: SalesSpan): Wire.OutletSales[] =>
     db,
     span,
     `SELECT outlets.id AS outlet_id, outlets.name, ${TAKINGS}
-    FROM flows JOIN outlets ON outlets.id = outlet_id GROUP BY outlets.id ORDER BY gross_minor DESC`,
+    FROM flows JOIN outlets ON outlets.id = outlet_id GROUP BY outlets.id ORDER BY net_minor DESC`,
   );
 
 /** Of deposits that were more than the bill: a part of the sale, not a refund. */

@@ -170,7 +170,7 @@ interface Sold {
 }
 
 export interface GoodsSold {
-  /** The most sold first. */
+  /** First what most were kept of. */
   items: ItemSales[];
   categories: CategorySales[];
   costs: ItemMarginReport['cost_coverage'];
@@ -213,7 +213,7 @@ export function goodsSold(db: Db, span: SalesSpan): GoodsSold {
         refunded_qty: sum(of, 'back_items'),
         ...sumsOf(of),
       }))
-      .sort((a, b) => b.qty_sold - a.qty_sold || b.gross_minor - a.gross_minor),
+      .sort((a, b) => keptOf(b) - keptOf(a) || b.net_minor - a.net_minor),
     categories: together(rows, categoryOf)
       .map((of) => {
         const goods = of.filter(({ item_id, name }) => isGoods({ item_id, name_id: name }));
@@ -230,6 +230,9 @@ export function goodsSold(db: Db, span: SalesSpan): GoodsSold {
     costs: coverageOf(rows, rows.map(costOf(db))),
   };
 }
+
+/** What stayed with the guests: nobody likes best what they have brought back. */
+const keptOf = ({ qty_sold, refunded_qty }: ItemSales) => qty_sold - refunded_qty;
 
 /** Without what only came back on these days, and what nobody got anything for. */
 export const bestSellers = ({ items }: Pick<GoodsSold, 'items'>, most: number): ItemSales[] =>
