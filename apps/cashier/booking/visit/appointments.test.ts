@@ -162,6 +162,34 @@ test('what was paid ahead comes off the bill of the visit, also after that had t
   expect(salon.db.get(serviceBookings, booked.id).status).toBe('done');
 });
 
+test('who is served already and turns out to be expected pays the rest of what was promised', async () => {
+  const salon = await openSalon();
+  const till = await salon.open();
+  const { refreshCatalog } = await import('../../catalog/catalogStore');
+  const { joinVisit } = await import('./openVisitBill');
+  const { setBookingStatusOnline } = await import('../../api/booking/bookings');
+  const booked = salon.visit();
+  await till.saveServiceBooking(booked);
+  const [{ item_id, staff_id, id }] = booked.lines as [(typeof booked.lines)[number]];
+  // The list has become dearer since.
+  salon.db.update(items, item_id, { unit_price_minor: 400_000, updated_at: new Date().toISOString() });
+  await refreshCatalog();
+  const here = await setBookingStatusOnline(booked.id, { client_event_id: randomUUID(), to: 'arrived' });
+  const smoothing = aCartLine({ itemId: item_id, price: 400_000, basePrice: 400_000, cls: 'service' });
+  till.swapCart({ order: [aCartLine({ price: 20_000 }), smoothing] });
+  const cart = joinVisit(till.getCart(), here);
+  expect(cart).toMatchObject({
+    bookingId: booked.id,
+    paidToDate: 70_000,
+    order: [{ price: 20_000 }, { price: 350_000, bookingLineId: id, people: [{ staffId: staff_id }] }],
+  });
+  await till.submitSale({
+    ...salon.paid(cart.order, cart),
+    tenders: [{ method: 'cash', amount: 300_000 }],
+  });
+  expect(salon.booked()).toContainEqual({ status: 'closed', paid: [70_000, 300_000] });
+});
+
 test('guests who pay apart each pay their own once, and the deposit is the first one’s', async () => {
   const salon = await openSalon();
   const till = await salon.open();

@@ -12,6 +12,7 @@ import { getCatalog } from '../../catalog/useCatalog';
 import { langToLocale } from '../../i18n/lang';
 import { currentLang } from '../../i18n/translate';
 import type { CartLine } from '../../order/cartLine';
+import { lacksPeople } from '../../order/linePeople';
 import { secureUuidV4 } from '../../platform/random';
 import { openView } from '../../shell/currentView';
 import { loadParkedOrders } from '../../submit/parkedOrders';
@@ -86,6 +87,31 @@ const inCash = ({ id, starts_at }: ShownBooking, amount: number): PaidAhead => (
   open_debt_amount: 0,
   payments: [{ id, method: 'cash', amount, refunded: 0, before_bill: true, processed_at: starts_at }],
 });
+
+/**
+ * Whoever is being served turns out to be expected, or to have money here: what they have on their order is what was
+ * booked, at the price that was promised. Whoever has nothing on it yet gets what was booked.
+ */
+export function joinVisit(cart: Cart, booking: ShownBooking): Cart {
+  const booked = [...(visitCart(booking).order ?? [])];
+  const order = cart.order.map((line): CartLine => {
+    const at = booked.findIndex(
+      ({ itemId, itemVariantId }) => itemId === line.itemId && itemVariantId === line.itemVariantId,
+    );
+    const [own] = at < 0 || line.bookingLineId ? [] : booked.splice(at, 1);
+    if (!own) return line;
+    const { bookingLineId, price, basePrice, minPrice, people } = own;
+    const isAsPromised = (own.optionsPerUnit ?? 0) === (line.optionsPerUnit ?? 0) && !line.paketUse;
+    return {
+      ...line,
+      bookingLineId,
+      ...(lacksPeople(line) && { people }),
+      ...(isAsPromised && { price, basePrice, minPrice }),
+    };
+  });
+  const all = order.length > 0 ? order : booked;
+  return { ...cart, order: all, bookingId: booking.id, ...paidAheadOf(booking, all) };
+}
 
 /** To the till, where the customer pays. Answers whether something else was put aside for it. */
 export function openVisitBill(booking: ShownBooking, guestNo?: number): boolean {

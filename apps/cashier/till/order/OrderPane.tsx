@@ -12,6 +12,7 @@ import { useShownSale } from '../pay/lastSale';
 import { PaidSale } from '../pay/PaidSale';
 import { AlreadySent } from '../rounds/AlreadySent';
 import { SentLines } from '../rounds/SentLines';
+import { ExpectedVisit } from '../session/ExpectedVisit';
 import { PaidAheadStrip } from '../session/PaidAheadStrip';
 import { SessionAsk } from '../session/SessionAsk';
 import { DraftLines } from './DraftLines';
@@ -47,6 +48,7 @@ export function OrderPane({
       <PaidSale width={width} />
       <UnlessPaid isLow={isLow}>
         <View style={styles.lines}>
+          <ExpectedVisit />
           <PaidAheadStrip />
           <SessionAsk />
           <GuestNote />

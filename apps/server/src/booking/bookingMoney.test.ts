@@ -305,9 +305,10 @@ test('what a cheaper visit doesn’t need of such money stays with its customer,
   const again = { ...wati, credit_from_booking_id: body.id };
   const namesake = { ...again, contact_phone_e164: '+6281299999999' };
   expect((await book('2026-07-08 10:00', namesake)).body.error).toBe('booking_credit_of_other');
-  const { body: next } = await book('2026-07-08 10:00', again);
-  expect(next.dp_paid).toBe(65_000);
-  await act(next.id, 'arrive');
+  // Andi works for them already, whoever else was promised that time.
+  await book('2026-07-08 09:00');
+  const { body: next } = await book('2026-07-08 09:00', { ...again, is_here: true });
+  expect(next).toMatchObject({ dp_paid: 65_000, status: 'arrived' });
   expect((await pay(next, 65_000, 0)).status).toBe(200);
   const { credits } = (await shop.owner.get(`/v1/bookings/attention?outlet=${shop.outlet.id}`)).body;
   expect(credits).toMatchObject([{ booking_id: body.id, amount: 185_000 }]);

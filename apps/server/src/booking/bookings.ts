@@ -43,7 +43,7 @@ export const bookingRoutes = resource('service_bookings', (route) => {
     if (db.find(serviceBookings, body.id)) refuse(422, 'booking_replay_mismatch');
     const lines = withDaysOff(db, outlet, bookedLines(call, outlet, body.lines));
     refuseStrangers(call, outlet, lines);
-    const conflicted = isTaken(call, { id: body.id, outlet_id: outlet.id, lines });
+    const conflicted = !body.is_here && isTaken(call, { id: body.id, outlet_id: outlet.id, lines });
     const { price_mode } = settingsOf(db, outlet.id);
     const booking = db.insert(serviceBookings, {
       id: body.id,
@@ -53,7 +53,9 @@ export const bookingRoutes = resource('service_bookings', (route) => {
       note: body.note?.trim() ?? '',
       authored_offline: isFromQueue || body.authored_offline,
       rules_of: thenOf(db)?.heardAt ?? null,
-      status: 'booked' as const,
+      ...(body.is_here
+        ? { status: 'arrived' as const, arrived_at: call.now }
+        : { status: 'booked' as const }),
       conflicted,
       lines,
       ...spanOfLines(lines),

@@ -10,10 +10,14 @@ export interface KnownBy {
 const isOnlyNamed = ({ customer_id, contact_phone_e164 }: KnownBy): boolean =>
   !customer_id && !contact_phone_e164;
 
-/** By member or number. There is more than one Joko: a name counts only where one of the two has nothing else. */
+/** Without a doubt: by member or number. */
+export const isKnownAs = (one: KnownBy, other: KnownBy): boolean =>
+  (Boolean(one.customer_id) && one.customer_id === other.customer_id) ||
+  (Boolean(one.contact_phone_e164) && one.contact_phone_e164 === other.contact_phone_e164);
+
+/** There is more than one Joko: a name counts only where one of the two has nothing else. */
 export function isSamePerson(one: KnownBy, other: KnownBy): boolean {
-  if (one.customer_id && one.customer_id === other.customer_id) return true;
-  if (one.contact_phone_e164 && one.contact_phone_e164 === other.contact_phone_e164) return true;
+  if (isKnownAs(one, other)) return true;
   const name = nameKey(one.contact_name);
   return name !== '' && name === nameKey(other.contact_name) && (isOnlyNamed(one) || isOnlyNamed(other));
 }

@@ -55,6 +55,8 @@ export const NewBooking = Type.Object({
   dp_by_code: Type.Optional(Type.Boolean()),
   /** What the customer has paid ahead for a visit that was called off. */
   credit_from_booking_id: Type.Optional(Id),
+  /** They are being served already, without an appointment: nobody's hour is in question, only that money. */
+  is_here: Type.Optional(Type.Boolean()),
   site_request_id: Type.Optional(Id),
 });
 export type NewBooking = Static<typeof NewBooking>;

@@ -7,6 +7,7 @@ import { spanOf } from '../../booking/bookedLines.ts';
 import { settingsOf } from '../../booking/bookingSettings.ts';
 import { bookingSettings, serviceBookings } from '../../booking/rows.ts';
 import { type ItemRow, items, itemVariants } from '../../catalog/itemRows.ts';
+import { customers } from '../../customers/rows.ts';
 import { serviceStaff } from '../../service/serviceStaff.ts';
 import { shifts } from '../../shift/shiftRows.ts';
 import type { SampleShop } from '../samples.ts';
@@ -101,6 +102,7 @@ function add(shop: SampleShop, visit: Visit, midnight: number): void {
   const { price, size, length } = offerOf(shop, item);
   const span = spanOf(starts, length, item.buffer_minutes ?? 0);
   const id = randomUUID();
+  const member = db.list(customers).find(({ name }) => name === contact_name);
   const dp = paid || (status === 'pending_dp' ? 24_000 : 0);
   db.insert(serviceBookings, {
     id,
@@ -109,7 +111,9 @@ function add(shop: SampleShop, visit: Visit, midnight: number): void {
     contact_name,
     note: '',
     authored_offline: false,
-    contact_phone_e164: `+62812${String(Math.abs(hashOf(contact_name)) % 100_000_000).padStart(8, '0')}`,
+    customer_id: member?.id ?? null,
+    contact_phone_e164:
+      member?.phone ?? `+62812${String(Math.abs(hashOf(contact_name)) % 100_000_000).padStart(8, '0')}`,
     status,
     conflicted: contact_name === 'Bima Aditya',
     price_mode: 'at_booking',
