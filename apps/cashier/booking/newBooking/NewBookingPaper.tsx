@@ -25,7 +25,15 @@ import { useCan } from '../../session/permissions/useCan';
 import { FirstStaff } from '../schedule/FirstStaff';
 import { longDay } from '../schedule/outletDay';
 import { PaperFrame } from '../schedule/PaperFrame';
-import { type BookingDraft, changeBooking, dropBooking, linesOf, totalOf } from './bookingDraft';
+import {
+  type BookingDraft,
+  changeBooking,
+  dropBooking,
+  linesOf,
+  takeUpLeft,
+  totalOf,
+  useLeftBooking,
+} from './bookingDraft';
 import { ContactPart } from './ContactPart';
 import { DepositPart } from './DepositPart';
 import { GuestPart } from './GuestPart';
@@ -64,6 +72,7 @@ export function NewBookingPaper(props: PaperProps) {
     changeBooking(next);
   };
   const lines = linesOf(draft);
+  const left = useLeftBooking();
   const total = totalOf(draft, useTillOutlet());
   const typed = {
     customer_id: draft.customerId,
@@ -119,6 +128,14 @@ export function NewBookingPaper(props: PaperProps) {
       }
     >
       <KeyboardScrollView style={styles.scroll} contentContainerStyle={styles.content}>
+        {left && left.id !== draft.id && !name && lines.length === 0 && (
+          <QuestionRow
+            testID="bk-left"
+            ask={t('booking.create.left', { name: left.name.trim() || t('booking.attention.someone') })}
+            yes={t('booking.create.leftYes')}
+            onYes={takeUpLeft}
+          />
+        )}
         <ContactPart draft={draft} change={change} nameInput={nameInput} />
         {putBy && (
           <QuestionRow

@@ -1,5 +1,6 @@
-import { beforeEach, expect, test } from 'vitest';
-import { schedule, showDate } from '../schedule/scheduleStore';
+import { renderHook } from '@testing-library/react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { beginDay, openPaper, schedule, showDate } from '../schedule/scheduleStore';
 import {
   addService,
   changeBooking,
@@ -8,6 +9,8 @@ import {
   dropBooking,
   getBookingDraft,
   startBooking,
+  takeUpLeft,
+  useLeftBooking,
 } from './bookingDraft';
 
 beforeEach(() => {
@@ -63,4 +66,38 @@ test('a guest who hasn’t said yet what they want stays while something is type
   expect(guests()).toEqual(['Kiki1', '1']);
   changeLine(1, getBookingDraft()!.guests[1]!.lines[0]!.localId, null);
   expect(guests()).toEqual(['Kiki1']);
+});
+
+test.each([
+  ['three minutes', 3, 'Pak Surya', undefined],
+  ['an hour', 60, '', 'Pak Surya'],
+  ['a night', 24 * 60, '', undefined],
+])(
+  'after %s the next tap goes on with whoever is still on the phone, and with nobody else',
+  (_, minutes, name, left) => {
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-30T08:00:00Z') });
+    startBooking({ date: '2026-12-30' });
+    changeBooking({ name: 'Pak Surya' });
+    vi.setSystemTime(Date.now() + minutes * 60_000);
+    startBooking({ date: '2026-12-30', startMin: 600, staffId: 'candra' });
+    expect(getBookingDraft()?.name).toBe(name);
+    expect(renderHook(useLeftBooking).result.current?.name).toBe(left);
+    if (left) {
+      takeUpLeft();
+      expect(getBookingDraft()).toMatchObject({ name: left, startMin: 600, staffId: 'candra' });
+    }
+    vi.useRealTimers();
+  },
+);
+
+test('a day that somebody has looked up is theirs until the next one begins', () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-30T12:00:00Z') });
+  showDate('2026-12-31');
+  openPaper({ kind: 'booking', id: 'wati' });
+  beginDay();
+  expect(schedule.get()).toMatchObject({ date: '2026-12-31', paper: { kind: 'booking' } });
+  vi.setSystemTime(new Date('2027-01-02T02:00:00Z'));
+  beginDay();
+  expect(schedule.get()).toMatchObject({ date: null, paper: { kind: 'list' } });
+  vi.useRealTimers();
 });

@@ -1,12 +1,13 @@
 import type { BookingPlan } from '@meradin/domain/booking/day/plan';
 import type { NewBooking } from '@meradin/wire/booking/bookings';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { clockNow } from '../../api/http/serverClock';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { paymentFields } from '../../payment/paymentChoice';
 import { createStore, useStore } from '../../platform/createStore';
 import { secureUuidV4 } from '../../platform/random';
 import { isByCode, type LabelledDownPayment } from '../DownPaymentSheet';
-import { closePaper, openPaper, schedule, showDate } from '../schedule/scheduleStore';
+import { closePaper, openPaper, schedule, showDate, tillDayAt } from '../schedule/scheduleStore';
 import { visitTotal } from '../visit/visitTotal';
 
 /** One service that somebody would like. */
@@ -56,6 +57,8 @@ export interface BookingDraft {
   askedMin?: number;
   /** Paid ahead for a visit that was called off. */
   credit?: { bookingId: string; amount: number; name: string } | undefined;
+  /** When something was last chosen or typed. */
+  typedAt: number;
 }
 
 /** Outlives a tablet that is turned or locked while somebody is on the phone. */
@@ -64,7 +67,34 @@ export const getBookingDraft = draft.get;
 export const useBookingDraft = (): BookingDraft | null => useStore(draft);
 
 export const changeBooking = (change: Partial<BookingDraft>) =>
-  draft.set((now) => now && { ...now, ...change });
+  draft.set((now) => now && { ...now, ...change, typedAt: clockNow() });
+
+/** So long a customer may think it over on the phone. After that the next tap is for somebody else. */
+const PAUSE_MS = 10 * 60_000;
+const isOfToday = ({ typedAt }: BookingDraft): boolean => tillDayAt(typedAt) === tillDayAt(clockNow());
+
+/** What nobody has gone on with for a while. It can be taken up again until the day is over. */
+const left = createStore<BookingDraft | null>(null, 'form');
+export function useLeftBooking(): BookingDraft | null {
+  const now = useStore(left);
+  return now && isOfToday(now) ? now : null;
+}
+export function takeUpLeft(): void {
+  const now = left.get();
+  const { date, startMin, staffId } = draft.get() ?? {};
+  // The hour that was tapped just now is what they have agreed on.
+  if (now) draft.set({ ...now, ...(startMin != null && { date, startMin, staffId }), typedAt: clockNow() });
+  left.set(null);
+}
+
+/** What is being typed for the customer who is still there. */
+export function draftInHand(): BookingDraft | null {
+  const now = draft.get();
+  if (!now || clockNow() - now.typedAt < PAUSE_MS) return now;
+  if (isTyped(now) && isOfToday(now)) left.set(now);
+  draft.set(null);
+  return null;
+}
 
 interface Aside {
   before: BookingDraft;
@@ -78,9 +108,9 @@ const aside = createStore<readonly Aside[]>([], 'form');
  * before comes back once that is saved or left.
  */
 export function startBooking(known: Partial<BookingDraft> & Pick<BookingDraft, 'date'>): void {
-  const before = draft.get();
+  const before = draftInHand();
   const isOwn = Boolean(known.siteRequestId || known.credit);
-  if (before && !isOwn) draft.set({ ...before, ...known, taken: null });
+  if (before && !isOwn) draft.set({ ...before, ...known, taken: null, typedAt: clockNow() });
   else if (!before || !isFor(before, known)) {
     if (before && isTyped(before)) {
       const { date: shown } = schedule.get();
@@ -103,6 +133,7 @@ export function startBooking(known: Partial<BookingDraft> & Pick<BookingDraft, '
         forceWorking: [],
         anyHour: false,
         taken: null,
+        typedAt: clockNow(),
         ...known,
       },
     );
@@ -128,7 +159,7 @@ export function dropBooking(id = draft.get()?.id): void {
     takeBack(aside.get().find(({ before }) => before.id === id));
     return;
   }
-  const next = aside.get().at(-1);
+  const next = aside.get().findLast(({ before }) => isOfToday(before));
   takeBack(next);
   draft.set(next?.before ?? null);
   if (schedule.get().paper.kind !== 'new') return;

@@ -1,7 +1,7 @@
 import { type BookingBlock, boardWindow } from '@meradin/domain/booking/day/board';
 import { localMidnight } from '@meradin/domain/booking/dayWindow';
 import { addDays } from '@meradin/domain/schedule/businessDay';
-import { type ReactNode, useCallback, useDeferredValue, useMemo } from 'react';
+import { type ReactNode, useCallback, useDeferredValue, useLayoutEffect, useMemo } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { BOOKING_DAY_RANGE } from '../../api/booking/bookings';
 import { currentStatus } from '../../api/online/onlineStatus';
@@ -23,14 +23,14 @@ import { useCan } from '../../session/permissions/useCan';
 import { InTopBar, useHasLongBar } from '../../shell/tablet/InTopBar';
 import { useMinuteNow } from '../../sync/useMinuteNow';
 import { useAttention } from '../attention/useAttention';
-import { getBookingDraft, startBooking, useBookingDraft } from '../newBooking/bookingDraft';
+import { draftInHand, startBooking, useBookingDraft } from '../newBooking/bookingDraft';
 import { useMayBook } from '../useMayBook';
 import { Agenda } from './Agenda';
 import { DateTabs } from './DateTabs';
 import { DayGrid } from './DayGrid';
 import { countMatters, type DayFacts, DueCustomer, expectedOf } from './ListPaper';
 import { SchedulePaper } from './SchedulePaper';
-import { openPaper, schedule, toggleList, useSchedule } from './scheduleStore';
+import { beginDay, openPaper, schedule, toggleList, useSchedule } from './scheduleStore';
 import { useBookingBoard } from './useBookingBoard';
 import { useChosenBooking } from './useChosenBooking';
 import { useColumns } from './useColumns';
@@ -57,7 +57,9 @@ export function BookingSchedule() {
   const now = useMinuteNow(true);
   const offset = outletUtcOffsetMin(outletId);
   const today = outletDayAt(outletId, now);
-  const { date: picked, paper, isOpen } = useSchedule();
+  const { date: picked, paper, isOpen, chosenOn } = useSchedule();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the next day, and whoever else comes, begins with today.
+  useLayoutEffect(beginDay, [today, chosenOn]);
   const date = picked ?? today;
   const isNear = today <= date && date <= addDays(today, BOOKING_DAY_RANGE - 1);
   const { day, attention, credits, state, savedAt, reload } = useBookingBoard(outletId, {
@@ -81,7 +83,7 @@ export function BookingSchedule() {
       if (paper.kind === 'move') openPaper({ ...paper, staffId, startMin });
       if (!mayBook || paper.kind === 'move') return;
       const shownDate = schedule.get().date ?? today;
-      const now = paper.kind === 'new' ? getBookingDraft() : null;
+      const now = paper.kind === 'new' ? draftInHand() : null;
       // The first service goes to whoever's time was tapped, with all others that were with the same person.
       const first = now?.guests[0]?.lines[0]?.staffId;
       const guests = now?.guests.map((guest, at) =>

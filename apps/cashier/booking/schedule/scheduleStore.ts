@@ -1,3 +1,6 @@
+import { getPairing } from '../../api/device/pairing';
+import { clockNow } from '../../api/http/serverClock';
+import { outletDayAt } from '../../api/outlet/outlets';
 import { createStore, useStore } from '../../platform/createStore';
 
 /** To whom and when a booking is to move, as far as somebody has said. */
@@ -28,16 +31,30 @@ interface Schedule {
   paper: Paper;
   /** On a phone the paper lies at the foot until somebody opens it. */
   isOpen: boolean;
+  /** The business day on which somebody has chosen all that. */
+  chosenOn: string;
 }
+
+/** The business day of this till's outlet. */
+export const tillDayAt = (at: number): string => outletDayAt(getPairing()?.outletId ?? '', at);
 
 const LIST: Paper = { kind: 'list' };
 
 /** Outlives a tablet that is turned or locked while somebody is on the phone. */
-export const schedule = createStore<Schedule>({ date: null, paper: LIST, isOpen: false }, 'form');
+const BEGUN: Schedule = { date: null, paper: LIST, isOpen: false, chosenOn: '' };
+export const schedule = createStore<Schedule>(BEGUN, 'form');
 export const useSchedule = (): Schedule => useStore(schedule);
 
-export const showDate = (date: string | null) =>
+/** Whoever comes on another day looks at that day, whatever they had looked up before. */
+const change = (next: (now: Schedule) => Schedule) =>
   schedule.set((now) => {
+    const chosenOn = tillDayAt(clockNow());
+    return next(now.chosenOn === chosenOn ? now : { ...BEGUN, chosenOn });
+  });
+export const beginDay = () => change((now) => now);
+
+export const showDate = (date: string | null) =>
+  change((now) => {
     const { paper } = now;
     if (paper.kind !== 'month') return { ...now, date };
     return { ...now, date, paper: paper.then, isOpen: paper.then !== LIST };
@@ -45,16 +62,16 @@ export const showDate = (date: string | null) =>
 
 /** To look for a day that the tabs don't have. */
 export const openMonth = () =>
-  schedule.set((now) => {
+  change((now) => {
     const { paper } = now;
     const then = paper.kind === 'new' || paper.kind === 'move' ? paper : LIST;
     return paper.kind === 'month' ? now : { ...now, paper: { kind: 'month', then }, isOpen: true };
   });
 
-export const openPaper = (paper: Paper) => schedule.set((now) => ({ ...now, paper, isOpen: true }));
+export const openPaper = (paper: Paper) => change((now) => ({ ...now, paper, isOpen: true }));
 
 /** Back to what has to be done next. */
-export const closePaper = () => schedule.set((now) => ({ ...now, paper: LIST, isOpen: false }));
+export const closePaper = () => change((now) => ({ ...now, paper: LIST, isOpen: false }));
 
 /** Goes on from what was done on a paper. Whoever has opened another one meanwhile stays there. */
 export function leavePaper(done: Paper, next: Paper = LIST): void {
@@ -68,4 +85,4 @@ export function leavePaper(done: Paper, next: Paper = LIST): void {
 const idOf = (paper: Paper): string | undefined =>
   'id' in paper ? paper.id : 'staffId' in paper ? paper.staffId : undefined;
 
-export const toggleList = () => schedule.set((now) => ({ ...now, isOpen: !now.isOpen }));
+export const toggleList = () => change((now) => ({ ...now, isOpen: !now.isOpen }));

@@ -32,6 +32,8 @@ export const texts = {
   'booking.create.taken': '{time} was just taken. {staff} is busy until {until}.',
   'booking.create.lost': '{time} was just taken.',
   'booking.create.otherHour': 'Choose another time first',
+  'booking.create.left': 'The booking for {name} isn’t saved yet.',
+  'booking.create.leftYes': 'Continue',
   'booking.create.offAsk': '{name} is off that day.',
   'booking.create.offYes': 'Comes in anyway',
   'booking.create.outside': 'Open {from}–{to}.',

@@ -32,6 +32,8 @@ export const texts = {
   'booking.create.taken': 'Jam {time} baru saja diambil. {staff} sibuk sampai {until}.',
   'booking.create.lost': 'Jam {time} baru saja diambil.',
   'booking.create.otherHour': 'Pilih jam lain dulu',
+  'booking.create.left': 'Booking {name} belum disimpan.',
+  'booking.create.leftYes': 'Lanjutkan',
   'booking.create.offAsk': '{name} libur hari itu.',
   'booking.create.offYes': 'Tetap masuk',
   'booking.create.outside': 'Buka {from}–{to}.',

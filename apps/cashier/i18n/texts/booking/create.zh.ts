@@ -31,6 +31,8 @@ export const texts = {
   'booking.create.taken': '{time} 刚被预约。{staff}忙到 {until}。',
   'booking.create.lost': '{time} 刚被约走。',
   'booking.create.otherHour': '请先选其他时间',
+  'booking.create.left': '{name}的预约尚未保存。',
+  'booking.create.leftYes': '继续',
   'booking.create.offAsk': '{name}当天休息。',
   'booking.create.offYes': '照常上班',
   'booking.create.outside': '营业时间 {from}–{to}。',
