@@ -310,6 +310,11 @@ test('a power bank in a package is asked for its number', async () => {
       ['Power Bank', ['PB-7Q58']],
     ]),
   );
+  // Whoever changes the package for another reason has the same piece in their hand.
+  for (const name of [/^Ubah Paket Daya/, /^Ganti isi paket/, /^Simpan.*200\.000/])
+    fireEvent.click(await screen.findByRole('button', { name }));
+  await waitFor(() => expect(getOpenSheet()).toBeNull());
+  expect(getCart().order[1]!.serialNos).toEqual(['PB-7Q58']);
   // One more has another piece in it, with a number of its own.
   press('Tambah satu');
   await screen.findByRole('button', { name: /^Tambah.*200\.000/ });

@@ -33,19 +33,27 @@ export function BundleSheet({ item, name, lineId }: { item: CatalogItem; name: s
         }
         // It may have gone to the kitchen while the sheet was open.
         if (isSent(getCart(), lineId)) toast.show(t('toast.confirmedNotEditable'), { tone: 'warn' });
-        else changeBundle(item, lineId, result);
+        else void change(item, lineId, result);
         closeSheet();
       }}
     />
   );
 }
 
-/** A telephone in a package has a number, too. */
 async function sell(item: CatalogItem, result: BundleResult): Promise<void> {
-  if (!(await addBundle(item, result))) return;
+  if (await addBundle(item, result)) askForNumbers(result);
+}
+
+async function change(item: CatalogItem, lineId: string, result: BundleResult): Promise<void> {
+  if (await changeBundle(item, lineId, result)) askForNumbers(result);
+}
+
+/** A telephone in a package has a number, too. */
+function askForNumbers({ children }: BundleResult): void {
+  const numbered = new Set(getCart().order.flatMap(({ id, serialNos }) => (serialNos?.length ? id : [])));
   askNumbers(
-    result.children
-      .filter(({ option }) => option.item.tracks_serials)
+    children
+      .filter(({ localId, option }) => option.item.tracks_serials && !numbered.has(localId))
       .map(({ localId, itemVariantID, option }) => ({
         lineId: localId,
         sizeId: itemVariantID,

@@ -44,12 +44,16 @@ const goodsOf = (children: readonly BundleChild[], adding: number) =>
   children.map(({ option, itemVariantID: sizeId }) => ({ item: option.item, sizeId, adding }));
 
 /** Other parts for a package that the kitchen doesn't have yet. What else was said about it stays. */
-export function changeBundle(item: CatalogItem, lineId: string, result: BundleResult): void {
+export function changeBundle(
+  item: CatalogItem,
+  lineId: string,
+  result: BundleResult,
+): true | Promise<boolean> {
   const { order } = getCart();
   const before = partsOfPackage(order, lineId).map(({ itemVariantId }) => itemVariantId);
   const others = result.children.filter(({ itemVariantID }) => !before.includes(itemVariantID));
   const qty = order.find(({ id }) => id === lineId)?.qty ?? 1;
-  void whenStockAllowsParts(goodsOf(others, qty), () => putParts(item, lineId, result));
+  return whenStockAllowsParts(goodsOf(others, qty), () => putParts(item, lineId, result));
 }
 
 const putParts = (item: CatalogItem, lineId: string, { children }: BundleResult): void =>
@@ -59,7 +63,13 @@ const putParts = (item: CatalogItem, lineId: string, { children }: BundleResult)
     if (!line || isSent(cart, lineId)) return cart;
     const parentLocalId = localIdOf(line);
     const { price } = newLine(item, { qty: line.qty }, cart, locale);
-    const parts = children.map((child) => partLine({ ...child, parentLocalId }, line.qty, locale));
+    const numbered = cart.order.filter((each) => each.parentLocalId === parentLocalId && each.serialNos);
+    const parts = children.map((child) => {
+      const part = partLine({ ...child, parentLocalId }, line.qty, locale);
+      // What stays in the package is the same piece.
+      const at = numbered.findIndex(({ itemVariantId }) => itemVariantId === part.itemVariantId);
+      return at < 0 ? part : { ...part, serialNos: numbered.splice(at, 1)[0]!.serialNos };
+    });
     return {
       ...cart,
       order: cart.order.flatMap((each) => {

@@ -98,6 +98,13 @@ test('what becomes of a piece changes how many there are, and a refund that foll
   const lines = [{ order_item_id: sold!.id, quantity: '1' }];
   expect((await till.post(`/v1/orders/${order_id}/refund`, { ...refund, lines })).status).toBe(200);
   expect(left()).toBe(3);
+
+  // One was sold without its number, which is taken out when somebody misses it.
+  goods.sell(1);
+  await move('A3', 'written_off');
+  expect(left()).toBe(2);
+  await move('A1', 'written_off');
+  expect(left()).toBe(1);
 });
 
 test.each(['refunded', 'voided'])(

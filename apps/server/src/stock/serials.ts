@@ -90,6 +90,9 @@ function moveWith(db: Db, piece: SerialRow, next: SerialRow['status'], at: strin
   const [wasThere, isThere] = [status, next].map((each) => ON_SHELF.includes(each));
   const level = levelOf(db, piece);
   if (!level || wasThere === isThere) return;
+  // Sold without its number, it has left already.
+  const numbers = db.list(serials, { outlet_id, item_variant_id, status: ON_SHELF }).length;
+  if (wasThere && numbers > Number(level.quantity)) return;
   const quantity = isThere ? 1 : -1;
   const sale = status === 'sold' ? saleOf(db, piece) : undefined;
   const about = sale
