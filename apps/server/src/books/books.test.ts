@@ -168,6 +168,16 @@ test.each<[name: string, steps: Step[], stock: number, goods: number, more: Reco
     ...[7_000, 5_000, { 31001: -2_000, 31002: -10_000 }],
   ],
   [
+    'what they had cost all the time, where the first cost was a slip',
+    [
+      ['costs', 100_000],
+      ['counts', 10],
+      ['sells', 2],
+      ['costs', 10_000],
+    ],
+    ...[80_000, 20_000, { 31001: -100_000 }],
+  ],
+  [
     'what somebody says later that they cost, or what the next ones do',
     [
       ['counts', 10],

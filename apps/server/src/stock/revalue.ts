@@ -28,7 +28,13 @@ export const typedCosts = (db: Db, item_id: string): TypedCosts =>
 /** Whoever types another cost means what lies there, too, whatever was paid for it. A form saved as it was means nothing. */
 export function revalueTyped(db: Db, item_id: string, before: TypedCosts, at: string): void {
   for (const [item_variant_id, avg_micros] of typedCosts(db, item_id)) {
-    if (avg_micros === before.get(item_variant_id)) continue;
+    const was = before.get(item_variant_id);
+    if (avg_micros === was) continue;
+    const factor = was && avg_micros ? Math.max(was / avg_micros, avg_micros / was) : 0;
+    if (was && avg_micros && factor >= SLIP_FACTOR && isSlip(db, item_variant_id, was, at)) {
+      putRight(db, { item_variant_id, was, now: avg_micros, at });
+      continue;
+    }
     for (const level of avg_micros ? db.list(stockLevels, { item_variant_id }) : []) {
       if (costNow(db, level, level).unit_cost_micros !== avg_micros) {
         const known = { avg_micros, unknown_counted: null, unknown_received: null };
@@ -37,6 +43,47 @@ export function revalueTyped(db: Db, item_id: string, before: TypedCosts, at: st
       noteTypedCost(db, level.outlet_id, { item_variant_id, unit_cost_micros: avg_micros, at });
     }
     revalue(db, item_variant_id, at);
+  }
+}
+
+/**
+ * A new price says nothing of what was sold before. But nothing gets so much dearer or cheaper within days: the first price
+ * had a zero too many or too few, and was never true.
+ */
+const SLIP_MS = 7 * 86_400_000;
+const SLIP_FACTOR = 8;
+
+/** Nobody has ever paid for these goods by the books, and they have never cost anything else. */
+function isSlip(db: Db, item_variant_id: string, was: number, at: string): boolean {
+  const [first] = db.where(
+    stockMoves,
+    'item_variant_id = :size AND unit_cost_micros IS NOT NULL ORDER BY at, turn LIMIT 1',
+    { size: item_variant_id },
+  );
+  const others = db.where(
+    stockMoves,
+    `item_variant_id = :size AND (unit_cost_micros <> :was OR kind IN ('received', 'produced_in')) LIMIT 1`,
+    { size: item_variant_id, was },
+  );
+  return first !== undefined && others.length === 0 && Date.parse(at) - Date.parse(first.at) < SLIP_MS;
+}
+
+/** What was sold meanwhile has cost as much as they say now, and so had what was there to begin with. */
+function putRight(
+  db: Db,
+  { item_variant_id, was, now, at }: { item_variant_id: string; was: number; now: number; at: string },
+): void {
+  const moves = db.list(stockMoves, { item_variant_id, unit_cost_micros: was });
+  for (const { id } of moves) db.update(stockMoves, id, { unit_cost_micros: now });
+  for (const level of db.list(stockLevels, { item_variant_id })) {
+    const known = db.update(stockLevels, level.id, { ...(level.avg_micros && { avg_micros: now }) });
+    const moved = moves.filter(({ outlet_id }) => outlet_id === level.outlet_id);
+    const began = moved.findLast(({ kind }) => kind === 'opening');
+    const held = moved
+      .filter((move) => !began || move.at > began.at || (move.at === began.at && move.turn > began.turn))
+      .reduce((sum, { quantity }) => sum + quantity, began ? (began.counted ?? began.quantity) : 0);
+    const worth = worthAfter(db, known, { at, micros: held * (now - was), cause: 'priced' });
+    db.update(stockLevels, level.id, { worth });
   }
 }
 
