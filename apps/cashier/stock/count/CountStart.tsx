@@ -31,7 +31,7 @@ export function CountStart({ shelves }: { shelves: readonly Shelf[] }) {
   const begin = (about: Pick<OpenCount, 'scope' | 'category_id'>) => () =>
     void attempt(() => beginCount(about));
   const late = `${t('count.lateTpl', { n: waiting.length })} ${t('count.lateHint')}`;
-  const categories = shelves.length > 1 ? shelves.filter(({ id }) => id !== '') : [];
+  const categories = shelves.length > 1 ? shelves : [];
   const isUnknown = open === undefined;
   return (
     <Tray>
@@ -84,10 +84,10 @@ export function CountStart({ shelves }: { shelves: readonly Shelf[] }) {
             {categories.map(({ id, name, lines }) => (
               <Choice
                 key={id}
-                label={name}
+                label={name || t('till.otherItems')}
                 count={lines.length}
                 disabled={busy}
-                onPress={begin({ scope: 'category', category_id: id })}
+                onPress={begin({ scope: 'category', category_id: id || undefined })}
               />
             ))}
             <LastCount />

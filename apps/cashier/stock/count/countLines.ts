@@ -75,7 +75,7 @@ function shelvesOf(
 /** Those that this count is about. */
 export function inScope(shelves: readonly Shelf[], open: CountDesk['open']): Shelf[] {
   if (!open || open.scope === 'all') return [...shelves];
-  if (open.scope === 'category') return shelves.filter(({ id }) => id === open.category_id);
+  if (open.scope === 'category') return shelves.filter(({ id }) => id === (open.category_id ?? ''));
   const moved = new Set(open.moved_ids);
   return shelves
     .map((shelf) => ({ ...shelf, lines: shelf.lines.filter(({ key }) => moved.has(key)) }))

@@ -193,6 +193,7 @@ export function DeliveryPad(props: {
           <Note tone="gold">{t('error.code.deliveryInOtherUnit')}</Note>
         ) : (
           <>
+            {line.has_serials && !goesBack && field === 'came' && <Note>{t('deliveries.numbered')}</Note>}
             <ChipRow>
               <SelectChip
                 label={t('deliveries.return')}

@@ -1,5 +1,5 @@
 import type { Db } from '../core/store/store.ts';
-import { bookCount, bookMove, levelOf } from './ledger.ts';
+import { bookCount, bookMove, levelOf, stockLevels } from './ledger.ts';
 
 /**
  * How many there are of each new size. Where the goods were counted as one until now, the others take theirs from what
@@ -21,8 +21,14 @@ export function countSizes(
       bookMove(db, { ...move, item_variant_id: absorbed, kind: 'transfer_out', quantity: -quantity });
       bookMove(db, { ...move, item_variant_id, kind: 'transfer_in', quantity });
     }
-    bookCount(db, { outlet_id, item_variant_id, counted, at });
+    bookCount(db, { outlet_id, item_variant_id, counted, at, source_id });
   }
   for (const { item_variant_id, counted } of counts.filter(isFirst))
-    bookCount(db, { outlet_id, item_variant_id, counted, at });
+    bookCount(db, { outlet_id, item_variant_id, counted, at, source_id });
+}
+
+/** At outlets that nobody has counted now, all that lies there goes on as the first size until somebody does. */
+export function awaitCounts(db: Db, absorbed: string, counted: string | undefined): void {
+  for (const { id, outlet_id } of db.list(stockLevels, { item_variant_id: absorbed }))
+    if (outlet_id !== counted) db.update(stockLevels, id, { awaits_count: true });
 }

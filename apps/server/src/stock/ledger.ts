@@ -203,7 +203,7 @@ interface Count extends Shelf {
 export function bookCount(db: Db, { isOtherUnit = false, ...count }: Count): number {
   const { counted, at, turn = nextTurn() } = count;
   const level = levelOf(db, count);
-  if (level?.awaits_count && isRecounted(level, { at, turn }))
+  if (level?.awaits_count && isRecounted(level, { at, turn }) && openingOf(db, level)?.source_id === null)
     return beginEarlier(db, level, { ...count, turn });
   const since = sumOf(db, { ...count, turn }, LATER);
   const expected = level ? bothAt(level, since) : sumOf(db, { ...count, turn }, `NOT ${LATER}`);

@@ -81,7 +81,6 @@ export const stockCountRoutes = resource('stock_counts', (route) => {
     const { db, body, user, now, publish } = call;
     const { id: outlet_id } = db.get(outlets, body.outlet_id);
     const isOfCategory = body.scope === 'category';
-    if (isOfCategory && !body.category_id) refuse(400, 'invalid_request', { fields: ['category_id'] });
     // Two phones that begin at the same time take one count together.
     const open = openCountOf(db, outlet_id);
     if (open) return viewOf(call, open);
@@ -93,7 +92,7 @@ export const stockCountRoutes = resource('stock_counts', (route) => {
       user_id: user.id,
       counted: 0,
       skipped: 0,
-      category_id: isOfCategory ? body.category_id! : null,
+      category_id: isOfCategory ? (body.category_id ?? null) : null,
       moved_ids: body.scope === 'moved' ? movedAt(db, outlet_id) : null,
     });
     publish(outlet_id, { kind: 'stock_count_changed' });

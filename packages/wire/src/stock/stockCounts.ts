@@ -75,6 +75,7 @@ export const OpenCount = Type.Object({
   client_event_id: EventId,
   outlet_id: Id,
   scope: OneOf([...COUNT_SCOPES]),
+  /** Of a category; without it, the goods that are in none. */
   category_id: Type.Optional(Id),
 });
 export type OpenCount = Static<typeof OpenCount>;

@@ -25,4 +25,6 @@ export const texts: SameKeys<typeof id> = {
   'deliveries.cash.askTpl': '{amount} was written down as taken from the drawer. How much was really taken?',
   'deliveries.paidTpl':
     '{paid} of the bill is paid already, {more} too much. Written down wrong, or was it returned? Correct it under Spending.',
+  'deliveries.numbered':
+    'Each piece has its own number, so the quantity isn’t typed. Wrong number? Return it to the supplier, then receive it again.',
 };

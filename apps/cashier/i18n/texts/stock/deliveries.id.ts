@@ -22,4 +22,6 @@ export const texts = {
   'deliveries.cash.askTpl': 'Dari laci tercatat {amount}. Yang benar-benar diambil berapa?',
   'deliveries.paidTpl':
     'Tagihannya sudah dibayar {paid}, lebih {more}. Salah catat atau uangnya kembali? Betulkan di Pengeluaran.',
+  'deliveries.numbered':
+    'Tiap barang punya nomor sendiri, jadi jumlahnya tidak diketik. Nomornya salah? Kembalikan ke pemasok, lalu terima lagi.',
 };

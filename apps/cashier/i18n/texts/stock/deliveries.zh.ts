@@ -23,4 +23,5 @@ export const texts: SameKeys<typeof id> = {
   'deliveries.cash.closedTpl': '该班次已关闭，钱箱支出仍记为 {amount}。',
   'deliveries.cash.askTpl': '钱箱支出记为 {amount}。实际取出了多少？',
   'deliveries.paidTpl': '账单已付 {paid}，多付了 {more}。记错了还是退回了？请在“支出”中更正。',
+  'deliveries.numbered': '每件商品都有自己的序列号，数量不能直接修改。号码填错了？先退给供应商，再重新收货。',
 };
