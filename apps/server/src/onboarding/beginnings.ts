@@ -206,5 +206,13 @@ export const beginAs = (opening: Opening): void => {
   for (const { begin } of BEGINNINGS) begin(opening);
 };
 
+/** Where nothing is said, all is sold there, and bookings are taken on each day: that is a rule as well. */
+const SAYS_ENOUGH = [outletChannels, bookingSettings].map(({ name }) => name);
+
+/** The same for an outlet that has been working for a while. */
+export const catchUpWith = (opening: Opening): void => {
+  for (const { table, begin } of BEGINNINGS) if (!SAYS_ENOUGH.includes(table)) begin(opening);
+};
+
 /** By the names of the tables. */
 export const KNOWN_BEGINNINGS: readonly string[] = [...BEGINNINGS.map(({ table }) => table), ...OWN];

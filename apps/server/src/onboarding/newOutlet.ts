@@ -12,7 +12,7 @@ import { table } from '../core/store/table.ts';
 import type { TimedJob } from '../core/timer.ts';
 import { followWorkplaces } from '../hr/workplaces.ts';
 import { followOutlets, outletOf, outlets } from '../outlet/outlets.ts';
-import { beginAs } from './beginnings.ts';
+import { beginAs, catchUpWith } from './beginnings.ts';
 import { keepHours, keepSharedDays } from './keepHours.ts';
 
 followOutlets(keepHours);
@@ -98,7 +98,7 @@ export const beginLaterOutlets: TimedJob = {
       if (!from) continue;
       const day_end_cutoff_time = to.day_end_cutoff_time ?? dayEndOf({}, to);
       if (day_end_cutoff_time !== to.day_end_cutoff_time) db.update(outlets, to.id, { day_end_cutoff_time });
-      beginAs({ db, from, to, now });
+      catchUpWith({ db, from, to, now });
       publish(to.id, { kind: 'settings_changed' });
     }
   },
