@@ -7,6 +7,8 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
+import { Note } from '../../kit/settings/Note';
+import { openDrawerSheet } from '../../shift/movements/openDrawerSheet';
 import type { Column } from '../frame/columns';
 import { ExportButton } from '../frame/ExportButton';
 import { ReportFrame, useHasPane } from '../frame/ReportFrame';
@@ -16,6 +18,9 @@ import { AccountPickerSheet, useLedgerAccounts } from './AccountPickerSheet';
 import { accountName } from './accountNames';
 import { LedgerDetail, ledgerColumns, ledgerRows, useLedger } from './LedgerDetail';
 import { Statement, type StatementRow } from './Statement';
+
+/** The account of goods for which no money was written down. */
+const UNPAID_GOODS = '31002';
 
 /** A statement, and beside it the ledger of the account that somebody asks about. */
 export function BooksPane(props: {
@@ -46,6 +51,10 @@ export function BooksPane(props: {
   );
   const isBeside = hasPane && chosen !== null;
   const close = () => choose(null);
+  const pay = () => {
+    close();
+    openDrawerSheet('expense', { isForGoods: true });
+  };
   return (
     <>
       <ReportFrame
@@ -55,7 +64,14 @@ export function BooksPane(props: {
         empty={props.empty}
         sum={
           isBeside ? (
-            <AccountLedger key={chosen} id={chosen} days={props.days} onChoose={choose} onClose={close} />
+            <AccountLedger
+              key={chosen}
+              id={chosen}
+              days={props.days}
+              onChoose={choose}
+              onClose={close}
+              onPay={pay}
+            />
           ) : (
             props.sum
           )
@@ -73,7 +89,7 @@ export function BooksPane(props: {
         )}
       </ReportFrame>
       <ModalSheet open={!hasPane && chosen !== null} onClose={close} title={t('reports.item.ledger')}>
-        {chosen && <AccountLedger key={chosen} id={chosen} days={props.days} onChoose={choose} />}
+        {chosen && <AccountLedger key={chosen} id={chosen} days={props.days} onChoose={choose} onPay={pay} />}
       </ModalSheet>
     </>
   );
@@ -86,6 +102,8 @@ export function AccountLedger(props: {
   onChoose: (account: string) => void;
   /** Where nothing else leads away from it. */
   onClose?: () => void;
+  /** Leads to where money is written down. */
+  onPay?: () => void;
 }) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
@@ -106,6 +124,12 @@ export function AccountLedger(props: {
           </Press>
         )}
       </View>
+      {id === UNPAID_GOODS && props.onPay && (
+        <>
+          <Note>{t('reports.books.unpaidGoods')}</Note>
+          <GhostButton onPress={props.onPay}>{t('reports.books.unpaidGoods.pay')}</GhostButton>
+        </>
+      )}
       <LedgerDetail load={load} />
       {load.data && (
         <ExportButton

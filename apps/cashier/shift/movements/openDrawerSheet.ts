@@ -17,6 +17,8 @@ export interface DrawerForm {
   bill?: PayableBill | undefined;
   /** Whose cost it is; that of the till where nothing is said. */
   outletId?: string | undefined;
+  /** It is for goods that came without a word about their money. */
+  isForGoods?: true;
 }
 
 /** So long after it was opened, nobody remembers a form. A till locks well before that. */
@@ -26,7 +28,10 @@ const FORGOTTEN_MS = 4 * 60 * 60_000;
 const forms = createStore<Readonly<Record<string, DrawerForm>>>({});
 
 /** From anywhere: `DrawerHost` shows the sheet. */
-export function openDrawerSheet(sheet: DrawerSheet, about: Pick<DrawerForm, 'bill' | 'outletId'> = {}): void {
+export function openDrawerSheet(
+  sheet: DrawerSheet,
+  about: Pick<DrawerForm, 'bill' | 'outletId' | 'isForGoods'> = {},
+): void {
   const form = { ...about, sheet, openedAt: Date.now(), clientEventId: newClientEventId() };
   forms.set((others) => ({ ...others, [getStaffSession()?.staffId ?? '']: form }));
 }

@@ -60,7 +60,15 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
   const [fields, setFields] = useKept(
     opened,
     'fields',
-    opened.bill ? { ...EMPTY, ...payingOf(opened.bill), source: 'bank' as ExpenseSource } : EMPTY,
+    opened.bill || opened.isForGoods
+      ? {
+          ...EMPTY,
+          ...(opened.bill
+            ? payingOf(opened.bill)
+            : { categoryId: categories.find(({ key }) => key === 'bahan')?.id }),
+          source: 'bank' as ExpenseSource,
+        }
+      : EMPTY,
   );
   const [photo, setPhoto] = useKept<PickedImage | null>(opened, 'photo', null);
   const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'expense.saveFailed' });

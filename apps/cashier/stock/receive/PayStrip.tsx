@@ -7,7 +7,7 @@ import { PadAmountTile } from '../../kit/pad/PadAmountTile';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { createStore, useStore } from '../../platform/createStore';
-import { useCapMode } from '../../session/permissions/useCan';
+import { useCapMode, useRights } from '../../session/permissions/useCan';
 import { useDrawerLack } from '../../shift/running/useDrawerLack';
 import { useShiftGate } from '../../shift/shiftGate';
 import { useOutletToday } from '../outletDay';
@@ -23,11 +23,13 @@ const asked = createStore(0, 'device');
 /** Opens the pad for what is to be paid. */
 export const askTotal = () => asked.set((times) => times + 1);
 
-/** Whether the goods are paid from the drawer or later. Who pays them otherwise says nothing. */
+/** Whether the goods are paid from the drawer, by transfer or later. Who pays them otherwise says nothing. */
 export function PayStrip({ receipt }: { receipt: Receipt }) {
   const t = useT();
   const today = useOutletToday();
   const mayPay = useCapMode('cash.pay_out') !== 'deny';
+  const can = useRights();
+  const maySpend = can('sales.payment.take') || can('expense.plan.manage');
   const chosen = useReceiveSupplier();
   const signal = useStore(asked);
   const { payment, isUnsure } = receipt;
@@ -48,6 +50,7 @@ export function PayStrip({ receipt }: { receipt: Receipt }) {
   const strip = (
     <ChipStrip label={t('receive.pay')}>
       {mayPay && choice('drawer')}
+      {maySpend && choice('bank')}
       {hasSupplier && choice('later', { due: addDays(today, USUAL_DAYS) })}
       {payment && (
         <PadAmountTile

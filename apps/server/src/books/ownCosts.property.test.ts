@@ -52,7 +52,7 @@ async function aChain() {
         actor_user_id: boss.user.id,
         purpose: { kind: 'expense', category_id: bahan },
       }),
-    receives: (at: number, quantity: number, unit_cost_minor: number, from?: 'drawer' | 'later') =>
+    receives: (at: number, quantity: number, unit_cost_minor: number, from?: 'drawer' | 'bank' | 'later') =>
       send('/v1/inventory/receive', {
         outlet_id: places[at],
         supplier_id,
@@ -100,7 +100,8 @@ async function aChain() {
 const at = fc.nat({ max: 2 });
 const step = fc.record({
   does: fc.constantFrom(
-    ...(['shops', 'shops', 'owes', 'receives for cash', 'receives on credit'] as const),
+    ...(['shops', 'shops', 'owes', 'receives for cash', 'receives by transfer'] as const),
+    'receives on credit',
     ...(['receives and says no more', 'sends', 'sends', 'sells', 'sleeps'] as const),
   ),
   at,
@@ -125,6 +126,8 @@ test('what one outlet spends lowers the profit of that outlet, and of no other, 
           spent[at]! += much * 1_000;
         } else if (does === 'receives for cash') {
           await chain.receives(at, much, COST, 'drawer');
+        } else if (does === 'receives by transfer') {
+          await chain.receives(at, much, COST, 'bank');
         } else if (does === 'receives on credit') {
           await chain.receives(at, much, COST, 'later');
         } else if (does === 'receives and says no more') {

@@ -153,9 +153,11 @@ const expenses: Source = {
     spending(
       `SELECT e.outlet_id, e.paid_at AS at, e.created_at AS written_at, e.voided_at, e.amount_minor AS amount,
         COALESCE(NULLIF(e.note, ''), e.category) AS description, e.payment_source AS money,
-        IIF(e.supplier_invoice_id IS NULL, 'spent.' || ${CATEGORY}, 'supplier.bill_paid') AS event,
+        CASE WHEN e.supplier_invoice_id IS NOT NULL THEN 'supplier.bill_paid'
+          WHEN came.id IS NOT NULL THEN 'supplier.paid' ELSE 'spent.' || ${CATEGORY} END AS event,
         s.opened_at AS begun_at, s.closed_at AS counted_at
-      FROM expenses e LEFT JOIN shifts s ON s.id = e.shift_id`,
+      FROM expenses e LEFT JOIN shifts s ON s.id = e.shift_id
+        LEFT JOIN stock_receipts came ON came.id = e.client_event_id`,
     ),
   ),
 };

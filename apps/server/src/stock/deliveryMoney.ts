@@ -6,6 +6,7 @@ import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import type { RowOf } from '../core/store/table.ts';
 import { permit } from '../session/approvals.ts';
+import { expenses } from '../shift/expenses.ts';
 import { takeBackIntoDrawer } from '../shift/payFromDrawer.ts';
 import { shifts, tillMovements } from '../shift/shiftRows.ts';
 import type { stockReceipts } from './receipts.ts';
@@ -60,6 +61,8 @@ export function correctMoney(
     const isForReturned = before.back > 0 && bill.cancelled_minor === before.back;
     correctBill(db, isForReturned ? { ...bill, cancelled_minor: after.back } : bill, after.came);
   }
+  const [transfer] = db.list(expenses, { client_event_id: receipt.id, voided_at: null });
+  if (transfer?.amount_minor === before.came) db.update(expenses, transfer.id, { amount_minor: after.came });
   const cash = cashOf(db, receipt);
   if (hasCash && cash?.is_running && cash.amount === before.came) {
     permit(call, user, { subject: receipt.outlet_id, capability: 'cash.pay_out' });

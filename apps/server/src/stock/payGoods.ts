@@ -1,8 +1,11 @@
 import type { GoodsPayment } from '@meradin/wire/stock/inventory';
 import type { BusinessCall } from '../core/call.ts';
+import { refuseRight } from '../core/mayCall.ts';
 import { refuse } from '../core/refusal.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { expenseCategories } from '../shift/expenseCategories.ts';
+import { expenses } from '../shift/expenses.ts';
 import { payFromDrawer } from '../shift/payFromDrawer.ts';
 import { nextNumber } from './nextNumber.ts';
 import { stockReceipts } from './receipts.ts';
@@ -16,7 +19,7 @@ export function payGoods(
   payment: GoodsPayment | undefined,
 ): void {
   if (!payment) return;
-  const { db, now } = call;
+  const { db, user, can, now } = call;
   const { from, total_minor, due_date, reason = '' } = payment;
   const supplier = supplier_id ? db.get(suppliers, supplier_id) : undefined;
   if (from === 'drawer') {
@@ -25,6 +28,22 @@ export function payGoods(
       amount: total_minor,
       reason: supplier?.name ?? reason,
       purpose,
+    });
+    return;
+  }
+  if (from === 'bank') {
+    if (!can('sales.payment.take') && !can('expense.plan.manage')) refuseRight('sales.payment.take');
+    db.insert(expenses, {
+      outlet_id,
+      category: 'bahan',
+      category_id: expenseCategories.find(({ key }) => key === 'bahan')!.id,
+      amount_minor: total_minor,
+      note: supplier?.name ?? reason,
+      payment_source: 'bank',
+      actor_user_id: user.id,
+      paid_at: now,
+      // By which the delivery finds it again.
+      client_event_id: id,
     });
     return;
   }

@@ -12,11 +12,12 @@ import type { Goods } from './receiveGoods.ts';
 export function priceByTotal(db: Db, goods: readonly Goods[], payment: GoodsPayment | undefined): Goods[] {
   const all = [...goods];
   const unpriced = all.filter(({ unit_cost_micros }) => unit_cost_micros === null);
-  if (!payment || unpriced.length === 0) return all;
+  if (!payment) return all;
   const known = all.reduce(
     (sum, { quantity, unit_cost_micros }) => sum + quantity * (unit_cost_micros ?? 0),
     0,
   );
+  if (unpriced.length === 0) return discounted(all, known / MICROS_PER_RUPIAH, payment.total_minor);
   const rest = payment.total_minor - Math.round(known / MICROS_PER_RUPIAH);
   const weights = unpriced.map(({ item_variant_id, quantity }) =>
     Math.round(quantity * (db.get(itemVariants, item_variant_id).unit_cost_minor ?? 0)),
@@ -28,4 +29,16 @@ export function priceByTotal(db: Db, goods: readonly Goods[], payment: GoodsPaym
     if (share === undefined) return each;
     return { ...each, unit_cost_micros: Math.round((share * MICROS_PER_RUPIAH) / each.quantity) };
   });
+}
+
+/**
+ * A supplier who gave something off has sold them for less. Less than half of their price is no discount: somebody has
+ * paid the rest otherwise.
+ */
+function discounted(goods: Goods[], price: number, paid: number): Goods[] {
+  if (paid >= Math.round(price) || paid * 2 < price) return goods;
+  return goods.map((each) => ({
+    ...each,
+    unit_cost_micros: Math.round((each.unit_cost_micros ?? 0) * (paid / price)),
+  }));
 }

@@ -37,6 +37,9 @@ export const supplierInvoices = table(
           WHERE came.tenant_id = supplier_invoices.tenant_id AND came.supplier_invoice_id = supplier_invoices.id),
         (SELECT first.id FROM outlets first
           WHERE first.tenant_id = supplier_invoices.tenant_id ORDER BY first.rowid LIMIT 1), '')`,
+      // Of goods that turned out never to have come, one rupiah had stayed.
+      'nobody is owed a single rupiah': `UPDATE supplier_invoices SET total_minor = 0, status = 'cancelled'
+        WHERE total_minor = 1 AND paid_minor = 0 AND status = 'open'`,
     },
   },
 );
@@ -109,7 +112,7 @@ export const lowerBill = (db: Db, bill: Bill, by: number, at: string): Bill =>
 export const correctBill = (db: Db, bill: Bill, total_minor: number): Bill =>
   change(db, bill, {
     cancelled_minor: bill.cancelled_minor,
-    total_minor: Math.max(total_minor, bill.paid_minor + (bill.cancelled_minor ?? 0), 1),
+    total_minor: Math.max(total_minor, bill.paid_minor + (bill.cancelled_minor ?? 0)),
   });
 
 interface Payment {

@@ -199,7 +199,7 @@ export type BatchWriteOff = Static<typeof BatchWriteOff>;
 
 /** How goods are paid: at once with cash from the drawer, or later, for which the supplier's bill is kept. */
 export const GoodsPayment = Type.Object({
-  from: OneOf(['drawer', 'later']),
+  from: OneOf(['drawer', 'bank', 'later']),
   /** As it stands on the bill, which may have a delivery fee or a discount. */
   total_minor: Type.Integer({ minimum: 1, maximum: Number.MAX_SAFE_INTEGER }),
   /** By when it is to be paid; today where nobody says. */

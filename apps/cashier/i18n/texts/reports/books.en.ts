@@ -38,6 +38,9 @@ export const texts = {
   'reports.books.cf.caption.differences': 'Cash differences',
   'reports.books.cf.caption.owner': 'Owner’s money',
   'reports.books.cf.caption.others': 'Other',
+  'reports.books.unpaidGoods':
+    'These goods came in, but no payment was noted. If the bank paid for them, note it here, so that the bank balance is right.',
+  'reports.books.unpaidGoods.pay': 'Note the payment',
   'reports.books.ledger.col.date': 'Date',
   'reports.books.ledger.col.description': 'Description',
   'reports.books.ledger.col.source': 'Source',

@@ -38,6 +38,9 @@ export const texts = {
   'reports.books.cf.caption.differences': '现金差额',
   'reports.books.cf.caption.owner': '老板资金',
   'reports.books.cf.caption.others': '其他',
+  'reports.books.unpaidGoods':
+    '这些货品已收到，但没有记录付款。如果是从银行付的，请在这里记录，银行余额才会正确。',
+  'reports.books.unpaidGoods.pay': '记录付款',
   'reports.books.ledger.col.date': '日期',
   'reports.books.ledger.col.description': '说明',
   'reports.books.ledger.col.source': '来源',

@@ -7,6 +7,7 @@ export const texts: SameKeys<typeof id> = {
   'receive.supplierName': 'Name of the supplier',
   'receive.pay': 'Pay',
   'receive.pay.drawer': 'From the drawer',
+  'receive.pay.bank': 'By transfer',
   'receive.pay.later': 'Not paid yet',
   'receive.pay.total': 'Amount due',
   'receive.pay.due': 'Due date',

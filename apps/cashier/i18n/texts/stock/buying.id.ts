@@ -4,6 +4,7 @@ export const texts = {
   'receive.supplierName': 'Nama pemasok',
   'receive.pay': 'Bayar',
   'receive.pay.drawer': 'Dari laci',
+  'receive.pay.bank': 'Transfer',
   'receive.pay.later': 'Belum dibayar',
   'receive.pay.total': 'Total tagihan',
   'receive.pay.due': 'Jatuh tempo',

@@ -7,6 +7,7 @@ export const texts: SameKeys<typeof id> = {
   'receive.supplierName': '供应商名称',
   'receive.pay': '付款',
   'receive.pay.drawer': '从钱箱付',
+  'receive.pay.bank': '银行转账',
   'receive.pay.later': '尚未付款',
   'receive.pay.total': '应付金额',
   'receive.pay.due': '到期日',
