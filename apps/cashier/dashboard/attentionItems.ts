@@ -10,9 +10,18 @@ import { VARIANCE_ALERT_MINOR } from '../shift/varianceTone';
 
 type Close = Pick<DashboardAttention['last_closes'][number], 'shift_id' | 'business_date'>;
 
-/** Where it is dealt with: a view, a report, or the count of a drawer. */
+/** Where it is dealt with: a view, a report, the count of a drawer, or what one of several outlets has to say. */
 export type Place =
-  'jadwal' | 'meja' | 'sinkron' | 'shift' | 'pesanan-aktif' | 'stok' | 'preorder' | 'itemMargin' | Close;
+  | 'jadwal'
+  | 'meja'
+  | 'sinkron'
+  | 'shift'
+  | 'pesanan-aktif'
+  | 'stok'
+  | 'preorder'
+  | 'itemMargin'
+  | Close
+  | { outlet_id: string; view: 'pesanan-aktif' | 'stok' };
 
 export interface AttentionItem {
   key: string;
@@ -45,28 +54,12 @@ interface Situation {
 
 /** What somebody has to look after, the most pressing first. */
 export function attentionItems(situation: Situation, t: Translate): AttentionItem[] {
-  const { attention, unsent, uncosted, now, locale, units = [] } = situation;
+  const { attention, unsent, uncosted, locale, units = [] } = situation;
   const at = (outlet: string, text: string) => (situation.isOfAll ? `${outlet}, ${text}` : text);
-  const { stock, open_bills, forgotten_shifts, last_closes } = attention;
-  // Copies on the device may be older than the field.
-  const rounds = attention.late_rounds ?? [];
-  const since = (time: string) => elapsedShort(elapsedMins(time, now), t);
-  const stale = countNeedingAttention(open_bills, now);
-  const [oldest] = rounds;
-  const ofStock = (key: 'neg' | 'out' | 'low', count: number, isOf: (left: number) => boolean) =>
-    count > 0 && {
-      key,
-      tone: key === 'low' ? ('warn' as const) : ('danger' as const),
-      title: t(`dasbor.attn.${key}Tpl`, { count }),
-      about: namesOf(
-        stock.rows.filter((row) => isOf(row.stock)),
-        count,
-        locale,
-        t,
-      ),
-      place: 'stok' as const,
-      action: t('dasbor.inv.open'),
-    };
+  const { forgotten_shifts, last_closes } = attention;
+  // Copies on the device may be older than these.
+  const places: readonly Waiting[] = (situation.isOfAll && attention.by_outlet) || [attention];
+  const waiting = places.map((place) => waitingItems(place, situation, t));
   const items: (AttentionItem | false)[] = [
     ...forgotten_shifts.map(
       (shift): AttentionItem => ({
@@ -146,28 +139,9 @@ export function attentionItems(situation: Situation, t: Translate): AttentionIte
       place: 'meja',
       action: t('dasbor.attn.openUnits'),
     },
-    oldest !== undefined && {
-      key: 'late',
-      tone: 'danger',
-      title: t('dasbor.attn.roundsTpl', { count: rounds.length }),
-      about: t('dasbor.attn.waitsTpl', {
-        who: oldest.table_code ? t('sellCart.tableTpl', { code: oldest.table_code }) : oldest.order_number,
-        time: since(oldest.sent_at),
-      }),
-      place: 'pesanan-aktif',
-      action: t('dasbor.liveOrders.open'),
-    },
-    ofStock('neg', stock.negative, (left) => left < 0),
-    ofStock('out', stock.out, (left) => left === 0),
-    ofStock('low', stock.low, (left) => left > 0),
-    stale > 0 && {
-      key: 'stale',
-      tone: 'warn',
-      title: t('dasbor.attn.lateTpl', { count: stale }),
-      about: t('dasbor.attn.oldestTpl', { time: since(open_bills[0]!) }),
-      place: 'pesanan-aktif',
-      action: t('dasbor.liveOrders.open'),
-    },
+    ...waiting.flatMap(({ late }) => late),
+    ...waiting.flatMap(({ stock }) => stock),
+    ...waiting.flatMap(({ stale }) => stale),
     uncosted > 0 && {
       key: 'hpp',
       tone: 'warn',
@@ -178,6 +152,78 @@ export function attentionItems(situation: Situation, t: Translate): AttentionIte
     },
   ];
   return items.filter((item) => item !== false);
+}
+
+type Waiting = Pick<DashboardAttention, 'stock' | 'open_bills' | 'late_rounds'> & {
+  outlet_id?: string;
+  outlet_name?: string;
+};
+
+/** At one outlet; without a name at the only one, or at the one that is shown. */
+function waitingItems(place: Waiting, { now, locale }: Situation, t: Translate) {
+  const { stock, open_bills, outlet_id, outlet_name = '' } = place;
+  const rounds = place.late_rounds ?? [];
+  const since = (time: string) => elapsedShort(elapsedMins(time, now), t);
+  const item = (
+    key: string,
+    tone: AttentionItem['tone'],
+    [title, about]: [title: string, about: string],
+    view: 'pesanan-aktif' | 'stok',
+  ): AttentionItem => ({
+    key: outlet_id ? `${key}-${outlet_id}` : key,
+    tone,
+    title,
+    about: [outlet_name, about].filter(Boolean).join(', '),
+    place: outlet_id ? { outlet_id, view } : view,
+    action: outlet_id
+      ? t('dasbor.attn.seeTpl', { outlet: outlet_name })
+      : t(view === 'stok' ? 'dasbor.inv.open' : 'dasbor.liveOrders.open'),
+  });
+  const ofStock = (key: 'neg' | 'out' | 'low', count: number, isOf: (left: number) => boolean) => {
+    if (count === 0) return [];
+    const rows = stock.rows.filter((row) => isOf(row.stock));
+    const said: [string, string] = [t(`dasbor.attn.${key}Tpl`, { count }), namesOf(rows, count, locale, t)];
+    return [item(key, key === 'low' ? 'warn' : 'danger', said, 'stok')];
+  };
+  const [oldest] = rounds;
+  const who = oldest?.table_code
+    ? t('sellCart.tableTpl', { code: oldest.table_code })
+    : (oldest?.order_number ?? '');
+  const stale = countNeedingAttention(open_bills, now);
+  return {
+    late: oldest
+      ? [
+          item(
+            'late',
+            'danger',
+            [
+              t('dasbor.attn.roundsTpl', { count: rounds.length }),
+              t('dasbor.attn.waitsTpl', { who, time: since(oldest.sent_at) }),
+            ],
+            'pesanan-aktif',
+          ),
+        ]
+      : [],
+    stock: [
+      ...ofStock('neg', stock.negative, (left) => left < 0),
+      ...ofStock('out', stock.out, (left) => left === 0),
+      ...ofStock('low', stock.low, (left) => left > 0),
+    ],
+    stale:
+      stale > 0
+        ? [
+            item(
+              'stale',
+              'warn',
+              [
+                t('dasbor.attn.lateTpl', { count: stale }),
+                t('dasbor.attn.oldestTpl', { time: since(open_bills[0]!) }),
+              ],
+              'pesanan-aktif',
+            ),
+          ]
+        : [],
+  };
 }
 
 /** What lasts longer can wait for the next delivery. */

@@ -170,3 +170,18 @@ test.each([
   const facts = staffFacts({ ...row, ...more }, { total: paid_minor, before: '', amount: String, t });
   expect(facts.map((fact) => fact.join(' '))).toEqual(expected.toSpliced(-1, 0, 'Penjualan bersih 0'));
 });
+
+test('of all outlets, each tells what runs out there and who waits, and leads to itself', () => {
+  const at = (outlet_name: string, more: Partial<DashboardAttention>) => ({
+    ...CALM,
+    ...more,
+    outlet_id: outlet_name,
+    outlet_name,
+  });
+  const by_outlet = [at('Tebet', aStock(0, 1, 0)), at('Bekasi', { late_rounds: [aRound] }), at('Depok', {})];
+  const items = itemsOf({ by_outlet, ...aStock(0, 1, 0), late_rounds: [aRound] }, { isOfAll: true });
+  expect(items.map(({ title, about, place }) => [title, about, place])).toEqual([
+    ['1 pesanan telat', 'Bekasi, Meja 6, sudah 24 mnt', { outlet_id: 'Bekasi', view: 'pesanan-aktif' }],
+    ['1 item habis', 'Tebet, Susu Oat', { outlet_id: 'Tebet', view: 'stok' }],
+  ]);
+});

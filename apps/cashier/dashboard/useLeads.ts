@@ -1,5 +1,5 @@
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
-import { useReportOutlet } from '../reports/sales/OutletChoice';
+import { showOutlet, useReportOutlet } from '../reports/sales/OutletChoice';
 import { openZHistory } from '../reports/shifts/openZHistory';
 import { useRights } from '../session/permissions/useCan';
 import { openView } from '../shell/currentView';
@@ -12,6 +12,11 @@ export function useLeads(): (place: Place) => (() => void) | undefined {
   const isOwn = useReportOutlet() === own?.id;
   const can = useRights();
   return (place) => {
+    if (typeof place !== 'string' && 'view' in place) {
+      const { outlet_id, view } = place;
+      if (outlet_id !== own?.id) return () => showOutlet(outlet_id);
+      return view !== 'stok' || can('inventory.adjust') ? () => openView(view) : undefined;
+    }
     if (typeof place !== 'string') {
       const { business_date: day, shift_id } = place;
       // Copies on the device may be older than these.

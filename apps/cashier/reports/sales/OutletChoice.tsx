@@ -15,6 +15,9 @@ import { useHasLongBar } from '../../shell/tablet/InTopBar';
 /** undefined is the till's own outlet, null all of them. */
 const chosen = createStore<string | null | undefined>(undefined);
 
+/** Chosen elsewhere than among the outlets, such as by what one of them has to say. */
+export const showOutlet = (id: string): void => chosen.set(id);
+
 /** Whose figures are shown; undefined for all outlets together. */
 export function useReportOutlet(): string | undefined {
   const own = useTillPairing()?.outletId;

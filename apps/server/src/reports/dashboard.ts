@@ -1,3 +1,4 @@
+import { isSoldAtOutlet } from '@meradin/domain/catalog/offered';
 import { computeCostCoverage } from '@meradin/domain/costing/costCoverage';
 import { FORGOTTEN_MS, LATE_MS } from '@meradin/domain/kitchen/lateness';
 import { MAX_DASHBOARD_DAYS } from '@meradin/domain/schedule/businessDay';
@@ -11,7 +12,9 @@ import {
   type StockAlert,
 } from '@meradin/wire/reports/dashboard';
 import type { ItemSales } from '@meradin/wire/reports/salesReports';
+import { outletChannels } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
+import { groups } from '../core/groups.ts';
 import { users } from '../core/identity.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
@@ -21,6 +24,7 @@ import { isForgotten } from '../shift/forgotten.ts';
 import { shiftSums } from '../shift/shiftFigures.ts';
 import { lastClosedShiftAt, openShiftAt, shifts } from '../shift/shiftRows.ts';
 import { isUncounted, reopenedWith } from '../shift/uncounted.ts';
+import { stockMoves } from '../stock/ledger.ts';
 import { IS_UNKNOWN } from '../stock/unknownShelves.ts';
 import { countsBlind } from './cash/countsBlind.ts';
 import { openDrawers } from './cash/openDrawers.ts';
@@ -76,18 +80,29 @@ export const dashboardRoutes = resource('dashboard', (route) => {
       const { db, query, now } = call;
       const places = outletsOf(call, query.outlet_id);
       return {
-        open_bills: openBillsAt(db, places),
+        ...waitingAt(db, places, now),
+        ...(places.length > 1 && {
+          by_outlet: places.map((outlet) => ({
+            outlet_id: outlet.id,
+            outlet_name: outlet.name,
+            ...waitingAt(db, [outlet], now),
+          })),
+        }),
         running: { by_channel: channelsAt(db, places), ready_seconds: readySeconds(db, places, now) },
-        stock: shortagesAt(db, places, now),
         forgotten_shifts: places.flatMap((outlet) => forgottenShiftAt(db, outlet, now)),
         last_closes: places.flatMap((outlet) => lastCloseAt(db, outlet)),
         uncounted_drawers: places.flatMap((outlet) => uncountedDrawerAt(db, outlet)),
         open_drawers: drawersAt(call, places),
-        late_rounds: lateRoundsAt(db, places, now),
         preorder_returns: places.flatMap((outlet) => preorderReturnsAt(db, outlet)),
       };
     },
   );
+});
+
+const waitingAt = (db: Db, places: readonly Outlet[], now: string) => ({
+  open_bills: openBillsAt(db, places),
+  stock: shortagesAt(db, places, now),
+  late_rounds: lateRoundsAt(db, places, now),
 });
 
 const idsOf = (places: readonly Outlet[]) => JSON.stringify(places.map(({ id }) => id));
@@ -134,6 +149,8 @@ function readySeconds(db: Db, places: readonly Outlet[], now: string): number | 
 }
 
 const PACE_DAYS = 14;
+/** What was sold, used, or sent to other outlets. */
+const LEAVES = `'sold', 'production_out', 'transfer_out'`;
 const DAY_MS = 86_400_000;
 
 /** How long something lasts, going by what left the shelf lately. */
@@ -146,7 +163,7 @@ function daysLeft(
   const [{ used, first }] = db.select<{ used: number | null; first: string | null }>(
     `SELECT -SUM(quantity) AS used, MIN(at) AS first FROM stock_moves
     WHERE outlet_id = :outlet_id AND item_variant_id = :item_variant_id AND at >= :since
-      AND kind IN ('sold', 'production_out')`,
+      AND kind IN (${LEAVES})`,
     { outlet_id, item_variant_id, since },
   ) as [{ used: number | null; first: string | null }];
   if (quantity <= 0 || !used || used <= 0 || !first) return undefined;
@@ -158,13 +175,38 @@ function daysLeft(
 type Shortage = Omit<StockAlert, 'unit' | 'name_localized'> & {
   unit: string | null;
   names: string;
+  item_id: string;
   quantity: number;
 };
 
+/** What an outlet no longer sells runs short only while it still leaves the shelf, as in a central store. */
+function isMissed(
+  db: Db,
+  places: readonly Outlet[],
+  { found, now }: { found: readonly Shortage[]; now: string },
+): (shortage: Shortage) => boolean {
+  const placeOf = new Map(places.map((outlet) => [outlet.id, outlet]));
+  const switches = new Map(
+    groups(
+      db.list(outletChannels, { item_id: [...new Set(found.map(({ item_id }) => item_id))] }),
+      ({ item_id }) => item_id,
+    ),
+  );
+  const since = new Date(Date.parse(now) - PACE_DAYS * DAY_MS).toISOString();
+  return ({ item_id, outlet_id, item_variant_id }) =>
+    isSoldAtOutlet({ outlet_channels: switches.get(item_id) }, placeOf.get(outlet_id)) ||
+    db.where(
+      stockMoves,
+      `outlet_id = :outlet_id AND item_variant_id = :item_variant_id AND at >= :since AND quantity < 0
+        AND kind IN (${LEAVES}) LIMIT 1`,
+      { outlet_id, item_variant_id, since },
+    ).length > 0;
+}
+
 function shortagesAt(db: Db, places: readonly Outlet[], now: string): DashboardAttention['stock'] {
-  const rows = db.select<Shortage>(
+  const found = db.select<Shortage>(
     // What is counted in pieces beside its weight is told in pieces, unless only weight is left.
-    `SELECT level.outlet_id, size.id AS item_variant_id, CAST(level.quantity AS REAL) AS quantity,
+    `SELECT level.outlet_id, size.id AS item_variant_id, size.item_id, CAST(level.quantity AS REAL) AS quantity,
         IIF(level.pieces >= 0.5, ROUND(level.pieces), CAST(level.quantity AS REAL)) AS stock,
         IIF(level.pieces >= 0.5, items.dual_unit ->> '$.label', NULLIF(items.base_unit_label, '')) AS unit,
         COALESCE(items.name_localized ->> '$."id-ID"',
@@ -180,12 +222,13 @@ function shortagesAt(db: Db, places: readonly Outlet[], now: string): DashboardA
       ORDER BY stock, item_name`,
     { places: idsOf(places) },
   );
+  const rows = found.filter(isMissed(db, places, { found, now }));
   return {
     negative: rows.filter(({ stock }) => stock < 0).length,
     out: rows.filter(({ stock }) => stock === 0).length,
     low: rows.filter(({ stock }) => stock > 0).length,
     rows: rows.slice(0, STOCK_ROWS).map((shortage) => {
-      const { unit, names, quantity: _, ...row } = shortage;
+      const { unit, names, item_id: _item, quantity: _, ...row } = shortage;
       const days_left = daysLeft(db, shortage, now);
       return {
         ...row,

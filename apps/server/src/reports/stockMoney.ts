@@ -66,7 +66,7 @@ interface Shelf {
   value: number | null;
 }
 
-/** Every size that is on a shelf of the outlet, or should be. Sugar that became syrup is as good as sold. */
+/** Every size that is on a shelf of the outlet, or should be. Sugar that became syrup is as good as sold, and so is what other outlets got. */
 const shelvesOf = (db: Db, outlet_id: string): Shelf[] =>
   db
     .select<Omit<Shelf, 'value' | 'quantity'> & { quantity: string; avg_micros: number | null }>(
@@ -74,7 +74,7 @@ const shelvesOf = (db: Db, outlet_id: string): Shelf[] =>
         size.name_localized AS size_names, COALESCE(size.sku, '') AS sku, items.kind, items.base_unit_label, items.weight_unit_label,
         categories.id AS category, categories.name_localized AS category_names,
         (SELECT MAX(at) FROM stock_moves WHERE outlet_id = level.outlet_id
-          AND item_variant_id = level.item_variant_id AND kind IN ('sold', 'production_out') AND quantity < 0) AS sold_at,
+          AND item_variant_id = level.item_variant_id AND kind IN ('sold', 'production_out', 'transfer_out') AND quantity < 0) AS sold_at,
         (SELECT MIN(at) FROM stock_moves WHERE outlet_id = level.outlet_id
           AND item_variant_id = level.item_variant_id AND quantity > 0) AS came_at
       FROM stock_levels level

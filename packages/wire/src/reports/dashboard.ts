@@ -9,6 +9,7 @@ import { SalesReport, SalesReportQuery } from './salesReports.ts';
 const { from, to, outlet_id } = SalesReportQuery.properties;
 const { summary, previous_period, by_day, by_hour, top_items, costs } = SalesReport.properties;
 const Count = Type.Integer({ minimum: 0 });
+const OutletNamed = { outlet_id: Id, outlet_name: Type.String() };
 
 export const DashboardFiguresQuery = Type.Object({
   from,
@@ -49,17 +50,10 @@ export const StockAlert = Type.Object({
 });
 export type StockAlert = Static<typeof StockAlert>;
 
-export const DashboardAttentionQuery = Type.Object({ outlet_id });
-/** How the outlets stand right now. */
-export const DashboardAttention = Type.Object({
+/** What waits at one outlet, or at several together. */
+const Waiting = {
   /** Since when each of the bills is open that guests haven't paid yet. */
   open_bills: Type.Array(Time),
-  /** What guests have here right now, and how long the kitchen takes today. */
-  running: Type.Object({
-    by_channel: Type.Array(Type.Object({ fulfillment_type: FulfillmentType, count: Count })),
-    /** Only kitchens with a display say when something is ready. */
-    ready_seconds: Nullable(Type.Number()),
-  }),
   stock: Type.Object({
     negative: Count,
     out: Count,
@@ -67,10 +61,26 @@ export const DashboardAttention = Type.Object({
     /** The first few, those with the least first. */
     rows: Type.Array(StockAlert),
   }),
-  /** Shifts that nobody closed at the end of their day. */
-  forgotten_shifts: Type.Array(
-    Type.Object({ outlet_id: Id, outlet_name: Type.String(), opened_at: Time, cashier_name: Type.String() }),
+  /** Rounds that the kitchen has had for too long, the oldest first. Only kitchens with a display say when one is done. */
+  late_rounds: Type.Array(
+    Type.Object({ table_code: Nullable(Type.String()), order_number: Type.String(), sent_at: Time }),
   ),
+};
+
+export const DashboardAttentionQuery = Type.Object({ outlet_id });
+/** How the outlets stand right now. */
+export const DashboardAttention = Type.Object({
+  ...Waiting,
+  /** The same outlet by outlet, where there are several; tills may have stored an answer without it. */
+  by_outlet: Type.Optional(Type.Array(Type.Object({ ...OutletNamed, ...Waiting }))),
+  /** What guests have here right now, and how long the kitchen takes today. */
+  running: Type.Object({
+    by_channel: Type.Array(Type.Object({ fulfillment_type: FulfillmentType, count: Count })),
+    /** Only kitchens with a display say when something is ready. */
+    ready_seconds: Nullable(Type.Number()),
+  }),
+  /** Shifts that nobody closed at the end of their day. */
+  forgotten_shifts: Type.Array(Type.Object({ ...OutletNamed, opened_at: Time, cashier_name: Type.String() })),
   /** The last close of each outlet, if its cash was counted. */
   last_closes: Type.Array(
     Type.Object({
@@ -111,14 +121,8 @@ export const DashboardAttention = Type.Object({
       expected_minor: Type.Optional(Money),
     }),
   ),
-  /** Rounds that the kitchen has had for too long, the oldest first. Only kitchens with a display say when one is done. */
-  late_rounds: Type.Array(
-    Type.Object({ table_code: Nullable(Type.String()), order_number: Type.String(), sent_at: Time }),
-  ),
   /** Outlets where customers get money back that they paid ahead for ordered goods. */
-  preorder_returns: Type.Array(
-    Type.Object({ outlet_id: Id, outlet_name: Type.String(), count: Count, amount_minor: Money }),
-  ),
+  preorder_returns: Type.Array(Type.Object({ ...OutletNamed, count: Count, amount_minor: Money })),
 });
 export type DashboardAttention = Static<typeof DashboardAttention>;
 

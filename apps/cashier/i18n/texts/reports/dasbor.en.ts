@@ -76,6 +76,7 @@ export const texts: SameKeys<typeof id> = {
   'dasbor.attn.unsentAbout': 'Only on this device so far',
   'dasbor.attn.openQueue': 'See unsent data',
   'dasbor.attn.unitsTpl': '{count} rented {count:table or room needs|tables or rooms need} somebody',
+  'dasbor.attn.seeTpl': 'See {outlet}',
   'dasbor.attn.openUnits': 'Open the board',
   'dasbor.attn.returnsTpl': '{count} {count:preorder|preorders}',
   'dasbor.attn.openPreorders': 'Open preorders',

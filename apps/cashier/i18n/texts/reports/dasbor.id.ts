@@ -73,6 +73,7 @@ export const texts = {
   'dasbor.attn.unsentAbout': 'Baru ada di perangkat ini',
   'dasbor.attn.openQueue': 'Lihat antrean kirim',
   'dasbor.attn.unitsTpl': '{count} meja atau ruang sewa perlu tindakan',
+  'dasbor.attn.seeTpl': 'Lihat {outlet}',
   'dasbor.attn.openUnits': 'Buka denahnya',
   'dasbor.attn.returnsTpl': '{count} pre-order',
   'dasbor.attn.openPreorders': 'Buka pre-order',

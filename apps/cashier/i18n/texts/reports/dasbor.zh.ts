@@ -76,6 +76,7 @@ export const texts: SameKeys<typeof id> = {
   'dasbor.attn.unsentAbout': '目前只在本设备上',
   'dasbor.attn.openQueue': '查看待发送数据',
   'dasbor.attn.unitsTpl': '{count} 个计时桌台或包间需要处理',
+  'dasbor.attn.seeTpl': '查看{outlet}',
   'dasbor.attn.openUnits': '打开桌台',
   'dasbor.attn.returnsTpl': '{count} 笔预订',
   'dasbor.attn.openPreorders': '打开预订',
