@@ -1,8 +1,10 @@
 import { isTempOutActive } from '@meradin/domain/catalog/availability';
 import type { PickRule } from '@meradin/domain/catalog/bundleSlot';
 import { pickName } from '@meradin/domain/catalog/localizedName';
+import { isSoldAtOutlet } from '@meradin/domain/catalog/offered';
 import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
 import { dateNow } from '../api/http/serverClock';
+import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { selectableVariants, variantLabel } from './variantLabel';
 
 /** What a guest may take for a choice of a package. */
@@ -27,12 +29,13 @@ export interface BundleChoice extends PickRule {
 
 type Items = ReadonlyMap<string, CatalogItem>;
 
-/** What comes with a package, without what the till no longer sells. */
+/** What comes with a package, without what the till's outlet doesn't sell; with null for all outlets together. */
 export const bundleChoices = (
   { bundle_slots = [] }: Pick<CatalogItem, 'bundle_slots'>,
   itemsById: Items,
   locale: string,
   now = dateNow(),
+  outlet: Parameters<typeof isSoldAtOutlet>[1] = getTillOutlet(),
 ): BundleChoice[] =>
   bundle_slots.map((slot) => ({
     id: slot.id,
@@ -43,7 +46,7 @@ export const bundleChoices = (
       const item = itemsById.get(option.item_id ?? '');
       const sizes = selectableVariants(item?.variants ?? []);
       const at = sizes.findIndex(({ id }) => id === option.item_variant_id);
-      if (!item || at < 0) return [];
+      if (!item || at < 0 || !isSoldAtOutlet(item, outlet)) return [];
       const size = sizes.length > 1 ? sizes[at] : undefined;
       const name = pickName(item, locale);
       return [

@@ -1,3 +1,4 @@
+import { tillChannel } from '@meradin/domain/catalog/offered';
 import { moduleState } from '@meradin/domain/outlet/moduleState';
 import type { CatalogCategory } from '@meradin/wire/catalog/categories';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
@@ -31,7 +32,6 @@ import { buildingMaps, type CatalogMaps, liveItemCountOf } from './catalogMaps';
 import { shouldRetryCatalog, startCatalogRetry } from './catalogRetry';
 import { codesOf } from './codes';
 import { loadFirstTiles } from './firstTiles';
-import { catalogChannelForVertical } from './outletVisibility';
 import { projecting } from './projectCatalog';
 import { loadCachedCatalog, storeCatalog } from './snapshot';
 import { type CatalogLoad, reusing } from './stableProjection';
@@ -79,7 +79,7 @@ function* drawn(from: Source): Steps<CatalogLoad> {
   const outlet = getTillOutlet();
   const data = yield* projecting({ ...made, ...about }, langToLocale(currentLang() ?? 'ID'), {
     outletId: outlet?.id,
-    channel: catalogChannelForVertical(outlet?.vertical),
+    channel: tillChannel(outlet?.vertical),
     utcOffsetMin: outlet?.utc_offset_min,
     // Nobody pays for sessions or months that nobody can use.
     sells: ({ paket, member }) =>

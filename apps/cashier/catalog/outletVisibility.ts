@@ -1,13 +1,7 @@
 import { isVisibleOnOutletChannel, type OutletChannelName } from '@meradin/domain/catalog/offered';
-import { isShopVertical } from '@meradin/domain/outlet/vertical';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
-import type { Vertical } from '@meradin/wire/outlet/outlets';
 import { fulfillmentForOrderType } from '../order/orderType';
 import { barcodeMatches } from './scanCode';
-
-/** Shops have one switch, which shows an item at the till; a café's grid shows what any channel offers. */
-export const catalogChannelForVertical = (vertical?: Vertical | null): OutletChannelName | undefined =>
-  isShopVertical(vertical) ? 'dine_in' : undefined;
 
 export function outletChannelForOrderType(orderType?: string | null): OutletChannelName | undefined {
   const fulfillment = orderType ? fulfillmentForOrderType(orderType) : undefined;

@@ -3,7 +3,7 @@ import { pickName } from '@meradin/domain/catalog/localizedName';
 import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useCatalog } from '../../catalog/useCatalog';
+import { useItemsHere } from '../../catalog/useItemsHere';
 import { useSizeLabel } from '../../catalog/useSizeLabel';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -26,7 +26,7 @@ export function ServiceList({ guest, onPicked }: { guest: number; onPicked: () =
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const labelOf = useSizeLabel();
-  const { items } = useCatalog();
+  const items = useItemsHere();
   const [query, setQuery] = useState('');
   const [openItem, setOpenItem] = useState<string | null>(null);
   const services = useMemo(

@@ -58,7 +58,8 @@ export const editorTabs: readonly EditorTab[] = [
     foot: BundleFoot,
     isOffered: ({ item }) => item !== undefined && isBundle(item),
     needsLook: ({ item }) =>
-      item !== undefined && whatIsShort(bundleChoices(item, getCatalog().itemsById, 'id-ID')) !== null,
+      item !== undefined &&
+      whatIsShort(bundleChoices(item, getCatalog().itemsById, 'id-ID', undefined, null)) !== null,
   },
   {
     id: 'mods',

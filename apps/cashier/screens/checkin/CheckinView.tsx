@@ -4,6 +4,7 @@ import { isOfflineConfirmed } from '../../api/online/onlineStatus';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { QuickItemSheet } from '../../catalog/quickItem/QuickItemSheet';
 import { useCatalog } from '../../catalog/useCatalog';
+import { useItemsHere } from '../../catalog/useItemsHere';
 import { requestMember } from '../../customers/book/memberRequest';
 import { useT } from '../../i18n/I18nProvider';
 import { Text } from '../../kit/text/Text';
@@ -22,7 +23,8 @@ export function CheckinView() {
   const t = useT();
   const toast = useToast();
   const outlet = useTillOutlet();
-  const { items, knownItemsById } = useCatalog();
+  const { knownItemsById } = useCatalog();
+  const items = useItemsHere();
   const mayMake = useCan('menu.item.create');
   const [passFor, makePassFor] = useState<DoorPerson | null>(null);
   const roads = useMemo((): DoorRoads | null => {

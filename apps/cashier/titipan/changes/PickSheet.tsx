@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
-import { useCatalog } from '../../catalog/useCatalog';
+import { useItemsHere } from '../../catalog/useItemsHere';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { ListSearch } from '../../kit/form/ListSearch';
@@ -28,7 +28,7 @@ export function PickSheet(props: {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
-  const { items } = useCatalog();
+  const items = useItemsHere();
   const [query, setQuery] = useState('');
   const { only } = props;
   const picks = useMemo(() => {

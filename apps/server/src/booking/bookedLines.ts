@@ -1,5 +1,6 @@
 import { isBookedAhead } from '@meradin/domain/booking/bookable';
 import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
+import { isSoldAtOutlet } from '@meradin/domain/catalog/offered';
 import { selectionFromIds, selectionPriceDelta } from '@meradin/domain/options/selection';
 import { workingOn } from '@meradin/domain/service/workingOn';
 import type { NewBookingLine } from '@meradin/wire/booking/bookings';
@@ -70,8 +71,8 @@ export function bookedLines(
 }
 
 export const bookableItems = (db: Db, outlet: Outlet): CatalogItem[] =>
-  catalogItems(db, db.list(items, { archived_at: null }), businessDefaults(db, '')).filter((item) =>
-    isBookedAhead(item, outlet.vertical),
+  catalogItems(db, db.list(items, { archived_at: null }), businessDefaults(db, '')).filter(
+    (item) => isBookedAhead(item, outlet.vertical) && isSoldAtOutlet(item, outlet),
   );
 
 /** What the chosen options add; null when the service doesn't have them. What is still to choose is asked at the chair. */

@@ -2,7 +2,7 @@ import { isTempOutActive } from '@meradin/domain/catalog/availability';
 import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import { menuPrice } from '@meradin/domain/catalog/menuPrice';
 import { leastToAdd, lineMinOrder } from '@meradin/domain/catalog/minOrder';
-import { isOffered } from '@meradin/domain/catalog/offered';
+import { isOffered, isSoldAtOutlet } from '@meradin/domain/catalog/offered';
 import { isOrderedAlone } from '@meradin/domain/catalog/orderedAlone';
 import { tempOutAt } from '@meradin/domain/catalog/tempOut';
 import { whatIsShort } from '@meradin/domain/catalog/whatIsShort';
@@ -93,7 +93,7 @@ export function guestDishes(
         minPick,
         options: options.flatMap(({ item_id = '' }) => {
           const part = byId.get(item_id);
-          return part?.is_sellable ? { isOut: isOutNow(part) } : [];
+          return part?.is_sellable && isSoldAtOutlet(part, outlet) ? { isOut: isOutNow(part) } : [];
         }),
       })),
     ) !== null;

@@ -1,3 +1,4 @@
+import { isShopVertical, type Vertical } from '../outlet/vertical.ts';
 import { isAvailableNow, type SellingTimes } from './availability.ts';
 
 /** The ways in which an outlet can offer an item or not. */
@@ -42,6 +43,19 @@ function isSoldAt(item: SellingTimes, now: Date, utcOffsetMin?: number): boolean
   const away = utcOffsetMin === undefined ? 0 : utcOffsetMin + now.getTimezoneOffset();
   return isAvailableNow({ availability_windows }, new Date(now.getTime() + away * 60_000), times);
 }
+
+/** Whether an outlet sells the item at all: for everything that offers it without knowing the hour. */
+export const isSoldAtOutlet = (item: Switched, outlet: SellingOutlet | null | undefined): boolean =>
+  isVisibleOnOutletChannel(item, outlet?.id, tillChannel(outlet?.vertical));
+
+interface SellingOutlet {
+  id: string;
+  vertical?: Vertical | null;
+}
+
+/** Shops have one switch, which shows an item at the till; a café's grid shows what any channel offers. */
+export const tillChannel = (vertical?: Vertical | null): OutletChannelName | undefined =>
+  isShopVertical(vertical) ? 'dine_in' : undefined;
 
 /** Whether the till of an outlet shows the item. */
 export function isVisibleOnOutletChannel(

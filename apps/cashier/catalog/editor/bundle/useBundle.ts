@@ -35,7 +35,10 @@ export function useBundle() {
         item_id: option.item_id ?? itemOf(option.item_variant_id),
       })),
     }));
-    return { slots: bundle_slots, choices: bundleChoices({ bundle_slots }, itemsById, locale) };
+    return {
+      slots: bundle_slots,
+      choices: bundleChoices({ bundle_slots }, itemsById, locale, undefined, null),
+    };
   }, [item, queue, items, itemsById, locale]);
 }
 

@@ -1,4 +1,8 @@
-import { isVisibleOnOutletChannel, type OutletChannelName } from '@meradin/domain/catalog/offered';
+import {
+  isVisibleOnOutletChannel,
+  type OutletChannelName,
+  tillChannel,
+} from '@meradin/domain/catalog/offered';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useState } from 'react';
@@ -9,7 +13,6 @@ import { useAttempt } from '../../../kit/load/useAttempt';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
-import { catalogChannelForVertical } from '../../outletVisibility';
 import { itemWritten } from '../../visibilitySignal';
 import { useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';
@@ -39,8 +42,7 @@ function OutletSwitches({ item, outlet }: { item: CatalogItem; outlet: Outlet })
   // A switch follows the finger, and the item again as soon as that has changed.
   const [turned, setTurned] = useState<Turned>();
   const wanted = turned?.from === item.updated_at ? turned : undefined;
-  const isSold =
-    wanted?.all ?? isVisibleOnOutletChannel(item, outlet.id, catalogChannelForVertical(outlet.vertical));
+  const isSold = wanted?.all ?? isVisibleOnOutletChannel(item, outlet.id, tillChannel(outlet.vertical));
 
   const turn = (what: OutletChannelName | 'all', is_active: boolean) =>
     attempt(async () => {
