@@ -247,8 +247,8 @@ const withMost = (line: ReceiveLine, most: number): ReceiveLine =>
     : changed({ ...line, most }, { isFresh: line.isFresh === true });
 
 /**
- * Begins an order with all that is short: as much as brings it to twice its minimum, in whole packs. What was asked for
- * already comes by itself.
+ * Begins an order with all that is short: as much as brings it to twice its minimum, in whole packs, beside what customers
+ * wait for. What was asked for already comes by itself.
  */
 export function proposeMissing(rows: readonly StockRow[], orders: readonly PurchaseOrder[]): void {
   if (receipts.get().all.has(ORDER) || rows.length === 0) return;
@@ -260,7 +260,8 @@ export function proposeMissing(rows: readonly StockRow[], orders: readonly Purch
   const lines = rows.flatMap((row) =>
     row.sizes.flatMap((size): ReceiveLine[] => {
       const minimum = size.minimum ?? row.minimum ?? 0;
-      const there = size.quantity + (coming.get(size.variantId) ?? 0);
+      const { wanted, kept } = size.ordered ?? { wanted: 0, kept: 0 };
+      const there = size.quantity + (coming.get(size.variantId) ?? 0) - (wanted - kept);
       if (row.class === 'derived' || size.neverCounted || there > minimum) return [];
       const line = blankLine(row, size);
       const unit = row.units.find(({ pack }) => pack) ?? line.unit;

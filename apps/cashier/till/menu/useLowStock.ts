@@ -17,12 +17,12 @@ import { useKnownStock } from './useStock';
 export function useLowStock(toastAll: boolean): void {
   const known = useKnownStock();
   const stock = useMemo(() => afterOpenBills(known, null), [known]);
-  const { itemsById, variantsOf } = useCatalog();
+  const { knownItemsById, variantsOf } = useCatalog();
   const locale = langToLocale(useCurrentLang());
   const inputs = useMemo(() => stockMapAlertInputs(stock), [stock]);
 
   const nameOfItem = (itemId: string) => {
-    const item = itemsById.get(itemId);
+    const item = knownItemsById.get(itemId);
     return (item && pickName(item, locale)) || stock.get(itemId)?.itemName;
   };
   const lookUp = (alertId: string) => {
@@ -34,7 +34,7 @@ export function useLowStock(toastAll: boolean): void {
     const quantity = inputs.find((input) => input.itemId === alertId)?.quantity ?? 0;
     const both = [...(stock.get(itemId)?.dual ?? [])].filter(([id]) => !sizes[at] || id === sizes[at].id);
     const counted = piecesLeft(both.map(([, dual]) => dual));
-    const item = itemsById.get(itemId);
+    const item = knownItemsById.get(itemId);
     const left = counted?.pieces
       ? `${counted.pieces} ${counted.label}`
       : fmtStock(quantity, weighedUnitOf(item) ?? item?.base_unit_label);
