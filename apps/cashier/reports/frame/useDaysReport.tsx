@@ -1,7 +1,6 @@
 import { businessToday, daysBetween, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
 import type { ReactNode } from 'react';
-import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import type { DaysParams } from '../../api/reports/daysQuery';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -34,19 +33,18 @@ export function useDaysReport<T>(source: {
   id: ReportId;
   fetch: (params: DaysParams) => Promise<T>;
   isEmpty: (data: T) => boolean;
-  /** It knows one outlet only. */
-  isOfTill?: boolean;
+  /** It tells of one outlet, never of all together. */
+  isOfOne?: boolean;
   /** What else the answer depends on. */
   more?: object;
 }): DaysReport<T> {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
-  const till = useTillOutlet();
   const shown = useShownOutlet();
-  const today = businessToday(useMinuteNow(true), outletClock(source.isOfTill ? till : shown));
+  const today = businessToday(useMinuteNow(true), outletClock(shown));
   const period = useReportDays(today);
   const chosen = useReportOutlet();
-  const outletId = source.isOfTill ? till?.id : chosen;
+  const outletId = source.isOfOne ? shown?.id : chosen;
   const { from, to } = period;
   const params = { from, to, outletId };
   const load = useReport({
@@ -72,7 +70,7 @@ export function useDaysReport<T>(source: {
     tools: (
       <>
         <PeriodBar period={period} today={today} onChoose={chooseReportDays} />
-        {!source.isOfTill && <OutletChoice />}
+        <OutletChoice isOfOne={source.isOfOne} />
       </>
     ),
     file: {
@@ -80,7 +78,7 @@ export function useDaysReport<T>(source: {
         ? t(`reports.period.${preset}`).toLocaleLowerCase(locale)
         : formatReportWindow(from, to, locale),
       days: `${from}_${to}`,
-      outlet: source.isOfTill ? till?.name : outletName,
+      outlet: outletName && source.isOfOne ? shown?.name : outletName,
     },
   };
 }

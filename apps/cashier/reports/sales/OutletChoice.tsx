@@ -39,7 +39,7 @@ export function useReportOutletName(): string | undefined {
 export const useHasOutletChoice = (): boolean => useOutletsToRun().length > 1;
 
 /** Nothing for a business with a single outlet. `isOfOne` for what is told of one outlet, never of all together. */
-export function OutletChoice({ isOfOne = false }: { isOfOne?: boolean }) {
+export function OutletChoice({ isOfOne = false }: { isOfOne?: boolean | undefined }) {
   const t = useT();
   const outlets = useOutletsToRun();
   const own = useTillPairing()?.outletId;

@@ -45,7 +45,7 @@ export function BookingReportPane() {
   const lang = useCurrentLang();
   const { load, tools, file } = useDaysReport({
     id: 'booking',
-    isOfTill: true,
+    isOfOne: true,
     isEmpty,
     fetch: ({ outletId = '', from, to }) => fetchBookingReport(outletId, from, to),
   });

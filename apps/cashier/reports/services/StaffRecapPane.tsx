@@ -1,5 +1,6 @@
 import type { PersonSums, StaffSummaryReport } from '@meradin/wire/service/staffSums';
 import { useState } from 'react';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { fetchStaffSummary } from '../../api/service/commission';
 import { useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
@@ -18,12 +19,13 @@ const isEmpty = ({ people, unassigned }: StaffSummaryReport) => people.length ==
 /** What everybody who serves did and earned, and line by line what that was. */
 export function StaffRecapPane() {
   const t = useT();
-  const { load, tools, file, period } = useDaysReport({
+  const { load, tools, file, period, outletId } = useDaysReport({
     id: 'petugas',
-    isOfTill: true,
+    isOfOne: true,
     isEmpty,
     fetch: ({ outletId = '', from, to }) => fetchStaffSummary(outletId, from, to),
   });
+  const till = useTillPairing()?.outletId;
   /** Null: everybody. */
   const [person, setPerson] = useState<string | null>(null);
   const { people = [], lines = [], unassigned, commission } = load.data ?? {};
@@ -98,7 +100,7 @@ export function StaffRecapPane() {
           <SumNote
             title={t('reports.petugas.unassignedTpl', { n: unassigned.lines })}
             text={t('reports.petugas.unassignedHint')}
-            onPress={period.preset === 'today' ? requestServiceTransaksi : undefined}
+            onPress={period.preset === 'today' && outletId === till ? requestServiceTransaksi : undefined}
           />
         )}
       </ReportSum>

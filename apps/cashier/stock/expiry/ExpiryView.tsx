@@ -2,7 +2,7 @@ import type { PadUnit } from '@meradin/domain/stock/stockUnits';
 import type { ExpiryRow } from '@meradin/wire/stock/inventory';
 import { useMemo, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
-import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { useOutlets, useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { FilterChip } from '../../kit/controls/FilterChip';
@@ -35,7 +35,15 @@ export function ExpiryView() {
   const [days, setDays] = useState(USUAL_DAYS);
   const { rows, error, retry } = useExpiring(days);
   const outletId = useTillPairing()?.outletId ?? '';
+  const outlets = useOutlets();
   const worth = totalExposure(rows ?? []) ?? 0;
+  // It stands among reports that tell of other outlets, too.
+  const about = [
+    outlets.length > 1 && outlets.find(({ id }) => id === outletId)?.name,
+    worth > 0 && t('expiry.worthTpl', { amount: fmtIDR(worth) }),
+  ]
+    .filter(Boolean)
+    .join(' · ');
   const stock = useStockRows();
   const goods = useMemo(
     () => new Map(stock.flatMap((row) => row.sizes.map(({ variantId }) => [variantId, row]))),
@@ -70,11 +78,7 @@ export function ExpiryView() {
         <View style={styles.gap} />
         {rows && rows.length > 0 && <ExpiryExport rows={rows} outletId={outletId} days={days} />}
       </View>
-      {worth > 0 && (
-        <Text style={[styles.worth, { color: theme.textSub }]}>
-          {t('expiry.worthTpl', { amount: fmtIDR(worth) })}
-        </Text>
-      )}
+      {about !== '' && <Text style={[styles.worth, { color: theme.textSub }]}>{about}</Text>}
       {error && (
         <View style={styles.error}>
           <Text style={[styles.message, { color: theme.tonesRose.fg }]}>{error}</Text>
