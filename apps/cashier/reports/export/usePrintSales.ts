@@ -11,6 +11,7 @@ import { enqueuePrint } from '../../printer/queue';
 import { renderSalesSummary } from '../../printer/slips/renderSalesSummary';
 import { printedBusinessName } from '../../shell/printedBusinessName';
 import { formatReportWindow } from '../period/formatReportWindow';
+import { useAllKey } from '../sales/OutletChoice';
 import { linesToMoney, paymentRows, refundedMoney, totalReceived } from '../sales/salesFigures';
 
 /** Puts the sums of a report on paper. */
@@ -19,10 +20,11 @@ export function usePrintSales({ from, to, outletId }: SalesReportParams) {
   const lang = useCurrentLang();
   const toast = useToast();
   const { labelOf } = usePaymentMethods();
+  const allKey = useAllKey();
   return (report: SalesReport) => {
     if (!ensureCanPrint()) return;
     const { summary, credit } = report;
-    const outletName = getOutlet(outletId)?.name ?? t('reports.outlet.all');
+    const outletName = getOutlet(outletId)?.name ?? t(allKey);
     const rangeLabel = formatReportWindow(from, to, langToLocale(lang));
     enqueuePrint({
       kind: 'summary',

@@ -31,10 +31,15 @@ export function useReportOutlet(): string | undefined {
 export function useReportOutletName(): string | undefined {
   const t = useT();
   const outlets = useOutlets();
+  const allKey = useAllKey();
   const shown = useReportOutlet();
   if (outlets.length < 2) return undefined;
-  return outlets.find(({ id }) => id === shown)?.name ?? t('reports.outlet.all');
+  return outlets.find(({ id }) => id === shown)?.name ?? t(allKey);
 }
+
+/** What they are called together: whoever works at two of three sees the sum of these two. */
+export const useAllKey = () =>
+  useOutletsToRun().length < useOutlets().length ? 'reports.outlet.mine' : 'reports.outlet.all';
 
 export const useHasOutletChoice = (): boolean => useOutletsToRun().length > 1;
 
@@ -42,6 +47,7 @@ export const useHasOutletChoice = (): boolean => useOutletsToRun().length > 1;
 export function OutletChoice({ isOfOne = false }: { isOfOne?: boolean | undefined }) {
   const t = useT();
   const outlets = useOutletsToRun();
+  const allKey = useAllKey();
   const own = useTillPairing()?.outletId;
   const shown = useReportOutlet() ?? (isOfOne ? own : undefined);
   const [isOpen, setOpen] = useState(false);
@@ -60,13 +66,11 @@ export function OutletChoice({ isOfOne = false }: { isOfOne?: boolean | undefine
   return (
     <>
       <GhostButton icon={isInBar ? undefined : I.Store} onPress={() => setOpen(true)}>
-        {outlets.find(({ id }) => id === shown)?.name ?? t('reports.outlet.all')}
+        {outlets.find(({ id }) => id === shown)?.name ?? t(allKey)}
       </GhostButton>
       <ModalSheet open={isOpen} onClose={() => setOpen(false)} title={t('reports.outlet.title')} width={420}>
         <View style={styles.list}>
-          {!isOfOne && (
-            <SelectChip label={t('reports.outlet.all')} selected={!shown} onPress={() => choose(null)} />
-          )}
+          {!isOfOne && <SelectChip label={t(allKey)} selected={!shown} onPress={() => choose(null)} />}
           {outlets.map(({ id, name }) => (
             <SelectChip key={id} label={name} selected={id === shown} onPress={() => choose(id)} />
           ))}

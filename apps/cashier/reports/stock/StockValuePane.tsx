@@ -10,7 +10,7 @@ import type { Column } from '../frame/columns';
 import { ReportSum } from '../frame/ReportSum';
 import { TablePane } from '../frame/TablePane';
 import { useReport } from '../load/useReport';
-import { OutletChoice, useReportOutlet } from '../sales/OutletChoice';
+import { OutletChoice, useAllKey, useReportOutlet } from '../sales/OutletChoice';
 import { useShownToday } from '../sales/shownOutlet';
 
 type Category = InventoryValuation['categories'][number];
@@ -20,6 +20,7 @@ const isEmpty = (value: InventoryValuation) => value.costed_sku_count + value.un
 /** How much money stands on the shelves, and in what. */
 export function StockValuePane() {
   const t = useT();
+  const allKey = useAllKey();
   const lang = useCurrentLang();
   const today = useShownToday();
   const outletId = useReportOutlet();
@@ -60,7 +61,7 @@ export function StockValuePane() {
             label={t('reports.item.stockValue')}
             value={total}
             lines={[
-              { label: t('reports.dead.outlet'), value: outlet?.name ?? t('reports.outlet.all') },
+              { label: t('reports.dead.outlet'), value: outlet?.name ?? t(allKey) },
               { label: t('reports.dead.items'), value: fmtCount(data.costed_sku_count) },
               ...(data.uncosted_sku_count > 0
                 ? [{ label: t('reports.dead.uncosted'), value: fmtCount(data.uncosted_sku_count) }]

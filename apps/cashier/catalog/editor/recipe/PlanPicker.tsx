@@ -1,11 +1,10 @@
 import type { ItemRecipe } from '@meradin/wire/stock/recipes';
 import { StyleSheet } from 'react-native';
-import { outletUtcOffsetMin } from '../../../api/outlet/outlets';
-import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { useCurrentLang } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { Segment, SegmentTrack } from '../../../kit/controls/Segment';
 import { outletDayTime } from '../../../kit/format/days';
+import { usePlanOffset } from '../price/more/usePlanOffset';
 import { useRecipeText } from './useRecipeText';
 
 /** Today's recipe, and the one that takes its place. */
@@ -16,7 +15,7 @@ export function PlanPicker(props: {
 }) {
   const t = useRecipeText();
   const locale = langToLocale(useCurrentLang());
-  const offset = outletUtcOffsetMin(useTillOutlet()?.id ?? '');
+  const offset = usePlanOffset();
   const when = outletDayTime(props.scheduled.valid_from, offset, locale);
   return (
     <SegmentTrack role="radiogroup" style={styles.track}>

@@ -1,7 +1,5 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { outletUtcOffsetMin } from '../../../api/outlet/outlets';
-import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { planItemRecipe } from '../../../api/stock/recipes';
 import { newClientEventId } from '../../../api/write/clientEventId';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
@@ -11,6 +9,7 @@ import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { PlanMoment } from '../price/more/PlanMoment';
 import { isLater, planInstant } from '../price/more/planTime';
+import { usePlanOffset } from '../price/more/usePlanOffset';
 import { useRecipeText } from './useRecipeText';
 
 /** Asks from when on a recipe changes. What changes is typed afterwards, into a copy of today's. */
@@ -25,7 +24,7 @@ export function PlanRecipeSheet(props: {
   const [moment, setMoment] = useState({ day: 1, time: '06:00' });
   const [eventId, setEventId] = useState(newClientEventId);
   const { busy, problem, attempt } = useAttempt({ failedKey: 'recipe.saveFailed' });
-  const offset = outletUtcOffsetMin(useTillOutlet()?.id ?? '');
+  const offset = usePlanOffset();
   const plan = () => {
     const valid_from = planInstant(Date.now(), offset, moment.day, moment.time);
     if (!isLater(valid_from)) return;

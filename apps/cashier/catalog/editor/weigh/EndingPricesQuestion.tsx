@@ -1,12 +1,11 @@
 import type { PriceThatEnds } from '@meradin/wire/catalog/itemWrites';
 import { apiErrorCode } from '../../../api/http/errors';
-import { outletUtcOffsetMin } from '../../../api/outlet/outlets';
-import { useTillPairing } from '../../../api/outlet/useTillOutlet';
 import { useCurrentLang } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { outletDayTime } from '../../../kit/format/days';
 import { fmtIDR } from '../../../kit/format/money';
 import { EditorQuestion } from '../EditorQuestion';
+import { usePlanOffset } from '../price/more/usePlanOffset';
 import { useEditorText } from '../useEditorText';
 
 /** The prices that the server wants to end; null for any other failure. */
@@ -22,7 +21,7 @@ export function EndingPricesQuestion(props: {
 }) {
   const t = useEditorText();
   const locale = langToLocale(useCurrentLang());
-  const offset = outletUtcOffsetMin(useTillPairing()?.outletId ?? '');
+  const offset = usePlanOffset();
   const lineOf = ({ price_minor, is_added, channel, min_qty, effective_at }: PriceThatEnds) => {
     const about = effective_at
       ? t('weighKind.ends.fromTpl', { time: outletDayTime(effective_at, offset, locale) })

@@ -26,6 +26,7 @@ export const texts: SameKeys<typeof id> = {
   'reports.period.earlier': 'Earlier',
   'reports.period.later': 'Later',
   'reports.outlet.all': 'All outlets',
+  'reports.outlet.mine': 'My outlets',
   'reports.outlet.title': 'Which outlet?',
   'reports.comparedTpl': 'Compared with {period}',
   'reports.comparedUntilTpl': 'Compared with {period} until {time}',

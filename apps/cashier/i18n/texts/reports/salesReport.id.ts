@@ -22,6 +22,7 @@ export const texts = {
   'reports.period.earlier': 'Sebelumnya',
   'reports.period.later': 'Berikutnya',
   'reports.outlet.all': 'Semua outlet',
+  'reports.outlet.mine': 'Outlet saya',
   'reports.outlet.title': 'Outlet mana?',
   'reports.comparedTpl': 'Dibanding {period}',
   'reports.comparedUntilTpl': 'Dibanding {period} sampai jam {time}',

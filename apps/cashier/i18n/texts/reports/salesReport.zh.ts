@@ -25,6 +25,7 @@ export const texts: SameKeys<typeof id> = {
   'reports.period.earlier': '更早',
   'reports.period.later': '更晚',
   'reports.outlet.all': '所有门店',
+  'reports.outlet.mine': '我的门店',
   'reports.outlet.title': '哪家门店？',
   'reports.comparedTpl': '对比 {period}',
   'reports.comparedUntilTpl': '对比 {period}（截至 {time}）',

@@ -1,7 +1,5 @@
 import { ScrollView, StyleSheet } from 'react-native';
 import { clockNow } from '../../../../api/http/serverClock';
-import { outletUtcOffsetMin } from '../../../../api/outlet/outlets';
-import { useTillOutlet } from '../../../../api/outlet/useTillOutlet';
 import { useCurrentLang } from '../../../../i18n/I18nProvider';
 import { langToLocale } from '../../../../i18n/lang';
 import { SelectChip } from '../../../../kit/controls/SelectChip';
@@ -9,6 +7,7 @@ import { FormPart } from '../../../../kit/form/FormPart';
 import { PadAmountTile } from '../../../../kit/pad/PadAmountTile';
 import { useEditorText } from '../../useEditorText';
 import { isLater, outletDay, planInstant } from './planTime';
+import { usePlanOffset } from './usePlanOffset';
 
 const DAYS = Array.from({ length: 62 }, (_, day) => day);
 
@@ -23,7 +22,7 @@ export function PlanMoment(props: {
   const { day: chosen, time, busy, onChange } = props;
   const t = useEditorText();
   const locale = langToLocale(useCurrentLang());
-  const offset = outletUtcOffsetMin(useTillOutlet()?.id ?? '');
+  const offset = usePlanOffset();
   const dayName = new Intl.DateTimeFormat(locale, {
     weekday: 'short',
     day: 'numeric',

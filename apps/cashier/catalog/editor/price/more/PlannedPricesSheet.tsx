@@ -5,8 +5,6 @@ import {
   createScheduledPrice,
 } from '../../../../api/catalog/itemWrites';
 import { clockNow } from '../../../../api/http/serverClock';
-import { outletUtcOffsetMin } from '../../../../api/outlet/outlets';
-import { useTillOutlet } from '../../../../api/outlet/useTillOutlet';
 import { useCurrentLang } from '../../../../i18n/I18nProvider';
 import { langToLocale } from '../../../../i18n/lang';
 import { GhostButton } from '../../../../kit/controls/GhostButton';
@@ -25,6 +23,7 @@ import { isLater, planInstant } from './planTime';
 import { SizeChips } from './SizeChips';
 import { newPlan, type PlanForm, useMorePrices } from './useMorePrices';
 import type { PlannedPrices } from './usePlannedPrices';
+import { usePlanOffset } from './usePlanOffset';
 
 /** Prices that take over by themselves at their time, by the outlet's clock. */
 export function PlannedPricesSheet(props: {
@@ -38,7 +37,7 @@ export function PlannedPricesSheet(props: {
   const locale = langToLocale(useCurrentLang());
   const { open, setOpen, close } = useMorePrices();
   const { busy, error, attempt } = useAttempt();
-  const offset = outletUtcOffsetMin(useTillOutlet()?.id ?? '');
+  const offset = usePlanOffset();
   if (open?.sheet !== 'planned') return null;
 
   const { form } = open;
