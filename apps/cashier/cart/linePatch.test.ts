@@ -2,7 +2,7 @@ import { lineGross } from '@meradin/domain/bill/billLine';
 import { expect, test } from 'vitest';
 import type { CartLine } from '../order/cartLine';
 import { emptyCart } from './cart';
-import { applyLinePatch, splitOne } from './linePatch';
+import { applyLinePatch, type LinePatch, splitOne } from './linePatch';
 
 const latte: CartLine = {
   id: 'a',
@@ -18,7 +18,7 @@ test('one split off takes its share of the discount and pays for its own options
   const after = splitOne(
     cart,
     'a',
-    { modifiers: ['Shot'], modifierIds: ['shot'], priceDelta: 5_000 },
+    { modifiers: ['Shot'], modifierIds: ['shot'], priceDelta: 5_000, lineDiscount: 6_000 },
     'b',
   ).order;
   expect(after.map(({ id, qty, price, lineDiscount }) => [id, qty, price, lineDiscount])).toEqual([
@@ -27,6 +27,18 @@ test('one split off takes its share of the discount and pays for its own options
   ]);
   const due = after.reduce((sum, line) => sum + lineGross(line) - (line.lineDiscount ?? 0), 0);
   expect(due).toBe(83_000);
+});
+
+test.each<[string, Partial<CartLine>, Partial<LinePatch>, number[]]>([
+  ['two thousand for a dented one', {}, { lineDiscount: 2_000 }, [0, 2_000]],
+  ['a tenth', {}, { lineDiscount: 8_400, lineDiscountRule: { kind: 'percent', value: '10' } }, [0, 2_800]],
+  ['more than one costs', {}, { lineDiscount: 30_000 }, [2_000, 28_000]],
+  ['something more than all had', { lineDiscount: 6_000 }, { lineDiscount: 7_000 }, [4_000, 3_000]],
+  ['nothing any more', { lineDiscount: 6_000 }, {}, [4_000, 0]],
+])('what was just taken off goes with the one that is split off: %s', (_, more, patch, expected) => {
+  const cart = { ...emptyCart, order: [{ ...latte, ...more }] };
+  const { order } = splitOne(cart, 'a', { priceDelta: 0, ...patch }, 'b');
+  expect(order.map(({ lineDiscount = 0 }) => lineDiscount)).toEqual(expected);
 });
 
 test.each<[string, Partial<CartLine>, number]>([

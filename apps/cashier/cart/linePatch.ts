@@ -1,5 +1,7 @@
+import { lineGross } from '@meradin/domain/bill/billLine';
 import type { CartLine, NewCartLine } from '../order/cartLine';
 import { type Cart, changeDraft } from './cart';
+import { followLineDiscount } from './followDiscount';
 
 /** What was taken off a line alone, and on what ground. */
 export type LineDiscount = Pick<
@@ -89,23 +91,28 @@ export const reweighLine = (line: CartLine, weighed: NewCartLine): CartLine => (
 /** The parts of a package stay with it. */
 export const canSplitOne = (line: CartLine): boolean => line.qty > 1 && !carriesAddOn(line) && !line.localId;
 
-/** One unit becomes a line of its own, with its share of the discount and what the patch says about it. */
+/**
+ * One unit becomes a line of its own, with what the patch says about it. A discount that was typed just now is for this
+ * one; of an earlier one it takes its share.
+ */
 export function splitOne(cart: Cart, lineId: string, patch: LinePatch, newId: string): Cart {
   const line = cart.order.find((each, at) => at >= cart.baseline && each.id === lineId);
   if (!line || !canSplitOne(line)) return cart;
   const discount = line.lineDiscount ?? 0;
   const share = Math.floor(discount / line.qty);
+  const left = discount - share;
+  const isSame = JSON.stringify(discountOfLine(patch)) === JSON.stringify(discountOfLine(line));
+  const typed = patch.lineDiscountRule ? patch : { ...patch, lineDiscount: (patch.lineDiscount ?? 0) - left };
+  const own = isSame ? { ...line, lineDiscount: share } : (typed.lineDiscount ?? 0) > 0 ? typed : {};
+  const whole = applyLinePatch({ ...line, id: newId, qty: 1 }, { ...patch, ...discountOfLine(own) });
+  const full = followLineDiscount(whole);
+  // What is more than one of them costs was meant for the others, too.
+  const more = Math.max(0, (full.lineDiscount ?? 0) - lineGross(full));
+  const one = more > 0 ? { ...full, lineDiscount: lineGross(full) } : full;
   const rest = changeDraft(cart, lineId, () => ({
     ...line,
     qty: line.qty - 1,
-    ...(discount > 0 && { lineDiscount: discount - share }),
+    ...discountOfLine({ ...(discount > 0 ? line : patch), lineDiscount: left + more }),
   }));
-  const one = applyLinePatch(
-    { ...line, id: newId, qty: 1 },
-    {
-      ...patch,
-      ...discountOfLine({ ...line, lineDiscount: share }),
-    },
-  );
   return { ...rest, order: rest.order.flatMap((each) => (each.id === lineId ? [each, one] : [each])) };
 }
