@@ -60,7 +60,14 @@ export function TableSheet({
   const sitAt = (table: FloorTable, known?: BoardTable['booking']) => {
     const { id, code, seats } = table;
     const come = guests || newGuestsAt({ table, booking: known });
-    changeGuest({ table: { id, code, seats }, guests: come });
+    const { order, table: before } = getCart();
+    // Nobody moves who hasn't ordered: these are other guests, and what they buy isn't hers who sat there before.
+    const areOthers = order.length === 0 && before !== null && before.id !== id;
+    changeGuest({
+      table: { id, code, seats },
+      guests: come,
+      ...(areOthers && { customer: null, customerName: '' }),
+    });
     if (known) nameOrder({ name: known.name, customerId: known.customerId });
     onChosen();
   };

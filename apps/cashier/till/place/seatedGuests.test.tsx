@@ -4,6 +4,7 @@ import { expect, test } from 'vitest';
 import { fetchActiveTabs } from '../../api/bills/tabsCache';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { getCart, swapCart } from '../../cart/cartStore';
+import { aCartLine } from '../../order/cartLine.fixture';
 import { openShop } from '../../session/shop.fixture';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
@@ -38,4 +39,20 @@ test('guests who had reserved a table get their order there, asked about only as
   renderInTill(<TableSheet onChosen={() => {}} />);
   fireEvent.click(await screen.findByText('Sudah duduk'));
   expect(getCart()).toMatchObject(theirs);
+});
+
+test.each([
+  ['nothing is ordered: others sit there', [], null],
+  ['something is: the same guests move', [aCartLine({ name: 'Donat' })], 'Ayu'],
+])('another table is chosen for a member, and %s', async (_, order, name) => {
+  const { shop } = await openShop(server);
+  const outlet_id = shop.outlet.id;
+  await saveCachedOutlets([shop.outlet]);
+  await shop.owner.post('/v1/tables', { outlet_id, code: '10' });
+  await fetchActiveTabs(outlet_id);
+  const table = { id: randomUUID(), code: '7' };
+  swapCart({ order, table, guests: 2, customer: { id: randomUUID(), name: 'Ayu' } });
+  renderInTill(<TableSheet onChosen={() => {}} />);
+  fireEvent.click(await screen.findByRole('button', { name: /10/ }));
+  expect([getCart().table?.code, getCart().customer?.name ?? null]).toEqual(['10', name]);
 });
