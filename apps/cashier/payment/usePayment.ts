@@ -38,10 +38,10 @@ export function usePayment(sum: Wanted) {
   const canPay = uncertain !== undefined || now.isReady;
   const [armed, setArmed] = useState(0);
   const isSeen = useIsSeen(`${armed}`);
-  /** Good to know, and nothing is wrong. */
-  const [news, setNews] = useState(
-    code.part ? t('qris.partPaidTpl', { amount: fmtIDR(code.part.amount) }) : undefined,
-  );
+  /** A part that nobody has typed here. */
+  const [came, setCame] = useState(code.part ? { part: code.part, textKey: 'qris.partPaidTpl' } : undefined);
+  // It is only worth a word while it is there and leaves something to pay.
+  const isNews = came && open > 0 && parts.some((part) => isSamePart(part, came.part));
 
   const startOver = () => {
     if (seen) hand.change({ seen: undefined });
@@ -62,7 +62,7 @@ export function usePayment(sum: Wanted) {
   const keepSeen = useEffectEvent(() => {
     taking.startOver();
     addPart(seen!);
-    setNews(t('paysheet.seenTpl', { amount: fmtIDR(seen!.amount) }));
+    setCame({ part: seen!, textKey: 'paysheet.seenTpl' });
   });
   useEffect(() => {
     if (isOff) keepSeen();
@@ -88,7 +88,7 @@ export function usePayment(sum: Wanted) {
     const tender = tenderOf(byCode, Math.min(amount, open), open);
     if (amount >= open) return take(tender);
     addPart(tender);
-    setNews(t('qris.partPaidTpl', { amount: fmtIDR(amount) }));
+    setCame({ part: tender, textKey: 'qris.partPaidTpl' });
   };
   const qris = useQrisCharge({
     billId,
@@ -188,7 +188,7 @@ export function usePayment(sum: Wanted) {
     /** Nothing about the payment can be changed. */
     isFixed: isBusy || qris.isEnding || uncertain !== undefined,
     error: taking.error ?? sum.warning ?? (isByCode ? qris.error : undefined),
-    news,
+    news: isNews ? t(came.textKey, { amount: fmtIDR(came.part.amount) }) : undefined,
     endsCode: taking.endsCode,
     pay,
     mayClose,
@@ -196,6 +196,9 @@ export function usePayment(sum: Wanted) {
     sale,
   };
 }
+
+const isSamePart = (one: Tender, other: Tender): boolean =>
+  one.method === other.method && one.amount === other.amount;
 
 /** Of the member's own money and points. */
 const holdingsOf = (
