@@ -1,5 +1,10 @@
 import type { TaxContext } from '@meradin/domain/bill/cartTotals';
-import { type BillContext, type GivenPromotion, waysToPay } from '@meradin/domain/promo/bill/paidBy';
+import {
+  type BillContext,
+  type GivenPromotion,
+  type PaidPart,
+  waysToPay,
+} from '@meradin/domain/promo/bill/paidBy';
 import { promoClock, promoLines, promotionsOfBill } from '@meradin/domain/promo/bill/promotionsOfBill';
 import { promoLevel } from '@meradin/domain/promo/engine/promoLevel';
 import type { PromoEngineLine, PromoEngineResult } from '@meradin/domain/promo/engine/types';
@@ -29,18 +34,19 @@ export const givenOf = ({ definition, couponCode, hasCoupon, isHeld }: AppliedPr
 });
 
 /** By which ways guests have paid a part of it, and are about to pay the rest. */
-const paidByOf = ({ paidAhead, payBy = [] }: Pick<Cart, 'paidAhead' | 'payBy'>): string[] =>
-  waysToPay([...paidOfBill({ paidAhead }), ...payBy.map((method) => ({ method, amount: 1 }))]);
+const paidByOf = ({ paidAhead, payBy = [] }: Pick<Cart, 'paidAhead' | 'payBy'>): PaidPart[] =>
+  waysToPay([...paidOfBill({ paidAhead }), ...payBy]);
 
 /** Whom and when an order is for, and how it is paid, as the offers ask. */
 export function promoContext(
-  cart: Pick<Cart, 'customer' | 'orderType' | 'paidAhead' | 'payBy'>,
+  cart: Pick<Cart, 'customer' | 'orderType' | 'paidAhead' | 'payBy'> & Partial<Pick<Cart, 'tip'>>,
   outlet: Outlet | undefined,
   more: Pick<BillContext, 'at' | 'online'>,
 ): BillContext {
   return {
     paymentMethod: null,
     paidBy: paidByOf(cart),
+    tip: cart.tip,
     ...promoClock(outlet),
     ...more,
     isMember: cart.customer !== null,

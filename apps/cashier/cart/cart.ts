@@ -1,4 +1,5 @@
 import { cartItemCount } from '@meradin/domain/bill/billLine';
+import type { PaidPart } from '@meradin/domain/promo/bill/paidBy';
 import type { PaidAhead } from '@meradin/wire/bills/orders';
 import type { Promotion } from '@meradin/wire/promo/promotions';
 import type { CartLine, NewCartLine, PercentRule } from '../order/cartLine';
@@ -93,8 +94,8 @@ export interface Cart extends ServiceCart {
   promotions: readonly AppliedPromotion[];
   approval?: DiscountApproval | undefined;
   ahead: OrderedAhead | null;
-  /** The methods by which a guest is about to pay: some offers ask for one. */
-  payBy?: readonly string[];
+  /** By which ways a guest is about to pay: some offers ask for one. */
+  payBy?: readonly PaidPart[];
   /** Lines on their way to the kitchen: nothing joins or changes them, and no other guest makes them wait. */
   sending: readonly string[];
   /** Raised whenever the cart becomes another one: late answers and undo steps for the old one are dropped. */

@@ -1,3 +1,4 @@
+import type { Tender } from '@meradin/wire/bills/bills';
 import { keepMoneyInHand, type MoneyInHand, moneyInHand } from '../submit/moneyInHand';
 import { byCode } from './payingNow';
 import { keptStore } from './useKept';
@@ -6,14 +7,14 @@ import { keptStore } from './useKept';
 const idsOf = (payment: object) => keptStore<readonly string[]>(payment, 'ids', []);
 
 /**
- * The next press of "pay" on an order begins anew, but not with what the guest has handed over already. Answers by which
- * ways that was paid, too.
+ * The next press of "pay" on an order begins anew, but not with what the guest has handed over already. Answers
+ * that, too.
  */
-export function beginPayment(ids: readonly string[]): { payment: object; ways: readonly string[] } {
+export function beginPayment(ids: readonly string[]): { payment: object; parts: readonly Tender[] } {
   const payment = {};
   idsOf(payment).set(ids);
   const { parts, seen } = handedOverBefore(payment);
-  return { payment, ways: [...parts, ...(seen ? [seen] : [])].map(({ method }) => method) };
+  return { payment, parts: [...parts, ...(seen ? [seen] : [])] };
 }
 
 /** The order was only read anew, and the payment goes on. */

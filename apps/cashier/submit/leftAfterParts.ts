@@ -10,6 +10,6 @@ export function leftAfterParts(cart: Cart, usual: CartTotals, paidNow?: number):
   const parts = partsInHand(cart);
   if (parts.length === 0) return leftToPay(cart, usual, paidNow);
   // An offer for another way to pay has ended with the first part.
-  const totals = totalsOfPart({ ...cart, payBy: parts.map(({ method }) => method) });
+  const totals = totalsOfPart({ ...cart, payBy: parts });
   return Math.max(0, leftToPay(cart, totals, paidNow) - addAmounts(parts.map(({ amount }) => amount)));
 }

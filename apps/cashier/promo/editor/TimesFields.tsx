@@ -1,3 +1,4 @@
+import { NO_WAYS } from '@meradin/domain/promo/bill/paidBy';
 import { enginePaymentMethod } from '@meradin/domain/promo/bill/storedPromotion';
 import { addDays, businessToday } from '@meradin/domain/schedule/businessDay';
 import { useState } from 'react';
@@ -235,7 +236,7 @@ function Choices({
 }
 
 /** What brings no money earns no offer. */
-const NO_MONEY = ['tab', 'voucher', 'loyalty_points', 'stamp_card_reward'];
+const NO_MONEY = [...NO_WAYS, 'tab'];
 
 /** The ways to pay of this outlet, as offers know them, and those that were chosen already. */
 function useOfferedMethods(chosen: readonly string[]): string[] {

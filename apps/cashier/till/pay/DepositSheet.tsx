@@ -29,7 +29,7 @@ export function DepositSheet({ bill: asked, amount: typed }: { bill: DueBill; am
   const [key, setKey] = useState('cash');
   const group = groups.find((each) => each.key === key) ?? groups[0]!;
   // Some offers are for one way to pay.
-  const bill = useMemo(() => paidBy(asked, [usualMethodOf(group)]), [asked, group]);
+  const bill = useMemo(() => paidBy(asked, [], usualMethodOf(group)), [asked, group]);
 
   const { busy, attempt } = useAttempt({ failedKey: 'paysheet.failed', inToast: true });
   const take = (text: string) =>

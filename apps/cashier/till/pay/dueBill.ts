@@ -1,4 +1,5 @@
 import type { CartTotals } from '@meradin/domain/bill/cartTotals';
+import { type PaidPart, waysWithRest } from '@meradin/domain/promo/bill/paidBy';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { latestActiveTab, refreshActiveTabsSoon } from '../../api/bills/tabsCache';
 import { refreshOutletsCache } from '../../api/outlet/outlets';
@@ -9,7 +10,7 @@ import { followBill } from '../../bills/followBill';
 import type { Cart } from '../../cart/cart';
 import { changeCart, getCart } from '../../cart/cartStore';
 import { payable } from '../../cart/payable';
-import { type BillTotals, getTotals, toBookOf } from '../../cart/useTotals';
+import { type BillTotals, getTotals, toBookOf, totalsOfPart } from '../../cart/useTotals';
 import { refreshCatalogCache } from '../../catalog/catalogStore';
 import { langToLocale } from '../../i18n/lang';
 import { currentLang } from '../../i18n/translate';
@@ -39,9 +40,9 @@ export async function readDueBill(): Promise<DueBill | null> {
   // Whatever was tapped while the server was asked isn't on the bill.
   const cart = matchAppTotal(payable(getCart()));
   const totals = getTotals(cart);
-  const { payment, ways } = beginPayment(idsOf(cart));
+  const { payment, parts } = beginPayment(idsOf(cart));
   const bill = { cart, totals, outlet, due: toBookOf(cart, totals), payment };
-  return ways.length > 0 ? paidBy(bill, ways) : bill;
+  return parts.length > 0 ? paidBy(bill, parts) : bill;
 }
 
 /** Brings the bill in the cart up to date; false when there is none any more. */
@@ -62,8 +63,17 @@ export async function readRules(): Promise<void> {
   await raceWithTimeout(read, PATIENCE_MS).catch(() => null);
 }
 
-/** The same bill as it costs by these ways to pay. */
-export function paidBy(bill: DueBill, payBy: readonly string[]): DueBill & { totals: BillTotals } {
+/** The same bill as it costs when these parts have come for it, and the rest is paid by `method`. */
+export function paidBy(
+  bill: DueBill,
+  parts: readonly PaidPart[],
+  method?: string,
+): DueBill & { totals: BillTotals } {
+  const dueBy = (payBy: readonly PaidPart[]) => {
+    const cart = { ...bill.cart, payBy };
+    return toBookOf(cart, totalsOfPart(cart));
+  };
+  const payBy = method === undefined ? parts : waysWithRest(parts, method, dueBy);
   const cart = { ...bill.cart, payBy };
   const totals = getTotals(cart);
   return { ...bill, cart, totals, due: toBookOf(cart, totals) };

@@ -21,7 +21,10 @@ export function totalByWay(cart: Cart, totals: BillTotals, t: Translate): TotalB
     given.has(id) && !isHeld ? readConditions(definition.conditions).paymentMethods : [],
   );
   if (methods.length === 0 || cart.payBy) return null;
-  const otherwise = totalsOfPart({ ...cart, payBy: [OTHERWISE] }).totalRounded;
+  const otherwise = totalsOfPart({
+    ...cart,
+    payBy: [{ method: OTHERWISE, amount: totals.totalRounded }],
+  }).totalRounded;
   if (otherwise === totals.totalRounded) return null;
   return { ways: [...new Set(methods)].map((method) => conditionMethod(method, t)).join(', '), otherwise };
 }

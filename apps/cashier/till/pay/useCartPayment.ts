@@ -162,7 +162,7 @@ export function useCartPayment(
     (methods: readonly string[], parts: readonly Tender[]) => {
       setInHand(parts);
       if (cart.promotions.length === 0) return;
-      const changed = paidBy(bill, methods);
+      const changed = paidBy(bill, parts, methods.length > parts.length ? methods.at(-1) : undefined);
       if (changed.due === bill.due && offersIn(changed) === offersIn(bill)) return;
       const names = cart.promotions
         .filter(

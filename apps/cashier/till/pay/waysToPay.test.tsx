@@ -85,6 +85,32 @@ test('money that was seen pays for what it was seen for, and the rest stays due'
   expect(paid()).toEqual([]);
 });
 
+test('a tip on the table is no other way to pay the bill', async () => {
+  const { paid } = await openCounter(40_000, { percent: 15 });
+  await press('QRIS', 'radio');
+  await waitFor(() => expect(asked()).toContain('Rp 34.000'));
+  await press(/Uang sudah masuk/, 'checkbox');
+  await press('10%', 'radio');
+  await waitFor(() => expect(asked()).toContain('SisanyaRp 3.000'));
+  await press('Uang pas');
+  await press('Terima pembayaran');
+  await waitFor(() => expect(paid()).toEqual(['qris 34000', 'cash 3000']));
+});
+
+test('nobody is asked for a rest where more has come than the bill is', async () => {
+  await openCounter(40_000, { percent: 15 });
+  await press('10%', 'radio');
+  await press('QRIS', 'radio');
+  await waitFor(() => expect(asked()).toContain('Rp 38.000'));
+  await press(/Uang sudah masuk/, 'checkbox');
+  await press('Tanpa tip', 'radio');
+  await waitFor(() => expect(asked()).toContain('Kembalikan uang'));
+  expect(asked()).not.toContain('Terima sisanya');
+  await press(/^Hapus QRIS/);
+  await waitFor(() => expect(asked()).toContain('Uang pas'));
+  expect(asked()).not.toContain('sudah masuk.');
+});
+
 test('a card that was charged stays charged when something else is ordered before the rest is paid', async () => {
   const { paid } = await openCounter(40_000, { percent: 15 });
   const button = renderHook(() => useLeftToPay([], undefined));

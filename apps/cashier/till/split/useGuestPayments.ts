@@ -85,8 +85,10 @@ export function useGuestPayments() {
     const line = { id: 'share', name: t('split.shareOfTpl', { n: payNo }), qty: 1, price: share };
     const flat = computeCartTotals([line], UNTAXED);
     const onMethods = (methods: readonly string[]): GuestPayment | null => {
-      if (cart.promotions.length === 0 || String(cart.payBy) === String(methods)) return null;
-      const so = { ...cart, payBy: methods };
+      const before = cart.payBy?.map(({ method }) => method);
+      if (cart.promotions.length === 0 || String(before) === String(methods)) return null;
+      // Each pays some of the bill, and the tip is nobody's alone.
+      const so = { ...cart, payBy: methods.map((method) => ({ method, amount: totals.totalRounded })) };
       const totals = getTotals(so);
       const due = dueOf(so, totals);
       const [next = due] = evenShares(due, peopleLeft + 1, totals.roundingStep);

@@ -38,6 +38,7 @@ const NONE: GivenPromotions = { byLine: new Map(), units: [], offers: [], confir
 interface PaidWith {
   promo?: PromoBlock;
   queued?: boolean;
+  tip_amount?: number;
 }
 
 /**
@@ -50,7 +51,7 @@ export function givenPromotions(
   lines: readonly OrderItemRow[],
   { facts, context: taxes }: PricedBill,
   {
-    body: { promo, queued },
+    body: { promo, queued, tip_amount },
     tenders,
     at,
   }: { body: PaidWith; tenders: readonly Pick<Tender, 'method' | 'amount'>[]; at: string },
@@ -84,6 +85,7 @@ export function givenPromotions(
       outletId: outlet.id,
       paymentMethod: null,
       paidBy: waysToPay([...takenFor(db, order), ...tenders]),
+      tip: tip_amount,
       orderType: order.fulfillment_type ?? '',
     };
     return { ...promotionsOfBill(read, given, context), offers: soldOffers(read, given, context) };
