@@ -10,6 +10,7 @@ import { useHereAgain } from '../titipan/endings/useHereAgain';
 import { ContactSheet } from '../titipan/handover/ContactSheet';
 import { GoodsMenu } from '../titipan/handover/GoodsMenu';
 import { PayAheadSheet } from '../titipan/handover/PayAheadSheet';
+import { paymentsEntry } from '../titipan/handover/paymentsEntry';
 import { type News, preorderContact } from './board/contact';
 import type { Preorder } from './board/preorder';
 import type { PreorderActs } from './board/preorderSections';
@@ -45,7 +46,17 @@ export type Asked = {
 };
 
 /** What the server has to decide at once, since money or goods of others hang on it. */
-const ONLY_LIVE = ['unready', 'date', 'swap', 'piece', 'split', 'unavailable', 'forfeit', 'cancel'];
+const ONLY_LIVE = [
+  'payments',
+  'unready',
+  'date',
+  'swap',
+  'piece',
+  'split',
+  'unavailable',
+  'forfeit',
+  'cancel',
+];
 
 /** What can be done with one order, opened from its menu. */
 export function PreorderSheets(props: {
@@ -187,6 +198,7 @@ export function PreorderSheets(props: {
                   },
                 ]
               : []),
+            ...(preorder.paid_minor > 0 ? [paymentsEntry(preorder, t)] : []),
             {
               key: 'date',
               icon: I.Calendar,

@@ -18,6 +18,7 @@ import { UnclaimedSheet } from './endings/UnclaimedSheet';
 import { useHereAgain } from './endings/useHereAgain';
 import { GoodsMenu, type MenuEntry } from './handover/GoodsMenu';
 import { PayAheadSheet } from './handover/PayAheadSheet';
+import { paymentsEntry } from './handover/paymentsEntry';
 import { useReprint } from './papers/useReprint';
 
 const SHEETS = ['pay', 'workers', 'edit', 'estimate', 'issue', 'return', 'unclaimed', 'cancel'] as const;
@@ -107,6 +108,7 @@ export function OrderSheets(props: {
         label: t('titipanBoard.menu.pay'),
         sub: t('titipanBoard.menu.payOwed', { amount: fmtIDR(goods.balance_minor) }),
       }),
+      ...(isKnown && goods.paid_minor > 0 ? [paymentsEntry(goods, t)] : []),
       ...entry('return', !isOpen && owedBack(goods) > 0, {
         icon: I.Cash,
         label: t('titipanHandover.giveBackTitle'),

@@ -1,5 +1,19 @@
-import type { CorrectedPayment, CorrectPayment } from '@meradin/wire/transactions/paymentCorrections';
+import type {
+  CorrectedPayment,
+  CorrectPayment,
+  TakePaymentBack,
+} from '@meradin/wire/transactions/paymentCorrections';
 import { apiSend } from '../http/client';
+
+const pathOf = (payment: { orderId: string; paymentId: string }, what: string) =>
+  `/v1/orders/${encodeURIComponent(payment.orderId)}/payments/${encodeURIComponent(payment.paymentId)}/${what}`;
+
+/** It never came, or not as much. Only of goods that are still here. */
+export const takePaymentBack = (
+  payment: { orderId: string; paymentId: string },
+  body: TakePaymentBack,
+  managerOverrideToken?: string,
+): Promise<void> => apiSend('POST', pathOf(payment, 'take-back'), body, { approval: managerOverrideToken });
 
 /** Moves a payment to the method that the money really came by. Only the server can do it. */
 export const correctPaymentMethod = (
@@ -7,9 +21,4 @@ export const correctPaymentMethod = (
   body: CorrectPayment,
   managerOverrideToken?: string,
 ): Promise<CorrectedPayment> =>
-  apiSend<CorrectedPayment>(
-    'POST',
-    `/v1/orders/${encodeURIComponent(payment.orderId)}/payments/${encodeURIComponent(payment.paymentId)}/method`,
-    body,
-    { approval: managerOverrideToken },
-  );
+  apiSend<CorrectedPayment>('POST', pathOf(payment, 'method'), body, { approval: managerOverrideToken });

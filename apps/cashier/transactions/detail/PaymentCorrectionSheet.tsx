@@ -1,10 +1,11 @@
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { correctPaymentMethod } from '../../api/transactions/paymentCorrection';
+import { correctPaymentMethod, takePaymentBack } from '../../api/transactions/paymentCorrection';
 import type { RecentOrder, RecentOrderPayment } from '../../api/transactions/recentOrders';
 import { createOnce } from '../../api/write/once';
 import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { I } from '../../kit/icons/I';
@@ -17,6 +18,7 @@ import { useToast } from '../../kit/toast/useToast';
 import type { PaymentMethods } from '../../payment/usePaymentMethods';
 import { askManager } from '../../session/approval/askManager';
 import { askOverLimit, takesOwnerCodes } from '../../session/approval/owner/askOverLimit';
+import { useGuarded } from '../../session/approval/useGuarded';
 import { useCapMode } from '../../session/permissions/useCan';
 import { NoteRow } from '../../shift/NoteRow';
 import { type CorrectionTarget, correctionTargets } from './correctable';
@@ -92,6 +94,31 @@ export function PaymentCorrectionSheet(props: {
     });
   });
 
+  const isOfGoodsHere = order.status === 'partial_paid' && Boolean(order.dropoff ?? order.preorder);
+  const voiding = useGuarded('sale.void_closed', {
+    title: t('payCorrection.never'),
+    subtitle,
+    requireOnline: true,
+  });
+  const takeBack = useOneAtATime(() =>
+    voiding.run((approval) =>
+      attempt(async () => {
+        const about = { orderId: order.id, paymentId: payment.id };
+        await once(
+          payment.id,
+          (client_event_id) => takePaymentBack(about, { client_event_id }, approval?.token),
+          'never',
+        );
+        toast.show(t('payCorrection.neverDone', { amount: formatIDR(payment.amount) }), {
+          tone: 'success',
+          wrap: true,
+        });
+        props.onCorrected();
+        props.onClose();
+      }),
+    ),
+  );
+
   return (
     <ModalSheet
       open
@@ -135,6 +162,14 @@ export function PaymentCorrectionSheet(props: {
             />
           ))}
         </View>
+        {isOfGoodsHere && (
+          <View style={[styles.never, { borderColor: theme.rowRule }]}>
+            <Text style={[styles.about, { color: theme.textSub }]}>{t('payCorrection.neverAbout')}</Text>
+            <GhostButton tone="danger" disabled={busy} onPress={() => void takeBack()}>
+              {t('payCorrection.never')}
+            </GhostButton>
+          </View>
+        )}
       </View>
     </ModalSheet>
   );
@@ -144,5 +179,7 @@ const styles = StyleSheet.create({
   body: { gap: 12, paddingBottom: 8 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   label: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
+  never: { gap: 8, paddingTop: 12, borderTopWidth: 1, alignItems: 'flex-start' },
+  about: { fontSize: 14, lineHeight: 20 },
   save: { flex: 1 },
 });

@@ -46,7 +46,11 @@ export function TxSums({ order, receipt }: { order: RecentOrder; receipt: ApiRec
       label: tipName({ tipFor: order.tip_staff?.name }, t),
       amount: order.tip_amount,
     },
-    { label: t('totals.delivery'), amount: receipt?.delivery_fee_minor ?? order.grand_total - known },
+    // Of what is still open, nothing but its total is known for certain.
+    {
+      label: t('totals.delivery'),
+      amount: receipt?.delivery_fee_minor ?? (order.status === 'closed' ? order.grand_total - known : 0),
+    },
     { label: t('totals.rounding'), amount: order.rounding_adjustment },
   ].filter(({ amount }) => amount !== 0);
   return (

@@ -7,6 +7,7 @@ const GOLD = [
   'shift_close_with_variance',
   'shift_reopened',
   'payment_method_corrected',
+  'payment_taken_back',
   'overpayment_returned',
   'hand_back_differs',
   'line_cancelled',

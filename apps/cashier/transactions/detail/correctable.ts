@@ -11,11 +11,14 @@ export function correctableOf(
   { method, refunded, processed_at }: RecentOrderPayment,
   shiftOpenedAt: string | undefined,
 ): Correctable {
-  if (order.status !== 'closed' || refunded > 0 || !isCorrectableMethod(method)) return 'no';
+  // What was paid ahead is in the drawer already.
+  if (!PAID.includes(order.status) || refunded > 0 || !isCorrectableMethod(method)) return 'no';
   // A till that works on no shift doesn't know whose money has been counted.
   if (shiftOpenedAt === undefined) return 'no';
   return processed_at >= shiftOpenedAt ? 'yes' : 'locked';
 }
+
+const PAID: readonly RecentOrder['status'][] = ['closed', 'partial_paid'];
 
 export interface CorrectionTarget {
   method: string;

@@ -94,3 +94,17 @@ test('money goes back only with somebody’s word, and the report names who has 
   const lines = shop.db.list(orderItems, { order_id: body.order_id });
   expect(lines.map((line) => Boolean(line.cancel_approved_by_user_id))).toEqual([true, true]);
 });
+
+test('a payment that never came, or was mistyped, leaves the drawer’s sum and is owed again', async () => {
+  const shop = await laundry();
+  const { body } = await shop.deposit(shop.order_id, 70_000);
+  await shop.deposit(shop.order_id, 2_000);
+  const path = `/v1/orders/${shop.order_id}/payments/${body.payment_id}/take-back`;
+  expect((await shop.till.post(path, event())).status).toBe(403);
+  const taken = event();
+  for (const _ of [1, 2])
+    expect((await shop.till.post(path, taken, await shop.agreed())).status).toBeLessThan(300);
+  expect((await shop.till.post(path, event(), await shop.agreed())).status).toBe(422);
+  expect(await shop.row(shop.order_id)).toMatchObject({ paid_minor: 2_000, balance_minor: 70_800 });
+  expect(await shop.shift()).toMatchObject({ expected_cash: 302_000 });
+});

@@ -13,6 +13,7 @@ export const AUDIT_KINDS = [
   'paid_lost_bill',
   'line_cancelled',
   'payment_method_corrected',
+  'payment_taken_back',
   'overpayment_returned',
   'hand_back_differs',
   'discount_over_limit',

@@ -11,6 +11,10 @@ export const CorrectPayment = Type.Object({
 });
 export type CorrectPayment = Static<typeof CorrectPayment>;
 
+/** It never came, or not as much: for goods that are still here it can be taken anew. */
+export const TakePaymentBack = Type.Object({ client_event_id: EventId });
+export type TakePaymentBack = Static<typeof TakePaymentBack>;
+
 export const CorrectedPayment = Type.Object({
   correction_id: Id,
   from_method: Type.String(),

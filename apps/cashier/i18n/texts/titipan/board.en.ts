@@ -38,6 +38,8 @@ export const texts: SameKeys<typeof id> = {
   'titipanBoard.moved.notReady': '{nota} {name} is being worked on again',
   'titipanBoard.notReady': 'It isn’t ready after all',
   'titipanBoard.notReadySub': 'Back to the list of work',
+  'titipanBoard.payments': 'Correct a payment',
+  'titipanBoard.paymentsSub': '{amount} paid',
   'titipanBoard.hereAgain': 'It’s still here after all',
   'titipanBoard.hereAgainSub': 'Back on the shelf. What was paid at the pickup goes back',
   'titipanBoard.isHere': '{nota} {name} is on the shelf again',

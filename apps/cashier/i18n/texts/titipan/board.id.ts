@@ -35,6 +35,8 @@ export const texts = {
   'titipanBoard.moved.notReady': '{nota} {name} kembali dikerjakan',
   'titipanBoard.notReady': 'Ternyata belum selesai',
   'titipanBoard.notReadySub': 'Kembali ke daftar kerja',
+  'titipanBoard.payments': 'Ubah pembayaran',
+  'titipanBoard.paymentsSub': '{amount} sudah dibayar',
   'titipanBoard.hereAgain': 'Ternyata belum diambil',
   'titipanBoard.hereAgainSub': 'Kembali ke rak. Yang dibayar saat diambil dikembalikan',
   'titipanBoard.isHere': '{nota} {name} ada di rak lagi',

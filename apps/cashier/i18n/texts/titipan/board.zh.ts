@@ -37,6 +37,8 @@ export const texts: SameKeys<typeof id> = {
   'titipanBoard.moved.notReady': '{nota} {name} 重新处理',
   'titipanBoard.notReady': '其实还没完成',
   'titipanBoard.notReadySub': '退回待处理列表',
+  'titipanBoard.payments': '更正付款',
+  'titipanBoard.paymentsSub': '已付 {amount}',
   'titipanBoard.hereAgain': '其实还没取走',
   'titipanBoard.hereAgainSub': '放回货架；取件时付的钱退还',
   'titipanBoard.isHere': '{nota} {name} 已放回货架',

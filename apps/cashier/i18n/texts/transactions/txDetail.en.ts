@@ -42,6 +42,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.price_override': 'Price changed',
   'txdetail.audit.event.line_cancelled': 'Item cancelled',
   'txdetail.audit.event.payment_method_corrected': 'Payment method changed',
+  'txdetail.audit.event.payment_taken_back': 'Payment cancelled',
   'txdetail.audit.event.discount_over_limit': 'Discount above the limit',
   'txdetail.audit.event.titipan_repriced': 'Drop-off repriced',
   'txdetail.audit.event.titipan_cancelled': 'Drop-off cancelled',
@@ -69,6 +70,10 @@ export const texts: SameKeys<typeof indonesian> = {
   'payCorrection.correctedTpl': 'First {from}, changed by {name} at {time}',
   'payCorrection.pick': 'Pick the right method',
   'payCorrection.reasonLabel': 'Reason',
+  'payCorrection.never': 'Cancel this payment',
+  'payCorrection.neverAbout':
+    'The money never came, or the amount is wrong? Cancel it, then take the right amount.',
+  'payCorrection.neverDone': 'The payment of {amount} is cancelled. Take the right amount now.',
   'payCorrection.reason.mistap': 'Tapped the wrong one',
   'payCorrection.reason.changedMind': 'The customer paid another way',
   'txdetail.audit.event.staff_payout': 'Commission and tips paid',

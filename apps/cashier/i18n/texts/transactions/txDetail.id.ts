@@ -39,6 +39,7 @@ export const texts = {
   'txdetail.audit.event.price_override': 'Harga diubah',
   'txdetail.audit.event.line_cancelled': 'Item dibatalkan',
   'txdetail.audit.event.payment_method_corrected': 'Cara bayar diubah',
+  'txdetail.audit.event.payment_taken_back': 'Pembayaran dibatalkan',
   'txdetail.audit.event.discount_over_limit': 'Diskon di atas batas',
   'txdetail.audit.event.titipan_repriced': 'Titipan diubah harganya',
   'txdetail.audit.event.titipan_cancelled': 'Titipan dibatalkan',
@@ -66,6 +67,10 @@ export const texts = {
   'payCorrection.correctedTpl': 'Semula {from}, diubah {name} pukul {time}',
   'payCorrection.pick': 'Pilih cara bayar yang benar',
   'payCorrection.reasonLabel': 'Alasan',
+  'payCorrection.never': 'Batalkan pembayaran',
+  'payCorrection.neverAbout':
+    'Uangnya tidak jadi diterima, atau jumlahnya salah? Batalkan, lalu terima lagi yang benar.',
+  'payCorrection.neverDone': 'Pembayaran {amount} dibatalkan. Terima lagi dengan jumlah yang benar.',
   'payCorrection.reason.mistap': 'Salah pencet',
   'payCorrection.reason.changedMind': 'Pelanggan ganti cara bayar',
   'txdetail.audit.event.staff_payout': 'Komisi dan tip dibayar',

@@ -26,6 +26,7 @@ const SENSITIVE: readonly AuditKind[] = [
   'line_cancelled',
   'pin_reset',
   'payment_method_corrected',
+  'payment_taken_back',
   'shift_close_with_variance',
   'float_corrected',
   'paid_twice',
