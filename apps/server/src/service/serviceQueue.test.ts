@@ -1,6 +1,5 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { outlets } from '../outlet/outlets.ts';
 import { aSale, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
 
@@ -27,8 +26,7 @@ async function openQueue() {
 
 test('gives numbers by the day of the outlet, after those that tills gave without the server', async () => {
   const { shop, join } = await openQueue();
-  // It closes at two in the morning, which is 19.00 UTC.
-  shop.db.update(outlets, shop.outlet.id, { day_end_cutoff_time: '02:00:00' });
+  // By four in the morning everybody has gone home, which is 21.00 UTC.
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-21T12:00:00.000Z') });
   const joined = async (joined_at: string, more: object = {}) => {
     const { business_date, queue_no, flags } = await join({ joined_at, ...more });
@@ -40,8 +38,8 @@ test('gives numbers by the day of the outlet, after those that tills gave withou
   // Both keep the number that they were told.
   expect(await joined('2026-03-20T18:59:10.000Z', offline)).toEqual(['2026-03-20', 7, 'number_collided']);
   // Online, the next free one is as good.
-  expect(await joined('2026-03-20T18:59:30.000Z', { queue_no: 7 })).toEqual(['2026-03-20', 8]);
-  expect(await joined('2026-03-20T19:00:00.000Z')).toEqual(['2026-03-21', 1]);
+  expect(await joined('2026-03-20T20:59:30.000Z', { queue_no: 7 })).toEqual(['2026-03-20', 8]);
+  expect(await joined('2026-03-20T21:00:00.000Z')).toEqual(['2026-03-21', 1]);
 
   const path = `/v1/outlets/${shop.outlet.id}/service-queue-settings`;
   expect((await shop.owner.patch(path, { number_start: 50 })).body).toEqual({ number_start: 50 });
@@ -49,7 +47,7 @@ test('gives numbers by the day of the outlet, after those that tills gave withou
     status: 422,
     body: { error: 'queue_number_start_invalid' },
   });
-  expect(await joined('2026-03-20T19:01:00.000Z')).toEqual(['2026-03-21', 50]);
+  expect(await joined('2026-03-20T21:01:00.000Z')).toEqual(['2026-03-21', 50]);
 });
 
 test('two people can not call the same customer', async () => {

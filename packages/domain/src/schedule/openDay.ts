@@ -16,15 +16,22 @@ interface OpenOutlet extends ClockedOutlet {
   closes_at?: string | undefined;
 }
 
-/** The day of the books, which never ends before the doors are closed, nor after they have opened again. */
+/** On the night before a holiday, a barber cuts hair until two, whatever stands on the door: nobody goes home at midnight. */
+const HOME_MIN = 240;
+
+/**
+ * The day of those who work: it ends neither with the books nor while the doors are open, but once everybody has gone
+ * home, and at the latest when they open again.
+ */
 export function openDaysOf(outlet?: OpenOutlet | null): OpenDays {
   const booksEnd = outletClock(outlet).cutoffSeconds / 60;
   const [opens, closes] = [clockMinutes(outlet?.opens_at), clockMinutes(outlet?.closes_at)];
   const isKnown = opens !== null && closes !== null;
   const closed = isKnown && closes <= opens ? closes : 0;
+  const home = Math.max(booksEnd, closed, HOME_MIN);
   return {
     utc_offset_min: utcOffsetOf(outlet),
-    day_end_min: isKnown ? Math.min(Math.max(booksEnd, closed), opens) : booksEnd,
+    day_end_min: isKnown ? Math.min(home, opens) : home,
   };
 }
 

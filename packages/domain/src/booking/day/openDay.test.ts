@@ -62,12 +62,9 @@ test('whatever hour of an evening is offered belongs to it: on the schedule, for
 });
 
 test.each([
-  [
-    'open until one, books until three',
-    { opens_at: '09:00', closes_at: '01:00', day_end_cutoff_time: '03:00' },
-    3,
-  ],
-  ['open until one, books until midnight', { opens_at: '09:00', closes_at: '01:00' }, 1],
+  ['closed at nine, and busy on the night before a holiday', { opens_at: '09:00', closes_at: '21:00' }, 4],
+  ['open until five', { opens_at: '18:00', closes_at: '05:00', day_end_cutoff_time: '03:00' }, 5],
+  ['open again at three', { opens_at: '03:00', closes_at: '15:00' }, 3],
   [
     'books that end after it has opened again',
     { opens_at: '04:00', closes_at: '20:00', day_end_cutoff_time: '05:00' },
