@@ -4,6 +4,7 @@ import { createOnce } from '../api/write/once';
 import { useT } from '../i18n/I18nProvider';
 import { useAttempt } from '../kit/load/useAttempt';
 import { useToast } from '../kit/toast/useToast';
+import { withManager } from './withManager';
 
 /**
  * For a till that had counted the same drawer as the one whose shift it joined. One tap changes what the drawer should
@@ -16,7 +17,8 @@ export function useShareDrawer() {
   const { busy, attempt } = useAttempt({ failedKey: 'till.saveFailed', inToast: true });
   const say = (shiftId: string, device_id: string, is_own: boolean) =>
     attempt(async () => {
-      const send = (id: string) => shareDrawer(shiftId, { device_id, is_own }, id);
+      const send = (id: string) =>
+        withManager(t, (approval) => shareDrawer(shiftId, { device_id, is_own }, id, approval));
       await once(`${shiftId} ${device_id}`, send, String(is_own));
       const undo = { label: t('shiftJoin.undo'), onPress: () => void say(shiftId, device_id, true) };
       toast.show(t(is_own ? 'shiftJoin.countedApart' : 'shiftJoin.countedOnce'), {

@@ -139,9 +139,14 @@ async function openOnDevice(body: OpenShiftBody, epoch: number): Promise<Shift> 
 }
 
 /** What was said first about the drawer was wrong. */
-export async function correctFloat(shift: Shift, opening_float: number, eventId: string): Promise<Shift> {
+export async function correctFloat(
+  shift: Shift,
+  opening_float: number,
+  eventId: string,
+  approval?: string,
+): Promise<Shift> {
   const body: CorrectFloat = { client_event_id: eventId, opening_float };
-  const corrected = await post<Shift>(shiftPath(resolveOrderId(shift.id), 'float'), body);
+  const corrected = await post<Shift>(shiftPath(resolveOrderId(shift.id), 'float'), body, approval);
   const cached = getCachedActiveShift(shift.device_id);
   if (cached?.id === shift.id) await saveCachedActiveShift(shift.device_id, { ...cached, opening_float });
   return corrected;
@@ -152,9 +157,10 @@ export async function shareDrawer(
   shiftId: string,
   { device_id, is_own }: Pick<ShareDrawer, 'device_id' | 'is_own'>,
   eventId: string,
+  approval?: string,
 ): Promise<void> {
   const body: ShareDrawer = { client_event_id: eventId, device_id, ...(is_own && { is_own }) };
-  await post<Shift>(shiftPath(resolveOrderId(shiftId), 'same-drawer'), body);
+  await post<Shift>(shiftPath(resolveOrderId(shiftId), 'same-drawer'), body, approval);
 }
 
 /** `eventId` stays the same for as long as it isn't known what became of the first try. */

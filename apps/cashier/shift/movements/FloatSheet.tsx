@@ -4,6 +4,7 @@ import { fmtIDR } from '../../kit/format/money';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { useToast } from '../../kit/toast/useToast';
 import { useKept } from '../../payment/useKept';
+import { withManager } from '../withManager';
 import { DrawerAmountSheet } from './DrawerAmountSheet';
 import type { DrawerForm } from './openDrawerSheet';
 
@@ -18,7 +19,7 @@ export function FloatSheet(props: { opened: DrawerForm; shift: Shift; onClose: (
   const save = async () => {
     if (typed === '') return setError(t('till.amountInvalid'));
     await attempt(async () => {
-      await correctFloat(shift, Number(typed), opened.clientEventId);
+      await withManager(t, (approval) => correctFloat(shift, Number(typed), opened.clientEventId, approval));
       toast.show(t('till.float.savedTpl', { amount: fmtIDR(Number(typed)) }), { tone: 'success' });
       onClose();
     });

@@ -1,6 +1,7 @@
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { followFloat } from './cashDrawers.ts';
+import { agreeToLess } from './correctFloat.ts';
 import { type ShiftRow, shifts, tillMovements } from './shiftRows.ts';
 
 /**
@@ -23,6 +24,8 @@ export function countOnce(
   const [opening_float, amount] = wasFirst
     ? [brought.amount, shift.opening_float]
     : [shift.opening_float, brought.amount];
+  const [once, twice] = [opening_float, shift.opening_float + brought.amount];
+  const approval = isOwn ? null : agreeToLess(call, shift, twice - once);
   db.update(tillMovements, brought.id, {
     amount,
     ...(isOwn
@@ -30,11 +33,11 @@ export function countOnce(
       : { voided_at: now, voided_by_user_id: user.id, void_reason: 'same drawer' }),
   });
   if (wasFirst) followFloat(db, shift.outlet_id, opening_float);
-  const [once, twice] = [opening_float, shift.opening_float + brought.amount];
   recordAudit(db, {
     event_type: 'float_corrected',
     shift_id: shift.id,
     actor_user_id: user.id,
+    approver_user_id: approval?.approver.id ?? null,
     details: isOwn ? { amount: twice, before: shift.opening_float } : { amount: once, before: twice },
   });
   return db.update(shifts, shift.id, { opening_float });

@@ -15,6 +15,7 @@ import { useT } from '../../../i18n/I18nProvider';
 import { useAttempt } from '../../../kit/load/useAttempt';
 import { useTillMovements } from '../../movements/useTillMovements';
 import { priorDrawerCount } from '../../open/openingFloat';
+import { withManager } from '../../withManager';
 
 interface Mend {
   text: string;
@@ -40,7 +41,7 @@ export function useFloatMend(shift: Shift, report: XReport | null, difference: n
     if (right !== null)
       return {
         text: t('closeShift.floatWasTpl', { amount: formatIDR(right) }),
-        send: (id) => correctFloat(shift, right, id),
+        send: (id) => withManager(t, (approval) => correctFloat(shift, right, id, approval)),
       };
     for (const { purpose, voided_at, device_id, created_at, amount } of moved ?? []) {
       if (purpose?.kind !== 'opening_float' || voided_at || !device_id) continue;
@@ -49,7 +50,7 @@ export function useFloatMend(shift: Shift, report: XReport | null, difference: n
       if (explainsDifference(-twice, difference))
         return {
           text: t('closeShift.floatTwiceTpl', { amount: formatIDR(twice) }),
-          send: (id) => shareDrawer(shift.id, { device_id }, id),
+          send: (id) => withManager(t, (approval) => shareDrawer(shift.id, { device_id }, id, approval)),
         };
     }
     return null;
