@@ -21,6 +21,8 @@ export interface SavedStock {
   saved: {
     entry: StockEntry /** Of a count: by how many it differs from what was expected. */;
     delta?: number;
+    /** Of what was thrown away. */
+    wasteId?: string | undefined;
   }[];
   /** Of a count: tills that still hold sales. One that is merely off says nothing of these figures. */
   unsynced?: number;
@@ -44,7 +46,11 @@ export async function saveStock(outletId: string, approval?: string): Promise<Sa
       markSent(variantId);
       try {
         const answer = await send(outletId, entry, approval);
-        saved.push({ entry, ...(entry.intent === 'count' && answer && { delta: Number(answer.delta) }) });
+        saved.push({
+          entry,
+          wasteId: answer?.waste_id,
+          ...(entry.intent === 'count' && answer && { delta: Number(answer.delta) }),
+        });
         const holding = answer?.unsynced_tills?.filter(({ unsent }) => unsent > 0) ?? [];
         unsynced = Math.max(unsynced, holding.length);
         dropEntry(entry.variantId);

@@ -173,6 +173,7 @@ import { stockMovementRoutes } from './stock/stockMovements.ts';
 import { stockTransferRoutes } from './stock/stockTransfers.ts';
 import { supplierInvoiceRoutes } from './stock/supplierInvoices.ts';
 import { supplierRoutes } from './stock/suppliers.ts';
+import { undoWasteRoutes } from './stock/undoWaste.ts';
 import { floorPlanRoutes } from './tables/floorPlans.ts';
 import { qrCodeRoutes } from './tables/qrCodes.ts';
 import { tableRoutes } from './tables/tables.ts';
@@ -362,6 +363,7 @@ export const resources: Resource[] = [
   stockBatchRoutes,
   stockCountRoutes,
   stockMovementRoutes,
+  undoWasteRoutes,
   stockTransferRoutes,
   storedValueRoutes,
   balanceCorrectionRoutes,

@@ -18,6 +18,15 @@ async function write<Answer>(path: string, body: { outlet_id: string }, approval
 export const adjustInventory = (movement: InventoryMovement, approval?: string) =>
   write<CountAnswer>('/v1/inventory/movements', movement, approval);
 
+/** What was thrown away by a slip is there again. Sent twice, it is still the same. */
+export const undoWaste = (outlet_id: string, wasteId: string, approval?: string) =>
+  apiSend<void>(
+    'POST',
+    `/v1/inventory/waste/${wasteId}/undo`,
+    { client_event_id: wasteId },
+    { approval },
+  ).then(() => void refreshInventoryLevelsCache(outlet_id));
+
 /** The same for goods that come without an order. */
 export const receiveInventory = (receipt: GoodsReceipt, approval?: string) =>
   write<void>('/v1/inventory/receive', receipt, approval);

@@ -52,6 +52,7 @@ const RECORD_OF = {
   purchase_order_id: 'purchase_orders',
   delivery_id: 'stock_receipts',
   production_run_id: 'production_runs',
+  waste_id: 'stock_movements',
   batch_id: 'stock_batches',
   stock_count_id: 'stock_counts',
   serial_id: 'serials',

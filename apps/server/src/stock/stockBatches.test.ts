@@ -73,6 +73,20 @@ test('what a count missed, or was thrown away by mistake, is found again with it
   await writeOff(goods, { quantity: '1' });
   count(7);
   expect(await batches(goods)).toEqual({ soon: '3', later: '4' });
+  const waste = {
+    outlet_id: shop.outlet.id,
+    item_variant_id: goods.id,
+    movement_type: 'waste',
+    quantity: '-4',
+  };
+  const { body } = await shop.owner.post('/v1/inventory/movements', {
+    client_event_id: randomUUID(),
+    ...waste,
+  });
+  expect([goods.left(), await batches(goods)]).toEqual(['3', { later: '3' }]);
+  for (const client_event_id of [randomUUID(), randomUUID()])
+    await shop.owner.post(`/v1/inventory/waste/${body.waste_id}/undo`, { client_event_id });
+  expect([goods.left(), await batches(goods)]).toEqual(['7', { soon: '3', later: '4' }]);
   // Whoever agrees says that the rest is gone.
   count(5);
   count(5);

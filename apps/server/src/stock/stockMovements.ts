@@ -83,7 +83,11 @@ export const stockMovementRoutes = resource('stock_movements', (route) => {
       moved_at: now,
     });
     publish(body.outlet_id, { kind: 'stock_changed' });
-    return { ...answer, ...(counted !== null && { unsynced_tills: unsyncedTills(db, body.outlet_id, now) }) };
+    return {
+      ...answer,
+      ...(counted !== null && { unsynced_tills: unsyncedTills(db, body.outlet_id, now) }),
+      ...(movement_type === 'waste' && { waste_id: id }),
+    };
   });
 
   route.post('/v1/inventory/receive', { who, body: GoodsReceipt }, (call) => {

@@ -153,8 +153,13 @@ export const CountAnswer = Type.Object({
   delta: Quantity,
   /** Of a count. */
   unsynced_tills: Type.Optional(Type.Array(UnsyncedTill)),
+  /** Of what was thrown away, by which a slip is undone. */
+  waste_id: Type.Optional(Id),
 });
 export type CountAnswer = Static<typeof CountAnswer>;
+
+/** It is still there, or was another number. */
+export const UndoWaste = Type.Object({ client_event_id: EventId });
 
 /**
  * What is left of earlier goods whose pieces were gone by the books, though some weight was there. It counts only as long

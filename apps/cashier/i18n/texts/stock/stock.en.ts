@@ -58,4 +58,5 @@ export const texts: SameKeys<typeof id> = {
   'stock.countTpl': 'Count {name}',
   'stock.derivedTpl': 'From its recipe · {name} runs out first',
   'stock.note': 'Note',
+  'stock.wasteUndone': 'Back in stock',
 };

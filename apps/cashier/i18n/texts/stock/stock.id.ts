@@ -54,4 +54,5 @@ export const texts = {
   'stock.countTpl': 'Hitung {name}',
   'stock.derivedTpl': 'Dari resep · paling sedikit {name}',
   'stock.note': 'Catatan',
+  'stock.wasteUndone': 'Sudah kembali ke stok',
 };

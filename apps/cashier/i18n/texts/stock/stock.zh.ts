@@ -57,4 +57,5 @@ export const texts: SameKeys<typeof id> = {
   'stock.countTpl': '盘点{name}',
   'stock.derivedTpl': '按配方计算 · {name}最先用完',
   'stock.note': '备注',
+  'stock.wasteUndone': '已退回库存',
 };
