@@ -244,6 +244,18 @@ test('offers the shift of another till; a lost answer does not keep it out', asy
   expect(await tillText()).toBe(`${running} sent`);
 });
 
+test('a float that was typed while another till opened the shift comes along, unless it is the same drawer', async () => {
+  startTill();
+  await press(/500\.000$/);
+  const running = await openElsewhere();
+  await press('Buka shift');
+  await screen.findByRole('button', { name: 'Gabung, lacinya sama' });
+  await press(/^Gabung, laci saya sendiri/);
+  expect(await tillText()).toBe(`${running} sent`);
+  const { body } = await opened.shop.owner.get(`/v1/shifts/${running}/x-report`);
+  expect(body).toMatchObject({ expected_cash: 600_000, tills: ['Dimas', expect.any(String)] });
+});
+
 test('offers nobody to join a shift that has been closed meanwhile', async () => {
   const running = await openElsewhere();
   startTill();

@@ -163,10 +163,21 @@ export async function shareDrawer(
   await post<Shift>(shiftPath(resolveOrderId(shiftId), 'same-drawer'), body, approval);
 }
 
-/** `eventId` stays the same for as long as it isn't known what became of the first try. */
-export async function joinShift(shiftId: string, deviceId: string, eventId = secureUuidV4()): Promise<Shift> {
+/**
+ * With the float of a drawer of its own. `eventId` stays the same for as long as it isn't known what became of the first
+ * try.
+ */
+export async function joinShift(
+  shiftId: string,
+  { deviceId, ownFloat = 0 }: { deviceId: string; ownFloat?: number },
+  eventId = secureUuidV4(),
+): Promise<Shift> {
   const epoch = cacheEpoch();
-  const body: JoinShift = { device_id: deviceId, client_event_id: eventId };
+  const body: JoinShift = {
+    device_id: deviceId,
+    client_event_id: eventId,
+    ...(ownFloat > 0 && { opening_float: ownFloat }),
+  };
   const shift = await post<Shift>(shiftPath(shiftId, 'join'), body);
   return stampEpoch(shift, epoch);
 }

@@ -77,6 +77,7 @@ function OpenShiftForms({
         expectedCash={expectedCash}
         busy={form.busy}
         error={form.error}
+        ownFloat={form.ownFloat}
         onJoin={form.join}
         onTakeOver={form.takeOver}
         onBack={form.startOver}

@@ -26,7 +26,9 @@ export interface RunningShiftFormProps {
   expectedCash: number | null;
   busy: 'open' | 'join' | 'takeover' | null;
   error: string | null;
-  onJoin: () => void;
+  /** What this till has counted already: of its own drawer, or of the one that it shares. */
+  ownFloat: number;
+  onJoin: (ownFloat?: number) => void;
   onTakeOver: (countedCash: number) => void;
   onBack: () => void;
 }
@@ -39,7 +41,7 @@ export function RunningShiftForm(props: RunningShiftFormProps) {
   return <Choice {...props} onCount={() => setCounting(true)} />;
 }
 
-function Choice({ running, busy, ...props }: RunningShiftFormProps & { onCount: () => void }) {
+function Choice({ running, busy, ownFloat, ...props }: RunningShiftFormProps & { onCount: () => void }) {
   const t = useT();
   const name = running?.cashierName || t('shift.takeover.unknownCashier');
   const foot = running ? (
@@ -47,12 +49,19 @@ function Choice({ running, busy, ...props }: RunningShiftFormProps & { onCount: 
       <ErrorNote text={props.error} />
       <PrimaryCta
         testID="join-shift"
-        label={t('shiftJoin.join')}
+        label={
+          ownFloat > 0 ? t('shiftJoin.joinOwnTpl', { amount: formatIDR(ownFloat) }) : t('shiftJoin.join')
+        }
         iconAfter={I.ArrowR}
         busy={busy === 'join'}
         disabled={busy !== null}
-        onPress={props.onJoin}
+        onPress={() => props.onJoin(ownFloat)}
       />
+      {ownFloat > 0 && (
+        <GhostButton disabled={busy !== null} onPress={() => props.onJoin()}>
+          {t('shiftJoin.joinSame')}
+        </GhostButton>
+      )}
       <GhostButton disabled={busy !== null} onPress={props.onCount}>
         {t('shift.takeover.start')}
       </GhostButton>

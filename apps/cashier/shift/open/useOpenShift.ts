@@ -73,6 +73,8 @@ export function useOpenShift(place: OpenShiftPlace) {
   const isBusy = useRef(false);
   const [once] = useState(createOnce);
   const [asked, setAsked] = useState<AskedFloat | null>(null);
+  /** What was counted before another till turned out to have opened the shift. */
+  const [ownFloat, setOwnFloat] = useState(0);
 
   /** One action at a time. Its result is the text of what went wrong. */
   async function act(name: Action, action: () => Promise<string | null>): Promise<void> {
@@ -139,6 +141,7 @@ export function useOpenShift(place: OpenShiftPlace) {
         if (apiErrorCode(failure) === 'outlet_shift_already_open') {
           const other = runningShiftFromConflict((failure as { body?: ApiErrorBody }).body);
           setRunning(other ?? undefined);
+          setOwnFloat(opening_float);
           return other ? null : t('error.code.outletShiftAlreadyOpen');
         }
         if (errorStatus(failure) === 409 && (await findOwnShift())) return null;
@@ -146,14 +149,16 @@ export function useOpenShift(place: OpenShiftPlace) {
       }
     });
 
-  const join = () =>
+  /** `ownFloat` lies in another drawer than that of the shift. */
+  const join = (ownFloat = 0) =>
     act('join', async () => {
       if (!running) return null;
       if (!session.staffId) return t('openShift.unknownCashier');
       const { shiftId } = running;
       try {
         if (!isOfflineConfirmed()) {
-          return begin(await once(`join ${shiftId}`, (id) => joinShift(shiftId, deviceId, id)));
+          const about = { deviceId, ownFloat };
+          return begin(await once(`join ${shiftId}`, (id) => joinShift(shiftId, about, id), `${ownFloat}`));
         }
         return await shareDrawer(running);
       } catch (failure) {
@@ -239,6 +244,7 @@ export function useOpenShift(place: OpenShiftPlace) {
   /** Back to the float. */
   const startOver = () => {
     setRunning(undefined);
+    setOwnFloat(0);
     setError(null);
   };
 
@@ -246,6 +252,7 @@ export function useOpenShift(place: OpenShiftPlace) {
     busy,
     error,
     running,
+    ownFloat,
     asked,
     answer,
     submitOpen: askOrOpen,

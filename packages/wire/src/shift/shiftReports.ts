@@ -95,6 +95,8 @@ export const XReport = Type.Object({
   noncash_reconcile: Type.Object({ auto: Type.Array(Type.String()), none: Type.Array(Type.String()) }),
   /** Ids of the latest writes that are part of it: a till may still wait for the answer to its own. */
   taken_writes: Type.Optional(Type.Array(Type.String())),
+  /** Who came in last at each till of it, where there are several: each may have a drawer of its own. */
+  tills: Type.Optional(Type.Array(Type.String())),
   /** What the shift before had left in the drawer: for whoever has counted it, and wonders about the difference. */
   left_before_minor: Type.Optional(Money),
   /** The server has ended it by itself, and its drawer can still be counted. */

@@ -37,6 +37,7 @@ export const texts: SameKeys<typeof id> = {
   'openTabsBeforeClose.row.void': 'Cancel',
   'openTabsBeforeClose.paidTpl': '{amount} paid',
   'openTabsBeforeClose.undecidedTpl': '{n} left to decide',
+  'closeShift.allDrawersTpl': 'This shift runs on {n} devices: {names}. Count the cash in all their drawers.',
   'closeShift.title.count': 'Count the drawer',
   'closeShift.subtitle.count': 'Type how many there are of each note.',
   'closeShift.subtitle.total': 'Type the sum of all the cash in the drawer.',

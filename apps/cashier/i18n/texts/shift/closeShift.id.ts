@@ -34,6 +34,7 @@ export const texts = {
   'openTabsBeforeClose.row.void': 'Batalkan',
   'openTabsBeforeClose.paidTpl': 'sudah dibayar {amount}',
   'openTabsBeforeClose.undecidedTpl': '{n} bon belum dipilih',
+  'closeShift.allDrawersTpl': 'Shift ini dipakai di {n} perangkat: {names}. Hitung uang di semua lacinya.',
   'closeShift.title.count': 'Hitung laci',
   'closeShift.subtitle.count': 'Ketik jumlah lembar tiap pecahan.',
   'closeShift.subtitle.total': 'Ketik jumlah semua uang di laci.',

@@ -36,6 +36,7 @@ export const texts: SameKeys<typeof id> = {
   'openTabsBeforeClose.row.void': '取消',
   'openTabsBeforeClose.paidTpl': '已付 {amount}',
   'openTabsBeforeClose.undecidedTpl': '还有 {n} 张未选择',
+  'closeShift.allDrawersTpl': '本班次在 {n} 台设备上使用：{names}。请清点所有钱箱里的现金。',
   'closeShift.title.count': '清点钱箱',
   'closeShift.subtitle.count': '输入每种纸币的张数。',
   'closeShift.subtitle.total': '输入钱箱里现金的总额。',

@@ -54,6 +54,8 @@ export const texts: SameKeys<typeof id> = {
   'shiftJoin.gone': 'That shift has just been closed. You can open a new one.',
   'shiftJoin.openOwn': 'Open a new shift',
   'shiftJoin.join': 'Join this shift',
+  'shiftJoin.joinOwnTpl': 'Join with my own drawer, {amount}',
+  'shiftJoin.joinSame': 'Join, it’s the same drawer',
   'shiftJoin.openedTpl': 'Opened by {name}, {time}',
   'shiftJoin.salesTpl': '{n} {n:sale|sales}',
   'shiftJoin.devicesTpl': '{n} {n:device|devices}',

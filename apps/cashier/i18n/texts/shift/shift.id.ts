@@ -51,6 +51,8 @@ export const texts = {
   'shiftJoin.gone': 'Shift itu baru saja ditutup. Anda bisa membuka shift baru.',
   'shiftJoin.openOwn': 'Buka shift baru',
   'shiftJoin.join': 'Gabung ke shift ini',
+  'shiftJoin.joinOwnTpl': 'Gabung, laci saya sendiri {amount}',
+  'shiftJoin.joinSame': 'Gabung, lacinya sama',
   'shiftJoin.openedTpl': 'Dibuka {name}, {time}',
   'shiftJoin.salesTpl': '{n} transaksi',
   'shiftJoin.devicesTpl': '{n} perangkat',

@@ -52,6 +52,8 @@ export const texts: SameKeys<typeof id> = {
   'shiftJoin.gone': '该班次刚刚关闭，您可以重新开班。',
   'shiftJoin.openOwn': '重新开班',
   'shiftJoin.join': '加入此班次',
+  'shiftJoin.joinOwnTpl': '加入，我有自己的钱箱 {amount}',
+  'shiftJoin.joinSame': '加入，用同一个钱箱',
   'shiftJoin.openedTpl': '{name} 开班，{time}',
   'shiftJoin.salesTpl': '{n} 笔交易',
   'shiftJoin.devicesTpl': '{n} 台设备',

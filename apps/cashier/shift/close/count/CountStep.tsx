@@ -36,6 +36,7 @@ export function CountStep({
   const { drawer, float, needsCount, isTooMuch } = flow;
   const error = isTooMuch ? t('closeShift.countTooLarge') : (float.problem ?? flow.error);
   const { count, row, isLocked } = drawer;
+  const tills = flow.running.report?.tills;
   const byNotes = count.by === 'notes';
   const press = (key: string) => (key === NEXT ? drawer.next() : drawer.press(key as PadKey));
   const reveal = useRevealInScroll(row, byNotes, 'y');
@@ -63,6 +64,16 @@ export function CountStep({
       scrollProps={reveal.scrollProps}
       tray={
         <>
+          {tills && (
+            <NoteRow
+              tone={theme.tonesSteel}
+              icon={I.Wallet}
+              text={t('closeShift.allDrawersTpl', {
+                n: tills.length,
+                names: [...new Set(tills)].filter(Boolean).join(', '),
+              })}
+            />
+          )}
           {flow.skipsPreview && <CertaintyNotes flow={flow} />}
           {byNotes &&
             COUNT_ROWS.map((each) => (
