@@ -14,6 +14,8 @@ export function EditorQuestion(props: {
   no: string;
   tone?: 'danger';
   onAnswer: (yes: boolean) => void;
+  /** Something less than yes. */
+  instead?: { label: string; onPress: () => void } | undefined;
 }) {
   const theme = useThemeOnly();
   const { onAnswer } = props;
@@ -38,11 +40,17 @@ export function EditorQuestion(props: {
       }
     >
       <Text style={[styles.body, { color: theme.textSub }]}>{props.body}</Text>
+      {props.instead && (
+        <GhostButton onPress={props.instead.onPress} style={styles.instead}>
+          {props.instead.label}
+        </GhostButton>
+      )}
     </ModalSheet>
   );
 }
 
 const styles = StyleSheet.create({
   share: { flex: 1 },
+  instead: { marginTop: 16 },
   body: { fontSize: 15, lineHeight: 22 },
 });

@@ -189,22 +189,25 @@ test('finds items in any language, by their code, and those that are not sold', 
 });
 
 test('an item that was removed can come back, and one that was never sold can go for good', async () => {
-  const remove = (row: RegExp) => {
+  const remove = async (row: RegExp) => {
     press(row);
     press('Rincian lainnya');
     press('Hapus item ini');
+    // Some of it is still on the shelf.
+    const question = await screen.findByRole('dialog', { name: /^Masih ada/ });
+    fireEvent.click(within(question).getByRole('button', { name: 'Hapus item ini' }));
   };
   const openRemoved = async () => {
     fireEvent.click(await screen.findByRole('button', { name: 'Dihapus' }));
     press(/^Bolu Pandan/);
   };
-  remove(/^Bolu Pandan/);
+  await remove(/^Bolu Pandan/);
   await openRemoved();
   await waitFor(() => expect(onTheGrid('Bolu Pandan')).toBeUndefined());
   press('Kembalikan');
   await waitFor(() => expect(screen.queryByRole('button', { name: 'Dihapus' })).toBeNull());
 
-  remove(/^Bolu Pandan/);
+  await remove(/^Bolu Pandan/);
   await openRemoved();
   press('Hapus selamanya');
   fireEvent.click(screen.getAllByRole('button', { name: 'Hapus selamanya' }).at(-1)!);
@@ -212,7 +215,7 @@ test('an item that was removed can come back, and one that was never sold can go
   expect(await stored(shop, 'Bolu Pandan')).toEqual([]);
 
   await waitFor(() => expect(screen.queryByRole('button', { name: 'Dihapus' })).toBeNull());
-  remove(/^Brownies Panggang/);
+  await remove(/^Brownies Panggang/);
   fireEvent.click(await screen.findByRole('button', { name: /^Urungkan/ }));
   await screen.findByText('Brownies Panggang kembali ke menu');
   expect((await stored(shop, 'Brownies Panggang'))[0]).not.toHaveProperty('archived_at');

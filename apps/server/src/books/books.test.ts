@@ -247,6 +247,26 @@ test('an item that was put away by mistake comes back without what a till had so
   expect(byCode(assets)).toEqual({ 13001: 96_000 });
 });
 
+test('an item that comes back after a removal lacks what was sold of it meanwhile, and nothing else', async () => {
+  const { shelf, receives, sells } = aShelf(10_000);
+  const { item_id } = shop.db.get(itemVariants, shelf.item_variant_id);
+  const then = (what: 'archive' | 'unarchive') => {
+    vi.setSystemTime(Date.now() + 1_000);
+    return shop.owner.post(`/v1/items/${item_id}/${what}`, event());
+  };
+  receives(40, 10_000);
+  const usage = await shop.owner.get(`/v1/items/${item_id}/usage`);
+  expect(usage.body.left_at).toMatchObject([{ outlet_id: shop.outlet.id, quantity: 40 }]);
+  await then('archive');
+  vi.setSystemTime(Date.now() + 1_000);
+  // It lay on a bill that was open.
+  sells(1);
+  await then('unarchive');
+  expect(shop.db.first(stockLevels, shelf)).toMatchObject({ quantity: '39', worth: 390_000 });
+  const { assets, net_income } = await read(`balance-sheet?as_of=${today}`);
+  expect([byCode(assets), net_income]).toEqual([{ 13001: 390_000 }, -10_000]);
+});
+
 test('what was made of things that nobody counts is new among the stock, and of others is not', async () => {
   const [sugar, milk, syrup] = [aShelf(1_000), aShelf(), aShelf()];
   milk.receives(10, 500);

@@ -1,5 +1,6 @@
 import type { ItemUsage } from '@meradin/wire/catalog/itemWrites';
 import type { Db } from '../core/store/store.ts';
+import { IS_UNKNOWN } from '../stock/unknownShelves.ts';
 import { slotOptions, slots } from './bundleRows.ts';
 import {
   availabilityPeriods,
@@ -63,7 +64,19 @@ export function itemUsage(db: Db, item: string): ItemUsage {
        WHERE booking.status IN ('pending_dp', 'booked', 'arrived') AND line.value ->> 'item_id' = :item`,
     ),
     ...madeWith(db, item),
+    ...leftAt(db, item),
   };
+}
+
+function leftAt(db: Db, item: string): Pick<ItemUsage, 'left_at'> {
+  const left_at = db.select<NonNullable<ItemUsage['left_at']>[number]>(
+    `SELECT level.outlet_id, outlets.name AS outlet_name, SUM(CAST(level.quantity AS REAL)) AS quantity
+     FROM stock_levels AS level JOIN outlets ON outlets.id = level.outlet_id
+     WHERE level.item_variant_id IN ${SIZES} AND NOT ${IS_UNKNOWN}
+     GROUP BY 1 HAVING SUM(CAST(level.quantity AS REAL)) > 0 ORDER BY 3 DESC`,
+    { item },
+  );
+  return left_at.length > 0 ? { left_at } : {};
 }
 
 function madeWith(db: Db, item: string): Pick<ItemUsage, 'made_with_it'> {

@@ -43,21 +43,24 @@ function endShelf(db: Db, level: LevelRow, at: string): void {
 
 function resumeShelves(db: Db, item_variant_id: string, at: string): void {
   for (const ended of db.list(stockMoves, { item_variant_id, kind: 'ended' })) {
-    const [last] = db.where(
+    const since = db.where(
       stockMoves,
-      'outlet_id = :outlet AND item_variant_id = :size ORDER BY at DESC, turn DESC LIMIT 1',
-      { outlet: ended.outlet_id, size: item_variant_id },
+      'outlet_id = :outlet AND item_variant_id = :size AND (at > :at OR (at = :at AND turn > :turn))',
+      { outlet: ended.outlet_id, size: item_variant_id, at: ended.at, turn: ended.turn },
     );
     const known = db.find(endedShelves, ended.id);
-    if (last?.id !== ended.id || !known) continue;
+    const sold = -since.reduce((sum, { quantity }) => sum + quantity, 0);
+    // Whatever came since, or was sold beyond what lay there, says that nobody knows what is left.
+    const isOther = since.some(({ kind }) => kind !== 'sold') || (since.length > 0 && sold > -ended.quantity);
+    if (!known || isOther) continue;
     db.remove(stockMoves, ended.id);
     db.remove(endedShelves, ended.id);
     const level = db.insert(stockLevels, { ...(known.level as unknown as LevelRow), updated_at: at });
-    takeLateMoves(db, level, ended);
+    takeLateMoves(db, level, { ...ended, quantity: ended.quantity + sold });
   }
 }
 
-/** What turned out meanwhile to have left before the end, such as at a till without a connection. */
+/** What has left since the end, such as from an open bill, or turned out meanwhile to have left before it. */
 function takeLateMoves(db: Db, level: LevelRow, { outlet_id, item_variant_id, ...ended }: StockMove): void {
   const quantity = quantityText(-ended.quantity);
   if (quantity === level.quantity) return;

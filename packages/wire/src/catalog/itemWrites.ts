@@ -111,6 +111,10 @@ export const ItemUsage = Type.Object({
   commissions: Type.Optional(Type.Integer()),
   /** Bookings whose guests still come for it. */
   bookings: Type.Optional(Type.Integer()),
+  /** Where some of it still lies, in the unit that its stock is kept in. */
+  left_at: Type.Optional(
+    Type.Array(Type.Object({ outlet_id: Id, outlet_name: Type.String(), quantity: Type.Number() })),
+  ),
 });
 export type ItemUsage = Static<typeof ItemUsage>;
 

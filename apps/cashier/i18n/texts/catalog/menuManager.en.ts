@@ -55,6 +55,10 @@ export const texts: SameKeys<typeof id> = {
   'itemRemoval.needed.moreTpl': '{names} and {n} more',
   'itemRemoval.ingredientTpl': '{name} removed',
   'itemRemoval.ingredientBackTpl': '{name} is back',
+  'itemRemoval.leftAt.titleTpl': 'There are still {name}: {places}',
+  'itemRemoval.leftAt.placeTpl': '{left} at {outlet}',
+  'itemRemoval.stopHereTpl': 'Only stop selling it at {outlet}',
+  'itemRemoval.stoppedTpl': '{name} is no longer sold at {outlet}',
   'itemRemoval.left.titleTpl': 'There are still {left} {name} on the shelf',
   'itemRemoval.left.body':
     'After this, they no longer count as stock. If they were thrown away or went back to the supplier, record that under Stock first, so that the reports are right.',

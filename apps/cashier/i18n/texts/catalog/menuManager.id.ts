@@ -52,6 +52,10 @@ export const texts = {
   'itemRemoval.needed.moreTpl': '{names}, dan {n} lainnya',
   'itemRemoval.ingredientTpl': '{name} dihapus',
   'itemRemoval.ingredientBackTpl': '{name} dikembalikan',
+  'itemRemoval.leftAt.titleTpl': 'Masih ada {name}: {places}',
+  'itemRemoval.leftAt.placeTpl': '{left} di {outlet}',
+  'itemRemoval.stopHereTpl': 'Hanya berhenti dijual di {outlet}',
+  'itemRemoval.stoppedTpl': '{name} tidak dijual lagi di {outlet}',
   'itemRemoval.left.titleTpl': 'Masih ada {left} {name} di rak',
   'itemRemoval.left.body':
     'Setelah ini stoknya tidak dihitung lagi. Kalau terbuang atau dikembalikan ke pemasok, catat dulu di Stok supaya laporannya benar.',

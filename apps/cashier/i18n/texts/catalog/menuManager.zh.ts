@@ -54,6 +54,10 @@ export const texts: SameKeys<typeof id> = {
   'itemRemoval.needed.moreTpl': '{names} 等另外 {n} 个',
   'itemRemoval.ingredientTpl': '已移除{name}',
   'itemRemoval.ingredientBackTpl': '已恢复{name}',
+  'itemRemoval.leftAt.titleTpl': '{name}还有库存：{places}',
+  'itemRemoval.leftAt.placeTpl': '{outlet} {left}',
+  'itemRemoval.stopHereTpl': '只在{outlet}停售',
+  'itemRemoval.stoppedTpl': '{outlet}已停售{name}',
   'itemRemoval.left.titleTpl': '货架上还有 {left} {name}',
   'itemRemoval.left.body': '之后不再计入库存。如果已丢弃或退给供应商，请先在“库存”中记录，这样报表才准确。',
 };
