@@ -72,7 +72,10 @@ test('a bundle is one row with what its parts cost, also after one of them came 
 
 test('a bill that is taken back after a part of it had come back returns only the rest', async () => {
   const { shop, till, made } = await aKitchen();
-  const lines = [aLine({ ...made('Nasi', 8_000), quantity: 3, unit_price_minor: 20_000 })];
+  const lines = [
+    aLine({ ...made('Nasi', 8_000), quantity: 3, unit_price_minor: 20_000 }),
+    aLine({ ...made('Teh', 1_000), unit_price_minor: 18_000 }),
+  ];
   const { order_id } = (await till.post('/v1/sales', aSale(shop.outlet.id, { lines }))).body;
   const yesterday = addDays(today, -1);
   shop.db.update(orders, order_id, { closed_at: `${yesterday}T05:00:00.000Z` });
@@ -82,14 +85,17 @@ test('a bill that is taken back after a part of it had come back returns only th
       reason: 'Salah',
       ...more,
     });
-  const [line] = shop.db.list(orderItems, { order_id });
+  const [line] = shop.db.list(orderItems, { order_id, quantity: 3 });
   const one = { lines: [{ order_item_id: line!.id, quantity: '1' }], reason_code: 'wrong_item' };
   expect((await takeBack('refund', one)).status).toBe(200);
   expect((await takeBack('void', {})).status).toBe(200);
   const read = async (path: string) =>
     (await shop.owner.get(`/v1/reports/${path}?from=${yesterday}&to=${today}`)).body;
   const nothing = { revenue_minor: 0, cogs_minor: 0, estimated_cogs_minor: 0 };
-  expect((await read('item-margin')).rows).toMatchObject([{ ...nothing, qty_sold: 3, qty_refunded: 3 }]);
+  expect((await read('item-margin')).rows).toMatchObject([
+    { ...nothing, name: 'Nasi', qty_sold: 3, qty_refunded: 3 },
+    { ...nothing, name: 'Teh', qty_sold: 1, qty_refunded: 1 },
+  ]);
   expect((await read('sales')).summary.items_sold).toBe(0);
 });
 

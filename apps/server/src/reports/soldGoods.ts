@@ -67,6 +67,10 @@ const restOf = (all: string, back: string) => `((${all}) - COALESCE((
   SELECT SUM(${back}) FROM refunds r CROSS JOIN json_each(r.lines) back
   WHERE r.order_id = l.order_id AND back.value ->> 'order_item_id' IN (l.id, l.parent_order_item_id)), 0))`;
 export const ITEMS_LEFT = restOf(ITEMS, ITEMS_BACK);
+/** The money of it that earlier refunds of lines had given back. */
+const amountBack = (ofLine = '') => `COALESCE((
+  SELECT SUM(line.value ->> 'amount_minor') FROM refunds r CROSS JOIN json_each(r.lines) line
+  WHERE r.order_id = o.id ${ofLine}), 0)`;
 
 /** What each line brought in, and what came back of it. Refunds of an amount lie on all lines of the bill. */
 export const MOVED = `, moved AS MATERIALIZED (
@@ -83,7 +87,10 @@ export const MOVED = `, moved AS MATERIALIZED (
   UNION ALL
   SELECT ${LINE}, 0, IIF(returned.is_void, ${restOf(PIECES, PIECES_BACK)}, 0),
     IIF(returned.is_void, ${restOf(PIECES, PART_OR_WHOLE_BACK)}, 0), 0,
-    -returned.pretax * (${PAID_FOR_LINE}) / NULLIF(o.subtotal - o.discount_total, 0), 0,
+    -returned.pretax * IIF(returned.is_void,
+      1.0 * (${PAID_FOR_LINE} - ${amountBack("AND line.value ->> 'order_item_id' = l.id")})
+        / NULLIF(o.subtotal - o.discount_total - ${amountBack()}, 0),
+      1.0 * (${PAID_FOR_LINE}) / NULLIF(o.subtotal - o.discount_total, 0)), 0,
     IIF(returned.is_void, ${ITEMS_LEFT}, 0)
   FROM returned CROSS JOIN orders o ON o.id = returned.order_id
     CROSS JOIN order_items l ON l.order_id = o.id AND l.kitchen_state <> 'cancelled' ${BUNDLE}
