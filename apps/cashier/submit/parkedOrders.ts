@@ -156,17 +156,26 @@ export function parkOrder(outletId: string, order: NewParkedOrder): void {
   save(outletId, [...others, { ...order, id: newClientEventId(), parkedAt: Date.now(), number }]);
 }
 
-/** Guests have joined others: what was put aside for them belongs to the bill of all. */
-export function moveParked(outletId: string, fromBill: string, toBill: string): void {
+/** Guests have joined others: what was put aside for them belongs to the bill of all. Answers how to take that back. */
+export function moveParked(outletId: string, fromBill: string, toBill: string): () => void {
   const parked = loadParkedOrders(outletId);
   const isOfBill = ({ bill }: ParkedOrder) =>
     bill?.orderId && resolveOrderId(bill.orderId) === resolveOrderId(fromBill);
-  if (!parked.some(isOfBill)) return;
+  const theirs = parked.filter(isOfBill);
+  if (theirs.length === 0) return () => {};
   const moved = { orderId: toBill, lineIds: [] };
   save(
     outletId,
     parked.map((entry) => (isOfBill(entry) ? { ...entry, bill: moved } : entry)),
   );
+  return () =>
+    save(
+      outletId,
+      loadParkedOrders(outletId).map((entry) => {
+        const before = theirs.find(({ id }) => id === entry.id);
+        return before ? { ...entry, bill: before.bill } : entry;
+      }),
+    );
 }
 
 /** The cart that goes on with a parked order. A table where others sit by now is left to them. */

@@ -3,11 +3,13 @@ import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf } from '../outbox/queue/entry';
 import { slots } from '../outbox/slots';
 import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
+import { newClientEventId } from '../write/clientEventId';
 import { newWrite } from '../write/newWrite';
 import { holdPaymentWhile } from '../write/paymentInProgress';
 import { isHeldBack, raceOrEnqueue } from '../write/raceOrEnqueue';
-import { findActiveTab, noteTaken, showWhile } from './tabsCache';
+import { findActiveTab, noteTaken, refreshActiveTabs, showWhile } from './tabsCache';
 import { changesSettled, isBehindQueue, whileUnderWay } from './tabsUnderWay';
+import type { ActiveTab } from './tabsView';
 
 /**
  * Puts all that stands on one open bill onto another. Rejects when the server refuses, and then both are as they were;
@@ -34,6 +36,26 @@ export async function mergeTabInto(targetId: string, sourceId: string): Promise<
   };
   const merge = showWhile(entry, holdPaymentWhile(handOver));
   return whileUnderWay(source, whileUnderWay(target, merge));
+}
+
+/**
+ * Takes back that one bill has joined the other, for as long as nothing hangs on it. `target` is how the other one was
+ * before. Needs a connection.
+ */
+export async function partTabs(target: ActiveTab, source: ActiveTab): Promise<void> {
+  const { guest_count, customer_id, customer_name = '' } = target;
+  const id = resolveOrderId(source.id);
+  await changesSettled(resolveOrderId(target.id));
+  await holdPaymentWhile(() =>
+    apiSend('POST', `/v1/orders/${encodeURIComponent(id)}/part`, {
+      client_event_id: newClientEventId(),
+      order_item_ids: source.lines.map((line) => line.id),
+      others: { guest_count, customer_id, customer_name },
+      kitchen_needs_printer: slots.needsPrinter().needsPrinter,
+    }),
+  );
+  slots.printKitchenMove({ ...source, table_code: target.table_code }, source.table_code);
+  await refreshActiveTabs(source.outlet_id);
 }
 
 export const absorption = (target: string, source: string): EntryOf<'orderAbsorb'> => ({

@@ -1,7 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { beforeEach, expect, test } from 'vitest';
-import { anOrder } from '../../../server/src/testing/bills';
+import { aLine, anOrder } from '../../../server/src/testing/bills';
 import { fetchActiveTabs } from '../../api/bills/tabsCache';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { setTableReservation } from '../../api/tables/tables';
@@ -107,6 +107,21 @@ test('guests who join others share their bill, with what they have not sent yet'
   expect(getCart()).toMatchObject({ orderId: billOf('Budi').id, baseline: 2, table: { code: '1' } });
   expect(getCart().order.map(({ name }) => name)).toEqual(['Latte', 'Latte', 'Teh']);
   expect(loadParkedOrders(shop.outlet.id)).toEqual([]);
+});
+
+test('the wrong bill was joined, and goes back to its table with what it had brought', async () => {
+  const { shop, billOf, onServer } = await openCafe({ Budi: 1, Citra: 2 });
+  const more = { client_event_id: crypto.randomUUID(), lines: [aLine({ open_name: 'Teh' })] };
+  renderAsCashier(<TablesView />);
+  await press('Lainnya untuk meja 1');
+  await press('Gabung bon');
+  fireEvent.click(await screen.findByRole('checkbox', { name: /Citra/ }));
+  await press('Gabungkan 1 bon');
+  await waitFor(async () => expect(await onServer()).toEqual(['Budi at 1: 2']));
+  // Who stays has ordered something meanwhile.
+  expect((await shop.owner.post(`/v1/orders/${billOf('Budi').id}/lines`, more)).status).toBe(200);
+  await press('Urungkan');
+  await waitFor(async () => expect(await onServer()).toEqual(['Budi at 1: 2', 'Citra at 2: 1']));
 });
 
 test('guests who join others at a table may keep a bill of their own', async () => {

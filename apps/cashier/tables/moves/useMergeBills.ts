@@ -1,12 +1,14 @@
 import { withAbsorbed } from '../../api/bills/mergedTab';
 import { findActiveTab } from '../../api/bills/tabsCache';
-import { mergeTabInto } from '../../api/bills/tabsMerge';
+import { mergeTabInto, partTabs } from '../../api/bills/tabsMerge';
 import { changesSettled } from '../../api/bills/tabsUnderWay';
 import type { ActiveTab } from '../../api/bills/tabsView';
 import { translateApiError } from '../../api/http/translateApiError';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
+import { isLocalOrderId } from '../../api/write/clientEventId';
 import { billTitle } from '../../bills/billTitle';
 import { joinTab, resumeTab } from '../../bills/resumeTab';
+import { draftsOf } from '../../cart/cart';
 import { getCart } from '../../cart/cartStore';
 import { changeOrder } from '../../cart/changeOrder';
 import { useT } from '../../i18n/I18nProvider';
@@ -19,32 +21,74 @@ export function useMergeBills(): (target: ActiveTab, sources: readonly ActiveTab
   const t = useT();
   const toast = useToast();
   return async (target, sources) => {
-    const outcomes = new Set<'merged' | 'queued'>();
+    const merged: Merged[] = [];
     try {
-      for (const source of sources) outcomes.add(await merge(target.id, source));
+      for (const source of sources) merged.push(await merge(target.id, source));
     } catch (error) {
       toast.show(translateApiError(error, t, 'merge.failedToast'), { tone: 'danger' });
       return;
     }
     const src = [...new Set(sources.map((bill) => billTitle(bill, t)))].join(', ');
-    if (outcomes.has('queued')) toast.show(t('merge.pendingToast'), { tone: 'warn', ms: 5000, wrap: true });
-    else toast.show(t('moveMerge.mergedTpl', { src, dst: billTitle(target, t) }), { tone: 'success' });
+    if (merged.some(({ isQueued }) => isQueued))
+      toast.show(t('merge.pendingToast'), { tone: 'warn', ms: 5000, wrap: true });
+    else {
+      const isUndoable = merged.every(({ undo }) => undo);
+      toast.show(t('moveMerge.mergedTpl', { src, dst: billTitle(target, t) }), {
+        tone: 'success',
+        ms: isUndoable ? 8000 : undefined,
+        action: isUndoable ? { label: t('order.undo'), onPress: () => void part(merged) } : undefined,
+      });
+    }
   };
+
+  /** The last one first: each knows the bill as it was before it. */
+  async function part(merged: readonly Merged[]): Promise<void> {
+    try {
+      for (const { undo } of merged.toReversed()) await undo!();
+    } catch (error) {
+      toast.show(translateApiError(error, t, 'merge.partFailed'), { tone: 'danger', wrap: true });
+    }
+  }
 }
 
-async function merge(targetId: string, source: ActiveTab): Promise<'merged' | 'queued'> {
+interface Merged {
+  isQueued: boolean;
+  /** Missing where more hangs on the bill than what was ordered. */
+  undo: (() => Promise<void>) | undefined;
+}
+
+/** What was promised to its guests or paid by them is in the sums of both by now. */
+const isPlain = (bill: ActiveTab): boolean =>
+  !bill.paid_to_date_minor &&
+  !bill.qris_arrived_minor &&
+  !bill.manual_discount_gross_minor &&
+  !bill.tip_amount &&
+  !bill.delivery_fee_minor &&
+  !bill.declared_promotions?.length &&
+  !bill.split_paid_count &&
+  !isLocalOrderId(bill.id);
+
+async function merge(targetId: string, source: ActiveTab): Promise<Merged> {
   await changesSettled(resolveOrderId(source.id));
   const target = findActiveTab(targetId);
   const wasInCart = isInCart(source.id) && target !== null;
+  const hadDrafts = wasInCart && draftsOf(getCart()).length > 0;
   // Before its own bill is gone.
   if (wasInCart) resumeWithDrafts(withAbsorbed(target, findActiveTab(source.id) ?? source));
   const { epoch } = getCart();
   try {
     const outcome = await mergeTabInto(targetId, source.id);
-    moveParked(source.outlet_id, source.id, targetId);
+    const takeBack = moveParked(source.outlet_id, source.id, targetId);
     const joined = findActiveTab(targetId);
     if (joined && isInCart(targetId)) joinTab(joined);
-    return outcome;
+    const undo = async () => {
+      await partTabs(target!, source);
+      takeBack();
+      const own = findActiveTab(source.id);
+      if (wasInCart && own && isInCart(targetId)) resumeTab(own);
+    };
+    const isUndoable = target !== null && outcome === 'merged' && !hadDrafts && isPlain(source);
+    return { isQueued: outcome === 'queued', undo: isUndoable ? undo : undefined };
   } catch (error) {
     if (wasInCart && getCart().epoch === epoch) resumeWithDrafts(source);
     throw error;

@@ -10,6 +10,7 @@ import {
   NewLines,
   NewOrder,
   OpenedOrder,
+  PartOrder,
   PrintedBillCheck,
   SetGuestCount,
 } from '@meradin/wire/bills/orders';
@@ -46,6 +47,7 @@ import { ifOpen, ifOpenToPay, isOpen, openBills, openOrder, orderOfGuests } from
 import { linesOfParty } from './party.ts';
 import { orders } from './rows.ts';
 import { absorb } from './split/absorb.ts';
+import { partBills } from './split/partBills.ts';
 import { releaseHeld } from './stock.ts';
 import { refuseFractions } from './wholePieces.ts';
 
@@ -249,5 +251,11 @@ export const orderRoutes = resource('orders', (route) => {
       tellMoved(call, source, linesOfParty(db, source), { ...body, to: target.table_id });
       absorb(call, target, source);
     },
+  );
+
+  route.post(
+    '/v1/orders/:order_id/part',
+    { who: { canWithPin: 'sales.order.create' }, body: PartOrder },
+    (call) => partBills(call, call.db.get(orders, call.params.order_id), call.body),
   );
 });

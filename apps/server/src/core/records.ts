@@ -15,6 +15,7 @@ const RECORD_OF = {
   void_tab_ids: 'orders',
   carry_tab_ids: 'orders',
   order_item_id: 'order_items',
+  order_item_ids: 'order_items',
   removed_line_ids: 'order_items',
   waste_line_ids: 'order_items',
   estimate_id: 'titipan_estimates',

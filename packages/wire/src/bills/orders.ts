@@ -124,6 +124,21 @@ export const AbsorbOrder = Type.Object({
 });
 export type AbsorbOrder = Static<typeof AbsorbOrder>;
 
+/** The bill in the path had joined another by a slip of the finger, and stands on its own again. */
+export const PartOrder = Type.Object({
+  ...Authorship,
+  /** What it had brought along. */
+  order_item_ids: Type.Array(Id, { maxItems: 1000 }),
+  /** Who sat at the other one before. */
+  others: Type.Object({
+    guest_count: Nullable(GuestCount),
+    customer_id: Nullable(Id),
+    customer_name: Type.String({ maxLength: 200 }),
+  }),
+  kitchen_needs_printer,
+});
+export type PartOrder = Static<typeof PartOrder>;
+
 /** A line as it stands on an open bill. */
 export const OrderLine = Type.Object({
   id: Id,

@@ -18,6 +18,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'merge.intoTpl': 'Onto the bill of {bill}',
   'merge.countTpl': 'Merge bills: {n}',
   'merge.empty': 'No other bill can be merged',
+  'merge.partFailed': 'The bills couldn’t be parted. Try again',
   'merge.failedToast': 'Couldn’t merge the bills. Try again',
   'merge.pendingToast': 'Bills merged. Other tills see it once this device is connected',
   'moveMerge.mergedTpl': '{src} is now on the bill of {dst}',

@@ -15,6 +15,7 @@ export const texts = {
   'merge.intoTpl': 'Masuk ke bon {bill}',
   'merge.countTpl': 'Gabungkan {n} bon',
   'merge.empty': 'Tidak ada bon lain yang bisa digabung',
+  'merge.partFailed': 'Bonnya belum bisa dipisah lagi. Coba lagi',
   'merge.failedToast': 'Bon belum bisa digabung. Coba lagi',
   'merge.pendingToast': 'Bon sudah digabung. Kasir lain melihatnya setelah perangkat ini tersambung',
   'moveMerge.mergedTpl': '{src} masuk ke bon {dst}',

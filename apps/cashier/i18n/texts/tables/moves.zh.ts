@@ -18,6 +18,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'merge.intoTpl': '并入 {bill} 的账单',
   'merge.countTpl': '合并 {n} 张账单',
   'merge.empty': '没有其他可合并的账单',
+  'merge.partFailed': '账单暂时无法分开，请重试',
   'merge.failedToast': '账单未能合并，请重试',
   'merge.pendingToast': '账单已合并，联网后其他收银台可见',
   'moveMerge.mergedTpl': '{src} 已并入 {dst} 的账单',
