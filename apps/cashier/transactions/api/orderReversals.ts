@@ -38,9 +38,10 @@ export interface LineRefund extends Partial<Omit<Reversal, 'orderId'>> {
 }
 
 /** Takes it back whole. Gives what leaves the drawer. */
-export async function voidOrder(reversal: Reversal): Promise<number> {
+export async function voidOrder(reversal: Reversal & { opensAgain?: boolean }): Promise<number> {
   const returned = await reverse<VoidResult>(reversal, 'void', {
     reason: reversal.reason,
+    ...(reversal.opensAgain && { opens_again: true }),
     ...signatureOf(reversal),
   });
   noteCashReturned(returned.cash_hand_over_minor);
@@ -64,11 +65,14 @@ export async function refundOrder(refund: Reversal & { amount: number }): Promis
 
 export async function refundOrderLines(refund: LineRefund): Promise<RefundResult> {
   const result = await reverse<RefundResult>(refund, 'refund', {
-    lines: refund.lines.map(({ orderItemId, quantity, minutes }) => ({
-      order_item_id: orderItemId,
-      quantity,
-      ...(minutes && { minutes }),
-    })),
+    // A tip can go back alone.
+    ...(refund.lines.length > 0 && {
+      lines: refund.lines.map(({ orderItemId, quantity, minutes }) => ({
+        order_item_id: orderItemId,
+        quantity,
+        ...(minutes && { minutes }),
+      })),
+    }),
     expected_amount_minor: refund.expectedAmountMinor,
     // An older till would leave these parts of the sum out of what it shows.
     shows_aggregator_return: true,

@@ -37,15 +37,21 @@ const DONE = ['order_already_voided', 'overpaid_already_returned'];
 
 /**
  * Takes back money that bought nothing: of a member's balance, for a debt, or paid at two tills. There are no lines to
- * refund.
+ * refund. With `opensAgain`, that for the bill of a table whose guests are still there: others had paid, and theirs is
+ * open again.
  */
-export function TakeBackSheet(props: { order: RecentOrder; onClose: () => void; onChanged: () => void }) {
+export function TakeBackSheet(props: {
+  order: RecentOrder;
+  opensAgain?: boolean;
+  onClose: () => void;
+  onChanged: () => void;
+}) {
   const t = useT();
   const theme = useThemeOnly();
   const toast = useToast();
   const { staffId } = useSession().session;
-  const { order, onClose, onChanged } = props;
-  const { overpaid_minor: overpaid = 0 } = order;
+  const { order, opensAgain = false, onClose, onChanged } = props;
+  const overpaid = opensAgain ? 0 : (order.overpaid_minor ?? 0);
   const amount = overpaid || order.grand_total;
   const capability = overpaid ? 'sale.refund' : 'sale.void_closed';
   const paid = useMemo(() => (overpaid ? surplusOf(order, overpaid) : order), [order, overpaid]);
@@ -56,9 +62,10 @@ export function TakeBackSheet(props: { order: RecentOrder; onClose: () => void; 
   const { busy, problem, setError, attempt } = useAttempt({
     failedKey: 'refundLineSheet.errors.submitFailed',
   });
-  const kind = overpaid ? 'overpaid' : isTopUpRow(order) ? 'topUp' : 'debt';
+  const kind = opensAgain ? 'wrongTable' : overpaid ? 'overpaid' : isTopUpRow(order) ? 'topUp' : 'debt';
   const title = t(`txTakeBack.${kind}`);
-  const isReady = reason !== undefined || overpaid > 0;
+  const asksWhy = !overpaid && !opensAgain;
+  const isReady = reason !== undefined || !asksWhy;
 
   const takeBack = useOneAtATime(async () => {
     if (isOfflineConfirmed()) return setError(t('refundLineSheet.errors.needsOnline'));
@@ -79,7 +86,9 @@ export function TakeBackSheet(props: { order: RecentOrder; onClose: () => void; 
         managerOverrideToken: approval?.token,
       };
       return holdPaymentWhile(() =>
-        overpaid ? returnOverpaid(by) : voidOrder({ ...by, reason: t(`txTakeBack.reason.${reason}`) }),
+        overpaid
+          ? returnOverpaid(by)
+          : voidOrder({ ...by, opensAgain, reason: opensAgain ? title : t(`txTakeBack.reason.${reason}`) }),
       );
     };
     const sendApproved = async () => {
@@ -123,7 +132,7 @@ export function TakeBackSheet(props: { order: RecentOrder; onClose: () => void; 
         <PrimaryCta
           tone="danger"
           testID="take-back"
-          label={t(overpaid ? 'txTakeBack.giveBack' : 'txTakeBack.cta')}
+          label={t(opensAgain ? 'txTakeBack.openAgain' : overpaid ? 'txTakeBack.giveBack' : 'txTakeBack.cta')}
           amount={amount}
           inactive={!isReady}
           busy={busy}
@@ -134,7 +143,7 @@ export function TakeBackSheet(props: { order: RecentOrder; onClose: () => void; 
     >
       <View style={styles.body}>
         <Text style={[styles.about, { color: theme.textSub }]}>{t(`txTakeBack.${kind}About`)}</Text>
-        {!overpaid && (
+        {asksWhy && (
           <FormPart label={t('refundLineSheet.why')}>
             <Choices
               of={REASONS.map((id) => ({ id, label: t(`txTakeBack.reason.${id}`) }))}

@@ -1,6 +1,7 @@
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { clockNow } from '../../api/http/serverClock';
 import { fetchReceipt } from '../../api/payment/receipts';
 import { listOrderAudit } from '../../api/transactions/orderAudit';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
@@ -56,7 +57,8 @@ function Detail({ order, onChanged = () => {} }: TxDetailProps) {
   const canTakeBack =
     order.status === 'closed' &&
     (overpaid > 0 ? mayRefund : mayVoid && (isTopUpRow(order) || isDebtSettlementRow(order)));
-  const [open, setOpen] = useState<'note' | 'refund' | 'takeBack' | null>(null);
+  const canOpenAgain = mayVoid && isOfSeatedGuests(order, clockNow());
+  const [open, setOpen] = useState<'note' | 'refund' | 'takeBack' | 'wrongTable' | null>(null);
   const [staffLine, setStaffLine] = useState<SoldLine | null>(null);
   const maySetStaff = useGuarded('service.staff.correct').isOffered && order.status === 'closed';
   const close = () => setOpen(null);
@@ -92,6 +94,13 @@ function Detail({ order, onChanged = () => {} }: TxDetailProps) {
                 isReturnedByGateway(order) ? 'refundLineSheet.footer.ctaRecord' : 'txdetail.action.refund',
               )}
               onPress={() => setOpen('refund')}
+            />
+          )}
+          {canOpenAgain && (
+            <ActionTile
+              icon={I.Table}
+              label={t('txTakeBack.wrongTableAction')}
+              onPress={() => setOpen('wrongTable')}
             />
           )}
           {canTakeBack && (
@@ -131,10 +140,24 @@ function Detail({ order, onChanged = () => {} }: TxDetailProps) {
       )}
       {open === 'note' && <NoteSheet order={order} onClose={close} />}
       {open === 'takeBack' && <TakeBackSheet order={order} onClose={close} onChanged={onChanged} />}
+      {open === 'wrongTable' && (
+        <TakeBackSheet opensAgain order={order} onClose={close} onChanged={onChanged} />
+      )}
       {open === 'refund' && <RefundLineSheet order={order} onClose={close} onChanged={onChanged} />}
     </View>
   );
 }
+
+/** A table's bill, paid so lately that its guests may still be there. */
+const STILL_THERE_MS = 4 * 3_600_000;
+const isOfSeatedGuests = (order: RecentOrder, now: number): boolean =>
+  order.status === 'closed' &&
+  order.table_id !== null &&
+  order.kind === undefined &&
+  order.refund_count === 0 &&
+  !order.has_rental &&
+  !order.split_from_order_number &&
+  now - Date.parse(order.closed_at ?? '') < STILL_THERE_MS;
 
 const styles = StyleSheet.create({
   detail: { flex: 1 },

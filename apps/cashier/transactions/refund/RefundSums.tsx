@@ -19,7 +19,9 @@ export function RefundSums({ refund }: { refund: Refund }) {
     <>
       {refund.offersTip && (
         <SelectChip
-          label={t('refundLineSheet.tipTpl', { amount: formatIDR(refund.tip) })}
+          label={t(refund.isTipAlone ? 'refundLineSheet.tipAloneTpl' : 'refundLineSheet.tipTpl', {
+            amount: formatIDR(refund.tip),
+          })}
           selected={withTip}
           onPress={() => setWithTip(!withTip)}
         />
@@ -34,7 +36,7 @@ export function RefundSums({ refund }: { refund: Refund }) {
       {preview.isRecounted && (
         <NoteRow tone={theme.tonesGold} icon={I.Info} text={t('refundLineSheet.offerRecounted')} />
       )}
-      {preview.lines.length > 0 && refund.amount > 0 && (
+      {(preview.lines.length > 0 || preview.tip > 0) && refund.amount > 0 && (
         <View>
           {preview.rounding !== 0 && (
             <Row label={t('refundTenders.billRounding')} value={refundRoundingText(-preview.rounding)} />

@@ -4,6 +4,7 @@ import {
   computeRefundPreview,
   refundBringsEveryLineBack,
   refundPickable,
+  tipLeft,
 } from '@meradin/domain/refund/refundPreview';
 import { useMemo, useState } from 'react';
 import { apiErrorCode } from '../../api/http/errors';
@@ -61,9 +62,10 @@ export function useRefund({ order, onRefunded, onStale }: RefundOptions) {
 
   const lines = useMemo(() => buildRefundableLines(order, earlier.refunds ?? []), [order, earlier.refunds]);
   const quantities = useMemo(() => picked ?? onlyPiece(lines), [picked, lines]);
+  const tip = tipLeft(order, earlier.refunds ?? []);
   const preview = useMemo(
-    () => computeRefundPreview(order, lines, quantities, { withTip, withDelivery }),
-    [order, lines, quantities, withTip, withDelivery],
+    () => computeRefundPreview({ ...order, tip_amount: tip }, lines, quantities, { withTip, withDelivery }),
+    [order, tip, lines, quantities, withTip, withDelivery],
   );
   const amount = pending?.expectedAmountMinor ?? changed?.amount ?? preview.total;
   const isWhole = refundBringsEveryLineBack(lines, quantities);
@@ -144,8 +146,9 @@ export function useRefund({ order, onRefunded, onStale }: RefundOptions) {
     setReasonCode: pick(setReasonCode),
     reason,
     setReason: pick(setReason),
-    offersTip: order.tip_amount > 0 && isWhole,
-    tip: order.tip_amount,
+    offersTip: tip > 0 && (isWhole || preview.lines.length === 0),
+    tip,
+    isTipAlone: preview.lines.length === 0,
     withTip,
     setWithTip: pick(setWithTip),
     /** Of all of it alone: somebody has gone there for the rest. */

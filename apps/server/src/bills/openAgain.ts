@@ -18,9 +18,30 @@ import { isOnShelfAgain, sellThrownAway, takeFromStock } from './stock.ts';
  * stays as it ended; what stood on it is a bill anew, which their money is for.
  */
 export function openAgain(call: BusinessCall, id: string): void {
-  const { db, now } = call;
-  const ended = db.find(orders, id) && orderOfGuests(call, id);
+  const ended = call.db.find(orders, id) && orderOfGuests(call, id);
   if (!call.hasHappened || ended?.status !== 'voided' || ended.titipan || ended.kind) return;
+  const order = copyOf(call, ended, true);
+  recordAudit(call.db, { event_type: 'paid_after_void', order_id: order.id, actor_user_id: call.user.id });
+  changeOrder(call, order);
+}
+
+/** Another table had paid, and got its money back: the guests of this one go on eating, and the kitchen cooks on. */
+export function openWrongBill(call: BusinessCall, id: string): void {
+  const ended = call.db.get(orders, id);
+  if (ended.titipan || ended.kind) return;
+  const order = copyOf(call, ended, false);
+  const { declared, order_number, joined_numbers = [] } = ended;
+  changeOrder(call, order, {
+    // By which its tickets call it.
+    joined_numbers: [order_number, ...joined_numbers],
+    // It was the others who gave it.
+    declared: declared && { ...declared, tip_amount: 0 },
+  });
+}
+
+/** `isEaten` where whoever has paid for it has had it. */
+function copyOf(call: BusinessCall, ended: OrderRow, isEaten: boolean): OrderRow {
+  const { db, now } = call;
   const { id: _id, ...about } = ended;
   const order = db.insert(orders, {
     ...about,
@@ -33,7 +54,7 @@ export function openAgain(call: BusinessCall, id: string): void {
   db.update(orders, ended.id, { merged_into: order.id });
   for (const guest of db.list(orders, { split_from: ended.id }))
     db.update(orders, guest.id, { split_from: order.id });
-  const ids = copyLines(call, ended, order);
+  const ids = copyLines(call, ended, order, isEaten);
   moveSessions(call, ended, order.id);
   for (const { id, time_line_ids = [] } of db.list(rentalSessions, { order_id: order.id }))
     db.update(rentalSessions, id, { time_line_ids: time_line_ids.map((line) => ids.get(line) ?? line) });
@@ -41,12 +62,16 @@ export function openAgain(call: BusinessCall, id: string): void {
     db.insert(orderNotes, { ...note, order_id: order.id });
   for (const { id } of db.list(discountApprovals, { order_id: ended.id }))
     db.update(discountApprovals, id, { order_id: order.id });
-  recordAudit(db, { event_type: 'paid_after_void', order_id: order.id, actor_user_id: call.user.id });
-  changeOrder(call, order);
+  return order;
 }
 
 /** Answers the new ids of the lines by their old ones. */
-function copyLines(call: BusinessCall, ended: OrderRow, order: OrderRow): Map<string, string> {
+function copyLines(
+  call: BusinessCall,
+  ended: OrderRow,
+  order: OrderRow,
+  isEaten: boolean,
+): Map<string, string> {
   const { db, saidAt } = call;
   const lines = db.list(orderItems, { order_id: ended.id });
   const standing = lines.filter(isStanding);
@@ -64,13 +89,13 @@ function copyLines(call: BusinessCall, ended: OrderRow, order: OrderRow): Map<st
       parent_order_item_id: ids.get(line.parent_order_item_id ?? '') ?? null,
     }),
   );
-  // Whoever has paid has had it. What they share with others, who have paid apart, is cooked for those still.
+  // What they share with others, who have paid apart, is cooked for those still.
   const had = endedWith(db, copies);
   const thrown = had.filter((dish) => sellThrownAway(db, dish));
   const taken = had.filter((dish) => !thrown.includes(dish) && isOnShelfAgain(db, ended, dish));
   for (const dish of had) {
     const again = [...thrown, ...taken].includes(dish) && { stock_line_id: dish.id };
-    changeDish(db, dish, { kitchen_state: 'served', ...again });
+    changeDish(db, dish, { ...(isEaten && { kitchen_state: 'served' }), ...again });
   }
   takeFromStock(call, order.outlet_id, taken, saidAt);
   return ids;

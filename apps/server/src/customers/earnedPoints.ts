@@ -1,8 +1,9 @@
 import { multipliedRate, pointsToEarn } from '@meradin/domain/customers/points';
 import { addAmounts } from '@meradin/domain/money/amounts';
+import { tipLeft } from '@meradin/domain/refund/refundPreview';
 import { paidAtSale, paymentsOf } from '../bills/money.ts';
 import { billsOfParty } from '../bills/party.ts';
-import { type OrderRow, orders, payments } from '../bills/rows.ts';
+import { type OrderRow, orders, payments, refunds } from '../bills/rows.ts';
 import type { Db } from '../core/store/store.ts';
 import { titipanStates } from '../titipan/rows.ts';
 import { debts } from './debts.ts';
@@ -83,10 +84,9 @@ export function pointsOf(db: Db, order: OrderRow) {
 }
 
 /** What a sale has brought in, and how much of that is still owed. */
-function spentOn(
-  db: Db,
-  { id, tip_amount, titipan, grand_total }: OrderRow,
-): { spent: number; owed: number } {
+function spentOn(db: Db, order: OrderRow): { spent: number; owed: number } {
+  const { id, titipan, grand_total } = order;
+  const tip = tipLeft(order, db.list(refunds, { order_id: id }));
   const rows = db.list(payments, { order_id: id });
   // What was paid beyond the price of goods is still their customer's.
   const over = titipan ? Math.max(0, paidAtSale(rows) - grand_total) : 0;
@@ -96,5 +96,5 @@ function spentOn(
   const owed = db
     .list(debts, { source_order_id: id })
     .map(({ amount_minor, paid_minor }) => amount_minor - paid_minor);
-  return { spent: addAmounts(held) - over - tip_amount, owed: addAmounts(owed) };
+  return { spent: addAmounts(held) - over - tip, owed: addAmounts(owed) };
 }

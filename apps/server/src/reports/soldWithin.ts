@@ -56,9 +56,9 @@ const refunded = ({
   ofBill,
   ofLines,
   ofAmount,
-}: Part) => `CASE WHEN json_array_length(r.lines) > 0 THEN ${ofLines}
+}: Part) => `CASE WHEN json_array_length(r.lines) > 0 OR r.tip_minor > 0 THEN ${ofLines}
   ELSE ${ofAmount ?? `COALESCE(ROUND(1.0 * r.amount * (${ofBill}) / NULLIF(o.grand_total, 0)), 0)`} END`;
-const ofLines = (field: string) => `(SELECT SUM(value ->> '${field}') FROM json_each(r.lines))`;
+const ofLines = (field: string) => `(SELECT COALESCE(SUM(value ->> '${field}'), 0) FROM json_each(r.lines))`;
 const PARTS: Record<string, Part> = {
   /** Without taxes and charges. */
   pretax: { ofBill: 'o.subtotal - o.discount_total', ofLines: ofLines('amount_minor') },

@@ -2,6 +2,7 @@ import { type CommissionLine, commissionForOrder } from '@meradin/domain/commiss
 import { type CommissionUnit, UNIT_MICRO } from '@meradin/domain/commission/commissionOrder';
 import { addAmounts, MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { largestRemainder } from '@meradin/domain/money/largestRemainder';
+import { tipLeft } from '@meradin/domain/refund/refundPreview';
 import { lineClassOf, typedLineClass } from '@meradin/domain/service/lineClass';
 import { isKept } from '../bills/keptMoney.ts';
 import { grossOf, isStanding } from '../bills/lines.ts';
@@ -183,7 +184,8 @@ function earned(order: OrderRow, work: SoldWork): Earning[] {
       return { ...about, staff_id, role, commission: own?.amount ?? 0 };
     });
   });
-  if (order.tip_amount <= 0 || isAllBack) return rows;
+  const tip = tipLeft(order, work.refunds);
+  if (tip <= 0 || isAllBack) return rows;
   const tipped = order.terms.tip_staff?.staff_id;
   return [
     ...rows,
@@ -196,8 +198,8 @@ function earned(order: OrderRow, work: SoldWork): Earning[] {
       quantity: 1,
       commission: 0,
       staff_id: tipped && people.has(tipped) ? tipped : null,
-      amount: order.tip_amount,
-      tip: order.tip_amount,
+      amount: tip,
+      tip,
     },
   ];
 }

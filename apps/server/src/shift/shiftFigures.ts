@@ -310,14 +310,15 @@ function closesHere(db: Db, order: OrderRow, rows: readonly PaymentRow[]): boole
 
 /** What a refund gave back, and the goods in it: without taxes and charges. */
 function refundedPart(order: OrderRow, refund: RefundRow) {
-  const { amount, lines, cash_rounding_minor = 0, taxes_by_code = {} } = refund;
+  const { amount, lines, tip_minor = 0, cash_rounding_minor = 0, taxes_by_code = {} } = refund;
+  const isKnown = lines.length > 0 || tip_minor > 0;
   const { grand_total, subtotal, discount_total, tip_amount } = order;
-  const pretax = lines.length
+  const pretax = isKnown
     ? addAmounts(lines.map(({ amount_minor }) => amount_minor))
     : Math.round((amount * (subtotal - discount_total)) / (grand_total || 1));
   const taxes = addAmounts(Object.values<number>(taxes_by_code));
   // Where nobody says, the tip is the last that is asked back.
-  const tip = lines.length ? (refund.tip_minor ?? 0) : Math.max(0, amount - grand_total + tip_amount);
+  const tip = isKnown ? tip_minor : Math.max(0, amount - grand_total + tip_amount);
   return { order, returned: amount - cash_rounding_minor, pretax, taxes, tax_by_code: taxes_by_code, tip };
 }
 

@@ -27,7 +27,7 @@ export interface BookedRefund extends ReturnedMoney {
 export function bookRefund(
   call: BusinessCall,
   order: OrderRow,
-  given: Pick<RefundRow, 'amount' | 'lines'>,
+  given: Pick<RefundRow, 'amount' | 'lines'> & Partial<Pick<RefundRow, 'tip_minor'>>,
   by: Reversal & {
     at: string;
     reason_code?: RefundOrder['reason_code'];

@@ -11,6 +11,7 @@ import {
 import { changeOrder } from '../bills/announce.ts';
 import { cancelRounds } from '../bills/cancelRounds.ts';
 import { hasGoneOn } from '../bills/hasGoneOn.ts';
+import { openWrongBill } from '../bills/openAgain.ts';
 import { isOpen, orderOfGuests } from '../bills/openOrder.ts';
 import { endOverpaid, overpaidFor } from '../bills/overpaid.ts';
 import { type OrderRow, orderItems, orders, payments, refunds } from '../bills/rows.ts';
@@ -77,9 +78,12 @@ export const orderReversalRoutes = resource('order_reversals', (route) => {
       const at = happenedAt(call, body.client_created_at, { ...body, since });
       const reversal = { author, approval, reason: body.reason, at, drawerOf: drawerOf(db, body) };
       const lines = endedWith(db, db.list(orderItems, { order_id: order.id }));
+      const opensAgain = body.opens_again === true && !isOpen(order);
       if (isOpen(order)) tellCancelled(call, order, lines, body);
-      else tellPaidBack(call, order, lines, { reason: body.reason });
-      return voidOrder(call, order, reversal);
+      else if (!opensAgain) tellPaidBack(call, order, lines, { reason: body.reason });
+      const result = voidOrder(call, order, reversal);
+      if (opensAgain) openWrongBill(call, order.id);
+      return result;
     },
   );
 

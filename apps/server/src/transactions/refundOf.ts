@@ -5,6 +5,7 @@ import {
   type EarlierRefund,
   refundableOf,
   refundPickable,
+  tipLeft,
 } from '@meradin/domain/refund/refundPreview';
 import type { RefundOrder } from '@meradin/wire/transactions/orderReversals';
 import type { RecentOrder } from '@meradin/wire/transactions/recentOrders';
@@ -22,7 +23,10 @@ export function refundOf(
   /** Was paid beyond the sale, and goes back by itself. */
   surplus = 0,
 ): Given {
-  const given = body.lines ? refundedLines(order, earlier, body) : { amount: body.amount ?? 0, lines: [] };
+  const given =
+    body.lines || body.refund_tip
+      ? refundedLines(order, earlier, body)
+      : { amount: body.amount ?? 0, lines: [] };
   const left = refundableOf(order) - surplus;
   if (given.lines.length === 0 && Math.min(given.amount, left) <= 0) refuse(422, 'refund_nothing_to_return');
   if (given.amount > left || given.amount !== (body.expected_amount_minor ?? given.amount)) {
@@ -42,7 +46,8 @@ function refundedLines(
     if (!lines.some((line) => line.orderItemId === order_item_id)) refuse(422, 'refund_line_not_found');
     quantities.set(order_item_id, (quantities.get(order_item_id) ?? 0) + (minutes ?? Number(quantity)));
   }
-  const preview = computeRefundPreview(order, lines, quantities, { withTip, withDelivery });
+  const sold = { ...order, tip_amount: tipLeft(order, earlier) };
+  const preview = computeRefundPreview(sold, lines, quantities, { withTip, withDelivery });
   if (!refundPickable(preview)) refuse(422, 'refund_nothing_to_return');
   return {
     amount: preview.total,
@@ -65,10 +70,11 @@ export function isFullyRefunded(
     tip_amount,
     delivery_fee_minor = 0,
   }: Pick<OrderRow, 'grand_total' | 'tip_amount' | 'delivery_fee_minor'>,
-  given: readonly Pick<RefundRow, 'amount' | 'lines'>[],
+  refunds: readonly (Pick<RefundRow, 'amount' | 'lines'> & Partial<Pick<RefundRow, 'tip_minor'>>)[],
   /** Looks at its goods as well: what a discount has paid for costs nothing, and can still come back. */
   sold?: Parameters<typeof buildRefundableLines>[0],
 ): boolean {
+  const given = refunds.filter(({ amount, tip_minor, lines }) => lines.length > 0 || amount !== tip_minor);
   const back = addAmounts(given.map(({ amount }) => amount));
   if (given.length === 0 || back < grand_total - tip_amount - delivery_fee_minor) return false;
   // Of an amount nobody knows what it was for.

@@ -4,7 +4,7 @@ import type { OrderItemRow, OrderRow, RefundRow } from '../bills/rows.ts';
 import { isFullyRefunded } from './refundOf.ts';
 
 export type Taxes = Record<string, number>;
-type Given = Pick<RefundRow, 'amount' | 'lines'>;
+type Given = Pick<RefundRow, 'amount' | 'lines'> & Partial<Pick<RefundRow, 'tip_minor'>>;
 type Sold = Pick<OrderRow, 'taxes_by_code' | 'grand_total' | 'tip_amount' | 'delivery_fee_minor'>;
 
 /** Which taxes went back with a refund; nothing for bills that only know the sum of theirs. */
@@ -18,6 +18,7 @@ export function refundedTaxes(
   if (!charged) return undefined;
   const left = sumByCode([charged, ...earlier.map(({ taxes_by_code = {} }) => negative(taxes_by_code))]);
   const kept = grand_total - addAmounts(earlier.map(({ amount }) => amount));
+  if (given.lines.length === 0 && given.tip_minor) return {};
   const wanted =
     given.lines.length > 0
       ? sumByCode(given.lines.map((line) => taxesOfLine(line, items, charged)))

@@ -47,7 +47,14 @@ export interface EarlierRefund {
     tax_refunded_minor: MoneyMinor;
     service_refunded_minor: MoneyMinor;
   }[];
+  tip_minor?: MoneyMinor | undefined;
 }
+
+/** What of the tip hasn't gone back yet. */
+export const tipLeft = (
+  { tip_amount }: Pick<RefundableOrder, 'tip_amount'>,
+  refunds: readonly Pick<EarlierRefund, 'tip_minor'>[],
+): MoneyMinor => Math.max(0, tip_amount - addAmounts(refunds.map(({ tip_minor = 0 }) => tip_minor)));
 
 export interface RefundPreview {
   total: MoneyMinor;
@@ -164,7 +171,7 @@ export function previewLineRefund(line: RefundableLine, quantity: number): Refun
   return { orderItemId, quantity: back, net, tax, service };
 }
 
-/** What the chosen units give back. Refunds of a bill in any steps come to exactly what was paid for its lines. */
+/** What the chosen units give back; of the `order`, its tip is what is left of that. Refunds of a bill in any steps come to exactly what was paid for its lines. */
 export function computeRefundPreview(
   order: RefundableOrder,
   lines: readonly RefundableLine[],
@@ -181,7 +188,8 @@ export function computeRefundPreview(
   );
   const isLast = refundBringsEveryLineBack(lines, quantities);
   const rounding = isLast ? order.rounding_adjustment : 0;
-  const tip = withTip && isLast ? order.tip_amount : 0;
+  // Alone, where it never was one: the guest had only handed over a larger note.
+  const tip = withTip && (isLast || chosen.length === 0) ? order.tip_amount : 0;
   const delivery = withDelivery && isLast ? (order.delivery_fee_minor ?? 0) : 0;
   const ofLines = addAmounts(back.map(({ net, tax, service }) => net + tax + service));
   const sum = ofLines + rounding + tip + delivery;
@@ -207,8 +215,14 @@ export const refundableOf = ({
   addAmounts(payments.map(({ amount, refunded }) => amount - refunded)) + left_unpaid_minor;
 
 /** Whether there is anything to refund: money, a session, or goods that a discount has paid for. */
-export const refundPickable = ({ lines, total, isDiscounted, returnsSession }: RefundPreview): boolean =>
-  lines.length > 0 && (total > 0 || isDiscounted || returnsSession);
+export const refundPickable = ({
+  lines,
+  total,
+  tip,
+  isDiscounted,
+  returnsSession,
+}: RefundPreview): boolean =>
+  lines.length > 0 ? total > 0 || isDiscounted || returnsSession : tip > 0 && total > 0;
 
 export function refundBringsEveryLineBack(
   lines: readonly RefundableLine[],

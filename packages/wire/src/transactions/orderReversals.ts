@@ -15,6 +15,8 @@ export const VoidOrder = Type.Object({
   ...Reversal,
   /** Of an open bill. */
   seen: Type.Optional(SeenBill),
+  /** The wrong table's bill was paid, and its guests still sit there: what stands on it is an open bill again. */
+  opens_again: Type.Optional(Type.Boolean()),
   kitchen_needs_printer: KitchenPrinting.kitchen_needs_printer,
 });
 export type VoidOrder = Static<typeof VoidOrder>;
@@ -49,7 +51,7 @@ export const RefundOrder = Type.Object({
   /** What the till can show of the sum; an older one leaves these parts out. */
   shows_aggregator_return: Type.Optional(Type.Boolean()),
   shows_cash_rounding: Type.Optional(Type.Boolean()),
-  /** The tip goes back too. Only with the last of the goods. */
+  /** The tip goes back too: with the last of the goods, or without any. */
   refund_tip: Type.Optional(Type.Boolean()),
   /** It never came: what was asked for bringing it goes back, too. */
   refund_delivery: Type.Optional(Type.Boolean()),
@@ -83,6 +85,8 @@ export const OrderRefund = Type.Object({
   id: Id,
   created_at: Time,
   amount: Amount,
+  /** Of that, what was a tip. */
+  tip_minor: Type.Optional(Amount),
   reason: Type.String(),
   reason_code: Type.Optional(Type.String()),
   actor_name: Type.Optional(Type.String()),

@@ -19,6 +19,7 @@ export const texts: SameKeys<typeof id> = {
   'refundLineSheet.notePlaceholder': 'A note, if needed',
   'refundLineSheet.noteA11y': 'Note on the reason',
   'refundLineSheet.offerRecounted': 'Free items that the customer keeps are charged at their normal price',
+  'refundLineSheet.tipAloneTpl': 'Refund only the tip of {amount}',
   'refundLineSheet.tipTpl': 'Refund the tip of {amount} too',
   'refundLineSheet.total': 'Refunded in all',
   'refundLineSheet.done': 'Refund recorded',

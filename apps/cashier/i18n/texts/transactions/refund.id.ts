@@ -16,6 +16,7 @@ export const texts = {
   'refundLineSheet.notePlaceholder': 'Catatan, kalau perlu',
   'refundLineSheet.noteA11y': 'Catatan alasan',
   'refundLineSheet.offerRecounted': 'Barang gratis yang tetap dibawa dihitung dengan harga biasa',
+  'refundLineSheet.tipAloneTpl': 'Kembalikan tip {amount} saja',
   'refundLineSheet.tipTpl': 'Tip {amount} ikut kembali',
   'refundLineSheet.total': 'Jumlah yang kembali',
   'refundLineSheet.done': 'Sudah tercatat',

@@ -19,6 +19,7 @@ export const texts: SameKeys<typeof id> = {
   'refundLineSheet.notePlaceholder': '备注（可不填）',
   'refundLineSheet.noteA11y': '原因备注',
   'refundLineSheet.offerRecounted': '客人留下的赠品按原价计算',
+  'refundLineSheet.tipAloneTpl': '只退小费 {amount}',
   'refundLineSheet.tipTpl': '小费 {amount} 一并退还',
   'refundLineSheet.total': '退款总额',
   'refundLineSheet.done': '退款已记录',

@@ -2,6 +2,11 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './txTakeBack.id';
 
 export const texts: SameKeys<typeof indonesian> = {
+  'txTakeBack.wrongTable': 'Wrong table, open its bill again',
+  'txTakeBack.wrongTableAbout':
+    'The money goes back to whoever paid. This bill is open again at its table, and the kitchen cooks nothing twice.',
+  'txTakeBack.wrongTableAction': 'Wrong table',
+  'txTakeBack.openAgain': 'Open the bill again',
   'txTakeBack.action': 'Reverse',
   'txTakeBack.topUp': 'Reverse the top-up',
   'txTakeBack.topUpAbout': 'The member’s balance goes down again, with its bonus. They get their money back.',

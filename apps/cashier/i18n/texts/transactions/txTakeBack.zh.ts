@@ -2,6 +2,10 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './txTakeBack.id';
 
 export const texts: SameKeys<typeof indonesian> = {
+  'txTakeBack.wrongTable': '结错桌，重新打开账单',
+  'txTakeBack.wrongTableAbout': '款项退还付款人，此账单会在原桌重新打开，厨房不会重做。',
+  'txTakeBack.wrongTableAction': '结错桌',
+  'txTakeBack.openAgain': '重新打开账单',
   'txTakeBack.action': '撤销',
   'txTakeBack.topUp': '撤销充值',
   'txTakeBack.topUpAbout': '会员余额及赠送金额将扣回，款项退还给会员。',
