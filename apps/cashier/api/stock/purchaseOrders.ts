@@ -5,6 +5,7 @@ import type {
   PurchaseOrderList,
   PurchaseOrderReceipt,
   Supplier,
+  SupplierChange,
   SupplierList,
 } from '@meradin/wire/stock/purchasing';
 import { secureStore } from '../../platform/storage/secureStore';
@@ -71,6 +72,11 @@ export async function createSupplier(name: string, client_event_id: string): Pro
   const made = await apiSend<Supplier>('POST', '/v1/suppliers', { name, client_event_id });
   await refreshSuppliers().catch(() => undefined);
   return made;
+}
+
+export async function changeSupplier(id: string, change: SupplierChange): Promise<void> {
+  await apiSend('PATCH', `/v1/suppliers/${encodeURIComponent(id)}`, change);
+  await refreshSuppliers().catch(() => undefined);
 }
 
 /** From whom goods came last on this device. */

@@ -32,7 +32,8 @@ export function NewSupplierBillSheet(props: {
 }) {
   const t = useT();
   const toast = useToast();
-  const suppliers = useSyncExternalStore(subscribeSuppliers, getSuppliers, getSuppliers) ?? [];
+  const known = useSyncExternalStore(subscribeSuppliers, getSuppliers, getSuppliers) ?? [];
+  const suppliers = known.filter(({ archived_at }) => !archived_at);
   useEffect(() => void loadSuppliers().then(refreshSuppliers), []);
   const [typed, setTyped] = useState({ name: '', total: '', number: '', days: 7 });
   // What was sent is sent again as it was.

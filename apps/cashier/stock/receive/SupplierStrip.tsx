@@ -6,13 +6,15 @@ import { DayChip } from './DayChip';
 import { NewSupplierChip } from './NewSupplierChip';
 import { expectOn, type Receipt } from './receipts';
 import { chooseSupplier, recallSupplier, useReceiveSupplier } from './receiveSupplier';
+import { SupplierChangeChip } from './SupplierChangeChip';
 import { useSuppliers } from './useOpenOrders';
 
 /** Who has brought it; the next delivery begins with the same. */
 export function SupplierStrip({ receipt, isOrder }: { receipt: Receipt; isOrder: boolean }) {
   const t = useT();
-  const suppliers = useSuppliers();
+  const suppliers = useSuppliers().filter(({ archived_at }) => !archived_at);
   const chosen = useReceiveSupplier();
+  const supplier = suppliers.find(({ id }) => id === chosen);
   useEffect(() => void recallSupplier(), []);
   return (
     <ChipStrip label={t(isOrder ? 'order.to' : 'receive.supplier')}>
@@ -24,6 +26,7 @@ export function SupplierStrip({ receipt, isOrder }: { receipt: Receipt; isOrder:
           onPress={() => chooseSupplier(id === chosen ? null : id)}
         />
       ))}
+      {supplier && <SupplierChangeChip key={supplier.id} supplier={supplier} />}
       <NewSupplierChip />
       {isOrder && (
         <DayChip

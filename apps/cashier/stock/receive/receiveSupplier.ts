@@ -8,7 +8,9 @@ const receiveSupplier = createStore<string | null | undefined>(undefined);
 /** The device may remember one of another business, or one that is gone: nobody sees that, so it isn't chosen. */
 export function useReceiveSupplier(): string | null {
   const chosen = useStore(receiveSupplier);
-  return useSuppliers().some(({ id }) => id === chosen) ? (chosen ?? null) : null;
+  return useSuppliers().some(({ id, archived_at }) => id === chosen && !archived_at)
+    ? (chosen ?? null)
+    : null;
 }
 
 export async function recallSupplier(): Promise<void> {

@@ -140,3 +140,16 @@ test('prices are for those who see costs', async () => {
   const seen = JSON.stringify(await list(await shop.staff('cashier')));
   expect(seen).not.toMatch(/grand_total|unit_cost|subtotal/);
 });
+
+test('a supplier whose name was mistyped gets the right one, or leaves the list', async () => {
+  const write = async (name: string) =>
+    (await shop.owner.post('/v1/suppliers', { client_event_id: randomUUID(), name })).body;
+  const [right, wrong] = [await write('Tani Segar'), await write('Tani Segr')];
+  const change = (body: object) => shop.owner.patch(`/v1/suppliers/${wrong.id}`, body);
+  expect((await change({ name: 'Tani Subur' })).body.name).toBe('Tani Subur');
+  expect((await change({ name: 'tani segar' })).body.error).toBe('supplier_exists');
+  expect((await change({ archived: true })).body.archived_at).toBeTruthy();
+  // Written down once more, they are back, with all that they have sold.
+  expect(await write('Tani Subur')).toEqual({ id: wrong.id, name: 'Tani Subur' });
+  expect((await write('Tani Segar')).id).toBe(right.id);
+});

@@ -7,6 +7,7 @@ import {
   NewItemSupplier,
   NewSupplier,
   Supplier,
+  SupplierChange,
   SupplierList,
 } from '@meradin/wire/stock/purchasing';
 import Type from 'typebox';
@@ -30,8 +31,28 @@ export const supplierRoutes = resource('suppliers', (route) => {
     const name = body.name.trim() || refuse(422, 'name_missing');
     // Two tills may write down the same one.
     const known = db.list(suppliers).find((other) => nameKey(other.name) === nameKey(name));
+    if (known?.archived_at) return db.update(suppliers, known.id, { archived_at: null });
     return known ?? db.insert(suppliers, { name });
   });
+
+  route.patch(
+    '/v1/suppliers/:supplier_id',
+    { who, body: SupplierChange, answer: Supplier },
+    ({ db, params, body, now }) => {
+      const { id, archived_at } = db.get(suppliers, params.supplier_id);
+      const name = body.name === undefined ? undefined : body.name.trim() || refuse(422, 'name_missing');
+      const isTaken = db
+        .list(suppliers)
+        .some(
+          (other) => name && other.id !== id && !other.archived_at && nameKey(other.name) === nameKey(name),
+        );
+      if (isTaken) refuse(422, 'supplier_exists');
+      return db.update(suppliers, id, {
+        ...(name && { name }),
+        ...(body.archived !== undefined && { archived_at: body.archived ? (archived_at ?? now) : null }),
+      });
+    },
+  );
 
   route.get(
     '/v1/item-suppliers',

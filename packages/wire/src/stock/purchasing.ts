@@ -1,10 +1,12 @@
 import Type, { type Static } from 'typebox';
-import { Amount, EventId, Id, LARGEST_AMOUNT, OneOf, Time } from '../fields.ts';
+import { Amount, EventId, Id, LARGEST_AMOUNT, Nullable, OneOf, Time } from '../fields.ts';
 import { Day, GoodsGiven, GoodsPayment, QuantityMoved } from './inventory.ts';
 
 export const Supplier = Type.Object({
   id: Id,
   name: Type.String({ minLength: 1, maxLength: 200 }),
+  /** Nobody chooses them any more; what was bought there keeps their name. */
+  archived_at: Type.Optional(Nullable(Time)),
 });
 export type Supplier = Static<typeof Supplier>;
 export const SupplierList = Type.Object({ suppliers: Type.Array(Supplier) });
@@ -13,6 +15,11 @@ export const NewSupplier = Type.Object({
   client_event_id: EventId,
   name: Supplier.properties.name,
 });
+
+export const SupplierChange = Type.Partial(
+  Type.Object({ name: Supplier.properties.name, archived: Type.Boolean() }),
+);
+export type SupplierChange = Static<typeof SupplierChange>;
 
 /** Who sells an item to the business. */
 export const ItemSupplier = Type.Object({ item_id: Id, supplier_id: Id });

@@ -5,6 +5,8 @@ export const texts: SameKeys<typeof id> = {
   'stock.place.order': 'Order goods',
   'receive.newSupplier': 'New supplier',
   'receive.supplierName': 'Name of the supplier',
+  'supplier.change': 'Rename',
+  'supplier.remove': 'Take off the list',
   'receive.pay': 'Pay',
   'receive.pay.drawer': 'From the drawer',
   'receive.pay.bank': 'By transfer',

@@ -2,6 +2,8 @@ export const texts = {
   'stock.place.order': 'Pesan barang',
   'receive.newSupplier': 'Pemasok baru',
   'receive.supplierName': 'Nama pemasok',
+  'supplier.change': 'Ubah nama',
+  'supplier.remove': 'Hapus dari daftar',
   'receive.pay': 'Bayar',
   'receive.pay.drawer': 'Dari laci',
   'receive.pay.bank': 'Transfer',

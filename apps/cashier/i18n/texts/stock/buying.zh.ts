@@ -5,6 +5,8 @@ export const texts: SameKeys<typeof id> = {
   'stock.place.order': '订货',
   'receive.newSupplier': '新供应商',
   'receive.supplierName': '供应商名称',
+  'supplier.change': '改名',
+  'supplier.remove': '从列表移除',
   'receive.pay': '付款',
   'receive.pay.drawer': '从钱箱付',
   'receive.pay.bank': '银行转账',

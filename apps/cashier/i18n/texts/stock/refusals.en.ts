@@ -2,6 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './refusals.id';
 
 export const texts: SameKeys<typeof id> = {
+  'error.code.supplierExists': 'That name is on the list already. Take this one off instead.',
   'error.code.stockQuantityInvalid': 'That quantity can’t be right. Please check it.',
   'error.code.batchCodeRequired': 'This item needs a batch code and an expiry date.',
   'error.code.serialNotFound': 'This serial number can’t be found.',

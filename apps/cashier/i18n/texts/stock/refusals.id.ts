@@ -1,4 +1,5 @@
 export const texts = {
+  'error.code.supplierExists': 'Nama itu sudah ada. Hapus saja yang ini dari daftar.',
   'error.code.stockQuantityInvalid': 'Jumlah itu tidak mungkin. Periksa lagi, ya.',
   'error.code.batchCodeRequired': 'Barang ini perlu kode batch dan tanggal kedaluwarsa.',
   'error.code.serialNotFound': 'Nomor seri ini tidak ditemukan.',

@@ -2,6 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './refusals.id';
 
 export const texts: SameKeys<typeof id> = {
+  'error.code.supplierExists': '这个名称已经有了，请把这一个从列表移除。',
   'error.code.stockQuantityInvalid': '这个数量不对，请再检查一下。',
   'error.code.batchCodeRequired': '这件商品需要批号和到期日。',
   'error.code.serialNotFound': '找不到该序列号。',
