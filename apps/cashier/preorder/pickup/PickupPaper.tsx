@@ -14,6 +14,7 @@ import { GoodsPaper, type GoodsPaperProps } from '../../titipan/board/GoodsPaper
 import { isOpenGoods, leftShort, owedBack, paidFor } from '../../titipan/board/goods';
 import { saidNumber, type Words } from '../../titipan/board/goodsWords';
 import { rowsBetween } from '../../titipan/board/sumsBetween';
+import { WhoSheet } from '../../titipan/changes/WhoSheet';
 import { localPhone } from '../../titipan/handover/localPhone';
 import { TakeAhead } from '../../titipan/handover/PayAheadSheet';
 import { paperLines } from '../../titipan/handover/paperLines';
@@ -52,6 +53,7 @@ export function PickupPaper(props: {
   const [press] = useState(newPickupPress);
   const [leaving, say] = useState(NOTHING_SAID);
   const [ahead, payAhead] = useState<Preorder>();
+  const [isNaming, setNaming] = useState(false);
 
   const isOpen = isOpenGoods(chosen);
   const orders = ordersOf(props.all, chosen);
@@ -152,6 +154,7 @@ export function PickupPaper(props: {
                     : { text: t('preorderPickup.notYet'), tone: 'steel' }
         }
         who={localPhone(chosen.customer_phone_e164) ?? ''}
+        onWho={isOpen && !chosen.isQueued ? () => setNaming(true) : undefined}
         notes={[
           ...new Set(shown.map(({ notes }) => notes)),
           awaited > 0 && t('titipanHandover.awaited', { amount: fmtIDR(awaited) }),
@@ -204,6 +207,7 @@ export function PickupPaper(props: {
         }
         main={main}
       />
+      {isNaming && <WhoSheet goods={chosen} onClose={() => setNaming(false)} />}
       {ahead && (
         <TakeAhead
           goods={ahead}

@@ -27,6 +27,8 @@ export interface GoodsPaperProps {
   no: string;
   state?: { text: string; tone: 'green' | 'rose' | 'gold' | 'steel' };
   who: string;
+  /** Puts their name and number right. */
+  onWho?: (() => void) | undefined;
   /** By what a vehicle is found in the yard. */
   vehicle?: { plate: string; about: string } | undefined;
   /** What has to be taken from the shelf, to be read from afar. */
@@ -98,7 +100,14 @@ export function GoodsPaper(props: GoodsPaperProps) {
             </View>
           )}
         </View>
-        <Text style={[styles.who, { color: theme.textSub }]}>{props.who}</Text>
+        {props.onWho ? (
+          <Press label={t('titipanWho.title')} onPress={props.onWho} reach={8} style={styles.whoRow}>
+            <Text style={[styles.who, { color: theme.textSub }]}>{props.who || t('titipanForm.phone')}</Text>
+            <I.Pencil size={16} color={theme.textSub} />
+          </Press>
+        ) : (
+          <Text style={[styles.who, { color: theme.textSub }]}>{props.who}</Text>
+        )}
         {props.vehicle && (
           <View style={styles.take}>
             <Text style={styles.count}>{props.vehicle.plate}</Text>
@@ -190,6 +199,7 @@ const styles = StyleSheet.create({
   dot: { width: 8, height: 8, borderRadius: 4 },
   stateText: { flexShrink: 1, fontSize: 13, lineHeight: 17, fontWeight: '600' },
   who: { fontSize: 14, lineHeight: 20 },
+  whoRow: { flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', gap: 6 },
   take: { flexDirection: 'row', alignItems: 'baseline', gap: 8, marginTop: 12 },
   count: { fontSize: 44, lineHeight: 50, fontWeight: '700', fontVariant: ['tabular-nums'] },
   word: { flexShrink: 1, fontSize: 20, lineHeight: 26, fontWeight: '600' },

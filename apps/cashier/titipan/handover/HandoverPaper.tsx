@@ -33,6 +33,7 @@ import {
   whenWord,
 } from '../board/goodsWords';
 import { rowsBetween } from '../board/sumsBetween';
+import { WhoSheet } from '../changes/WhoSheet';
 import { TransferReference, wayOf } from '../endings/HandBackWay';
 import { ContactSheet } from './ContactSheet';
 import { contactOf } from './contact';
@@ -76,6 +77,7 @@ export function HandoverPaper(props: {
   /** As they were when the button was pressed: the board hears of the payment before the sheet has shown it. */
   const [settling, settle] = useState<Goods | null>(null);
   const [tells, tell] = useState(false);
+  const [isNaming, setNaming] = useState(false);
   const [ids, setIds] = useState(() => ({ collect: newClientEventId(), pickup: newClientEventId() }));
   const contact = contactOf(goods, { outlet: getTillOutlet()!, time });
 
@@ -206,6 +208,7 @@ export function HandoverPaper(props: {
         no={nota}
         state={stateOf(goods, words)}
         who={[goods.customer_name, localPhone(goods.customer_phone_e164)].filter(Boolean).join(', ')}
+        onWho={isOpen && !goods.isQueued ? () => setNaming(true) : undefined}
         vehicle={
           words.isVehicle && goods.ref_label
             ? { plate: goods.ref_label, about: goods.item_desc ?? '' }
@@ -257,6 +260,7 @@ export function HandoverPaper(props: {
         />
       )}
       {settling && <TakeAhead goods={settling} amount={leftShort(settling)} onClose={() => settle(null)} />}
+      {isNaming && <WhoSheet goods={goods} onClose={() => setNaming(false)} />}
       {tells && contact && (
         <ContactSheet contact={contact} name={goods.customer_name} onClose={() => tell(false)} />
       )}

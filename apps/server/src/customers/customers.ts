@@ -12,6 +12,7 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { phoneOf } from '../session/phone.ts';
+import { followNumber } from '../titipan/followNumber.ts';
 import { findCustomers, listed, summaryOf } from './findCustomers.ts';
 import { pointLevel } from './pointLevels.ts';
 import { customers } from './rows.ts';
@@ -42,8 +43,10 @@ export const customerRoutes = resource('customers', (route) => {
   route.patch(
     '/v1/customers/:customer_id',
     { who: { can: 'sales.order.create' }, body: CustomerChange, answer: ListedCustomer, tells },
-    ({ db, params, body }) => {
-      const { id } = db.get(customers, params.customer_id);
+    (call) => {
+      const { db, params, body } = call;
+      const before = db.get(customers, params.customer_id);
+      const { id } = before;
       const { name, phone, email, tier, notes } = body;
       if (name !== undefined && !name.trim()) refuse(422, 'name_required');
       const mail = email?.trim();
@@ -55,6 +58,7 @@ export const customerRoutes = resource('customers', (route) => {
         tier: tier === undefined ? undefined : tier.trim() || 'reguler',
         notes,
       });
+      followNumber(call, before, db.get(customers, id).phone);
       return listed(db, [id])[0]!;
     },
   );

@@ -106,7 +106,7 @@ export function openTitipan(call: BusinessCall, opened: OrderRow, body: NewOrder
     people: block.workers,
     ...numberOf(db, block),
     device_id: db.find(devices, block.device_id)?.id ?? null,
-    customer_phone: normalizeIDPhone(block.customer_phone ?? '') ?? (block.customer_phone?.trim() || null),
+    customer_phone: numberTold(block.customer_phone),
     ready_at: new Date(block.ready_at).toISOString(),
     notes: block.notes?.trim() ?? '',
     pay_timing: block.pay_timing,
@@ -143,6 +143,9 @@ function asTold({ db, isFromQueue }: BusinessCall, order: OrderRow, told: number
 }
 
 const NO_PROMOTIONS = { byLine: new Map(), units: [], offers: [], confirmed: 0 };
+
+/** Where the customer is told of their goods, as far as it can be read. */
+export const numberTold = (typed = ''): string | null => normalizeIDPhone(typed) ?? (typed.trim() || null);
 
 /** Two bags must not look the same: whoever comes second gets a counter behind the number. */
 export function numberOf(

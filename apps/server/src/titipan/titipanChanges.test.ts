@@ -308,3 +308,21 @@ test('what a customer agrees to costs what they have read, and a second press ag
   expect([(await agree()).status, (await agree()).status]).toEqual([204, 204]);
   expect(await row(id)).toMatchObject({ grand_total_minor: estimate.total_minor });
 });
+
+test('a mistyped number is put right with the order or with its member, but never one that somebody else gave', async () => {
+  const { till, row, act, takeIn } = await openLaundry(server);
+  const member = (await till.post('/v1/customers', { name: 'Gatot', phone: '081299990001' })).body;
+  const more = { customer_id: member.id };
+  const own = await takeIn({ customer_phone: '0812 9999 0001' }, more);
+  const wifes = await takeIn({ customer_phone: '0812 5555 0005' }, more);
+  await till.patch(`/v1/customers/${member.id}`, { phone: '081299990002' });
+  const numbers = async () => [
+    (await row(own.order_id)).customer_phone_e164,
+    (await row(wifes.order_id)).customer_phone_e164,
+  ];
+  expect(await numbers()).toEqual(['+6281299990002', '+6281255550005']);
+  const who = { reason: 'Nama', customer_name: 'Bu Gatot', customer_phone: '0812 5555 0006' };
+  expect((await act(wifes.order_id, 'edit', who)).status).toBe(200);
+  expect(await numbers()).toEqual(['+6281299990002', '+6281255550006']);
+  expect(await row(wifes.order_id)).toMatchObject({ customer_name: 'Bu Gatot', grand_total_minor: 72_800 });
+});

@@ -3,7 +3,7 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import { EditTitipan, ReportIssue, RepricedTitipan, TakeCutBack } from '@meradin/wire/titipan/titipan';
 import { changeOrder } from '../bills/announce.ts';
 import { grossOf, isStanding, quantityText } from '../bills/lines.ts';
-import { type OrderItemRow, type OrderRow, orderItems } from '../bills/rows.ts';
+import { type OrderItemRow, type OrderRow, orderItems, orders } from '../bills/rows.ts';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
@@ -13,9 +13,16 @@ import type { Db } from '../core/store/store.ts';
 import type { Change } from '../core/store/table.ts';
 import { permit } from '../session/approvals.ts';
 import { isHere } from './isHere.ts';
-import { assignWork, chargedGrams, titipanOrder } from './openTitipan.ts';
+import { assignWork, chargedGrams, numberTold, titipanOrder } from './openTitipan.ts';
 import { repriced } from './reprice.ts';
-import { changeState, stateOf, type TitipanStateRow, titipanIssues } from './rows.ts';
+import {
+  changeState,
+  OPEN_STATES,
+  stateOf,
+  type TitipanStateRow,
+  titipanIssues,
+  titipanStates,
+} from './rows.ts';
 import { startWork } from './startWork.ts';
 import { titipanRows } from './titipanRows.ts';
 import {
@@ -104,7 +111,8 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
         ...people,
       });
     }
-    changeOrder(call, order);
+    if (body.customer_name || body.customer_phone !== undefined) nameAnew(call, order, state);
+    changeOrder(call, db.get(orders, order.id));
     return { grand_total_minor: total };
   });
 
@@ -154,6 +162,23 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
     },
   );
 });
+
+/** Whose goods they are, and where they are told of them. What was ordered in one go is one person's. */
+function nameAnew(
+  call: BusinessCall & { body: EditTitipan },
+  { customer_name: before }: OrderRow,
+  { id, visit_id }: TitipanStateRow,
+): void {
+  const { db, now, body } = call;
+  const customer_name = body.customer_name?.trim() || before;
+  const visit = visit_id ? db.list(titipanStates, { visit_id, status: OPEN_STATES }) : [];
+  for (const each of new Set([id, ...visit.map((state) => state.id)])) {
+    const customer_phone = numberTold(body.customer_phone);
+    if (body.customer_phone !== undefined)
+      changeState(db, db.get(titipanStates, each), now, { customer_phone });
+    changeOrder(call, db.get(orders, each), { customer_name });
+  }
+}
 
 /** A cut that was mistyped is none; the next one is typed anew. */
 function takeCutBack(

@@ -84,6 +84,9 @@ export const EditTitipan = Type.Object({
   repriced: Type.Optional(Repriced),
   bags: Type.Optional(Type.Integer({ minimum: 1, maximum: MOST_BAGS })),
   ready_at: Type.Optional(Time),
+  /** Whose goods they are, and where they are told of them. */
+  customer_name: Type.Optional(Type.String({ minLength: 1, maxLength: 100 })),
+  customer_phone: Type.Optional(Type.String({ maxLength: 30 })),
 });
 export type EditTitipan = Static<typeof EditTitipan>;
 

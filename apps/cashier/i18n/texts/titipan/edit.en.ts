@@ -17,4 +17,6 @@ export const texts: SameKeys<typeof id> = {
   'titipanEdit.savedPaid': '{nota} changed, all paid.',
   'titipanEdit.ownPlaceholder': 'Such as a soldered joint',
   'titipanEdit.tooEarly': 'The added work takes until {when}.',
+  'titipanWho.title': 'Name and phone number',
+  'titipanWho.done': '{nota} is up to date.',
 };

@@ -14,4 +14,6 @@ export const texts = {
   'titipanEdit.savedPaid': '{nota} diubah, sudah lunas.',
   'titipanEdit.ownPlaceholder': 'Misalnya solder jalur',
   'titipanEdit.tooEarly': 'Pekerjaan tambahannya baru selesai {when}.',
+  'titipanWho.title': 'Nama dan nomor HP',
+  'titipanWho.done': '{nota} sudah diperbarui.',
 };

@@ -17,4 +17,6 @@ export const texts: SameKeys<typeof id> = {
   'titipanEdit.savedPaid': '{nota} 已修改，已付清。',
   'titipanEdit.ownPlaceholder': '例如：焊接线路',
   'titipanEdit.tooEarly': '新增的项目要到{when}才能完成。',
+  'titipanWho.title': '姓名和手机号',
+  'titipanWho.done': '{nota} 已更新。',
 };

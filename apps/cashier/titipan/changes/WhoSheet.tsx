@@ -1,0 +1,70 @@
+import { localIDPhone } from '@meradin/domain/contact/localIDPhone';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { preorderBoard } from '../../api/preorder/board';
+import { postTitipanEdit } from '../../api/titipan/titipan';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { TextField } from '../../kit/form/TextField';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { useToast } from '../../kit/toast/useToast';
+import type { Goods } from '../board/goods';
+import { saidNumber } from '../board/goodsWords';
+import { useOrderChange } from './useOrderChange';
+
+/** One digit was wrong, and a stranger would hear of the goods. */
+export function WhoSheet({ goods, onClose }: { goods: Goods; onClose: () => void }) {
+  const t = useT();
+  const toast = useToast();
+  const { isBusy, send } = useOrderChange(goods);
+  const [name, setName] = useState(goods.customer_name);
+  const [phone, setPhone] = useState(() => localIDPhone(goods.customer_phone_e164 ?? ''));
+  const save = async () => {
+    const reason = t('titipanWho.title');
+    const who = { reason, customer_name: name.trim(), customer_phone: phone.trim() };
+    const sent = await send(who, (signed) => postTitipanEdit(goods.order_id, { ...who, ...signed }, null));
+    if (!sent) return;
+    void preorderBoard.refresh(goods.outlet_id);
+    toast.show(t('titipanWho.done', { nota: saidNumber(goods) }), { tone: 'success' });
+    onClose();
+  };
+  return (
+    <ModalSheet
+      open
+      title={t('titipanWho.title')}
+      subtitle={saidNumber(goods)}
+      width={460}
+      onClose={isBusy ? undefined : onClose}
+      footer={
+        <PrimaryCta
+          label={t('common.save')}
+          inactive={name.trim() === ''}
+          busy={isBusy}
+          onPress={() => name.trim() !== '' && void save()}
+          style={styles.save}
+        />
+      }
+    >
+      <View style={styles.fields}>
+        <TextField
+          purpose="personName"
+          maxLength={100}
+          value={name}
+          onChangeText={setName}
+          placeholder={t('titipanForm.name')}
+          accessibilityLabel={t('titipanForm.name')}
+        />
+        <TextField
+          keyboardType="phone-pad"
+          maxLength={20}
+          value={phone}
+          onChangeText={setPhone}
+          placeholder={t('titipanForm.phone')}
+          accessibilityLabel={t('titipanForm.phone')}
+        />
+      </View>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({ fields: { gap: 8 }, save: { flex: 1 } });
