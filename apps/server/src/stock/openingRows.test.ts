@@ -6,7 +6,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { orderItems } from '../bills/rows.ts';
 import { type ItemRow, items, itemVariants, type VariantRow } from '../catalog/itemRows.ts';
 import { Store } from '../core/store/store.ts';
-import { stockLevels, stockMoves } from './ledger.ts';
+import { bookCount, stockLevels, stockMoves } from './ledger.ts';
 import { stockValues, worthAfter } from './worth.ts';
 
 let folder: string;
@@ -136,5 +136,31 @@ test('deliveries that came after the first sale are on the shelf since the updat
   expect(store.business('a').list(stockLevels)).toMatchObject([
     { ...rice, quantity: '13', avg_micros: 16_000_000_000, last_movement_at: '2026-01-01T13:00:00.000Z' },
   ]);
+  store.close();
+});
+
+test('what a first count finds beside an old delivery had been there before', () => {
+  const file = join(folder, 'delivered.db');
+  const before = new Store(file);
+  const rice = { outlet_id: 'tebet', item_variant_id: 'rice' };
+  const db = before.business('a');
+  const at = '2026-01-01T10:00:00.000Z';
+  db.insert(stockMoves, { ...rice, at, turn: 0, kind: 'received', quantity: 24, unit_cost_micros: 1e10 });
+  db.insert(stockLevels, { ...rice, quantity: '24', avg_micros: 1e10, worth: 240_000, last_movement_at: at });
+  before.close();
+  const old = new DatabaseSync(file);
+  old.exec("DELETE FROM core_schema WHERE name = 'version' OR name LIKE 'step stock_levels: %first%'");
+  old.close();
+
+  const store = new Store(file);
+  const now = store.business('a');
+  bookCount(now, { ...rice, counted: 34, at: '2026-03-01T10:00:00.000Z' });
+  expect(now.list(stockMoves, rice, { order: 'turn' }).map(({ kind, quantity }) => [kind, quantity])).toEqual(
+    [
+      ['opening', 10],
+      ['received', 24],
+      ['adjustment', 0],
+    ],
+  );
   store.close();
 });

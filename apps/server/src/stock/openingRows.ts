@@ -113,6 +113,20 @@ export const OPENING_ROWS = {
   'and by what was there': `INSERT INTO ${endedShelves.name} (tenant_id, id, level)
     SELECT tenant_id, 'ended-' || id, json_object(${LEVEL_FIELDS.map((field) => `'${field}', ${field}`).join(', ')})
     FROM stock_levels level WHERE ${IS_ENDED}`,
+  'shelves that nobody has counted begin with their first move': `INSERT INTO stock_moves
+      (tenant_id, id, outlet_id, item_variant_id, at, turn, kind, quantity, counted, created_at)
+    SELECT move.tenant_id, ${NEW_ID}, move.outlet_id, move.item_variant_id, MIN(move.at), -1, 'opening', 0, 0, ${NOW}
+    FROM stock_levels level JOIN stock_moves move ON move.tenant_id = level.tenant_id
+      AND move.outlet_id = level.outlet_id AND move.item_variant_id = level.item_variant_id
+    WHERE level.counted_at IS NULL
+    GROUP BY move.tenant_id, move.outlet_id, move.item_variant_id HAVING TOTAL(move.kind = 'opening') = 0`,
+  'and these shelves wait for their first count': `UPDATE stock_levels AS level
+    SET awaits_count = 1, counted_turn = -1, counted_at = (SELECT began.at FROM stock_moves began
+      WHERE began.tenant_id = level.tenant_id AND began.outlet_id = level.outlet_id
+        AND began.item_variant_id = level.item_variant_id AND began.kind = 'opening' AND began.turn = -1)
+    WHERE counted_at IS NULL AND EXISTS (SELECT 1 FROM stock_moves began
+      WHERE began.tenant_id = level.tenant_id AND began.outlet_id = level.outlet_id
+        AND began.item_variant_id = level.item_variant_id AND began.kind = 'opening' AND began.turn = -1)`,
   'shelves that began with a delivery wait for their first count': `UPDATE stock_levels AS level SET awaits_count = 1
     WHERE EXISTS (SELECT 1 FROM stock_moves began WHERE began.tenant_id = level.tenant_id
       AND began.outlet_id = level.outlet_id AND began.item_variant_id = level.item_variant_id
