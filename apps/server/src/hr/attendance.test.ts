@@ -149,6 +149,18 @@ test('a slow clock takes no time from anybody, and waits for a look until one de
   expect((await keep()).body.error).toBe('already_settled');
 });
 
+test('whoever clocked in hours ago at a tablet that was connected since has their time looked at', async () => {
+  await hire(server, shop, 'Rani', 'rani');
+  for (const time of ['08:00', '09:00', '10:00']) {
+    go(time);
+    await till.get('/v1/attendance/today', { 'X-Till': `${till.deviceId} 0 ${till.token} 1.0` });
+  }
+  const sent_at = at('10:00').toISOString();
+  await clock('rani', 'in', { captured_at: at('08:30').toISOString(), sent_at });
+  await clock('rani', 'out', { captured_at: at('09:30').toISOString(), sent_at });
+  expect(await review()).toMatchObject([{ kind: 'time_gap_review', punch_kind: 'in' }]);
+});
+
 test('who came by a clock of 2020 came today, and somebody looks at the time', async () => {
   const rani = await hire(server, shop, 'Rani', 'rani');
   go('09:30');

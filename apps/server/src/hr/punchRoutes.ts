@@ -8,6 +8,7 @@ import { earliestOf } from '../core/queued.ts';
 import { refuse, tooMany } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
+import { mayArriveNow } from '../core/tillSilences.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { personOf } from './faces/personOf.ts';
 import { readPicture } from './faces/readPicture.ts';
@@ -160,11 +161,13 @@ function bookWaited(call: PunchCall, look: Look | null): PunchAnswer {
   if (look && 'trouble' in look && look.trouble === 'busy') refuse(503, 'face_busy');
   const named = body.employee_id ? db.find(employees, body.employee_id) : undefined;
   const { at, isDoubtful } = waitedTime(body, now, earliestOf(db, caller.device!.id));
+  // By its own clock nobody sees that somebody had set that back.
+  const isBelieved = !isDoubtful && mayArriveNow(db, call.till, at, now);
   const seen = whoIs(db, undefined, look, at);
   // Where the camera knows whoever was named, the picture has to be theirs.
   const isNamed = named && (!db.find(faces, named.id) || seen?.id === named.id);
   const person = named ? (isNamed ? named : null) : seen;
-  const flags = ['queued_offline', ...(isDoubtful ? ['time_gap_review'] : [])];
+  const flags = ['queued_offline', ...(isBelieved ? [] : ['time_gap_review'])];
   const isPicture = !(look && 'trouble' in look && look.trouble === 'invalid_image');
   record(call, { person, kind: body.kind, at, flags, isPicture });
   return person
