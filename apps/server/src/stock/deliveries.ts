@@ -116,9 +116,13 @@ export const deliveryRoutes = resource('deliveries', (route) => {
         bookMove(db, { ...about, kind: 'returned_to_supplier', quantity: -back });
         micros += back * (unit_cost_micros ?? 0);
       }
-      settleReturn(call, receipt, body, Math.round(micros / MICROS_PER_RUPIAH));
+      const seesCosts = can('report.sales.view');
+      // Whoever sees no bill can't say that it becomes smaller.
+      const bill = seesCosts ? undefined : billOf(db, receipt);
+      const onBill = bill && leftOnBill(bill) > 0 && { settles: 'bill' as const, rest: 'nothing' as const };
+      settleReturn(call, receipt, { ...body, ...onBill }, Math.round(micros / MICROS_PER_RUPIAH));
       publish(outlet_id, { kind: 'stock_changed' });
-      return { delivery: viewsIn(db, can('report.sales.view'))(receipt) };
+      return { delivery: viewsIn(db, seesCosts)(receipt) };
     },
   );
 });
@@ -188,10 +192,13 @@ function viewsIn(db: Db, seesCosts: boolean): (receipt: Receipt) => Delivery {
       po_number: purchase_order_id && db.find(purchaseOrders, purchase_order_id)?.po_number,
       note,
       lines: moves.flatMap((move) => (move.kind === 'received' ? lineOf(db, moves, move, seesCosts) : [])),
-      ...(bill && left_minor > 0 && { bill: { invoice_number: bill.invoice_number, left_minor } }),
-      ...(bill && bill.paid_minor > 0 && { paid_minor: bill.paid_minor }),
-      owed_minor: addAmounts(owedBills(db, receipt).map(leftOnBill)),
-      ...(cash && { cash: { amount_minor: cash.amount, is_running: cash.is_running } }),
+      // Divided by what came, each of these sums is the price of a piece.
+      ...(seesCosts && {
+        ...(bill && left_minor > 0 && { bill: { invoice_number: bill.invoice_number, left_minor } }),
+        ...(bill && bill.paid_minor > 0 && { paid_minor: bill.paid_minor }),
+        owed_minor: addAmounts(owedBills(db, receipt).map(leftOnBill)),
+        ...(cash && { cash: { amount_minor: cash.amount, is_running: cash.is_running } }),
+      }),
     };
   };
 }
