@@ -6,12 +6,15 @@ import { workingOn } from '@meradin/domain/service/workingOn';
 import type { NewBookingLine } from '@meradin/wire/booking/bookings';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { OrderItemRow } from '../bills/rows.ts';
 import { businessDefaults, catalogItems } from '../catalog/catalogItems.ts';
 import { items } from '../catalog/itemRows.ts';
+import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { openDate } from '../outlet/businessDate.ts';
+import { belowMenu } from '../promo/menuPrices.ts';
 import { serviceStaff } from '../service/serviceStaff.ts';
 import type { KeptLine } from './rows.ts';
 
@@ -67,7 +70,26 @@ export function bookedLines(
     };
   });
   if (faults.length > 0) refuse(422, 'booking_invalid', { fields: faults });
+  if (call.hasHappened) noteCheaper(call, outlet, booked);
   return booked;
+}
+
+/** What a customer was told stands. But the owner hears of a price that no till could have known. */
+function noteCheaper({ db, saidAt, user }: BusinessCall, outlet: Outlet, lines: readonly KeptLine[]): void {
+  const sold = lines.map(({ price_snapshot_minor: unit_price_minor, ...line }) => {
+    return { ...line, unit_price_minor, quantity: 1, batch_sent_at: saidAt } as unknown as OrderItemRow;
+  });
+  for (const [at, amount] of belowMenu(db, sold, { queued: true }).entries()) {
+    if (amount === 0) continue;
+    recordAudit(db, {
+      event_type: 'price_below_menu',
+      outlet_id: outlet.id,
+      actor_user_id: user.id,
+      is_unproven: true,
+      payload_summary: lines[at]!.name,
+      details: { amount },
+    });
+  }
 }
 
 export const bookableItems = (db: Db, outlet: Outlet): CatalogItem[] =>

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { auditEvents } from '../core/audit.ts';
 import { queueEntries } from '../service/queueRows.ts';
 import { serviceStaff } from '../service/serviceStaff.ts';
 import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
@@ -24,7 +25,7 @@ afterEach(() => {
 const day = '2026-07-16';
 
 test('who booked at a till without a connection pays the price that they were told', async () => {
-  const { book, till } = salon;
+  const { book, till, shop } = salon;
   const told = { price_told_minor: 60_000 };
   const [late, live] = [
     await book(`${day} 10:00`, {}, told, till.outbox),
@@ -33,6 +34,8 @@ test('who booked at a till without a connection pays the price that they were to
   const priceOf = ({ body }: typeof late) => body.lines[0].price_snapshot_minor;
   expect(priceOf(late)).toBe(60_000);
   expect(priceOf(live)).not.toBe(60_000);
+  const noted = { event_type: 'price_below_menu', is_unproven: true, details: { amount: 5_000 } };
+  expect(shop.db.list(auditEvents)).toMatchObject([noted]);
 });
 
 test('nobody’s hour is promised twice, nor the minutes after it', async () => {

@@ -13,8 +13,7 @@ const SKEW_MS = 5 * 60_000;
 
 /** Keeps from when to when each till was away, and gives the till with that. */
 export function noteTill(db: Db, till: DeviceRow, now: string): DeviceRow {
-  const { silences = [] } = till;
-  const heard_at = lastHeard(till);
+  const { heard_at = till.last_seen_at ?? till.paired_at, silences = [] } = till;
   const away = Date.parse(now) - Date.parse(heard_at);
   if (away < SILENCE_MS / 2) return till;
   const silence = away > SILENCE_MS ? [{ from: heard_at, until: now }] : [];
@@ -28,14 +27,12 @@ export function noteTill(db: Db, till: DeviceRow, now: string): DeviceRow {
 export function noteQueue(db: Db, till: DeviceRow, now: string, unsent: number): DeviceRow {
   const emptied_at = lastEmptied(till);
   const passed = Date.parse(now) - Date.parse(emptied_at);
-  // From its first word on, since that is no word about the queue.
-  if (unsent > 0 || passed < SILENCE_MS / 2) return till.emptied_at ? till : note(db, till, { emptied_at });
+  if (unsent > 0 || passed < SILENCE_MS / 2) return till;
   const waited = passed > SILENCE_MS && { waited: { from: emptied_at, until: now } };
   return note(db, till, { emptied_at: now, ...waited });
 }
 
-const lastHeard = ({ heard_at, last_seen_at, paired_at }: DeviceRow) => heard_at ?? last_seen_at ?? paired_at;
-const lastEmptied = (till: DeviceRow) => till.emptied_at ?? lastHeard(till);
+const lastEmptied = ({ emptied_at, paired_at }: DeviceRow) => emptied_at ?? paired_at;
 
 function note(db: Db, till: DeviceRow, news: Partial<DeviceRow>): DeviceRow {
   try {

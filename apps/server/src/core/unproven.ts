@@ -55,7 +55,7 @@ export function hearUnproven(
     if (isTrusted && doubted.size === 0) return;
     for (const { id } of notes) db.update(auditEvents, id, { is_unproven: true, sender_user_id: sender.id });
     if (notes.length > 0) return;
-    const onlyLate = isTrusted && [...doubted].every((doubt) => doubt === 'time');
+    const lacksRight = !isTrusted || [...doubted].some((doubt) => doubt !== 'time' && doubt !== 'terms');
     const { type } = (body ?? {}) as { type?: string };
     const kind = path.endsWith('/till-movements') ? type : KINDS.find(([end]) => path.endsWith(end))?.[1];
     const said = { ...idsIn(body), ...idsIn(result), ...idsIn(params) };
@@ -69,7 +69,11 @@ export function hearUnproven(
       actor_user_id: author?.id ?? null,
       sender_user_id: sender.id,
       is_unproven: true,
-      payload_summary: onlyLate ? 'till_was_connected' : 'sender_without_right',
+      payload_summary: lacksRight
+        ? 'sender_without_right'
+        : doubted.has('terms')
+          ? 'old_terms_told'
+          : 'till_was_connected',
       details: { amount: amountIn(body), ...(kind && { kind }) },
     });
   };

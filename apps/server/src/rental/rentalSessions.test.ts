@@ -49,7 +49,7 @@ const linesOf = async (orderId: string) =>
     ({ kitchen_state }) => kitchen_state !== 'cancelled',
   );
 
-async function play(more: object = {}, by = cashier) {
+async function play(more: object = {}, by: Pick<typeof cashier, 'post'> = cashier) {
   const session_id = randomUUID();
   const answer = await by.post('/v1/rental/sessions', {
     ...written(),
@@ -111,7 +111,7 @@ test.each([
 
 test('a start counts for whoever made it, not for whoever brings it later', async () => {
   const { id: cashier_user_id } = shop.owner.user;
-  const { answer, orderId, session_id } = await play({ cashier_user_id });
+  const { answer, orderId, session_id } = await play({ cashier_user_id }, cashier.outbox);
   expect(answer.status).toBe(200);
   expect(shop.db.get(rentalSessions, session_id).started_by).toBe(cashier_user_id);
   expect(shop.db.get(orders, orderId).opened_by_user_id).toBe(cashier_user_id);

@@ -265,11 +265,16 @@ export function ticketOf(
   return { sold_at, package_id: sold.id, price, duration_min };
 }
 
-/** The price that a player was told stands. Where the business asks more by now, the owner learns of it. */
-function noteCheaperTicket(db: Db, order_id: string, { package_id, price }: Ticket): void {
-  const { price: worked_out } = db.get(rentalPackages, package_id);
-  if (price >= worked_out) return;
-  recordAudit(db, { event_type: 'rental_price_differs', order_id, details: { declared: price, worked_out } });
+/** What a player was told stands. Where the business asks more by now, or gives less time, the owner learns of it. */
+function noteCheaperTicket(db: Db, order_id: string, { package_id, price, duration_min }: Ticket): void {
+  const { price: worked_out, duration_min: minutes } = db.get(rentalPackages, package_id);
+  if (price >= worked_out && duration_min <= minutes) return;
+  recordAudit(db, {
+    event_type: 'rental_price_differs',
+    order_id,
+    is_unproven: true,
+    details: { declared: price, worked_out, ...(duration_min > minutes && { minutes: duration_min }) },
+  });
 }
 
 type Ticket = ReturnType<typeof ticketOf>;

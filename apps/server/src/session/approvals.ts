@@ -185,9 +185,10 @@ export function permit(
  */
 export function authorOf(call: BusinessCall, named?: string | null): UserRow {
   const { db, user, claimed = user, isFromQueue } = call;
-  if (!named || !isFromQueue) return claimed;
+  if (!named) return claimed;
   if (named === user.id) return user;
-  return asThen(call, db.find(users, named) ?? refuse(422, 'author_unknown'));
+  const person = db.find(users, named) ?? refuse(422, 'author_unknown');
+  return isFromQueue ? asThen(call, person) : user;
 }
 
 /** For what needs no approval. Whoever delivers a queue needn't hold the right. */

@@ -127,7 +127,7 @@ function replaceMissingCount(db: Db, shift: ShiftRow, countedAt: string): void {
 /** Out of a queue the bills are gone, whoever hasn't been asked. */
 function mayVoid(call: BusinessCall, author: UserRow): boolean {
   const mode = modeOf(call.db, (call.hasHappened ? author : call.user).role, 'sales.void.open');
-  if (call.hasHappened && mode === 'deny') call.doubted.add('sales.void.open');
+  if (call.hasHappened && mode !== 'allow') call.doubted.add('sales.void.open');
   return mode === 'allow' || call.hasHappened;
 }
 

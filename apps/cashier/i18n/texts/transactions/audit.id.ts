@@ -24,6 +24,7 @@ export const texts = {
   'txdetail.audit.event.visit_unpaid': 'Pelanggan booking pergi tanpa bayar',
   // Why the server took something back by itself.
   'error.code.tillWasConnected': 'Kasirnya tersambung waktu itu, jadi jamnya belum tentu benar',
+  'error.code.oldTermsTold': 'Dijual dengan ketentuan lama, padahal kasirnya sudah tahu yang baru',
   'error.code.senderWithoutRight': 'Pengirimnya tidak berhak',
   'error.code.shiftClose': 'Shift ditutup',
   'error.code.noShow': 'Tidak datang',
