@@ -4,6 +4,7 @@ import type { Telling } from '../bills/announce.ts';
 import { OPEN } from '../bills/openOrder.ts';
 import { type OrderRow, orders } from '../bills/rows.ts';
 import { rentalUnits } from '../rental/configRows.ts';
+import { waitingDeposit } from './deposit.ts';
 import { type ReservationRow, reservations, waitlistEntries } from './rows.ts';
 
 type Rule = (list: readonly ReservationRow[]) => readonly ReservationRow[];
@@ -62,7 +63,10 @@ export function endSeatOf(call: Telling, bill: OrderRow): void {
   );
 }
 
-/** Whoever has no bill there has paid at once, or left without ordering. */
+/**
+ * Whoever has no bill there has paid at once, or left without ordering. Nobody leaves what they have paid ahead: they sit
+ * there until somebody says otherwise.
+ */
 export function endSeatsAt(call: Telling, place: { id: string; outlet_id: string }): void {
   const { id: table_id, outlet_id } = place;
   if (call.db.first(orders, { outlet_id, table_id, status: OPEN })) return;
@@ -71,7 +75,7 @@ export function endSeatsAt(call: Telling, place: { id: string; outlet_id: string
     seatsAfterTablePaid(
       list,
       table_id,
-      (row) => !waitsForUnit(call.db, row) && !isElsewhere(call, row, table_id),
+      (row) => !waitsForUnit(call.db, row) && !isElsewhere(call, row, table_id) && !waitingDeposit(call, row),
     ),
   );
 }

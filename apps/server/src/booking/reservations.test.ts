@@ -304,4 +304,10 @@ test('guests who paid at once have left when their table waits to be wiped, and 
   expect(await statusAfter('dirty', 'clean')).toBe('seated');
   shop.db.update(orders, order_id, { status: 'closed' });
   expect(await statusAfter('dirty', 'clean')).toBe('completed');
+
+  const payment = { method: 'cash', amount: 100_000 };
+  const ratna = (await reserve({ reserved_for: inMinutes(5), payment })).body;
+  await seat(ratna.id);
+  for (const status of ['dirty', 'clean']) await till.patch(`/v1/tables/${six}/cleaning`, { status });
+  expect(shop.db.get(reservations, ratna.id)).toMatchObject({ status: 'seated', dp_paid: 100_000 });
 });
