@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { Time } from '@meradin/wire/fields';
 import {
   BusinessDate,
@@ -187,10 +188,23 @@ export function serveAgain(call: Telling, { id: user_id, archived_at }: UserRow)
   }
 }
 
-/** Somebody works at other outlets from now on: those that they have left offer them no more. */
+/** Somebody works at other outlets from now on: those that they have left offer them no more, and the new ones do. */
 export function serveWhere(call: Telling, before: UserRow, after: UserRow): void {
   const { db, now } = call;
-  for (const person of db.list(serviceStaff, { user_id: after.id })) {
+  const people = db.list(serviceStaff, { user_id: after.id });
+  const served = people.find(({ serves, archived_at }) => serves && !archived_at);
+  for (const outlet_id of served ? after.outlet_ids : []) {
+    const isKnown = worksAt(before, outlet_id) || people.some((person) => person.outlet_id === outlet_id);
+    // Where nobody is offered to customers, nobody begins to be.
+    const hasPeople =
+      db.get(outlets, outlet_id).vertical === 'service' ||
+      db.first(serviceStaff, { outlet_id, serves: true, archived_at: null }) !== undefined;
+    if (isKnown || !served || !hasPeople) continue;
+    const { id: _id, moved_away_at: _moved, field_times: _times, ...about } = served;
+    const person = { ...about, id: randomUUID(), outlet_id, days: [], client_updated_at: now };
+    told(call, db.insert(serviceStaff, person));
+  }
+  for (const person of people) {
     const { archived_at, moved_away_at, outlet_id } = person;
     if (!worksAt(after, outlet_id)) {
       if (archived_at || !worksAt(before, outlet_id)) continue;

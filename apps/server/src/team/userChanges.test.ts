@@ -138,4 +138,10 @@ test('who leaves an outlet serves there no more, until they are back', async () 
   expect(serving()).toEqual([places[0]]);
   await move(places);
   expect(serving().sort()).toEqual([...places].sort());
+
+  // Lent to a third one, they are offered there, too; a café without people who serve asks for none.
+  const lent = shop.db.insert(outlets, { name: 'Bekasi', vertical: 'service' }).id;
+  const café = shop.db.insert(outlets, { name: 'Kopi', vertical: 'fnb' }).id;
+  await move([places[0]!, lent, café]);
+  expect(serving().sort()).toEqual([places[0]!, lent].sort());
 });
