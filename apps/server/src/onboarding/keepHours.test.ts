@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { serviceBookings } from '../booking/rows.ts';
 import { openSalon } from '../booking/salon.fixture.ts';
 import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
 
@@ -32,6 +33,15 @@ test('who was promised 15.00 is expected at 15.00 when a shop in Jayapura finds 
   expect((await till.get(`/v1/bookings/${late.id}`)).body.booking).toMatchObject({
     starts_at: late.starts_at,
   });
+});
+
+test('who comes in half an hour is expected then, also after a wrong time zone was chosen and put right', async () => {
+  const { shop, book } = await openSalon(server);
+  const starts_at = new Date(Date.now() + 30 * 60_000).toISOString();
+  const { id } = (await book('2026-07-15 10:00', {}, { starts_at })).body;
+  for (const timezone of ['Asia/Makassar', 'Asia/Jakarta'])
+    await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { timezone });
+  expect(shop.db.get(serviceBookings, id).starts_at).toBe(starts_at);
 });
 
 test('an offer “until the 31st” ends with that day where it ends last, also once a later outlet has opened or its day ends later', async () => {

@@ -66,6 +66,7 @@ const KEPT: readonly Kept[] = [
       link_lines_before: link_lines_before?.map(movedLine(moved)) ?? null,
     }),
   }),
+  kept(serviceBookings, 'days', ['credit_expires_at'], { still: 'credit_expires_at IS NOT NULL' }),
   kept(reservations, 'hours', ['reserved_for', 'ends_at', 'block_until'], {
     still: "reserved_for > :now AND status = 'booked'",
   }),
@@ -95,7 +96,9 @@ export function keepHours(call: KeepCall, before: Outlet, after: Outlet): void {
   for (const { isOfOutlet, tells, move } of KEPT) {
     if (!isOfOutlet && tells === 'days') continue;
     const by = SHIFTS[tells](...(isOfOutlet ? own : shared));
-    if (by !== 0) move(call, after.id, movedBy(by));
+    // What was over by the wrong clock may still lie ahead by the right one.
+    const now = new Date(Date.parse(call.now) - Math.max(0, by)).toISOString();
+    if (by !== 0) move({ ...call, now }, after.id, movedBy(by));
   }
   keepSharedDays(call, allBefore);
   for (const kind of ['booking_changed', 'tables_changed', 'kelas_changed', 'order_changed'] as const)
