@@ -7,8 +7,8 @@ import type { Db } from '../core/store/store.ts';
 import { openDate } from '../outlet/businessDate.ts';
 import { type ServiceStaffRow, serviceStaff } from '../service/serviceStaff.ts';
 import { isUndoable, liveLines, surplusBill } from './bookingOf.ts';
-import { waitingDeposit } from './deposit.ts';
 import { type BookingRow, serviceBookings } from './rows.ts';
+import { waitingDeposit } from './waitingDeposit.ts';
 
 const DAY_MS = 86_400_000;
 /** Nobody decides about older ones any more. */

@@ -29,9 +29,9 @@ import { walkinsServed } from '../service/walkinsServed.ts';
 import { attentionRows, openCredits } from './attention.ts';
 import { bookingOf, bookingReader } from './bookingOf.ts';
 import { cancelRule, hoursOf, settingsOf } from './bookingSettings.ts';
-import { waitingDeposit } from './deposit.ts';
 import { bookHeardCodes, hearOfCodes } from './payAhead.ts';
 import { type BookingRow, bookingEvents, serviceBookings } from './rows.ts';
+import { waitingDeposit } from './waitingDeposit.ts';
 
 const MOST_DAYS = 31;
 const who = { can: 'booking.view' } as const;

@@ -10,8 +10,8 @@ import { openDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { serviceStaff } from '../service/serviceStaff.ts';
 import { cancelRule } from './bookingSettings.ts';
-import { waitingDeposit } from './deposit.ts';
 import { type BookingRow, bookingEvents, type KeptLine } from './rows.ts';
+import { waitingDeposit } from './waitingDeposit.ts';
 
 export const liveLines = <Line extends Pick<KeptLine, 'cancelled_at'>>({
   lines,

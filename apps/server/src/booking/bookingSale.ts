@@ -14,9 +14,10 @@ import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { isFullyRefunded } from '../transactions/refundOf.ts';
 import { billedLines, guestsWhoPaid, liveLines, noteEvent, surplusBill, tellSchedules } from './bookingOf.ts';
-import { bringDeposit, waitingDeposit, wasPaidBeside } from './deposit.ts';
+import { bringDeposit, wasPaidBeside } from './deposit.ts';
 import { endBookingCodes } from './payAhead.ts';
 import { type BookingRow, type KeptLine, serviceBookings } from './rows.ts';
+import { waitingDeposit } from './waitingDeposit.ts';
 
 /**
  * Two tills were paid for the same services of a visit: they were sold once, and what came second stands with that sale

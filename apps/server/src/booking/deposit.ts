@@ -24,6 +24,7 @@ import { rentalConfigOf } from '../rental/configStore.ts';
 import { requireRight } from '../session/approvals.ts';
 import { type ShiftRow, shiftToBook } from '../shift/shiftRows.ts';
 import { type ReservationRow, reservations, serviceBookings } from './rows.ts';
+import { waitingDeposit } from './waitingDeposit.ts';
 
 /** What nobody can pay a promise with. Money that comes by a code is booked when it has come. */
 const NOT_TAKEN = ['tab', 'voucher', 'qris_dynamic', 'stored_value'];
@@ -163,15 +164,6 @@ export function takeOut({ db }: Telling, { id, ...order }: OrderRow, amount: num
 
 /** Why their money goes back, as a code that each till says in its own language. */
 export const endedAs = (status: string): string => (status === 'no_show' ? 'no_show' : 'visit_cancelled');
-
-/** Money of guests who haven't come yet. */
-export const waitingDeposit = (
-  { db }: Pick<BusinessCall, 'db'>,
-  { dp_order_id }: Pick<Promised, 'dp_order_id'>,
-): OrderRow | null => {
-  const order = dp_order_id ? db.get(orders, dp_order_id) : null;
-  return order?.kind === 'rental_dp' && order.status === 'closed' ? order : null;
-};
 
 /** They are here: what they have paid comes off their bill. */
 export function bringDeposit(call: Telling, promise: Pick<Promised, 'dp_order_id'>, billId: string): void {

@@ -4,8 +4,8 @@ import type { Telling } from '../bills/announce.ts';
 import { OPEN } from '../bills/openOrder.ts';
 import { type OrderRow, orders } from '../bills/rows.ts';
 import { rentalUnits } from '../rental/configRows.ts';
-import { waitingDeposit } from './deposit.ts';
 import { type ReservationRow, reservations, waitlistEntries } from './rows.ts';
+import { waitingDeposit } from './waitingDeposit.ts';
 
 type Rule = (list: readonly ReservationRow[]) => readonly ReservationRow[];
 

@@ -28,9 +28,10 @@ import { noteReversal, voidOrder } from '../transactions/voidOrder.ts';
 import { bookingOf, liveLines, noteEvent, tellSchedules } from './bookingOf.ts';
 import { agreedRules } from './bookingSettings.ts';
 import { endClashes, isTaken } from './clashes.ts';
-import { endedAs, takeOut, waitingDeposit } from './deposit.ts';
+import { endedAs, takeOut } from './deposit.ts';
 import { endBookingCodes } from './payAhead.ts';
 import { type BookingRow, serviceBookings } from './rows.ts';
+import { waitingDeposit } from './waitingDeposit.ts';
 
 const who = { canWithPin: 'booking.manage' } as const;
 

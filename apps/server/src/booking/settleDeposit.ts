@@ -17,8 +17,9 @@ import { rentalOutlets } from '../rental/configRows.ts';
 import { permit, requireRight } from '../session/approvals.ts';
 import { returnMoney } from '../transactions/returnMoney.ts';
 import { noteReversal, voidOrder } from '../transactions/voidOrder.ts';
-import { bringDeposit, endedAs, forfeitDeposit, waitingDeposit } from './deposit.ts';
+import { bringDeposit, endedAs, forfeitDeposit } from './deposit.ts';
 import { type ReservationRow, reservations } from './rows.ts';
+import { waitingDeposit } from './waitingDeposit.ts';
 
 /**
  * Visits end in many ways: a bill is paid, a table is wiped, nobody looks for hours. None of them asks about money. So a

@@ -21,9 +21,9 @@ import { bookingOf, guestsWhoPaid, liveLines, noteEvent, tellSchedules } from '.
 import { settingsOf } from './bookingSettings.ts';
 import { spanOfLines, who } from './bookings.ts';
 import { clashOf, endClashes, isTaken } from './clashes.ts';
-import { waitingDeposit } from './deposit.ts';
 import { type BookingRow, bookingEvents, type KeptLine, serviceBookings } from './rows.ts';
 import { undoSettled } from './settleBooking.ts';
+import { waitingDeposit } from './waitingDeposit.ts';
 
 /** From where a booking may go where. Who was marked by mistake comes back. */
 const moves: Record<string, readonly string[]> = {
