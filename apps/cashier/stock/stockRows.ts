@@ -1,4 +1,5 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
+import { isSoldAtOutlet } from '@meradin/domain/catalog/offered';
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { type DualUnitFacts, dualStatus } from '@meradin/domain/stock/dualUnit';
 import {
@@ -18,6 +19,8 @@ import {
 } from '@meradin/domain/stock/stockStatus';
 import { type PadUnit, stockPadUnits } from '@meradin/domain/stock/stockUnits';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
+import { clockNow } from '../api/http/serverClock';
+import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { freeStock } from '../api/stock/stockMap';
 import { isIngredient } from '../catalog/isIngredient';
 import { selectableVariants, variantLabel } from '../catalog/variantLabel';
@@ -72,13 +75,22 @@ export interface StockRow {
   online?: number | undefined;
   /** By customers who wait for them. */
   ordered?: OrderedAhead | undefined;
+  /** Nobody sells it here any more, nor takes it to use or to send it on. */
+  isGone?: true;
 }
 
 const ORDER: readonly StockRowClass[] = ['out', 'low', 'recount', 'uncounted', 'ok', 'none', 'derived'];
 
+/** So long after the last of it has left, what an outlet no longer sells is missed by nobody. */
+const MISSED_MS = 14 * 24 * 60 * 60_000;
+
+const isGone = (item: CatalogItem, { lastMovedAt = '' }: StockSnapshot): boolean =>
+  !isSoldAtOutlet(item, getTillOutlet()) && !(Date.parse(lastMovedAt) > clockNow() - MISSED_MS);
+
 /** Ingredients that never came in haven't run out: nobody has stocked them yet. */
 function classOf(item: CatalogItem, stock: StockSnapshot): StockRowClass {
   if (stock.derived) return 'derived';
+  if (isGone(item, stock)) return stock.quantity > 0 ? 'ok' : 'none';
   if (stock.neverCounted && !isIngredient(item)) return 'uncounted';
   if (stock.neverMoved && stock.quantity === 0) return 'none';
   const both = [...(stock.dual?.values() ?? [])].map(dualStatus);
@@ -131,6 +143,7 @@ function rowOf(
     categoryId: item.category_id,
     codes: codesOf(item),
     class: classOf(item, stock),
+    ...(isGone(item, stock) && { isGone: true }),
     reason: productStatusReason(stock.reorderThreshold, labelled),
     quantity: stock.neverCounted ? stock.quantity : productTotal(facts),
     minimum: stock.reorderThreshold,

@@ -329,6 +329,17 @@ test('what is on its way isn’t proposed again, and a supplier reads kilograms 
   expect(text).toContain('Susu: 10 kg @');
 });
 
+test.each([
+  [{ wanted: 7, kept: 2 }, undefined],
+  [{ wanted: 20, kept: 2 }, '16'],
+])('with ten there and at least four wanted, customers who wait for %j make it %s more', (ordered, more) => {
+  const { row, size } = milk();
+  receipts.set({ chosen: ORDER, all: new Map() });
+  const sizes = [{ ...size, quantity: 10, ordered }];
+  proposeMissing([{ ...row, minimum: 4, units: [PIECES], sizes }], []);
+  expect(lines()[0]?.[0]).toBe(more);
+});
+
 test('rice that is kept in grams is received by the kilogram as long as there is none', () => {
   const units = [
     { label: 'kg', factor: 1000, pack: false, decimal: true },

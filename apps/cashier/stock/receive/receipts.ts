@@ -262,7 +262,7 @@ export function proposeMissing(rows: readonly StockRow[], orders: readonly Purch
       const minimum = size.minimum ?? row.minimum ?? 0;
       const { wanted, kept } = size.ordered ?? { wanted: 0, kept: 0 };
       const there = size.quantity + (coming.get(size.variantId) ?? 0) - (wanted - kept);
-      if (row.class === 'derived' || size.neverCounted || there > minimum) return [];
+      if (row.class === 'derived' || row.isGone || size.neverCounted || there > minimum) return [];
       const line = blankLine(row, size);
       const unit = row.units.find(({ pack }) => pack) ?? line.unit;
       const lack = Math.max(1, 2 * minimum - there);

@@ -44,6 +44,7 @@ test('sizes add up to their item', () => {
     reorderThreshold: 5,
     variantMinimums: new Map([['s', 2]]),
     neverMoved: false,
+    lastMovedAt: '2026-01-01T00:00:00.000Z',
     putAside: new Map([['s', 1]]),
     keptForOrders: 1,
     ordered: new Map([['s', { wanted: 3, kept: 1 }]]),

@@ -35,6 +35,7 @@ export interface StockSnapshot {
   /** Of sizes that have their own. */
   variantMinimums: ReadonlyMap<string, number>;
   neverMoved: boolean;
+  lastMovedAt?: string;
   /** Nobody has counted any size; where only some are missing, `uncountedVariants` has them. */
   neverCounted?: true;
   uncountedVariants?: ReadonlySet<string>;
@@ -129,6 +130,10 @@ export function snapshotOf(
     const wanted = aboveZero(preorder_demand?.qty);
     return wanted ? { wanted, kept: aboveZero(of?.qty) ?? 0 } : undefined;
   });
+  const lastMovedAt = sizes
+    .flatMap(({ last_movement_at }) => last_movement_at ?? [])
+    .sort()
+    .at(-1);
   const [only] = sizes.length === 1 ? minimums.values() : [];
   return {
     itemName: sizes.find(({ item_name }) => item_name)?.item_name ?? '',
@@ -141,7 +146,8 @@ export function snapshotOf(
     reorderThreshold:
       only ?? sizes.findLast((size) => size.reorder_threshold !== null)?.reorder_threshold ?? null,
     variantMinimums: minimums,
-    neverMoved: sizes.every((size) => size.last_movement_at === null),
+    neverMoved: lastMovedAt === undefined,
+    ...(lastMovedAt && { lastMovedAt }),
     ...(uncounted.length === sizes.length
       ? { neverCounted: true }
       : uncounted.length > 0 && { uncountedVariants: new Set(uncounted) }),
