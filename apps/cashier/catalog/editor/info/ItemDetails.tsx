@@ -1,4 +1,5 @@
 import { isBundle } from '@meradin/domain/catalog/bundleSlot';
+import { useOutlets } from '../../../api/outlet/useTillOutlet';
 import { clampText } from '../../../i18n/textLimits';
 import { FormPart } from '../../../kit/form/FormPart';
 import { TextAreaField } from '../../../kit/form/TextAreaField';
@@ -29,6 +30,8 @@ export function ItemDetails() {
   const isWeighed = draft.kind === 'weight';
   // The stock of a package is that of its parts.
   const isCounted = !isBundle(draft);
+  const hasOthers = useOutlets().length > 1;
+  const endsEverywhere = hasOthers && item?.is_inventory_tracked && !draft.trackStock;
   const pieces = isWeighed && draft.dualUnit?.low_stock_unit === 'piece' ? draft.dualUnit : null;
   const minimum = pieces ? pieces.reorder_threshold_pieces : draft.reorderThreshold;
   const setMinimum = (least: number) =>
@@ -42,7 +45,11 @@ export function ItemDetails() {
       {isCounted && (
         <ToggleRow
           label={t('catalogItemEditor.field.trackStock')}
-          desc={t('catalogItemEditor.field.trackStockHint')}
+          desc={t(
+            endsEverywhere
+              ? 'catalogItemEditor.field.trackStockEnds'
+              : 'catalogItemEditor.field.trackStockHint',
+          )}
           value={draft.trackStock}
           onChange={(trackStock) => changeDraft({ trackStock })}
           last

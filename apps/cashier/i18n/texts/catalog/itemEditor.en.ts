@@ -51,6 +51,7 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.field.isSignature': 'House special',
   'catalogItemEditor.field.isSignatureRetail': 'Bestseller',
   'catalogItemEditor.field.trackStock': 'Track stock',
+  'catalogItemEditor.field.trackStockEnds': 'Once saved, its stock is no longer counted at any outlet.',
   'catalogItemEditor.field.trackStockHint': 'The till shows what is left, and when it runs out.',
   'catalogItemEditor.field.reorder': 'Warn when this many are left',
   'catalogItemEditor.field.reorderHint': 'Leave it empty for no warning.',

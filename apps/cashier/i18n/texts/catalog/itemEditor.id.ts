@@ -47,6 +47,7 @@ export const texts = {
   'catalogItemEditor.field.isSignature': 'Menu andalan',
   'catalogItemEditor.field.isSignatureRetail': 'Produk andalan',
   'catalogItemEditor.field.trackStock': 'Hitung stok',
+  'catalogItemEditor.field.trackStockEnds': 'Setelah disimpan, stoknya tidak dihitung lagi di semua outlet.',
   'catalogItemEditor.field.trackStockHint': 'Kasir melihat sisanya, dan tahu kalau habis.',
   'catalogItemEditor.field.reorder': 'Ingatkan kalau tinggal',
   'catalogItemEditor.field.reorderHint': 'Kosongkan kalau tidak perlu diingatkan.',

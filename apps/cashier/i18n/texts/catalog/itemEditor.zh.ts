@@ -50,6 +50,7 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.field.isSignature': '招牌',
   'catalogItemEditor.field.isSignatureRetail': '招牌商品',
   'catalogItemEditor.field.trackStock': '跟踪库存',
+  'catalogItemEditor.field.trackStockEnds': '保存后，所有门店都不再计算它的库存。',
   'catalogItemEditor.field.trackStockHint': '收银台显示剩余数量和售罄状态。',
   'catalogItemEditor.field.reorder': '剩余多少时提醒',
   'catalogItemEditor.field.reorderHint': '留空则不提醒。',
