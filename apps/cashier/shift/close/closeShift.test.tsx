@@ -364,6 +364,32 @@ test('open bills go on, or go away with a manager', async () => {
   expect([stays, goes].map((id) => opened.shop.db.get(orders, id).status)).toEqual(['open', 'voided']);
 });
 
+test.each([
+  ['goes on with the others', 'Teruskan'],
+  ['is the only one that is asked about', 'Batalkan'],
+])('a bill that begins while the drawer is counted %s', async (_, choice) => {
+  await opened.shop.staff('manager', { display_name: 'Maya' });
+  await startToClose({ cash_count_blind: false });
+  const order = () => opened.shop.owner.post('/v1/orders', anOrder(opened.shop.outlet.id));
+  await order();
+  await look();
+  fireEvent.click(await screen.findByRole('radio', { name: choice }));
+  await pressId('tabs-done');
+  await count('5');
+  await order();
+  await pressId('confirm-close');
+  if (choice === 'Teruskan') {
+    await screen.findByText('Uang di laci cocok');
+    return;
+  }
+  await approve('Perlu persetujuan', 'Setujui dan tutup');
+  await screen.findByText('1 bon belum dipilih');
+  const chosen = screen
+    .getAllByRole('radio', { name: choice })
+    .map((radio) => radio.getAttribute('aria-checked'));
+  expect(chosen.sort()).toEqual(['false', 'true']);
+});
+
 test('guests who leave now pay before the shift is closed', async () => {
   await startToClose({ cash_count_blind: false });
   const { owner, outlet } = opened.shop;

@@ -65,7 +65,8 @@ export async function sendClose(
   if ((await isBehindOthers()) && currentStatus() === 'online') await drainWithin(QUEUE_PATIENCE_MS);
   const isQueuedOnly = (approval && !approval.token) || (await isBehindOthers());
   const send = () => {
-    const body = { ...closeBodyOf(entry), expected_seen_minor: expected };
+    const carries_others = counted.carryTabIds.length > 0 && counted.voidTabIds.length === 0;
+    const body = { ...closeBodyOf(entry), expected_seen_minor: expected, carries_others };
     return closeShift(resolveOrderId(entry.shiftId), body, approval?.token);
   };
   const sent = await raceOrEnqueue(entry, isQueuedOnly ? null : send, ANSWER_PATIENCE_MS);

@@ -140,7 +140,8 @@ function billsToVoid(call: BusinessCall, shift: ShiftRow, body: CloseShift, clos
   const open = openBills(db, shift.outlet_id).filter(({ opened_at }) => opened_at <= closedAt);
   const unwanted = open.filter(({ id }) => body.void_tab_ids?.includes(id));
   if (call.hasHappened) return unwanted.filter((bill) => isStillUnwanted(call, bill, body, closedAt));
-  const left = open.filter((bill) => !unwanted.includes(bill) && !body.carry_tab_ids?.includes(bill.id));
+  const isCarried = ({ id }: OrderRow) => body.carries_others || body.carry_tab_ids?.includes(id);
+  const left = open.filter((bill) => !unwanted.includes(bill) && !isCarried(bill));
   if (left.length > 0) refuse(422, 'open_tabs_remain', { open_tab_count: left.length });
   if (unwanted.some((bill) => paidFor(db, bill) > 0)) refuse(422, 'open_tab_has_payment');
   for (const bill of unwanted) refuseWithSession(call, bill, 'played');

@@ -143,6 +143,8 @@ export const CloseShift = Type.Object({
   /** Those bills as the till knew them, by their ids. */
   seen_tabs: Type.Optional(Type.Record(Type.String(), SeenBill)),
   carry_tab_ids: Type.Optional(Type.Array(Id)),
+  /** All open bills were to go on: so do those that have begun since. */
+  carries_others: Type.Optional(Type.Boolean()),
   manager_override_user_id: Type.Optional(IdOrNone),
   client_closed_at: Type.Optional(Time),
   /** By payment method. Below zero where more was paid back than came in. */

@@ -39,7 +39,11 @@ export function OpenTabsBeforeCloseSheet({
   const theme = useThemeOnly();
   const isOffline = useOnlineStatus() !== 'online';
   const tabs = flow.bills.tabs ?? [];
-  const [choices, setChoices] = useState<Readonly<Record<string, Choice>>>({});
+  // Who comes back, such as for a guest who has ordered meanwhile, has decided about the others.
+  const [choices, setChoices] = useState<Readonly<Record<string, Choice>>>(() => ({
+    ...Object.fromEntries(flow.choices.carry.map((id) => [id, 'carry'])),
+    ...Object.fromEntries(flow.choices.forceVoid.map((id) => [id, 'void'])),
+  }));
   // Who plays, plays on: their time can't be given away with the shift.
   const rented = new Map(tabs.map((tab) => [tab.id, rentedTimeOf(tab)]));
   const choiceOf = (id: string) => choices[id] ?? (rented.get(id) ? 'carry' : undefined);
