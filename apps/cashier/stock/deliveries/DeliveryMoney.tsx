@@ -52,15 +52,9 @@ export function correctedWorth(
   return { was: rupiah(wasOf), now };
 }
 
-interface DrawerCash extends Worth {
-  isRunning: boolean;
-}
-
 /** The drawer gave as much as somebody had typed for the goods, so that may have been mistyped as well. */
-export const cashToCorrect = ({ cash }: Delivery, worth: Worth): DrawerCash | null =>
-  cash && cash.amount_minor === worth.was && worth.now !== worth.was
-    ? { ...worth, isRunning: cash.is_running }
-    : null;
+export const cashToCorrect = ({ cash }: Delivery, worth: Worth): Worth | null =>
+  cash && cash.amount_minor === worth.was && worth.now !== worth.was ? worth : null;
 
 /** More was paid of the bill than it will come to. */
 export function PaidTooMuch({ paid = 0, worth }: { paid: number | undefined; worth: Worth }) {
@@ -72,13 +66,12 @@ export function PaidTooMuch({ paid = 0, worth }: { paid: number | undefined; wor
 }
 
 export function CashChoice(props: {
-  cash: DrawerCash;
+  cash: Worth;
   chosen: boolean | null;
   onChoose: (isCorrected: boolean) => void;
 }) {
   const t = useT();
-  const { was, now, isRunning } = props.cash;
-  if (!isRunning) return <Note>{t('deliveries.cash.closedTpl', { amount: fmtIDR(was) })}</Note>;
+  const { was, now } = props.cash;
   const chip = (isCorrected: boolean, amount: number) => (
     <SelectChip
       label={fmtIDR(amount)}

@@ -79,7 +79,7 @@ export function DeliveryPad(props: {
   const cash = goesBack ? null : cashToCorrect(delivery, worth);
   const asksMoney = goesBack
     ? Boolean(line.unit_cost_micros) && (now.settles === null || (over > 0 && now.rest === null))
-    : cash?.isRunning === true && now.hasCash === null;
+    : cash !== null && now.hasCash === null;
 
   const send = () =>
     run((approval) => {

@@ -135,7 +135,8 @@ const variances: Source = {
       db,
       span,
       `SELECT s.id, DATE(s.closed_at, places.day) AS day, places.id AS outlet_id, s.notes AS description,
-        expected_cash - ${FOUND} AS amount
+        expected_cash - ${FOUND} + (SELECT COALESCE(SUM(counted_as_minor - amount), 0) FROM till_movements
+          WHERE shift_id = s.id AND counted_as_minor IS NOT NULL) AS amount
       FROM places JOIN shifts s ON s.outlet_id = places.id
       WHERE s.closed_at >= places.from_at AND s.closed_at < places.to_at`,
     ).flatMap(({ id, ...about }): Happened[] => {

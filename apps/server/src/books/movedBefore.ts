@@ -24,11 +24,12 @@ export const movedBefore = oncePerSpan((db, span): MovedBefore => {
   return sums;
 });
 
-/** What a closed shift had written down as taken out of its drawer, until somebody said that it never was. */
+/** What a closed shift had written down as taken out of its drawer, until somebody said that it never was, or not all. */
 export const undoneSince = (db: Db, { id, closed_at }: Pick<ShiftRow, 'id' | 'closed_at'>): number =>
   db.select<{ amount: number }>(
     `SELECT COALESCE(SUM(amount), 0) AS amount FROM (
       SELECT amount FROM till_movements WHERE shift_id = :id AND type = 'pay_out' AND voided_at > :closed_at
+      UNION ALL SELECT counted_as_minor - amount FROM till_movements WHERE shift_id = :id AND counted_as_minor > 0
       UNION ALL SELECT amount_minor FROM expenses WHERE shift_id = :id AND voided_at > :closed_at
     )`,
     { id, closed_at },

@@ -197,7 +197,7 @@ function viewsIn(db: Db, seesCosts: boolean): (receipt: Receipt) => Delivery {
         ...(bill && left_minor > 0 && { bill: { invoice_number: bill.invoice_number, left_minor } }),
         ...(bill && bill.paid_minor > 0 && { paid_minor: bill.paid_minor }),
         owed_minor: addAmounts(owedBills(db, receipt).map(leftOnBill)),
-        ...(cash && { cash: { amount_minor: cash.amount, is_running: cash.is_running } }),
+        ...(cash && { cash: { amount_minor: cash.amount } }),
       }),
     };
   };

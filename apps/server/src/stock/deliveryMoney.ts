@@ -6,9 +6,10 @@ import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import type { RowOf } from '../core/store/table.ts';
 import { permit } from '../session/approvals.ts';
+import { correctPayOut } from '../shift/correctPayOut.ts';
 import { expenses } from '../shift/expenses.ts';
 import { takeBackIntoDrawer } from '../shift/payFromDrawer.ts';
-import { shifts, tillMovements } from '../shift/shiftRows.ts';
+import { tillMovements } from '../shift/shiftRows.ts';
 import type { stockReceipts } from './receipts.ts';
 import { type Bill, correctBill, lowerBill, supplierInvoices } from './supplierInvoices.ts';
 import { suppliers } from './suppliers.ts';
@@ -38,8 +39,7 @@ export function cashOf(db: Db, { outlet_id, user_id, received_at }: Receipt) {
         WHERE outlet_id = :outlet AND opened_at <= :at AND (closed_at IS NULL OR closed_at >= :at))`,
     { at: received_at, user: user_id, outlet: outlet_id },
   );
-  if (!paid) return undefined;
-  return { id: paid.id, amount: paid.amount, is_running: db.get(shifts, paid.shift_id).closed_at === null };
+  return paid;
 }
 
 /** What came, and what of it went back, in rupiah. */
@@ -64,9 +64,9 @@ export function correctMoney(
   const [transfer] = db.list(expenses, { client_event_id: receipt.id, voided_at: null });
   if (transfer?.amount_minor === before.came) db.update(expenses, transfer.id, { amount_minor: after.came });
   const cash = cashOf(db, receipt);
-  if (hasCash && cash?.is_running && cash.amount === before.came) {
+  if (hasCash && cash?.amount === before.came) {
     permit(call, user, { subject: receipt.outlet_id, capability: 'cash.pay_out' });
-    db.update(tillMovements, cash.id, { amount: after.came });
+    correctPayOut(db, cash.id, after.came);
   }
   publish(receipt.outlet_id, { kind: 'drawer_changed' });
 }

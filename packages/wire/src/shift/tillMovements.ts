@@ -57,6 +57,8 @@ export const TillMovement = Type.Object({
   recurring: Type.Optional(RecurringLink),
   /** Somebody has counted the drawer: it was opened for nothing else. */
   counted_minor: Type.Optional(Amount),
+  /** The drawer was counted with another amount, which was put right since. */
+  counted_as_minor: Type.Optional(Amount),
   ...Undone,
 });
 export type TillMovement = Static<typeof TillMovement>;

@@ -37,8 +37,8 @@ export const Delivery = Type.Object({
   paid_minor: Type.Optional(Amount),
   /** What this supplier is owed for all that they have brought. */
   owed_minor: Type.Optional(Amount),
-  /** What the drawer gave for it; that can be put right as long as its shift runs. */
-  cash: Type.Optional(Type.Object({ amount_minor: Amount, is_running: Type.Boolean() })),
+  /** What the drawer gave for it. */
+  cash: Type.Optional(Type.Object({ amount_minor: Amount })),
 });
 export type Delivery = Static<typeof Delivery>;
 

@@ -21,7 +21,6 @@ export const texts: SameKeys<typeof id> = {
   'deliveries.settles.nothing': 'Not through the till',
   'deliveries.backTpl': '{quantity} {name} returned',
   'deliveries.overTpl': 'Only {owed} is still owed to this supplier. What about the other {rest}?',
-  'deliveries.cash.closedTpl': 'The drawer still shows {amount} taken, because that shift is closed.',
   'deliveries.cash.askTpl': '{amount} was written down as taken from the drawer. How much was really taken?',
   'deliveries.paidTpl':
     '{paid} of the bill is paid already, {more} too much. Written down wrong, or was it returned? Correct it under Spending.',

@@ -18,7 +18,6 @@ export const texts = {
   'deliveries.settles.nothing': 'Tidak lewat kasir',
   'deliveries.backTpl': '{quantity} {name} dikembalikan',
   'deliveries.overTpl': 'Utang ke pemasok ini tinggal {owed}. Sisanya {rest} bagaimana?',
-  'deliveries.cash.closedTpl': 'Dari laci tetap tercatat {amount}, karena shiftnya sudah ditutup.',
   'deliveries.cash.askTpl': 'Dari laci tercatat {amount}. Yang benar-benar diambil berapa?',
   'deliveries.paidTpl':
     'Tagihannya sudah dibayar {paid}, lebih {more}. Salah catat atau uangnya kembali? Betulkan di Pengeluaran.',
