@@ -70,6 +70,7 @@ export function DownPaymentSheet(props: {
           )}
         </GroupChips>
       }
+      namesSum
       primaryLabel={t(isLater ? 'reservasi.deposit.note' : 'rental.start.dpTake')}
       secondary={
         dp

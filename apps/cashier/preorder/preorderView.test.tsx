@@ -188,7 +188,7 @@ test('cash paid ahead is cut down to the smallest coin, and what is below it sta
   fireEvent.click(await screen.findByTestId('goods-A-0007'));
   await press('Menu pesanan');
   fireEvent.click(await screen.findByTestId('menu-pay'));
-  await press('Lanjut');
+  await press(/^Lanjut Rp/);
   await press('Uang pas');
   await press('Terima pembayaran');
   await screen.findByText(/sisa Rp 350/);

@@ -118,6 +118,7 @@ export function PayDebts({ member, debts, outletId, onChanged, onClose }: PayDeb
         initial={part > 0 && part < owed ? String(part) : ''}
         replaceOnType
         liveLine={(text) => t('paysheet.depositRestTpl', { rest: fmtIDR(owed - padMoney(text)) })}
+        namesSum
         primaryLabel={t('saldo.toPayment')}
         onClose={() => setPart(null)}
         onSubmit={(text) => {

@@ -151,6 +151,7 @@ export function TopUpSheet({ member, saldo, outletId, onChanged, onClose }: TopU
           ))}
         </View>
       }
+      namesSum
       primaryLabel={t('saldo.toPayment')}
       onClose={onClose}
       onSubmit={go}

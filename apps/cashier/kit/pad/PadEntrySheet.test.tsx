@@ -70,7 +70,7 @@ test('an amount that was copied elsewhere replaces the typed one', () => {
 test('a key that would pass the limit is no part of the sum, and nothing is taken until somebody has looked', () => {
   const onSubmit = vi.fn();
   const entry = { open: true, onClose: () => {}, title: 'Terima DP', primaryLabel: 'Pakai', onSubmit };
-  renderInTill(<PadEntrySheet {...entry} max={120_000} />);
+  renderInTill(<PadEntrySheet {...entry} namesSum max={120_000} />);
   type([...'200000', 'Enter']);
   tap('Paling banyak Rp 120.000');
   expect(onSubmit).not.toHaveBeenCalled();

@@ -43,6 +43,8 @@ export interface PadEntrySheetProps extends PadEntryOptions {
   /** The first key replaces `initial`. */
   replaceOnType?: boolean;
   primaryLabel: string;
+  /** Money changes hands with it: the button says how much, lest a nought is missing. */
+  namesSum?: boolean;
   /** Leaves the sheet open: closing it is the caller's business. */
   onSubmit: (text: string) => void;
   secondary?: { label: string; danger?: boolean; onPress: () => void };
@@ -90,8 +92,7 @@ function OpenSheet({ mode = 'money', initial = '', ...props }: Omit<PadEntryShee
           )}
           <PrimaryCta
             label={most === null ? props.primaryLabel : t('pad.mostTpl', { most: readout(most) })}
-            // Where there is a limit, a nought may be missing.
-            {...(usable && mode === 'money' && props.max !== undefined && { amount: padMoney(text) })}
+            {...(usable && props.namesSum && mode === 'money' && { amount: padMoney(text) })}
             busy={props.busy}
             disabled={!usable}
             onPress={submit}

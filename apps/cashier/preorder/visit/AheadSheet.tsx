@@ -305,6 +305,7 @@ function OpenSheet(props: {
           max={depositOf}
           initial={String(deposit)}
           replaceOnType
+          namesSum
           primaryLabel={t('common.save')}
           onClose={() => setTyping(false)}
           onSubmit={(text) => {

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 import { ackLineCancelRefusal, useLineCancelRefusals } from '../../api/bills/refusedCancels';
-import { refreshActiveTabs } from '../../api/bills/tabsCache';
+import { refreshActiveTabs, whatBecameOf } from '../../api/bills/tabsCache';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import type { LineCancelRefusal } from '../../api/outbox/outcome';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
@@ -27,6 +27,8 @@ export function useRefusedCancels(): void {
   const handleLineCancelRefusals = useEffectEvent(async (refused: readonly LineCancelRefusal[]) => {
     for (const refusal of refused) {
       ackLineCancelRefusal(refusal.clientEventId);
+      // It went with all of its bill.
+      if (refusal.code === BILL_CLOSED && (await endOf(refusal)) === 'cancelled') continue;
       toast.show(t(refusalToastKey(refusal), { name: refusal.lineName ?? '' }), { tone: 'danger', ms: 8000 });
     }
     // The till has allowed what the server doesn't: it knows too little of the kitchen, or of the rules.
@@ -41,6 +43,9 @@ export function useRefusedCancels(): void {
     if (toTell.length > 0) void handleLineCancelRefusals(toTell);
   }, [refusals, orderId]);
 }
+
+const endOf = async ({ orderId }: LineCancelRefusal) =>
+  orderId && (await whatBecameOf(orderId).catch(() => null));
 
 const refusalIsForCart = ({ orderId }: LineCancelRefusal, cartOrderId: string | null): boolean =>
   orderId !== null && cartOrderId !== null && resolveOrderId(orderId) === resolveOrderId(cartOrderId);

@@ -70,6 +70,7 @@ export function DiscountPad(props: {
           />
         </View>
       }
+      namesSum
       primaryLabel={t('discountSheet.apply')}
       secondary={
         before

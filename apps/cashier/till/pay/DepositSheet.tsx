@@ -63,6 +63,7 @@ export function DepositSheet({ bill: asked, amount: typed }: { bill: DueBill; am
       replaceOnType
       liveLine={(text) => t('paysheet.depositRestTpl', { rest: fmtIDR(bill.due - Number(text)) })}
       aboveKeys={<GroupChips groups={groups} selected={group} onSelect={setKey} />}
+      namesSum
       primaryLabel={t('paysheet.split.add')}
       onClose={() => openSheet({ kind: 'pay', bill })}
       onSubmit={take}

@@ -83,6 +83,7 @@ export function PayAheadSheet(props: {
             ))}
         </View>
       }
+      namesSum
       primaryLabel={t('titipanPay.next')}
       onClose={onClose}
       onSubmit={(text) => setAmount(Math.min(max, Number(text)))}
