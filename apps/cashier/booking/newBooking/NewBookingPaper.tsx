@@ -129,12 +129,14 @@ export function NewBookingPaper(props: PaperProps) {
     >
       <KeyboardScrollView style={styles.scroll} contentContainerStyle={styles.content}>
         {left && left.id !== draft.id && !name && lines.length === 0 && (
-          <QuestionRow
-            testID="bk-left"
-            ask={t('booking.create.left', { name: left.name.trim() || t('booking.attention.someone') })}
-            yes={t('booking.create.leftYes')}
-            onYes={takeUpLeft}
-          />
+          <View style={styles.left}>
+            <QuestionRow
+              testID="bk-left"
+              ask={t('booking.create.left', { name: left.name.trim() || t('booking.attention.someone') })}
+              yes={t('booking.create.leftYes')}
+              onYes={takeUpLeft}
+            />
+          </View>
         )}
         <ContactPart draft={draft} change={change} nameInput={nameInput} />
         {putBy && (
@@ -294,6 +296,7 @@ const styles = StyleSheet.create({
   content: { paddingBottom: 16 },
   ask: { paddingTop: 12, paddingBottom: 4, fontSize: 14, lineHeight: 18, fontWeight: '600' },
   gap: { height: 12 },
+  left: { paddingBottom: 8 },
   asked: { paddingBottom: 8, fontSize: 14, lineHeight: 19, fontWeight: '600' },
   problem: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
   total: { flexDirection: 'row', alignItems: 'baseline', gap: 6 },
