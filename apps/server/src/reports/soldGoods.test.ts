@@ -92,7 +92,8 @@ test('a bill that is taken back after a part of it had come back returns only th
   const read = async (path: string) =>
     (await shop.owner.get(`/v1/reports/${path}?from=${yesterday}&to=${today}`)).body;
   const nothing = { revenue_minor: 0, cogs_minor: 0, estimated_cogs_minor: 0 };
-  expect((await read('item-margin')).rows).toMatchObject([
+  const rows = (await read('item-margin')).rows as { name: string }[];
+  expect(rows.sort((a, b) => a.name.localeCompare(b.name))).toMatchObject([
     { ...nothing, name: 'Nasi', qty_sold: 3, qty_refunded: 3 },
     { ...nothing, name: 'Teh', qty_sold: 1, qty_refunded: 1 },
   ]);
