@@ -1,3 +1,4 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { outletClock } from '@meradin/domain/schedule/businessDay';
 import { localDate } from '@meradin/domain/schedule/localDate';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
@@ -14,6 +15,7 @@ import type { PrintJobKind } from '../../printer/printJob';
 import { loadPrintLang } from '../../printer/printLang';
 import { enqueuePrint } from '../../printer/queue';
 import { getStaffSession } from '../../session/staffSession';
+import { rowsBetween } from '../../titipan/board/sumsBetween';
 import { titipanSlip } from '../../titipan/papers/titipanSlip';
 import { type EndingPaper, renderEnding } from './renderEnding';
 
@@ -82,6 +84,18 @@ export const printCancelSlip = (
     signed: back > 0 ? t('preorderSlip.signed') : undefined,
   }));
 
+/** From what the goods are listed at to what was paid for them, of all that leaves together. */
+export function handoverSums(rows: readonly TitipanRow[], t: Said): [label: string, amount: number][] {
+  const between = new Map<string, number>();
+  for (const { label, amount } of rows.flatMap((row) => rowsBetween(row, t)))
+    between.set(label, (between.get(label) ?? 0) + amount);
+  return [
+    ...between,
+    [t('titipanHandover.total'), addAmounts(rows.map(({ grand_total_minor }) => grand_total_minor))],
+    [t('preorderSlip.paid'), addAmounts(rows.map(({ paid_minor }) => paid_minor))],
+  ];
+}
+
 /** Goods that were paid ahead leave without a receipt: this says that they have left, and with whom. */
 export const printHandoverSlip = (
   rows: readonly TitipanRow[],
@@ -98,5 +112,5 @@ export const printHandoverSlip = (
         return serial ? [['SN', serial] as const] : [];
       }),
     ],
-    sums: [[t('preorderSlip.paid'), rows.reduce((sum, { paid_minor }) => sum + paid_minor, 0)]],
+    sums: handoverSums(rows, t),
   }));
