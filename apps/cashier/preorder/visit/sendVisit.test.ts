@@ -48,7 +48,7 @@ async function openVisit() {
         outlet: shop.outlet,
         settings: null,
         terms: undefined,
-        plan: { sale: 12_000, parts: [65_000] },
+        plan: { sale: 12_000, parts: [65_000], rounded: [0] },
         tenders,
       });
     return { ...till, ...sending, ...stopped, write };

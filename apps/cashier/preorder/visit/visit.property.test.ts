@@ -1,4 +1,5 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
+import { planVisitPayment } from '@meradin/domain/preorder/visitFigures';
 import fc from 'fast-check';
 import { expect, test, vi } from 'vitest';
 import { orders, payments } from '../../../server/src/bills/rows';
@@ -25,7 +26,12 @@ vi.spyOn(console, 'warn').mockImplementation(() => {});
 
 /** A shop where cashiers give 10 % by themselves, with an offer from 100.000 on. */
 async function openPreorderShop(ppn: string) {
-  const about = { vertical: 'retail' as const, modules: ['pre_order'], ppn_rate: ppn };
+  const about = {
+    vertical: 'retail' as const,
+    modules: ['pre_order'],
+    ppn_rate: ppn,
+    rounding_strategy: 'nearest_100' as const,
+  };
   const { shop, person } = await openShop(server, about);
   await openTill(shop);
   await saveCachedOutlets([shop.outlet]);
@@ -92,13 +98,20 @@ test('what is taken home and what is ordered cost together what the till says, a
         const cart = getCart();
         const visit = getVisit(cart)!;
         const { total, promo } = getTotals(cart);
-        const plan = { sale: visit.sale?.bill ?? null, parts: visit.ahead.map(({ bill }) => bill) };
+        const plan = planVisitPayment({
+          sale: visit.sale?.bill ?? null,
+          parts: visit.figures.parts,
+          bills: visit.ahead.map(({ bill }) => bill),
+          settings: null,
+          rounding: { outlet: 'nearest_100', cashStep: 0, cashDirection: 'nearest' },
+          isCash: true,
+        });
         const sent = await sendVisit(
           await visitWriteOf({
             cart,
             visit,
             plan,
-            tenders: [{ method: 'edc_card', amount: total }],
+            tenders: [{ method: 'cash', amount: plan.total }],
             outlet: shop.outlet,
             settings: null,
             terms: discountApprovalTerms(cart),
@@ -106,8 +119,11 @@ test('what is taken home and what is ordered cost together what the till says, a
         );
         expect(sent.ahead.map(({ refused }) => refused)).toEqual(visit.ahead.map(() => undefined));
         const booked = shop.db.list(orders);
-        expect(addAmounts(booked.map(({ grand_total }) => grand_total))).toBe(total);
-        expect(addAmounts(shop.db.list(payments).map(({ amount }) => amount))).toBe(total);
+        expect(Math.abs(plan.total - total)).toBeLessThanOrEqual(50);
+        expect(addAmounts(booked.map(({ grand_total }) => grand_total))).toBe(plan.total);
+        expect(addAmounts(shop.db.list(payments).map(({ amount }) => amount))).toBe(plan.total);
+        // Who has paid all of it owes nothing when they fetch it.
+        expect(sent.ahead.map(({ row }) => row?.balance_minor)).toEqual(visit.ahead.map(() => 0));
         const listed = addAmounts(order.map(({ price, qty, lineDiscount }) => price * qty - lineDiscount!));
         const off = cart.discount?.amount ?? promo?.result.totalGross ?? 0;
         // Each part rounds its percentage by itself.

@@ -1,3 +1,4 @@
+import type { VisitPayment } from '@meradin/domain/preorder/visitFigures';
 import { formatNota } from '@meradin/domain/titipan/notaNumber';
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
@@ -42,7 +43,7 @@ export async function visitWriteOf(about: {
   cart: Cart;
   visit: Visit;
   /** What is taken for each, rounded where it is cash. */
-  plan: { sale: number | null; parts: readonly number[] };
+  plan: Pick<VisitPayment, 'sale' | 'parts' | 'rounded'>;
   tenders: readonly Tender[];
   outlet: Outlet;
   settings: TitipanSettings | null;
@@ -59,7 +60,15 @@ export async function visitWriteOf(about: {
     outletId: outlet.id,
     lineIds: cart.order.map(localIdOf),
     ahead: visit.ahead.map((part, at) =>
-      orderedWrite(part, { cart, outlet, settings, visitId, nota: notas[at]!, tenders: shares[at]! }),
+      orderedWrite(part, {
+        cart,
+        outlet,
+        settings,
+        visitId,
+        nota: notas[at]!,
+        tenders: shares[at]!,
+        rounded: plan.rounded[at]!,
+      }),
     ),
   };
   if (!visit.sale || !saleTenders) return write;
@@ -117,6 +126,7 @@ interface About {
   visitId: { visit_id?: string };
   nota: Nota;
   tenders: readonly Tender[];
+  rounded: number;
 }
 
 /** An address that somebody has typed all the same isn't lost. */
@@ -128,7 +138,8 @@ function bringTo({ orderType, delivery: { recipient, phone, address } }: Cart): 
 }
 
 function orderedWrite(part: OrderedPart, about: About): OrderedWrite {
-  const { cart, outlet, nota, tenders } = about;
+  const { cart, outlet, nota, tenders, rounded } = about;
+  const bill = part.bill + rounded;
   const { name, phone } = whoOrders(cart);
   const prefix = about.settings?.nota_prefix ?? USUAL_TERMS.nota_prefix;
   const notaNumber = formatNota(prefix, nota.letter, nota.seq);
@@ -150,7 +161,7 @@ function orderedWrite(part: OrderedPart, about: About): OrderedWrite {
       ...about.visitId,
       fulfillment_type: 'pickup',
       customer_name: name.trim(),
-      bill_total_minor: part.bill,
+      bill_total_minor: bill,
       titipan: {
         kind: 'preorder',
         device_id: deviceId,
@@ -162,9 +173,8 @@ function orderedWrite(part: OrderedPart, about: About): OrderedWrite {
         bags: 1,
         ready_at: endOfDay(part.mark.readyDate, outletOffset()),
         ...bringTo(cart),
-        // In cash, the last rupiah of it may have been rounded away.
-        pay_timing:
-          amount <= 0 ? 'pickup' : amount < part.bill && part.mark.payTiming !== 'full' ? 'deposit' : 'now',
+        ...(rounded !== 0 && { rounded_minor: rounded }),
+        pay_timing: amount <= 0 ? 'pickup' : amount < bill ? 'deposit' : 'now',
         ...(amount > 0 && { dp_agreed_minor: amount }),
       },
     },

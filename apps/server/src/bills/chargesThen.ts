@@ -1,4 +1,5 @@
 import type { RoundingTenant } from '@meradin/domain/bill/taxContext';
+import type { MomentRounding } from '@meradin/domain/preorder/momentRounding';
 import { CatalogItem } from '@meradin/wire/catalog/items';
 import { Outlet } from '@meradin/wire/outlet/outlets';
 import Type, { type Static } from 'typebox';
@@ -89,3 +90,10 @@ export function chargesOf<O extends Outlet, T extends RoundingTenant>(
   );
   return { outlet: { ...today, hiburan_config: null, ...then.outlet } as O, rounding: then };
 }
+
+/** How cash is rounded for what was ordered by them. */
+export const roundingThen = (charges: ChargesThen | undefined): MomentRounding => ({
+  outlet: charges?.outlet.rounding_strategy ?? 'none',
+  cashStep: charges?.cash_rounding_step ?? 0,
+  cashDirection: charges?.cash_rounding_direction ?? 'nearest',
+});

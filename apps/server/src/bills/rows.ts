@@ -38,6 +38,8 @@ export const orders = table(
     titipan: Type.Optional(OneOf(['dropoff', 'preorder'])),
     /** What a customer takes along and what they order ahead in the same go have one. */
     visit_id: Type.Optional(Id),
+    /** Of what was ordered and paid in full with cash: what its bill was rounded by. */
+    paid_rounding_minor: Type.Optional(Money),
     /** Of those: the taxes and the rounding of the day on which the customer heard the price. */
     charges: Type.Optional(ChargesThen),
     table_id: Nullable(Id),

@@ -160,7 +160,11 @@ export function openBills(db: Db, bills: readonly OrderRow[]): (order: OrderRow)
     const off = openCharges(db, order, lines, priced);
     const totals = computeCartTotals(priced.facts, priced.context, off);
     // Who fetches several preorders pays them in one go, and only that sum is rounded.
-    const figures = figuresOf(totals, order.titipan === 'preorder' ? totals.total : totals.totalRounded);
+    const isOrdered = order.titipan === 'preorder';
+    const figures = figuresOf(
+      totals,
+      isOrdered ? totals.total + (order.paid_rounding_minor ?? 0) : totals.totalRounded,
+    );
     return { figures, priced, off };
   };
 }

@@ -1,7 +1,8 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
-import { type MomentRounding, momentRoundingInRange } from '@meradin/domain/preorder/momentRounding';
+import { momentRoundingInRange } from '@meradin/domain/preorder/momentRounding';
 import type { HandOverPreorder } from '@meradin/wire/preorder/preorders';
 import type { CollectedTitipan } from '@meradin/wire/titipan/titipan';
+import { roundingThen } from '../bills/chargesThen.ts';
 import { isStanding } from '../bills/lines.ts';
 import { tendersOf } from '../bills/money.ts';
 import { type OrderRow, orderItems, orders } from '../bills/rows.ts';
@@ -37,11 +38,9 @@ function isRoundedFairly(db: Db, { charges }: OrderRow, body: HandOverPreorder):
   if (tendersOf(body).some(({ method }) => method !== 'cash')) return false;
   const { moment_id, rounding_adjustment = 0 } = body;
   const ids = moment_id ? db.list(titipanStates, { moment_id }).map(({ id }) => id) : [];
-  const before = db.list(orders, { id: ids }).map((order) => order.rounding_adjustment);
-  const rule: MomentRounding = {
-    outlet: charges?.outlet.rounding_strategy ?? 'none',
-    cashStep: charges?.cash_rounding_step ?? 0,
-    cashDirection: charges?.cash_rounding_direction ?? 'nearest',
-  };
-  return momentRoundingInRange(addAmounts([...before, rounding_adjustment]), rule);
+  const before = db.list(orders, { id: ids }).map(
+    // What was rounded when it was ordered was another payment.
+    (order) => order.rounding_adjustment - (order.paid_rounding_minor ?? 0),
+  );
+  return momentRoundingInRange(addAmounts([...before, rounding_adjustment]), roundingThen(charges));
 }

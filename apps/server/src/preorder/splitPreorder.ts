@@ -107,7 +107,10 @@ function planSplit({ db, now }: Pick<BusinessCall, 'db' | 'now'>, order: OrderRo
     made_good_minor: madeGood[at],
   }));
   const bills = takeUnits(line, arrived).map(
-    (part, at) => openTotals(db, { ...order, ...off[at] }, [part]).total,
+    (part, at) =>
+      openTotals(db, { ...order, ...off[at] }, [part]).total +
+      // What waits keeps what the whole was rounded by.
+      (at === 1 ? (order.paid_rounding_minor ?? 0) : 0),
   );
   let open = bills[0]!;
   const moves = paid.flatMap((payment) => {
@@ -138,6 +141,7 @@ function split(call: BusinessCall & { body: SplitPreorder }, order: OrderRow): S
     ...nextNumber(db, order.outlet_id),
     client_event_id: body.client_event_id,
     ...off[0],
+    paid_rounding_minor: undefined,
     grand_total: bills[0]!,
     status: moved > 0 ? 'partial_paid' : 'open',
   });

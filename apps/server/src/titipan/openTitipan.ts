@@ -1,6 +1,7 @@
 import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
 import { isService } from '@meradin/domain/costing/serviceRecipe';
 import { leastGrams } from '@meradin/domain/money/leastGrams';
+import { momentRoundingInRange } from '@meradin/domain/preorder/momentRounding';
 import { formatNota } from '@meradin/domain/titipan/notaNumber';
 import { daysToFetch } from '@meradin/domain/titipan/unclaimed';
 import type { BillLine } from '@meradin/wire/bills/bills';
@@ -8,7 +9,7 @@ import type { NewOrder } from '@meradin/wire/bills/orders';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { TitipanBlock, TitipanWorkers } from '@meradin/wire/titipan/titipanBlock';
 import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
-import { chargesNow } from '../bills/chargesThen.ts';
+import { chargesNow, roundingThen } from '../bills/chargesThen.ts';
 import { missedTaxChange } from '../bills/missedChange.ts';
 import { type OrderItemRow, type OrderRow, orderItems, orders } from '../bills/rows.ts';
 import { figuresOfBill, priceBill, workOut } from '../bills/workedOut.ts';
@@ -35,10 +36,10 @@ export function titipanFields(
   call: BusinessCall,
   { titipan, lines, visit_id }: NewOrder,
   outlet: Outlet,
-): Partial<Pick<OrderRow, 'titipan' | 'charges' | 'visit_id'>> {
+): Partial<Pick<OrderRow, 'titipan' | 'charges' | 'visit_id' | 'paid_rounding_minor'>> {
   if (!titipan) return {};
   const { db, now, isFromQueue, tenantId } = call;
-  const { kind = 'dropoff', ready_at } = titipan;
+  const { kind = 'dropoff', ready_at, rounded_minor = 0 } = titipan;
   if (!isFromQueue) {
     const module = kind === 'preorder' ? 'pre_order' : 'titipan';
     if (!outlet.modules?.includes(module)) refuse(422, 'titipan_unavailable');
@@ -51,7 +52,9 @@ export function titipanFields(
     // An old nota says all that is owed.
     ...(titipan.pindahan && { default_service_charge_pct: '0' }),
   };
-  return { titipan: kind, visit_id, charges: chargesNow(charging, getHeard(db, tenants, tenantId), sold) };
+  const charges = chargesNow(charging, getHeard(db, tenants, tenantId), sold);
+  const isFair = momentRoundingInRange(rounded_minor, roundingThen(charges));
+  return { titipan: kind, visit_id, charges, paid_rounding_minor: (isFair && rounded_minor) || undefined };
 }
 
 /** Nothing leaves the shelf before somebody works on the goods, or the customer fetches them. */

@@ -13,6 +13,18 @@ test.each([
   expect(visitFigures({ sale, deposit, ahead: goods, settings: HALF })).toMatchObject({ paidNow, rest });
 });
 
+test.each([
+  ['alone', null, [72_150], [72_150], 100, 72_200, [50]],
+  ['of a kitchen, to 500', null, [72_450], [72_450], 500, 72_500, [50]],
+  ['beside a deposit', null, [72_150, 30_000], [72_150, 60_000], 100, 102_200, [50, 0]],
+  ['beside goods that go home', 10_020, [72_150], [72_150], 100, 82_200, [0]],
+])('who pays in full owes nothing: %s', (_, sale, parts, bills, cashStep, total, rounded) => {
+  const rounding = { outlet: 'none', cashStep, cashDirection: 'nearest' } as const;
+  const plan = planVisitPayment({ sale, parts, bills, settings: null, rounding, isCash: true });
+  expect(plan).toMatchObject({ total, rounded });
+  expect(plan.parts[0]).toBe(bills[0]! + rounded[0]!);
+});
+
 test('rounds cash once for all of it, and nothing else', () => {
   const about = {
     sale: 10_050,

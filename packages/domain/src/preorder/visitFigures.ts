@@ -55,10 +55,15 @@ export function visitFigures(about: {
 export interface VisitPayment {
   sale: MoneyMinor | null;
   parts: MoneyMinor[];
+  /** Of each thing that is ordered and paid in full: what its bill was rounded by. */
+  rounded: MoneyMinor[];
   total: MoneyMinor;
 }
 
-/** The same money as it is handed over: only cash is rounded, and once for all of it. */
+/**
+ * The same money as it is handed over: only cash is rounded, and once for all of it. Whoever pays something in full pays
+ * a rounded bill and owes nothing; only a deposit leaves for later what no coin could pay.
+ */
 export function planVisitPayment(about: {
   sale: MoneyMinor | null;
   parts: readonly MoneyMinor[];
@@ -71,15 +76,31 @@ export function planVisitPayment(about: {
   nonCash?: MoneyMinor;
 }): VisitPayment {
   const { sale, parts, bills, settings, rounding, isCash, nonCash = 0 } = about;
-  const plan = isCash
-    ? visitCashRounding({
-        sale,
-        parts,
-        rounding,
-        nonCash,
-        balances: bills,
-        minimums: minimumParts(settings, bills),
-      })
-    : { sale, parts: [...parts] };
-  return { sale: plan.sale, parts: plan.parts, total: (plan.sale ?? 0) + addAmounts(plan.parts) };
+  const rounded = parts.map(() => 0);
+  const totalOf = (plan: { sale: MoneyMinor | null; parts: MoneyMinor[] }): VisitPayment => ({
+    ...plan,
+    rounded,
+    total: (plan.sale ?? 0) + addAmounts(plan.parts),
+  });
+  if (!isCash) return totalOf({ sale, parts: [...parts] });
+  const isWhole = (at: number) => parts[at]! > 0 && parts[at] === bills[at];
+  const only = (amounts: readonly MoneyMinor[]) => amounts.map((amount, at) => (isWhole(at) ? 0 : amount));
+  const last = parts.findLastIndex((_, at) => isWhole(at));
+  const whole = last < 0 ? sale : (sale ?? 0) + addAmounts(parts.filter((_, at) => isWhole(at)));
+  const plan = visitCashRounding({
+    sale: whole,
+    parts: only(parts),
+    rounding,
+    nonCash,
+    balances: only(bills),
+    minimums: only(minimumParts(settings, bills)),
+  });
+  const adjustment = (plan.sale ?? 0) - (whole ?? 0);
+  const taken = parts.map((part, at) => (isWhole(at) ? part : plan.parts[at]!));
+  const saleInCash = (sale ?? 0) - Math.min(nonCash, sale ?? 0);
+  const isOnSale = last < 0 || (saleInCash > 0 && saleInCash + adjustment >= 0);
+  if (isOnSale) return totalOf({ sale: sale === null ? null : sale + adjustment, parts: taken });
+  rounded[last] = adjustment;
+  taken[last]! += adjustment;
+  return totalOf({ sale, parts: taken });
 }

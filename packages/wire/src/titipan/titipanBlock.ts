@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { LinePerson } from '../bills/serviceLine.ts';
-import { Amount, Id, IdOrNone, OneOf, Time } from '../fields.ts';
+import { Amount, Id, IdOrNone, Money, OneOf, Time } from '../fields.ts';
 
 /** Who works on the goods. The second one helps, or shares the work. */
 export const TitipanWorkers = Type.Array(LinePerson, { maxItems: 2 });
@@ -38,6 +38,8 @@ export const TitipanBlock = Type.Object({
   follows_minor: Type.Optional(Amount),
   /** Of preorders: the deposit that was agreed on. */
   dp_agreed_minor: Type.Optional(Amount),
+  /** Of one that was paid in full: what no coin could pay of it, or was paid beyond it. */
+  rounded_minor: Type.Optional(Money),
   /** Moved in from a nota on paper, and the number of that. */
   pindahan: Type.Optional(Type.Boolean()),
   legacy_number: Type.Optional(Type.String({ maxLength: 40 })),

@@ -68,6 +68,7 @@ const RULES = {
   fulfillment_type: kept,
   titipan: kept,
   visit_id: kept,
+  paid_rounding_minor: kept,
   charges: kept,
   made_good_minor: added,
   table_id: kept,
