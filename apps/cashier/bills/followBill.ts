@@ -1,11 +1,13 @@
 import type { ActiveTab } from '../api/bills/tabsView';
 import { type Cart, draftsOf } from '../cart/cart';
+import { servedFor } from '../cart/servedFor';
 import { behindBill } from '../submit/restoreLiveCart';
 
 /** What stands on the bill is the server's: other tills add to it, and the kitchen changes its states. */
 export function followBill(cart: Cart, bill: ActiveTab, locale: string): Cart {
   const now = behindBill({ ...cart, order: draftsOf(cart) }, bill, locale);
-  const next = { ...cart, ...now };
+  // Another till may have found out who sits there.
+  const next = servedFor({ ...cart, ...now, customer: cart.customer }, now.customer ?? null);
   // What a platform lets its guest save is worked out at each till.
   if (cart.platform) next.discount = now.discount ?? cart.discount;
   // The list of bills is read anew whenever any table orders, and a long order takes its time to draw.

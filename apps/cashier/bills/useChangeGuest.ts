@@ -2,6 +2,7 @@ import { attachTabCustomer, moveOrderTable, saveTabGuestCount } from '../api/bil
 import { translateApiError } from '../api/http/translateApiError';
 import type { Cart } from '../cart/cart';
 import { changeCart, getCart } from '../cart/cartStore';
+import { lostWith, servedAgainFor, servedFor } from '../cart/servedFor';
 import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
 import { customerNamePatch } from '../order/customerName';
@@ -15,11 +16,21 @@ export function useChangeGuest(): (change: GuestChange) => void {
   const toast = useToast();
   return (change) => {
     const before = getCart();
-    changeCart((cart) => ({ ...cart, ...change }));
+    const { customer = before.customer, ...where } = change;
+    changeCart((cart) => ({ ...servedFor(cart, customer), ...where }));
+    const lost = lostWith(before, getCart());
+    if (lost)
+      toast.show(t(`paketSesi.notTheirs.${lost}`, { name: before.customer?.name ?? '' }), {
+        tone: 'warn',
+        ms: 6000,
+        wrap: true,
+      });
     tellBill(before, change).catch((error) => {
-      const { table, guests, customer, customerName, delivery } = before;
+      const { table, guests, customerName, delivery } = before;
       changeCart((cart) =>
-        cart.epoch === before.epoch ? { ...cart, table, guests, customer, customerName, delivery } : cart,
+        cart.epoch === before.epoch
+          ? { ...servedAgainFor(cart, before), table, guests, customerName, delivery }
+          : cart,
       );
       toast.show(translateApiError(error, t, 'error.billNotChanged'), { tone: 'warn' });
     });

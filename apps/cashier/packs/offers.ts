@@ -5,6 +5,7 @@ import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { PaketLot } from '@meradin/wire/packs/packages';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
 import type { CartLine } from '../order/cartLine';
+import { paidAgain } from '../order/paidAgain';
 import type { PackageUse } from '../order/serviceLine';
 import { lastDayOf } from './packageDay';
 
@@ -206,13 +207,6 @@ export function paidBySession(
       ...by,
     },
   };
-}
-
-/** The line costs again what it did: its package is off the bill, or its customer pays. */
-export function paidAgain(line: CartLine): CartLine {
-  const { paketUse, ...rest } = line;
-  const basePrice = paketUse?.shown?.normalPrice ?? line.basePrice ?? 0;
-  return { ...rest, basePrice, price: basePrice + (line.optionsPerUnit ?? 0) };
 }
 
 /** Sessions of a package that is on the bill no more, or less often, pay for nothing. */

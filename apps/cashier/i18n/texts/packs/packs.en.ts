@@ -11,6 +11,9 @@ export const texts: SameKeys<typeof id> = {
   'paketSesi.useExpired': 'Use an expired package',
   'paketSesi.ofTpl': 'of {of}',
   'paketSesi.lost': 'The package is off the order, so its services cost their price again.',
+  'paketSesi.notTheirs.sessions':
+    'Sessions of {name} are off the order, so the services cost their price again.',
+  'paketSesi.notTheirs.stamps': 'The stamp card of {name} isn’t used any more.',
   'paketSesi.line': 'Session {n} of {of}',
   'paketSesi.lot.sameBill': 'From the package on this order',
   'paketSesi.lot.never': 'Never expires',
