@@ -76,6 +76,18 @@ export function collect(call: Call, order: OrderRow, rounding = 0): CollectedTit
     return { order_number, already_collected: false, due_minor: missing };
   }
 
+  // Only the till that took the goods in has said that they are paid, and its money may never come.
+  if (awaited > 0) {
+    recordAudit(db, {
+      event_type: 'sent_unproven',
+      occurred_at: at,
+      order_id: order.id,
+      actor_user_id: call.user.id,
+      is_unproven: true,
+      payload_summary: 'money_awaited',
+      details: { amount: awaited, kind: 'titipanPickup' },
+    });
+  }
   const [payment = NOTHING] = tenders;
   const settled = settle(
     call,

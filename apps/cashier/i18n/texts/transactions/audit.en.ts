@@ -27,6 +27,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.visit_unpaid': 'A booked customer left without paying',
   'error.code.tillWasConnected': 'The till had a connection then, so the time may be wrong',
   'error.code.oldTermsTold': 'Sold by old terms, though the till knew the new ones',
+  'error.code.moneyAwaited': 'Said to be paid, but the money hasn’t reached the server yet',
   'error.code.senderWithoutRight': 'Whoever sent it has no right to',
   'error.code.shiftClose': 'Shift closed',
   'error.code.noShow': 'Didn’t come',

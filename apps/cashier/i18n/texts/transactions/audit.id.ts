@@ -25,6 +25,7 @@ export const texts = {
   // Why the server took something back by itself.
   'error.code.tillWasConnected': 'Kasirnya tersambung waktu itu, jadi jamnya belum tentu benar',
   'error.code.oldTermsTold': 'Dijual dengan ketentuan lama, padahal kasirnya sudah tahu yang baru',
+  'error.code.moneyAwaited': 'Katanya sudah dibayar, tapi uangnya belum masuk ke server',
   'error.code.senderWithoutRight': 'Pengirimnya tidak berhak',
   'error.code.shiftClose': 'Shift ditutup',
   'error.code.noShow': 'Tidak datang',

@@ -27,6 +27,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.visit_unpaid': '预约顾客未付款离开',
   'error.code.tillWasConnected': '当时收银机已联网，时间可能不实',
   'error.code.oldTermsTold': '收银机已知新条款，仍按旧条款售出',
+  'error.code.moneyAwaited': '据称已付款，但款项尚未到达服务器',
   'error.code.senderWithoutRight': '发送人没有权限',
   'error.code.shiftClose': '已关班',
   'error.code.noShow': '未到店',
