@@ -145,7 +145,7 @@ export function PreorderSheets(props: {
         <GoodsMenu
           title={`${saidNumber(preorder)} ${preorder.customer_name}`}
           entries={[
-            ...(preorder.status !== 'ready' && !preorder.unavailable_at
+            ...(preorder.status !== 'ready'
               ? [
                   {
                     key: 'ready',

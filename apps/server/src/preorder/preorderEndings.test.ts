@@ -139,6 +139,17 @@ test('goods that nobody can get cost the customer nothing', async () => {
     preorder: { column: 'action', needs_action: ['unavailable'] },
   });
   expect((await act(id, 'forfeit', {}, manager)).body.details).toEqual({ reason: 'unavailable' });
+  // It comes after all, or is promised for another day.
+  const ready_at = new Date(Date.now() + 9 * DAY_MS).toISOString();
+  for (const [action, body] of [
+    ['lines-ready', { goods_ready_qty: 1 }],
+    ['edit', { reason: 'Ganti tanggal siap', ready_at }],
+  ] as const) {
+    await act(id, 'unavailable', { reason: 'Pemasok kehabisan' }, manager);
+    expect((await act(id, action, body)).status).toBe(200);
+    expect(await row(id)).toMatchObject({ unavailable_at: null });
+  }
+  await act(id, 'unavailable', { reason: 'Pemasok kehabisan' }, manager);
   const refund = { reason: 'Barang kosong', reason_code: 'not_available', fee_minor: 0, hand_back };
   expect((await act(id, 'cancel', refund, manager)).body.hand_back).toEqual({ amount: 67_500 });
   expect(await shift()).toMatchObject({ gross_sales: 0, expected_cash: 300_000 });

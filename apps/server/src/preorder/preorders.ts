@@ -63,11 +63,13 @@ function markReady(call: BusinessCall & { body: TitipanLinesReady }, order: Orde
     ...goodsRows(db, [stateOf(db, order)], { serverUrl: settings.url, now })[0]!,
     ...(ignored && { ignored }),
   });
-  if (!isHere(order, state) || state.unavailable_at) {
+  const at = happenedAt(call, body.client_created_at, body);
+  // It came after all, unless somebody has said since that it can't be had.
+  const isGone = state.unavailable_at !== null && (at < state.unavailable_at || body.release);
+  if (!isHere(order, state) || isGone) {
     if (isFromQueue) return answer('closed');
     refuse(422, 'titipan_not_open', { details: { status: state.status } });
   }
-  const at = happenedAt(call, body.client_created_at, body);
   if (isFromQueue && state.goods_marked_at && at < state.goods_marked_at) return answer('newer_mark');
 
   const wanted = orderedQuantity(db, order);
@@ -79,6 +81,7 @@ function markReady(call: BusinessCall & { body: TitipanLinesReady }, order: Orde
   changeState(db, state, now, {
     goods_ready_qty: String(ready),
     goods_marked_at: at,
+    unavailable_at: null,
     goods_ready_at: isAll ? (state.goods_ready_at ?? at) : null,
     ...(status !== state.status && { status, status_changed_at: at }),
   });

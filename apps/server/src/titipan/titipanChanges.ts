@@ -98,7 +98,8 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
       ...(order.titipan === 'preorder'
         ? added.length + removed.length > 0 && cameOf(state, before, lines, call.now)
         : workAnew(db, state, lines.slice(weights.length), call.now)),
-      ...(body.ready_at && { ready_at: promised(call, body.ready_at) }),
+      // A new day is a promise: it can be had after all.
+      ...(body.ready_at && { ready_at: promised(call, body.ready_at), unavailable_at: null }),
     });
     if (changesPrice) {
       const details = { amount: total - order.grand_total };
