@@ -5,6 +5,7 @@ import { useCallback, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
 import { translateApiError } from '../../api/http/translateApiError';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import {
   arePromotionsKnown,
   fetchPromotions,
@@ -141,12 +142,14 @@ function Figures({ offers }: { offers: readonly Promotion[] }) {
   const theme = useThemeOnly();
   const uses = offers.reduce((sum, { use_count }) => sum + use_count, 0);
   const given = offers.reduce((sum, { given_minor = 0 }) => sum + given_minor, 0);
-  if (uses === 0) return null;
-  return (
-    <Text style={[styles.figures, { color: theme.textSub }]}>
-      {t('promoManage.figuresTpl', { n: fmtCount(uses), amount: fmtIDR(given) })}
-    </Text>
-  );
+  const { modules = [] } = useTillOutlet() ?? {};
+  const said = [
+    uses > 0 && t('promoManage.figuresTpl', { n: fmtCount(uses), amount: fmtIDR(given) }),
+    // Whoever makes one for a laundry would wait in vain for its first use.
+    ['titipan', 'pre_order'].some((module) => modules.includes(module)) && t('promoManage.notLater'),
+  ].filter(Boolean);
+  if (said.length === 0) return null;
+  return <Text style={[styles.figures, { color: theme.textSub }]}>{said.join('. ')}</Text>;
 }
 
 /** With their codes, which no device keeps. */

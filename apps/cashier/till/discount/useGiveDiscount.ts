@@ -2,6 +2,7 @@ import { isFixedCartLine, isTimeLine } from '@meradin/domain/bill/billLine';
 import { joinPromotions } from '@meradin/domain/promo/bill/joinPromotions';
 import type { Promotion } from '@meradin/wire/promo/promotions';
 import { translateApiError } from '../../api/http/translateApiError';
+import { usePromotions } from '../../api/promo/promotions';
 import { pickPromoName } from '../../cart/billPromotions';
 import type { AppliedPromotion, Cart, ManualDiscount } from '../../cart/cart';
 import { changeCart, getCart, useCart } from '../../cart/cartStore';
@@ -12,6 +13,7 @@ import { langToLocale } from '../../i18n/lang';
 import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
 import { tellReductions } from '../../submit/reductions';
+import { useIsIntake } from '../../titipan/intake/intakeMode';
 import { closeSheet } from '../sheets';
 import { useDiscountLimit } from './useDiscountLimit';
 
@@ -27,6 +29,9 @@ export function useGiveDiscount() {
   const isOnlyTime = useCart(
     ({ order }) => (order.length === 0 || order.some(isTimeLine)) && order.every(isFixedCartLine),
   );
+
+  const isIntake = useIsIntake();
+  const lacksOffers = usePromotions().some(({ archived_at }) => !archived_at) && isIntake;
 
   const change = async (next: Discounts): Promise<boolean> => {
     const before = getCart();
@@ -46,7 +51,7 @@ export function useGiveDiscount() {
   };
 
   return {
-    hint: isOnlyTime ? t('discountSheet.onlyTime') : limit.hint,
+    hint: isOnlyTime ? t('discountSheet.onlyTime') : lacksOffers ? t('titipanForm.noOffers') : limit.hint,
     async give(discount: ManualDiscount | null) {
       const { discount: had, promotions } = getCart();
       if (!(await change({ discount, promotions: [] }))) return;

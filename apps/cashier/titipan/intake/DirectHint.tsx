@@ -6,13 +6,14 @@ import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { whyAtOnce } from './dropOff';
-import { setIntake, useHasIntake, useIsIntake } from './intakeMode';
+import { useChooseIntake, useHasIntake, useIsIntake } from './intakeMode';
 
 /** Work that is sold at once may have been meant to stay here. */
 export function DirectHint() {
   const t = useT();
   const theme = useThemeOnly();
   const hasIntake = useHasIntake();
+  const choose = useChooseIntake();
   const isIntake = useIsIntake();
   const couldStay = useCart(
     (cart) =>
@@ -22,7 +23,7 @@ export function DirectHint() {
   );
   if (!hasIntake || isIntake || !couldStay) return null;
   return (
-    <Press onPress={() => setIntake(true)} style={styles.hint}>
+    <Press onPress={() => choose(true)} style={styles.hint}>
       <Text style={[styles.text, { color: theme.textSub }]}>{t('titipanForm.directHint')}</Text>
       <I.Chevron size={16} color={theme.textMuted} />
     </Press>

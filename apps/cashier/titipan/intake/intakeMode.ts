@@ -64,6 +64,18 @@ export function setIntake(isIntake: boolean): ReturnType<typeof whyAtOnce> {
   return null;
 }
 
+/** The same by a press, which says what the order loses by it, or why it can't be left here. */
+export function useChooseIntake(): (isIntake: boolean) => void {
+  const t = useT();
+  const toast = useToast();
+  return (isIntake) => {
+    const hadOffer = isIntake && getCart().promotions.length > 0;
+    const why = setIntake(isIntake);
+    const said = why ? t(`titipanForm.atOnce.${why}`) : hadOffer && t('titipanForm.noOffers');
+    if (said) toast.show(said, { tone: 'warn', wrap: true });
+  };
+}
+
 const sellInstead = () =>
   changeCart((cart) => ({ ...cart, dropOff: null, leftDropOff: cart.dropOff ?? cart.leftDropOff }));
 

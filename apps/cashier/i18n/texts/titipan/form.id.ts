@@ -40,4 +40,5 @@ export const texts = {
   'titipanForm.refFirst': 'Isi {ref} dulu',
   'titipanForm.takeDeposit': 'Terima DP',
   'titipanForm.save': 'Simpan & cetak nota',
+  'titipanForm.noOffers': 'Promo tidak berlaku untuk titipan. Beri potongan lewat “Diskon”.',
 };

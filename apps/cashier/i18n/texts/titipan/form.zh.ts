@@ -42,4 +42,5 @@ export const texts: SameKeys<typeof id> = {
   'titipanForm.refFirst': '请先填{ref}',
   'titipanForm.takeDeposit': '收订金',
   'titipanForm.save': '保存并打印',
+  'titipanForm.noOffers': '优惠活动不适用于收件，可用“折扣”手动减价。',
 };
