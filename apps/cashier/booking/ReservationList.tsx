@@ -101,7 +101,7 @@ export function ReservationList(props: {
       const said = status === 'no_show' ? 'reservasi.noShowTpl' : 'reservasi.cancelledTpl';
       toast.show(t(said, { name: row.contact_name }), {
         ms: 6000,
-        // Taking it back would not bring back their money.
+        // Money that has gone back doesn't come with them.
         ...(outcome === 'ended' && {
           action: { label: t('reservasi.undo'), onPress: () => expectAgain(row) },
         }),

@@ -119,7 +119,8 @@ export function useEndReservation(): {
           : await setReservationStatus(guest.id, status, { deposit, refund_minor: refund }, request, eventId);
       openDrawerFor(guest.id, [], cash);
       setAsked(null);
-      answer('settled');
+      // What the house has kept comes back with them.
+      answer(givesBack || status === 'gone' ? 'settled' : 'ended');
     } catch (error) {
       setAsked({ ...asked, sent: mayBeDone(error) ? deposit : undefined });
       setProblem(translateApiError(error, t));
