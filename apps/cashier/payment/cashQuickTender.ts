@@ -1,4 +1,4 @@
-const SINGLE_NOTES = [20_000, 50_000, 100_000];
+const SINGLE_NOTES = [5_000, 10_000, 20_000, 50_000, 100_000];
 const NOTE = 100_000;
 const HOW_MANY = 3;
 
