@@ -9,6 +9,7 @@ import { peekCachedTables } from '../../api/tables/tables';
 import { tableFirstActive, useOfferedOrderTypes } from '../../cart/orderTypes';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useT } from '../../i18n/I18nProvider';
+import { shopKey } from '../../i18n/shopKey';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -52,6 +53,7 @@ function Guide({ outlet }: { outlet: Outlet }) {
   const payFirst = tillPayMode(outlet) === 'pay_first';
   // Whoever pays first is only asked for a table where the outlet wants to know it.
   const asksTable = hasTables && (!payFirst || tableFirstActive(outlet));
+  const isPhone = useIsPhone();
   const steps = firstSaleStepKeys({
     isHall: outletGroup(outlet) === 'hiburan' && (config?.units.length ?? 0) > 0,
     isIntake: useIsIntake(),
@@ -59,13 +61,15 @@ function Guide({ outlet }: { outlet: Outlet }) {
     sends: useKitchenOutput().isConnected,
     dineIn: types.includes('dinein') && asksTable,
     takeaway: types.includes('takeaway'),
+    onPhone: isPhone,
     menu: itemsById.size === 0 ? 'noMenu' : products.length === 0 ? 'noSellable' : 'ready',
   });
+  const show = t(shopKey(outlet.vertical, 'order.show'));
   return (
     <View
       style={[
         styles.card,
-        useIsPhone() && styles.onPhone,
+        isPhone && styles.onPhone,
         { backgroundColor: theme.surface, borderColor: theme.rowRule },
       ]}
     >
@@ -77,7 +81,7 @@ function Guide({ outlet }: { outlet: Outlet }) {
           <View style={[styles.number, { backgroundColor: theme.chip }]}>
             <Text style={styles.digit}>{at + 1}</Text>
           </View>
-          <Text style={styles.text}>{t(key)}</Text>
+          <Text style={styles.text}>{t(key, { show })}</Text>
         </View>
       ))}
       <View style={styles.foot}>
@@ -98,7 +102,7 @@ const styles = StyleSheet.create({
     borderRadius: 16,
     gap: 10,
   },
-  onPhone: { marginTop: 0, marginHorizontal: 8 },
+  onPhone: { marginTop: 4, marginBottom: 8, marginHorizontal: 4 },
   title: { fontSize: 16, lineHeight: 21, fontWeight: '700' },
   step: { flexDirection: 'row', gap: 10 },
   number: { width: 24, height: 24, borderRadius: 12, alignItems: 'center', justifyContent: 'center' },

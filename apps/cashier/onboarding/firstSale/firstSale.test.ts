@@ -20,6 +20,7 @@ test.each<[string, FirstSaleFacts, string[]]>([
     { payFirst: true, dineIn: false, menu: 'noMenu', isHall: true },
     ['startUnit', 'endUnit'],
   ],
+  ['a shop on a phone', { payFirst: true, dineIn: false, onPhone: true }, ['tapPhoneTpl', 'payFirst']],
   ['a laundry', { payFirst: true, dineIn: false, isIntake: true }, ['tap', 'takeIn']],
 ])('the first sale of %s', (_, facts, steps) =>
   expect(firstSaleStepKeys(facts)).toEqual(steps.map((step) => `firstSale.step.${step}`)),

@@ -13,6 +13,8 @@ export interface FirstSaleFacts {
   isHall?: boolean;
   /** Customers leave things here. */
   isIntake?: boolean;
+  /** The order, and with it the way to pay, lies behind a button. */
+  onPhone?: boolean;
 }
 
 const MENU_STEP = {
@@ -30,11 +32,13 @@ export const firstSaleStepKeys = ({
   menu = 'ready',
   isHall,
   isIntake,
+  onPhone,
 }: FirstSaleFacts): string[] => {
   if (isHall) return ['firstSale.step.startUnit', 'firstSale.step.endUnit'];
-  if (isIntake) return [MENU_STEP[menu], 'firstSale.step.takeIn'];
+  const first = onPhone && menu === 'ready' ? 'firstSale.step.tapPhoneTpl' : MENU_STEP[menu];
+  if (isIntake) return [first, 'firstSale.step.takeIn'];
   return [
-    MENU_STEP[menu],
+    first,
     ...(dineIn ? [takeaway ? 'firstSale.step.table' : 'firstSale.step.tableOnly'] : []),
     payFirst ? 'firstSale.step.payFirst' : `firstSale.step.${sends ? 'sendFirst' : 'orderFirst'}`,
   ];

@@ -8,6 +8,7 @@ import { shopKey } from '../../i18n/shopKey';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useFirstSaleGuide } from '../../onboarding/firstSale/guideMark';
 import { createStore, useStore } from '../../platform/createStore';
 import { readLastActivityMs } from '../../session/lastActivity';
 import { useCurrentView } from '../../shell/currentView';
@@ -32,9 +33,13 @@ export function dismissMenuCoach(): void {
 
 const REST_MS = 15_000;
 
-/** Nobody touches the till, no order lies before it, and no guest waits for a word: a tip is in nobody's way. */
+/**
+ * Nobody touches the till, no order lies before it, no guest waits for a word, and nobody reads how to sell something: a
+ * tip is in nobody's way.
+ */
 function useIsResting(): boolean {
   const isEmpty = useCart(({ order }) => order.length === 0);
+  const isFirstSale = useFirstSaleGuide(useTillOutlet()?.id);
   const isAsked = useSiteRequests().open.some(isFood);
   const [isStill, setIsStill] = useState(false);
   useEffect(() => {
@@ -42,7 +47,7 @@ function useIsResting(): boolean {
     const watch = setInterval(look, 1_000);
     return () => clearInterval(watch);
   }, []);
-  return isEmpty && isStill && !isAsked;
+  return isEmpty && isStill && !isAsked && !isFirstSale;
 }
 
 /**

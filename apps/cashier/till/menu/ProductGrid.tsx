@@ -1,4 +1,4 @@
-import { memo, type ReactNode, useCallback, useContext, useMemo, useRef } from 'react';
+import { memo, type ReactElement, type ReactNode, useCallback, useContext, useMemo, useRef } from 'react';
 import {
   FlatList,
   type NativeScrollEvent,
@@ -56,6 +56,8 @@ export const ProductGrid = memo(function ProductGrid(props: {
   choose: (by: SellFilter, most: number) => Products;
   follow: (typed: SellFilter) => void;
   width: number;
+  /** Scrolls with the tiles. */
+  above: ReactElement | null;
   /** Below the last tile. */
   endRoom: number;
 }) {
@@ -173,6 +175,7 @@ export const ProductGrid = memo(function ProductGrid(props: {
           windowSize={3}
           updateCellsBatchingPeriod={OUT_OF_SIGHT_MS}
           keyboardShouldPersistTaps="handled"
+          ListHeaderComponent={props.above}
           ListEmptyComponent={empty}
           style={styles.list}
           contentContainerStyle={content}

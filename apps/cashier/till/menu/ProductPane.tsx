@@ -72,13 +72,17 @@ export function ProductPane(props: {
   const isAfterSale = useDeferredValue(useIsAfterSale(props.onPhone === true));
   const { FirstSale } = emptyTillSlot;
   const isCramped = useIsCramped();
+  // It scrolls away with the tiles, since a small phone has room for two of them beside it.
+  const above = useMemo(
+    () => (props.onPhone && !isCramped && FirstSale ? <FirstSale /> : null),
+    [props.onPhone, isCramped],
+  );
   const isSearchAbove = props.onPhone && !props.besideCategories;
   return (
     <View
       onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}
       style={[styles.tray, { backgroundColor: theme.frameBg }]}
     >
-      {props.onPhone && !isCramped && FirstSale && <FirstSale />}
       {!(isSearchAbove && isCramped) && (
         <MenuFilter
           categories={categories}
@@ -96,6 +100,7 @@ export function ProductPane(props: {
         choose={choose}
         follow={follow}
         width={width}
+        above={above}
         endRoom={props.onPhone ? (isAfterSale ? END_ROOM.paidSale : END_ROOM.order) : 0}
       />
     </View>

@@ -6,6 +6,7 @@ export const texts: SameKeys<typeof id> = {
   'firstSale.step.addMenu': '添加要卖的商品和价格。',
   'firstSale.step.noSellable': '让至少一个商品在这里可售。',
   'firstSale.step.tap': '点顾客要买的。',
+  'firstSale.step.tapPhoneTpl': '点顾客要买的，再点“{show}”。',
   'firstSale.step.table': '堂食？请选桌台。',
   'firstSale.step.tableOnly': '选择客人的桌台。',
   'firstSale.step.payFirst': '点“收款”，收下钱。',
