@@ -37,6 +37,8 @@ test.each<[string, string[]]>([
   ['flower shop', ['toko_bunga']],
   ['private tutor', ['kursus_les']],
   ['depot air', ['galon_gas']],
+  ['petshop', ['pet_shop', 'pet_grooming']],
+  ['sablon kaos', ['pakaian']],
   ['tukang tambal ban', ['bengkel_motor', 'bengkel_mobil']],
 ])('somebody who looks for "%s" finds %s', (query, slugs) =>
   expect(searchBusinessTypes(query, (slug) => slug, 'fnb').map(({ slug }) => slug)).toEqual(slugs),
