@@ -7,7 +7,7 @@ import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { customerWords } from '../../i18n/customerWords';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { type AppLocale, langToLocale } from '../../i18n/lang';
-import type { Translate } from '../../i18n/translate';
+import { type Translate, translate } from '../../i18n/translate';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { outletDayTime } from '../../kit/format/days';
@@ -19,6 +19,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { canCopyText, copyText } from '../../platform/media/copyText';
 import { canShareText, shareText } from '../../platform/media/shareText';
+import { loadPrintLang } from '../../printer/printLang';
 import { ensureCanPrint } from '../../printer/printSupport';
 import { enqueuePrint } from '../../printer/queue';
 import { printedBusinessName } from '../../shell/printedBusinessName';
@@ -47,10 +48,11 @@ export function VouchersSheet(props: { batch: VoucherBatch; onChange: () => void
         })
       : '',
   });
-  const paper = paperIn({ t, locale });
-  const print = (codes: readonly string[]) => {
+  const print = async (codes: readonly string[]) => {
     if (!ensureCanPrint()) return;
     const label = `${t('vouchers.word')} ${fmtIDR(value_minor)}`;
+    const lang = await loadPrintLang();
+    const paper = paperIn({ t: (key, params) => translate(key, lang, params), locale: langToLocale(lang) });
     enqueuePrint({ kind: 'summary', label, payload: voucherSlips(paper, codes) });
     toast.show(t('tx.toast.printing'));
   };
@@ -79,14 +81,14 @@ export function VouchersSheet(props: { batch: VoucherBatch; onChange: () => void
       open
       width={560}
       title={`${t('vouchers.word')} ${fmtIDR(value_minor)}`}
-      subtitle={paper.until}
+      subtitle={paperIn({ t, locale }).until}
       onClose={props.onClose}
       footer={
         <PrimaryCta
           icon={I.Print}
           label={t('vouchers.printTpl', { n: unused.length })}
           disabled={unused.length === 0}
-          onPress={() => print(unused)}
+          onPress={() => void print(unused)}
           style={styles.print}
         />
       }
