@@ -59,7 +59,9 @@ export function NewMember({
     const number = normalizeIDPhone(phone);
     if (!name.trim()) return setError(t('quickmember.nameRequired'));
     const isNameless = nameIsEnough && !phone.trim();
-    if (!number && !isNameless) return setError(t('member.form.phoneInvalid'));
+    if (!number && !isNameless) {
+      return setError(t(phone.trim() ? 'member.form.phoneInvalid' : 'quickmember.phoneRequired'));
+    }
     // Refused only once the member stood, it would take the remark along.
     if (email.trim() && !isEmail(email.trim())) return setError(t('error.code.emailMalformed'));
     // Without the server, nobody else can say whose number it is.
@@ -118,7 +120,7 @@ export function NewMember({
         keyboardType="phone-pad"
         value={phone}
         onChangeText={edit(setPhone)}
-        placeholder={nameIsEnough ? t('quickmember.phoneIfAny') : '0812 3456 7890'}
+        placeholder={t(nameIsEnough ? 'quickmember.phoneIfAny' : 'quickmember.phoneNeeded')}
         accessibilityLabel={t('quickmember.phone')}
         onSubmitEditing={() => void save()}
       />
