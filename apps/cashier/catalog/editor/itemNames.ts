@@ -14,9 +14,10 @@ export function sameNameItems(name: string, items: readonly CatalogItem[]): Cata
   );
 }
 
-export const sameNameLine = (item: CatalogItem, category: string): string =>
+/** As the item is called in `locale`, unless it is about the name that all share. */
+export const sameNameLine = (item: CatalogItem, category: string, locale = 'id-ID'): string =>
   [
-    pickLocalized(item.name_localized, 'id-ID', ''),
+    pickLocalized(item.name_localized, locale, ''),
     category,
     item.unit_price_minor > 0 && fmtIDR(item.unit_price_minor),
   ]

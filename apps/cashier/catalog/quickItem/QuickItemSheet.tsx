@@ -160,13 +160,13 @@ export function QuickItemSheet(props: {
       )}
       {accepted === typed && namesakes.length > 0 && (
         <Text role="alert" style={[styles.note, { color: theme.tonesGold.fg }]}>
-          {t('quickItem.sameNameTpl', { item: sameNameLine(namesakes[0]!, '') })}
+          {t('quickItem.sameNameTpl', { item: sameNameLine(namesakes[0]!, '', locale) })}
         </Text>
       )}
       {uncoded.length > 0 && (
         <FormPart label={t('quickItem.giveCode')}>
           <ChipChoice
-            options={uncoded.map((each) => ({ id: each.id, label: sameNameLine(each, '') }))}
+            options={uncoded.map((each) => ({ id: each.id, label: sameNameLine(each, '', locale) }))}
             value=""
             onChange={giveCode}
           />
