@@ -279,6 +279,9 @@ function Form({
           <Text style={styles.kindName}>{t(preview ? 'promoEditor.pays' : 'promoEditor.incomplete')}</Text>
           {preview && <AmountText size={32}>{fmtIDR(preview.pay)}</AmountText>}
         </View>
+        {preview && !isTime && (
+          <Text style={[styles.kicker, { color: theme.textSub }]}>{t('promoEditor.howGiven')}</Text>
+        )}
         <PrimaryCta label={t('common.save')} busy={busy} inactive={!preview} onPress={() => void save()} />
       </View>
     </>

@@ -56,6 +56,7 @@ export const texts: SameKeys<typeof id> = {
   'promoEditor.basket': 'Order',
   'promoEditor.promo': 'Offer',
   'promoEditor.pays': 'Example: customer pays',
+  'promoEditor.howGiven': 'The cashier gives it under Discount',
   'promoEditor.incomplete': 'Fill it in to see an example',
   'promoEditor.savedTpl': '{name} is saved',
   'promoEditor.fault.name': 'Give it a name',

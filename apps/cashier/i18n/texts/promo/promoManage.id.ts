@@ -53,6 +53,7 @@ export const texts = {
   'promoEditor.basket': 'Belanja',
   'promoEditor.promo': 'Promo',
   'promoEditor.pays': 'Contoh: pelanggan bayar',
+  'promoEditor.howGiven': 'Kasir memberikannya lewat Diskon',
   'promoEditor.incomplete': 'Isi dulu untuk melihat contohnya',
   'promoEditor.savedTpl': '{name} tersimpan',
   'promoEditor.fault.name': 'Beri nama dulu',

@@ -56,6 +56,7 @@ export const texts: SameKeys<typeof id> = {
   'promoEditor.basket': '订单',
   'promoEditor.promo': '优惠',
   'promoEditor.pays': '示例：客人支付',
+  'promoEditor.howGiven': '由收银员在“折扣”中给出',
   'promoEditor.incomplete': '填写后可查看示例',
   'promoEditor.savedTpl': '“{name}”已保存',
   'promoEditor.fault.name': '请填写名称',
