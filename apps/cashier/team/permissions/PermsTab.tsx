@@ -1,5 +1,5 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
-import { type CapMode, isModal } from '@meradin/domain/access/permissions';
+import { CAP_LINE_CANCEL_PREPARED, type CapMode, isModal } from '@meradin/domain/access/permissions';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
@@ -44,6 +44,10 @@ export function PermsTab({ initialRole }: { initialRole: DecidedRole }) {
       ? null
       : resolveCapMode(settings, matrix, role, capability);
 
+  const toSetFirst = resolveCapConfigured(settings, CAP_LINE_CANCEL_PREPARED)
+    ? ''
+    : ` ${t('perm.ownersUnlessTpl', { right: t(`perm.cap.${CAP_LINE_CANCEL_PREPARED}`) })}`;
+
   const save = (mode: CapMode) =>
     void attempt(async () => {
       if (!target) return;
@@ -63,7 +67,7 @@ export function PermsTab({ initialRole }: { initialRole: DecidedRole }) {
         ))}
       </View>
       <Text style={[styles.note, { color: textMuted }]}>
-        {t(mayDecide ? 'perm.ownersRowBody' : 'perm.readOnly')}
+        {mayDecide ? t('perm.ownersRowBody') + toSetFirst : t('perm.readOnly')}
       </Text>
       {SURFACED.filter((group) => surfacedFor(group, verticals)).map((group) => (
         <View key={group.area} role="group" aria-label={t(`perm.area.${group.area}`)}>

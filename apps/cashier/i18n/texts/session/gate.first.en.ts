@@ -16,7 +16,7 @@ export const texts: SameKeys<typeof id> = {
   'gate.chooseFirstHint': 'Then enter your PIN',
   'gate.onlyKnownHere':
     'Without internet, only people who have come in on this device before can open the till.',
-  'gate.askForNewPin': 'Forgot the PIN? A manager can make you a new one.',
+  'gate.askForNewPin': 'Forgot the PIN? The owner or a manager can make you a new one.',
   'gate.makeOwnPin':
     'Forgot the PIN? Sign in with your own account on your phone and make a new one under “Account”.',
   'gate.signOutOffline':

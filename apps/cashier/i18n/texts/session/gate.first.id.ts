@@ -12,7 +12,7 @@ export const texts = {
   'gate.chooseFirst': 'Pilih nama Anda',
   'gate.chooseFirstHint': 'Lalu masukkan PIN',
   'gate.onlyKnownHere': 'Tanpa internet, hanya yang pernah masuk di perangkat ini yang bisa membuka kasir.',
-  'gate.askForNewPin': 'Lupa PIN? Manajer bisa membuatkan yang baru.',
+  'gate.askForNewPin': 'Lupa PIN? Pemilik atau manajer bisa membuatkan yang baru.',
   'gate.makeOwnPin': 'Lupa PIN? Masuk dengan akun Anda di HP, lalu buat yang baru di “Akun”.',
   'gate.signOutOffline':
     'Sekarang tidak ada internet. Setelah keluar, kasir tidak bisa dipakai sampai tersambung lagi.',

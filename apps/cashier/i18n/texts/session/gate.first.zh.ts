@@ -15,7 +15,7 @@ export const texts: SameKeys<typeof id> = {
   'gate.chooseFirst': '请选择您的名字',
   'gate.chooseFirstHint': '然后输入 PIN 码',
   'gate.onlyKnownHere': '没有网络时，只有曾在本设备登录过的人才能打开收银台。',
-  'gate.askForNewPin': '忘记 PIN？经理可以为您重新设置。',
+  'gate.askForNewPin': '忘记 PIN？老板或经理可以为您重新设置。',
   'gate.makeOwnPin': '忘记 PIN？请在手机上用自己的账号登录，在“账号”里重新设置。',
   'gate.signOutOffline': '现在没有网络。退出后，在恢复联网之前无法使用收银台。',
   'gate.signOut': '退出账号',
