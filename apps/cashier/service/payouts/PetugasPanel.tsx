@@ -217,7 +217,7 @@ export function PetugasPanel() {
       )}
       {isPhone && (
         <PhonePage open={showsDeal} title={t('deal.title')} onClose={() => setShowsDeal(false)}>
-          {dealPage}
+          <View style={[styles.dealPage, { backgroundColor: theme.frameBg }]}>{dealPage}</View>
         </PhonePage>
       )}
       {edited && (
@@ -232,6 +232,7 @@ export function PetugasPanel() {
 }
 
 const styles = StyleSheet.create({
+  dealPage: { flex: 1 },
   work: { flex: 1, flexDirection: 'row', minHeight: 0 },
   head: {
     flexDirection: 'row',
