@@ -134,6 +134,8 @@ export const isOnShelfAgain = (db: Db, order: OrderRow, line: OrderItemRow): boo
  */
 export function sellThrownAway(db: Db, dish: OrderItemRow): boolean {
   const moves = db.list(stockMoves, { source_id: dish.stock_line_id ?? dish.id });
+  // Another one of the same line may have been cancelled while it was being made.
+  const own = dish.dish_id ?? dish.copy_of ?? dish.id;
   return moves
     .filter(({ quantity }) => quantity < 0)
     .map(({ item_variant_id, quantity, source_quantity }) => {
@@ -143,7 +145,7 @@ export function sellThrownAway(db: Db, dish: OrderItemRow): boolean {
         .flatMap(({ outlet_id, at, turn }) =>
           db.list(stockMoves, { outlet_id, item_variant_id, at, turn, kind: 'waste' }),
         )
-        .find((waste) => Math.abs(waste.quantity - due) < 1e-4);
+        .find(({ quantity: gone, wasted_with = own }) => wasted_with === own && Math.abs(gone - due) < 1e-4);
       if (!thrown) return false;
       db.update(stockMoves, thrown.id, { kind: 'sold', source_id: dish.id, source_quantity: dish.quantity });
       return true;
@@ -222,7 +224,7 @@ function bringBack(
     const pieces = draw.pieces && (draw.pieces * back) / draw.quantity;
     const [from] = bookMove(db, { ...move, kind: 'sold', quantity, pieces, source_id });
     if (wasMade && item_variant_id !== line.item_variant_id) {
-      bookMove(db, { ...move, kind: 'waste', quantity: -quantity });
+      bookMove(db, { ...move, kind: 'waste', quantity: -quantity, wasted_with: line.dish_id ?? line.id });
     } else if (here !== outlet_id && item_variant_id === line.item_variant_id) {
       const goods = { outlet_id, item_variant_id, ...cost, ...when };
       const batch_id = from?.batch.id;

@@ -71,6 +71,8 @@ export const stockMoves = table(
     put_right: Nullable(Type.Number()),
     /** Of a sale: how many of the line have drawn this. Of a count that began another unit: what it found, in that one. */
     source_quantity: Nullable(Type.Number()),
+    /** Of what was thrown away with a dish that nobody paid for: the line of that dish. */
+    wasted_with: Type.Optional(Id),
     /** When it got here. */
     created_at: Time,
   }),
@@ -125,7 +127,10 @@ export interface Shelf {
 export type NewMove = Shelf &
   Pick<StockMove, 'at' | 'kind' | 'quantity'> &
   Partial<
-    Pick<StockMove, 'turn' | 'pieces' | 'unit_cost_micros' | 'cost_source' | 'source_id' | 'source_quantity'>
+    Pick<
+      StockMove,
+      'turn' | 'pieces' | 'unit_cost_micros' | 'cost_source' | 'source_id' | 'source_quantity' | 'wasted_with'
+    >
   > & {
     /** The one that comes; or leaves, instead of what expires first. */
     batch_id?: string | undefined;

@@ -95,7 +95,8 @@ const step = fc.oneof(
 );
 type Step = typeof step extends fc.Arbitrary<infer S> ? S : never;
 
-const now = (does: 'cook' | 'void' | 'payLate' | 'pay') => ({ does, which: 0 });
+const now = (does: 'cook' | 'cancel' | 'void' | 'payLate' | 'pay') => ({ does, which: 0 });
+const halved = { does: 'cut', which: 0, parts: 2 } as const;
 const refunded = { does: 'refund', which: 0, isSpoilt: false } as const;
 const ordered = (quantity: number) =>
   ({ does: 'order', quantity, isPackage: false, byGuests: false }) as const;
@@ -348,9 +349,10 @@ test('the kitchen makes a dish exactly as long as somebody wants a part of it, a
     {
       numRuns: 40,
       examples: [
-        [[ordered(1), { does: 'cut', which: 0, parts: 2 }, refunded, now('void'), now('payLate')]],
+        [[ordered(1), halved, refunded, now('void'), now('payLate')]],
         [[ordered(1), now('cook'), now('void'), now('payLate')]],
         [[ordered(2), now('void'), now('payLate'), now('void'), now('payLate')]],
+        [[ordered(2), halved, now('cook'), now('cancel'), refunded, now('void'), now('payLate')]],
       ],
     },
   );
