@@ -1,4 +1,5 @@
 import { memberOn } from '@meradin/domain/outlet/serviceFeatures';
+import { isForMembers } from '@meradin/domain/promo/bill/storedPromotion';
 import { thresholdBase } from '@meradin/domain/promo/engine/amountOutcome';
 import { readConditions } from '@meradin/domain/promo/engine/conditions';
 import { decodeOrderPromoValue } from '@meradin/domain/promo/engine/orderPromoValue';
@@ -48,7 +49,7 @@ export function promoSummary(promotion: Promotion, t: Translate, locale: string)
     max_off_minor > 0 && t('promo.sum.mostTpl', { amount: fmtIDR(max_off_minor) }),
     whenText(promotion, locale),
     // Where time is sold as a membership, the word means something else.
-    promotion.requires_member && t(memberOn(getTillOutlet()) ? 'promo.sum.registered' : 'promo.sum.member'),
+    isForMembers(promotion) && t(memberOn(getTillOutlet()) ? 'promo.sum.registered' : 'promo.sum.member'),
     promotion.is_exclusive && t('promo.sum.alone'),
     paymentMethods.length > 0 &&
       t('promo.sum.methodTpl', { method: paymentMethods.map((one) => conditionMethod(one, t)).join(', ') }),

@@ -220,7 +220,13 @@ function Form({
               },
             ]}
             value={isForMembers ? 'members' : 'all'}
-            onChange={(who) => changeEditing({ isForMembers: who === 'members' })}
+            onChange={(who) =>
+              changeEditing(
+                who === 'members'
+                  ? { isForMembers: true }
+                  : { isForMembers: false, times: { ...editing.times, usesEach: '' } },
+              )
+            }
           />
         </FormPart>
         {!isTime && types.length > 0 && (

@@ -173,7 +173,13 @@ export function TimesFields({ times, showsFaults }: { times: OfferTimes; showsFa
                     placeholder={t('promoTimes.noLimit')}
                     title={t(`promoTimes.${field}`)}
                     value={times[field]}
-                    onChange={(text) => change({ [field]: text })}
+                    onChange={(text) =>
+                      changeEditing({
+                        times: { ...times, [field]: text },
+                        // Nobody else can be counted.
+                        ...(field === 'usesEach' && Number(text) > 0 && { isForMembers: true }),
+                      })
+                    }
                   />
                 </FormPart>
               </View>

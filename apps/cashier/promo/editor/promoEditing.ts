@@ -1,3 +1,4 @@
+import { isForMembers } from '@meradin/domain/promo/bill/storedPromotion';
 import { draftFromPromotion } from '@meradin/domain/promo/draft/draftFromPromotion';
 import { emptyDraft, type PromoDraft } from '@meradin/domain/promo/draft/promoDraft';
 import type { Promotion, PromotionKind } from '@meradin/wire/promo/promotions';
@@ -62,7 +63,7 @@ export const editPromotion = (promotion: Promotion) =>
     eventId: newClientEventId(),
     promotion,
     draft: draftFromPromotion({ ...promotion, name: pickPromoName(promotion) }),
-    isForMembers: promotion.requires_member,
+    isForMembers: isForMembers(promotion),
     orderTypes: promotion.order_types,
     combines: !promotion.is_exclusive,
     times: timesOf(promotion),

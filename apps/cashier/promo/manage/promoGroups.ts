@@ -1,3 +1,4 @@
+import { isForMembers } from '@meradin/domain/promo/bill/storedPromotion';
 import { parseRfc3339Ms } from '@meradin/domain/promo/engine/parseRfc3339Ms';
 import { promoLevel } from '@meradin/domain/promo/engine/promoLevel';
 import type { Promotion } from '@meradin/wire/promo/promotions';
@@ -31,15 +32,13 @@ export function promoMatchesSearch(promotion: Promotion, search: string): boolea
 export const PROMO_FACETS = ['all', 'member', 'coupon', 'items', 'bill', 'time'] as const;
 export type PromoFacet = (typeof PROMO_FACETS)[number];
 
-export function promoHasFacet(
-  { requires_member, requires_coupon_code, scope, kind }: Promotion,
-  facet: PromoFacet,
-): boolean {
+export function promoHasFacet(promotion: Promotion, facet: PromoFacet): boolean {
+  const { requires_coupon_code, scope, kind } = promotion;
   const isTime = scope === 'rental_time';
   const isOfItems = promoLevel(kind) === 'item';
   const has: Record<PromoFacet, boolean> = {
     all: true,
-    member: requires_member,
+    member: isForMembers(promotion),
     coupon: requires_coupon_code,
     items: !isTime && isOfItems,
     bill: !isTime && !isOfItems,

@@ -131,7 +131,7 @@ test('a guest’s code opens its offer without a connection, in any spelling', a
   mend();
 });
 
-test('a member hears that an offer is used up before they hear a total', async () => {
+test('an offer that each may have once is for those who say who they are, and who hear that it is used up before they hear a total', async () => {
   const { shop } = await openOffers();
   const names = { internal_name: 'Sekali saja', name_localized: { 'id-ID': 'Sekali saja' } };
   const once = { ...names, kind: 'fixed_off', value: { amount_minor: 9_000 }, usage_limit_per_customer: 1 };
@@ -154,6 +154,7 @@ test('a member hears that an offer is used up before they hear a total', async (
     created_at: new Date().toISOString(),
   });
   await act(refreshPromotions);
+  await screen.findByRole('button', { name: /^Sekali saja.*Khusus member/ });
   act(() => changeCart((cart) => ({ ...cart, customer: citra! })));
   await screen.findByText('Member ini sudah memakainya');
   act(() => changeCart((cart) => ({ ...cart, customer: dewi! })));

@@ -24,6 +24,11 @@ export interface StoredPromotion {
 export const hasUsageLimit = (promotion: StoredPromotion): boolean =>
   (promotion.usage_limit_total ?? 0) > 0 || (promotion.usage_limit_per_customer ?? 0) > 0;
 
+/** Whoever may have it only so often has to say who they are. */
+export const isForMembers = (
+  promotion: Pick<StoredPromotion, 'requires_member' | 'usage_limit_per_customer'>,
+): boolean => promotion.requires_member || (promotion.usage_limit_per_customer ?? 0) > 0;
+
 export function enginePromotion(promotion: StoredPromotion, couponSatisfied = false): EnginePromotion {
   return {
     id: promotion.id,
@@ -33,7 +38,7 @@ export function enginePromotion(promotion: StoredPromotion, couponSatisfied = fa
     conditions: conditionsOf(promotion),
     validFrom: promotion.valid_from,
     validTo: promotion.valid_to,
-    requiresMember: promotion.requires_member,
+    requiresMember: isForMembers(promotion),
     requiresCoupon: promotion.requires_coupon_code,
     couponSatisfied: promotion.requires_coupon_code && couponSatisfied,
     hasCap: hasUsageLimit(promotion),
