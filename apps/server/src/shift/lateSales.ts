@@ -94,8 +94,7 @@ function foundOf({ db, shift, movements }: ShiftMoney, look: Look, rows: Payment
     from: day(span.from || span.to),
     to: day(span.to),
   }).filter(({ at }) => at > span.from && at <= span.to);
-  const surplus =
-    surplusAt(db, look) - addAmounts(beside.map(({ amount }) => amount)) - Math.max(0, before!.cash);
+  const surplus = surplusAt(db, look) - addAmounts(beside.map(({ amount }) => amount)) - before!.cash;
   return own + Math.min(cash, Math.max(0, surplus));
 }
 
