@@ -277,6 +277,21 @@ test('whoever is late for so many days is reminded by itself, once for each fee'
   expect(told).toEqual([0, 0, 1, 0, 1]);
 });
 
+test('the fees of two children at two outlets are each asked for by their own', async () => {
+  const elsewhere = studio.db.insert(outlets, { name: 'Bekasi', vertical: 'service', utc_offset_min: 420 });
+  vi.setSystemTime(new Date('2027-01-05T03:00:00Z'));
+  await enrol('Alya');
+  const bima = await enrol('Bima');
+  studio.db.update(courseEnrolments, bima, { outlet_id: elsewhere.id });
+  for (const { id } of [studio.outlet, elsewhere])
+    changeMemberSettings(studio.db, id, { expected_version: 0, spp_overdue_days_after: 2 });
+  vi.setSystemTime(new Date('2027-01-12T05:00:10Z'));
+  const known = new Set(server.inbox.list('+628120000117'));
+  for (const _hour of [1, 2]) server.timer.run();
+  const texts = server.inbox.list('+628120000117').flatMap((each) => (known.has(each) ? [] : each.text));
+  expect(texts.map((text) => /Alya|Bima/.exec(text)?.[0]).sort()).toEqual(['Alya', 'Bima']);
+});
+
 test('a child has a place in each lesson, except in months off', async () => {
   await aGroup(6);
   const alya = await enrol('Alya');

@@ -17,7 +17,7 @@ import { customers } from '../customers/rows.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { earlierPrices } from './earlierPrices.ts';
-import { type CourseRow, courseEnrolments, courseOf, coursePayments, courseReminders } from './rows.ts';
+import { type CourseRow, courseEnrolments, courseOf, coursePayments, lastReminded } from './rows.ts';
 import { unnamedFees } from './unnamedFees.ts';
 
 const path = '/v1/kursus/enrolments';
@@ -33,7 +33,10 @@ export const courseRoutes = resource('course_enrolments', (route) => {
     const rows = all.filter((row) => row.outlet_id === outlet_id);
     const taken = new Set(all.map(({ course_item_id }) => course_item_id));
     const payers = new Set(rows.map(({ payer_customer_id }) => payer_customer_id));
-    const reminders = [...payers].flatMap((id) => db.find(courseReminders, id) ?? []);
+    const reminders = [...payers].flatMap((id) => {
+      const at = lastReminded(db, outlet_id, id);
+      return at ? [[id, at]] : [];
+    });
     return {
       enrolments: rows.map((row) => courseOf(db, row)),
       elsewhere: all.filter((row) => row.outlet_id !== outlet_id).map((row) => courseOf(db, row)),
@@ -42,7 +45,7 @@ export const courseRoutes = resource('course_enrolments', (route) => {
       ),
       groups: groupsOf(db, outlet_id),
       unnamed: unnamedFees(db, outlet, now),
-      reminded: Object.fromEntries(reminders.map(({ id, at }) => [id, at])),
+      reminded: Object.fromEntries(reminders),
     };
   });
 

@@ -20,7 +20,7 @@ import { memberSettingsOf } from '../membership/memberSettings.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { courseTerms } from './earlierPrices.ts';
-import { courseEnrolments, courseOf, courseReminders } from './rows.ts';
+import { courseEnrolments, courseOf, courseReminders, lastReminded } from './rows.ts';
 
 /** Nobody likes to be asked for money twice on one day. */
 const REST_MS = 20 * 3_600_000;
@@ -44,8 +44,8 @@ export const courseReminderRoutes = resource('course_reminders', (route) => {
       const { db, body, now } = call;
       const outlet = db.get(outlets, body.outlet_id);
       const isRested = (id: string) => {
-        const last = db.find(courseReminders, id);
-        return !last || Date.parse(now) - Date.parse(last.at) > REST_MS;
+        const last = lastReminded(db, outlet.id, id);
+        return !last || Date.parse(now) - Date.parse(last) > REST_MS;
       };
       const rested = body.payer_ids.filter(isRested);
       if (rested.length === 0) refuse(429, 'reminder_rate_limited');
@@ -72,7 +72,7 @@ export const remindLatePayers: TimedJob = {
       const hour = new Date(Date.parse(now) + utcOffsetOf(outlet) * 60_000).getUTCHours();
       if (days === 0 || hour < 9 || hour >= 19) continue;
       for (const [id, bills] of owedBills(call, outlet)) {
-        const told = db.find(courseReminders, id)?.at ?? '';
+        const told = lastReminded(db, outlet.id, id) ?? '';
         const isNew = bills.some(
           ({ dueDate, daysLate }) => daysLate >= days && told.slice(0, 10) < addDays(dueDate, days),
         );
@@ -124,8 +124,9 @@ function remind(call: TellingCall, outlet: Outlet, id: string, bills: readonly O
     [TEXTS[locale](about, shop, total), lineWithoutLinks(spp_payment_note)].filter(Boolean).join('\n'),
   );
   if (!isTold) return false;
-  if (db.find(courseReminders, id)) db.update(courseReminders, id, { at: now });
-  else db.insert(courseReminders, { id, at: now });
+  const known = db.first(courseReminders, { payer_customer_id: id, outlet_id: outlet.id });
+  if (known) db.update(courseReminders, known.id, { at: now });
+  else db.insert(courseReminders, { payer_customer_id: id, outlet_id: outlet.id, at: now });
   return true;
 }
 

@@ -36,8 +36,26 @@ export const coursePayments = table(
 
 export type CoursePaymentRow = RowOf<typeof coursePayments>;
 
-/** By the customer who pays. */
-export const courseReminders = table('course_reminders', Type.Object({ id: Id, at: Time }));
+/** When an outlet has last asked whoever pays. Its children's fees are nothing to those of another one. */
+export const courseReminders = table(
+  'course_reminders',
+  Type.Object({
+    id: Id,
+    payer_customer_id: Id,
+    /** Null: of whichever outlet they were, before this was written down. */
+    outlet_id: Nullable(Id),
+    at: Time,
+  }),
+  {
+    indexes: [['payer_customer_id']],
+    steps: { 'whom it reminded': 'UPDATE course_reminders SET payer_customer_id = id' },
+  },
+);
+
+export const lastReminded = (db: Db, outletId: string, payer_customer_id: string): string | undefined =>
+  db
+    .list(courseReminders, { payer_customer_id }, { order: 'at' })
+    .findLast(({ outlet_id }) => outlet_id === outletId || outlet_id === null)?.at;
 
 export function courseOf(db: Db, row: CourseRow): Enrolment {
   const payer = db.find(customers, row.payer_customer_id);

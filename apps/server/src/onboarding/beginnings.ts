@@ -145,6 +145,7 @@ const OWN = [
   'class_templates',
   'cleared_carts',
   'course_enrolments',
+  'course_reminders',
   'customer_displays',
   'debts',
   'devices',
