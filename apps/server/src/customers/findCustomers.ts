@@ -67,10 +67,10 @@ export function listed(db: Db, ids: string[]): ListedCustomer[] {
   });
 }
 
-/** What somebody has bought since they are known. Money for a debt or a balance is no visit. */
+/** What somebody has bought since they are known. Friends who pay apart were here once, and money for a debt is no visit. */
 export function summaryOf(db: Db, customer: string): CustomerRecord['summary'] {
   const [found] = db.select<CustomerRecord['summary']>(
-    `SELECT COUNT(*) AS order_count,
+    `SELECT COUNT(DISTINCT COALESCE(split_from, id)) AS order_count,
        -- What was left here or ordered ahead brings them back on the day on which they fetch it.
        MAX(CASE WHEN titipan IS NULL THEN opened_at ELSE COALESCE(closed_at, opened_at) END) AS last_visit_at,
        COALESCE(SUM(grand_total), 0) - COALESCE((SELECT SUM(amount) FROM refunds WHERE order_id IN

@@ -80,7 +80,7 @@ export function rfm(db: Db, outlets: readonly Outlet[], today: string): Rfm {
   const bought = selectSold<{ customer_id: string; last_on: string; orders: number; spent_minor: number }>(
     db,
     { outlets, from: addDays(today, 1 - YEAR), to: today },
-    `SELECT customer_id, MAX(day) AS last_on, COUNT(*) AS orders, SUM(paid_total) AS spent_minor
+    `SELECT customer_id, MAX(day) AS last_on, COUNT(DISTINCT COALESCE(split_from, id)) AS orders, SUM(paid_total) AS spent_minor
     FROM sold WHERE customer_id IS NOT NULL GROUP BY 1`,
   );
   const often = scoresOf(bought.map(({ orders }) => orders));
