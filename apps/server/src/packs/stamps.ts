@@ -16,6 +16,7 @@ import { table } from '../core/store/table.ts';
 import type { By } from '../customers/pointMoves.ts';
 import { customers } from '../customers/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { isFullyRefunded } from '../transactions/refundOf.ts';
 import { isReturned } from './useSession.ts';
 
 export const stampPrograms = table('stamp_programs', StampProgram);
@@ -152,15 +153,23 @@ export function recountStamps({ db, now }: { db: Db; now: string }, order: Order
     .reduce((sum, { stamps }) => sum + stamps, 0);
   // What was given goes back with its visit, also where there are no cards any more.
   if (given === 0 && !kartuStempelOn(db.get(outlets, outlet_id))) return;
+  const returned = db.list(refunds, { order_id: order.id });
+  const backOf = (id: string) =>
+    returned
+      .flatMap(({ lines }) => lines.filter((line) => line.order_item_id === id))
+      .reduce((sum, { quantity }) => sum + Number(quantity), 0);
   const lines = db.list(orderItems, { order_id: order.id }).map((line) => ({
-    cancelled: !isStanding(line) || (!!line.paket_use && isReturned(db, line.paket_use.client_event_id)),
+    cancelled:
+      !isStanding(line) ||
+      backOf(line.id) >= line.quantity ||
+      (!!line.paket_use && isReturned(db, line.paket_use.client_event_id)),
     quantity: line.quantity,
     revenue_class: classOf(db, line.item_id),
     item_id: line.item_id,
   }));
   const usesReward = db.first(payments, { order_id: order.id, method: 'stamp_card_reward' }) !== undefined;
-  const back = addAmounts(db.list(refunds, { order_id: order.id }).map(({ amount }) => amount));
-  const stands = order.status === 'closed' && (order.grand_total === 0 || back < order.grand_total);
+  const back = addAmounts(returned.map(({ amount }) => amount));
+  const stands = order.status === 'closed' && (order.grand_total === 0 || !isFullyRefunded(order, returned));
   const due = stands ? stampsForVisit(lines, program.qualifying_item_ids, usesReward) : 0;
   // Money that goes back earns none, though the visit may have had none since there were no cards yet.
   if (due === given || (due > given && back > 0)) return;
