@@ -245,6 +245,34 @@ test.each([
   expect(taken.body.error).toBe('paket_refund_use_lot_action');
 });
 
+test('a session that comes back is where the rest of its package is by now', async () => {
+  const usedOne = async () => {
+    await sell([thePackage()]);
+    const [lot] = (await lots()).filter(({ status }) => status === 'active');
+    const { body } = await sell([aUse({ lot_id: lot!.lot_id })]);
+    const wasMistake = async () => {
+      const reason = { client_event_id: randomUUID(), reason: 'Salah orang' };
+      expect((await manager.post(`/v1/orders/${body.order_id}/void`, reason)).status).toBe(200);
+    };
+    return { lot: lot!, wasMistake };
+  };
+  const given = await usedOne();
+  const [ani, dewi] = ['Ani', 'Dewi'].map((name) => aCustomer(gym.db, name));
+  await write(given.lot, 'transfer', { to_customer_id: ani });
+  await write((await lots(ani))[0]!, 'transfer', { to_customer_id: dewi });
+  await given.wasMistake();
+  expect(await lots(dewi)).toMatchObject([
+    { value_left_minor: 1_000_000, contents: [{ sessions_left: 10 }] },
+  ]);
+
+  const sold = await usedOne();
+  expect((await write(sold.lot, 'refund')).body.amount).toBe(810_000);
+  await sold.wasMistake();
+  const [left] = (await lots()).filter(({ status }) => status === 'active');
+  expect(left).toMatchObject({ contents: [{ sessions: 1, sessions_left: 1 }], refund_minor: 90_000 });
+  expect((await write(left!, 'refund')).body.amount).toBe(90_000);
+});
+
 test('a lot is good until the end of its last day, and goes to somebody else whole', async () => {
   await sell([thePackage()]);
   const [lot] = await lots();
@@ -307,6 +335,19 @@ test('a part of an old visit that is paid back leaves its stamp, whatever earns 
   expect(await stamps()).toBe(1);
   cards([]);
   await manager.post(`/v1/orders/${sale.order_id}/void`, about());
+  expect(await stamps()).toBe(0);
+});
+
+test('a stamp goes back with the last service that earned it, though tip and goods stay', async () => {
+  gym.db.update(outlets, gym.outlet.id, { modules: ['kartu_stempel'] });
+  const lines = [of(training, { unit_price_minor: 125_000 }), aLine({ open_name: 'Pomade' })];
+  const tip = { tip_amount: 10_000, grand_total: 163_000, payment: { method: 'cash', amount: 163_000 } };
+  const { body: sale } = await sell(lines, tip as Partial<NewSale>);
+  const stamps = async () => (await till.get(`/v1/customers/${rina}/stamp-cards`)).body.card.balance;
+  expect(await stamps()).toBe(1);
+  const service = gym.db.first(orderItems, { order_id: sale.order_id, item_id: training })!;
+  const part = { lines: [{ order_item_id: service.id, quantity: '1' }], reason: 'Salah' };
+  await manager.post(`/v1/orders/${sale.order_id}/refund`, { client_event_id: randomUUID(), ...part });
   expect(await stamps()).toBe(0);
 });
 

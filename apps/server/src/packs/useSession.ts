@@ -2,7 +2,7 @@ import { lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
 import type { NewRow, RowOf } from '../core/store/table.ts';
 import { withLeft } from './lots.ts';
-import { changeLot, type LotRow, paketLedger, paketLots, paketMatters } from './rows.ts';
+import { addLot, changeLot, type LotRow, paketLedger, paketLots, paketMatters } from './rows.ts';
 
 type Entry = NewRow<RowOf<typeof paketLedger>>;
 
@@ -105,19 +105,38 @@ function evenOut(
   });
 }
 
-/** The session is there again. */
+/**
+ * The session is there again, with whoever has the rest by now. Where that was paid back, it is a package of its own: they
+ * use it, or get its money, too.
+ */
 export function returnSession(db: Db, usedBy: string, by: { at: string; user_id: string | null }): void {
   const use = standingUse(db, usedBy);
-  const lot = use && db.find(paketLots, use.lot_id);
-  if (!lot) return;
+  const from = use && db.find(paketLots, use.lot_id);
+  if (!from) return;
   const { content_item_id, value_minor, order_id, order_item_id } = use;
-  changeLot(db, lot.id, {
-    contents: lot.contents.map((content) =>
-      content.content_item_id === content_item_id
-        ? withLeft(content, content.sessions_left + 1, content.value_left_minor - value_minor)
-        : content,
-    ),
-  });
+  const isIt = (content: LotRow['contents'][number]) => content.content_item_id === content_item_id;
+  const holder = holderOf(db, from);
+  const { id: _id, seq: _seq, ...terms } = holder;
+  const lot =
+    holder.status === 'refunded'
+      ? addLot(db, {
+          ...terms,
+          status: 'active',
+          contents: holder.contents
+            .filter(isIt)
+            .map((content) => withLeft({ ...content, sessions: 1 }, 0, 0)),
+        })
+      : holder;
+  // Of a sale that never was, nothing is left to use.
+  if (lot.status !== 'cancelled') {
+    changeLot(db, lot.id, {
+      contents: lot.contents.map((content) =>
+        isIt(content)
+          ? withLeft(content, content.sessions_left + 1, content.value_left_minor - value_minor)
+          : content,
+      ),
+    });
+  }
   db.insert(paketLedger, {
     lot_id: lot.id,
     kind: 'reverse',
@@ -133,4 +152,21 @@ export function returnSession(db: Db, usedBy: string, by: { at: string; user_id:
   const [open] = db.list(paketMatters, { lot_id: lot.id, kind: 'overdrawn', settled_at: null });
   const isEven = db.get(paketLots, lot.id).contents.every(({ sessions_left }) => sessions_left >= 0);
   if (open && isEven) db.update(paketMatters, open.id, { settled_at: by.at });
+}
+
+/** Where the sessions of a package are that was passed on, perhaps more than once. */
+function holderOf(db: Db, lot: LotRow): LotRow {
+  if (lot.status !== 'transferred_out') return lot;
+  const { at: sold_at, other_customer_id: customer_id } = db
+    .list(paketLedger, { lot_id: lot.id, kind: 'transfer_out' })
+    .at(-1)!;
+  const { order_item_id, package_item_id } = lot;
+  const next = db.first(paketLots, {
+    kind: 'transfer',
+    customer_id,
+    sold_at,
+    order_item_id,
+    package_item_id,
+  });
+  return next ? holderOf(db, next) : lot;
 }
