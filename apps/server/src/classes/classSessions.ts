@@ -4,6 +4,7 @@ import {
   KelasSessionList,
   KelasSessionQuery,
 } from '@meradin/wire/classes/classes';
+import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -11,7 +12,8 @@ import { serviceStaff } from '../service/serviceStaff.ts';
 import { payersNow } from './payers.ts';
 import { promoteWaiting, setPlace, takenOf } from './places.ts';
 import { isTaken } from './planClasses.ts';
-import { classEnrolments, classSessions } from './rows.ts';
+import { classEnrolments, classSessions, type SessionRow } from './rows.ts';
+import { seatCourse } from './seatCourses.ts';
 import { sessionOf } from './sessionOf.ts';
 import { tellPlaces } from './tellPlaces.ts';
 
@@ -78,7 +80,10 @@ export const classSessionRoutes = resource('class_sessions', (route) => {
     const end = (ended: readonly string[], status: 'cancelled' | 'cancelled_by_shop') =>
       places
         .filter((place) => ended.includes(place.status))
-        .map((place) => setPlace(db, place, { status, status_at: now }, user.id));
+        .map((place) => {
+          const before_off = { status: place.status, status_at: place.status_at };
+          return setPlace(db, place, { status, status_at: now, before_off }, user.id);
+        });
     // Nobody loses a session for a class that wasn't held, ticked or cancelled too late as they may be.
     end(['late_cancelled'], 'cancelled');
     const coming = end(['booked', 'waitlist', 'attended', 'no_show'], 'cancelled_by_shop');
@@ -87,21 +92,35 @@ export const classSessionRoutes = resource('class_sessions', (route) => {
   });
 
   route.post(`${one}/call-on`, { who, answer, tells }, (call) => {
-    const { db, params, now, user } = call;
+    const { db, params, now } = call;
     const { id, status, starts_at, version } = db.get(classSessions, params.class_session_id);
     if (status === 'removed' || starts_at <= now) refuse(409, 'class_changed');
     const session = db.update(classSessions, id, {
       status: 'scheduled',
       version: version + Number(status === 'cancelled'),
     });
-    // Whoever was sent home comes after all, and hears of it.
-    const back = db
-      .list(classEnrolments, { class_session_id: id, status: 'cancelled_by_shop' })
-      .map((place, at) => {
-        const hasRoom = session.capacity === 0 || at < session.capacity;
-        return setPlace(db, place, { status: hasRoom ? 'booked' : 'waitlist', status_at: now }, user.id);
-      });
-    tellPlaces(call, session, back, 'restored');
+    comeAgain(call, session);
     return { session: sessionOf(db, session, payersNow(db, now)) };
   });
 });
+
+/** All is as it was before: whoever was sent home comes after all, and hears of it, and who waited still does. */
+function comeAgain(call: BusinessCall, session: SessionRow): void {
+  const { db, now, user } = call;
+  const places = db.list(classEnrolments, { class_session_id: session.id });
+  const back = places.flatMap(({ id, before_off }) =>
+    before_off ? setPlace(db, { id }, { ...before_off, before_off: null }, user.id) : [],
+  );
+  // Whoever took a place at a till that didn't know it was off has what is free.
+  let taken = takenOf(back);
+  for (const place of places) {
+    if (place.status !== 'cancelled_by_shop' || place.before_off) continue;
+    const hasRoom = session.capacity === 0 || taken++ < session.capacity;
+    back.push(setPlace(db, place, { status: hasRoom ? 'booked' : 'waitlist', status_at: now }, user.id));
+  }
+  // Somebody may have joined the course meanwhile, or left it.
+  seatCourse(db, session, now);
+  const coming = back.filter(({ id, status }) => status === 'booked' && db.find(classEnrolments, id));
+  tellPlaces(call, session, coming, 'restored');
+  promoteWaiting(call, session);
+}

@@ -8,6 +8,7 @@ import type {
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { orderItems } from '../bills/rows.ts';
 import { addItem, itemVariants } from '../catalog/itemRows.ts';
+import { courseEnrolments } from '../courses/rows.ts';
 import { customers } from '../customers/rows.ts';
 import { aCustomer, aPlan } from '../membership/gym.fixture.ts';
 import { memberships } from '../membership/rows.ts';
@@ -17,6 +18,7 @@ import { addLot, paketLots } from '../packs/rows.ts';
 import { serviceStaff } from '../service/serviceStaff.ts';
 import { aLine, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+import { classSessions } from './rows.ts';
 
 let server: TestServer;
 let gym: TestBusiness;
@@ -216,6 +218,34 @@ test('a class is tried once, and the counter knows it before it promises', async
   expect(await mayTry()).toBe(false);
 });
 
+test('a class that is held after all has the guests of before, and whoever takes its course by now', async () => {
+  const session = await planned({ trial_allowed: true });
+  const [ani, budi, cici, dodi] = ['Ani', 'Budi', 'Cici', 'Dodi'].map((name) => aCustomer(gym.db, name));
+  const own = place(ani!);
+  for (const each of [own, place(budi!), place(cici!, { waitlist: true })]) await enrol(session, each);
+  gym.db.update(classSessions, session.id, { promotes: false });
+  await gym.owner.post(`/v1/class-sessions/${session.id}/enrolments/${own.id}/cancel`, {
+    client_event_id: randomUUID(),
+    at: new Date().toISOString(),
+  });
+  await enrol(session, place(dodi!));
+  const before = await states();
+  await gym.owner.post(`/v1/class-sessions/${session.id}/call-off`);
+  // Ani has had a place to try it, and takes the whole course now.
+  gym.db.insert(courseEnrolments, {
+    outlet_id: gym.outlet.id,
+    course_item_id: yoga,
+    template_id: null,
+    participant_customer_id: ani,
+    payer_customer_id: ani,
+    first_month: '2027-01',
+    stop_month: null,
+    skipped_months: [],
+  } as never);
+  await gym.owner.post(`/v1/class-sessions/${session.id}/call-on`);
+  expect((await states()).sort()).toEqual([...before, ['Ani', 'booked']].sort());
+});
+
 test('a class that was called off stays so, whatever a till that was away has marked or promised', async () => {
   const session = await planned({ capacity: 0 });
   const [ani, budi, citra] = ['Ani', 'Budi', 'Citra'].map((name) => aCustomer(gym.db, name));
@@ -341,11 +371,14 @@ test('whoever has no tick was absent, unless nobody marked the class', async () 
     ['Budi', 'booked'],
   ]);
   await mark(session, ani!.id, 'attended');
-  server.timer.run();
-  expect(await states()).toEqual([
-    ['Ani', 'attended'],
-    ['Budi', 'no_show'],
-  ]);
+  const after = async (minutes: number) => {
+    vi.setSystemTime(Date.now() + minutes * 60_000);
+    server.timer.run();
+    return (await states())[1];
+  };
+  // Whoever ticks the first still looks who else was there.
+  expect(await after(10)).toEqual(['Budi', 'booked']);
+  expect(await after(25)).toEqual(['Budi', 'no_show']);
 });
 
 test('a class that ends for good goes from the days where nobody has a place', async () => {

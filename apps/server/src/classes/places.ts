@@ -1,7 +1,7 @@
 import type { BusinessCall } from '../core/call.ts';
 import type { Db } from '../core/store/store.ts';
 import type { Change } from '../core/store/table.ts';
-import { memberCheckins, recountVisits } from '../membership/rows.ts';
+import { recountVisits } from '../membership/rows.ts';
 import { paketLots } from '../packs/rows.ts';
 import { returnSession, standingUse, useSession } from '../packs/useSession.ts';
 import { noteCorrection } from './corrections.ts';
@@ -38,31 +38,11 @@ export function setPlace(
   } else if (isUsed && !usesSession(place, session)) returnSession(db, usedBy, by);
   const after = { status: place.status, isUsed: takesSession() };
   noteCorrection(db, session, { status: before, isUsed }, after);
-  if (place.status !== before) countVisit(db, place, session);
+  if (place.status !== before && place.customer_id) recountVisits(db, place.customer_id, place.status_at);
   return place;
 }
 
 const LIVE: readonly string[] = ['booked', 'waitlist'];
-const EARLY_MS = 3_600_000;
-
-/** Whoever came through the door for a class has come once, by what pays for the class. */
-function countVisit(
-  db: Db,
-  { customer_id, status, status_at, access, membership_id }: EnrolmentRow,
-  { starts_at, ends_at }: SessionRow,
-): void {
-  if (!customer_id) return;
-  if (status === 'attended' && access !== 'drop_in') {
-    const from = new Date(Date.parse(starts_at) - EARLY_MS).toISOString();
-    const came = db.where(
-      memberCheckins,
-      `customer_id = :customer AND decision <> 'refused' AND at >= :from AND at <= :until`,
-      { customer: customer_id, from, until: ends_at },
-    );
-    for (const { id } of came) db.update(memberCheckins, id, { membership_id });
-  }
-  recountVisits(db, customer_id, status_at);
-}
 
 export const covers = (
   { contents }: { contents: readonly { content_item_id: string }[] },

@@ -152,6 +152,9 @@ export function planAnew(db: Db, outlet: Outlet, before: TemplateRow, after: Tem
   }
 }
 
+/** After this, nobody looks any more who was there. */
+const TICKING_MS = 30 * MINUTE_MS;
+
 /** Who is absent is said by nobody: it is whoever has no tick in a class where others have one. */
 export const noteAbsent: TimedJob = {
   name: 'absent from a class',
@@ -160,8 +163,9 @@ export const noteAbsent: TimedJob = {
     const over = db.select<{ id: string; outlet_id: string }>(
       `SELECT id, outlet_id FROM class_sessions WHERE ends_at < :now AND ends_at > :since AND status = 'scheduled'
         AND EXISTS (SELECT 1 FROM class_enrolments WHERE class_session_id = class_sessions.id AND status = 'booked')
-        AND EXISTS (SELECT 1 FROM class_enrolments WHERE class_session_id = class_sessions.id AND status = 'attended')`,
-      { now, since },
+        AND (SELECT MAX(status_at) FROM class_enrolments
+          WHERE class_session_id = class_sessions.id AND status = 'attended') < :ticked`,
+      { now, since, ticked: new Date(Date.parse(now) - TICKING_MS).toISOString() },
     );
     for (const { id, outlet_id } of over) {
       if (!classSettingsOf(db, outlet_id).auto_no_show) continue;

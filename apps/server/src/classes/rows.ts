@@ -51,6 +51,10 @@ export const classEnrolments = table(
     missed: Nullable(OneOf(['full', 'called_off', 'untold'])),
     /** Nobody has said it: the server took them for absent. The word of whoever was there counts more. */
     is_concluded: Type.Optional(Type.Boolean()),
+    /** What it was before its class was called off: the class may be held after all. */
+    before_off: Type.Optional(Nullable(Type.Pick(KelasEnrolment, ['status', 'status_at']))),
+    /** They came when a class cost no visit of a membership yet. */
+    is_uncounted: Type.Optional(Type.Boolean()),
   }),
   { indexes: [['class_session_id'], ['customer_id'], ['makeup_of']] },
 );

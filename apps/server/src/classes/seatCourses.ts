@@ -17,7 +17,9 @@ export function seatCourse(db: Db, session: SessionRow, now: string): void {
       .map(({ participant_customer_id }) => participant_customer_id),
   );
   for (const place of db.list(classEnrolments, { class_session_id })) {
-    const isKept = place.customer_id !== null && coming.delete(place.customer_id);
+    // A trial that was called off, or that they only waited for, is no place in the lesson.
+    const isKept =
+      COMES.includes(place.status) && place.customer_id !== null && coming.delete(place.customer_id);
     if (!isKept && isSeat(place)) db.remove(classEnrolments, place.id);
   }
   for (const customer_id of coming) {
@@ -34,6 +36,8 @@ export function seatCourse(db: Db, session: SessionRow, now: string): void {
     });
   }
 }
+
+const COMES: readonly string[] = ['booked', 'attended', 'no_show', 'excused'];
 
 /** Nobody has chosen it, and nothing has become of it yet. */
 export const isSeat = ({ access, status, makeup_of }: EnrolmentRow): boolean =>

@@ -39,6 +39,8 @@ export const memberCheckins = table(
           AND own.cancelled = 0 AND date(member_checkins.at, '+7 hours') BETWEEN own.starts_on AND own.ends_on
         ORDER BY COALESCE(own.plan ->> 'visits_per_cycle', 0) > 0, own.ends_on DESC LIMIT 1)
         WHERE decision <> 'refused'`,
+      'classes of before cost no visit': `UPDATE class_enrolments SET is_uncounted = 1 WHERE status = 'attended'
+        AND NOT EXISTS (SELECT 1 FROM core_schema WHERE name = 'step member_checkins: visits of something else come back')`,
       'visits of something else come back': `UPDATE memberships SET visits_used = MIN(visits_used,
         (SELECT COUNT(*) FROM member_checkins came WHERE came.tenant_id = memberships.tenant_id
           AND came.membership_id = memberships.id AND date(came.at, '+7 hours') >= memberships.cycle_start))`,
@@ -87,14 +89,15 @@ export function layAgain(
   }
 }
 
-/** Whoever came through the door for a class has come once. */
-const VISITS = `SELECT at FROM member_checkins WHERE membership_id = :id AND decision <> 'refused'
-  UNION ALL SELECT held.starts_at AS at FROM class_enrolments place
-    JOIN class_sessions held ON held.id = place.class_session_id
-  WHERE place.membership_id = :id AND place.status = 'attended'
-    AND NOT EXISTS (SELECT 1 FROM member_checkins came WHERE came.membership_id = :id
-      AND came.decision <> 'refused' AND came.at <= held.ends_at
-      AND came.at >= strftime('%Y-%m-%dT%H:%M:%fZ', held.starts_at, '-60 minutes'))
+const CLASSES = `FROM class_enrolments place JOIN class_sessions held ON held.id = place.class_session_id
+  WHERE place.status = 'attended' AND place.access <> 'drop_in' AND place.is_uncounted IS NOT 1`;
+const CAME_FOR_IT = `came.customer_id = place.customer_id AND came.decision <> 'refused' AND came.at <= held.ends_at
+  AND came.at >= strftime('%Y-%m-%dT%H:%M:%fZ', held.starts_at, '-60 minutes')`;
+/** Whoever came through the door for a class has come once, by what pays for the class. */
+const VISITS = `SELECT came.at FROM member_checkins came
+  WHERE came.membership_id = :id AND came.decision <> 'refused' AND NOT EXISTS (SELECT 1 ${CLASSES} AND ${CAME_FOR_IT})
+  UNION SELECT COALESCE((SELECT MIN(came.at) FROM member_checkins came WHERE ${CAME_FOR_IT}), held.starts_at) AS at
+    ${CLASSES} AND place.membership_id = :id
   ORDER BY at`;
 
 /** Counts anew how often a member has come, by each of their memberships. */

@@ -91,10 +91,12 @@ export function addGymPastWeeks(shop: SampleShop): void {
       counted_cash: expected_cash,
     });
   }
-  const came = new Set(
-    db.list(memberCheckins, { outlet_id: outlet.id }).map(({ customer_id }) => customer_id),
-  );
-  for (const id of came) recountVisits(db, id, now.toISOString());
+  const came = [
+    ...db.list(memberCheckins, { outlet_id: outlet.id }),
+    ...db.list(classEnrolments, { outlet_id: outlet.id, status: 'attended' }),
+  ];
+  for (const id of new Set(came.map(({ customer_id }) => customer_id)))
+    if (id) recountVisits(db, id, now.toISOString());
 }
 
 /** Who has one before this renews it. */
