@@ -151,6 +151,7 @@ import { passwordResetRoutes } from './session/passwordReset.ts';
 import { signupRoutes } from './session/signup.ts';
 import { cashDrawerRoutes } from './shift/cashDrawers.ts';
 import { expenseRoutes } from './shift/expenses.ts';
+import { mistypedCashRoutes } from './shift/mistyped.ts';
 import { recurringExpenseRoutes } from './shift/recurringExpenses.ts';
 import { shiftReportRoutes } from './shift/shiftReports.ts';
 import { shiftRoutes } from './shift/shifts.ts';
@@ -378,6 +379,7 @@ export const resources: Resource[] = [
   tenantLogoRoutes,
   tenantRoutes,
   tillMovementRoutes,
+  mistypedCashRoutes,
   titipanRoutes,
   preorderRoutes,
   preorderEndingRoutes,

@@ -5,6 +5,7 @@ import type {
   PayoutBalance,
   PayoutBalances,
   PersonAccount,
+  UndoStaffPayout,
 } from '@meradin/wire/service/staffPayouts';
 import { apiFetch, apiSend } from '../http/client';
 import { getPairedDeviceId } from '../http/pairedDevice';
@@ -57,8 +58,16 @@ export interface Payout {
 /** Longer than for a sale: a refusal has to be known before the cash leaves the drawer. */
 const ANSWER_PATIENCE_MS = 3_000;
 
-/** Pays somebody. Without an answer the payout waits, and nobody has to press again. Answers the new balance, if known. */
-export async function payStaff(payout: Payout): Promise<PayoutBalance | null> {
+/** It was the wrong person or amount: it counts no more. */
+export const undoPayout = (
+  id: string,
+  body: UndoStaffPayout,
+  approval: PayoutApproval | null = null,
+): Promise<PayoutAnswer> =>
+  apiSend('POST', `/v1/staff-payouts/${encodeURIComponent(id)}/undo`, body, { approval: approval?.token });
+
+/** Pays somebody. Without an answer the payout waits, and nobody has to press again. Answers what was booked, if known. */
+export async function payStaff(payout: Payout): Promise<PayoutAnswer['payout'] | null> {
   const { balance, amount, approval, actorUserId } = payout;
   const { tips, commission } = splitPayout(amount, balance.tips_owed_minor);
   const shiftId = payout.shiftId === null ? undefined : resolveOrderId(payout.shiftId);
@@ -83,7 +92,7 @@ export async function payStaff(payout: Payout): Promise<PayoutBalance | null> {
       approval: approval?.token,
     });
   const sent = await holdPaymentWhile(() => raceOrEnqueue(entry, waits ? null : send, ANSWER_PATIENCE_MS));
-  return sent.kind === 'answered' ? sent.answer.balance : null;
+  return sent.kind === 'answered' ? sent.answer.payout : null;
 }
 
 /** Paid here, and not known to the server yet: what each person got, and how much of it came out of the drawer. */

@@ -1,6 +1,11 @@
-import type { ListedTillMovement, TillMovement, TillMovementList } from '@meradin/wire/shift/tillMovements';
+import type {
+  CorrectMovement,
+  ListedTillMovement,
+  TillMovement,
+  TillMovementList,
+} from '@meradin/wire/shift/tillMovements';
 import { createScopedFileCache } from '../cache/fileCache';
-import { apiFetch } from '../http/client';
+import { apiFetch, apiSend } from '../http/client';
 import type { EntryOf } from '../outbox/queue/entry';
 import { subscribeTakenWrites } from '../write/takenWrites';
 
@@ -25,6 +30,18 @@ export const listTillMovements = async (shiftId: string): Promise<ListedTillMove
 
 export const refreshTillMovements = (shiftId: string): Promise<void> =>
   cache.refresh(shiftId, () => listTillMovements(shiftId));
+
+/** With 0, none of it had moved. */
+export async function correctTillMovement(
+  { id, shift_id }: MovementRow,
+  amount_minor: number,
+  client_event_id: string,
+  approval?: string,
+): Promise<void> {
+  const body: CorrectMovement = { client_event_id, amount_minor };
+  await apiSend('POST', `/v1/till-movements/${encodeURIComponent(id)}/amount`, body, { approval });
+  if (shift_id) await refreshTillMovements(shift_id).catch(() => undefined);
+}
 
 const rowOf = (entry: EntryOf<'tillMovement'>, id: string): MovementRow => ({
   id,

@@ -14,7 +14,7 @@ import { useCan } from '../../session/permissions/useCan';
 import { ReceiptPhotoSheet } from '../../shift/movements/photos/ReceiptPhotoSheet';
 import { ReceiptPicture } from '../../shift/movements/photos/ReceiptPicture';
 import { useReceiptPhotos } from '../../shift/movements/photos/useReceiptPhotos';
-import { isUnclear } from './spendingRows';
+import { isPaidToStaff, isUnclear } from './spendingRows';
 import { UndoSheet } from './UndoSheet';
 import type { SpendingTexts } from './useSpendingTexts';
 
@@ -36,7 +36,8 @@ export function EntryDetail(props: {
   const { entry_id: id, client_event_id: clientEventId, has_receipt_photo } = entry;
   const photos = useReceiptPhotos(photoOf, isOriginal ? { id, clientEventId, has_receipt_photo } : {});
   const [sheet, setSheet] = useState<'photo' | 'undo' | null>(null);
-  const maySpend = useCan('cash.pay_out');
+  const isStaff = isPaidToStaff(entry);
+  const mayUndo = useCan(isStaff ? 'service.commission.pay' : 'cash.pay_out');
   const needsWord = isUnclear(entry);
   const label = texts.labelOf(entry);
   const title = entry.note || label || t('pg.kat.noNote');
@@ -110,9 +111,9 @@ export function EntryDetail(props: {
           </GhostButton>
         )}
       </ScrollView>
-      {isOriginal && !entry.voided && (
+      {(isOriginal || isStaff) && !entry.voided && (
         <View style={[styles.foot, { borderColor: theme.rowRule }]}>
-          {(isPayOut || maySpend) && (
+          {(isPayOut || mayUndo) && (
             <GhostButton testID="wrong" onPress={() => setSheet('undo')} style={!isPayOut && styles.fill}>
               {t(isPayOut ? 'pgFix.wrong.action' : 'pgFix.void.cta')}
             </GhostButton>

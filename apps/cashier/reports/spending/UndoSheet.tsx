@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
+import { undoPayout } from '../../api/service/staffPayouts';
 import { classifyPayOuts } from '../../api/shift/classifyPayOuts';
 import { type PengeluaranEntry, voidExpenseFromTill } from '../../api/shift/spending';
 import { newClientEventId } from '../../api/write/clientEventId';
@@ -15,6 +16,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { NoteRow } from '../../shift/NoteRow';
+import { isPaidToStaff } from './spendingRows';
 
 const MIN_REASON = 3;
 
@@ -31,6 +33,7 @@ export function UndoSheet(props: {
   const isOnline = useOnlineStatus() === 'online';
   const { entry, onClose, onDone } = props;
   const isPayOut = entry.kind === 'till';
+  const isStaff = isPaidToStaff(entry);
   // The same for every try, so that a lost answer doesn't read as somebody else's change.
   const [client_event_id] = useState(newClientEventId);
   const [reason, setReason] = useState('');
@@ -45,14 +48,15 @@ export function UndoSheet(props: {
         const said = { purpose: { kind: 'not_happened' as const }, reason: reason.trim(), client_event_id };
         const [result] = await classifyPayOuts([payOut], said);
         if (result && result.status !== 'ok') return setError(t('pgFix.refused'));
-      } else await voidExpenseFromTill(entry.entry_id, { reason: reason.trim(), client_event_id });
+      } else if (isStaff) await undoPayout(entry.entry_id, { reason: reason.trim(), client_event_id });
+      else await voidExpenseFromTill(entry.entry_id, { reason: reason.trim(), client_event_id });
       toast.show(t('pgFix.doneTpl', { amount: fmtIDR(entry.amount_minor) }), { tone: 'success' });
       onDone();
     });
   };
 
-  const drawer =
-    entry.money_source !== 'drawer' ? null : entry.shift_closed_at ? 'pgFix.shiftClosed' : 'pgFix.shiftOpen';
+  const closed = isStaff ? 'till.wrong.counted' : 'pgFix.shiftClosed';
+  const drawer = entry.money_source !== 'drawer' ? null : entry.shift_closed_at ? closed : 'pgFix.shiftOpen';
   return (
     <ModalSheet
       open
@@ -84,6 +88,7 @@ export function UndoSheet(props: {
           title={t(isPayOut ? 'pgFix.wrong.never' : 'pgFix.void.lead')}
           text={drawer ? t(drawer) : t('pgFix.void.stays')}
         />
+        {isStaff && <Advice title={t('payouts.undoBoth')} text={t('payouts.undoBothBody')} />}
         <TextField
           value={reason}
           onChangeText={busy ? undefined : setReason}

@@ -8,6 +8,10 @@ export type FixChip = (typeof FIX_CHIPS)[number];
 const isVoid = ({ voided, kind }: PengeluaranEntry) =>
   voided || kind === 'till_void' || kind === 'expense_void';
 
+/** Its commission and its tip are one payment. */
+export const isPaidToStaff = ({ kind }: PengeluaranEntry): boolean =>
+  kind === 'staff_commission' || kind === 'staff_tips';
+
 export const isUnclear = (entry: PengeluaranEntry): boolean =>
   entry.bucket === 'uncategorised' && !isVoid(entry);
 

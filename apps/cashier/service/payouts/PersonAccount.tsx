@@ -1,4 +1,4 @@
-import type { PersonAccount as Account } from '@meradin/wire/service/staffPayouts';
+import type { PersonAccount as Account, StaffPayout } from '@meradin/wire/service/staffPayouts';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
@@ -20,6 +20,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCashCountBlind } from '../../shift/cashCount';
 import type { ServicePerson } from '../people/useServiceStaff';
+import { UndoPayoutSheet } from './UndoPayoutSheet';
 import { useMenuName } from './useMenuName';
 import { usePayOne } from './usePayOne';
 import type { Payouts } from './usePayouts';
@@ -147,6 +148,7 @@ function AccountLines(props: { person: ServicePerson; balance: PayoutBalance; pa
   const { approval } = props.payouts;
   const menuName = useMenuName();
   const [account, setAccount] = useState<Account | null>(null);
+  const [wrong, setWrong] = useState<StaffPayout | null>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another balance has other lines.
   useEffect(() => {
     let isGone = false;
@@ -174,12 +176,13 @@ function AccountLines(props: { person: ServicePerson; balance: PayoutBalance; pa
           amount={amount}
         />
       ))}
-      {payouts.map(({ id, paid_at, commission_minor, tips_minor }) => (
+      {payouts.map((payout) => (
         <Line
-          key={id}
+          key={payout.id}
           name={t('payouts.paid')}
-          note={dayTime(paid_at, locale)}
-          amount={-(commission_minor + tips_minor)}
+          note={dayTime(payout.paid_at, locale)}
+          amount={-(payout.commission_minor + payout.tips_minor)}
+          onPress={() => setWrong(payout)}
         />
       ))}
       {carried_minor !== 0 && (
@@ -189,20 +192,31 @@ function AccountLines(props: { person: ServicePerson; balance: PayoutBalance; pa
           amount={carried_minor}
         />
       )}
+      {wrong && (
+        <UndoPayoutSheet
+          payout={wrong}
+          name={person.shortName}
+          payouts={props.payouts}
+          onClose={() => setWrong(null)}
+        />
+      )}
     </>
   );
 }
 
-function Line({ name, note, amount }: { name: string; note: string; amount: number }) {
+function Line(props: { name: string; note: string; amount: number; onPress?: () => void }) {
   const theme = useThemeOnly();
+  const { name, note, amount, onPress } = props;
+  const Frame = onPress ? Press : View;
   return (
-    <View style={[styles.line, { borderColor: theme.rowRule }]}>
+    <Frame {...(onPress && { onPress })} style={[styles.line, { borderColor: theme.rowRule }]}>
       <Text numberOfLines={2} style={styles.lineName}>
         {name}
         <Text style={[styles.lineNote, { color: theme.textMuted }]}>{`  ${note}`}</Text>
       </Text>
       <Text style={styles.lineAmount}>{fmtColumn(amount)}</Text>
-    </View>
+      {onPress && <I.Chevron size={16} color={theme.textMuted} />}
+    </Frame>
   );
 }
 

@@ -66,3 +66,39 @@ test.each([
   await waitFor(() => expect(screen.queryByText(/^Sudah keluar/)).toBeNull());
   expect(screen.queryByRole('button', { name: 'Andi' })).not.toBeNull();
 });
+
+test('whoever paid the wrong person takes it back, at once or later', async () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  const { shop } = await openShop(server, { vertical: 'service', modules: [] });
+  const sample = { db: shop.db, outlet: shop.outlet, owner: shop.owner.user, now: new Date() };
+  addServices(sample);
+  addPeople(sample);
+  await refreshOutletsCache();
+  renderInTill(
+    <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
+      <ShiftContext value={{ shift: null, shiftPendingSync: false, closeAndExit: vi.fn() }}>
+        <PetugasPanel />
+      </ShiftContext>
+    </SessionContext>,
+  );
+  const press = async (name: string | RegExp) =>
+    fireEvent.click((await screen.findAllByRole('button', { name })).at(-1)!);
+  const pay = async () => {
+    await press('Jumlah lain');
+    for (const key of ['8', '5', '000']) await press(key);
+    await press('Bayar');
+  };
+  const undone = (count: number) =>
+    waitFor(() =>
+      expect(shop.db.list(staffPayouts).filter(({ voided_at }) => voided_at)).toHaveLength(count),
+    );
+  await press('Andi');
+  await pay();
+  await press('Urungkan');
+  await undone(1);
+  await pay();
+  await press(/^Dibayar/);
+  await press('Tandai tidak jadi');
+  await undone(2);
+  await waitFor(() => expect(screen.queryByRole('button', { name: /^Dibayar/ })).toBeNull());
+});

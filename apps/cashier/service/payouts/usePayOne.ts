@@ -1,8 +1,9 @@
-import { useRef } from 'react';
+import { useRef, useState } from 'react';
 import { apiErrorCode, isApiErrorLike } from '../../api/http/errors';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
-import { type PayoutBalance, payStaff } from '../../api/service/staffPayouts';
+import { type PayoutBalance, payStaff, undoPayout } from '../../api/service/staffPayouts';
 import { newClientEventId } from '../../api/write/clientEventId';
+import { createOnce } from '../../api/write/once';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { useAttempt } from '../../kit/load/useAttempt';
@@ -22,12 +23,21 @@ export function usePayOne(person: ServicePerson, balance: PayoutBalance, payouts
   const drawerOf = shift?.id ?? payouts.drawerShiftId;
   const { busy, attempt } = useAttempt({ failedKey: 'payouts.failed', inToast: true });
   const eventId = useRef(newClientEventId());
+  const [once] = useState(createOnce);
+
+  /** The wrong person was pressed. */
+  const undo = (id: string) =>
+    attempt(async () => {
+      await once(id, (client_event_id) => undoPayout(id, { client_event_id }, payouts.approval));
+      toast.show(t('payouts.undoneTpl', { name: person.shortName }), { tone: 'success' });
+      void payouts.reload();
+    });
 
   const pay = async (amount: number, fromDrawer: boolean): Promise<boolean> => {
     let isPaid = false;
     await attempt(async () => {
       try {
-        await payStaff({
+        const paid = await payStaff({
           clientEventId: eventId.current,
           outletId,
           balance,
@@ -40,6 +50,7 @@ export function usePayOne(person: ServicePerson, balance: PayoutBalance, payouts
         eventId.current = newClientEventId();
         toast.show(t('payouts.paidTpl', { name: person.shortName, amount: fmtIDR(amount) }), {
           tone: 'success',
+          ...(paid && { action: { label: t('payouts.undoNow'), onPress: () => void undo(paid.id) } }),
         });
         void payouts.reload();
         isPaid = true;

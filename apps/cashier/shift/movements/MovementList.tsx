@@ -1,3 +1,5 @@
+import { isCorrectable } from '@meradin/domain/shift/cashOut';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import type { Shift } from '../../api/shift/shifts';
@@ -7,12 +9,15 @@ import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtWall } from '../../kit/format/clock';
 import { fmtNum } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
 import { Pill } from '../../kit/phone/Pill';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStaffSession } from '../../session/staffSession';
 import { useCashCountBlind } from '../cashCount';
 import { useShareDrawer } from '../useShareDrawer';
+import { CorrectCashSheet } from './CorrectCashSheet';
 import { countVerdict } from './countVerdict';
 import { MOVEMENT_KINDS } from './movementKinds';
 import { ReceiptPhotoBadge } from './photos/ReceiptPhotoBadge';
@@ -31,6 +36,7 @@ export function MovementList(props: {
   const rows = useTillMovements(shift.id);
   const isBlind = useCashCountBlind(shift.outlet_id);
   const me = useStaffSession()?.staffId;
+  const [wrong, setWrong] = useState<MovementRow | null>(null);
   if (!rows) return null;
   // Whoever works alone knows who it was.
   const withNames = rows.some((row) => row.approver_name || (row.actor_name && row.actor_user_id !== me));
@@ -57,10 +63,12 @@ export function MovementList(props: {
               isBlind={isBlind}
               isRunning={isRunning}
               since={shift.opened_at}
+              onPress={() => setWrong(row)}
             />
           ))}
         </View>
       )}
+      {wrong && <CorrectCashSheet row={wrong} isCounted={!isRunning} onClose={() => setWrong(null)} />}
     </View>
   );
 }
@@ -74,6 +82,8 @@ function Row(props: {
   isRunning: boolean;
   /** When the drawer was counted for the opening. */
   since: string;
+  /** Somebody has mistyped it. */
+  onPress: () => void;
 }) {
   const { row, offsetMin, isFirst, withNames, isBlind } = props;
   const { counted_minor: counted, expected_minor: expected } = row;
@@ -85,8 +95,12 @@ function Row(props: {
   const isFloat = row.purpose?.kind === 'opening_float';
   // A till without a connection told of it after the next shift had begun.
   const isInFloat = !isFloat && sign !== '' && Date.parse(row.created_at) < Date.parse(props.since);
+  // What has just arrived at the server is listed by its own id a moment later.
+  const canChange = isCorrectable(row) && !row.voided_at && !row.pending && row.actor_user_id !== undefined;
+  const Frame = canChange ? Press : View;
   return (
-    <View
+    <Frame
+      {...(canChange && { onPress: props.onPress })}
       style={[
         styles.row,
         !isFirst && { borderTopWidth: 1, borderColor: theme.rowRule },
@@ -138,7 +152,8 @@ function Row(props: {
           {fmtWall(Date.parse(row.created_at), offsetMin, locale)}
         </Text>
       </View>
-    </View>
+      {canChange && <I.Chevron size={16} color={theme.textMuted} />}
+    </Frame>
   );
 }
 

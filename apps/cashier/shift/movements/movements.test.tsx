@@ -29,6 +29,7 @@ import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { DrawerCard } from '../running/DrawerCard';
 import { ShiftContext } from '../ShiftContext';
+import { startShifts } from '../startShifts';
 import { DrawerActions } from './DrawerActions';
 import { DrawerHost } from './DrawerHost';
 import { MovementList } from './MovementList';
@@ -457,4 +458,35 @@ test('the drawer is counted while the shift goes on, and the list says what was 
   showTill();
   await screen.findByTestId('drawer-expense');
   expect(screen.queryByTestId('drawer-count')).toBeNull();
+});
+
+test('a cashier puts a mistyped amount right with a manager, and marks what never moved', async () => {
+  startShifts();
+  const path = `/v1/shifts/${shift.id}/till-movements`;
+  const move = (type: string, amount: number, reason: string) =>
+    opened.shop.owner.post(path, {
+      client_event_id: crypto.randomUUID(),
+      actor_user_id: '',
+      type,
+      amount,
+      reason,
+    });
+  await move('pay_in', 5_000_000, 'Dari Bu Sari');
+  await move('drop', 90_000, 'Titip Maya');
+  emitStreamSignal(shift.outlet_id, { kind: 'drawer_changed' });
+  await tap(/Dari Bu Sari/);
+  for (const key of ['5', '0', '0', '000']) await tap(key);
+  await tap('Betulkan');
+  await approve();
+  await tap('Setujui');
+  await screen.findByText('+500.000');
+  await isClosed('Kas masuk');
+  await tap(/Titip Maya/);
+  await tap('Tidak jadi');
+  await approve();
+  await tap('Setujui');
+  await isClosed('Ke brankas');
+  expect(moved()).toMatchObject([{ amount: 500_000 }, { amount: 90_000, voided_at: expect.any(String) }]);
+  const { body } = await opened.shop.owner.get(`/v1/shifts/${shift.id}/x-report`);
+  expect(body.expected_cash).toBe(700_000);
 });

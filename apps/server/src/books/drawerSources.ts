@@ -2,7 +2,7 @@ import { explainsDifference } from '@meradin/domain/shift/openingFloat';
 import type { Db } from '../core/store/store.ts';
 import { type ShiftRow, shifts } from '../shift/shiftRows.ts';
 import { type Happened, rows, type Source, selectPlaces, spending } from './happened.ts';
-import { movedBefore } from './movedBefore.ts';
+import { CORRECTED, movedBefore } from './movedBefore.ts';
 import { PAY_OUTS, payOutsBehind } from './payOutsBehind.ts';
 
 const payOuts: Source = {
@@ -63,7 +63,7 @@ const drops: Source = {
     SELECT DATE(m.created_at, places.day) AS day, places.id AS outlet_id, m.reason AS description,
       'moved.drop' AS event, 'drawer' AS money, m.amount
     FROM places JOIN shifts s ON s.outlet_id = places.id JOIN till_movements m ON m.shift_id = s.id
-    WHERE m.type = 'drop' AND m.created_at >= places.from_at AND m.created_at < places.to_at`),
+    WHERE m.type = 'drop' AND m.voided_at IS NULL AND m.created_at >= places.from_at AND m.created_at < places.to_at`),
 };
 
 /** What was found in a drawer. Nobody says how much of a shift without a count was there: as much as should be. */
@@ -135,8 +135,7 @@ const variances: Source = {
       db,
       span,
       `SELECT s.id, DATE(s.closed_at, places.day) AS day, places.id AS outlet_id, s.notes AS description,
-        expected_cash - ${FOUND} + (SELECT COALESCE(SUM(counted_as_minor - amount), 0) FROM till_movements
-          WHERE shift_id = s.id AND counted_as_minor IS NOT NULL) AS amount
+        expected_cash - ${FOUND} + (SELECT COALESCE(SUM(amount), 0) FROM (${CORRECTED}) WHERE shift_id = s.id) AS amount
       FROM places JOIN shifts s ON s.outlet_id = places.id
       WHERE s.closed_at >= places.from_at AND s.closed_at < places.to_at`,
     ).flatMap(({ id, ...about }): Happened[] => {

@@ -5,7 +5,7 @@ import { firstLook, type Look } from '../shift/firstLook.ts';
 import { seenCash } from '../shift/lateSales.ts';
 import { drawerModeOf, moneyOf } from '../shift/shiftMoney.ts';
 import { type ShiftRow, shifts } from '../shift/shiftRows.ts';
-import { besideSales } from './besideSales.ts';
+import { besideSales, COUNTED_AT } from './besideSales.ts';
 
 /**
  * Cash that was booked in a shift though it had moved before that one's drawer was counted, by the ids of shifts: what
@@ -24,12 +24,20 @@ export const movedBefore = oncePerSpan((db, span): MovedBefore => {
   return sums;
 });
 
+/** What counted drawers hold more than was written down, since wrong amounts were put right. */
+export const CORRECTED = `
+  SELECT shift_id, IIF(type = 'pay_in', -1, 1) * (counted_as_minor - amount) AS amount
+  FROM till_movements WHERE counted_as_minor IS NOT NULL
+  UNION ALL
+  SELECT p.shift_id, commission_minor + tips_minor FROM staff_payouts p JOIN shifts s ON s.id = p.shift_id
+  WHERE voided_at > ${COUNTED_AT} AND paid_at >= s.opened_at`;
+
 /** What a closed shift had written down as taken out of its drawer, until somebody said that it never was, or not all. */
 export const undoneSince = (db: Db, { id, closed_at }: Pick<ShiftRow, 'id' | 'closed_at'>): number =>
   db.select<{ amount: number }>(
     `SELECT COALESCE(SUM(amount), 0) AS amount FROM (
       SELECT amount FROM till_movements WHERE shift_id = :id AND type = 'pay_out' AND voided_at > :closed_at
-      UNION ALL SELECT counted_as_minor - amount FROM till_movements WHERE shift_id = :id AND counted_as_minor > 0
+      UNION ALL SELECT amount FROM (${CORRECTED}) WHERE shift_id = :id
       UNION ALL SELECT amount_minor FROM expenses WHERE shift_id = :id AND voided_at > :closed_at
     )`,
     { id, closed_at },

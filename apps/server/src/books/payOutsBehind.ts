@@ -2,6 +2,7 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import { noteKey, TRANSFER_TARGETS } from '@meradin/domain/shift/payOuts';
 import { groups } from '../core/groups.ts';
 import type { Db } from '../core/store/store.ts';
+import { COUNTED_AT } from './besideSales.ts';
 import { CATEGORY } from './happened.ts';
 import type { BooksEvent } from './postings.ts';
 
@@ -9,7 +10,7 @@ const PURPOSE = `COALESCE(m.purpose ->> '$.kind', 'expense')`;
 const TARGET = `IIF(m.purpose ->> '$.to' IN (${TRANSFER_TARGETS.map((to) => `'${to}'`).join(', ')}), m.purpose ->> '$.to', 'bank')`;
 
 export const PAY_OUTS = `SELECT m.id, s.outlet_id, m.created_at AS at, m.created_at AS written_at, m.voided_at, m.amount,
-    m.reason AS description, 'drawer' AS money, s.opened_at AS begun_at, s.closed_at AS counted_at,
+    m.reason AS description, 'drawer' AS money, s.opened_at AS begun_at, ${COUNTED_AT} AS counted_at,
     CASE ${PURPOSE} WHEN 'supplier_payment'
         THEN IIF(m.purpose ->> '$.supplier_invoice_id' IS NULL, 'supplier.paid', 'supplier.bill_paid')
       WHEN 'transfer' THEN 'transfer.' || ${TARGET}

@@ -1,5 +1,6 @@
 import { COUNTS, selectSold } from '../reports/soldWithin.ts';
 import { returnedTaxes, TAX_CODES, TAX_COLUMNS } from '../reports/taxes/taxFlows.ts';
+import { COUNTED_AT } from './besideSales.ts';
 import { drawerSources } from './drawerSources.ts';
 import { CATEGORY, type Happened, rows, type Source, spending } from './happened.ts';
 import { leftUnpaid } from './leftUnpaid.ts';
@@ -155,14 +156,14 @@ const expenses: Source = {
         COALESCE(NULLIF(e.note, ''), e.category) AS description, e.payment_source AS money,
         CASE WHEN e.supplier_invoice_id IS NOT NULL THEN 'supplier.bill_paid'
           WHEN came.id IS NOT NULL THEN 'supplier.paid' ELSE 'spent.' || ${CATEGORY} END AS event,
-        s.opened_at AS begun_at, s.closed_at AS counted_at
+        s.opened_at AS begun_at, ${COUNTED_AT} AS counted_at
       FROM expenses e LEFT JOIN shifts s ON s.id = e.shift_id
         LEFT JOIN stock_receipts came ON came.id = e.client_event_id`,
     ),
   ),
 };
 
-/** What staff earned is spent when they get it; their tips were never the shop's. */
+/** What staff earned is spent when they get it; their tips were never the shop's. Who got nothing was never paid. */
 const staffPaid: Source = {
   type: 'staff_payout',
   events: ['staff'],
@@ -170,7 +171,7 @@ const staffPaid: Source = {
     `SELECT DATE(p.paid_at, places.day) AS day, places.id AS outlet_id, staff.name AS description, p.source AS money,
       p.commission_minor AS commission, p.tips_minor AS tips
     FROM places CROSS JOIN staff_payouts p
-        ON p.outlet_id = places.id AND p.paid_at >= places.from_at AND p.paid_at < places.to_at
+        ON p.outlet_id = places.id AND p.voided_at IS NULL AND p.paid_at >= places.from_at AND p.paid_at < places.to_at
       JOIN service_staff staff ON staff.id = p.service_staff_id`,
     'staff',
   ),

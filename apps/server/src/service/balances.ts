@@ -23,7 +23,7 @@ export function balancesOf(db: Db, outlet: Outlet, now: string): Map<string, Pay
   const paid = db.select<Sums & { today: number }>(
     `SELECT service_staff_id AS staff_id, SUM(commission_minor + tips_minor) AS amount, SUM(tips_minor) AS tips,
       SUM(CASE WHEN paid_at >= :since THEN commission_minor + tips_minor ELSE 0 END) AS today
-    FROM staff_payouts WHERE outlet_id = :outlet GROUP BY service_staff_id`,
+    FROM staff_payouts WHERE outlet_id = :outlet AND voided_at IS NULL GROUP BY service_staff_id`,
     { ...values, since },
   );
   const daily = db.select<{ staff_id: string; amount: number; services: number; goods: number }>(
@@ -71,7 +71,11 @@ const MOST_DAYS = 31;
 /** Of which work and payouts the balance is made: since they were last square, or as far back as people remember. */
 export function accountOf(db: Db, outlet: Outlet, now: string, staffId: string): PersonAccount {
   const balance = balanceOf(db, outlet, now, staffId);
-  const payouts = db.list(staffPayouts, { outlet_id: outlet.id, service_staff_id: staffId });
+  const payouts = db.list(staffPayouts, {
+    outlet_id: outlet.id,
+    service_staff_id: staffId,
+    voided_at: null,
+  });
   const values = { outlet: outlet.id, staff: staffId };
   const days = new Map(
     db

@@ -59,7 +59,7 @@ export const commissionRoutes = resource('commission', (route) => {
           .filter(({ business_date }) => (business_date === today) === isToday)
           .reduce((sum, day) => sum + day.sales, 0);
       const [paid] = db.select<{ at: string | null }>(
-        'SELECT MAX(paid_at) AS at FROM staff_payouts WHERE outlet_id = :outlet AND (:staff IS NULL OR service_staff_id = :staff)',
+        'SELECT MAX(paid_at) AS at FROM staff_payouts WHERE outlet_id = :outlet AND voided_at IS NULL AND (:staff IS NULL OR service_staff_id = :staff)',
         { outlet: outlet.id, staff: staff_id ?? null },
       );
       const owed_from = paid?.at ? businessDate(outlet, paid.at) : null;

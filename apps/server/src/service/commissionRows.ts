@@ -3,6 +3,7 @@ import { CommissionRate, CommissionSettings } from '@meradin/wire/service/commis
 import { BusinessDate } from '@meradin/wire/service/serviceStaff';
 import { NewStaffPayout, StaffPayout } from '@meradin/wire/service/staffPayouts';
 import { StaffLine } from '@meradin/wire/service/staffSums';
+import { Undone } from '@meradin/wire/shift/tillMovements';
 import Type from 'typebox';
 import { type RowOf, table } from '../core/store/table.ts';
 
@@ -66,6 +67,7 @@ export const staffPayouts = table(
     shift_id: Nullable(Id),
     actor_user_id: Id,
     approver_user_id: Nullable(Id),
+    ...Undone,
   }),
   { indexes: [['outlet_id', 'service_staff_id'], ['shift_id']] },
 );

@@ -4,6 +4,7 @@ import {
   PayoutBalanceQuery,
   PayoutBalances,
   PersonAccount,
+  UndoStaffPayout,
 } from '@meradin/wire/service/staffPayouts';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
@@ -15,7 +16,7 @@ import { resource } from '../core/resource.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { authorOf, permit } from '../session/approvals.ts';
 import { shiftSums } from '../shift/shiftFigures.ts';
-import { openShiftAt, shiftOfDrawer } from '../shift/shiftRows.ts';
+import { addUpAnew, openShiftAt, shiftOfDrawer, shifts } from '../shift/shiftRows.ts';
 import { accountOf, balanceOf, balancesOf } from './balances.ts';
 import { staffPayouts } from './commissionRows.ts';
 import { serviceStaff } from './serviceStaff.ts';
@@ -98,6 +99,38 @@ export const staffPayoutRoutes = resource('staff_payouts', (route) => {
       }
       const payout = { id, service_staff_id, commission_minor, tips_minor, source, paid_at };
       return { payout, balance: balanceOf(db, outlet, now, person.id) };
+    },
+  );
+
+  route.post(
+    '/v1/staff-payouts/:staff_payout_id/undo',
+    { who, body: UndoStaffPayout, answer: PayoutAnswer },
+    (call) => {
+      const { db, params, body, user, now } = call;
+      const paid = db.get(staffPayouts, params.staff_payout_id);
+      const { id, outlet_id, service_staff_id, commission_minor, tips_minor, source, paid_at } = paid;
+      const approval = mayPay(call, outlet_id);
+      if (!paid.voided_at) {
+        db.update(staffPayouts, id, {
+          voided_at: now,
+          voided_by_user_id: user.id,
+          void_reason: body.reason?.trim(),
+        });
+        const shift = paid.shift_id ? db.get(shifts, paid.shift_id) : undefined;
+        if (shift) addUpAnew(db, shift);
+        recordAudit(db, {
+          event_type: 'staff_payout_undone',
+          outlet_id,
+          // A report that is printed says nothing of it.
+          shift_id: shift && !shift.closed_at ? shift.id : null,
+          actor_user_id: user.id,
+          approver_user_id: approval?.approver.id ?? null,
+          payload_summary: db.get(serviceStaff, service_staff_id).name,
+          details: { amount: commission_minor + tips_minor },
+        });
+      }
+      const payout = { id, service_staff_id, commission_minor, tips_minor, source, paid_at };
+      return { payout, balance: balanceOf(db, db.get(outlets, outlet_id), now, service_staff_id) };
     },
   );
 });

@@ -120,7 +120,7 @@ function withCash(db: Db, { opened_by_user_id: _opener, ...drawer }: DrawerRow):
        WHERE shift_id IN running AND paid_at >= :opened AND voided_at IS NULL
        UNION ALL
        SELECT -commission_minor - tips_minor FROM staff_payouts
-       WHERE shift_id IN running AND paid_at >= :opened
+       WHERE shift_id IN running AND paid_at >= :opened AND voided_at IS NULL
        UNION ALL
        SELECT paid_minor FROM stored_value_moves
        WHERE shift_id IN running AND kind = 'cash_out' AND created_at >= :opened

@@ -21,7 +21,7 @@ import { authorOf, permit } from '../session/approvals.ts';
 import { payInvoice, takeBackPayment } from '../stock/supplierInvoices.ts';
 import { expenseCategories, isExpenseCategory } from './expenseCategories.ts';
 import { linkToBook } from './recurringExpenses.ts';
-import { openShiftAt } from './shiftRows.ts';
+import { addUpAnew, openShiftAt, shifts } from './shiftRows.ts';
 
 export const expenses = table(
   'expenses',
@@ -97,6 +97,7 @@ export const expenseRoutes = resource('expenses', (route) => {
       });
       const undone = { voided_at: now, voided_by_user_id: user.id, void_reason };
       const { shift_id, ...voided } = db.update(expenses, expense.id, undone);
+      if (shift_id) addUpAnew(db, db.get(shifts, shift_id));
       recordAudit(db, {
         event_type: 'expense_voided',
         outlet_id: expense.outlet_id,

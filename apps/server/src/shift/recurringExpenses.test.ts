@@ -82,3 +82,39 @@ test('what fell due before the rent was raised is offered as it was then', async
   vi.setSystemTime('2026-03-01T03:00:00Z');
   expect(await amounts()).toEqual([100, 100, 120, 120, 150]);
 });
+
+test('a pay-out that turned out to be for something else leaves the rent due', async () => {
+  const shop = await server.business();
+  const outlet_id = shop.outlet.id;
+  const path = '/v1/pengeluaran/recurring';
+  const [rent, other] = expenseCategories;
+  const { body } = await shop.owner.post(path, {
+    client_event_id: randomUUID(),
+    outlet_id,
+    name: 'Sewa kios',
+    category_id: rent!.id,
+    amount_minor: 500_000,
+    amount_varies: false,
+    payment_source: 'drawer',
+    schedule: { freq: 'monthly', day_of_month: 1, starts_on: '2026-02-01', effective_from: '2026-02-01' },
+  });
+  const due = async () => (await shop.owner.get(`${path}/due?outlet_id=${outlet_id}`)).body.due.length;
+  const till = await openTill(shop, 'owner');
+  const paid = await shop.owner.post(`/v1/shifts/${till.shiftId}/till-movements`, {
+    client_event_id: randomUUID(),
+    type: 'pay_out',
+    amount: 500_000,
+    reason: 'Sewa kios',
+    actor_user_id: '',
+    purpose: { kind: 'expense', category_id: rent!.id },
+    recurring: { template_id: body.id, due_date: '2026-02-01' },
+  });
+  expect(await due()).toBe(0);
+  const answer = await shop.owner.post('/v1/pengeluaran/classify', {
+    client_event_id: randomUUID(),
+    purpose: { kind: 'expense', category_id: other!.id },
+    items: [{ till_movement_id: paid.body.id, expected_seq: 0 }],
+  });
+  expect(answer.body.results).toMatchObject([{ status: 'ok' }]);
+  expect(await due()).toBe(1);
+});

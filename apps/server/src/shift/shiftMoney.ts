@@ -4,7 +4,7 @@ import type { RowOf } from '../core/store/table.ts';
 import { storedValueMoves } from '../customers/storedValueRows.ts';
 import { staffPayouts } from '../service/commissionRows.ts';
 import { expenses } from './expenses.ts';
-import { lastClosedShiftAt, type ShiftRow, shifts, tillMovements } from './shiftRows.ts';
+import { awaitsCount, lastClosedShiftAt, type ShiftRow, shifts, tillMovements } from './shiftRows.ts';
 
 type Movement = RowOf<typeof tillMovements>;
 
@@ -25,8 +25,7 @@ export function moneyOf(db: Db, shift: ShiftRow, until = shift.closed_at): Shift
   const { id: shift_id, opened_at } = shift;
   const isInTime = (at: string) => !until || at <= until;
   const isCounted = (at: string) => at >= opened_at && isInTime(at);
-  // What turns out after the count never to have happened stays in its report, which is printed.
-  const isUndone = ({ voided_at }: { voided_at?: string }) => voided_at !== undefined && isInTime(voided_at);
+  const isUndone = (moved: Undoable) => isUndoneBy(shift, moved, until);
   const paid = db.list(payments, { shift_id }).filter(({ processed_at }) => isInTime(processed_at));
   // A float that was one with another has never been cash, whenever somebody said so.
   const moved = db
@@ -47,6 +46,14 @@ export function moneyOf(db: Db, shift: ShiftRow, until = shift.closed_at): Shift
       .filter((expense) => isCounted(expense.paid_at) && !isUndone(expense)),
   };
 }
+
+interface Undoable {
+  voided_at?: string;
+}
+
+/** What turns out after the count never to have happened stays in its report, which is printed. */
+export const isUndoneBy = (shift: ShiftRow, { voided_at }: Undoable, until: string | null): boolean =>
+  voided_at !== undefined && (!until || voided_at <= until || awaitsCount(shift));
 
 /** What guests paid for a bill. What its change was rounded by stayed here, too. */
 export const paidTotal = ({ grand_total, change_kept_minor = 0 }: OrderRow): number =>

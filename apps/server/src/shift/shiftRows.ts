@@ -76,6 +76,11 @@ const WORKS_ON_MS = 12 * 3_600_000;
 /** So much may the clocks of till and server differ. */
 const SKEW_MS = 5 * 60_000;
 
+/** Something of it was put right: as long as nobody has counted it, its sums follow. */
+export function addUpAnew(db: Db, shift: ShiftRow): void {
+  if (awaitsCount(shift)) db.update(shifts, shift.id, { has_grown: true });
+}
+
 /** The server ended it by itself: nobody has counted its drawer, so it may still grow, and be counted. */
 export const awaitsCount = ({ closed_at, closed_by_user_id, counted_cash }: ShiftRow): boolean =>
   closed_at !== null && closed_by_user_id === null && counted_cash === null;

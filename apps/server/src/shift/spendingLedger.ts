@@ -147,7 +147,7 @@ function entriesOf(db: Db, found: readonly Found[], now: string): PengeluaranEnt
       day,
       amount_minor: takesBack ? -spent.amount : spent.amount,
       ...(writtenOn !== day && { written_at: spent.created_at }),
-      counts: takesBack || !voided_at || dayAt(outlet_id, voided_at) > writtenOn,
+      counts: takesBack || !voided_at || (!isStaff && dayAt(outlet_id, voided_at) > writtenOn),
       // What it was taken for may still be unclear, but is asked only once.
       bucket: isRest && said.bucket === 'uncategorised' ? 'expense' : said.bucket,
       note: spent.note,
@@ -212,10 +212,8 @@ function paidToStaff(db: Db, id: string, kind: 'staff_commission' | 'staff_tips'
     seq: 0,
     is_unproven: false,
     client_event_id: undefined,
-    ...NEVER_UNDONE,
   };
 }
-const NEVER_UNDONE = { voided_at: undefined, voided_by_user_id: undefined, void_reason: undefined };
 
 function spentElsewhere(expense: RowOf<typeof expenses>) {
   const { payment_source: money_source, amount_minor: amount, category_id, supplier_invoice_id } = expense;

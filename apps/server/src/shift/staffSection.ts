@@ -3,7 +3,7 @@ import type { OrderRow } from '../bills/rows.ts';
 import { staffPayouts } from '../service/commissionRows.ts';
 import { hasTeam } from '../service/serviceStaff.ts';
 import { staffSumsOfShift } from '../service/staffSums.ts';
-import type { ShiftMoney } from './shiftMoney.ts';
+import { isUndoneBy, type ShiftMoney } from './shiftMoney.ts';
 import type { ShiftSection } from './shiftSections.ts';
 
 /** What people did and earned in the shift, and what they got out of its drawer. */
@@ -14,7 +14,7 @@ export function staffSection(
 ): ShiftSection {
   const payouts = db
     .list(staffPayouts, { shift_id: shift.id })
-    .filter(({ paid_at }) => !until || paid_at <= until);
+    .filter((payout) => (!until || payout.paid_at <= until) && !isUndoneBy(shift, payout, until));
   const sum = (rows: typeof payouts) =>
     addAmounts(rows.map(({ commission_minor, tips_minor }) => commission_minor + tips_minor));
   const paid = sum(payouts);

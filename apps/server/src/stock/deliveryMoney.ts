@@ -6,7 +6,7 @@ import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import type { RowOf } from '../core/store/table.ts';
 import { permit } from '../session/approvals.ts';
-import { correctPayOut } from '../shift/correctPayOut.ts';
+import { correctCash } from '../shift/correctCash.ts';
 import { expenses } from '../shift/expenses.ts';
 import { takeBackIntoDrawer } from '../shift/payFromDrawer.ts';
 import { tillMovements } from '../shift/shiftRows.ts';
@@ -66,7 +66,7 @@ export function correctMoney(
   const cash = cashOf(db, receipt);
   if (hasCash && cash?.amount === before.came) {
     permit(call, user, { subject: receipt.outlet_id, capability: 'cash.pay_out' });
-    correctPayOut(db, cash.id, after.came);
+    correctCash(db, cash.id, after.came);
   }
   publish(receipt.outlet_id, { kind: 'drawer_changed' });
 }

@@ -26,3 +26,13 @@ export const isPettyExpense = (payOut: {
   amount: MoneyMinor;
   thresholdMinor: MoneyMinor;
 }): boolean => payOut.purposeKind === 'expense' && payOut.amount < payOut.thresholdMinor;
+
+/** Goods, a supplier's bill and the float of another till are put right where they stand, and their cash with them. */
+export const isCorrectable = ({
+  type,
+  purpose,
+}: {
+  type: string;
+  purpose?: { kind: string } | undefined;
+}): boolean =>
+  type !== 'no_sale' && purpose?.kind !== 'supplier_payment' && purpose?.kind !== 'opening_float';

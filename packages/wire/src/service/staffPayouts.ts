@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Authorship } from '../bills/bills.ts';
-import { Amount, Id, IdOrNone, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { Amount, EventId, Id, IdOrNone, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { BusinessDate } from './serviceStaff.ts';
 
 /** Commission and tips that somebody gets, out of the drawer or from elsewhere. */
@@ -72,3 +72,10 @@ export const PersonAccount = Type.Object({
   payouts: Type.Array(StaffPayout),
 });
 export type PersonAccount = Static<typeof PersonAccount>;
+
+/** Somebody else was meant, or another amount: then the right one is paid anew. */
+export const UndoStaffPayout = Type.Object({
+  client_event_id: EventId,
+  reason: Type.Optional(Type.String({ maxLength: 200 })),
+});
+export type UndoStaffPayout = Static<typeof UndoStaffPayout>;

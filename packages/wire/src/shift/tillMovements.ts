@@ -120,3 +120,7 @@ export const StaffAdvances = Type.Object({
   ),
 });
 export type StaffAdvances = Static<typeof StaffAdvances>;
+
+/** What had really moved of cash that was mistyped; 0 where none had. */
+export const CorrectMovement = Type.Object({ client_event_id: EventId, amount_minor: Amount });
+export type CorrectMovement = Static<typeof CorrectMovement>;

@@ -50,6 +50,8 @@ export const AUDIT_KINDS = [
   'no_sale',
   'supplier_bill_overpaid',
   'pay_out_not_happened',
+  'cash_corrected',
+  'staff_payout_undone',
   'expense_voided',
   'supplier_bill_cancelled',
   'delivery_corrected',

@@ -108,4 +108,9 @@ export const texts: SameKeys<typeof id> = {
   'till.count.save': 'Save the count',
   'till.count.saved': 'Count saved',
   'till.count.done': 'Drawer counted',
+  'till.wrong.about': 'What was the right amount?',
+  'till.wrong.counted': 'The difference found by that shift’s count is put right with it.',
+  'till.wrong.save': 'Correct',
+  'till.wrong.savedTpl': 'Amount changed to {amount}',
+  'till.wrong.neverSaved': 'Marked as never happened',
 };

@@ -106,4 +106,9 @@ export const texts = {
   'till.count.save': 'Simpan hitungan',
   'till.count.saved': 'Hitungan tersimpan',
   'till.count.done': 'Laci dihitung',
+  'till.wrong.about': 'Berapa yang benar?',
+  'till.wrong.counted': 'Selisih hitungan shift itu ikut dibetulkan.',
+  'till.wrong.save': 'Betulkan',
+  'till.wrong.savedTpl': 'Jumlahnya jadi {amount}',
+  'till.wrong.neverSaved': 'Ditandai tidak jadi',
 };

@@ -108,4 +108,9 @@ export const texts: SameKeys<typeof id> = {
   'till.count.save': '保存盘点',
   'till.count.saved': '盘点已保存',
   'till.count.done': '已盘点钱箱',
+  'till.wrong.about': '正确的金额是多少？',
+  'till.wrong.counted': '该班次清点时的差额会一并更正。',
+  'till.wrong.save': '更正',
+  'till.wrong.savedTpl': '金额已改为 {amount}',
+  'till.wrong.neverSaved': '已标记为未发生',
 };

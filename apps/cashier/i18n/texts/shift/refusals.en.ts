@@ -11,6 +11,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.outletShiftAlreadyOpen': 'Another device has already opened this outlet’s shift.',
   'error.code.shiftAlreadyClosed': 'This shift is already closed.',
   'error.code.shiftNotFound': 'This shift can’t be found.',
+  'error.code.movementNotHappened': 'This is already marked as never happened.',
   'error.code.drawerAlreadyOpen': 'This cash drawer is already open.',
   'error.code.varianceRequiresOverride': 'The cash difference is large. A manager has to approve it.',
   'error.code.openTabsRemain': 'Some bills are still open. Settle them first.',

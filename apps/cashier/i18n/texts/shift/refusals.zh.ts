@@ -11,6 +11,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.outletShiftAlreadyOpen': '本门店的班次已在其他设备上开启。',
   'error.code.shiftAlreadyClosed': '该班次已结束。',
   'error.code.shiftNotFound': '找不到该班次。',
+  'error.code.movementNotHappened': '这笔已标记为未发生。',
   'error.code.drawerAlreadyOpen': '该钱箱已开启。',
   'error.code.varianceRequiresOverride': '现金差额较大，需要经理批准。',
   'error.code.openTabsRemain': '还有未结的账单，请先处理。',

@@ -17,6 +17,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.shift_auto_closed': 'Shift closed by itself, drawer not counted',
   'txdetail.audit.event.supplier_bill_overpaid': 'Supplier paid more than their bill',
   'txdetail.audit.event.pay_out_not_happened': 'Pay-out that never happened',
+  'txdetail.audit.event.cash_corrected': 'Amount of drawer cash corrected',
+  'txdetail.audit.event.staff_payout_undone': 'Payment to staff cancelled',
   'txdetail.audit.event.expense_voided': 'Expense voided',
   'txdetail.audit.event.supplier_bill_cancelled': 'Supplier’s bill cancelled',
   'txdetail.audit.event.delivery_corrected': 'Delivery corrected',

@@ -14,6 +14,8 @@ export const texts = {
   'txdetail.audit.event.shift_auto_closed': 'Shift ditutup otomatis, laci belum dihitung',
   'txdetail.audit.event.supplier_bill_overpaid': 'Pemasok dibayar lebih dari tagihannya',
   'txdetail.audit.event.pay_out_not_happened': 'Kas keluar ternyata tidak jadi',
+  'txdetail.audit.event.cash_corrected': 'Jumlah uang laci dibetulkan',
+  'txdetail.audit.event.staff_payout_undone': 'Bayaran petugas dibatalkan',
   'txdetail.audit.event.expense_voided': 'Biaya dibatalkan',
   'txdetail.audit.event.supplier_bill_cancelled': 'Tagihan pemasok dibatalkan',
   'txdetail.audit.event.delivery_corrected': 'Barang masuk dibetulkan',

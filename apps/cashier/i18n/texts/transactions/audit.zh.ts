@@ -17,6 +17,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.shift_auto_closed': '班次自动结束，钱箱未清点',
   'txdetail.audit.event.supplier_bill_overpaid': '付给供应商的金额超过账单',
   'txdetail.audit.event.pay_out_not_happened': '支出实际未发生',
+  'txdetail.audit.event.cash_corrected': '钱箱现金金额已更正',
+  'txdetail.audit.event.staff_payout_undone': '员工付款已取消',
   'txdetail.audit.event.expense_voided': '费用已作废',
   'txdetail.audit.event.supplier_bill_cancelled': '供应商账单已取消',
   'txdetail.audit.event.delivery_corrected': '收货记录已更正',

@@ -29,6 +29,8 @@ const SENSITIVE: readonly AuditKind[] = [
   'payment_taken_back',
   'shift_close_with_variance',
   'float_corrected',
+  'cash_corrected',
+  'staff_payout_undone',
   'paid_twice',
   'overpayment_returned',
   'price_below_menu',

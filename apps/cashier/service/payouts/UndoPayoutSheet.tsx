@@ -1,0 +1,55 @@
+import type { StaffPayout } from '@meradin/wire/service/staffPayouts';
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { undoPayout } from '../../api/service/staffPayouts';
+import { createOnce } from '../../api/write/once';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { fmtIDR } from '../../kit/format/money';
+import { useAttempt } from '../../kit/load/useAttempt';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import type { Payouts } from './usePayouts';
+
+/** The wrong person was pressed, or another amount typed: it counts for nobody, and the right one is paid anew. */
+export function UndoPayoutSheet(props: {
+  payout: StaffPayout;
+  name: string;
+  payouts: Payouts;
+  onClose: () => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { payout, name, payouts, onClose } = props;
+  const [once] = useState(createOnce);
+  const { busy, problem, attempt } = useAttempt();
+  const undo = () =>
+    attempt(async () => {
+      await once(payout.id, (id) => undoPayout(payout.id, { client_event_id: id }, payouts.approval));
+      await payouts.reload();
+      onClose();
+    });
+  return (
+    <ModalSheet
+      open
+      width={440}
+      title={t('payouts.undoTitle')}
+      subtitle={`${name} · ${fmtIDR(payout.commission_minor + payout.tips_minor)}`}
+      onClose={busy ? undefined : onClose}
+      footer={
+        <PrimaryCta tone="danger" label={t('payouts.undo')} busy={busy} onPress={undo} style={styles.fill} />
+      }
+    >
+      <Text style={[styles.about, { color: theme.textSub }]}>
+        {t(payout.source === 'drawer' ? 'payouts.undoFromDrawer' : 'payouts.undoOutside')}
+      </Text>
+      {problem && <Text style={[styles.about, { color: theme.tonesRose.fg }]}>{problem}</Text>}
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  about: { fontSize: 15, lineHeight: 21 },
+});
