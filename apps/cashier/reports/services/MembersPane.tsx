@@ -7,7 +7,8 @@ import { ReportSum } from '../frame/ReportSum';
 import { TablePane } from '../frame/TablePane';
 import { useDaysReport } from '../frame/useDaysReport';
 
-const isEmpty = ({ sales, checkins, spp }: MemberFigures) => sales.length + checkins + spp.months === 0;
+const isEmpty = ({ sales, checkins, spp }: MemberFigures) =>
+  sales.length + checkins + spp.months + Math.abs(spp.late_fee_minor) === 0;
 
 /** Which memberships sold, to new members and to those who stay, and how many came. */
 export function MembersPane() {
@@ -42,7 +43,7 @@ export function MembersPane() {
               ...(spp.months > 0
                 ? [{ label: t('reports.members.sppTpl', { n: spp.months }), value: spp.amount_minor }]
                 : []),
-              ...(spp.late_fee_minor > 0
+              ...(spp.late_fee_minor !== 0
                 ? [{ label: t('reports.members.lateFee'), value: spp.late_fee_minor }]
                 : []),
               { label: t('reports.members.checkins'), value: fmtCount(checkins) },

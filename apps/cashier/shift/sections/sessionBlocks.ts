@@ -53,7 +53,9 @@ function memberRows({ member_summary: members }: Shift, t: Translate): Row[] {
   if (!members) return [];
   const sold = (['new', 'renewal', 'day_pass'] as const).flatMap((kind): Row[] => {
     const { count, amount_minor } = members[kind];
-    return count > 0 ? [[t(`closeShift.members.${kind}Tpl`, { n: count }), formatNumber(amount_minor)]] : [];
+    return count !== 0 || amount_minor !== 0
+      ? [[t(`closeShift.members.${kind}Tpl`, { n: count }), formatNumber(amount_minor)]]
+      : [];
   });
   const { spp, checkins, visitors } = members;
   return [
@@ -74,7 +76,7 @@ function classRows({ kelas_summary: classes }: Shift, t: Translate): Row[] {
     ...unlessNone(t('closeShift.classes.sessions'), sessions),
     ...unlessNone(t('closeShift.classes.attended'), attended),
     ...unlessNone(t('closeShift.classes.noShow'), no_show),
-    ...(drop_in.count > 0
+    ...(drop_in.count !== 0 || drop_in.amount_minor !== 0
       ? [[t('closeShift.classes.onceTpl', { n: drop_in.count }), formatNumber(drop_in.amount_minor)] as Row]
       : []),
     ...unlessNone(t('closeShift.classes.fromPacks'), paket_uses),

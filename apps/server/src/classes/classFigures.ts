@@ -2,7 +2,7 @@ import { mulDivHalfUp } from '@meradin/domain/money/mulDiv';
 import type { ClassFigures } from '@meradin/wire/reports/sessionReports';
 import { type Trade, tradeParams } from '../bills/trade.ts';
 import type { Db } from '../core/store/store.ts';
-import { backOf } from '../membership/memberFigures.ts';
+import { MOVED } from '../membership/memberFigures.ts';
 
 /** One class on one day, and what became of its places. */
 export interface HeldClass {
@@ -76,11 +76,11 @@ export function classFigures(name: string, classes: readonly HeldClass[]): Class
 /** Places in classes that bills have paid for, whenever the class is. */
 export function dropIns(db: Db, trade: Trade): { count: number; amount_minor: number } {
   const [paid] = db.select<{ count: number; amount_minor: number }>(
-    `SELECT COALESCE(SUM(line.quantity > ${backOf('quantity')}), 0) AS count,
-      COALESCE(SUM(line_subtotal - COALESCE(line_discount, 0) - ${backOf('amount_minor')}), 0) AS amount_minor
-    FROM json_each(:orders) sold JOIN order_items line ON order_id = sold.value
+    `WITH ${MOVED} SELECT CAST(ROUND(COALESCE(SUM(count), 0)) AS INTEGER) AS count,
+      COALESCE(SUM(amount_minor), 0) AS amount_minor
+    FROM moved JOIN order_items line ON line.id = line_id
     WHERE class_enrolment_id IS NOT NULL AND kitchen_state != 'cancelled'`,
-    { orders: tradeParams(trade).orders, until: trade.until },
+    tradeParams(trade),
   );
   return { ...paid! };
 }

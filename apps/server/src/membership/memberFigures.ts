@@ -2,30 +2,52 @@ import type { MemberFigures, MemberSales } from '@meradin/wire/reports/sessionRe
 import { type Trade, tradeParams } from '../bills/trade.ts';
 import type { Db } from '../core/store/store.ts';
 
-/** What of a line's money, or of its units, has gone back by then. */
-export const backOf = (field: 'amount_minor' | 'quantity') =>
-  `COALESCE((SELECT SUM(back.value ->> '${field}') FROM refunds, json_each(refunds.lines) back
-    WHERE refunds.order_id = line.order_id AND refunds.created_at < :until
-      AND back.value ->> 'order_item_id' = line.id), 0)`;
+/** A bill that is taken back gives what its refunds have left. */
+const allBack = (part: string) => `COALESCE((SELECT SUM(${part}) FROM refunds r JOIN json_each(r.lines) back
+  WHERE r.order_id = o.id AND back.value ->> 'order_item_id' = line.id), 0)`;
+
+/**
+ * What was sold, with what went back of it on the days that are asked for, whenever that was sold: the report of an
+ * earlier day lies printed in a drawer. A bill that was taken back at once has never sold any.
+ */
+export const MOVED = `moved AS (
+  SELECT line.id AS line_id, MAX(1, line.quantity) AS count,
+    line.line_subtotal - COALESCE(line.line_discount, 0) AS amount_minor
+  FROM json_each(:orders) sold JOIN order_items line ON line.order_id = sold.value
+  UNION ALL
+  SELECT line.id, -(back.value ->> 'quantity') * MAX(1, 1.0 / line.quantity), -(back.value ->> 'amount_minor')
+  FROM refunds r JOIN orders o ON o.id = r.order_id AND o.outlet_id = :outlet
+    JOIN json_each(r.lines) back JOIN order_items line ON line.id = back.value ->> 'order_item_id'
+  WHERE r.created_at >= :from AND r.created_at < :until
+    AND (o.status <> 'voided' OR o.closed_at < :from OR o.id IN (SELECT value FROM json_each(:orders)))
+  UNION ALL
+  SELECT line.id, -MAX(1, line.quantity) + ${allBack("(back.value ->> 'quantity') * MAX(1, 1.0 / line.quantity)")},
+    COALESCE(line.line_discount, 0) - line.line_subtotal + ${allBack("back.value ->> 'amount_minor'")}
+  FROM audit_events e JOIN orders o ON o.id = e.order_id AND o.outlet_id = :outlet AND o.status = 'voided'
+    JOIN order_items line ON line.order_id = o.id
+  WHERE e.event_type = 'void' AND e.occurred_at >= :from AND e.occurred_at < :until
+    AND (o.closed_at < :from OR o.id IN (SELECT value FROM json_each(:orders)))
+)`;
 
 /** Memberships, day passes and months of courses that were sold, and who came in. */
 export function memberFigures(db: Db, trade: Trade): MemberFigures {
-  const { orders, ...time } = tradeParams(trade);
+  const asked = tradeParams(trade);
+  const { orders, ...time } = asked;
   const sales = db.select<MemberSales>(
-    `SELECT line.item_id AS item_id, MIN(line.name) AS name,
+    `WITH ${MOVED} SELECT line.item_id AS item_id, MIN(line.name) AS name,
       CASE WHEN item.member ->> 'day_pass' THEN 'day_pass'
         WHEN EXISTS (SELECT 1 FROM memberships earlier WHERE earlier.customer_id = own.customer_id
           AND earlier.id != own.id AND earlier.sold_at < own.sold_at AND NOT earlier.cancelled
           AND NOT COALESCE(earlier.plan ->> 'day_pass', 0)) THEN 'renewal'
         ELSE 'new' END AS kind,
-      CAST(SUM(MAX(1, line.quantity) - ${backOf('quantity')}) AS INTEGER) AS count,
-      SUM(line.line_subtotal - COALESCE(line.line_discount, 0) - ${backOf('amount_minor')}) AS amount_minor
-    FROM json_each(:orders) sold JOIN order_items line ON line.order_id = sold.value
+      CAST(ROUND(SUM(moved.count)) AS INTEGER) AS count, SUM(moved.amount_minor) AS amount_minor
+    FROM moved JOIN order_items line ON line.id = moved.line_id
       JOIN items item ON item.id = line.item_id AND item.kind = 'member'
       LEFT JOIN memberships own ON own.order_id = line.order_id AND own.order_item_id = line.id
     WHERE line.kitchen_state != 'cancelled' AND line.kursus IS NULL
-    GROUP BY 1, 3 HAVING count > 0 OR amount_minor != 0 ORDER BY amount_minor DESC`,
-    { orders, until: time.until },
+    GROUP BY 1, 3 HAVING SUM(moved.count) != 0 OR SUM(moved.amount_minor) != 0
+    ORDER BY SUM(moved.amount_minor) DESC`,
+    asked,
   );
   const [came] = db.select<Pick<MemberFigures, 'checkins' | 'visitors'>>(
     `SELECT COUNT(*) AS checkins, COUNT(DISTINCT customer_id) AS visitors FROM member_checkins
@@ -38,10 +60,10 @@ export function memberFigures(db: Db, trade: Trade): MemberFigures {
     { orders },
   );
   const [fees] = db.select<{ late_fee_minor: number }>(
-    `SELECT COALESCE(SUM(line_subtotal - COALESCE(line_discount, 0) - ${backOf('amount_minor')}), 0) AS late_fee_minor
-    FROM json_each(:orders) sold JOIN order_items line ON order_id = sold.value
+    `WITH ${MOVED} SELECT COALESCE(SUM(amount_minor), 0) AS late_fee_minor
+    FROM moved JOIN order_items line ON line.id = line_id
     WHERE kursus ->> 'line' = 'late_fee' AND kitchen_state != 'cancelled'`,
-    { orders, until: time.until },
+    asked,
   );
   return { sales: sales.map((row) => ({ ...row })), ...came!, spp: { ...months!, ...fees! } };
 }

@@ -77,7 +77,7 @@ export function classSection(
   const { sessions, attended, no_show, paket_uses } = classFigures('', heldClasses(money.db, trade));
   const drop_in = dropIns(money.db, trade);
   const correction = correctionsIn(money.db, trade);
-  if (sessions + drop_in.count === 0 && !correction) return {};
+  if (sessions === 0 && drop_in.count === 0 && drop_in.amount_minor === 0 && !correction) return {};
   const summary = { sessions, attended, no_show, drop_in, paket_uses, ...(correction && { correction }) };
   return { fields: { kelas_summary: summary } };
 }

@@ -25,7 +25,8 @@ export const MemberSales = Type.Object({
   item_id: Id,
   name: Type.String(),
   kind: OneOf(['new', 'renewal', 'day_pass']),
-  count: Count,
+  /** Below zero where more went back than was sold. */
+  count: Type.Integer(),
   amount_minor: Money,
 });
 export type MemberSales = Static<typeof MemberSales>;

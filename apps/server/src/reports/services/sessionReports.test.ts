@@ -198,6 +198,38 @@ test('a membership whose money went back was sold to nobody', async () => {
   expect(await sold()).toBe(300_000);
 });
 
+test('what is given back or taken back on a later day goes off that day', async () => {
+  const { line } = aPlan(gym.db);
+  const yoga = anItem('Yoga', 75_000, { kind: 'service' });
+  const [refunded, voided, undone] = [
+    await sell([line({ quantity: 2 }), of(yoga, 75_000)]),
+    await sell([line()]),
+    await sell([line()]),
+  ];
+  const once = () => ({ client_event_id: randomUUID(), reason: 'Pindah kota' });
+  await owner.post(`/v1/orders/${undone}/void`, once());
+  later(24);
+  owner = await gym.staff('owner');
+  const [item] = gym.db.list(orderItems, { order_id: refunded });
+  const back = { ...once(), lines: [{ order_item_id: item!.id, quantity: '1' }] };
+  expect((await owner.post(`/v1/orders/${refunded}/refund`, back)).status).toBeLessThan(300);
+  expect((await owner.post(`/v1/orders/${voided}/void`, once())).status).toBeLessThan(300);
+  later(24);
+  owner = await gym.staff('owner');
+  expect((await owner.post(`/v1/orders/${refunded}/void`, once())).status).toBeLessThan(300);
+  later(1);
+  const sums = async (from: string, to = from) => {
+    const { sales } = await report('members', from, to);
+    const sum = (of: 'count' | 'amount_minor') =>
+      sales.reduce((all: number, each: Record<typeof of, number>) => all + each[of], 0);
+    return [sum('count'), sum('amount_minor')];
+  };
+  expect(await sums('2027-01-06')).toEqual([3, 900_000]);
+  expect(await sums('2027-01-07')).toEqual([-2, -600_000]);
+  expect(await sums('2027-01-08')).toEqual([-1, -300_000]);
+  expect(await sums('2027-01-06', '2027-01-08')).toEqual([0, 0]);
+});
+
 test('classes count once they have begun, with what drop-ins have paid', async () => {
   const yoga = anItem('Yoga', 75_000, { kind: 'service' });
   await owner.post('/v1/class-templates', {
