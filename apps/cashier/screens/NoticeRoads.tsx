@@ -12,6 +12,7 @@ import { useCan } from '../session/permissions/useCan';
 import { getView, openView } from '../shell/currentView';
 import { onNotificationOpened } from '../shell/notices/notifications';
 import { notifOpenRefusalKey, resolveNotifOpen } from '../shell/notices/resolveNotifOpen';
+import { requestSettingsPanel } from '../shell/settingsPanel';
 import { requestStockEntry } from '../shell/stockEntryRequest';
 import { visitTill } from '../till/order/wayBack';
 
@@ -41,6 +42,7 @@ export function NoticeRoads() {
   };
   const open = useEffectEvent((action: Parameters<Parameters<typeof onNotificationOpened>[0]>[0]) => {
     if (action.type === 'resume_tab') void openBill(action.orderId);
+    if (action.type === 'open_panel') requestSettingsPanel(action.panel);
     if (action.type === 'open_goods') openView('titipan');
     if (action.type === 'open_stock') {
       requestStockEntry({ itemId: action.itemId, variantId: null, returnToSell: false });

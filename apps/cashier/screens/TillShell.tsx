@@ -10,6 +10,7 @@ import { LatePrintsBanner } from '../kitchen/jobs/LatePrintsBanner';
 import { KitchenPrintFailedBanner } from '../kitchen/KitchenPrintFailedBanner';
 import { OnlineOrderNews } from '../marketplace/OnlineOrderNews';
 import { useOnlineOrderCount } from '../marketplace/useOnlineOrderCount';
+import { HalalReminder } from '../onboarding/checklist/HalalReminder';
 import { SetupReminder } from '../onboarding/checklist/SetupReminder';
 import { useNewOrderCount } from '../orderBoard/newOrders';
 import { useOrderNews } from '../orderBoard/useOrderNews';
@@ -68,6 +69,7 @@ export function TillShell() {
       {useIsPhone() ? <Phone /> : <Tablet />}
       <News />
       <NoticeRoads />
+      <HalalReminder />
       {MARKETPLACE_RELEASE.till && <OnlineOrderNews />}
       <RentalAlarms />
       <StaysLit />

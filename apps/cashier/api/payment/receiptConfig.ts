@@ -1,7 +1,11 @@
+import { type HalalCertificateStatus, halalCertificateStatus } from '@meradin/domain/money/halal';
 import { formatNPWP } from '@meradin/domain/money/taxNumbers';
 import type { Tenant, TenantChange } from '@meradin/wire/outlet/tenant';
 import { createFileCache } from '../cache/fileCache';
+import { getPairing } from '../device/pairing';
 import { apiFetch, apiSend } from '../http/client';
+import { dateNow } from '../http/serverClock';
+import { outletUtcOffsetMin } from '../outlet/outlets';
 import { fetchMeAccess } from '../session/me';
 
 /** What the business prints on its receipts, the same at all its outlets. */
@@ -21,6 +25,8 @@ export interface ReceiptConfig {
   showHalalBadge: boolean;
   /** Who certifies what is sold; null while nobody does. */
   halalCertBody: string | null;
+  /** Its last day, as "2027-01-15"; empty where nobody has said it. */
+  halalCertUntil: string;
   /** Base64 of what a printer draws it from, for 58 and 80 mm. */
   logoBitmap58: string;
   logoBitmap80: string;
@@ -29,6 +35,8 @@ export interface ReceiptConfig {
   /** The business's tax number, where it has one. */
   npwp: string;
 }
+
+const DAY_MS = 86_400_000;
 
 const cache = createFileCache<Record<string, unknown>>({
   name: 'receipt-config',
@@ -119,6 +127,7 @@ export function getCachedReceiptConfig(): ReceiptConfig {
     // Only a certificate puts it on paper.
     showHalalBadge: isOn('show_halal_badge', false) && stored[CERT_BODY] !== undefined,
     halalCertBody: stored[CERT_BODY] === undefined ? null : text(CERT_BODY),
+    halalCertUntil: text('halal_certificate_expires_at'),
     logoBitmap58: text('logo_bitmap_58'),
     logoBitmap80: text('logo_bitmap_80'),
     secondaryNameLangs: texts('secondary_name_langs'),
@@ -128,11 +137,25 @@ export function getCachedReceiptConfig(): ReceiptConfig {
 
 export const HALAL_CERT_BODIES = ['BPJPH', 'MUI'] as const;
 
+/** By the outlet's calendar: a certificate holds through its last day. */
+export function halalCertStatus(until: string): HalalCertificateStatus {
+  if (!until) return 'no_certificate';
+  const offsetMs = outletUtcOffsetMin(getPairing()?.outletId ?? '') * 60_000;
+  const end = Date.parse(until) + DAY_MS - offsetMs;
+  return halalCertificateStatus(
+    Number.isNaN(end) ? until : new Date(end).toISOString(),
+    dateNow().toISOString(),
+  );
+}
+
 /** Undefined where receipts have no badge, "" for a body that has no name here. */
 export function halalBadgeBody({
   showHalalBadge,
   halalCertBody,
-}: Pick<ReceiptConfig, 'showHalalBadge' | 'halalCertBody'>): string | undefined {
+  halalCertUntil,
+}: Pick<ReceiptConfig, 'showHalalBadge' | 'halalCertBody' | 'halalCertUntil'>): string | undefined {
   if (!showHalalBadge || halalCertBody === null) return undefined;
+  // On paper it would be a false claim.
+  if (halalCertStatus(halalCertUntil) === 'expired') return undefined;
   return HALAL_CERT_BODIES.find((known) => known === halalCertBody.trim()) ?? '';
 }

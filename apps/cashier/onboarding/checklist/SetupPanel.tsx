@@ -26,6 +26,7 @@ import { HalalSheet } from './HalalSheet';
 import { isOptional, PANEL_OF, type SetupRowId } from './setupRows';
 import { TypeResumeCard } from './TypeResumeCard';
 import { type SetupRow, useChecklist } from './useChecklist';
+import { useHalalWarning } from './useHalalWarning';
 
 /** What is still missing, each one tap away. */
 export function SetupPanel() {
@@ -39,6 +40,7 @@ function Checklist({ outlet }: { outlet: Outlet }) {
   const { staffId } = useSession().session;
   const worker = workerNoun(workerTermsOf(outlet), langToLocale(useCurrentLang()));
   const rows = useChecklist(outlet);
+  const halal = useHalalWarning();
   const [asksHalal, setAsksHalal] = useState(false);
   const [switches, setSwitches] = useState(false);
   const known = businessTypeBySlug(outlet.business_type);
@@ -63,7 +65,7 @@ function Checklist({ outlet }: { outlet: Outlet }) {
       key={id}
       icon={done ? I.Check : undefined}
       label={t(labelKey(id, outlet), { worker })}
-      desc={done ? t('setupList.done') : t(`setupList.${id}.hint`)}
+      desc={(id === 'halal' && halal?.text) || t(done ? 'setupList.done' : `setupList.${id}.hint`)}
       badge={!done && isOptional(id, outlet) ? <Pill>{t('setupList.optional')}</Pill> : undefined}
       onPress={() => open(id)}
       last={last}

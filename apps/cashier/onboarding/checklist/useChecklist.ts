@@ -14,6 +14,7 @@ import { createStore, useStore } from '../../platform/createStore';
 import { useHasPrinter } from '../../printer/useHasPrinter';
 import { useRentalConfig } from '../../rental/useRentalConfig';
 import { type SetupRowId, setupRowsOf } from './setupRows';
+import { useHalalWarning } from './useHalalWarning';
 
 export interface SetupRow {
   id: SetupRowId;
@@ -46,6 +47,7 @@ export function useChecklist(outlet: Outlet): SetupRow[] {
   useTypeSetups();
   const { id: outletId, business_type, modules = [] } = outlet;
   const brand = useReceiptConfig();
+  const halal = useHalalWarning();
   const hasPrinter = useHasPrinter();
   const { config } = useRentalConfig();
   // Soap alone makes no salon.
@@ -69,7 +71,9 @@ export function useChecklist(outlet: Outlet): SetupRow[] {
     tamu: modules.includes('buku_menu') || modules.includes('mode_meja'),
     logo: brand.logoBitmap58 !== '',
     brand: Boolean(brand.titleLine.trim() || brand.footerThankYou.trim()),
-    halal: !['', 'unspecified'].includes(String(peekReceiptSettings()?.['default_halal_status'] ?? '')),
+    halal:
+      !['', 'unspecified'].includes(String(peekReceiptSettings()?.['default_halal_status'] ?? '')) &&
+      halal?.status !== 'expired',
   };
   return ids.map((id) => ({ id, done: known[id] ?? answered[id] ?? false }));
 }

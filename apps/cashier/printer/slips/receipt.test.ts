@@ -1,5 +1,5 @@
 import type { ApiReceiptLine } from '@meradin/wire/payment/receipts';
-import { beforeAll, describe, expect, test } from 'vitest';
+import { beforeAll, describe, expect, test, vi } from 'vitest';
 import { getCachedReceiptConfig, type ReceiptConfig } from '../../api/payment/receiptConfig';
 import { ensureLangLoaded } from '../../i18n/translate';
 import { hiburanOnPaper } from '../../payment/hiburanOnPaper';
@@ -218,8 +218,11 @@ test.each([
   ['with pork in the order', true, 'MUI', false, undefined],
   ['without a certificate', true, null, true, undefined],
   ['switched off', false, 'MUI', true, undefined],
-])('the halal badge %s', (_, showHalalBadge, halalCertBody, halalSafe, badge) => {
-  const brand = { ...getCachedReceiptConfig(), showHalalBadge, halalCertBody };
+  ['on the last day of the certificate', true, 'MUI', true, '[ HALAL MUI ]', '2027-01-15'],
+  ['after its last day', true, 'MUI', true, undefined, '2027-01-14'],
+])('the halal badge %s', (_, showHalalBadge, halalCertBody, halalSafe, badge, halalCertUntil = '') => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-01-15T09:00:00Z') });
+  const brand = { ...getCachedReceiptConfig(), showHalalBadge, halalCertBody, halalCertUntil };
   const rows = rowsOf(print(aReceipt({ halalSafe }), 32, { brand }));
   expect(rows.find((row) => row.includes('HALAL'))).toBe(badge);
 });

@@ -5,6 +5,7 @@ export type NotificationAction =
   | { type: 'open_stock'; itemId: string }
   | { type: 'resume_tab'; orderId: string }
   | { type: 'open_account' }
+  | { type: 'open_panel'; panel: string }
   | { type: 'open_goods' }
   | { type: 'open_site_requests' };
 

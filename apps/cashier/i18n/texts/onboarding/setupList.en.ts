@@ -46,6 +46,12 @@ export const texts: SameKeys<typeof id> = {
   'setupList.tamu.hint': 'They choose and order by themselves',
   'halalSheet.expiry': 'Valid until, such as 31/12/2028',
   'halalSheet.expiryWrong': 'There is no such date.',
+  'halalSheet.expiring_soonTpl': 'The halal certificate is valid until {day}',
+  'halalSheet.expiring_soon.body':
+    'Renew it, then enter its new date under “Finish setting up”, so that receipts keep the halal mark.',
+  'halalSheet.expiredTpl': 'The halal certificate ended on {day}',
+  'halalSheet.expired.body':
+    'Receipts no longer have the halal mark. Renewed? Enter its new date under “Finish setting up”.',
   'halalSheet.expired': 'The certificate has expired.',
   'setupList.features': 'Do customers wait, book, or leave things?',
   'setupList.features.hint': 'Switch it on under Features',

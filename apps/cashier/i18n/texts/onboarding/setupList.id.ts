@@ -43,6 +43,12 @@ export const texts = {
   'setupList.tamu.hint': 'Mereka memilih dan memesan sendiri',
   'halalSheet.expiry': 'Berlaku sampai, misalnya 31/12/2028',
   'halalSheet.expiryWrong': 'Tanggal itu tidak ada.',
+  'halalSheet.expiring_soonTpl': 'Sertifikat halal berlaku sampai {day}',
+  'halalSheet.expiring_soon.body':
+    'Perpanjang, lalu isi tanggal barunya di “Lengkapi usaha”, supaya struk tetap bertanda halal.',
+  'halalSheet.expiredTpl': 'Sertifikat halal habis {day}',
+  'halalSheet.expired.body':
+    'Struk tidak lagi bertanda halal. Sudah diperpanjang? Isi tanggal barunya di “Lengkapi usaha”.',
   'halalSheet.expired': 'Sertifikatnya sudah lewat masa berlaku.',
   'setupList.features': 'Pelanggan menunggu, memesan, atau menitipkan barang?',
   'setupList.features.hint': 'Nyalakan di Fitur',
