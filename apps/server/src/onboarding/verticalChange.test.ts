@@ -1,6 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, expect, test } from 'vitest';
 import { orders } from '../bills/rows.ts';
+import { categories } from '../catalog/categories.ts';
+import { items } from '../catalog/itemRows.ts';
 import { aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 
@@ -35,6 +37,31 @@ test('a café that has sold nothing becomes a barber: dishes go, goods stay, and
   // The answer was lost, and somebody else decided by what it was before.
   expect((await become('service', 'barbershop')).status).toBe(200);
   expect((await become('retail', 'pakaian')).body.error).toBe('vertical_change_stale');
+});
+
+test('whoever pressed the wrong kind and goes back has the menu, the features and the taxes again', async () => {
+  const { db, owner, outlet, become } = await aCafe();
+  const category_id = (await owner.post('/v1/categories', { name_localized: { 'id-ID': 'Minuman' } })).body
+    .id;
+  const add = async (name: string) => {
+    const item = {
+      kind: 'menu_item',
+      name_localized: { 'id-ID': name },
+      unit_price_minor: 9_000,
+      category_id,
+    };
+    return (await owner.post('/v1/items', item)).body.item.id as string;
+  };
+  const [kopi, lama] = [await add('Kopi'), await add('Menu lama')];
+  await owner.post(`/v1/items/${lama}/archive`);
+  const taxes = { pb1_rate: '10.00', default_service_charge_pct: '5.00' };
+  await owner.patch(`/v1/outlets/${outlet.id}`, taxes);
+  const { modules } = (await owner.get('/v1/outlets')).body.outlets[0];
+  await become('service', 'barbershop');
+  const back = await become('fnb', 'coffee_shop', 'service');
+  expect(back.body.outlet).toMatchObject({ ...taxes, modules });
+  expect(db.list(items, { archived_at: null }).map(({ id }) => id)).toEqual([kopi]);
+  expect(db.get(categories, category_id).archived_at ?? null).toBeNull();
 });
 
 test('a shop that becomes a salon leaves its goods and their sections behind, and gets them back one by one', async () => {

@@ -13,6 +13,7 @@ import { outletOf, outlets } from '../outlet/outlets.ts';
 import { archiveUnsold } from './archiveUnsold.ts';
 import { becomeType } from './becomeType.ts';
 import { changeBlockers, silentTills } from './changeBlockers.ts';
+import { bringBackFormerType, keepFormerType } from './formerTypes.ts';
 
 const who = { can: 'settings.outlet.vertical' } as const;
 const path = '/v1/outlets/:outlet_id/vertical-change';
@@ -63,7 +64,8 @@ export const verticalChangeRoutes = resource('vertical_change', (route) => {
 
       const unsold = unsoldIn(db, before, vertical);
       archiveUnsold(db, unsold, now);
-      const after = becomeType(
+      keepFormerType(db, before, now);
+      const changed = becomeType(
         call,
         before,
         vertical,
@@ -71,8 +73,9 @@ export const verticalChangeRoutes = resource('vertical_change', (route) => {
         // A café that charges PPN instead of PB1 says so itself.
         vertical === 'fnb' ? { ppn_rate: '0.00' } : { pb1_rate: '0.00', default_service_charge_pct: '0.00' },
       );
+      bringBackFormerType(db, changed.id, vertical);
       publish(null, { kind: 'catalog_changed' });
-      return { outlet: outletOf(db, after), archived_items: unsold.length };
+      return { outlet: outletOf(db, db.get(outlets, changed.id)), archived_items: unsold.length };
     },
   );
 });
