@@ -1,8 +1,9 @@
 import { localIDPhone } from '@meradin/domain/contact/localIDPhone';
+import { shopName } from '@meradin/domain/contact/shopName';
 import { waMeLink } from '@meradin/domain/contact/waMeLink';
 import type { SiteRequest } from '@meradin/wire/guests/siteRequests';
 import { getPairing } from '../api/device/pairing';
-import { outletUtcOffsetMin } from '../api/outlet/outlets';
+import { getOutlet, outletUtcOffsetMin } from '../api/outlet/outlets';
 import { cachedTenantDisplayName } from '../api/session/me';
 import { fmtWall } from '../kit/format/clock';
 import { fmtIDR } from '../kit/format/money';
@@ -13,7 +14,9 @@ const LOCALE = 'id-ID';
 export const clockOf = ({ outlet_id }: SiteRequest, at: string, locale = LOCALE): string =>
   fmtWall(Date.parse(at), outletUtcOffsetMin(outlet_id), locale);
 
-const shopName = (): string => cachedTenantDisplayName(getPairing()?.tenantId ?? '').trim() || 'toko kami';
+const shopOf = ({ outlet_id }: SiteRequest): string =>
+  shopName(cachedTenantDisplayName(getPairing()?.tenantId ?? ''), getOutlet(outlet_id)?.name ?? '') ||
+  'toko kami';
 
 /** "0812-3456-7890" */
 export const prettyPhone = (phone: string): string =>
@@ -26,7 +29,7 @@ export function siteFoodCheckWhatsApp(request: SiteRequest): string | null {
   const at = clockOf(request, request.wanted_at);
   return waMeLink(
     request.contact_phone,
-    `Halo Kak ${name}, ini ${shopName()}. Pesanan Anda lewat situs: total sekitar ${total}, ambil jam ${at}. Sudah benar?`,
+    `Halo Kak ${name}, ini ${shopOf(request)}. Pesanan Anda lewat situs: total sekitar ${total}, ambil jam ${at}. Sudah benar?`,
   );
 }
 
@@ -65,15 +68,15 @@ const because = (reason?: string) => (reason ? `: ${reason}` : '');
 
 function foodReply(request: SiteRequest, { outcome, reason, orderNumber }: Reply): string {
   if (outcome === 'declined') {
-    return `maaf pesanan Anda di ${shopName()} belum bisa kami terima${because(reason)}. Terima kasih sudah memesan.`;
+    return `maaf pesanan Anda di ${shopOf(request)} belum bisa kami terima${because(reason)}. Terima kasih sudah memesan.`;
   }
   const number = orderNumber ? ` (no. ${orderNumber})` : '';
   const at = clockOf(request, request.wanted_at);
-  return `pesanan Anda di ${shopName()} sudah kami terima${number}. Siap diambil sekitar ${at}, bayar di kasir saat ambil. Terima kasih!`;
+  return `pesanan Anda di ${shopOf(request)} sudah kami terima${number}. Siap diambil sekitar ${at}, bayar di kasir saat ambil. Terima kasih!`;
 }
 
 function bookingReply(request: SiteRequest, { outcome, reason }: Reply): string {
-  const what = `${nounOf(request)} Anda di ${shopName()} untuk ${whenOf(request)}`;
+  const what = `${nounOf(request)} Anda di ${shopOf(request)} untuk ${whenOf(request)}`;
   return outcome === 'accepted'
     ? `${what} sudah kami terima. Sampai jumpa!`
     : `maaf ${what} belum bisa kami terima${because(reason)}. Terima kasih sudah menghubungi kami.`;

@@ -89,6 +89,15 @@ export function useAttention(
     return person ? { booking, from, person } : null;
   };
 
+  const otherHour = ({ starts_at }: BookingAttentionRow, id: string) => ({
+    label: t('booking.attention.a.move'),
+    onPress: () => {
+      const date = starts_at ? dayAt(starts_at) : today;
+      showDate(date === today ? null : date);
+      openPaper({ kind: 'move', id });
+    },
+  });
+
   const actionOf = (item: AttentionItem) => {
     if (item.source === 'unsure') {
       const decide = () => openPaper({ kind: 'booking', id: item.settle.booking.id });
@@ -117,14 +126,7 @@ export function useAttention(
     if (!id) return undefined;
     if (kind === 'conflicted') {
       const other = otherFor(row);
-      if (!other) {
-        const move = () => {
-          const date = row.starts_at ? dayAt(row.starts_at) : today;
-          showDate(date === today ? null : date);
-          openPaper({ kind: 'move', id });
-        };
-        return { label: t('booking.attention.a.move'), onPress: move };
-      }
+      if (!other) return otherHour(row, id);
       const { booking, from, person } = other;
       const lines = handedOver(booking, from, person.id);
       const move = () => moveBookingOnline(id, { client_event_id: newClientEventId(), lines });
@@ -135,6 +137,7 @@ export function useAttention(
         onPress: () => void run(item.key, move, said),
       };
     }
+    if (kind === 'reminder_blocked') return otherHour(row, id);
     if (actions.includes('undo')) {
       const before = day?.bookings.find((booking) => booking.id === id);
       return {

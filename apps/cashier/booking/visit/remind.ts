@@ -6,6 +6,7 @@ import { clockNow } from '../../api/http/serverClock';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { customerWords } from '../../i18n/customerWords';
 import { fmtWall } from '../../kit/format/clock';
+import { writtenShopName } from '../../shell/printedBusinessName';
 import { longDay } from '../schedule/outletDay';
 
 type Reminded = Pick<ServiceBooking, 'contact_name' | 'contact_phone_e164' | 'starts_at'>;
@@ -20,12 +21,14 @@ export async function chatWith(phone: string, message: string): Promise<void> {
 }
 
 export async function remind(booking: Reminded, utcOffsetMin: number): Promise<void> {
-  const { t, locale } = await customerWords(getTillOutlet()?.message_locale);
+  const { name: outlet = '', message_locale } = getTillOutlet() ?? {};
+  const { t, locale } = await customerWords(message_locale);
   const start = Date.parse(booking.starts_at);
   const date = localDate(start, utcOffsetMin);
   const isToday = date === localDate(clockNow(), utcOffsetMin);
   const message = t(isToday ? 'booking.remindText' : 'booking.remindDayText', {
     name: booking.contact_name,
+    shop: writtenShopName(outlet),
     date: longDay(date, locale),
     time: fmtWall(start, utcOffsetMin, locale),
   });

@@ -9,6 +9,7 @@ import { daysReady } from '@meradin/domain/titipan/waiting';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { fmtQty } from '../../kit/format/quantity';
+import { writtenShopName } from '../../shell/printedBusinessName';
 import { isOpenGoods } from '../../titipan/board/goods';
 import { lineSummary, type Words } from '../../titipan/board/goodsWords';
 import type { Contact } from '../../titipan/handover/contact';
@@ -51,7 +52,7 @@ export function preorderContact(
     daysReady: daysWaiting,
     // The number on the paper that the customer has.
     nota: preorder.preorder?.split_root?.nota_number ?? preorder.nota_number,
-    outletName: outlet.name,
+    outletName: writtenShopName(outlet.name),
     goods: lineSummary(preorder, LOCALES[written]),
     balanceMinor: preorder.balance_minor,
     readyDate: isLate ? null : dayLabel(localDate(Date.parse(ready_at), time.offsetMin), written),

@@ -12,6 +12,7 @@ import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
+import { writtenShopName } from '../../shell/printedBusinessName';
 import type { Goods } from '../board/goods';
 import { saidNumber, type Words, whenWord } from '../board/goodsWords';
 import { SumRow } from './SumRow';
@@ -49,7 +50,8 @@ export function SentEstimate(props: {
       toast.show(t('titipanEstimate.sent', { name }), { tone: 'success' });
       return;
     }
-    const { name: shop = '', message_locale } = getTillOutlet() ?? {};
+    const { name: outlet = '', message_locale } = getTillOutlet() ?? {};
+    const shop = writtenShopName(outlet);
     const { t: written } = await customerWords(message_locale);
     const text = written('titipanEstimate.message', { name, shop, nota, total, url: estimate.url });
     const phone = waPhone(goods.customer_phone_e164);
@@ -83,7 +85,9 @@ export function SentEstimate(props: {
     >
       <SumRow isTotal label={t('titipanEstimate.title')} amount={estimate.total_minor} />
       <Text style={{ color: theme.textSub }}>
-        {t('titipanEstimate.sentAt', { when: whenWord(estimate.last_sent_at, words) })}
+        {estimate.sent_count > 0
+          ? t('titipanEstimate.sentAt', { when: whenWord(estimate.last_sent_at, words) })
+          : t('titipanEstimate.unsent')}
         {'\n'}
         {t('titipanEstimate.until', { when: whenWord(estimate.expires_at, words) })}
       </Text>

@@ -3,6 +3,7 @@ import { type ContactText, titipanContactTexts } from '@meradin/domain/contact/t
 import { waMeLink, waPhone } from '@meradin/domain/contact/waMeLink';
 import { daysReady } from '@meradin/domain/titipan/waiting';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { writtenShopName } from '../../shell/printedBusinessName';
 import { type BoardTime, lateFor } from '../board/boardRules';
 import type { Goods } from '../board/goods';
 
@@ -25,7 +26,7 @@ export function contactOf(
     itemDesc: goods.item_desc,
     customerName: goods.customer_name,
     nota: goods.nota_number,
-    outletName: outlet.name,
+    outletName: writtenShopName(outlet.name),
     balanceMinor: goods.balance_minor,
     daysReady: daysReady(goods, time),
   });

@@ -54,6 +54,7 @@ export const openCredits = ({ db, now }: { db: Db; now: string }, outletId: stri
 const ORDER = [
   ...['conflicted', 'staff_off', 'dp_after_cancel', 'paid_twice', 'link_cancelled', 'link_moved'],
   ...[
+    'reminder_blocked',
     'unpaid_visit',
     'forgotten',
     'no_show_ask',
@@ -119,6 +120,8 @@ function matters(around: Around, row: BookingRow): BookingAttentionRow[] {
       });
     }
   }
+  if (row.unreached_at && row.status === 'booked' && !row.confirmed_at && row.starts_at > now)
+    found.push({ ...base, kind: 'reminder_blocked', actions: ['move'] });
   const { link_action, link_action_undo_until: undo_until } = row;
   if (link_action && isUndoable(row, now)) {
     const previous_starts_at = row.link_lines_before?.map(({ starts_at }) => starts_at).sort()[0] ?? null;

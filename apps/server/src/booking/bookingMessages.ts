@@ -2,13 +2,14 @@ import { isQuietHour, serviceBookingReminderSendAt } from '@meradin/domain/booki
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import type { BookingSettings } from '@meradin/wire/booking/bookingSettings';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { tenants } from '../core/identity.ts';
 import { lineWithoutLinks } from '../core/plainLine.ts';
 import type { Db } from '../core/store/store.ts';
 import type { TimedCall, TimedJob } from '../core/timer.ts';
 import { messageLocale } from '../customers/tellCustomer.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { shopNameOf } from '../outlet/shopNameOf.ts';
 import { whenAt } from '../outlet/whenAt.ts';
+import { tellSchedules } from './bookingOf.ts';
 import { settingsOf } from './bookingSettings.ts';
 import { linkOf } from './customerPage.ts';
 import { CUSTOMER_TEXTS } from './customerTexts.ts';
@@ -83,7 +84,7 @@ function dueMessages(booking: BookingRow, outlet: Outlet, rules: BookingSettings
 }
 
 function send(
-  { db, now, settings, writeToCustomer }: TimedCall,
+  { db, now, settings, publish, writeToCustomer }: TimedCall,
   booking: BookingRow,
   outlet: Outlet,
   due: readonly Stamp[],
@@ -91,9 +92,8 @@ function send(
   const locale = messageLocale(outlet);
   const { confirmMessage, reminderMessage, missedMessage } = CUSTOMER_TEXTS[locale];
   const { contact_phone_e164: to } = booking;
-  // Both were typed, and the message goes out in our name.
   const name = lineWithoutLinks(booking.contact_name, 60);
-  const shop = lineWithoutLinks(db.get(tenants, db.tenantId!).display_name, 80);
+  const shop = shopNameOf(db, outlet);
   const told = [
     name,
     whenAt(outlet, booking.starts_at, locale),
@@ -106,7 +106,19 @@ function send(
       : due[0] === 'confirm_sent_at'
         ? confirmMessage(...told)
         : reminderMessage(...told);
-  // Otherwise it waits for tomorrow.
-  if (!writeToCustomer(to, text)) return;
-  db.update(serviceBookings, booking.id, Object.fromEntries(due.map((stamp) => [stamp, now])));
+  const stamped = (at: string | null) => Object.fromEntries(due.map((stamp) => [stamp, at]));
+  const isTold = writeToCustomer(to, text, (later) => {
+    const known = later.db.find(serviceBookings, booking.id);
+    // By now it may be for another hour, of which they hear anew.
+    if (!known || due.some((stamp) => known[stamp] !== now)) return;
+    later.db.update(serviceBookings, booking.id, { ...stamped(null), unreached_at: now });
+    tellSchedules(later, booking);
+  });
+  // What can't go now is tried again, and meanwhile the shop knows whom to call.
+  const isNews = isTold === (booking.unreached_at !== null);
+  if (isTold || isNews) {
+    const change = isTold ? { ...stamped(now), unreached_at: null } : { unreached_at: now };
+    db.update(serviceBookings, booking.id, change);
+  }
+  if (isNews) tellSchedules({ publish }, booking);
 }

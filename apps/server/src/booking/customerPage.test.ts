@@ -106,6 +106,28 @@ test('a link that was replaced opens nothing, and tells nothing', async () => {
   expect(bookingOf(id).status).toBe('booked');
 });
 
+test('whom no message reaches is named to the shop, until one does', async () => {
+  const number = { contact_phone_e164: '0812 0000 177' };
+  const { id } = (await salon.book(`${day} 10:00`, number)).body;
+  const stands = async () => (await matters()).map(({ kind }: { kind: string }) => kind);
+  server.inbox.whatsApp = 'down';
+  server.timer.run();
+  expect(await stands()).toEqual(['reminder_blocked']);
+  expect(bookingOf(id).confirm_sent_at).toBeNull();
+  server.inbox.whatsApp = 'send';
+  const send = vi.spyOn(server.inbox, 'send').mockRejectedValue(new Error('not on WhatsApp'));
+  server.timer.run();
+  await vi.waitFor(() => expect(bookingOf(id).confirm_sent_at).toBeNull());
+  expect(await stands()).toEqual(['reminder_blocked']);
+  send.mockRestore();
+  server.timer.run();
+  expect(await stands()).toEqual(['reminder_blocked']);
+  vi.setSystemTime(new Date('2026-07-15T04:00:00Z'));
+  server.timer.run();
+  expect(await stands()).toEqual([]);
+  expect(server.inbox.list('+628120000177')[0]!.text).toContain('di Barber Uji (Tebet): ');
+});
+
 test('customers are told once what was agreed, and reminded by day', async () => {
   const { book, at } = salon;
   await book(`${day} 06:30`, { contact_phone_e164: '0812 0000 119' });

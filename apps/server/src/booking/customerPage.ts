@@ -12,13 +12,13 @@ import Type from 'typebox';
 import { FileAnswer } from '../core/answer/fileAnswer.ts';
 import { escaped, type Page, pageAnswer, readerLanguage } from '../core/answer/page.ts';
 import type { OpenCall } from '../core/call.ts';
-import { tenants } from '../core/identity.ts';
 import { publishIn } from '../core/publishIn.ts';
 import { Refusal, refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db, Store } from '../core/store/store.ts';
 import { openDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { shopNameOf } from '../outlet/shopNameOf.ts';
 import { whenAt } from '../outlet/whenAt.ts';
 import { newReceiptToken } from '../payment/receiptLinks.ts';
 import { dayOf } from './bookingDays.ts';
@@ -255,7 +255,9 @@ function pageOf(
           ? text.confirmed
           : undefined;
   const said = told ?? state;
-  const head = `<p><b>${escaped(whenAt(outlet, booking.starts_at, lang))}</b></p><p>${escaped(
+  const address = outlet.address_line1?.trim();
+  const place = address ? `<p>${escaped(address)}</p>` : '';
+  const head = `<p><b>${escaped(whenAt(outlet, booking.starts_at, lang))}</b></p>${place}<p>${escaped(
     shortName(booking.contact_name),
   )}</p>${services.join('')}${booking.dp_paid > 0 ? `<p>${text.paid(formatIDR(booking.dp_paid))}</p>` : ''}${
     said ? `<p role="${said === text.taken ? 'alert' : 'status'}">${said}</p>` : ''
@@ -280,7 +282,7 @@ function pageOf(
           ]
             .filter(Boolean)
             .join('');
-  return hidden({ lang, title: db.get(tenants, db.tenantId!).display_name, body: head + body });
+  return hidden({ lang, title: shopNameOf(db, outlet), body: head + body });
 }
 
 function moveForms(found: Found, date: string, { lang, now }: { lang: ContactLocale; now: string }): string {

@@ -50,6 +50,8 @@ export const serviceBookings = table(
     /** When their hour was last moved. */
     moved_at: Nullable(Time),
     ...MessageStamps.properties,
+    /** Since when no message gets through to them. */
+    unreached_at: Nullable(Time),
     /** As it was planned, where they were served at another time. */
     lines_planned: Nullable(Type.Array(KeptLine)),
     /** Where they said that they are here. */

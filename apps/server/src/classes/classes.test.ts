@@ -497,6 +497,19 @@ test('who couldn’t be told that the class is called off, or that a place is th
   expect(await untold()).toEqual([]);
 });
 
+test.each(['down', 'lost'])('who didn’t hear that their class is called off is named: %s', async (how) => {
+  const session = await planned({ late_cancel_min: 0 });
+  await enrol(session, place(aCustomer(gym.db, 'Tono', '+6281200014')));
+  server.inbox.whatsApp = how === 'down' ? 'down' : 'send';
+  const send = vi.spyOn(server.inbox, 'send').mockRejectedValue(new Error('not on WhatsApp'));
+  await gym.owner.post(`/v1/class-sessions/${session.id}/call-off`);
+  await vi.waitFor(async () =>
+    expect(await attention()).toContainEqual(['class_cancelled_untold', ['Tono']]),
+  );
+  expect(send).toHaveBeenCalledTimes(how === 'down' ? 0 : 1);
+  server.inbox.whatsApp = 'send';
+});
+
 test('whoever has booked is reminded once, in the language of the outlet, and nobody at night', async () => {
   gym.db.update(outlets, gym.outlet.id, { message_locale: 'en', modules: ['jadwal_kelas'] });
   await gym.owner.post('/v1/class-templates', aClass({ weekdays: [4] }));

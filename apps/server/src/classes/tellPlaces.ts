@@ -2,6 +2,7 @@ import { isQuietHour, serviceBookingReminderSendAt } from '@meradin/domain/booki
 import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { TakeBack } from '../core/customerWriter.ts';
 import { groups } from '../core/groups.ts';
 import { lineWithoutLinks } from '../core/plainLine.ts';
 import type { Db } from '../core/store/store.ts';
@@ -10,6 +11,7 @@ import { courseEnrolments } from '../courses/rows.ts';
 import { customers } from '../customers/rows.ts';
 import { tellCustomer } from '../customers/tellCustomer.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { shopNameOf } from '../outlet/shopNameOf.ts';
 import { whenAt } from '../outlet/whenAt.ts';
 import { classSettingsOf } from './classSettings.ts';
 import { classEnrolments, classSessions, type EnrolmentRow, type SessionRow } from './rows.ts';
@@ -65,16 +67,25 @@ export function tellPlaces(
   const own = kind === 'restored' ? '' : lineWithoutLinks(classSettingsOf(db, outlet.id)[`msg_${kind}`], 300);
   const textIn = (locale: ContactLocale) => {
     const [say, end] = TEXTS[locale][kind];
-    const [name, shop] = [session.name, outlet.name].map((typed) => lineWithoutLinks(typed, 60)) as [
-      string,
-      string,
-    ];
-    return `${say(ABOUT[locale](name, whenAt(outlet, session.starts_at, locale), shop))} ${own || end}`;
+    const name = lineWithoutLinks(session.name, 60);
+    const when = whenAt(outlet, session.starts_at, locale);
+    return `${say(ABOUT[locale](name, when, shopNameOf(db, outlet)))} ${own || end}`;
   };
+  const lost =
+    (own: readonly EnrolmentRow[]): TakeBack =>
+    (later) => {
+      if (kind === 'reminder') return;
+      for (const { id, status_at } of own) {
+        // What has become of the place since, they hear anew.
+        if (later.db.find(classEnrolments, id)?.status_at === status_at)
+          later.db.update(classEnrolments, id, { missed: 'untold' });
+      }
+      later.publish(outlet.id, { kind: 'kelas_changed' });
+    };
   // Two children of one mother are told of at once.
   const readerOf = ({ customer_id }: EnrolmentRow) => (customer_id && readerFor(db, customer_id)) || '';
   const told = groups(places, readerOf).flatMap(([id, own]) =>
-    id && tellCustomer(call, outlet, db.get(customers, id), textIn) ? own : [],
+    id && tellCustomer(call, outlet, db.get(customers, id), textIn, lost(own)) ? own : [],
   );
   // A reminder that doesn't go out harms nobody. The rest the shop has to say itself.
   if (kind === 'reminder') return told;

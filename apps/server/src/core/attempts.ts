@@ -60,6 +60,10 @@ export function countAll(store: Store, limits: Readonly<Record<string, AttemptLi
   return true;
 }
 
+/** Whether no further try is left, without counting one. */
+export const isSpent = (store: Store, key: string, limit: AttemptLimit): boolean =>
+  spentUntil(store, key, limit) !== null;
+
 function spentUntil(store: Store, key: string, limit: AttemptLimit): { code: string; until: number } | null {
   const now = Date.now();
   const known = store.server.find(attempts, key);

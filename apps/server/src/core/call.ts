@@ -9,6 +9,7 @@ import type { Gateway } from './gateway.ts';
 import type { Hasher } from './hashing.ts';
 import type { DeviceRow, UserRow } from './identity.ts';
 import type { Sender } from './sender.ts';
+import type { Services } from './services.ts';
 import type { Settings } from './settings.ts';
 import type { Db, Store } from './store/store.ts';
 import type { LocaleOf } from './userLocale.ts';
@@ -83,6 +84,7 @@ export interface BusinessCall extends Call {
 
 export interface OpenCall extends Call {
   store: Store;
+  reportFault: Services['reportFault'];
   /** What the open streams hear, for whoever changes a business from outside of it. */
   events: EventBus;
 }

@@ -1,13 +1,20 @@
-import { countAll, perDay } from './attempts.ts';
+import { countAll, isSpent, perDay } from './attempts.ts';
+import type { StreamEvent } from './events.ts';
 import { tenants } from './identity.ts';
-import type { Sender } from './sender.ts';
-import type { Store } from './store/store.ts';
+import type { Services } from './services.ts';
+import type { Db } from './store/store.ts';
 
 /**
- * Writes to a customer by WhatsApp once the writes are safe, or says that it was too much for one day. Nobody waits for
- * it: the shop can still call.
+ * Writes to a customer by WhatsApp once the writes are safe. Answers false where no message will go: WhatsApp is down, the
+ * number didn't take the last one, or it was too much for one day. Nobody waits for it: the shop can still call.
+ *
+ * Whether the message arrives is only known later. When it doesn't, `takeBack` undoes what was noted as told.
  */
-export type WriteToCustomer = (to: string, text: string) => boolean;
+export type WriteToCustomer = (to: string, text: string, takeBack: TakeBack) => boolean;
+export type TakeBack = (later: {
+  db: Db;
+  publish(outletId: string | null, event: StreamEvent): void;
+}) => void;
 
 /** Anybody can give a stranger's number, and make us write to it often. */
 const TO_ONE = perDay(10, 'messages_limit');
@@ -15,13 +22,31 @@ const OF_BUSINESS = perDay(500, 'messages_limit');
 /** Whoever signed up today knows few people yet. */
 const OF_NEW_BUSINESS = perDay(80, 'messages_limit');
 const DAY_MS = 86_400_000;
+/** A number that doesn't take a message is left alone for an hour. */
+const LOST = { burst: 1, burstSeconds: 3600 };
 
 export function customerWriter(
-  { store, sender }: { store: Store; sender: Sender },
+  { store, sender, events, reportFault }: Pick<Services, 'store' | 'sender' | 'events' | 'reportFault'>,
   tenantId: string,
   afterCommit: (job: () => void) => void,
 ): WriteToCustomer {
-  return (to, text) => {
+  const undo = (to: string, takeBack: TakeBack) => {
+    const news: StreamEventOf[] = [];
+    try {
+      store.transaction(() => {
+        countAll(store, { [`lost to ${to}`]: LOST });
+        takeBack({
+          db: store.business(tenantId),
+          publish: (outletId, event) => void news.push({ outletId, event }),
+        });
+      });
+      for (const each of news) events.publish({ tenantId, ...each });
+    } catch (error) {
+      reportFault(error, 'a message that didn’t go');
+    }
+  };
+  return (to, text, takeBack) => {
+    if (sender.whatsApp === 'down' || isSpent(store, `lost to ${to}`, LOST)) return false;
     const { created_at } = store.business(tenantId).get(tenants, tenantId);
     const isNew = Date.now() - Date.parse(created_at) < DAY_MS;
     const isAllowed = countAll(store, {
@@ -29,7 +54,14 @@ export function customerWriter(
       [`messages of ${tenantId}`]: isNew ? OF_NEW_BUSINESS : OF_BUSINESS,
     });
     if (isAllowed)
-      afterCommit(() => void sender.send({ channel: 'whatsapp', to, text }).catch(() => undefined));
+      afterCommit(() => {
+        sender.send({ channel: 'whatsapp', to, text }).catch(() => undo(to, takeBack));
+      });
     return isAllowed;
   };
+}
+
+interface StreamEventOf {
+  outletId: string | null;
+  event: StreamEvent;
 }

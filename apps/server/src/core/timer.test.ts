@@ -13,7 +13,7 @@ test('runs for each business, and what fails in one leaves nothing behind there 
     run: ({ db, now, writeToCustomer }: TimedCall) => {
       const [outlet] = db.list(outlets);
       db.update(outlets, outlet!.id, { name: now });
-      writeToCustomer(`${outlet!.id}@kedai.test`, now);
+      writeToCustomer(`${outlet!.id}@kedai.test`, now, () => undefined);
       if (outlet!.id === broken.outlet.id) throw new Error('cannot');
     },
   };

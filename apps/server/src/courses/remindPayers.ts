@@ -19,6 +19,7 @@ import { tellCustomer } from '../customers/tellCustomer.ts';
 import { memberSettingsOf } from '../membership/memberSettings.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { shopNameOf } from '../outlet/shopNameOf.ts';
 import { courseTerms } from './earlierPrices.ts';
 import { courseEnrolments, courseOf, courseReminders, lastReminded } from './rows.ts';
 
@@ -54,7 +55,10 @@ export const courseReminderRoutes = resource('course_reminders', (route) => {
       const without_phone = owing.filter((id) => !db.get(customers, id).phone);
       const reachable = owing.filter((id) => !without_phone.includes(id));
       const sent = reachable.filter((id) => remind(call, outlet, id, owed.get(id)!));
-      if (reachable.length > 0 && sent.length === 0) refuse(429, 'messages_limit');
+      if (reachable.length > 0 && sent.length === 0) {
+        if (call.sender.whatsApp === 'down') refuse(422, 'wa_unavailable');
+        refuse(429, 'messages_limit');
+      }
       return { sent, without_phone };
     },
   );
@@ -118,15 +122,27 @@ function remind(call: TellingCall, outlet: Outlet, id: string, bills: readonly O
   const total = formatIDR(bills.reduce((sum, { price, lateFee }) => sum + price + lateFee, 0));
   const names = [...new Set(bills.map(({ participant_name }) => participant_name))];
   const about = lineWithoutLinks(names.join(', '));
-  const shop = lineWithoutLinks(outlet.name, 60);
+  const shop = shopNameOf(db, outlet);
   const { spp_payment_note } = memberSettingsOf(db, outlet.id);
-  const isTold = tellCustomer(call, outlet, db.get(customers, id), (locale) =>
-    [TEXTS[locale](about, shop, total), lineWithoutLinks(spp_payment_note)].filter(Boolean).join('\n'),
+  const whose = { payer_customer_id: id, outlet_id: outlet.id };
+  const last = db.first(courseReminders, whose);
+  const isTold = tellCustomer(
+    call,
+    outlet,
+    db.get(customers, id),
+    (locale) =>
+      [TEXTS[locale](about, shop, total), lineWithoutLinks(spp_payment_note)].filter(Boolean).join('\n'),
+    (later) => {
+      const noted = later.db.first(courseReminders, { ...whose, at: now });
+      if (!noted) return;
+      if (last) later.db.update(courseReminders, last.id, { at: last.at });
+      else later.db.remove(courseReminders, noted.id);
+      later.publish(null, { kind: 'members_changed' });
+    },
   );
   if (!isTold) return false;
-  const known = db.first(courseReminders, { payer_customer_id: id, outlet_id: outlet.id });
-  if (known) db.update(courseReminders, known.id, { at: now });
-  else db.insert(courseReminders, { payer_customer_id: id, outlet_id: outlet.id, at: now });
+  if (last) db.update(courseReminders, last.id, { at: now });
+  else db.insert(courseReminders, { ...whose, at: now });
   return true;
 }
 

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { type ContactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
 import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { Id, Nullable, OneOf, Time } from '@meradin/wire/fields';
@@ -5,7 +6,6 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { Day } from '@meradin/wire/stock/inventory';
 import Type from 'typebox';
 import { orders } from '../bills/rows.ts';
-import { tenants } from '../core/identity.ts';
 import { lineWithoutLinks } from '../core/plainLine.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
@@ -14,6 +14,7 @@ import { customers } from '../customers/rows.ts';
 import { tellCustomer } from '../customers/tellCustomer.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { shopNameOf } from '../outlet/shopNameOf.ts';
 import { paketSettingsOf } from '../packs/paketSettings.ts';
 import { paketLots } from '../packs/rows.ts';
 import { memberSettingsOf } from './memberSettings.ts';
@@ -122,17 +123,15 @@ function tell(call: TimedCall, outlet: Outlet, end: End): void {
   const customer = customer_id ? readerOf(db, customer_id, end.order_id) : undefined;
   const isKnown = db.list(endMessages, { ref_id, kind }).some((told) => !told.day || told.day === day);
   if (!customer?.phone || isKnown) return;
-  const [what, place, business] = [end.what, outlet.name, db.get(tenants, db.tenantId!).display_name].map(
-    (typed) => lineWithoutLinks(typed, 60),
-  ) as [string, string, string];
-  const isTold = tellCustomer(call, outlet, customer, (locale) => {
+  const what = lineWithoutLinks(end.what, 60);
+  const textIn = (locale: ContactLocale) => {
     const date = new Intl.DateTimeFormat(LOCALES[locale], { day: 'numeric', month: 'long', timeZone: 'UTC' });
     const about = sessions === undefined ? what : SESSIONS[locale](sessions, what);
-    // A business with one outlet has one name.
-    const shop = place === business ? place : `${place} (${business})`;
-    return TEXTS[locale][kind](about, date.format(new Date(day)), shop);
-  });
-  if (isTold) db.insert(endMessages, { ref_id, kind, day, at: now });
+    return TEXTS[locale][kind](about, date.format(new Date(day)), shopNameOf(db, outlet));
+  };
+  const id = randomUUID();
+  const isTold = tellCustomer(call, outlet, customer, textIn, (later) => later.db.remove(endMessages, id));
+  if (isTold) db.insert(endMessages, { id, ref_id, kind, day, at: now });
 }
 
 const SESSIONS: Record<ContactLocale, (n: number, name: string) => string> = {

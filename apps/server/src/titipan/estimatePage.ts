@@ -7,11 +7,12 @@ import { orders } from '../bills/rows.ts';
 import type { FileAnswer } from '../core/answer/fileAnswer.ts';
 import { escaped, pageAnswer, readerLanguage } from '../core/answer/page.ts';
 import type { OpenCall } from '../core/call.ts';
-import { tenants, users } from '../core/identity.ts';
+import { users } from '../core/identity.ts';
 import { publishIn } from '../core/publishIn.ts';
 import { resource } from '../core/resource.ts';
 import type { Db, Store } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { shopNameOf } from '../outlet/shopNameOf.ts';
 import { whenAt } from '../outlet/whenAt.ts';
 import { ESTIMATE_PATH, estimateState, type TitipanEstimateRow, titipanEstimates } from './estimateRows.ts';
 import { ESTIMATE_TEXTS } from './estimateTexts.ts';
@@ -88,7 +89,7 @@ function pageOf(
   const order = db.get(orders, estimate.order_id);
   const state = stateOf(db, order);
   const outlet = db.get(outlets, order.outlet_id);
-  const shop = db.get(tenants, db.tenantId!).display_name;
+  const shop = shopNameOf(db, outlet);
   const total = formatIDR(estimate.total_minor);
   const lines = estimate.shown.map(
     ({ name, quantity, amount }) =>

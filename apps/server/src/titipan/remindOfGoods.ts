@@ -15,6 +15,7 @@ import { lineWithoutLinks } from '../core/plainLine.ts';
 import type { TimedCall, TimedJob } from '../core/timer.ts';
 import { messageLocale } from '../customers/tellCustomer.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { shopNameOf } from '../outlet/shopNameOf.ts';
 import { type TitipanStateRow, titipanStates } from './rows.ts';
 import { titipanRows } from './titipanRows.ts';
 import { titipanSettings } from './titipanSettings.ts';
@@ -84,7 +85,7 @@ function send(
     itemDesc: lineWithoutLinks(state.item_desc ?? '', 60),
     // All of it was typed, and the message goes out in our name.
     customerName: lineWithoutLinks(row!.customer_name, 60),
-    outletName: lineWithoutLinks(outlet.name, 80),
+    outletName: shopNameOf(db, outlet),
     nota: shortNota(state.nota_number),
     balanceMinor: row!.balance_minor,
   });
@@ -93,7 +94,13 @@ function send(
     due === 'final_notice_sent_at'
       ? [text, LAST[locale], lineWithoutLinks(note)].filter(Boolean).join(' ')
       : text;
-  if (!writeToCustomer(to, whole)) return;
+  const isTold = writeToCustomer(to, whole, (later) => {
+    // Nobody gives away what its owner wasn't told of.
+    if (later.db.find(titipanStates, state.id)?.[due] !== now) return;
+    later.db.update(titipanStates, state.id, { [due]: state[due] ?? null });
+    changeOrder({ ...later, now }, later.db.get(orders, state.id));
+  });
+  if (!isTold) return;
   db.update(titipanStates, state.id, { [due]: now });
   changeOrder(call, db.get(orders, state.id));
 }

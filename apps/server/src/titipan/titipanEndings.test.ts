@@ -99,8 +99,20 @@ test('who fetches nothing is reminded once by day, and hears when the shop waits
   });
   expect(heard).toEqual([0, 0, 1, 1, 1, 2, 2]);
   const [last, first] = server.inbox.list(to);
-  expect(first!.text).toContain('nota A-0142 di Tebet sudah siap 3 hari');
+  expect(first!.text).toContain('nota A-0142 di Kedai Uji (Tebet) sudah siap 3 hari');
   expect(last!.text).toContain('pemberitahuan terakhir');
+});
+
+test('a last notice that didn’t arrive counts for nothing', async () => {
+  const { order_id } = await laundry.takeIn({ customer_phone: '+628120009902' });
+  const ready = '2026-03-01T05:00:00.000Z';
+  const as = { status: 'ready', status_changed_at: ready, ready_at: ready } as const;
+  laundry.db.update(titipanStates, order_id, as);
+  const noticed = () => laundry.db.get(titipanStates, order_id).final_notice_sent_at;
+  vi.spyOn(server.inbox, 'send').mockRejectedValueOnce(new Error('not on WhatsApp'));
+  server.timer.run('2026-03-31T05:00:00.000Z');
+  expect(noticed()).toBeTruthy();
+  await vi.waitFor(() => expect(noticed()).toBeFalsy());
 });
 
 test('nobody cancels what is partly fetched', async () => {

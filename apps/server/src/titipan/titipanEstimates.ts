@@ -8,10 +8,11 @@ import { MadeEstimate, NewEstimate, ResentEstimate } from '@meradin/wire/titipan
 import Type from 'typebox';
 import { changeOrder } from '../bills/announce.ts';
 import { grossOf, isStanding } from '../bills/lines.ts';
-import { type OrderItemRow, type OrderRow, orderItems } from '../bills/rows.ts';
+import { type OrderItemRow, type OrderRow, orderItems, orders } from '../bills/rows.ts';
 import { openTotals, priceBill } from '../bills/workedOut.ts';
 import { items, itemVariants } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
+import type { TakeBack } from '../core/customerWriter.ts';
 import { lineWithoutLinks } from '../core/plainLine.ts';
 import { refuse } from '../core/refusal.ts';
 import { refuseTooLarge } from '../core/refuseTooLarge.ts';
@@ -19,6 +20,7 @@ import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { messageLocale } from '../customers/tellCustomer.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { shopNameOf } from '../outlet/shopNameOf.ts';
 import { newReceiptToken } from '../payment/receiptLinks.ts';
 import { permit } from '../session/approvals.ts';
 import { type AgreedWork, agreedWork, withAgreed } from './agreedWork.ts';
@@ -181,21 +183,26 @@ function priced(db: Db, order: OrderRow, asked: AgreedWork, madeGood: number) {
 }
 
 function send(
-  { db, sender, writeToCustomer, settings, now }: BusinessCall,
+  { db, writeToCustomer, settings, now }: BusinessCall,
   order: OrderRow,
   { customer_phone: to, nota_number }: TitipanStateRow,
   estimate: TitipanEstimateRow,
 ): 'queued' | 'none' {
-  if (!to || sender.whatsApp === 'down') return 'none';
+  if (!to) return 'none';
   const outlet = db.get(outlets, order.outlet_id);
   const text = ESTIMATE_TEXTS[messageLocale(outlet)];
   const { url } = estimateOf(estimate, { serverUrl: settings.url, now });
   const message = text.message({
     name: lineWithoutLinks(order.customer_name ?? '', 60),
-    shop: lineWithoutLinks(outlet.name, 80),
+    shop: shopNameOf(db, outlet),
     url,
     nota: shortNota(nota_number),
     total: formatIDR(estimate.total_minor),
   });
-  return writeToCustomer(to, message) ? 'queued' : 'none';
+  const takeBack: TakeBack = (later) => {
+    const { sent_count } = later.db.get(titipanEstimates, estimate.id);
+    later.db.update(titipanEstimates, estimate.id, { sent_count: sent_count - 1 });
+    changeOrder({ ...later, now }, later.db.get(orders, order.id));
+  };
+  return writeToCustomer(to, message, takeBack) ? 'queued' : 'none';
 }

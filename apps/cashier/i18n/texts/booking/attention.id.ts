@@ -9,6 +9,7 @@ export const texts = {
   'booking.attention.no_show_ask': 'Tidak datang, DP {amount} belum diputuskan',
   'booking.attention.cancel_ask': 'Batal, DP {amount} belum diputuskan',
   'booking.attention.dp_after_cancel': 'DP {amount} masuk setelah batal',
+  'booking.attention.reminder_blocked': 'Belum terkabari: pesan WhatsApp tidak sampai',
   'booking.attention.paid_twice': 'Dibayar dua kali',
   'booking.attention.link_cancelled': 'Dibatalkan sendiri oleh pelanggan',
   'booking.attention.link_moved': 'Dipindah sendiri oleh pelanggan dari {from}',

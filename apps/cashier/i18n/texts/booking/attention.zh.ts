@@ -9,6 +9,7 @@ export const texts = {
   'booking.attention.no_show_ask': '未到店，订金 {amount} 待处理',
   'booking.attention.cancel_ask': '已取消，订金 {amount} 待处理',
   'booking.attention.dp_after_cancel': '取消后收到订金 {amount}',
+  'booking.attention.reminder_blocked': '尚未通知到：WhatsApp 消息未送达',
   'booking.attention.paid_twice': '重复付款',
   'booking.attention.link_cancelled': '顾客自行取消',
   'booking.attention.link_moved': '顾客自行改期，原为 {from}',

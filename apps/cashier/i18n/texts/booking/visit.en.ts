@@ -1,6 +1,6 @@
 export const texts = {
-  'booking.remindText': 'Hello {name}, we’re expecting you today at {time}.',
-  'booking.remindDayText': 'Hello {name}, we’re expecting you on {date} at {time}.',
+  'booking.remindText': 'Hello {name}, we’re expecting you at {shop} today at {time}.',
+  'booking.remindDayText': 'Hello {name}, we’re expecting you at {shop} on {date} at {time}.',
   'booking.remindFailed': 'The chat can’t be opened. Please call instead.',
   'booking.datang.today': 'Is here today',
   'booking.datang.pay': 'Pay',

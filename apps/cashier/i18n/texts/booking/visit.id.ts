@@ -1,6 +1,6 @@
 export const texts = {
-  'booking.remindText': 'Halo {name}, kami tunggu di booking jam {time} hari ini.',
-  'booking.remindDayText': 'Halo {name}, kami tunggu di booking {date} jam {time}.',
+  'booking.remindText': 'Halo {name}, kami tunggu di {shop} hari ini jam {time}.',
+  'booking.remindDayText': 'Halo {name}, kami tunggu di {shop} {date} jam {time}.',
   'booking.remindFailed': 'Chat tidak bisa dibuka. Telepon saja, ya.',
   'booking.datang.today': 'Datang hari ini',
   'booking.datang.pay': 'Bayar',

@@ -1,6 +1,6 @@
 export const texts = {
-  'booking.remindText': '{name}您好，您今天 {time} 有预约，期待您的光临。',
-  'booking.remindDayText': '{name}您好，您 {date} {time} 有预约，期待您的光临。',
+  'booking.remindText': '{name}您好，您今天 {time} 在{shop}有预约，期待您的光临。',
+  'booking.remindDayText': '{name}您好，您 {date} {time} 在{shop}有预约，期待您的光临。',
   'booking.remindFailed': '无法打开聊天，请改为打电话。',
   'booking.datang.today': '今天到店',
   'booking.datang.pay': '收款',
