@@ -67,7 +67,13 @@ export function LatePrintSheet(props: { job: KitchenPrintJob; count: number; onC
       }
     >
       <Text style={[styles.hint, { color: textSub }]}>
-        {t(canPrint ? 'kitchenPrint.overdueSheetHint' : 'kitchenPrint.overdueSheetHintNoPrinter')}
+        {t(
+          job.maybe_printed
+            ? 'kitchenPrint.overdueSheetHintMaybe'
+            : canPrint
+              ? 'kitchenPrint.overdueSheetHint'
+              : 'kitchenPrint.overdueSheetHintNoPrinter',
+        )}
       </Text>
       <View style={[styles.tray, { backgroundColor: frameBg }]}>
         <PaperSlip bytes={bytes} columns={receiptWidth()} />

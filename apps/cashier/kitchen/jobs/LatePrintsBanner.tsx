@@ -26,9 +26,11 @@ export function LatePrintsBanner({ inset }: { inset?: string }) {
   );
   const hint = !canPrintKitchenTickets()
     ? 'kitchenPrint.hint.noPrinter'
-    : jobs.some(({ id }) => failed.includes(id))
-      ? 'kitchenPrint.hint.bothFailed'
-      : 'kitchenPrint.hint.stale';
+    : oldest.maybe_printed
+      ? 'kitchenPrint.hint.maybe'
+      : jobs.some(({ id }) => failed.includes(id))
+        ? 'kitchenPrint.hint.bothFailed'
+        : 'kitchenPrint.hint.stale';
   return (
     <TicketsBanner
       tone={tone}

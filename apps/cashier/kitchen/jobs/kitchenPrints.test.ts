@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import fc from 'fast-check';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { devices } from '../../../server/src/core/identity';
 import { kitchenPrints } from '../../../server/src/kitchen/printJobs';
@@ -7,10 +8,12 @@ import { aLine, anOrder, openTill } from '../../../server/src/testing/bills';
 import { setKitchenModeToken } from '../../api/http/tokens';
 import { fetchOverduePrints } from '../../api/kitchen/kitchenPrints';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { emitStreamSignal } from '../../api/stream/streamSignals';
 import { chooseLang } from '../../i18n/translate';
 import { printStatus, startKitchenPrintLoop, stopPrinting } from '../../kitchenDisplay/printing/printLoop';
 import { linesFromBytes } from '../../printer/escposPreview';
 import type { PrinterDevice } from '../../printer/printerDevice';
+import { ErrNoPaper, ErrPartialWrite } from '../../printer/printerErrors';
 import { getPrintJobs } from '../../printer/queue';
 import { applyStationChanges } from '../../printer/registry';
 import { openShop } from '../../session/shop.fixture';
@@ -26,11 +29,14 @@ const server = await startTillServer();
 /** The head and the dishes of each ticket. */
 const paper: string[] = [];
 let fault: Error | null = null;
+/** What each printer does with a slip that it gets. */
+const printers = new Map<string, () => Promise<void>>();
 vi.mock('../../printer/openPrinter', () => ({
   canDrive: () => true,
-  openPrinter: async (_device: PrinterDevice) => ({
+  openPrinter: async ({ id }: PrinterDevice) => ({
     write: async (slip: Uint8Array) => {
       if (fault) throw fault;
+      await printers.get(id)?.();
       const lines = linesFromBytes(slip).map(({ text }) => text.trim());
       paper.push([lines.find(Boolean), ...lines.filter((text) => / x( |$)| ke /.test(text))].join(', '));
     },
@@ -43,6 +49,7 @@ beforeEach(async () => {
   chooseLang('ID');
   paper.length = 0;
   fault = null;
+  printers.clear();
   ({ shop } = await openShop(server, { uses_kds: true, kitchen_print_mode: 'kitchen_device' }));
   await saveCachedOutlets([shop.db.get(outlets, shop.outlet.id)]);
   tablet = shop.device('kds');
@@ -182,6 +189,56 @@ describe('where tills print', () => {
     await allOnPaper();
     expect(paper).toEqual(['BATAL, 1 x Teh, Tetap dibuat 1 x', 'PINDAH, 4 ke 7']);
   });
+
+  const troubles = {
+    'has no paper': async () => {
+      throw new ErrNoPaper('printer.error.noPaper');
+    },
+    'breaks off': async () => {
+      throw new ErrPartialWrite();
+    },
+    'never answers': () => new Promise<void>(() => {}),
+  };
+  const order = (open_name: string, kitchen_station: string) => {
+    const lines = [aLine({ open_name, kitchen_station })];
+    return shop.owner.post('/v1/orders', {
+      ...anOrder(shop.outlet.id, { lines }),
+      ...phone,
+      kitchen_print_client_mode: 'cashier',
+    });
+  };
+
+  test.each(Object.entries(troubles))(
+    'a printer that %s gets each ticket once, and holds up no other',
+    async (_, trouble) => {
+      const device = (id: string) => ({ id, name: id, transport: 'log' as const });
+      applyStationChanges([
+        { station: 'Bar', device: device('bar') },
+        { station: '', device: device('kitchen') },
+      ]);
+      let tries = 0;
+      printers.set('bar', () => {
+        tries += 1;
+        return trouble();
+      });
+      stop = watchOverduePrints();
+      await fc.assert(
+        fc.asyncProperty(fc.array(fc.boolean(), { minLength: 1, maxLength: 5 }), async (evening) => {
+          paper.length = 0;
+          const before = tries;
+          const coffees = [true, ...evening].filter(Boolean).length;
+          for (const isCoffee of [true, ...evening, false]) {
+            await order(isCoffee ? 'Kopi' : 'Soto', isCoffee ? 'Bar' : 'Dapur');
+            emitStreamSignal(shop.outlet.id, { kind: 'kitchen_overdue' });
+          }
+          await expect.poll(() => paper.length).toBe(evening.length + 2 - coffees);
+          expect(paper.every((ticket) => ticket.endsWith('1 x Soto'))).toBe(true);
+          expect(tries - before).toBeLessThanOrEqual(coffees);
+        }),
+        { numRuns: 4 },
+      );
+    },
+  );
 
   test('a till without a printer hears of it once it is late, if another one prints as a rule', async () => {
     applyStationChanges([{ station: '', device: null }]);

@@ -27,6 +27,9 @@ export const useOverduePrints = () => useStore(shown);
 const failedHere = createStore<readonly string[]>([]);
 export const useFailedHere = () => useStore(failedHere);
 
+/** Of those, what may come out all the same. The server knows, too, unless that word got lost. */
+const doubtedHere = new Set<string>();
+
 const printing = new Set<string>();
 
 const without = <T extends { id: string }>(list: readonly T[], id: string) =>
@@ -53,13 +56,19 @@ async function takeOver(job: KitchenPrintJob): Promise<() => Promise<Outcome>> {
   // The kitchen looks for it where its own device prints.
   const copyKey = job.by_tills ? undefined : 'kitchenPrint.salinanDapur';
   const { ended } = printClaimed(claimed, { reports: tillReports, copyKey });
-  return () => ended.finally(() => printing.delete(job.id));
+  return async () => {
+    const how = await ended.finally(() => printing.delete(job.id));
+    if (how !== 'doubtful') return how;
+    doubtedHere.add(job.id);
+    return 'failed';
+  };
 }
 
 function settle(job: KitchenPrintJob, outcome: Outcome): Outcome {
   const isFailed = outcome === 'failed';
   failedHere.set((ids) => [...ids.filter((id) => id !== job.id), ...(isFailed ? [job.id] : [])]);
-  shown.set((jobs) => [...without(jobs, job.id), ...(isFailed ? [job] : [])]);
+  const known = doubtedHere.has(job.id) ? { ...job, maybe_printed: true } : job;
+  shown.set((jobs) => [...without(jobs, job.id), ...(isFailed ? [known] : [])]);
   return outcome;
 }
 
@@ -76,31 +85,32 @@ export async function dropOverdue({ id }: KitchenPrintJob): Promise<void> {
 /** What guests order by themselves, or staff without a printer, comes out here. */
 const printsForOthers = () => canPrintKitchenTickets() && shouldAutoPrintNewOrder(true);
 
-async function look(outletId: string): Promise<void> {
+/** Ends once it has taken what there is: no ticket waits for the paper of another, whose printer may be off. */
+async function look(outletId: string, retries: boolean): Promise<void> {
   const canPrint = canPrintKitchenTickets();
   const prints = printsForOthers();
   const jobs = await fetchOverduePrints(outletId, prints);
-  const isByHand = (job: KitchenPrintJob) => job.stale || !(job.by_tills ? prints : canPrint);
-  shown.set(jobs.filter((job) => isByHand(job) || failedHere.get().includes(job.id)));
-  const papers: Promise<unknown>[] = [];
+  const isByHand = (job: KitchenPrintJob) =>
+    job.stale || doubtedHere.has(job.id) || !(job.by_tills ? prints : canPrint);
+  const hasFailed = ({ id }: KitchenPrintJob) => failedHere.get().includes(id);
+  shown.set(jobs.filter((job) => isByHand(job) || hasFailed(job)));
   // One after the other, so that the kitchen gets them in their order.
-  for (const job of jobs.filter((each) => !isByHand(each))) {
+  for (const job of jobs.filter((each) => !isByHand(each) && (retries || !hasFailed(each)))) {
     const paper = await takeOver(job).catch(() => null);
-    if (paper) papers.push(paper().then((outcome) => settle(job, outcome)));
+    void paper?.().then((outcome) => settle(job, outcome));
   }
-  await Promise.all(papers);
 }
 
 /** While the till runs: prints for guests and for tills without a printer, and stands in for the kitchen's device. */
 export function watchOverduePrints(): () => void {
   let isStopped = false;
   let running: Promise<void> | null = null;
-  let isAskedAgain = false;
+  let askedAgain: { retries: boolean } | undefined;
   let isFirst = true;
   let relevantUntil = 0;
   let hasPrinted = false;
 
-  async function run(isCalled: boolean) {
+  async function run({ isCalled, retries }: { isCalled: boolean; retries: boolean }) {
     const outlet = getTillOutlet();
     if (!outlet) return;
     if (outlet.kitchen_print_mode === 'kitchen_device') relevantUntil = Date.now() + GRACE_MS;
@@ -110,30 +120,30 @@ export function watchOverduePrints(): () => void {
     if (!isFirst && !isCalled && !isRelevant && !prints && !hasPrinted) return;
     isFirst = false;
     hasPrinted = prints;
-    await look(outlet.id).catch(() => undefined);
+    await look(outlet.id, retries).catch(() => undefined);
   }
-  function ask(isCalled = false) {
+  /** What has failed is tried again now and then, not with each new order. */
+  function ask({ isCalled = true, retries = false } = {}) {
     if (isStopped) return;
     if (running) {
-      isAskedAgain = true;
+      askedAgain = { retries: retries || askedAgain?.retries === true };
       return;
     }
-    running = run(isCalled).finally(() => {
+    running = run({ isCalled, retries }).finally(() => {
       running = null;
-      if (isAskedAgain) {
-        isAskedAgain = false;
-        ask(true);
-      }
+      const again = askedAgain;
+      askedAgain = undefined;
+      if (again) ask(again);
     });
   }
 
-  const looking = tickSetInterval(() => ask(), LOOK_MS);
+  const looking = tickSetInterval(() => ask({ isCalled: false, retries: true }), LOOK_MS);
   const unsubscribe = onOrderStreamSignal((outletId, { kind }) => {
-    if (outletId === getTillOutlet()?.id && (kind === 'kitchen_overdue' || kind === 'connected')) ask(true);
+    if (outletId === getTillOutlet()?.id && (kind === 'kitchen_overdue' || kind === 'connected')) ask();
   });
   // Others rely on its printer from now on, or no longer.
-  const endPairings = subscribePrinterPairings(() => ask(true));
-  ask();
+  const endPairings = subscribePrinterPairings(() => ask({ retries: true }));
+  ask({ isCalled: false, retries: true });
   return () => {
     isStopped = true;
     looking.end();

@@ -15,10 +15,13 @@ const EXTEND_MS = 10_000;
 /** Whoever has held a job for two minutes won't print it any more. */
 const MOST_EXTENDS = 12;
 
+/** Doubtful: some of it may be on paper, or comes out as soon as there is some. */
+type PrintEnd = 'printed' | 'failed' | 'doubtful';
+
 export interface ClaimedPrint {
   job: KitchenPrintJob;
   /** Whether all of it is on paper, or at least none of it waits here any more. */
-  ended: Promise<'printed' | 'failed'>;
+  ended: Promise<PrintEnd>;
   /** Hands back what isn't on paper. What the printer is writing goes on. */
   giveBack: () => void;
 }
@@ -36,8 +39,8 @@ export function printClaimed(job: KitchenPrintJob, { reports, copyKey }: Options
   const lines = job.lines.filter(({ item_id }) => !known.includes(item_id));
   let isOver = false;
   let extended = 0;
-  let end: (how: 'printed' | 'failed') => void = () => {};
-  const ended = new Promise<'printed' | 'failed'>((resolve) => {
+  let end: (how: PrintEnd) => void = () => {};
+  const ended = new Promise<PrintEnd>((resolve) => {
     end = resolve;
   });
 
@@ -53,16 +56,17 @@ export function printClaimed(job: KitchenPrintJob, { reports, copyKey }: Options
     isOver = true;
     lease.end();
     const isCutOff = how === 'failed' && !withdraw(id);
+    const mayBeThere = isDoubtful || isCutOff;
     const printed = printedLinesOf(id);
     const report = {
       ...(printed.length > 0 && { printed_lines: { [id]: [...printed] } }),
-      ...((isDoubtful || isCutOff) && { maybe_printed: [id] }),
+      ...(mayBeThere && { maybe_printed: [id] }),
     };
     // Without an answer it is offered again, and this device knows what it has printed of it.
     reports
       .release([id], report)
       .catch(() => undefined)
-      .finally(() => end(how));
+      .finally(() => end(mayBeThere ? 'doubtful' : how));
   }
 
   async function print() {

@@ -117,6 +117,21 @@ test('what a silent device had goes to another one, which knows that it may be o
   expect(await tablet.claim()).toEqual([]);
 });
 
+test('a ticket that may come out once there is paper isn’t sent there again, and after a till has tried, a person decides', async () => {
+  await send();
+  const [job] = await tablet.claim();
+  const maybe_printed = [job!.id];
+  await tablet.post('release', { job_ids: maybe_printed, maybe_printed });
+  expect(await tablet.claim()).toEqual([]);
+  pass(50);
+  const [late] = await overdue();
+  expect([late!.maybe_printed, late!.stale]).toEqual([true, undefined]);
+  const device_id = till();
+  await shop.owner.post('/v1/kitchen/print/fallback-claim', { job_id: job!.id, device_id });
+  await shop.owner.post('/v1/kitchen/print/release', { job_ids: maybe_printed, maybe_printed, device_id });
+  expect(await overdue()).toMatchObject([{ stale: true }]);
+});
+
 test('a till stands in for late tickets, one till for each, and leaves out what was cancelled', async () => {
   const { body } = await send();
   const told: string[] = [];

@@ -20,6 +20,7 @@ import { resource } from '../core/resource.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { isPrinterAwake, notePrinting, stationsOfOthers } from './printers.ts';
 import {
+  A_TILL,
   endJob,
   extendLease,
   isHeld,
@@ -60,7 +61,7 @@ export const kitchenPrintRoutes = resource('kitchen_prints', (route) => {
       const jobs = [];
       for (const job of waitingJobs(db, device.outlet_id, now)) {
         if (jobs.length === body.limit) break;
-        if (job.by_tills || isStale(job, now)) continue;
+        if (job.by_tills || isStale(job, now) || job.doubted_by?.includes(device.id)) continue;
         const view = viewOf(db, job, now, isWanted);
         if (view) {
           lease(db, job, device.id, now);
@@ -95,7 +96,7 @@ export const kitchenPrintRoutes = resource('kitchen_prints', (route) => {
   });
 
   route.post('/v1/kitchen/print/release', { who, body: ReleasePrints }, (call) => {
-    const { db, body, now } = call;
+    const { db, body, now, caller } = call;
     for (const job of jobsOf(call)) {
       if (job.ended_at) continue;
       const stations = body.printed_stations?.[job.id]?.map(stationKey) ?? [];
@@ -103,10 +104,12 @@ export const kitchenPrintRoutes = resource('kitchen_prints', (route) => {
       const isPrinted = (id: string) =>
         printed.includes(id) || stations.includes(stationKey(db.find(orderItems, id)?.kitchen_station));
       const isOwn = job.holder_id === holderOf(call);
+      const isDoubtful = body.maybe_printed?.includes(job.id);
+      const doubted_by = [...(job.doubted_by ?? []), caller.device?.id ?? A_TILL];
       const left = db.update(kitchenPrints, job.id, {
         printed_ids: job.line_ids.filter((id) => job.printed_ids.includes(id) || isPrinted(id)),
         ...(isOwn && { holder_id: null, leased_until: null }),
-        ...(body.maybe_printed?.includes(job.id) && { maybe_printed: true }),
+        ...(isDoubtful && { maybe_printed: true, doubted_by }),
       });
       if (linesLeft(db, left).length === 0) endJob(db, job, now);
     }

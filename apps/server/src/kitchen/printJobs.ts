@@ -39,6 +39,11 @@ export const kitchenPrints = table(
     holder_id: Nullable(Id),
     leased_until: Nullable(Time),
     maybe_printed: Type.Boolean(),
+    /**
+     * Displays whose printer may have it, or may print it as soon as there is paper, and `till` for any till. None of
+     * them sends it again by itself.
+     */
+    doubted_by: Type.Optional(Type.Array(Type.String())),
     ended_at: Nullable(Time),
     /** Whichever till has a printer does it at once. Missing: the kitchen's own device, for which tills stand in. */
     by_tills: Type.Optional(Type.Boolean()),
@@ -50,11 +55,15 @@ export const kitchenPrints = table(
 );
 export type KitchenPrintRow = RowOf<typeof kitchenPrints>;
 
+export const A_TILL = 'till';
+
 const ago = (now: string, ms: number) => new Date(Date.parse(now) - ms).toISOString();
 
 export const isHeld = ({ leased_until }: KitchenPrintRow, now: string): boolean => (leased_until ?? '') > now;
-export const isStale = ({ created_at }: Pick<KitchenPrintRow, 'created_at'>, now: string): boolean =>
-  created_at <= ago(now, STALE_PAPER_MS);
+type Age = Pick<KitchenPrintRow, 'created_at' | 'doubted_by'>;
+/** Only a person can tell whether it is still wanted, or on paper already. */
+export const isStale = ({ created_at, doubted_by }: Age, now: string): boolean =>
+  created_at <= ago(now, STALE_PAPER_MS) || doubted_by?.includes(A_TILL) === true;
 
 /** Of what nobody has printed, the oldest first. */
 export function waitingJobs(db: Db, outlet_id: string, now: string): KitchenPrintRow[] {

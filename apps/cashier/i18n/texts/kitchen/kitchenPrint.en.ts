@@ -8,12 +8,15 @@ export const texts: SameKeys<typeof indonesian> = {
   'kitchenPrint.tableTpl': 'Table {code}',
   'kitchenPrint.hint.noPrinter': 'This till has no kitchen printer.',
   'kitchenPrint.hint.bothFailed': 'The printer here failed, too.',
+  'kitchenPrint.hint.maybe': 'Look at the kitchen’s printer first: it may have come out.',
   'kitchenPrint.hint.stale': 'Ask the kitchen first.',
   'kitchenPrint.overdueSheetSubTpl': 'Sent {m} min ago · waiting: {n}',
   'kitchenPrint.overdueSheetHint':
     'This ticket hasn’t been printed. Print it here and bring it to the kitchen.',
   'kitchenPrint.overdueSheetHintNoPrinter':
     'This ticket hasn’t been printed, and this till has no kitchen printer. Read it to the kitchen.',
+  'kitchenPrint.overdueSheetHintMaybe':
+    'This ticket may have come out already, or will once there is paper. Look at the kitchen’s printer first, so that nothing is cooked twice.',
   'kitchenPrint.overduePrintHere': 'Print here',
   'kitchenPrint.known': 'The kitchen knows',
   'kitchenPrint.said.printed': 'Printed. Bring it to the kitchen',

@@ -5,11 +5,14 @@ export const texts = {
   'kitchenPrint.tableTpl': 'Meja {code}',
   'kitchenPrint.hint.noPrinter': 'Kasir ini belum punya printer dapur.',
   'kitchenPrint.hint.bothFailed': 'Printer di sini juga gagal.',
+  'kitchenPrint.hint.maybe': 'Lihat dulu di printer dapur: mungkin sudah keluar.',
   'kitchenPrint.hint.stale': 'Tanyakan dulu ke dapur.',
   'kitchenPrint.overdueSheetSubTpl': 'Dikirim {m} menit lalu · {n} tiket menunggu',
   'kitchenPrint.overdueSheetHint': 'Tiket ini belum tercetak. Cetak di sini lalu antarkan ke dapur.',
   'kitchenPrint.overdueSheetHintNoPrinter':
     'Tiket ini belum tercetak, dan kasir ini belum punya printer dapur. Bacakan ke dapur.',
+  'kitchenPrint.overdueSheetHintMaybe':
+    'Tiket ini mungkin sudah keluar, atau baru keluar setelah kertas diisi. Lihat dulu di printer dapur, supaya tidak dimasak dua kali.',
   'kitchenPrint.overduePrintHere': 'Cetak di sini',
   'kitchenPrint.known': 'Dapur sudah tahu',
   'kitchenPrint.said.printed': 'Tercetak. Antarkan ke dapur',

@@ -8,10 +8,13 @@ export const texts: SameKeys<typeof indonesian> = {
   'kitchenPrint.tableTpl': '{code} 号桌',
   'kitchenPrint.hint.noPrinter': '这台收银机没有厨房打印机。',
   'kitchenPrint.hint.bothFailed': '这里的打印机也失败了。',
+  'kitchenPrint.hint.maybe': '请先看厨房打印机，可能已经打出。',
   'kitchenPrint.hint.stale': '请先问厨房。',
   'kitchenPrint.overdueSheetSubTpl': '{m} 分钟前下单 · {n} 张等待打印',
   'kitchenPrint.overdueSheetHint': '这张单还没打印。请在这里打印并送到厨房。',
   'kitchenPrint.overdueSheetHintNoPrinter': '这张单还没打印，这台收银机也没有厨房打印机。请念给厨房。',
+  'kitchenPrint.overdueSheetHintMaybe':
+    '这张单可能已经打出，或装纸后才会打出。请先看厨房打印机，以免重复制作。',
   'kitchenPrint.overduePrintHere': '在这里打印',
   'kitchenPrint.known': '厨房已知道',
   'kitchenPrint.said.printed': '已打印，请送到厨房',
