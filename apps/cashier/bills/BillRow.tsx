@@ -23,11 +23,20 @@ interface BillRowProps {
   sharesTable?: boolean;
   /** Where several can be chosen. */
   selected?: boolean;
+  /** It was open when the list was. */
+  isGone?: boolean;
   onPress: () => void;
 }
 
 /** An open bill in a list: whose it is, since when, and what is still due. */
-export function BillRow({ bill, isFirst, sharesTable = false, selected, onPress }: BillRowProps) {
+export function BillRow({
+  bill,
+  isFirst,
+  sharesTable = false,
+  selected,
+  isGone = false,
+  onPress,
+}: BillRowProps) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
@@ -54,19 +63,22 @@ export function BillRow({ bill, isFirst, sharesTable = false, selected, onPress 
       label={`${title}, ${fmtIDR(due)}`}
       role={selected === undefined ? 'button' : 'checkbox'}
       checked={selected}
+      disabled={isGone}
       onPress={onPress}
       style={[styles.row, !isFirst && { borderTopWidth: 1, borderColor: theme.rowRule }]}
     >
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={styles.title}>
+        <Text numberOfLines={1} style={[styles.title, isGone && { color: theme.textMuted }]}>
           {title}
         </Text>
-        <Text style={[styles.about, { color: theme.textMuted }]}>{about.join(' · ')}</Text>
-        <BillAge since={bill.opened_at} />
-        {paid && <Text style={[styles.about, { color: theme.tonesGreen.fg }]}>{paid}</Text>}
+        <Text style={[styles.about, { color: theme.textMuted }]}>
+          {isGone ? t('activeTabs.gone') : about.join(' · ')}
+        </Text>
+        {!isGone && <BillAge since={bill.opened_at} />}
+        {!isGone && paid && <Text style={[styles.about, { color: theme.tonesGreen.fg }]}>{paid}</Text>}
       </View>
-      <Text style={styles.due}>{fmtIDR(due)}</Text>
-      {selected === undefined ? (
+      {!isGone && <Text style={styles.due}>{fmtIDR(due)}</Text>}
+      {isGone ? null : selected === undefined ? (
         <I.Chevron size={18} color={theme.textMuted} />
       ) : (
         <View

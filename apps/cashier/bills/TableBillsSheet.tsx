@@ -6,6 +6,7 @@ import { I } from '../kit/icons/I';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { useFixedPlaces } from '../kit/useStaying';
 import { BillRow } from './BillRow';
 
 /** Asks which of a table's bills is meant. */
@@ -25,6 +26,7 @@ export function TableBillsSheet(props: {
   const { textSub } = useThemeOnly();
   const { tableCode, bills, onOpen, onMerge, onApart, onClose } = props;
   const [first] = bills;
+  const shown = useFixedPlaces(bills, ({ id }) => id);
   return (
     <ModalSheet
       open
@@ -49,8 +51,15 @@ export function TableBillsSheet(props: {
       }
     >
       <Text style={[styles.body, { color: textSub }]}>{props.question ?? t('tableBills.body')}</Text>
-      {bills.map((bill, at) => (
-        <BillRow key={bill.id} bill={bill} isFirst={at === 0} sharesTable onPress={() => onOpen(bill)} />
+      {shown.map(({ key, item, goneAt }, at) => (
+        <BillRow
+          key={key}
+          bill={item}
+          isFirst={at === 0}
+          isGone={goneAt !== null}
+          sharesTable
+          onPress={() => onOpen(item)}
+        />
       ))}
     </ModalSheet>
   );

@@ -1,6 +1,6 @@
 import fc from 'fast-check';
 import { expect, test } from 'vitest';
-import { STAYS_MS, withGone } from './useStaying';
+import { inTheirPlaces, STAYS_MS, withGone } from './useStaying';
 
 test('whoever leaves a list, nobody else slips to where they stood until the finger has gone', () => {
   const people = ['a', 'b', 'c', 'd', 'e', 'f'];
@@ -21,5 +21,22 @@ test('whoever leaves a list, nobody else slips to where they stood until the fin
       },
     ),
     { seed: 95 },
+  );
+});
+
+test('nothing moves in a list from which somebody is about to choose, whoever comes and goes', () => {
+  const people = ['a', 'b', 'c', 'd', 'e', 'f'];
+  const some = fc.subarray(people);
+  fc.assert(
+    fc.property(some, fc.array(some, { maxLength: 5 }), (first, changes) => {
+      let shown = inTheirPlaces<string>([], first, String, 0);
+      changes.forEach((list, at) => {
+        const before = shown.map(({ key }) => key);
+        shown = inTheirPlaces(shown, list, String, at);
+        expect(shown.slice(0, before.length).map(({ key }) => key)).toEqual(before);
+        const here = shown.filter(({ goneAt }) => goneAt === null).map(({ key }) => key);
+        expect(here.sort()).toEqual([...list].sort());
+      });
+    }),
   );
 });

@@ -45,3 +45,32 @@ export function useStaying<Item>(
   }, [firstGone]);
   return shown;
 }
+
+/** Those that were there keep their order, whatever has become of them; newcomers follow. */
+export function inTheirPlaces<Item>(
+  before: readonly Staying<Item>[],
+  items: readonly Item[],
+  keyOf: (item: Item) => string,
+  at: number,
+): Staying<Item>[] {
+  const now = new Map(items.map((item) => [keyOf(item), item]));
+  const known = before.map(({ key, item, goneAt }): Staying<Item> => {
+    const found = now.get(key);
+    now.delete(key);
+    return found ? { key, item: found, goneAt: null } : { key, item, goneAt: goneAt ?? at };
+  });
+  return [...known, ...[...now].map(([key, item]): Staying<Item> => ({ key, item, goneAt: null }))];
+}
+
+/** For a list that is open only until somebody has chosen from it: nothing in it moves until then. */
+export function useFixedPlaces<Item>(
+  items: readonly Item[],
+  keyOf: (item: Item) => string,
+): readonly Staying<Item>[] {
+  const last = useRef<readonly Staying<Item>[]>([]);
+  const shown = inTheirPlaces(last.current, items, keyOf, performance.now());
+  useLayoutEffect(() => {
+    last.current = shown;
+  });
+  return shown;
+}

@@ -15,6 +15,7 @@ import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
+import { useFixedPlaces } from '../../kit/useStaying';
 import { usePrintTableOrders } from '../../tables/orders/usePrintTableOrders';
 import { closeSheet } from '../sheets';
 import { BILL_FILTERS, type BillFilter, billFilterOf } from './billFilter';
@@ -33,10 +34,15 @@ export function ActiveTabsSheet() {
     byPlace.map(({ opened_at }) => opened_at),
     now,
   );
-  const [filter, choose] = useState<BillFilter>('all');
-  const found = (by: BillFilter) =>
-    by === 'all' ? byPlace : byPlace.filter((bill) => billFilterOf(bill, now) === by);
-  const shown = found(filter);
+  const [{ filter, since }, choose] = useState<{ filter: BillFilter; since: number }>({
+    filter: 'all',
+    since: now,
+  });
+  const isFound = (bill: ActiveTab, by: BillFilter, at: number) =>
+    by === 'all' || billFilterOf(bill, at) === by;
+  // Another till may take the money for one of them while somebody reaches for the next.
+  const shown = useFixedPlaces(byPlace, ({ id }) => id).filter(({ item }) => isFound(item, filter, since));
+  const open = shown.flatMap(({ item, goneAt }) => (goneAt === null ? item : []));
   const print = usePrintTableOrders();
   const resume = (bill: ActiveTab) => {
     if (resumeTab(bill)) toast.show(t('till.putAside'));
@@ -51,8 +57,8 @@ export function ActiveTabsSheet() {
       width={560}
       onClose={closeSheet}
       footer={
-        shown.length > 0 && (
-          <GhostButton icon={I.Print} onPress={() => print(shown)} style={styles.print}>
+        open.length > 0 && (
+          <GhostButton icon={I.Print} onPress={() => print(open)} style={styles.print}>
             {t('tableOrders.print')}
           </GhostButton>
         )
@@ -61,7 +67,7 @@ export function ActiveTabsSheet() {
       {byPlace.length > SEEN_AT_ONCE && (
         <ChipRow style={styles.filters}>
           {BILL_FILTERS.map((each) => {
-            const count = found(each).length;
+            const count = byPlace.filter((bill) => isFound(bill, each, now)).length;
             return (
               (count > 0 || each === filter) && (
                 <FilterChip
@@ -69,15 +75,21 @@ export function ActiveTabsSheet() {
                   label={t(`activeTabs.filter.${each}`)}
                   count={count}
                   active={each === filter}
-                  onPress={() => choose(each)}
+                  onPress={() => choose({ filter: each, since: now })}
                 />
               )
             );
           })}
         </ChipRow>
       )}
-      {shown.map((bill, at) => (
-        <BillRow key={bill.id} bill={bill} isFirst={at === 0} onPress={() => resume(bill)} />
+      {shown.map(({ key, item, goneAt }, at) => (
+        <BillRow
+          key={key}
+          bill={item}
+          isFirst={at === 0}
+          isGone={goneAt !== null}
+          onPress={() => resume(item)}
+        />
       ))}
       {shown.length === 0 && <Text style={styles.none}>{t('activeTabs.none')}</Text>}
     </ModalSheet>

@@ -4,6 +4,7 @@ import type { texts as indonesian } from './tillPay.id';
 export const texts: SameKeys<typeof indonesian> = {
   'toast.itemsSentToKitchenTpl': '{count} sent to the kitchen',
   'toast.roundWaitsTpl': 'Saved, but not in the kitchen yet: {count}',
+  'toast.roundArrivedTpl': 'The kitchen has it now: {count} {count:item|items}',
   'toast.kitchenWaits': 'The kitchen doesn’t know yet. Please tell them',
   'toast.partTakenTpl': '{what}. Give back the {amount} that this till has received',
   'toast.billEndedTpl': 'The bill of {bill} has been closed',
@@ -30,6 +31,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.partyOwesTpl': 'This party still owes {amount} at table {codes}. Join the bills first.',
   'tableBills.otherOpenTpl': 'Other open bills at table {code}: {n}',
   'activeTabs.title': 'Open bills',
+  'activeTabs.gone': 'Paid, cancelled or merged by now',
   'activeTabs.none': 'Everybody has paid',
   'tableSheet.taken': 'Taken',
   'order.partPaidTpl': '{amount} already paid',

@@ -1,6 +1,7 @@
 export const texts = {
   'toast.itemsSentToKitchenTpl': '{count} item dikirim ke dapur',
   'toast.roundWaitsTpl': 'Dapur belum menerima {count} item',
+  'toast.roundArrivedTpl': 'Dapur sudah menerima {count} item',
   'toast.kitchenWaits': 'Dapur belum tahu. Beri tahu langsung',
   'toast.partTakenTpl': '{what}. Kembalikan {amount} yang diterima di kasir ini',
   'toast.billEndedTpl': 'Bon {bill} sudah ditutup',
@@ -27,6 +28,7 @@ export const texts = {
   'paysheet.partyOwesTpl': 'Rombongan ini masih punya bon di Meja {codes}: {amount}. Gabungkan dulu bonnya.',
   'tableBills.otherOpenTpl': 'Meja {code} masih punya {n} bon lain',
   'activeTabs.title': 'Belum dibayar',
+  'activeTabs.gone': 'Sudah dibayar, dibatalkan, atau digabung',
   'activeTabs.none': 'Tidak ada bon yang belum dibayar',
   'tableSheet.taken': 'Terisi',
   'order.partPaidTpl': 'Sudah dibayar {amount}',

@@ -4,6 +4,7 @@ import type { texts as indonesian } from './tillPay.id';
 export const texts: SameKeys<typeof indonesian> = {
   'toast.itemsSentToKitchenTpl': '{count} 件已送到厨房',
   'toast.roundWaitsTpl': '厨房还没收到 {count} 件',
+  'toast.roundArrivedTpl': '厨房已收到 {count} 件',
   'toast.kitchenWaits': '厨房还不知道，请直接告诉他们',
   'toast.partTakenTpl': '{what}。请退还本收银台已收的 {amount}',
   'toast.billEndedTpl': '{bill} 的账单已结束',
@@ -30,6 +31,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.partyOwesTpl': '这批客人在 {codes} 号桌还有 {amount} 未付，请先合并账单。',
   'tableBills.otherOpenTpl': '{code} 号桌还有 {n} 张未结账单',
   'activeTabs.title': '未结账单',
+  'activeTabs.gone': '已付款、取消或并单',
   'activeTabs.none': '没有未结账单',
   'tableSheet.taken': '有客',
   'order.partPaidTpl': '已付 {amount}',
