@@ -12,6 +12,8 @@ export interface HandedOver {
   orderId: string;
   orderNumber: string | null;
   isQueued: boolean;
+  /** By which the round is found in the queue. */
+  clientEventId: string;
 }
 
 /**
@@ -40,7 +42,7 @@ export function kitchenRound(
     return async () => {
       const { shown } = reductionsOf(cart);
       const { order_id, order_number, isQueued } = await openTab(body, { ...options, shown });
-      return { orderId: order_id, orderNumber: order_number, isQueued };
+      return { orderId: order_id, orderNumber: order_number, isQueued, clientEventId };
     };
   }
   const about = {
@@ -53,6 +55,6 @@ export function kitchenRound(
   };
   return async () => {
     const { isQueued } = await appendOrderLines(orderId, lines, about);
-    return { orderId, orderNumber, isQueued };
+    return { orderId, orderNumber, isQueued, clientEventId };
   };
 }

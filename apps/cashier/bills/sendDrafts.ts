@@ -54,7 +54,7 @@ async function run(round: Round): Promise<RoundEnd> {
   try {
     const handedOver = await round.handOver();
     rounds.delete(cart.epoch);
-    const { isQueued, ...bill } = handedOver;
+    const { isQueued, clientEventId, ...bill } = handedOver;
     changeHere(cart, (now) => roundSent(now, lineIds, bill));
     return { kind: 'sent', count: cartItemCount(drafts), ...handedOver };
   } catch (error) {

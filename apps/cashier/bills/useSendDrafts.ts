@@ -1,25 +1,54 @@
 import { billEndIn } from '../api/bills/tabsCache';
 import { translateApiError } from '../api/http/translateApiError';
+import { currentStatus } from '../api/online/onlineStatus';
+import { whenSent } from '../api/outbox/queue/whenSent';
 import { getTillOutlet } from '../api/outlet/useTillOutlet';
+import { getCart } from '../cart/cartStore';
 import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
 import { canPrintKitchenTickets, isKitchenConnected } from '../printer/kitchenConnected';
 import { billEndText } from './billEndText';
 import { type RoundEnd, sendDrafts } from './sendDrafts';
 
+/** So long an answer may take before anybody has to tell the cooks. */
+const SLOW_MS = 5_000;
+
+type SentRound = Extract<RoundEnd, { kind: 'sent' }>;
+
 /** Sends the drafts and tells the cashier what became of them; answers whether the kitchen gets them. */
 export function useSendDrafts(): () => Promise<boolean> {
   const t = useT();
   const toast = useToast();
 
-  const tell = (end: RoundEnd) => {
+  /** A slow answer is nothing to tell anybody. Whoever was told that the kitchen has nothing hears when it does. */
+  const followRound = ({ clientEventId, count }: SentRound, about: string | null) => {
+    const say = (key: string) => [t(key, { count }), about].filter(Boolean).join(' · ');
+    const waits = say('toast.roundWaitsTpl');
+    let isTold = false;
+    const tellThatItWaits = () => {
+      isTold = true;
+      toast.show(waits, { tone: 'warn', ms: 7000, stays: true });
+    };
+    const isCut = currentStatus() === 'offline';
+    if (isCut) tellThatItWaits();
+    const timer = isCut ? undefined : setTimeout(tellThatItWaits, SLOW_MS);
+    void whenSent(clientEventId).then((isTaken) => {
+      clearTimeout(timer);
+      if (!isTold) return;
+      toast.clear(waits);
+      if (isTaken) toast.show(say('toast.roundArrivedTpl'), { tone: 'success', ms: 5000, givesWay: true });
+    });
+    return isCut;
+  };
+
+  const tell = (end: RoundEnd, table: string | undefined) => {
     if (end.kind === 'sent') {
-      const waits = end.isQueued && waitsForDisplay();
+      const about = table ? t('order.tableTpl', { code: table }) : end.orderNumber;
+      if (end.isQueued && waitsForDisplay() && followRound(end, about)) return;
       const key = isKitchenConnected(getTillOutlet()) ? 'toast.itemsSentToKitchenTpl' : 'toast.roundKeptTpl';
-      const text = t(waits ? 'toast.roundWaitsTpl' : key, { count: end.count });
       // Without a connection a new bill has no number yet.
-      toast.show([text, end.orderNumber].filter(Boolean).join(' · '), {
-        tone: waits ? 'warn' : 'success',
+      toast.show([t(key, { count: end.count }), end.orderNumber].filter(Boolean).join(' · '), {
+        tone: 'success',
       });
     } else if (end.lines === 'drafts') {
       toast.show(translateApiError(end.error, t, 'error.sendToKitchenFailed'), { tone: 'warn' });
@@ -33,9 +62,10 @@ export function useSendDrafts(): () => Promise<boolean> {
   };
 
   return async () => {
+    const { table } = getCart();
     try {
       const end = await sendDrafts();
-      tell(end);
+      tell(end, table?.code);
       return end.kind === 'sent';
     } catch (error) {
       toast.show(translateApiError(error, t, 'error.sendToKitchenFailed'), { tone: 'warn' });

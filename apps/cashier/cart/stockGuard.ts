@@ -39,6 +39,9 @@ export interface WantedGoods {
 /** Puts the goods into the cart; with a mark as ordered for another day. */
 type Add = (mark?: PreorderMark) => void;
 
+/** What takes the order on from here. */
+export type OrderPress = 'send' | 'pay' | 'park';
+
 export interface StockRefusal extends WantedGoods {
   available: number;
   /** How many more there are, on bills that aren't paid yet. */
@@ -53,6 +56,8 @@ export interface StockRefusal extends WantedGoods {
   sellAnyway: () => void;
   /** Orders it for a day on which there is more of it, where that can be done. */
   orderAhead?: (mark: PreorderMark) => void;
+  /** What was pressed since, and has waited for the answer: whoever did must read what became of that, too. */
+  pressed?: OrderPress;
 }
 
 const refused = createChannel<StockRefusal>('stock refusals');
@@ -156,12 +161,27 @@ const looksNow = () => [...looks].flatMap(([end, epoch]) => (epoch === getCart()
 /** Somebody has tapped goods that aren't in the cart yet. */
 export const isLooking = () => looksNow().length > 0;
 
-/** Whoever pays right after a tap pays for that, too. False when a look has ended without it: the cashier is told why. */
-export async function whenAllAreAdded(): Promise<boolean> {
-  let areAdded = true;
-  // One look may lead to the next.
-  while (isLooking()) areAdded = (await Promise.all(looksNow())).every(Boolean) && areAdded;
-  return areAdded;
+let waitingPress: OrderPress | undefined;
+
+/**
+ * Whoever pays right after a tap pays for that, too. Answers whether the press goes on: the kitchen gets the rest also
+ * without what has run out, unless the cashier is asked about it. They are told either way.
+ */
+export async function whenAllAreAdded(press: OrderPress): Promise<boolean> {
+  const { epoch } = getCart();
+  let goesOn = true;
+  const end = onStockRefusal(({ orderAhead }) => {
+    if (press !== 'send' || orderAhead) goesOn = false;
+  });
+  waitingPress = press;
+  try {
+    // One look may lead to the next.
+    while (isLooking()) await Promise.all(looksNow());
+  } finally {
+    waitingPress = undefined;
+    end();
+  }
+  return goesOn && getCart().epoch === epoch;
 }
 
 function lookAnew(...about: Parameters<typeof look>): Promise<boolean> {
@@ -208,6 +228,7 @@ async function look(goods: WantedGoods, asked: CapQuestion & GoodsScope, add: Ad
     sellAnyway,
     mayTake: !isStockCapped(goods.item),
     ...(!goods.isPart && canOrderAhead(goods.item) && { orderAhead }),
+    pressed: waitingPress,
   });
   return false;
 }

@@ -167,7 +167,7 @@ test('whoever presses "Bayar" right after a tap pays for what was tapped, drawn 
   act(closeSheet);
   scan(UMBRELLA);
   press('Bayar Rp 135.000');
-  await screen.findByText('Payung Lipat tinggal 3');
+  await screen.findByText('Payung Lipat tinggal 3. Belum lanjut ke pembayaran');
   expect(getOpenSheet()).toBeNull();
 });
 

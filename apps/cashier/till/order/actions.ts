@@ -8,7 +8,7 @@ import { type Cart, newCountOf } from '../../cart/cart';
 import { getCart } from '../../cart/cartStore';
 import { shortDraft } from '../../cart/minOrders';
 import { nextGuest } from '../../cart/nextGuest';
-import { isLooking, whenAllAreAdded } from '../../cart/stockGuard';
+import { isLooking, type OrderPress, whenAllAreAdded } from '../../cart/stockGuard';
 import { useEditorText } from '../../catalog/editor/useEditorText';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
@@ -111,10 +111,14 @@ export function useTillActions(): TillActions {
       }),
     );
   /** The screen may still show the order without the last tap, so no button is off for lack of one. */
-  const withOrder = (run: () => Promise<unknown>, isThere = hasBegun) =>
+  const withOrder = (press: OrderPress, run: () => Promise<unknown>, isThere = hasBegun) =>
     step(async () => {
       // What is tapped from now on comes too late for it.
-      if (isLooking() && !(await whenAllAreAdded())) return;
+      if (isLooking()) {
+        if (!(await whenAllAreAdded(press))) return;
+        // Of what was tapped, nothing is there.
+        if (press === 'send' && newCountOf(getCart()) === 0) return;
+      }
       if (isThere(getCart())) await run();
       else toast.show(words('order.empty'));
     });
@@ -225,7 +229,7 @@ export function useTillActions(): TillActions {
   const actions: TillActions = {
     closeEmptied: step(closeEmptied),
     billCheck: step(kasirBillCheck),
-    sendToKitchen: withOrder(async () => {
+    sendToKitchen: withOrder('send', async () => {
       const { epoch, orderType, orderId } = getCart();
       const outletId = getTillOutlet()?.id;
       if (!(await send(actions.sendToKitchen, 'place.thenSend')) || !outletId) return;
@@ -238,21 +242,25 @@ export function useTillActions(): TillActions {
       const { orderId } = getCart();
       if (orderId) await sendHeldHere(orderId);
     }),
-    pay: withOrder(async () => {
+    pay: withOrder('pay', async () => {
       if (!(await needShift())) return;
       const bill = await readyToPay(actions.pay, 'place.thenPay');
       if (bill) openSheet({ kind: 'pay', bill });
     }),
-    park: withOrder(async () => {
+    park: withOrder('park', async () => {
       const outletId = getTillOutlet()?.id;
       if (!outletId || !swapTo(outletId, nextGuest())) return;
       const n = loadParkedOrders(outletId).at(-1)?.number;
       toast.show(n ? t('shop.parkedTpl', { n }) : t('toast.orderParked'));
     }),
-    split: withOrder(async () => {
-      if (!(await needShift())) return;
-      if (await readyToPay(actions.split, 'place.thenSplit', true)) openSheet({ kind: 'split' });
-    }, hasToPay),
+    split: withOrder(
+      'pay',
+      async () => {
+        if (!(await needShift())) return;
+        if (await readyToPay(actions.split, 'place.thenSplit', true)) openSheet({ kind: 'split' });
+      },
+      hasToPay,
+    ),
     splitWithTime: step(async () => {
       if ((await endPlay(actions.splitWithTime)) && (await readDueBill())) openSheet({ kind: 'split' });
     }),

@@ -2,19 +2,25 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
 import { orderItems, orders, payments } from '../../../server/src/bills/rows';
+import { outlets } from '../../../server/src/outlet/outlets';
 import { paymentMethods } from '../../../server/src/payment/paymentMethods';
+import { stockLevels } from '../../../server/src/stock/ledger';
 import { floorTables } from '../../../server/src/tables/tables';
 import { aClose, aLine, anOrder, openTill } from '../../../server/src/testing/bills';
 import { fetchActiveTabs } from '../../api/bills/tabsCache';
+import { drain } from '../../api/outbox/drain';
+import { getLists } from '../../api/outbox/queue/lists';
 import { refreshOutletsCache } from '../../api/outlet/outlets';
 import { refreshPaymentMethodsCache } from '../../api/payment/paymentMethods';
+import { refreshInventoryLevelsCache } from '../../api/stock/inventoryLevels';
 import { resumeTab } from '../../bills/resumeTab';
+import { addItem } from '../../cart/addItem';
 import { addLine } from '../../cart/cart';
 import { changeCart, getCart, swapCart } from '../../cart/cartStore';
 import { ToastHost } from '../../kit/toast/ToastHost';
 import { decideCode } from '../../payment/qris/qris.fixture';
 import { SessionContext } from '../../session/SessionContext';
-import { openShop } from '../../session/shop.fixture';
+import { cutConnection, openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { getStaffSession, lockStaff } from '../../session/staffSession';
 import { loadParkedOrders } from '../../submit/parkedOrders';
@@ -34,9 +40,9 @@ afterEach(async () => {
 });
 
 /** A café at which guests sit, and whose server takes its time. */
-async function openCafe() {
+async function openCafe(about: Parameters<typeof openShop>[1] = {}) {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
-  const { shop, person } = await openShop(server);
+  const { shop, person } = await openShop(server, about);
   const { db, outlet } = shop;
   const methods = ['cash', 'qris_dynamic'].map((method, at) => ({
     method,
@@ -108,6 +114,65 @@ test.each(['cash', 'qris_dynamic'])(
     expect(getCart()).toMatchObject({ order: [{ name: 'Kue' }], orderId: null, table: { code: '1' } });
   },
 );
+
+test.each([
+  ['Bayar nanti', 'Ini tidak ikut dikirim', ['Teh']],
+  [/^Bayar Rp/, 'Belum lanjut ke pembayaran', []],
+])(
+  'whoever presses %s right after a dish that has run out reads what became of both',
+  async (name, said, sent) => {
+    const cafe = await openCafe();
+    const { db, owner, outlet } = cafe.shop;
+    db.update(outlets, outlet.id, { modules: [] });
+    await refreshOutletsCache();
+    const cake = { name_localized: { 'id-ID': 'Kue' }, kind: 'menu_item', unit_price_minor: 20_000 };
+    const { item } = (await owner.post('/v1/items', { ...cake, is_inventory_tracked: true })).body;
+    const level = { outlet_id: outlet.id, item_variant_id: item.variants[0].id, last_movement_at: null };
+    db.insert(stockLevels, { ...level, quantity: '0' });
+    await refreshInventoryLevelsCache(outlet.id);
+    const { bill } = await cafe.open(20_000);
+    act(() => void resumeTab(bill));
+    tap('Teh', 12_000);
+    const mend = server.fail(/inventory/, { delay: 450 });
+    await screen.findByText('Teh');
+    act(() => void addItem(item, {}));
+    await press(name);
+    await screen.findByText(`Kue habis. ${said}`);
+    mend();
+    await waitFor(() =>
+      expect(
+        cafe
+          .rounds()
+          .slice(1)
+          .map(([dish]) => dish),
+      ).toEqual(sent),
+    );
+    expect(screen.queryByText('Terima pembayaran')).toBeNull();
+  },
+);
+
+test('a slow answer alarms nobody; without a connection whoever sent the round hears when the kitchen has it', async () => {
+  const cafe = await openCafe({ uses_kds: true });
+  cafe.shop.device('kds');
+  await refreshOutletsCache();
+  act(() => swapCart({ table: { id: cafe.table.id, code: '1' } }));
+  tap('Kopi', 28_000);
+  const mend = server.fail(/orders/, { delay: 900 });
+  await press(/^Kirim ke dapur/);
+  await screen.findByText(/^1 item dikirim ke dapur/);
+  mend();
+  await waitFor(() => expect(getLists().queue).toEqual([]));
+
+  const [bill] = await act(() => fetchActiveTabs(cafe.shop.outlet.id));
+  act(() => void resumeTab(bill!));
+  tap('Teh', 12_000);
+  const connect = cutConnection(server);
+  await press(/^Kirim ke dapur/);
+  await screen.findByText('Dapur belum menerima 1 item · Meja 1');
+  connect();
+  await act(() => drain({ sendWhileOffline: true }));
+  await screen.findByText('Dapur sudah menerima 1 item · Meja 1');
+});
 
 test('what is tapped while a round is on its way follows it to the same bill', async () => {
   const cafe = await openCafe();

@@ -25,7 +25,7 @@ export function StockRefusals() {
   const [asked, ask] = useState<Omit<Parameters<typeof AskSheet>[0], 'onClose'>>();
   const guard = useGuarded('inventory.adjust', { subtitle: t('retail.stockCap.sellAnyway') });
   const tell = useEffectEvent((refusal: StockRefusal) => {
-    const { item, sizeId, available, held, kept, stale, mayTake, sellAnyway, orderAhead } = refusal;
+    const { item, sizeId, available, held, kept, stale, mayTake, sellAnyway, orderAhead, pressed } = refusal;
     const sizes = getCatalog().variantsOf(item.id);
     const at = sizes.findIndex(({ id }) => id === sizeId);
     const size = sizes.length > 1 && sizes[at] && variantLabel(sizes[at], at, { locale });
@@ -35,7 +35,11 @@ export function StockRefusals() {
     const what = available > 0 ? 'left' : 'out';
     const how = kept > 0 ? 'KeptTpl' : stale ? 'StaleTpl' : held > 0 ? 'HeldTpl' : 'Tpl';
     const counts = { qty: quantity(available), held: quantity(held), kept: quantity(kept) };
-    const why = t(`retail.stockCap.${what}${how}`, { name, ...counts });
+    const reason = t(`retail.stockCap.${what}${how}`, { name, ...counts });
+    const isLeftOut = pressed === 'send' && !orderAhead;
+    const why = pressed
+      ? t(`retail.stockCap.${isLeftOut ? 'leftOut' : `${pressed}Waits`}Tpl`, { why: reason })
+      : reason;
     const fill = () => requestStockEntry({ itemId: item.id, variantId: sizeId ?? null, returnToSell: true });
     const anyway = t('retail.stockCap.sellAnyway');
     const action = stale
@@ -57,6 +61,8 @@ export function StockRefusals() {
         ],
       });
     }
+    // The others are with the kitchen by now, and the next guest's order may have begun.
+    if (isLeftOut) return toast.show(why, { tone: 'warn', ms: 7000, wrap: true, stays: true });
     if (mayTake) {
       const take = { label: anyway, onPress: sellAnyway };
       return void toast.show(why, { tone: 'warn', ms: 7000, wrap: true, action: take });
