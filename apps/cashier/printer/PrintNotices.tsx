@@ -56,7 +56,9 @@ export function PrintNotices() {
       }),
     }),
   );
-  const tellDrawer = useEffectEvent(() => toast.show(t('printer.drawerStuck'), { tone: 'warn', ms: 6000 }));
+  const tellDrawer = useEffectEvent(() =>
+    toast.show(t('printer.drawerStuck'), { tone: 'warn', ms: 6000, stays: true }),
+  );
   const tellSimulated = useEffectEvent(() => {
     const fresh = simulatedSlips.get().filter(({ at, isTest }) => !isTest && Date.now() - at < TOGETHER_MS);
     if (fresh.length === 0 || simulatedPaperOpen.get()) return;
@@ -64,6 +66,7 @@ export function PrintNotices() {
     toast.show(t('printer.simulated.toastTpl', { label: labels.join(', ') }), {
       ms: 5000,
       wrap: true,
+      givesWay: true,
       action: { label: t('printer.simulated.look'), onPress: showSimulatedPaper },
     });
   });

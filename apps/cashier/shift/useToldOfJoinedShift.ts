@@ -17,12 +17,14 @@ export function useToldOfJoinedShift(shift: Shift | null): void {
     const own = before.current;
     const wasLocal = own !== null && isLocalShiftId(own.id);
     before.current = shift;
-    if (wasLocal && shift?.closed_at) return toast.show(t('shiftJoin.closed'), { wrap: true, ms: 12_000 });
+    if (wasLocal && shift?.closed_at)
+      return toast.show(t('shiftJoin.closed'), { wrap: true, ms: 12_000, stays: true });
     if (!wasLocal || own.joined || !shift?.joined) return;
     const name = shift.cashier_name || t('shift.takeover.unknownCashier');
     const action = { label: t('shiftJoin.sameDrawer'), onPress: () => void share(shift.id, shift.device_id) };
     toast.show(t('shiftJoin.joinedTpl', { name }), {
       wrap: true,
+      stays: true,
       ...(own.opening_float > 0 && { action, ms: 12_000 }),
     });
   }, [shift, t, toast, share]);

@@ -19,13 +19,13 @@ test('who unlocks the till in the morning hears what became of what it sent befo
   const goodsDue = [{ orderNumber: 'LDY-A-0142', amount: 12_800 }];
   act(() => editLists(({ queue }) => ({ queue }), { keptBills: ['0010'], closeShiftRejected, goodsDue }));
   const { unmount } = renderInTill(<Till />);
-  const text = /Bon 0010 tidak jadi dibatalkan/;
+  const text = /^Nota A-0142 berubah di kasir lain. Masih kurang Rp\s12\.800/;
   await screen.findByText(text);
   await waitFor(() =>
     expect(getNotifications()).toMatchObject([
-      { body: expect.stringMatching(text) },
+      { body: expect.stringMatching(/Bon 0010 tidak jadi dibatalkan/) },
       { body: expect.stringMatching(/^Hitungan laci Rp\s525\.000 tidak dipakai/) },
-      { body: expect.stringMatching(/^Nota A-0142 berubah di kasir lain. Masih kurang Rp\s12\.800/) },
+      { body: expect.stringMatching(text) },
     ]),
   );
   unmount();

@@ -35,7 +35,7 @@ export function useDrainToasts(): void {
     if (isQueueOpen) toast.clear(said.current);
   }, [isQueueOpen, toast]);
 
-  /** One message at a time: each takes the place of the last, so the one that somebody must act on comes alone. */
+  /** The one that somebody must act on comes alone. */
   const tell = useEffectEvent((refused: readonly OutboxEntry[], change: OutboxChange) => {
     const { voucherQuarantined = [] } = change;
     // Whoever pays right now hears of it in the sheet.
@@ -43,11 +43,15 @@ export function useDrainToasts(): void {
     const [first] = told;
     if (tellMoneyBack(told) || tellSpent(voucherQuarantined) || tellRound(told) || !first) return;
     if (told.length === 1 && first.kind === 'moveTable') {
-      toast.show(t('toast.moveRefusedTpl', { code: first.newTableCode ?? '' }), { tone: 'warn', ms: 7000 });
+      toast.show(t('toast.moveRefusedTpl', { code: first.newTableCode ?? '' }), {
+        tone: 'warn',
+        ms: 7000,
+        stays: true,
+      });
     } else if (getView() !== 'sinkron') {
       const action = { label: t('toast.orderRejectedView'), onPress: openQueue };
       said.current = t('toast.writesRefusedTpl', { n: told.length });
-      toast.show(said.current, { tone: 'danger', ms: 10_000, action });
+      toast.show(said.current, { tone: 'danger', ms: 10_000, action, stays: true });
     }
   });
 
@@ -65,6 +69,7 @@ export function useDrainToasts(): void {
     toast.show(t(key, { what, amount: fmtIDR(takenHere(paid)) }), {
       tone: 'danger',
       ms: 20_000,
+      stays: true,
       ...(getView() !== 'sinkron' && { action }),
     });
     return true;
@@ -91,7 +96,7 @@ export function useDrainToasts(): void {
     const unpaid = vouchers.filter(({ orderNumber, missing }) => orderNumber && missing);
     for (const { code, orderNumber = '', missing = 0 } of unpaid) {
       const text = t('voucher.spentTpl', { code, number: orderNumber, amount: fmtIDR(missing) });
-      toast.show(text, { tone: 'danger', ms: 15_000 });
+      toast.show(text, { tone: 'danger', ms: 15_000, stays: true });
     }
     return unpaid.length > 0;
   }
@@ -100,6 +105,7 @@ export function useDrainToasts(): void {
     toast.show(t('qrisToReturn.nowTpl', { number: orderNumber, amount: fmtIDR(amount) }), {
       tone: 'danger',
       ms: 20_000,
+      stays: true,
       wrap: true,
     }),
   );

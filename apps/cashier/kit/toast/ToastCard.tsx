@@ -53,8 +53,9 @@ export function ToastCard(props: {
           testID="toast-action"
           style={styles.action}
           onPress={() => {
-            action.onPress();
+            // What it says itself comes next, and this one is settled.
             onDone();
+            action.onPress();
           }}
         >
           <Text style={[styles.actionLabel, { color: toastActionInk(theme, danger) }]}>{action.label}</Text>

@@ -12,8 +12,16 @@ export interface ToastOptions {
   countdownSec?: number;
   /** What its action would undo can't be changed any more once somebody pays. */
   endsWithPayment?: boolean;
-  /** Good to know at most: it never takes the place of what somebody may be reading, or about to press. */
+  /**
+   * Good to know at most, or found behind the bell as well: it never takes the place of what somebody may be reading, or
+   * about to press, and is left out when it would come too late.
+   */
   givesWay?: boolean;
+  /**
+   * It comes by itself, somebody has to act, and nobody is told again: it stands for its whole time. What a press answers
+   * meanwhile only covers it. It waits itself while another such notice stands, or an undo.
+   */
+  stays?: boolean;
   icon?: 'qr';
   /** The message takes as many lines as it needs. */
   wrap?: boolean;
@@ -33,10 +41,26 @@ interface Request {
 
 const MAX_WAITING = 12;
 const REPLAY_EVERY_MS = 2700;
+/** Whoever presses twice must not reach the button of the next one. */
+const GAP_MS = 500;
+/** What has stood for all but this long was read. */
+const READ_MS = 1000;
+/** Afterwards it is no news any more. */
+const NEWS_MS = 10_000;
+
+const timeOf = ({ countdownSec, ms, tone }: ToastOptions): number =>
+  countdownSec === undefined ? (ms ?? (tone === 'danger' ? 4200 : 2500)) : countdownSec * 1000;
+
+/** Not the bare outcome of a press. */
+const takesItsTime = ({ action, stays, ms, givesWay }: ToastOptions): boolean =>
+  !givesWay && (action !== undefined || stays === true || ms !== undefined);
 
 export type Toaster = ReturnType<typeof createToaster>;
 
-/** Shows one toast at a time. Those that come while a guest holds the device wait, and follow one by one. */
+/**
+ * Shows one toast at a time: the answer to the last press at once, and what somebody has to act on for its whole time
+ * besides. Those that come while a guest holds the device wait, and follow one by one.
+ */
 export function createToaster() {
   const current = createStore<Toast | null>(null, 'device');
   const hosts = createStore<readonly object[]>([], 'device');
@@ -47,27 +71,62 @@ export function createToaster() {
   let dismissal: ReturnType<typeof setTimeout> | undefined;
   /** Set for as long as waiting toasts follow each other: new ones queue up behind them. */
   let replay: ReturnType<typeof setTimeout> | undefined;
+  /** What stays, and isn't on the screen now, with the time that it has left in `ms`. */
+  let staying: Request[] = [];
+  let news: (Request & { at: number }) | undefined;
+  let following: ReturnType<typeof setTimeout> | undefined;
 
-  const hide = (id: number) => current.set((toast) => (toast?.id === id ? null : toast));
+  function take(isMeant: (toast: Toast) => boolean) {
+    const toast = current.get();
+    if (!toast || !isMeant(toast)) return;
+    current.set(null);
+    follow();
+  }
+  const hide = (id: number) => take((toast) => toast.id === id);
+
+  function follow() {
+    clearTimeout(following);
+    if (staying.length > 0 || news) following = setTimeout(showKept, GAP_MS);
+  }
+
+  function showKept() {
+    if (guestToastsHeld() || replay !== undefined || current.get()) return;
+    const [next, ...rest] = staying;
+    if (next) {
+      staying = rest;
+      return showNow(next);
+    }
+    const last = news;
+    news = undefined;
+    if (last && Date.now() - last.at < NEWS_MS) showNow(last);
+  }
+
+  /** Puts aside what is about to be covered, if somebody still has to read it. */
+  function keepStaying(cover?: string) {
+    const toast = current.get();
+    if (!toast?.stays || !lastShown || toast.message === cover) return;
+    const ms = timeOf(toast) - (Date.now() - toast.startedAtMs);
+    if (ms < READ_MS) return;
+    staying = [{ message: toast.message, options: { ...lastShown.options, ms } }, ...staying];
+  }
 
   function showNow(request: Request) {
     const { message, options } = request;
-    const { tone = 'info', countdownSec } = options;
+    const { tone = 'info' } = options;
+    keepStaying(message);
     lastShown = request;
     lastId += 1;
     const id = lastId;
     current.set({ ...options, id, message, tone, startedAtMs: Date.now() });
     clearTimeout(dismissal);
-    const ms =
-      countdownSec === undefined ? (options.ms ?? (tone === 'danger' ? 4200 : 2500)) : countdownSec * 1000;
-    dismissal = setTimeout(() => hide(id), ms);
+    dismissal = setTimeout(() => hide(id), timeOf(options));
   }
 
   function replayNext() {
     replay = undefined;
     if (guestToastsHeld()) return;
     const [next, ...rest] = waiting;
-    if (!next) return;
+    if (!next) return follow();
     waiting = rest;
     showNow(next);
     replay = setTimeout(replayNext, REPLAY_EVERY_MS);
@@ -78,7 +137,9 @@ export function createToaster() {
       if (replay === undefined) replayNext();
       return;
     }
-    if (current.get() && lastShown && waiting[0]?.message !== lastShown.message) {
+    keepStaying();
+    const isKept = current.get()?.stays;
+    if (current.get() && !isKept && lastShown && waiting[0]?.message !== lastShown.message) {
       // What it would undo may be long past when it shows again.
       const { action, countdownSec, ...options } = lastShown.options;
       waiting = [{ message: lastShown.message, options }, ...waiting].slice(0, MAX_WAITING);
@@ -94,23 +155,35 @@ export function createToaster() {
     hide,
 
     show(message: string, options: ToastOptions = {}): void {
-      if (options.givesWay && current.get()) return;
-      if (!guestToastsHeld() && replay === undefined) {
+      const toast = current.get();
+      if (options.givesWay && ((toast && !toast.givesWay) || staying.length > 0)) {
+        news = { message, options, at: Date.now() };
+        return;
+      }
+      const isLate = guestToastsHeld() || replay !== undefined;
+      if (options.stays && (isLate || (toast && toast.message !== message && takesItsTime(toast)))) {
+        staying = [...staying.filter((each) => each.message !== message), { message, options }];
+        staying = staying.slice(-MAX_WAITING);
+        return;
+      }
+      if (!isLate) {
         showNow({ message, options });
       } else if (waiting.at(-1)?.message !== message) {
         waiting = [...waiting, { message, options }].slice(-MAX_WAITING);
       }
     },
 
-    /** Takes back the message when it is the one that shows. */
+    /** Takes back the message when it is the one that shows, or would come back. */
     clear(message: string): void {
-      current.set((toast) => (toast?.message === message ? null : toast));
+      staying = staying.filter((each) => each.message !== message);
+      if (news?.message === message) news = undefined;
+      take((toast) => toast.message === message);
     },
 
     /** Somebody pays: takes back what only says that something went well, or would change the sum. */
     goOn(): void {
-      current.set((toast) =>
-        toast?.tone === 'success' && (!toast.action || toast.endsWithPayment) ? null : toast,
+      take(
+        ({ tone, action, endsWithPayment }) => tone === 'success' && (!action || endsWithPayment === true),
       );
     },
 
@@ -125,6 +198,7 @@ export function createToaster() {
       return () => {
         end();
         clearTimeout(dismissal);
+        clearTimeout(following);
         clearTimeout(replay);
         replay = undefined;
       };

@@ -86,6 +86,35 @@ test('what is only good to know leaves a failed print on the screen', () => {
   expect(shown()).toEqual(['Printer tidak menjawab']);
 });
 
+test('guests who order leave an undo alone and are told of afterwards, but nobody hears what is long past', () => {
+  const { show } = openTill();
+  const news: ToastOptions = { tone: 'warn', ms: 5000, givesWay: true };
+  show('Pesanan dikosongkan', { ms: 5000, action: { label: 'Urungkan', onPress: () => {} } });
+  show('Pesanan baru: Meja 7', news);
+  expect(shown()).toEqual(['Pesanan dikosongkan']);
+  wait(5600);
+  expect(shown()).toEqual(['Pesanan baru: Meja 7']);
+  wait(5000);
+  show('Uang kembali ke tamu', { tone: 'danger', ms: 30_000, stays: true });
+  show('Pesanan baru: Meja 8', news);
+  wait(31_000);
+  expect(shown()).toEqual([]);
+});
+
+test('what stays comes back after the answer to a press, and is gone once it is taken back', () => {
+  const { show, clear } = openTill();
+  show('Meja 6 masih punya 1 bon lain', { tone: 'warn', ms: 7000, stays: true });
+  wait(1000);
+  show('2 item dikirim');
+  expect(shown()).toEqual(['2 item dikirim']);
+  wait(3100);
+  expect(shown()).toEqual(['Meja 6 masih punya 1 bon lain']);
+  show('1 item dikirim');
+  clear('Meja 6 masih punya 1 bon lain');
+  wait(3100);
+  expect(shown()).toEqual([]);
+});
+
 test('an undo runs once and takes its toast away, while the seconds count down', () => {
   const onPress = vi.fn();
   openTill().show('Dihapus', { action: { label: 'Urungkan', onPress }, countdownSec: 8 });

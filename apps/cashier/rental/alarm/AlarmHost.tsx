@@ -99,7 +99,12 @@ function Ringing({
     if (isOpen) told.current = codes;
     if (isOpen || isListInSight || told.current === codes) return;
     told.current = codes;
-    toast.show(t('rental.alarm.bannerTpl', { codes }), { tone: 'danger', ms: 8000, wrap: true });
+    toast.show(t('rental.alarm.bannerTpl', { codes }), {
+      tone: 'danger',
+      ms: 8000,
+      wrap: true,
+      stays: true,
+    });
   }, [isOpen, isListInSight, codes, toast, t]);
 
   const actions = useMemo((): AlarmActions => {

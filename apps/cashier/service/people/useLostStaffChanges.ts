@@ -11,6 +11,11 @@ export function useLostStaffChanges(): void {
   useEffect(() => {
     for (const [id, name] of lost)
       if (takeStaffWriteNotApplied(id))
-        toast.show(t('staff.changedSinceTpl', { name }), { tone: 'warn', ms: 10_000, wrap: true });
+        toast.show(t('staff.changedSinceTpl', { name }), {
+          tone: 'warn',
+          ms: 10_000,
+          wrap: true,
+          stays: true,
+        });
   }, [lost, t, toast]);
 }

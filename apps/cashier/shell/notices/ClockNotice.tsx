@@ -20,6 +20,7 @@ export function ClockNotice() {
       tone: 'warn',
       wrap: true,
       ms: SHOWN_MS,
+      stays: true,
     });
   }, [ahead, t, toast]);
   return null;

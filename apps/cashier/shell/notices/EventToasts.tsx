@@ -21,13 +21,16 @@ function useToastOn<T>(
 export function KitchenReceiptFallbackNotice(props: { subscribe: Subscribe<readonly string[]> }) {
   useToastOn(props.subscribe, (t, stations) => [
     t('printerSettings.station.toast.fallback', { name: stations.join(', ') }),
-    { tone: 'warn' },
+    { tone: 'warn', ms: 7000, stays: true },
   ]);
   return null;
 }
 
 export function CustomerLinkDroppedNotice(props: { subscribe: Subscribe<unknown> }) {
-  useToastOn(props.subscribe, (t) => [t('toast.customerLinkDropped'), { tone: 'warn', ms: 6000 }]);
+  useToastOn(props.subscribe, (t) => [
+    t('toast.customerLinkDropped'),
+    { tone: 'warn', ms: 6000, stays: true },
+  ]);
   return null;
 }
 
@@ -36,7 +39,7 @@ export function ReceiptPhotoNotQueuedNotice(props: { subscribe: Subscribe<string
     reason === 'full'
       ? t('receiptPhoto.notQueuedFullTpl', { n: props.capacity })
       : t('receiptPhoto.notQueuedFailed'),
-    { tone: 'warn', ms: 6000 },
+    { tone: 'warn', ms: 6000, stays: true },
   ]);
   return null;
 }

@@ -11,7 +11,7 @@ export interface FailedPrint {
 }
 
 interface Sink {
-  /** All that newly failed on a printer: one toast replaces another, so they must share it. */
+  /** All that newly failed on a printer, which share a toast. */
   toast: (jobs: readonly FailedPrint[]) => void;
   panel: (count: number, latestLabel: string) => void;
 }
@@ -58,6 +58,7 @@ export function printFailureToast(
     {
       tone: 'danger',
       ms: 8000,
+      stays: true,
       wrap: jobs.length > 1,
       action: { label: t('toast.printJobRetry'), onPress: () => jobs.forEach(({ id }) => void retry(id)) },
     },

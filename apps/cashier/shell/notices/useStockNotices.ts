@@ -15,7 +15,7 @@ import {
   stockAlertsToShow,
 } from './stockAlerts';
 
-const TOAST = { tone: 'warn', ms: 4000 } as const;
+const TOAST = { tone: 'warn', ms: 4000, givesWay: true } as const;
 
 interface Stock {
   inputs: readonly LowStockAlertInput[];

@@ -29,7 +29,11 @@ export function useRefusedCancels(): void {
       ackLineCancelRefusal(refusal.clientEventId);
       // It went with all of its bill.
       if (refusal.code === BILL_CLOSED && (await endOf(refusal)) === 'cancelled') continue;
-      toast.show(t(refusalToastKey(refusal), { name: refusal.lineName ?? '' }), { tone: 'danger', ms: 8000 });
+      toast.show(t(refusalToastKey(refusal), { name: refusal.lineName ?? '' }), {
+        tone: 'danger',
+        ms: 8000,
+        stays: true,
+      });
     }
     // The till has allowed what the server doesn't: it knows too little of the kitchen, or of the rules.
     await Promise.all([refreshActiveTabs(outletId), hydrateRolePermissions()]);

@@ -34,7 +34,7 @@ export function useFollowedBill(): void {
   /** Who pays later owes it: nobody may become another one unnoticed while the payment is entered. */
   const tellCustomer = useEffectEvent((before: CartCustomer | null, now: CartCustomer | null) => {
     if (isPaying && before?.id !== now?.id)
-      toast.show(billCustomerNotice(t, now), { tone: 'warn', ms: 7000 });
+      toast.show(billCustomerNotice(t, now), { tone: 'warn', ms: 7000, stays: true });
   });
   useEffect(() => {
     const before = getCart();
@@ -52,7 +52,7 @@ export function useFollowedBill(): void {
       if (present && typeof present === 'object') {
         if (present.id === resolveOrderId(orderId)) return;
         changeCart((now) => followBill(now, present, locale));
-        toast.show(billEndText(t, present), { tone: 'warn', ms: 7000 });
+        toast.show(billEndText(t, present), { tone: 'warn', ms: 7000, stays: true });
         return;
       }
       const hasDrafts = draftsOf(cart).length > 0;
@@ -64,8 +64,9 @@ export function useFollowedBill(): void {
       else swapCart(nextGuest(cart));
       const isAllPaid = isShared && present === 'paid' && !hasDrafts;
       const what = isAllPaid ? t('toast.allGuestsPaid') : billEndText(t, present, hasDrafts);
-      if (taken === 0) toast.show(what, { tone: isAllPaid ? 'success' : 'warn', ms: 7000, wrap: true });
-      else toast.show(t('toast.partTakenTpl', { what, amount: fmtIDR(taken) }), MONEY_BACK);
+      if (taken > 0) toast.show(t('toast.partTakenTpl', { what, amount: fmtIDR(taken) }), MONEY_BACK);
+      else if (isAllPaid) toast.show(what, { tone: 'success', ms: 7000, wrap: true });
+      else toast.show(what, { tone: 'warn', ms: 7000, wrap: true, stays: true });
     };
     // Without an answer nobody knows, and the next list tells.
     leaveIfClosed().catch(() => undefined);
