@@ -57,7 +57,17 @@ function OutletSwitches({ item, outlet }: { item: CatalogItem; outlet: Outlet })
       }
     });
 
-  const elsewhere = isSold ? elsewhereAt(outlet) : [];
+  const isOn = (channel: OutletChannelName) =>
+    wanted?.[channel] ?? wanted?.all ?? isVisibleOnOutletChannel(item, outlet.id, channel);
+  // What guests may not order by themselves at a table, they don't order from home either.
+  const elsewhere = isSold
+    ? elsewhereAt(outlet).filter((channel) => channel !== 'takeaway' || isOn('qr_menu'))
+    : [];
+  const nameOf = (channel: OutletChannelName) => {
+    if (channel === 'dine_in') return t('itemOutlets.toEatHere');
+    const place = channel === 'takeaway' ? t('itemOutlets.webPage') : t(`channelPrice.of.${channel}`);
+    return t('itemOutlets.onTpl', { channel: place });
+  };
   return (
     <>
       <ToggleRow
@@ -71,8 +81,9 @@ function OutletSwitches({ item, outlet }: { item: CatalogItem; outlet: Outlet })
       {elsewhere.map((channel, at) => (
         <ToggleRow
           key={channel}
-          label={t('itemOutlets.onTpl', { channel: t(`channelPrice.of.${channel}`) })}
-          value={wanted?.[channel] ?? wanted?.all ?? isVisibleOnOutletChannel(item, outlet.id, channel)}
+          label={nameOf(channel)}
+          desc={channel === 'dine_in' && !isOn(channel) ? t('itemOutlets.notToEatHere') : undefined}
+          value={isOn(channel)}
           disabled={busy}
           onChange={(on) => void turn(channel, on)}
           last={at === elsewhere.length - 1}

@@ -28,6 +28,18 @@ test('an item leaves the tills of an outlet with one switch, and the history say
   await screen.findByText('Ya → Tidak');
 });
 
+test('what doesn’t travel leaves the web page, and stays on the menu of the tables', async () => {
+  const shop = await openMenuView(server);
+  await refreshOutletsCache();
+  press(/^Bolu Pandan/);
+  press('Jam & tempat');
+  fireEvent.click(screen.getByRole('switch', { name: 'Juga di halaman web' }));
+  await waitFor(async () => {
+    const [item] = await stored(shop, 'Bolu Pandan');
+    expect(item!.outlet_channels).toMatchObject([{ channel: 'takeaway', is_active: false }]);
+  });
+});
+
 const t = (key: string, params?: object) => key + (params ? JSON.stringify(params) : '');
 test.each([
   ['unit_price_minor', {}, 10_000, 12_000, 'Rp 10.000 → Rp 12.000'],
