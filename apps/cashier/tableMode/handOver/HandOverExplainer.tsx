@@ -1,6 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { HANDOVER_EXPLAINER_KEY } from '../../api/storage/keys';
+import { outletPayMode } from '../../cart/payMode';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
@@ -13,6 +15,7 @@ import { DontShowAgain } from '../DontShowAgain';
 export function HandOverExplainer(props: { code: string; onGo: () => void; onBack: () => void }) {
   const t = useT();
   const { textSub } = useThemeOnly();
+  const isPaidFirst = outletPayMode(useTillOutlet()) === 'pay_first';
   const [isLast, setIsLast] = useState(true);
   const { code, onBack } = props;
   return (
@@ -34,7 +37,7 @@ export function HandOverExplainer(props: { code: string; onGo: () => void; onBac
       }
     >
       <View style={styles.lines}>
-        {['line1', 'line2', 'line3'].map((line, at) => (
+        {['line1', isPaidFirst ? 'paidFirst' : 'line2', 'line3'].map((line, at) => (
           <View key={line} style={styles.line}>
             <Text style={[styles.text, styles.number]}>{at + 1}</Text>
             <Text style={[styles.text, styles.fill, { color: textSub }]}>

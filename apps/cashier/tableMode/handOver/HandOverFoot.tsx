@@ -3,6 +3,7 @@ import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useSendDrafts } from '../../bills/useSendDrafts';
 import { newCountOf } from '../../cart/cart';
 import { useCart } from '../../cart/cartStore';
+import { outletPayMode } from '../../cart/payMode';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -57,7 +58,9 @@ function Chosen({ place }: { place: BoardTable }) {
   const isPrinted =
     isPrintedAtAnotherTill(outlet) ||
     (canPrintKitchenTickets() && (!outlet?.uses_kds || lacksKitchenDisplay(outlet)));
+  const isPaidFirst = outletPayMode(outlet) === 'pay_first';
   const heard = isPrinted ? 'phone.mejaPicker.kitchenPrinter' : 'phone.mejaPicker.kitchenKds';
+  const way = isPaidFirst ? 'phone.mejaPicker.paidFirst' : heard;
   return (
     <View style={styles.chosen}>
       <Text numberOfLines={1} style={styles.title}>
@@ -66,7 +69,7 @@ function Chosen({ place }: { place: BoardTable }) {
           .join(' · ')}
       </Text>
       <Text style={[styles.way, { color: isHeard ? textSub : tonesGold.fg }]}>
-        {t(isHeard ? heard : 'phone.mejaPicker.kitchenNone')}
+        {t(isHeard ? way : 'phone.mejaPicker.kitchenNone')}
       </Text>
     </View>
   );

@@ -7,6 +7,7 @@ import { translateApiError } from '../../api/http/translateApiError';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { putOutletModule } from '../../api/outlet/outlets';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { outletPayMode } from '../../cart/payMode';
 import { useT } from '../../i18n/I18nProvider';
 import { shopKey } from '../../i18n/shopKey';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -108,7 +109,11 @@ function TableCard(props: { outlet: Outlet; facts: GuestFacts; start: () => void
   const meja = useModule(outlet, 'mode_meja');
   const blocked = tryBlockedKey(facts);
   return (
-    <SettingsCard icon={I.Plate} title={t('menuPop.meja.title')} desc={t('guest.meja.desc')}>
+    <SettingsCard
+      icon={I.Plate}
+      title={t('menuPop.meja.title')}
+      desc={t(outletPayMode(outlet) === 'pay_first' ? 'guest.meja.paidFirst' : 'guest.meja.desc')}
+    >
       <ToggleRow
         label={t('guest.meja.switch')}
         desc={t('guest.meja.switchDesc')}

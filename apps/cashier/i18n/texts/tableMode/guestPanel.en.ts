@@ -22,6 +22,7 @@ export const texts: SameKeys<typeof id> = {
   'guest.layout.mix': 'Photos and lists',
   'guest.layout.photo': 'Large photos',
   'guest.meja.desc': 'Hand the tablet to a table. What guests order goes straight to the kitchen.',
+  'guest.meja.paidFirst': 'Hand the tablet to a table. Guests order by themselves, then pay at the counter.',
   'guest.meja.tryNow': 'Hand to guests',
   'guest.meja.switch': 'Guests may order from the tablet',
   'guest.meja.switchDesc': 'A staff PIN takes the tablet back',

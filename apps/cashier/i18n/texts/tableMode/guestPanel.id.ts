@@ -18,6 +18,7 @@ export const texts = {
   'guest.layout.mix': 'Foto dan daftar',
   'guest.layout.photo': 'Foto besar',
   'guest.meja.desc': 'Serahkan tablet ke satu meja. Pesanan tamu langsung masuk ke dapur.',
+  'guest.meja.paidFirst': 'Serahkan tablet ke satu meja. Tamu memesan sendiri, lalu membayar di kasir.',
   'guest.meja.tryNow': 'Serahkan ke tamu',
   'guest.meja.switch': 'Tamu boleh pesan dari tablet',
   'guest.meja.switchDesc': 'Tablet kembali ke kasir dengan PIN karyawan',

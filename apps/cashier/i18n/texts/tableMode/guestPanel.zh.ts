@@ -21,6 +21,7 @@ export const texts: SameKeys<typeof id> = {
   'guest.layout.mix': '照片和列表',
   'guest.layout.photo': '大照片',
   'guest.meja.desc': '把平板交给一桌客人，点的菜直接送到厨房。',
+  'guest.meja.paidFirst': '把平板交给一桌客人，自己点单后到收银台付款。',
   'guest.meja.tryNow': '交给客人',
   'guest.meja.switch': '客人可以用平板点餐',
   'guest.meja.switchDesc': '员工用 PIN 码收回平板',

@@ -14,6 +14,7 @@ export const texts: SameKeys<typeof id> = {
   'meja.pick.allFreeTpl': 'All, {n} free',
   'phone.mejaPicker.kitchenKds': 'Guests’ orders show on the kitchen screen',
   'phone.mejaPicker.kitchenPrinter': 'Guests’ orders come out of the kitchen printer',
+  'phone.mejaPicker.paidFirst': 'Guests’ orders are made once they have paid at the counter',
   'phone.mejaPicker.kitchenNone':
     'Guests’ orders only go on the bill: the kitchen has no printer or screen yet',
   'meja.handOver.title': 'Hand to table {code}',
@@ -21,6 +22,7 @@ export const texts: SameKeys<typeof id> = {
   'meja.handOver.sendNow': 'Send now',
   'guest.explain.line1': 'Guests choose for themselves and press Order.',
   'guest.explain.line2': 'Orders go straight to the kitchen and onto the bill of table {code}.',
+  'guest.explain.paidFirst': 'They then pay at the counter, and their order is made.',
   'guest.explain.line3': 'To take it back, hold the shop’s name at the top left, then enter your PIN.',
   'meja.round.noteLabel': 'Guest note',
   'meja.start.failed': 'The guests’ menu stopped. Hand it over again if they want to order more.',
