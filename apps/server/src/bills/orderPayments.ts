@@ -48,7 +48,7 @@ export const orderPaymentRoutes = resource('order_payments', (route) => {
         remakeLostBill(call, params.order_id!, { ...body, total: body.grand_total });
       // Of a guest's part of a lost bill, only the part is known.
       const split = isKnown ? body.split : undefined;
-      openAgain(call, split?.parent_id ?? params.order_id);
+      openAgain(call, split?.parent_id ?? params.order_id, body);
       stopWithPayment(call, body.rental_stops);
       const { bill, part } = split
         ? splitOff(call, params.order_id!, split, body)

@@ -1,8 +1,10 @@
 import { changeOrder, LINES_CHANGED } from '../bills/announce.ts';
 import { isStanding } from '../bills/lines.ts';
+import { paidFor } from '../bills/money.ts';
 import { isOpen } from '../bills/openOrder.ts';
 import { cancelLine } from '../bills/orderItems.ts';
 import { type OrderRow, orderItems, payments } from '../bills/rows.ts';
+import { NOT_PAID } from '../bills/unpaidLines.ts';
 import type { TimedCall } from '../core/timer.ts';
 import { liveCharge } from '../payment/qrisCharges.ts';
 import { billOfRound, guestRounds, linesOfRound } from './roundRows.ts';
@@ -31,9 +33,10 @@ export const endUnpaidRounds = {
         db.update(guestRounds, round.id, { due_at: now });
         continue;
       }
-      if (liveCharge(db, order.id, now)) continue;
+      // Whoever has paid a part of it, or is about to, hasn't left.
+      if (paidFor(db, order) > 0 || liveCharge(db, order.id, now)) continue;
       for (const line of unpaid) {
-        cancelLine(call, line, { cancelled_from: 'held', cancel_reason: 'Tidak dibayar' });
+        cancelLine(call, line, NOT_PAID);
       }
       changeOrder(call, order, { ...LINES_CHANGED, ...endOf(call, order) });
     }
