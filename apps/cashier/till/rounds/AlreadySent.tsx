@@ -1,4 +1,4 @@
-import { cartItemCount, lineGross } from '@meradin/domain/bill/billLine';
+import { cartItemCount, lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { StyleSheet } from 'react-native';
 import { useCart } from '../../cart/cartStore';
@@ -16,6 +16,7 @@ export function AlreadySent({ onPress }: { onPress: () => void }) {
   const { order, baseline } = useCart((cart) => cart);
   if (baseline === 0) return null;
   const sent = order.slice(0, baseline);
+  const amount = addAmounts(sent.map((line) => lineGross(line) - lineDiscountGross(line)));
   const muted = { color: theme.textSub };
   return (
     <Press
@@ -26,7 +27,7 @@ export function AlreadySent({ onPress }: { onPress: () => void }) {
       <Text numberOfLines={1} style={[styles.text, muted]}>
         {t('order.alreadySentTpl', { n: cartItemCount(sent) })}
       </Text>
-      <Text style={[styles.amount, muted]}>{fmtNum(addAmounts(sent.map(lineGross)))}</Text>
+      <Text style={[styles.amount, muted]}>{fmtNum(amount)}</Text>
       <I.Chevron size={16} color={theme.textMuted} />
     </Press>
   );
