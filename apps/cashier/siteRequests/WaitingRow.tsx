@@ -17,7 +17,7 @@ import { useToast } from '../kit/toast/useToast';
 import { secureUuidV4 } from '../platform/random';
 import { useGuarded } from '../session/approval/useGuarded';
 import { openView } from '../shell/currentView';
-import { clockOf, prettyPhone, siteRequestWhatsApp } from './replies';
+import { pickupOf, prettyPhone, siteRequestWhatsApp } from './replies';
 import { siteFoodReadyMs } from './requestOrder';
 import { closeSiteRequestsSheet } from './sheet';
 import { dropWaiting } from './siteRequestStore';
@@ -63,7 +63,7 @@ export function WaitingRow({ request, now }: { request: SiteRequest; now: number
       <View style={styles.head}>
         {order_number && <Pill tone="success">{order_number}</Pill>}
         <Text numberOfLines={1} style={styles.name}>
-          {name} · {clockOf(request, request.wanted_at, locale)}
+          {name} · {pickupOf(request, locale)}
         </Text>
       </View>
       {about.filter(Boolean).map((text) => (

@@ -1,8 +1,10 @@
 import { localIDPhone } from '@meradin/domain/contact/localIDPhone';
 import { shopName } from '@meradin/domain/contact/shopName';
 import { waMeLink } from '@meradin/domain/contact/waMeLink';
+import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { SiteRequest } from '@meradin/wire/guests/siteRequests';
 import { getPairing } from '../api/device/pairing';
+import { clockNow } from '../api/http/serverClock';
 import { getOutlet, outletUtcOffsetMin } from '../api/outlet/outlets';
 import { cachedTenantDisplayName } from '../api/session/me';
 import { fmtWall } from '../kit/format/clock';
@@ -42,6 +44,13 @@ export function whenOf({ outlet_id, wanted_at }: SiteRequest, locale = LOCALE): 
   return locale === LOCALE ? `${day} pukul ${clock}` : `${day} ${clock}`;
 }
 
+/** When an order is fetched: the hour, and the day unless that is today. */
+export function pickupOf(request: SiteRequest, locale = LOCALE): string {
+  const clock = outletClock(getOutlet(request.outlet_id));
+  const isToday = businessToday(Date.parse(request.wanted_at), clock) === businessToday(clockNow(), clock);
+  return isToday ? clockOf(request, request.wanted_at, locale) : whenOf(request, locale);
+}
+
 export const isFood = ({ kind }: SiteRequest): boolean => kind === 'food_order';
 /** A table to eat at is reserved; an hour of somebody's work, or on a court, is booked. */
 export const isBooking = ({ kind }: SiteRequest): boolean => !!NOUNS[kind];
@@ -71,7 +80,7 @@ function foodReply(request: SiteRequest, { outcome, reason, orderNumber }: Reply
     return `maaf pesanan Anda di ${shopOf(request)} belum bisa kami terima${because(reason)}. Terima kasih sudah memesan.`;
   }
   const number = orderNumber ? ` (no. ${orderNumber})` : '';
-  const at = clockOf(request, request.wanted_at);
+  const at = pickupOf(request);
   return `pesanan Anda di ${shopOf(request)} sudah kami terima${number}. Siap diambil sekitar ${at}, bayar di kasir saat ambil. Terima kasih!`;
 }
 

@@ -257,7 +257,7 @@ test.each([
   [
     'food_order',
     { outcome: 'accepted', orderNumber: '0042' },
-    /sudah kami terima \(no. 0042\)\. Siap diambil sekitar 19\.00/,
+    /sudah kami terima \(no. 0042\)\. Siap diambil sekitar Jumat, 25 Desember pukul 19\.00, /,
   ],
   [
     'food_order',
@@ -273,6 +273,13 @@ test.each([
   expect(link.pathname).toBe('/6281211110001');
   expect(link.searchParams.get('text')).toMatch(message);
   expect(link.searchParams.get('text')).toMatch(/^Halo Sari & Budi, /);
+});
+
+test('for an order of today the hour is enough', () => {
+  const wish = { contact_name: 'Sari', contact_phone: '+6281211110001', outlet_id: '', kind: 'food_order' };
+  const request = { ...wish, wanted_at: new Date().toISOString() } as SiteRequest;
+  const link = new URL(siteRequestWhatsApp(request, { outcome: 'accepted' })!);
+  expect(link.searchParams.get('text')).toMatch(/Siap diambil sekitar \d\d\.\d\d, /);
 });
 
 test.each([
