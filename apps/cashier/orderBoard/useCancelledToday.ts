@@ -1,7 +1,6 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
 import { getCachedActiveTabs } from '../api/bills/tabsCache';
 import { clockNow } from '../api/http/serverClock';
-import { wallOffsetMin } from '../api/outlet/wallOffset';
 import { useOrderStream } from '../api/stream/stream';
 import {
   getCachedRecentOrders,
@@ -13,6 +12,7 @@ import { failedFetch, LOADING_FETCH, okFetch, startFetch } from '../kit/load/loa
 import { useLoadView } from '../kit/load/useLoadView';
 import { useRetryWhenBack } from '../kit/load/useRetryWhenBack';
 import { outletMidnightMs } from '../transactions/api/txPeriod';
+import { useOutletDayOffsetMin } from '../transactions/states/outletDayOffset';
 
 const MOST = 100;
 
@@ -27,8 +27,9 @@ const cancelledSince = (from: string, outletId: string) => ({
 
 /** Read anew whenever `moment` changes. */
 export function useCancelledToday(outletId: string, moment: string) {
-  // A till that stays open past midnight begins anew.
-  const from = new Date(outletMidnightMs(clockNow(), wallOffsetMin())).toISOString();
+  const offsetMin = useOutletDayOffsetMin(outletId);
+  // A till that is never closed begins anew with each day of the outlet.
+  const from = new Date(outletMidnightMs(clockNow(), offsetMin)).toISOString();
   const query = useMemo(() => cancelledSince(from, outletId), [from, outletId]);
   const [orders, setOrders] = useState<readonly RecentOrder[] | null>(() => getCachedRecentOrders(query));
   const [fetched, setFetched] = useState(LOADING_FETCH);
