@@ -182,7 +182,9 @@ function offerOf(
 ): Offer {
   const wall = Date.parse(now) + utcOffsetOf(outlet) * MINUTE_MS;
   const soonest = (Math.floor(wall / MINUTE_MS) % DAY) + leadMin;
-  const days = Array.from({ length: Math.min(DAYS, horizon + 1) }, (_, ahead) => {
+  // After midnight, the evening before goes on until it is over.
+  const days = Array.from({ length: Math.min(DAYS, horizon + 1) + 1 }, (_, at) => {
+    const ahead = at - 1;
     const day = new Date(wall + ahead * DAY * MINUTE_MS);
     const span = spanOn(day.getUTCDay() || 7);
     if (!span) return undefined;

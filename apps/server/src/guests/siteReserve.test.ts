@@ -1,9 +1,10 @@
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { tenants } from '../core/identity.ts';
 import { rentalFeatures, rentalOutlets } from '../rental/configRows.ts';
 import { rentOut } from '../rental/hall.fixture.ts';
 import { openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+import { siteRequests } from './siteRows.ts';
 
 let server: TestServer;
 let shop: TestBusiness;
@@ -87,6 +88,19 @@ test('a bar that closes at two takes guests after midnight, for the evening that
   expect((await ask({ clock: '25:30' })).body.trouble).toMatch(/Jam itu/);
   expect((await ask({ clock: '24:30' })).body.state).toBe('open');
   expect(await requests()).toMatchObject([{ wanted_at: `${day(1)}T17:30:00.000Z` }]);
+});
+
+test('after midnight, tonight is the evening before until it is over', async () => {
+  await addTable('1');
+  await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { opens_at: '18:00', closes_at: '02:00' });
+  const tonight = { day: '2026-12-31', clock: '24:30' };
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-01-01T00:20:00+07:00') });
+  const [first] = /"days":\[\{[^}]*/.exec((await server.nobody.get(path)).body)!;
+  expect(first).toContain('"value":"2026-12-31","label":"Kamis, 31 Desember","from":"24:30"');
+  expect((await ask(tonight)).body.state).toBe('open');
+  expect(shop.db.first(siteRequests, {})!.wanted_at).toBe('2026-12-31T17:30:00.000Z');
+  vi.setSystemTime(new Date('2027-01-01T01:10:00+07:00'));
+  expect((await ask({ ...tonight, clock: '25:00' })).body.trouble).toMatch(/Jam itu/);
 });
 
 test('guests book what is rented by the hour, as long as some of it is free', async () => {
