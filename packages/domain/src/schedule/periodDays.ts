@@ -16,22 +16,33 @@ export interface DaysOfPeriod {
   until: number;
 }
 
-/** What holds between two days of an outlet, by its clock. */
+const isWhole = ({ from, until }: Pick<DaysOfPeriod, 'from' | 'until'>) =>
+  from === 0 && until === DAY_MINUTES;
+
+/**
+ * What holds between two days of an outlet, by its clock. Whole days end with its business day, `cutoffMin` after
+ * midnight.
+ */
 export function periodOfDays(
   { first, last, from = 0, until = DAY_MINUTES }: Partial<DaysOfPeriod> & { first: string; last: string },
   offsetMin: number,
+  cutoffMin = 0,
 ) {
+  const later = isWhole({ from, until }) ? cutoffMin : 0;
   const offset = `${offsetMin < 0 ? '-' : '+'}${clock(Math.abs(offsetMin))}`;
   const at = (day: string, minutes: number) =>
     `${addDays(day, Math.floor(minutes / DAY_MINUTES))}T${clock(minutes % DAY_MINUTES)}:00${offset}`;
-  return { starts_at: at(first, from), ends_at: at(last, until) };
+  return { starts_at: at(first, from + later), ends_at: at(last, until + later) };
 }
 
 /** The first and last day on which something holds there; null for what nobody can read. */
 export function daysOfPeriod(
   { starts_at, ends_at }: { starts_at: string; ends_at: string },
   offsetMin: number,
+  cutoffMin = 0,
 ): DaysOfPeriod | null {
+  const whole = cutoffMin > 0 && daysOfPeriod({ starts_at, ends_at }, offsetMin - cutoffMin);
+  if (whole && isWhole(whole)) return whole;
   const shifted = (at: string) => Date.parse(at) + offsetMin * MINUTE_MS;
   const dayAt = (ms: number) => (Number.isNaN(ms) ? '' : new Date(ms).toISOString().slice(0, 10));
   const [start, end] = [shifted(starts_at), shifted(ends_at)];

@@ -25,7 +25,7 @@ export function PeriodSheet() {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const { item } = useOpenItem();
-  const { form, change, close, utcOffsetMin } = usePeriodForm();
+  const { form, change, close, clock } = usePeriodForm();
   const { busy, attempt } = useAttempt();
   const write = useTimesWrite();
   if (!form || !item) return null;
@@ -41,7 +41,10 @@ export function PeriodSheet() {
   const save = () =>
     attempt(async () => {
       if (!days) return;
-      const period = { label: label.trim(), ...periodOfDays(days, utcOffsetMin) };
+      const period = {
+        label: label.trim(),
+        ...periodOfDays(days, clock.utcOffsetMin, clock.cutoffSeconds / 60),
+      };
       const isDone = await write(
         () => createAvailabilityPeriod(item.id, period, form.eventId),
         'avail.periods.saved',

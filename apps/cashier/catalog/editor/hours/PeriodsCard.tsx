@@ -22,7 +22,7 @@ export function PeriodsCard() {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
-  const { utcOffsetMin } = outletClock(useTillOutlet());
+  const { utcOffsetMin, cutoffSeconds } = outletClock(useTillOutlet());
   const { periods } = useSellingTimes();
   const { busy, attempt } = useAttempt();
   const write = useTimesWrite();
@@ -38,7 +38,7 @@ export function PeriodsCard() {
         {t(periods.length > 0 ? 'avail.periods.subtitle' : 'avail.periods.empty')}
       </Text>
       {periods.map(({ id, label, starts_at, ends_at }) => {
-        const days = daysOfPeriod({ starts_at, ends_at }, utcOffsetMin);
+        const days = daysOfPeriod({ starts_at, ends_at }, utcOffsetMin, cutoffSeconds / 60);
         const range = days && periodRange(days, locale);
         const state =
           Date.parse(ends_at) <= now ? 'past' : Date.parse(starts_at) > now ? 'upcoming' : 'activeNow';

@@ -29,9 +29,9 @@ export function usePeriodForm() {
   const [form, setForm] = useTyped<PeriodForm>('period');
   const clock = outletClock(useTillOutlet());
   const open = () => {
-    const today = businessToday(clockNow(), { ...clock, cutoffSeconds: 0 });
+    const today = businessToday(clockNow(), clock);
     setForm({ label: '', first: today, last: today, times: null, eventId: newClientEventId() });
   };
   const change = (part: Partial<PeriodForm>) => form && setForm({ ...form, ...part });
-  return { form, open, change, close: () => setForm(undefined), utcOffsetMin: clock.utcOffsetMin };
+  return { form, open, change, close: () => setForm(undefined), clock };
 }
