@@ -15,9 +15,9 @@ import { useToast } from '../../kit/toast/useToast';
 import { printsByItself } from '../../payment/afterPayment';
 import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
-import { printFirstReceipt } from '../../printer/slips/printReceiptForOrder';
 import { requireShift } from '../../shift/needShift';
 import { attemptFor, owedOf, remember, restOf, sharesOf } from './debtAttempt';
+import { printDebtPaper } from './printDebtPaper';
 
 interface PayDebtsProps {
   member: Pick<ListedCustomer, 'name'>;
@@ -28,7 +28,7 @@ interface PayDebtsProps {
   onClose: () => void;
 }
 
-/** Takes one payment for several old sales, the oldest first. Each is booked by itself and has its own receipt. */
+/** Takes one payment for several old sales, the oldest first. Each is booked by itself; the paper names them all. */
 export function PayDebts({ member, debts, outletId, onChanged, onClose }: PayDebtsProps) {
   const t = useT();
   const toast = useToast();
@@ -52,7 +52,13 @@ export function PayDebts({ member, debts, outletId, onChanged, onClose }: PayDeb
     const shares = sharesOf(attempt);
     const left = new Map<string, number>();
     let paid = 0;
-    let last = '';
+    const settled: string[] = [];
+    // The money is booked: paper that fails can be printed again from the sales.
+    const print = () => {
+      const [debt] = attempt.debts;
+      if (debt && printsByItself())
+        printDebtPaper(debt.customer_id, settled).catch(() => toast.show(t('tx.toast.printFailed')));
+    };
     for (const [at, { debt, share }] of shares.entries()) {
       try {
         const answer = await payDebt({
@@ -61,12 +67,11 @@ export function PayDebts({ member, debts, outletId, onChanged, onClose }: PayDeb
           payment: partOf(tender, share, at === shares.length - 1),
           clientEventId: attempt.ids.get(debt.id)!,
         });
-        last = answer.settlement_order_id;
-        // The money is booked: paper that fails can be printed again from the sale.
-        if (printsByItself()) printFirstReceipt(last).catch(() => toast.show(t('tx.toast.printFailed')));
+        settled.push(answer.settlement_order_id);
         left.set(debt.id, answer.outstanding_minor);
         paid += share;
       } catch (error) {
+        print();
         // Another till has taken money for this one: what it leaves is still to be paid.
         const outstanding = outstandingIn(error);
         if (outstanding !== undefined) left.set(debt.id, outstanding);
@@ -97,12 +102,13 @@ export function PayDebts({ member, debts, outletId, onChanged, onClose }: PayDeb
         throw new DisplayError(notice);
       }
     }
+    print();
     remember({ ...attempt, sent: undefined });
     onChanged();
     const rest = owed - paid;
     return {
       kind: 'noSale',
-      id: last,
+      id: settled.at(-1) ?? '',
       isPart: rest > 0,
       ...(rest > 0 && { note: t('members.part.doneTpl', { owed: fmtIDR(owed), rest: fmtIDR(rest) }) }),
     };

@@ -6,12 +6,17 @@ import { customers } from '../../../server/src/customers/rows';
 import { aSale, openTill } from '../../../server/src/testing/bills';
 import { fetchDebts } from '../../api/customers/debts';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { linesFromBytes } from '../../printer/escposPreview';
+import { DEFAULT_STATION } from '../../printer/printerDevice';
+import { getPrintJobs } from '../../printer/queue';
+import { setPrinterForStation } from '../../printer/registry';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { readText } from '../../testing/readText';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { PayDebts } from './PayDebts';
+import { printDebtPaper } from './printDebtPaper';
 
 const server = await startTillServer();
 
@@ -103,4 +108,26 @@ test('a member pays a part, of which the oldest debt is paid first, and closing 
   await screen.findByText('Diterima');
   expect(shop.db.list(payments, { method: 'cash' }).map(({ amount }) => amount)).toEqual([28_000, 12_000]);
   expect((await fetchDebts(member.id)).open_total_amount_minor).toBe(16_000);
+});
+
+test('one paper names the bills that were paid, what was given for them all, and what is still owed', async () => {
+  const { shop, till, member, debts } = await openDebts();
+  const pay = async (at: number, payment: object) => {
+    const body = { client_event_id: `paper ${at}`, outlet_id: shop.outlet.id, payment };
+    const answer = await till.post(`/v1/debts/${debts[at]!.id}/payments`, body);
+    return answer.body.settlement_order_id as string;
+  };
+  const cash = { method: 'cash', tendered_amount: 22_000, change_amount: 10_000 };
+  const settled = [
+    await pay(0, { method: 'cash', amount: 28_000 }),
+    await pay(1, { ...cash, amount: 12_000 }),
+  ];
+  setPrinterForStation(DEFAULT_STATION, { id: 'log', name: 'Kasir', transport: 'log' });
+  await printDebtPaper(member.id, settled);
+  setPrinterForStation(DEFAULT_STATION, null);
+  expect(getPrintJobs()).toHaveLength(1);
+  const paper = linesFromBytes(getPrintJobs()[0]!.payload).map(({ text }) => text);
+  expect(paper.join()).toMatch(
+    /utang \d+ +28.000.*utang \d+ +12.000.*Total +40.000.*Tunai +50.000.*Kembalian +10.000.*Sisa utang Rp.16.000/,
+  );
 });

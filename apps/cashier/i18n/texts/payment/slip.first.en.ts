@@ -7,6 +7,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'slip.paidAhead': 'Paid earlier',
   'slip.voided': 'ORDER CANCELLED',
   'slip.refundedTpl': 'Refunded {time}',
+  'slip.debtLeftTpl': 'Still owed {amount}',
+  'slip.debtGone': 'Nothing is owed any more',
   'slip.debtPaidTpl': 'Debt paid {time}',
   'slip.qrHint': 'Scan for the receipt on your phone',
   'print.job.receiptTpl': 'Receipt {number}',

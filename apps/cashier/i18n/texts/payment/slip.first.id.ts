@@ -4,6 +4,8 @@ export const texts = {
   'slip.paidAhead': 'Sudah dibayar',
   'slip.voided': 'PESANAN DIBATALKAN',
   'slip.refundedTpl': 'Dikembalikan {time}',
+  'slip.debtLeftTpl': 'Sisa utang {amount}',
+  'slip.debtGone': 'Semua utang lunas',
   'slip.debtPaidTpl': 'Utang dibayar {time}',
   'slip.qrHint': 'Scan untuk struk di HP',
   'print.job.receiptTpl': 'Struk {number}',

@@ -7,6 +7,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'slip.paidAhead': '之前已付',
   'slip.voided': '订单已取消',
   'slip.refundedTpl': '已退款 {time}',
+  'slip.debtLeftTpl': '剩余欠款 {amount}',
+  'slip.debtGone': '欠款已全部还清',
   'slip.debtPaidTpl': '欠款已还 {time}',
   'slip.qrHint': '扫码在手机上看小票',
   'print.job.receiptTpl': '小票 {number}',
