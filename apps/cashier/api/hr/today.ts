@@ -1,22 +1,22 @@
+import { ATTENDANCE_LONGEST_SESSION_MIN } from '@meradin/domain/schedule/attendancePairings';
+import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { AttendanceToday, PunchKind } from '@meradin/wire/hr/attendance';
 import { createStore, useStore } from '../../platform/createStore';
 import { getPairing } from '../device/pairing';
 import { tillFetch } from '../device/tillFetch';
+import { clockNow } from '../http/serverClock';
+import { getTillOutlet } from '../outlet/useTillOutlet';
 import { getStringSync, setStringSync } from '../storage/fastStorage';
 import { ATTENDANCE_TODAY_KEY } from '../storage/keys';
 
 interface Kept {
   outletId: string;
-  /** By the device's calendar. */
-  day: string;
   today: AttendanceToday;
 }
 
 const LIMIT_MS = 10_000;
 
 const read = createStore<Kept | null>(null);
-
-const dayNow = () => new Date().toDateString();
 
 function keptHere(): Kept | null {
   const outletId = getPairing()?.outletId;
@@ -32,12 +32,19 @@ function keptHere(): Kept | null {
 export function useAttendanceToday(): AttendanceToday | null {
   useStore(read);
   const kept = keptHere();
-  return kept && todayOf(kept);
+  return kept && todayOf(kept.today);
 }
 
-/** On the next day, the people are still the same, their day isn't. */
-const todayOf = ({ day, today }: Kept): AttendanceToday =>
-  day === dayNow() ? today : { ...today, in: [], left: [] };
+/** As the server would say it by now: who is at work stays so past midnight, until they leave. */
+function todayOf(today: AttendanceToday): AttendanceToday {
+  const now = clockNow();
+  const dayOf = (at: string | number) => businessToday(new Date(at), outletClock(getTillOutlet()));
+  return {
+    ...today,
+    in: today.in.filter(({ at }) => now - Date.parse(at) <= ATTENDANCE_LONGEST_SESSION_MIN * 60_000),
+    left: today.left.filter(({ out_at }) => dayOf(out_at) === dayOf(now)),
+  };
+}
 
 /** With the bearer of the till: people come before anybody has signed in. */
 export async function loadAttendanceToday(): Promise<void> {
@@ -48,7 +55,7 @@ export async function loadAttendanceToday(): Promise<void> {
 }
 
 function keepToday(outletId: string, today: AttendanceToday): void {
-  const kept: Kept = { outletId, day: dayNow(), today };
+  const kept: Kept = { outletId, today };
   read.set(kept);
   setStringSync(ATTENDANCE_TODAY_KEY, JSON.stringify(kept));
 }
@@ -59,7 +66,7 @@ export function noteKept(
   { kind, at }: { kind: PunchKind; at: string },
 ): void {
   const kept = keptHere();
-  const today = kept && todayOf(kept);
+  const today = kept && todayOf(kept.today);
   if (!today || (kind !== 'in' && kind !== 'out')) return;
   const others = today.in.filter((one) => one.id !== id);
   const came = today.in.find((one) => one.id === id);
