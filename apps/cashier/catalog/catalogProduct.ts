@@ -71,8 +71,8 @@ export function catalogProduct(item: CatalogItem, locale: string, now: Date): Ca
 }
 
 /** What is typed has no line breaks: nothing is found by the end of one text and the start of the next. */
-const searchTextOf = ({ name_localized, sku, barcode }: CatalogItem): string =>
-  [Object.values(name_localized).join(' '), sku, barcode].filter(Boolean).join('\n').toLowerCase();
+const searchTextOf = ({ name_localized, sku, barcode, tags = [] }: CatalogItem): string =>
+  [Object.values(name_localized).join(' '), sku, barcode, ...tags].filter(Boolean).join('\n').toLowerCase();
 
 function addWeight(product: CatalogProduct, { weight_unit_label, weight_step_qty }: CatalogItem): void {
   if (weight_unit_label) product.weightUnitLabel = weight_unit_label;

@@ -68,9 +68,9 @@ test('has a chip for each category in its order, and one for the rest', () => {
 });
 
 test('speaks the language of the till, and is found in all of them', () => {
-  const items = [anItem()];
+  const items = [anItem({ tags: ['Hangat'] })];
   const [english] = project(items, [], 'en-US').products;
-  expect([english?.name, english?.searchText]).toEqual(['Tea', 'teh tea']);
+  expect([english?.name, english?.searchText]).toEqual(['Tea', 'teh tea\nhangat']);
   expect(project(items, [], 'id-ID').products[0]?.name).toBe('Teh');
 });
 

@@ -17,6 +17,7 @@ test.each([
   ['the code of a size', oil, '8990001112223', true],
   ['the code of a size that is gone', oil, '8990001112224', false],
   ['the end of a code', oil, '2223', true],
+  ['a tag', item('Sambal', { tags: ['Pedas'] }), 'pedas', true],
 ])('a search finds goods by %s', (_, goods, query, isFound) => {
   expect(matchesSearch(goods, query)).toBe(isFound);
 });

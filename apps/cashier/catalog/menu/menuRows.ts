@@ -5,7 +5,7 @@ import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { isIngredient } from '../isIngredient';
 import { barcodeMatches } from '../scanCode';
 
-type Searched = Pick<CatalogItem, 'name_localized' | 'sku' | 'barcode' | 'variants'>;
+type Searched = Pick<CatalogItem, 'name_localized' | 'sku' | 'barcode' | 'variants' | 'tags'>;
 
 /** By which a scanner finds it, or one of its sizes. */
 const codesOf = ({ sku, barcode, variants = [] }: Searched) =>
@@ -18,7 +18,7 @@ const codesOf = ({ sku, barcode, variants = [] }: Searched) =>
 export function matchesSearch(item: Searched, query: string): boolean {
   if (!query) return true;
   const alias = upcEanAlias(query);
-  return [...Object.values(item.name_localized), ...codesOf(item)].some(
+  return [...Object.values(item.name_localized), ...(item.tags ?? []), ...codesOf(item)].some(
     (text) => text && (text.toLowerCase().includes(query) || text === alias),
   );
 }

@@ -19,8 +19,6 @@ import { RemoveButton } from './RemoveButton';
 import { TagPart } from './TagPart';
 import { TranslationParts } from './TranslationParts';
 
-const PREP_MAX_MIN = 999;
-
 /** What only some items need. */
 export function ItemDetails() {
   const t = useEditorText();
@@ -139,17 +137,6 @@ export function ItemDetails() {
           />
         </FormPart>
       )}
-      <FormPart label={t('catalogItemEditor.field.prepTime')}>
-        <PadAmountTile
-          mode="count"
-          max={PREP_MAX_MIN}
-          unit={t('catalogItemEditor.field.minutes')}
-          title={t('catalogItemEditor.field.prepTime')}
-          value={draft.prepTimeSeconds ? String(Math.round(draft.prepTimeSeconds / 60)) : ''}
-          onChange={(minutes) => changeDraft({ prepTimeSeconds: (Number(minutes) || 0) * 60 })}
-          placeholder="—"
-        />
-      </FormPart>
       {isFood && <HalalPart />}
       {isFood && <AllergenPart />}
       <TagPart />

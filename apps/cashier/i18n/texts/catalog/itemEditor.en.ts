@@ -40,8 +40,6 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.field.skuHint': 'Your own code, for searching and counting.',
   'catalogItemEditor.field.minOrder': 'Smallest order',
   'catalogItemEditor.field.minOrderHint': 'The first tap at the till adds this many.',
-  'catalogItemEditor.field.prepTime': 'Time to make',
-  'catalogItemEditor.field.minutes': 'min',
   'catalogItemEditor.field.halal': 'Halal',
   'catalogItemEditor.halal.certified': 'Certified',
   'catalogItemEditor.halal.self_declared_halal': 'Halal, not certified',

@@ -36,8 +36,6 @@ export const texts = {
   'catalogItemEditor.field.skuHint': 'Kode buatan sendiri untuk mencari dan menghitung.',
   'catalogItemEditor.field.minOrder': 'Minimal pesan',
   'catalogItemEditor.field.minOrderHint': 'Ketukan pertama di kasir langsung menambah sebanyak ini.',
-  'catalogItemEditor.field.prepTime': 'Lama dibuat',
-  'catalogItemEditor.field.minutes': 'menit',
   'catalogItemEditor.field.halal': 'Halal',
   'catalogItemEditor.halal.certified': 'Bersertifikat',
   'catalogItemEditor.halal.self_declared_halal': 'Halal tanpa sertifikat',

@@ -39,8 +39,6 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.field.skuHint': '自定义编码，便于查找和盘点。',
   'catalogItemEditor.field.minOrder': '起订量',
   'catalogItemEditor.field.minOrderHint': '收银台首次点按即添加此数量。',
-  'catalogItemEditor.field.prepTime': '制作时间',
-  'catalogItemEditor.field.minutes': '分钟',
   'catalogItemEditor.field.halal': '清真',
   'catalogItemEditor.halal.certified': '已认证',
   'catalogItemEditor.halal.self_declared_halal': '清真，未认证',
