@@ -9,6 +9,7 @@ import { useReport } from '../../reports/load/useReport';
 import { requestReport } from '../../shell/reportRequest';
 import { CardNote } from './CardNote';
 import { CardRow } from './CardRow';
+import { MissedCard } from './MissedCard';
 import { RowsCard } from './RowsCard';
 import type { StockCardProps } from './StockValueCard';
 
@@ -20,14 +21,17 @@ export function DeadStockCard({ outletId, at, follows }: StockCardProps) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const params = { outletId, minIdleDays: 30, limit: SHOWN };
-  const { data } = useReport<DeadStock>({
+  const load = useReport<DeadStock>({
     id: 'deadStock',
     params,
     isEmpty,
     follows,
     fetch: () => fetchDeadStock(params),
   });
-  if (!data || data.count === 0) return null;
+  const { data } = load;
+  if (!data)
+    return <MissedCard title={[t('dasbor.stock.dead'), at].filter(Boolean).join(', ')} load={load} />;
+  if (data.count === 0) return null;
   const nameOf = (row: DeadStockRow) =>
     sizedName(row.name_localized, row.variant_name, locale, row.item_name);
   return (

@@ -8,6 +8,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { marginTone } from '../../reports/margin/marginTile';
 import { rowMarginPct } from '../../reports/margin/rowMargin';
 import { CardRow } from './CardRow';
+import { MissedCard } from './MissedCard';
 import { RowsCard } from './RowsCard';
 import { type CardSource, useCard } from './useCard';
 
@@ -19,8 +20,9 @@ export function MarginCard({ source, onOpen }: { source: CardSource; onOpen: () 
   const lang = useCurrentLang();
   const locale = langToLocale(lang);
   const theme = useThemeOnly();
-  const { data } = useCard<ItemMarginReport>('itemMargin', source, fetchItemMargin);
-  const sold = data?.rows.filter(({ qty_sold, qty_refunded }) => qty_sold > qty_refunded) ?? [];
+  const load = useCard<ItemMarginReport>('itemMargin', source, fetchItemMargin);
+  if (!load.data) return <MissedCard title={t('dasbor.marginByItem')} load={load} />;
+  const sold = load.data.rows.filter(({ qty_sold, qty_refunded }) => qty_sold > qty_refunded);
   if (sold.length === 0) return null;
   const inks = { low: theme.tonesRose.fg, thin: theme.tonesGold.fg, good: theme.tonesGreen.fg };
   const nameOf = (row: ItemMarginRow) => sizedName(row.name_localized, row.variant_name, locale, row.name);

@@ -4,6 +4,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { fmtNum } from '../../kit/format/money';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { CardRow } from './CardRow';
+import { MissedCard } from './MissedCard';
 import { RowsCard } from './RowsCard';
 import { type CardSource, useCard } from './useCard';
 
@@ -18,8 +19,10 @@ const SHOWN = 6;
 export function PromotionsCard({ source, onOpen }: PromotionsCardProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const { data } = useCard<DashboardPromotions>('dashboardPromotions', source, fetchDashboardPromotions);
-  if (!data || data.rows.length === 0) return null;
+  const load = useCard<DashboardPromotions>('dashboardPromotions', source, fetchDashboardPromotions);
+  const { data } = load;
+  if (!data) return <MissedCard title={t('dasbor.promo.title')} load={load} />;
+  if (data.rows.length === 0) return null;
   return (
     <RowsCard
       testID="dasbor-promotions"

@@ -6,6 +6,7 @@ import { fmtNum } from '../../kit/format/money';
 import { useReport } from '../../reports/load/useReport';
 import { useCan } from '../../session/permissions/useCan';
 import { CardRow } from './CardRow';
+import { MissedCard } from './MissedCard';
 import { RowsCard } from './RowsCard';
 import type { CardSource } from './useCard';
 
@@ -20,7 +21,7 @@ interface ServicePeopleCardProps {
 export function ServicePeopleCard({ source, outletId, onOpen }: ServicePeopleCardProps) {
   const t = useT();
   const { from, to } = source.params;
-  const { data } = useReport<StaffSummaryReport>({
+  const load = useReport<StaffSummaryReport>({
     id: 'petugas',
     // The report itself has every line, and a copy of its own.
     params: { from, to, outletId, isBrief: true },
@@ -36,7 +37,9 @@ export function ServicePeopleCard({ source, outletId, onOpen }: ServicePeopleCar
     fetch: async () => (maySeeOwed ? fetchPayoutBalances(outletId) : { people: [], drawer_minor: null }),
     follows: source.follows,
   });
-  if (!data || data.people.length === 0) return null;
+  const { data } = load;
+  if (!data) return <MissedCard title={t('reports.petugas.staff')} load={load} />;
+  if (data.people.length === 0) return null;
   const hasCommission = data.commission.shown && data.commission.configured;
   const earned = ({ commission = 0, sales_minor }: (typeof data.people)[number]) =>
     hasCommission ? commission : sales_minor;

@@ -9,6 +9,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { ComparisonLine } from '../../reports/cards/Comparison';
 import { money } from '../../reports/sales/bestSellers';
 import { CardRow } from './CardRow';
+import { MissedCard } from './MissedCard';
 import { RowsCard } from './RowsCard';
 import { changeInPercent, isWorthALook, percentOf, staffFacts } from './staffFacts';
 import { type CardSource, useCard } from './useCard';
@@ -25,9 +26,11 @@ function changeOf({ paid_minor, previous_paid_minor }: StaffSales): ComparisonLi
 /** Who sold how much, and whether that is more than before; a tap tells how it came to that. */
 export function StaffCard({ source, before }: { source: CardSource; before: string }) {
   const t = useT();
-  const { data } = useCard<DashboardStaff>('dashboardStaff', source, fetchDashboardStaff);
+  const load = useCard<DashboardStaff>('dashboardStaff', source, fetchDashboardStaff);
   const [openId, setOpen] = useState<string | null>(null);
-  if (!data || data.rows.length === 0) return null;
+  const { data } = load;
+  if (!data) return <MissedCard title={t('dasbor.staff.title')} load={load} />;
+  if (data.rows.length === 0) return null;
   const total = data.rows.reduce((sum, { paid_minor }) => sum + paid_minor, 0);
   return (
     <RowsCard testID="dasbor-staff" title={t('dasbor.staff.title')} unit={t('dasbor.staff.sold')}>

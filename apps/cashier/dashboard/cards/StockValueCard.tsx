@@ -6,6 +6,7 @@ import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { useReport } from '../../reports/load/useReport';
 import { CardNote } from './CardNote';
 import { CardRow } from './CardRow';
+import { MissedCard } from './MissedCard';
 import { RowsCard } from './RowsCard';
 import { valueRows } from './valueRows';
 
@@ -24,14 +25,17 @@ const signed = (amount: number) => (amount < 0 ? `−${fmtNum(-amount)}` : fmtNu
 export function StockValueCard({ outletId, at, follows }: StockCardProps) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
-  const { data } = useReport<InventoryValuation>({
+  const load = useReport<InventoryValuation>({
     id: 'stockValue',
     params: { outletId },
     isEmpty,
     follows,
     fetch: () => fetchInventoryValuation(outletId),
   });
-  if (!data || data.costed_sku_count + data.uncosted_sku_count === 0) return null;
+  const { data } = load;
+  if (!data)
+    return <MissedCard title={[t('dasbor.stock.value'), at].filter(Boolean).join(', ')} load={load} />;
+  if (data.costed_sku_count + data.uncosted_sku_count === 0) return null;
   return (
     <RowsCard
       testID="dasbor-stock-value"
