@@ -88,7 +88,8 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
   /** Opened, though nothing of it is chosen yet. */
   const [openGroup, setGroup] = useState<BusinessGroup | null>(null);
   const group = openGroup ?? now.group;
-  const isTypeKnown = isPhone && !answers.type && !!outlet.business_type;
+  // The sign-up has asked. Below what the receipt says, there is a way to mend it.
+  const isTypeKnown = !answers.type && !!outlet.business_type;
   // What is played on a court is still to be said.
   const asksSport = now.type === 'lapangan';
   const pages = setupPages({ isPhone, group: now.group, hasType: !isTypeKnown || asksSport });
@@ -192,7 +193,7 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
         steps={steps}
         step={page.number}
         firstStep={2}
-        onStep={(number) => goTo(pages.findIndex((each) => each.number === number))}
+        onStep={(wanted) => goTo(pages.findLastIndex(({ number }) => number <= wanted))}
         page={page.questions.join()}
         title={
           titled || first === 'menu'

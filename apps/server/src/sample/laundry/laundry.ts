@@ -23,7 +23,7 @@ export const laundry: SampleBusiness = {
     modules: ['titipan', 'jual_per_kg'],
   },
   toTry: [
-    'Open “Titipan” and type 0142: Bu Rina comes for three bags and pays the rest.',
+    'Open “Titipan” on the left and type 0142: Bu Rina comes for three bags and pays the rest.',
     'Weigh a wash under “Kasir”, switch to “Titipan” and take it in: the paper says when it is ready.',
   ],
   has: [addLaundryPlace, addWashes],
