@@ -34,3 +34,12 @@ export function keepHandedOver(payment: object, hand?: MoneyInHand): void {
   const parts = hand?.parts.filter(({ method }) => method !== byCode.method) ?? [];
   keepMoneyInHand(idsOf(payment).get(), { parts, seen: hand?.seen });
 }
+
+let booking: Promise<unknown> = Promise.resolve();
+
+/** Whoever reads a bill meanwhile would count what is being booked twice, or not at all. */
+export function readAfter(work: Promise<unknown>): Promise<unknown> {
+  booking = work;
+  return work;
+}
+export const handedOverIsBooked = (): Promise<unknown> => booking;

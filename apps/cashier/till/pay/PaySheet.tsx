@@ -34,6 +34,7 @@ import { numberSale, showSale } from './lastSale';
 import { PlatformPaySheet } from './PlatformPaySheet';
 import { refreshAfterSale } from './refreshAfterSale';
 import { resetCartAfterPay } from './resetCartAfterPay';
+import { useBookHandedOver } from './useBookHandedOver';
 import { useCartPayment } from './useCartPayment';
 import { useClosedElsewhere } from './useClosedElsewhere';
 import { useOtherBillsNotice } from './useOtherBillsNotice';
@@ -100,6 +101,16 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
     onBill: (changed) => openSheet({ kind: 'pay', bill: changed }),
     onPickCustomer: () => setPicking(true),
   });
+
+  const bookHandedOver = useBookHandedOver(bill);
+  const payInPart = async (amount: number) => {
+    const left = await bookHandedOver();
+    if (left) openSheet({ kind: 'deposit', bill: left, amount });
+  };
+  const split = async () => {
+    await bookHandedOver();
+    openSheet({ kind: 'split' });
+  };
 
   const pay = async (tenders: readonly Tender[], extras: PaymentExtras): Promise<PaidResult> => {
     const why = isByCode(tenders) ? undefined : whyRefusedHere(bill);
@@ -199,8 +210,8 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
       <PaymentSheet
         {...payment}
         notice={payment.handBack ? owesElsewhere(bill.cart) : undefined}
-        onDeposit={bill.cart.orderId ? (amount) => openSheet({ kind: 'deposit', bill, amount }) : undefined}
-        onSplitBill={bill.cart.orderId ? () => openSheet({ kind: 'split' }) : undefined}
+        onDeposit={bill.cart.orderId ? payInPart : undefined}
+        onSplitBill={bill.cart.orderId ? split : undefined}
         uncertain={uncertain}
         onLeave={async () => {
           await leaveUncertain(bill.cart);
@@ -211,6 +222,7 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
         onPay={pay}
         onClose={() => {
           closeSheet();
+          void bookHandedOver();
           tellStopped(bill.cart.orderId);
         }}
         onPaid={(sale, labelOf) => showSale(bill, sale, labelOf)}

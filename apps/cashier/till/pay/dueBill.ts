@@ -14,7 +14,7 @@ import { type BillTotals, getTotals, toBookOf, totalsOfPart } from '../../cart/u
 import { refreshCatalogCache } from '../../catalog/catalogStore';
 import { langToLocale } from '../../i18n/lang';
 import { currentLang } from '../../i18n/translate';
-import { beginPayment } from '../../payment/begunPayments';
+import { beginPayment, handedOverIsBooked } from '../../payment/begunPayments';
 import { idsOf } from '../../submit/moneyInHand';
 import { matchAppTotal } from '../discount/matchAppTotal';
 
@@ -35,6 +35,7 @@ export interface DueBill {
 /** The order with what it costs at this moment; null when there is nothing to pay, or another till has closed it. */
 export async function readDueBill(): Promise<DueBill | null> {
   const outlet = getTillOutlet();
+  await handedOverIsBooked();
   if (!outlet || !(await readBill())) return null;
   changeCart(matchAppTotal);
   // Whatever was tapped while the server was asked isn't on the bill.

@@ -256,6 +256,26 @@ test('of a bill of which a part was paid at another till, only the rest is taken
   expect(paid()).toEqual(['cash 20000', 'cash 25000']);
 });
 
+test('what a guest has handed over of an open bill counts in this shift, though the rest is paid later', async () => {
+  const { shop, draw, paid, askForMoney } = await openCounter();
+  await shop.owner.post(
+    '/v1/orders',
+    anOrder(shop.outlet.id, { lines: [aLine({ unit_price_minor: 13_000 })] }),
+  );
+  resumeTab((await fetchActiveTabs(shop.outlet.id))[0]!);
+  await askForMoney();
+  draw();
+  await press('Beberapa cara', 'radio');
+  for (const key of ['1', '0', '000']) await press(key);
+  await press(/^Terima Rp/);
+  await press('Tutup pembayaran');
+  await waitFor(() => expect(paid()).toEqual(['cash 10000']));
+  await askForMoney();
+  await press('Uang pas');
+  await press('Terima pembayaran');
+  await waitFor(() => expect(paid()).toEqual(['cash 10000', 'cash 3000']));
+});
+
 test.each([
   ['has ordered more', { lines: [aLine({ unit_price_minor: 10_000 })] }, 'lines', /bertambah.*55\.000/],
   ['has paid a part', { method: 'cash', amount: 20_000, bill_total_minor: 45_000 }, 'partial-pay', /25\.000/],
