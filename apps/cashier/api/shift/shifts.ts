@@ -4,6 +4,7 @@ import type {
   HandedOverShift,
   HandOverShift,
   JoinShift,
+  LeaveShift,
   OpenShift,
   PriorClosedShift,
   PriorShift,
@@ -62,6 +63,13 @@ export async function saveCachedActiveShift(
 export async function fetchActiveShift(deviceId: string): Promise<Shift | null> {
   const path = `/v1/shifts/active?device_id=${encodeURIComponent(deviceId)}`;
   return (await apiFetch<ActiveShift>(path, { revalidateBootReuse: true })).shift;
+}
+
+/** The others go on with it. */
+export async function leaveShift({ id, device_id }: Shift): Promise<void> {
+  const body: LeaveShift = { client_event_id: secureUuidV4(), device_id };
+  await post(shiftPath(id, 'leave'), body);
+  await saveCachedActiveShift(device_id, null);
 }
 
 const priorShifts = createScopedFileCache<PriorClosedShift | null>({

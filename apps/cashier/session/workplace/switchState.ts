@@ -25,8 +25,14 @@ export async function readSwitchState(place: { outletId: string; deviceId: strin
     needsShift: getLists().queue.some(({ lastError }) => lastError?.includes('no_open_shift_to_settle')),
     unfinishedCarts: hasUnfinishedCarts(place.outletId),
     // What can't be told counts as open.
-    openShift: !online || (await fetchActiveShift(place.deviceId).catch(() => undefined)) !== null,
+    openShift: !online || (await hasToClose(place.deviceId).catch(() => true)),
   };
+}
+
+/** Whoever has joined the shift of others, and took no drawer along, may go while they work on. */
+async function hasToClose(deviceId: string): Promise<boolean> {
+  const shift = await fetchActiveShift(deviceId);
+  return shift !== null && !shift.may_leave;
 }
 
 export function firstSwitchBlock(state: SwitchState): SwitchBlock | null {

@@ -4,6 +4,7 @@ import { type DevicePairing, getPairing, pairSelfFromSession } from '../../api/d
 import { apiSend } from '../../api/http/client';
 import { beginSwitchHold, endSwitchHold } from '../../api/outbox/queue/guard';
 import { preloadCashierData } from '../../api/preload';
+import { fetchActiveShift, leaveShift } from '../../api/shift/shifts';
 import { registerPushToken } from '../../shell/pushToken';
 import { slots } from '../slots';
 import { lockStaff } from '../staffSession';
@@ -28,6 +29,8 @@ async function move(tenantId: string, outletId: string): Promise<SwitchResult> {
   slots.abandonModeMeja();
   await beginSwitchHold(former?.tenantId ?? null);
   try {
+    const shift = former && (await fetchActiveShift(former.deviceId).catch(() => null));
+    if (shift?.may_leave) await leaveShift(shift).catch(() => undefined);
     const next = await pairSelfFromSession(outletId, tenantId);
     if (!next) return { ok: false, code: getLastPairSelfError() ?? 'network' };
     rememberWorkplace(next.tenantId, next.outletId);

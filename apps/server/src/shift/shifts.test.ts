@@ -56,6 +56,22 @@ test('an outlet has one shift, which other tills join with their float', async (
   expect([await active(second), (await close(0)).body.error]).toEqual([null, 'shift_already_closed']);
 });
 
+test('a phone that only helped leaves the shift to the others; whoever opened it or brought a drawer stays to count', async () => {
+  const [phone, counter] = [shop.device().deviceId, shop.device().deviceId];
+  const join = (device_id: string, more: object = {}) =>
+    till.post(`/v1/shifts/${till.shiftId}/join`, { ...event(), device_id, ...more });
+  await join(phone);
+  await join(counter, { opening_float: 50_000 });
+  const devices = [till.deviceId, phone, counter];
+  const mayLeave = async () => Promise.all(devices.map(async (id) => (await active(id))?.may_leave));
+  expect(await mayLeave()).toEqual([undefined, true, undefined]);
+  const left = [];
+  for (const device_id of devices)
+    left.push((await till.post(`/v1/shifts/${till.shiftId}/leave`, { ...event(), device_id })).status);
+  expect(left).toEqual([409, 204, 409]);
+  expect([await active(phone), (await active(counter)).device_count]).toEqual([null, 2]);
+});
+
 test('money given back for an earlier sale is no sale of the shift', async () => {
   const { order_id } = (await till.post('/v1/sales', aSale(shop.outlet.id))).body;
   await close(228_000);

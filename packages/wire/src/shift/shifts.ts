@@ -17,6 +17,8 @@ export const Shift = Type.Object({
   /** Another till had opened it. */
   joined: Type.Optional(Type.Boolean()),
   device_count: Type.Optional(Type.Integer()),
+  /** Others go on with it, and this till has brought no drawer of its own. */
+  may_leave: Type.Optional(Type.Boolean()),
   /** Another till had counted and closed it before this one could tell of its own. */
   closed_at: Type.Optional(Time),
   /** Somebody forgot to close it on an earlier day. */
@@ -82,6 +84,9 @@ export const JoinShift = Type.Object({
   cashier_user_id: Type.Optional(IdOrNone),
 });
 export type JoinShift = Static<typeof JoinShift>;
+
+export const LeaveShift = Type.Object({ client_event_id: EventId, device_id: Id });
+export type LeaveShift = Static<typeof LeaveShift>;
 
 export const ActiveShiftQuery = Type.Object({ device_id: Id });
 export const ActiveShift = Type.Object({ shift: Nullable(Shift) });
