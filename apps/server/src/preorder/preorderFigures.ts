@@ -1,5 +1,6 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { PreorderDeposits } from '@meradin/wire/shift/shiftSections';
+import { returnsSale } from '../bills/returnsSale.ts';
 import { type OrderRow, orders, type PaymentRow, payments } from '../bills/rows.ts';
 import type { Db } from '../core/store/store.ts';
 import { OPEN_STATES, titipanStates } from '../titipan/rows.ts';
@@ -21,7 +22,7 @@ export function depositMoves(
     deposit && amount > 0 && processed_at <= (ordered.get(order_id)?.closed_at ?? processed_at);
   const own = moved.filter(({ order_id }) => ordered.get(order_id)?.titipan === 'preorder');
   const received = own.filter(isAhead);
-  const back = own.filter(({ amount }) => amount < 0);
+  const back = own.filter((payment) => payment.amount < 0 && !returnsSale(db, payment));
   // What came before the rest was paid with the same deposit.
   const roots = new Map(
     db.list(titipanStates, { id: ids }).map(({ id, split_root }) => [id, split_root ?? id]),

@@ -2,6 +2,7 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import { outletClock } from '@meradin/domain/schedule/businessDay';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { CashStatement, CashStatementRow } from '@meradin/wire/reports/cashReports';
+import { returnsSale } from '../../bills/returnsSale.ts';
 import type { PaymentRow } from '../../bills/rows.ts';
 import { payments } from '../../bills/rows.ts';
 import { users } from '../../core/identity.ts';
@@ -97,5 +98,6 @@ function rowOf(db: Db, outlet: Outlet, shift: ShiftRow, isBlind: boolean): Row {
 }
 
 /** Of deposits that were more than their bill. What belongs to none of them by itself was paid out of them all. */
-const isChange = (db: Db, { returns_payment_id }: PaymentRow): boolean =>
-  returns_payment_id === null || db.find(payments, returns_payment_id)?.deposit === true;
+const isChange = (db: Db, payment: PaymentRow): boolean =>
+  !returnsSale(db, payment) &&
+  (payment.returns_payment_id === null || db.find(payments, payment.returns_payment_id)?.deposit === true);
