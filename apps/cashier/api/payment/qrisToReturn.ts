@@ -13,8 +13,13 @@ export const listQrisToReturn = async (outletId: string): Promise<readonly QrisT
   ).rows;
 
 /** Somebody has sent it back by hand; the list is told to every till. */
-export const noteQrisGivenBack = ({ order_id, charged_at }: QrisToReturn): Promise<void> =>
-  apiSend('POST', `/v1/payments/qris-to-return/${encodeURIComponent(order_id)}/done`, { charged_at });
+export const noteQrisGivenBack = ({ order_id, charged_at }: QrisToReturn, approval?: string): Promise<void> =>
+  apiSend(
+    'POST',
+    `/v1/payments/qris-to-return/${encodeURIComponent(order_id)}/done`,
+    { charged_at },
+    { approval },
+  );
 
 type Closed = Pick<ClosedOrder, 'order_number' | 'qris_to_return_minor'>;
 

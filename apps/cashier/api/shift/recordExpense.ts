@@ -26,7 +26,7 @@ export type PaidExpense = Pick<
 const ANSWER_PATIENCE_MS = 3_000;
 
 /** Records money that the business spent. Rejects when the server refuses it, or the device can't keep it. */
-export async function recordExpense(expense: PaidExpense): Promise<{ queued: boolean }> {
+export async function recordExpense(expense: PaidExpense, approval?: string): Promise<{ queued: boolean }> {
   const entry: EntryOf<'expense'> = {
     kind: 'expense',
     ...newWrite(expense.clientEventId),
@@ -34,7 +34,7 @@ export async function recordExpense(expense: PaidExpense): Promise<{ queued: boo
     note: expense.note.trim(),
     deviceId: getPairedDeviceId() ?? undefined,
   };
-  const send = () => apiSend<Expense>('POST', '/v1/expenses', expenseBody(entry));
+  const send = () => apiSend<Expense>('POST', '/v1/expenses', expenseBody(entry), { approval });
   const sent = await holdPaymentWhile(() => raceOrEnqueue(entry, send, ANSWER_PATIENCE_MS));
   return { queued: sent.kind === 'queued' };
 }

@@ -22,7 +22,7 @@ import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { allOf } from '../../platform/allOf';
-import { useCan } from '../../session/permissions/useCan';
+import { useGuarded } from '../../session/approval/useGuarded';
 
 /** For what no signal has told. */
 const LOOK_EVERY_MS = 3 * 60_000;
@@ -50,8 +50,8 @@ function useQrisToReturn() {
       allOf(ends)();
     };
   }, [outletId]);
-  const markDone = async (row: QrisToReturn) => {
-    await noteQrisGivenBack(row);
+  const markDone = async (row: QrisToReturn, approval?: string) => {
+    await noteQrisGivenBack(row, approval);
     setRows((now) => now.filter((each) => each !== row));
   };
   return { rows, markDone };
@@ -63,7 +63,6 @@ export function QrisToReturnBanner({ inset }: { inset?: string }) {
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const { rows, markDone } = useQrisToReturn();
-  const maySettle = useCan('sale.refund');
   const [isOpen, setOpen] = useState(false);
   // The next money that comes must not open the list in the middle of a sale.
   if (rows.length === 0 && isOpen) setOpen(false);
@@ -90,7 +89,7 @@ export function QrisToReturnBanner({ inset }: { inset?: string }) {
               </Text>
             </View>
             <Rupiah amount={row.amount} style={styles.amount} />
-            {maySettle && <DoneButton onPress={() => markDone(row)} />}
+            <DoneButton row={row} onPress={(approval) => markDone(row, approval)} />
           </View>
         ))}
       </ModalSheet>
@@ -98,11 +97,18 @@ export function QrisToReturnBanner({ inset }: { inset?: string }) {
   );
 }
 
-function DoneButton({ onPress }: { onPress: () => Promise<void> }) {
+function DoneButton(props: { row: QrisToReturn; onPress: (approval?: string) => Promise<void> }) {
   const t = useT();
+  const { row, onPress } = props;
   const { busy, attempt } = useAttempt({ inToast: true });
+  const giving = useGuarded('sale.refund', {
+    subtitle: `${t('qrisToReturn.orderTpl', { number: row.order_number })} · ${fmtIDR(row.amount)}`,
+    requireOnline: true,
+  });
+  if (!giving.isOffered) return null;
+  const press = () => giving.run((approval) => attempt(() => onPress(approval?.token)));
   return (
-    <GhostButton disabled={busy} onPress={() => attempt(onPress)}>
+    <GhostButton disabled={busy} onPress={() => void press()}>
       {t('qrisToReturn.done')}
     </GhostButton>
   );

@@ -17,7 +17,7 @@ vi.mock('../../api/outlet/useTillOutlet', () => ({
   useTillPairing: () => ({ outletId: 'tebet' }),
   getTillOutlet: () => undefined,
 }));
-vi.mock('../../session/permissions/useCan', () => ({ useCan: () => true }));
+vi.mock('../../session/permissions/useCan', () => ({ useCapMode: () => 'allow' }));
 
 const owed = (order_number: string): QrisToReturn => ({
   order_id: order_number,

@@ -490,3 +490,18 @@ test('a cashier puts a mistyped amount right with a manager, and marks what neve
   const { body } = await opened.shop.owner.get(`/v1/shifts/${shift.id}/x-report`);
   expect(body.expected_cash).toBe(700_000);
 });
+
+test('a cashier writes wages down, and what was kept back of them for an advance settles it', async () => {
+  const purpose = { kind: 'staff_advance', person_name: 'Dimas Aryo' };
+  const advance = { type: 'pay_out', amount: 100_000, reason: 'Kasbon', actor_user_id: '', purpose };
+  const path = `/v1/shifts/${shift.id}/till-movements`;
+  await opened.shop.owner.post(path, { ...advance, client_event_id: crypto.randomUUID() });
+  await tapId('drawer-expense');
+  await tap('Gaji');
+  await tap(/^Dimas Aryo/);
+  await tapId('save-expense');
+  await approve();
+  await isClosed('Catat biaya');
+  expect(opened.shop.db.list(expenses)).toMatchObject([{ amount_minor: 100_000, payment_source: 'advance' }]);
+  expect((await opened.shop.owner.get('/v1/pengeluaran/staff-advances')).body.people).toEqual([]);
+});

@@ -180,10 +180,12 @@ export function useCashMovement(
     if (missing) return;
     const approval = needsManager() ? await ask() : undefined;
     if (approval === null) return;
+    const keeps = await keptAdvance.agree();
+    if (keeps === null) return;
     await attempt(async () => {
       try {
         if (!(await record(approval))) return;
-        await keptAdvance.record({ outletId: shift.outlet_id, actorUserId: staffId });
+        await keptAdvance.record({ outletId: shift.outlet_id, actorUserId: staffId, approval: keeps });
         if (type === 'no_sale' || peekBoolPref('receipt.openDrawer', true)) {
           receiptActions.get().kickDrawer?.(clientEventId);
         }

@@ -90,6 +90,8 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
   const save = async () => {
     if (blocked) return setError(t(BLOCKED_KEYS[blocked]));
     const paidAt = paidAtFor(daysBack, clock);
+    const approval = await keptAdvance.agree();
+    if (approval === null) return;
     const settled = due && { recurring: { template_id: due.template_id, due_date: due.due_date } };
     await attempt(async () => {
       try {
@@ -108,7 +110,8 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
             ...settled,
           });
         // Without any money, what was kept back is all that settles what was due.
-        await keptAdvance.record({ outletId, actorUserId: staffId, paidAt, ...(amount === 0 && settled) });
+        const wages = { outletId, actorUserId: staffId, paidAt, approval };
+        await keptAdvance.record({ ...wages, ...(amount === 0 && settled) });
         if (due) void dropRecurringDue(outletId, due);
         const written = amount > 0 ? clientEventId : keptAdvance.kept!.clientEventId;
         if (photo) void commitReceiptPhoto({ kind: 'expense', clientEventId: written }, photo);

@@ -6,6 +6,7 @@ import { orders } from '../bills/rows.ts';
 import { recordAudit } from '../core/audit.ts';
 import { resource } from '../core/resource.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { permit } from '../session/approvals.ts';
 import { qrisCharges, unbookedQris } from './qrisCharges.ts';
 
 /** It stays theirs, and no guest asks for it after a year. */
@@ -37,9 +38,11 @@ export const qrisToReturnRoutes = resource('qris_to_return', (route) => {
   );
   route.post(
     '/v1/payments/qris-to-return/:order_id/done',
-    { who: { can: 'sale.refund' }, tells: 'qris_to_return_changed', body: QrisGivenBack },
-    ({ db, params, body, user, now }) => {
+    { who: { asks: 'sale.refund' }, tells: 'qris_to_return_changed', body: QrisGivenBack },
+    (call) => {
+      const { db, params, body, user, now } = call;
       const order_id = params.order_id;
+      const approval = permit(call, user, { capability: 'sale.refund', subject: order_id });
       // Else the bill itself still takes it.
       if (isOpen(db.get(orders, order_id))) return;
       // What has come since is money that nobody has seen.
@@ -49,7 +52,13 @@ export const qrisToReturnRoutes = resource('qris_to_return', (route) => {
       if (given.length === 0) return;
       for (const { id } of given) db.update(qrisCharges, id, { given_back_at: now });
       const details = { amount: unbookedQris(given) };
-      recordAudit(db, { event_type: 'qris_payment_refunded', order_id, actor_user_id: user.id, details });
+      recordAudit(db, {
+        event_type: 'qris_payment_refunded',
+        order_id,
+        actor_user_id: user.id,
+        approver_user_id: approval?.approver.id ?? null,
+        details,
+      });
     },
   );
 });

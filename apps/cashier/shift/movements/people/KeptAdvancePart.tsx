@@ -6,14 +6,14 @@ import { TextField } from '../../../kit/form/TextField';
 import { fmtIDR, fmtNum } from '../../../kit/format/money';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
-import { useCan } from '../../../session/permissions/useCan';
+import { useCapMode } from '../../../session/permissions/useCan';
 import { Choices } from '../Choices';
 import { useAdvancePeople } from './useAdvancePeople';
 import type { KeptAdvanceForm } from './useKeptAdvance';
 
 /** Beside wages: who still owes something on an advance, and how much of it stays here. */
 export function KeptAdvancePart(props: { form: KeptAdvanceForm; paidMinor: number; disabled: boolean }) {
-  const maySettle = useCan('staff.advance.settle');
+  const maySettle = useCapMode('staff.advance.settle') !== 'deny';
   return props.form.isWages && maySettle ? <Owing {...props} /> : null;
 }
 

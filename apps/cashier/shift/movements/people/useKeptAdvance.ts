@@ -2,7 +2,11 @@ import type { NewExpense } from '@meradin/wire/shift/expenses';
 import { recordExpense } from '../../../api/shift/recordExpense';
 import { newClientEventId } from '../../../api/write/clientEventId';
 import { useT } from '../../../i18n/I18nProvider';
+import { fmtIDR } from '../../../kit/format/money';
 import { useKept } from '../../../payment/useKept';
+import { askManager } from '../../../session/approval/askManager';
+import type { ManagerApproval } from '../../../session/approval/useManagerPin';
+import { useCan } from '../../../session/permissions/useCan';
 import type { DrawerForm } from '../openDrawerSheet';
 import { useExpenseCategories } from '../useExpenseCategories';
 
@@ -22,6 +26,8 @@ interface Wages {
   actorUserId: string;
   paidAt?: string | undefined;
   recurring?: NewExpense['recurring'];
+  /** Of whoever has agreed. */
+  approval?: ManagerApproval | undefined;
 }
 
 /** Wages are a cost in full, also the part of them that was handed over weeks ago. */
@@ -30,6 +36,7 @@ export function useKeptAdvance(opened: DrawerForm, categoryId: string | undefine
   const [kept, setKept] = useKept<KeptAdvance | null>(opened, 'keptAdvance', null);
   const wages = useExpenseCategories().find(({ id }) => id === categoryId && categoryId !== undefined);
   const isWages = wages?.key === 'gaji';
+  const maySettle = useCan('staff.advance.settle');
   const amountMinor = isWages && kept ? Math.min(Number(kept.typed), kept.owedMinor) : 0;
   return {
     isWages,
@@ -38,8 +45,19 @@ export function useKeptAdvance(opened: DrawerForm, categoryId: string | undefine
     choose: (next: Omit<KeptAdvance, 'clientEventId' | 'typed'> | null) =>
       setKept(next && { ...next, typed: String(next.owedMinor), clientEventId: newClientEventId() }),
     type: (typed: string) => kept && setKept({ ...kept, typed }),
+    /** Before any money is written down. Null when a manager was needed and none agreed. */
+    agree: async (): Promise<ManagerApproval | null | undefined> =>
+      !kept || amountMinor === 0 || maySettle
+        ? undefined
+        : askManager({
+            title: t('pg.kept.title'),
+            subtitle: `${kept.name} · ${fmtIDR(amountMinor)}`,
+            capability: 'staff.advance.settle',
+            requireOnline: true,
+            endsWithPin: true,
+          }),
     /** After the money that they get has been written down. */
-    record: async (about: Wages) => {
+    record: async ({ approval, ...about }: Wages) => {
       if (!kept || amountMinor === 0) return;
       const { clientEventId, person, name } = kept;
       const note = t('pg.kept.noteTpl', { name });
@@ -50,7 +68,7 @@ export function useKeptAdvance(opened: DrawerForm, categoryId: string | undefine
         note,
         paymentSource: 'advance' as const,
       };
-      await recordExpense({ ...about, ...wagesKept, clientEventId, person });
+      await recordExpense({ ...about, ...wagesKept, clientEventId, person }, approval?.token);
     },
   };
 }
