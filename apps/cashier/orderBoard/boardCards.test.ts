@@ -1,8 +1,10 @@
 import type { KitchenState } from '@meradin/wire/bills/bills';
+import type { OrderLine } from '@meradin/wire/bills/orders';
 import { expect, test } from 'vitest';
 import type { ActiveTab } from '../api/bills/tabsView';
 import { aCartLine } from '../order/cartLine.fixture';
-import { advanceableLineIds, explodeByBatch } from './boardCards';
+import { projectActiveTabLines } from '../order/projectTabLines';
+import { advanceableLineIds, dishesOf, explodeByBatch } from './boardCards';
 
 const aBill = (more: Partial<ActiveTab> = {}) =>
   ({ id: 'bill', status: 'open', opened_at: '2026-03-01T10:00:00.000Z', ...more }) as ActiveTab;
@@ -56,4 +58,15 @@ test('a tap takes on only the dishes that are as far as the card says, and that 
     true,
   );
   expect(advanceableLineIds(card!)).toEqual(['00', '03']);
+});
+
+test('a dish that guests share is one on the card, while they pay and after one has given up their part', () => {
+  const part = { name: 'Latte', quantity: '0.333333', cut_parts: 3, dish_id: 'latte' };
+  const states = { 1: 'cancelled', 2: 'pending', 3: 'pending' };
+  const lines = Object.entries(states).map(
+    ([id, kitchen_state]) => ({ ...part, id, kitchen_state }) as OrderLine,
+  );
+  const shown = projectActiveTabLines(dishesOf({ lines }), 'id-ID');
+  expect(shown).toMatchObject([{ name: 'Latte', qty: 1, serverLineId: '2' }]);
+  expect(dishesOf({ lines }).lines).toHaveLength(1);
 });

@@ -1,6 +1,8 @@
 import { waitedForSince } from '@meradin/domain/kitchen/lateness';
 import type { KitchenState } from '@meradin/wire/bills/bills';
+import type { OrderLine } from '@meradin/wire/bills/orders';
 import type { ActiveTab } from '../api/bills/tabsView';
+import { wholeDishes } from '../api/bills/wholeDishes';
 import { groupSentLinesByBatch, type SentBatch } from '../bills/sentBatches';
 import type { CartLine } from '../order/cartLine';
 
@@ -38,6 +40,13 @@ const STATUS_OF: Record<KitchenState, BoardStatus> = {
   served: 'tersaji',
   cancelled: 'tersaji',
 };
+
+/** What guests have cut between them is one dish here, also while they pay one after the other. */
+export function dishesOf({ lines }: Pick<ActiveTab, 'lines'>): Pick<ActiveTab, 'lines'> {
+  const isGone = ({ kitchen_state }: OrderLine) => kitchen_state === 'cancelled';
+  const standing = wholeDishes(lines.filter((line) => !isGone(line)));
+  return { lines: [...standing, ...wholeDishes(lines.filter(isGone), standing)] };
+}
 
 /** By the least advanced dish. */
 export const boardStatus = ({ collectiveState }: Pick<SentBatch, 'collectiveState'>): BoardStatus =>

@@ -18,7 +18,7 @@ import { failedFetch, LOADING_FETCH, okFetch, startFetch } from '../kit/load/loa
 import { useLoadView } from '../kit/load/useLoadView';
 import { useRetryWhenBack } from '../kit/load/useRetryWhenBack';
 import { cancelledTabLines, projectActiveTabLines } from '../order/projectTabLines';
-import { type BoardCard, bySince, explodeByBatch } from './boardCards';
+import { type BoardCard, bySince, dishesOf, explodeByBatch } from './boardCards';
 
 /** Every order that is cooking, ready or unpaid, who waits longest first. Other tills and the kitchen change it. */
 export function useOrderBoard() {
@@ -62,10 +62,13 @@ function useCardsOf(usesKds: boolean): (bill: ActiveTab) => readonly BoardCard[]
   return useMemo(() => {
     const known = new WeakMap<ActiveTab, readonly BoardCard[]>();
     return (bill) => {
-      const lines = () => [
-        ...projectActiveTabLines(bill, locale, knownItemsById),
-        ...cancelledTabLines(bill, locale, knownItemsById).filter((line) => !line.rentalStopReverted),
-      ];
+      const lines = () => {
+        const dishes = dishesOf(bill);
+        return [
+          ...projectActiveTabLines(dishes, locale, knownItemsById),
+          ...cancelledTabLines(dishes, locale, knownItemsById).filter((line) => !line.rentalStopReverted),
+        ];
+      };
       const cards = known.get(bill) ?? explodeByBatch(bill, lines(), usesKds);
       known.set(bill, cards);
       return cards;

@@ -7,10 +7,11 @@ import type { OrderLine } from '@meradin/wire/bills/orders';
 export function wholeDishes(lines: readonly OrderLine[], others: readonly OrderLine[] = []): OrderLine[] {
   const known = new Set(others.map(({ dish_id }) => dish_id));
   return lines.flatMap((line) => {
-    const { dish_id, cut_parts = 1 } = line;
+    const { cut_parts = 1, ...dish } = line;
+    const { dish_id } = dish;
     if (!dish_id) return line;
     if (known.has(dish_id)) return [];
     known.add(dish_id);
-    return { ...line, quantity: String(Number((Number(line.quantity) * cut_parts).toFixed(3))) };
+    return { ...dish, quantity: String(Number((Number(line.quantity) * cut_parts).toFixed(3))) };
   });
 }
