@@ -20,3 +20,10 @@ test('of one package less, the cooks read the dishes, and how many they still ma
     { name: 'Mie', qty: 2, remainingQty: 2, bundleParentName: 'Paket Berdua' },
   ]);
 });
+
+test('a fine that is taken off is no news for the kitchen', async () => {
+  const line = { id: 'd', name: 'Denda: stik patah', price: 50_000, qty: 1, rentalFine: true };
+  const cart = { ...emptyCart, orderId: 'o1', order: [line], baseline: 1 };
+  await executeCancel(cart, { line, qty: 1, reason: 'Salah ketik' });
+  expect((cancels.at(-1)!.slip as CancelSlip).lines).toEqual([]);
+});

@@ -54,7 +54,10 @@ export function executeCancel(cart: Cart, { line, qty, reason, approval }: Confi
   });
 }
 
-/** Without those that other guests have cut with this one: the kitchen makes them all the same. */
+/**
+ * What the kitchen has to hear of. Not of those that other guests have cut with this one: it makes them all the same. Nor
+ * of a fine.
+ */
 export function dishesOf({ orderId }: Cart, gone: readonly CartLine[]): readonly CartLine[] {
   const { lines = [], paid_apart = [] } = (orderId && findActiveTab(orderId)) || {};
   const ids = new Set(gone.map(({ serverLineId }) => serverLineId));
@@ -62,7 +65,7 @@ export function dishesOf({ orderId }: Cart, gone: readonly CartLine[]): readonly
   const others = lines.filter(({ id, kitchen_state }) => kitchen_state !== 'cancelled' && !ids.has(id));
   const ended = wholeDishes(known, [...others, ...paid_apart]);
   const isIn = (list: typeof lines, line: CartLine) => list.some(({ id }) => id === line.serverLineId);
-  return gone.filter((line) => isIn(ended, line) || !isIn(known, line));
+  return gone.filter((line) => !line.rentalFine && (isIn(ended, line) || !isIn(known, line)));
 }
 
 function slipLines(cart: Cart, line: CartLine, cancelQty: number | undefined): KitchenLineBody[] {

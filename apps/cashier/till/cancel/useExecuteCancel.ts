@@ -14,11 +14,11 @@ export function useExecuteCancel(): (cancel: ConfirmedCancel) => Promise<void> {
     const { line, qty } = cancel;
     const about = { name: line.name, qty, total: line.qty };
     const cart = getCart();
-    const isStillMade = dishesOf(cart, [line]).length === 0;
+    const isKitchens = dishesOf(cart, [line]).length > 0;
     try {
       if ((await executeCancel(cart, cancel)) === 'refused') return;
       const said = t(qty < line.qty ? 'toast.itemPartialCancelled' : 'toast.itemCancelledNamed', about);
-      const text = isStillMade ? said : withKitchenTold(said, t, getTillOutlet());
+      const text = isKitchens ? withKitchenTold(said, t, getTillOutlet()) : said;
       toast.show(text, { tone: 'warn', wrap: true });
     } catch (error) {
       toast.show(translateApiError(error, t, 'error.lineNotCancelled'), { tone: 'warn' });
