@@ -81,7 +81,7 @@ function scan(code: string, target: Element = document.body): void {
   }
 }
 /** In the window on top, where there is one. */
-const press = (name: string) => fireEvent.click(screen.getAllByRole('button', { name }).at(-1)!);
+const press = (name: string | RegExp) => fireEvent.click(screen.getAllByRole('button', { name }).at(-1)!);
 const bought = () => getCart().order.map(({ name, qty, price }) => `${qty} ${name} ${price}`);
 
 /** Nobody has told this till. */
@@ -283,6 +283,19 @@ test('a cleared cart is noted at once when the till is locked, and not when it c
   press('Urungkan');
   expect(bought()).toEqual(['1 Air Mineral 600 ml 4000']);
   press('Kosongkan belanjaan');
+  await act(lockStaff);
+  expect(loadLists().queue).toMatchObject([{ kind: 'cartCleared', lineCount: 1, amountMinor: 4_000 }]);
+});
+
+test('so is one that was put aside and then deleted', async () => {
+  scan(WATER);
+  press('Simpan');
+  await waitFor(() => expect(bought()).toEqual([]));
+  renderInTill(<Parked />);
+  press(/^Hapus belanjaan/);
+  press('Urungkan');
+  expect(loadParkedOrders(shop.outlet.id)).toHaveLength(1);
+  press(/^Hapus belanjaan/);
   await act(lockStaff);
   expect(loadLists().queue).toMatchObject([{ kind: 'cartCleared', lineCount: 1, amountMinor: 4_000 }]);
 });

@@ -2,14 +2,16 @@ import { useActiveTabs } from '../../api/bills/tabs';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { billEndText } from '../../bills/billEndText';
 import { resumeTab } from '../../bills/resumeTab';
+import { emptyCart } from '../../cart/cart';
 import { useEditorText } from '../../catalog/editor/useEditorText';
 import { useToast } from '../../kit/toast/useToast';
 import type { ParkedOrderListProps } from '../../submit/ParkedOrderList';
 import { ParkedOrdersSheet } from '../../submit/ParkedOrdersSheet';
-import { discardParked, useParkedOrders } from '../../submit/parkedOrders';
+import { cartOfParked, discardParked, useParkedOrders } from '../../submit/parkedOrders';
 import { restoreParked } from '../../submit/swapTo';
 import { followParked, isForBill } from '../../submit/takeUpParked';
 import { closeSheet } from '../sheets';
+import { CART_CLEARED_RECORD_DELAY_MS, noteCleared } from './armCartClearedRecord';
 import { lowerToStock, type ShortGoods } from './lowerToStock';
 
 /** Orders that wait for their guests to come back, and what can be done with them. */
@@ -51,11 +53,14 @@ export function useParked(onResumed: () => void): ParkedOrderListProps {
       onResumed();
     },
     onDiscard: (id) => {
-      const undo = discardParked(outletId, id);
+      const entry = parked.find((each) => each.id === id);
+      // Goods that were put aside first are gone without a sale all the same.
+      const takeBack = entry ? noteCleared({ ...emptyCart, ...cartOfParked(entry) }) : () => true;
+      const putBack = discardParked(outletId, id);
       toast.show(t('toast.heldOrderDiscarded'), {
         tone: 'warn',
-        ms: 6000,
-        action: { label: t('order.undo'), onPress: undo },
+        ms: CART_CLEARED_RECORD_DELAY_MS,
+        action: { label: t('order.undo'), onPress: () => takeBack() && putBack() },
       });
     },
   };

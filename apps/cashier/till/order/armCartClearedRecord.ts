@@ -2,6 +2,9 @@ import { getPairing } from '../../api/device/pairing';
 import { authorSeal } from '../../api/outbox/queue/authorSeal';
 import { enqueue } from '../../api/outbox/queue/queue';
 import { newWrite } from '../../api/write/newWrite';
+import type { Cart } from '../../cart/cart';
+import { getTotals } from '../../cart/useTotals';
+import { getTillKind } from '../../order/tillKind';
 import { allOf } from '../../platform/allOf';
 import { lifecycle } from '../../platform/lifecycle';
 import { subscribeStaffSession } from '../../session/staffSession';
@@ -15,7 +18,7 @@ let settle: (() => void) | undefined;
  * Tells the owner of a cart that was emptied without a sale, once that stands. Whoever locks the till or leaves it
  * before that ends the undo, not the note. Returns what an undo calls; false when it comes too late.
  */
-export function armCartClearedRecord(about: { lineCount: number; amountMinor: number }): () => boolean {
+function armCartClearedRecord(about: { lineCount: number; amountMinor: number }): () => boolean {
   settle?.();
   const pairing = getPairing();
   if (!pairing || about.lineCount < 1) return () => true;
@@ -49,3 +52,12 @@ export function armCartClearedRecord(about: { lineCount: number; amountMinor: nu
     return isInTime;
   };
 }
+
+/** In a café the kitchen knows what was ordered; in a shop only the cashier does. Answers as above. */
+export const noteCleared = (cart: Cart): (() => boolean) =>
+  getTillKind().hasRounds
+    ? () => true
+    : armCartClearedRecord({
+        lineCount: cart.order.filter(({ parentLocalId }) => !parentLocalId).length,
+        amountMinor: getTotals(cart).totalRounded,
+      });

@@ -2,15 +2,13 @@ import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import type { Cart } from '../../cart/cart';
 import { changeCart, getCart, swapCart } from '../../cart/cartStore';
 import { nextGuest } from '../../cart/nextGuest';
-import { getTotals } from '../../cart/useTotals';
 import { useT } from '../../i18n/I18nProvider';
 import { shopKey } from '../../i18n/shopKey';
 import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
-import { getTillKind } from '../../order/tillKind';
 import { amountInHand } from '../../submit/moneyInHand';
 import { parkOnSwap, parkOrder } from '../../submit/parkedOrders';
-import { armCartClearedRecord, CART_CLEARED_RECORD_DELAY_MS } from './armCartClearedRecord';
+import { CART_CLEARED_RECORD_DELAY_MS, noteCleared } from './armCartClearedRecord';
 
 /** A question before each clearing would be in the way; a slip is taken back instead. */
 export function useClearOrder() {
@@ -25,13 +23,7 @@ export function useEmptyOrder() {
   const outlet = useTillOutlet();
   return (next: (before: Cart) => Partial<Cart>) => {
     const before = getCart();
-    // In a café the kitchen knows what was ordered; in a shop only the cashier does.
-    const takeBack = getTillKind().hasRounds
-      ? () => true
-      : armCartClearedRecord({
-          lineCount: before.order.filter(({ parentLocalId }) => !parentLocalId).length,
-          amountMinor: getTotals(before).totalRounded,
-        });
+    const takeBack = noteCleared(before);
     swapCart(next(before));
     const { epoch } = getCart();
     const undo = () => {
