@@ -8,7 +8,8 @@ import type { Tender } from '@meradin/wire/bills/bills';
 import type { PromoBlock } from '@meradin/wire/promo/promotions';
 import type { SoldOffer } from '@meradin/wire/promo/soldOffer';
 import { isBeforeBill, paymentsOf } from '../bills/money.ts';
-import { type OrderItemRow, type OrderRow, payments } from '../bills/rows.ts';
+import { type OrderItemRow, type OrderRow, orderItems, payments } from '../bills/rows.ts';
+import { givenBack } from '../bills/split/sharedDish.ts';
 import type { PricedBill } from '../bills/workedOut.ts';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
@@ -201,10 +202,16 @@ export function releaseUses({ db }: BusinessCall, order: OrderRow): void {
   for (const use of db.list(promotionUses, { order_id: order.id })) db.remove(promotionUses, use.id);
 }
 
-/** After a full refund somebody else can have the offers. */
-export function giveBackUses({ db, now }: BusinessCall, order: OrderRow): void {
-  for (const { id } of db.list(promotionUses, { order_id: order.id, given_back_at: null }))
-    db.update(promotionUses, id, { given_back_at: now });
+/** After a refund somebody else can have the offers of which nothing is left; all of them where `isAll` came back. */
+export function giveBackUses({ db, now }: BusinessCall, order: OrderRow, isAll: boolean): void {
+  const uses = db.list(promotionUses, { order_id: order.id, given_back_at: null });
+  const isLeft = ({ order_item_id }: (typeof uses)[number]) => {
+    const line = db.find(orderItems, order_item_id);
+    return line !== undefined && line.quantity - givenBack(db, line) > 1e-3;
+  };
+  const stays = new Set(isAll ? [] : uses.filter(isLeft).map(({ promotion_id }) => promotion_id));
+  for (const { id, promotion_id } of uses)
+    if (!stays.has(promotion_id)) db.update(promotionUses, id, { given_back_at: now });
 }
 
 /** As they are when a part of the bill is paid, for whoever pays the rest. */

@@ -108,6 +108,23 @@ test('an offer for one use is free again once its sale was refunded whole, and i
   expect([(await sell()).status, (await sell()).body.error]).toEqual([200, 'promo_changed']);
 });
 
+test('nor does it stay used when only what it was for came back', async () => {
+  const { shop, till, promotion } = await shopWith({ usage_limit_total: 1 });
+  const tea = aLine({ unit_price_minor: 20_000, local_id: 'tea' });
+  const sale = aSale(shop.outlet.id, { lines: [latte, tea], ...off(promotion.id, 10_000), queued: true });
+  const { order_id } = (await till.outbox.post('/v1/sales', sale)).body;
+  const usesAfterRefundOf = async (...prices: number[]) => {
+    const lines = shop.db
+      .list(orderItems, { order_id, unit_price_minor: prices })
+      .map(({ id }) => ({ order_item_id: id, quantity: '0.5' }));
+    const refund = { client_event_id: randomUUID(), reason: 'Salah', lines };
+    expect((await shop.owner.post(`/v1/orders/${order_id}/refund`, refund)).status).toBe(200);
+    const { promotions } = (await shop.owner.get('/v1/promotions')).body;
+    return (promotions as Promotion[])[0]!.use_count;
+  };
+  expect([await usesAfterRefundOf(100_000, 20_000), await usesAfterRefundOf(100_000)]).toEqual([1, 0]);
+});
+
 test('what an offer took off is as much as the till took off, though the owner has changed the tax meanwhile', async () => {
   const { shop, till, promotion } = await shopWith();
   const rate = (ppn_rate: string) => shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { ppn_rate });

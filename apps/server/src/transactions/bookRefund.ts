@@ -46,10 +46,7 @@ export function bookRefund(
   countPoints(db, order, { at, userId: author.id });
   if (refundRestocks(reason_code)) returnToStock(call, order, given.lines, at, drawerOf);
   const isLast = isFullyRefunded(order, [...earlier, given]);
-  if (isLast) {
-    releaseVouchers(db, order);
-    giveBackUses(call, order);
-  }
+  if (isLast) releaseVouchers(db, order);
   const refund = db.insert(refunds, {
     ...given,
     taxes_by_code: refundedTaxes(order, db.list(orderItems, { order_id: order.id }), earlier, given),
@@ -64,6 +61,7 @@ export function bookRefund(
     created_at: at,
     received_at: now,
   });
+  giveBackUses(call, order, isLast);
   for (const { recount } of saleEffects) recount?.(call, order);
   changeOrder(call, order);
   tellOfCustomer(call, order);
