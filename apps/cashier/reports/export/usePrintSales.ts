@@ -12,7 +12,7 @@ import { renderSalesSummary } from '../../printer/slips/renderSalesSummary';
 import { printedBusinessName } from '../../shell/printedBusinessName';
 import { formatReportWindow } from '../period/formatReportWindow';
 import { useAllKey } from '../sales/OutletChoice';
-import { linesToMoney, paymentRows, refundedMoney, totalReceived } from '../sales/salesFigures';
+import { linesToMoney, moneyRows, refundedMoney, totalReceived } from '../sales/salesFigures';
 
 /** Puts the sums of a report on paper. */
 export function usePrintSales({ from, to, outletId }: SalesReportParams) {
@@ -44,7 +44,7 @@ export function usePrintSales({ from, to, outletId }: SalesReportParams) {
         count: summary.transactions_count,
         debtCount: credit.count,
         voidCount: summary.void_count,
-        payments: paymentRows(report).map(({ method, name, count, amount }) => ({
+        payments: moneyRows(report).map(({ method, name, count, amount }) => ({
           label: labelOf(method, name),
           count,
           amount,

@@ -66,6 +66,11 @@ export const paymentRows = ({ by_payment_method }: Pick<SalesReport, 'by_payment
     }))
     .sort((a, b) => b.amount - a.amount);
 
+/** The same of all money received, whatever it was for. */
+export const moneyRows = (report: SalesReport): PaymentRow[] =>
+  report.money_by_method?.map(({ amount_minor: amount, ...row }) => ({ ...row, amount })) ??
+  paymentRows(report);
+
 export type TaxKey = 'ppn' | 'pb1' | 'entertainment' | 'service';
 
 /** A shop charges PPN; the others are named where there are any. */

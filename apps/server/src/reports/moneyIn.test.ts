@@ -49,6 +49,9 @@ test('the drawer, the sales report, the dashboard and the history know one sum o
 
   const money = { received_minor: 128_000, gross_sales_minor: 84_000 };
   expect(await moneyOf(today)).toMatchObject({ ...money, paid_ahead_minor: 100_000, debts_paid_minor: 0 });
+  expect((await reportOf(today)).money_by_method).toEqual([
+    { method: 'cash', count: 2, amount_minor: 128_000 },
+  ]);
   const dashboard = await shop.owner.get(`/v1/dashboard/figures?from=${today}&to=${today}`);
   expect(dashboard.body.summary).toMatchObject(money);
   expect(await closeShift(128_000)).toMatchObject({ variance: 0 });
@@ -68,6 +71,11 @@ test('the drawer, the sales report, the dashboard and the history know one sum o
     paid_ahead_minor: -30_000,
     debts_paid_minor: 28_000,
   });
+  // Each fits a bank's list, or a drawer.
+  const table = await shop.owner.get(
+    `/v1/reports/sales?from=${tomorrow}&to=${tomorrow}&format=csv&projection=by_payment_method`,
+  );
+  expect(table.body).toMatch(/QRIS,0,0,0,0,28000\r?\nTunai,0,0,0,0,-30000/);
 });
 
 test('goods that left without all of their money are owed for, until the rest comes on another day', async () => {

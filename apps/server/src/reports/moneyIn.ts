@@ -1,5 +1,5 @@
 import { NO_MONEY } from '@meradin/domain/shift/moneyIn';
-import type { SalesSummary } from '@meradin/wire/reports/salesReports';
+import type { MethodMoney, SalesSummary } from '@meradin/wire/reports/salesReports';
 import type { Db } from '../core/store/store.ts';
 import { owedWithin } from './owedGoods.ts';
 import { COUNTS, type SalesSpan, selectSold } from './soldWithin.ts';
@@ -10,7 +10,10 @@ const METHODS = NO_MONEY.map((method) => `'${method}'`).join(', ');
 
 /** Money on the day on which it came in, whatever it was for, less what went back. */
 const MONEY = `, money AS (
-  SELECT p.amount, o.kind IS 'debt_settlement' AS is_debt,
+  SELECT p.amount, p.method, NULLIF(COALESCE(
+      NULLIF(p.custom_method_name, ''),
+      (SELECT custom_method_name FROM payments paid WHERE paid.id = p.returns_payment_id)), '') AS name,
+    o.kind IS 'debt_settlement' AS is_debt,
     CASE WHEN o.kind IS NULL THEN o.closed_at IS NULL OR o.closed_at >= places.to_at OR NOT (${COUNTS})
       ELSE o.kind <> 'debt_settlement' END AS is_ahead,
     DATE(p.processed_at, places.day) AS day, STRFTIME('%H', p.processed_at, places.wall) AS hour, p.shift_id
@@ -19,7 +22,7 @@ const MONEY = `, money AS (
     JOIN orders o ON o.id = p.order_id AND o.outlet_id = places.id
   WHERE p.method NOT IN (${METHODS})
   UNION ALL
-  SELECT m.paid_minor, 0, 1, DATE(m.created_at, places.day), STRFTIME('%H', m.created_at, places.wall), m.shift_id
+  SELECT m.paid_minor, 'cash', NULL, 0, 1, DATE(m.created_at, places.day), STRFTIME('%H', m.created_at, places.wall), m.shift_id
   FROM places CROSS JOIN stored_value_moves m
     ON m.outlet_id = places.id AND m.created_at >= places.from_at AND m.created_at < places.to_at
   WHERE m.kind = 'cash_out'
@@ -56,6 +59,15 @@ export function moneyInShifts(db: Db, span: SalesSpan): number | undefined {
   );
   return found!.running > 0 ? undefined : found!.amount;
 }
+
+/** What a bank's list or a drawer has of it. */
+export const moneyByMethod = (db: Db, span: SalesSpan): MethodMoney[] =>
+  selectSold<Omit<MethodMoney, 'name'> & { name: string | null }>(
+    db,
+    span,
+    `${MONEY} SELECT method, name, SUM(amount > 0) AS count, SUM(amount) AS amount_minor
+    FROM money GROUP BY method, name ORDER BY amount_minor DESC`,
+  ).map(({ name, ...row }) => (name === null ? row : { ...row, name }));
 
 /** The same money by the business day, or by the hour on the outlet's wall. */
 export function moneyInBy(db: Db, span: SalesSpan, part: 'day' | 'hour'): Map<string, number> {

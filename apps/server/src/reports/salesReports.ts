@@ -14,6 +14,7 @@ import { resource } from '../core/resource.ts';
 import { worksAt } from '../core/rights.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { moneyByMethod } from './moneyIn.ts';
 import { previousSpan } from './previousSpan.ts';
 import {
   salesByCashier,
@@ -101,6 +102,7 @@ function reportOf(db: Db, span: SalesSpan): SalesReport {
     by_waitress: salesByWaiter(db, span),
     by_outlet: salesByOutlet(db, span),
     by_payment_method: methods,
+    money_by_method: moneyByMethod(db, span),
     taxes: salesTaxes(db, span),
     costs: costsOf(costs),
     credit: { count: onAccount?.count ?? 0, gross_minor: onAccount?.gross_minor ?? 0 },

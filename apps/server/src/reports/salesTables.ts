@@ -2,9 +2,10 @@ import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { addDays, daysBetween } from '@meradin/domain/schedule/businessDay';
 import { type CsvCell, toCsv } from '@meradin/domain/text/csv';
 import type { Names } from '@meradin/wire/catalog/items';
-import type { MethodSales, SalesReportQuery } from '@meradin/wire/reports/salesReports';
+import type { MethodMoney, MethodSales, SalesReportQuery } from '@meradin/wire/reports/salesReports';
 import type { Db } from '../core/store/store.ts';
 import { nameOfMethod, paymentCatalog } from '../payment/paymentCatalog.ts';
+import { moneyByMethod } from './moneyIn.ts';
 import {
   salesByCashier,
   salesByDay,
@@ -71,13 +72,31 @@ export const TABLE_NAMES: Record<SalesTable, TableWord> = {
   by_outlet: 'Per outlet',
 };
 
+type MethodRow = MethodSales & { received: number };
+
+/** How sales were paid, beside all the money that came in that way: also for balances, deposits and old debts. */
+function methodRows(db: Db, span: SalesSpan): MethodRow[] {
+  const sales = salesByMethod(db, span);
+  const money = moneyByMethod(db, span);
+  const isSame = (one: MethodMoney | MethodSales) => (other: MethodMoney | MethodSales) =>
+    one.method === other.method && one.name === other.name;
+  const others = money
+    .filter((row) => !sales.some(isSame(row)))
+    .map(({ amount_minor: _, ...row }) => ({ ...row, count: 0, gross_minor: 0, refunded_minor: 0 }));
+  return [...sales, ...others].map((row) => ({
+    ...row,
+    received: money.find(isSame(row))?.amount_minor ?? 0,
+  }));
+}
+
 const paidBy = (locale?: TableLocale) => ({
-  'Cara bayar': (row: MethodSales) => nameOfMethod(row.method, locale),
-  Nama: (row: MethodSales) => row.name,
-  Pembayaran: (row: MethodSales) => row.count,
-  Diterima: (row: MethodSales) => row.gross_minor,
-  Refund: (row: MethodSales) => row.refunded_minor,
-  Bersih: (row: MethodSales) => row.gross_minor - row.refunded_minor,
+  'Cara bayar': (row: MethodRow) => nameOfMethod(row.method, locale),
+  Nama: (row: MethodRow) => row.name,
+  Pembayaran: (row: MethodRow) => row.count,
+  Penjualan: (row: MethodRow) => row.gross_minor,
+  Refund: (row: MethodRow) => row.refunded_minor,
+  'Setelah refund': (row: MethodRow) => row.gross_minor - row.refunded_minor,
+  'Uang diterima': (row: MethodRow) => row.received,
 });
 
 /** Those whose provider keeps a part of each payment. */
@@ -260,27 +279,28 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan, locale?: 
   by_cashier: (db, span, locale) =>
     tableOf(salesByCashier(db, span), { Kasir: (row) => row.display_name, ...takings }, locale),
   by_payment_method: (db, span, locale) => {
-    const rows = salesByMethod(db, span);
+    const rows = methodRows(db, span);
     const methods = [...new Set(rows.map(({ method }) => method))].map((method) => {
       const own = rows.filter((row) => row.method === method);
-      const sum = (field: 'count' | 'gross_minor' | 'refunded_minor') =>
+      const sum = (field: 'count' | 'gross_minor' | 'refunded_minor' | 'received') =>
         own.reduce((total, row) => total + row[field], 0);
       return {
         method,
         count: sum('count'),
         gross_minor: sum('gross_minor'),
         refunded_minor: sum('refunded_minor'),
+        received: sum('received'),
       };
     });
     const { Nama: _, ...columns } = paidBy(locale);
     return tableOf(methods, columns, locale);
   },
-  by_method_name: (db, span, locale) => tableOf(salesByMethod(db, span), paidBy(locale), locale),
+  by_method_name: (db, span, locale) => tableOf(methodRows(db, span), paidBy(locale), locale),
   // Nobody tells the server the rates: owners set these sums against what their provider has paid out.
   mdr: (db, span, locale) =>
     tableOf(
       daysOf(span).flatMap((date) =>
-        salesByMethod(db, { ...span, from: date, to: date })
+        methodRows(db, { ...span, from: date, to: date })
           .filter(hasFee)
           .map((row) => ({ ...row, date })),
       ),

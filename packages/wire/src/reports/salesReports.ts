@@ -135,6 +135,15 @@ export const MethodSales = Type.Object({
 });
 export type MethodSales = Static<typeof MethodSales>;
 
+/** All that came in over one way to pay, less what went back over it. */
+export const MethodMoney = Type.Object({
+  method: Type.String(),
+  name: Type.Optional(Type.String()),
+  count: Count,
+  amount_minor: Money,
+});
+export type MethodMoney = Static<typeof MethodMoney>;
+
 /** Less what went back with refunds. */
 export const TaxSums = Type.Object({
   ppn_total_minor: Money,
@@ -184,6 +193,8 @@ export const SalesReport = Type.Object({
   by_waitress: Type.Array(WaiterSales),
   by_outlet: Type.Array(OutletSales),
   by_payment_method: Type.Array(MethodSales),
+  /** The money received by its ways to pay; also balances, deposits and old debts. Copies on a device may be older. */
+  money_by_method: Type.Optional(Type.Array(MethodMoney)),
   taxes: TaxSums,
   costs: SalesCosts,
   /** Sold on customers' accounts. */
