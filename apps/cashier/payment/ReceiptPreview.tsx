@@ -1,11 +1,9 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
-import { addAmounts } from '@meradin/domain/money/amounts';
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import { getCachedReceiptConfig } from '../api/payment/receiptConfig';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
-import { taxCodeLabel } from '../i18n/taxLabels';
 import { clockAt, onOutletWall } from '../kit/format/clock';
 import { fmtNum } from '../kit/format/money';
 import { Text } from '../kit/text/Text';
@@ -14,6 +12,7 @@ import { goodsRows } from './goodsRows';
 import { memberRows } from './memberRows';
 import { lineAmount, lineDetails, lineRate, lineTitle } from './receiptLine';
 import type { ReceiptSnapshot } from './receiptSnapshot';
+import { taxRows } from './taxRows';
 import { paidOn, withDebtor } from './tenders';
 import { tipName } from './tip/tipName';
 import type { PaymentMethods } from './usePaymentMethods';
@@ -28,7 +27,8 @@ export function ReceiptPreview(props: {
   labelOf: PaymentMethods['labelOf'];
 }) {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const lang = useCurrentLang();
+  const locale = langToLocale(lang);
   const { receipt, labelOf } = props;
   const brand = getCachedReceiptConfig();
   const heading = [
@@ -45,12 +45,7 @@ export function ReceiptPreview(props: {
     month: 'short',
     year: 'numeric',
   });
-  const taxes = receipt.taxLines.map((tax) => ({ ...tax, label: taxCodeLabel(tax.label, t) }));
-  const taxWithin = brand.showTaxBreakdown
-    ? taxes
-        .filter(({ isWithin }) => isWithin)
-        .map(({ label, amount }) => ({ label: t('promo.sums.taxWithinTpl', { tax: label }), amount }))
-    : [{ label: t('slip.taxWithin'), amount: addAmounts(taxes.map(({ amount }) => amount)) }];
+  const taxes = taxRows(receipt.taxLines, { ...brand, lang });
   const sums = [
     { label: t('totals.subtotal'), amount: receipt.subtotal },
     ...(receipt.promotions ?? []).map(({ names, amount }) => ({
@@ -59,7 +54,7 @@ export function ReceiptPreview(props: {
     })),
     { label: receipt.discountName ?? t('totals.discount'), amount: -receipt.discount },
     { label: t('totals.service'), amount: receipt.serviceCharge ?? 0 },
-    ...(brand.showTaxBreakdown ? taxes.filter(({ isWithin }) => !isWithin) : []),
+    ...taxes.onTop.map(([label, amount]) => ({ label, amount })),
     { label: tipName(receipt, t), amount: receipt.tip ?? 0 },
     { label: t('totals.delivery'), amount: receipt.deliveryFee ?? 0 },
     { label: t('totals.rounding'), amount: receipt.roundingAdjustment ?? 0 },
@@ -113,8 +108,8 @@ export function ReceiptPreview(props: {
         <Row key={at} left={label} right={fmtNum(amount)} />
       ))}
       <Row left={t('totals.total')} right={fmtNum(receipt.total)} style={styles.total} />
-      {taxWithin.map(
-        ({ label, amount }) => amount !== 0 && <Row key={label} left={label} right={fmtNum(amount)} />,
+      {taxes.within.map(
+        ([label, amount]) => amount !== 0 && <Row key={label} left={label} right={fmtNum(amount)} />,
       )}
       {npwpd && <Print>{npwpd}</Print>}
       <Rule />

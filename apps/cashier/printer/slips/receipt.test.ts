@@ -206,7 +206,10 @@ test('a business has its receipt its own way', () => {
     '1 Roti                    22.000',
   ]);
   expect(rows).toContain('  Croissant');
-  expect(rows).toContain('Termasuk pajak             8.800');
+  // What comes on top of the prices belongs to what leads to the total.
+  const tax = rows.indexOf('Pajak                      8.800');
+  expect(tax).toBeGreaterThan(0);
+  expect(rows.findIndex((row) => row.startsWith('Total'))).toBeGreaterThan(tax);
   expect(rows.join()).not.toContain('PB1');
   expect(rows.slice(-2)).toEqual(['Sampai besok', 'IG @serambi']);
   expect(decodeEscpos(slip)[0]).toMatchObject({ text: '[IMG]', align: 'center' });

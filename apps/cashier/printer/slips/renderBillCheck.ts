@@ -1,8 +1,8 @@
 import { maskPhone } from '@meradin/domain/text/maskPhone';
-import { printTaxLabel } from '../../i18n/taxLabels';
 import { translate } from '../../i18n/translate';
 import { onOutletWall } from '../../kit/format/clock';
 import { fmtNum } from '../../kit/format/money';
+import { taxRows } from '../../payment/taxRows';
 import { visualWidth } from '../columns';
 import {
   alignCenter,
@@ -137,11 +137,7 @@ function sums(bill: BillCheckInput): Row[] {
     ...promoRows(bill, lang),
     [bill.discountName ?? words.discount, -bill.discount],
     [rate > 0 ? `${words.service} ${rate}%` : words.service, bill.serviceCharge],
-    ...(brand.showTaxBreakdown
-      ? taxLines
-          .filter(({ isWithin }) => !isWithin)
-          .map(({ label, amount }) => [printTaxLabel(label, lang), amount] as const)
-      : []),
+    ...taxRows(taxLines, { ...brand, lang }).onTop,
     ...extras.map(({ label, amount }) => [label, amount] as const),
     [words.rounding, bill.roundingAdjustment],
   ];

@@ -1,13 +1,13 @@
 import { interpolateTableAware } from '@meradin/domain/text/tableTitle';
 import { halalBadgeBody, type ReceiptConfig } from '../../api/payment/receiptConfig';
 import type { AppLang } from '../../i18n/lang';
-import { printTaxLabel } from '../../i18n/taxLabels';
 import { type Translate, translate } from '../../i18n/translate';
 import { fmtNum } from '../../kit/format/money';
 import { calledAs } from '../../payment/calledAs';
 import { goodsRows } from '../../payment/goodsRows';
 import { memberRows } from '../../payment/memberRows';
 import type { ReceiptSnapshot, ReceiptTender } from '../../payment/receiptSnapshot';
+import { taxRows } from '../../payment/taxRows';
 import { paidOn, withDebtor } from '../../payment/tenders';
 import { tipName } from '../../payment/tip/tipName';
 import {
@@ -127,9 +127,7 @@ function sums(receipt: ReceiptSnapshot, { lang, brand }: ReceiptPrintOptions): s
     ...promoRows(receipt, lang),
     [receipt.discountName ?? t('totals.discount'), -receipt.discount],
     [t('totals.service'), receipt.serviceCharge],
-    ...(brand.showTaxBreakdown ? receipt.taxLines : [])
-      .filter(({ isWithin }) => !isWithin)
-      .map(({ label, amount }): [string, number] => [printTaxLabel(label, lang), amount]),
+    ...taxRows(receipt.taxLines, { ...brand, lang }).onTop,
     [tipName(receipt, (key, params) => translate(key, lang, params)), receipt.tip],
     [t('totals.delivery'), receipt.deliveryFee],
     [t('totals.rounding'), receipt.roundingAdjustment],

@@ -3,6 +3,7 @@ import type { texts as indonesian } from './slip.first.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'slip.thanks': 'Thank you',
+  'slip.tax': 'Tax',
   'slip.taxWithin': 'Tax included',
   'slip.paidAhead': 'Paid earlier',
   'slip.voided': 'ORDER CANCELLED',

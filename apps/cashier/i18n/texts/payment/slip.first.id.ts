@@ -1,5 +1,6 @@
 export const texts = {
   'slip.thanks': 'Terima kasih',
+  'slip.tax': 'Pajak',
   'slip.taxWithin': 'Termasuk pajak',
   'slip.paidAhead': 'Sudah dibayar',
   'slip.voided': 'PESANAN DIBATALKAN',

@@ -3,6 +3,7 @@ import type { texts as indonesian } from './slip.first.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'slip.thanks': '谢谢惠顾',
+  'slip.tax': '税',
   'slip.taxWithin': '含税',
   'slip.paidAhead': '之前已付',
   'slip.voided': '订单已取消',
