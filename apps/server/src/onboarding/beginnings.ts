@@ -155,6 +155,7 @@ const OWN = [
   'floor_plans',
   'floor_tables',
   'former_places',
+  'former_types',
   'guest_rounds',
   'item_temp_outs',
   'kitchen_prints',

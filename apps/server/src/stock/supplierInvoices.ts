@@ -59,7 +59,7 @@ export const supplierInvoiceRoutes = resource('supplier_invoices', (route) => {
       const invoice_number =
         invoice.invoice_number?.trim() || nextNumber(db, 'TB', 'supplier_invoices', 'invoice_number');
       // Earlier tills don't say where they are.
-      const outlet_id = invoice.outlet_id ?? db.list(outlets)[0]!.id;
+      const outlet_id = invoice.outlet_id ? db.get(outlets, invoice.outlet_id).id : db.list(outlets)[0]!.id;
       return db.insert(supplierInvoices, {
         ...invoice,
         outlet_id,

@@ -69,10 +69,11 @@ export function addOnlineOrders({ db, outlet, now }: SampleShop): void {
     courier: 'Kurir Uji',
     lines: [{ external_id: 'tisu', quantity: 2 }],
   };
-  // The latest count knows that they came and left. Each tissue of the days between is spoken for.
+  // The latest count knows that they came and left. Each tissue of the days between is spoken for, so no other count
+  // may lie between the two.
   const { item_variant_id } = db.first(marketplaceListings, { external_id: 'tisu' })!;
   const shelf = { outlet_id: outlet.id, item_variant_id: item_variant_id! };
-  bookMove(db, { ...shelf, kind: 'received', quantity: 2, at: at(-8 * DAY_MS - HOUR_MS) });
+  bookMove(db, { ...shelf, kind: 'received', quantity: 2, at: at(-8 * DAY_MS) });
   tell(5, at(-8 * DAY_MS), { ...back, status: 'shipped' });
   tell(5, at(0), { ...back, status: 'returned' });
 }
