@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
@@ -28,6 +28,10 @@ function OutletSales({ outletId }: { outletId: string }) {
   const sales = useSales(outletId);
   const [chosenId, choose] = useState<string | null>(null);
   const close = useCallback(() => choose(null), []);
+  const { onlyAsked } = sales;
+  useEffect(() => {
+    if (onlyAsked) choose(onlyAsked);
+  }, [onlyAsked]);
   const { order, readAgain } = useOpenSale(outletId, chosenId, [...sales.sales, ...sales.older.orders]);
   const onChanged = () => {
     sales.catchUp();

@@ -14,13 +14,18 @@ const back = (refunded: number) => [aRecentPayment({ refunded })];
 test.each<[string, Partial<RecentOrder>, boolean?]>([
   ['Dibatalkan', { status: 'voided', payments: back(28_000), refund_count: 1 }, true],
   ['Utang belum lunas', { status: 'open', open_debt_amount: 5_000 }],
-  ['Belum dibayar', { status: 'open' }],
+  ['Belum dibayar', { status: 'open', payments: [] }],
+  ['Dibayar sebagian', { status: 'open', payments: [aRecentPayment({ amount: 5_000 })] }],
   ['Refund Rp 9.800', { payments: back(10_000), refund_cash_rounding_minor: 200 }],
   ['Direfund', { payments: back(28_000) }, true],
   ['Refund sebagian', { payments: [], refund_count: 1 }],
   ['Belum terkirim', { id: 'sale-local-1' }],
 ])('a row says "%s"', (label, more, strike) => {
   expect(txRowState(aRecentOrder(more), t)).toMatchObject({ label, ...(strike && { strike }) });
+});
+
+test('what was paid ahead in full is paid, though nobody has fetched it', () => {
+  expect(txRowState(aRecentOrder({ status: 'open' }), t)).toBeNull();
 });
 
 test.each([

@@ -1,7 +1,7 @@
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import type { Translate } from '../../i18n/translate';
-import { isReturnedByGateway, refundStateOf, stillOwed } from '../states/txState';
+import { isPaidAhead, isReturnedByGateway, refundStateOf, stillOwed, txStateOf } from '../states/txState';
 import { givenBackFrom } from '../states/txTenders';
 import { isUnsentSale } from './unsentSales';
 
@@ -29,5 +29,7 @@ export function txRowState(order: RecentOrder, t: Translate): TxRowState | null 
     return { label, tone: 'rose' };
   }
   if (stillOwed(order) > 0) return { label: t('tx.row.bonOpen'), tone: 'gold' };
-  return order.status === 'closed' ? null : { label: t('tx.row.unpaid'), tone: 'gold' };
+  if (order.status === 'closed' || isPaidAhead(order)) return null;
+  const isPartly = txStateOf(order) === 'partial';
+  return { label: t(isPartly ? 'phone.transaksi.status.partial' : 'tx.row.unpaid'), tone: 'gold' };
 }

@@ -46,6 +46,7 @@ export function useSales(outletId: string) {
   const [query, setQuery] = useState('');
   const [filterId, setFilter] = useState(ALL.id);
   const asked = useStore(askedSales);
+  const [askedFor, setAskedFor] = useState('');
   useEffect(() => {
     if (!asked) return;
     askedSales.set(null);
@@ -53,6 +54,7 @@ export function useSales(outletId: string) {
     setPeriod(isOfCustomer && !asked.isToday ? '30d' : 'today');
     setFilter(isOfCustomer ? ALL.id : UNASSIGNED);
     setQuery(isOfCustomer ? asked.customer : '');
+    setAskedFor(isOfCustomer ? asked.customer : '');
   }, [asked]);
   const returns = useGatewayReturns(outletId);
   /** Instead of a period: the days of sales whose money the gateway has given back. */
@@ -111,13 +113,16 @@ export function useSales(outletId: string) {
     catchUp();
     readOlder();
   }, [catchUp, readOlder]);
+  const listed = isOlder ? older.orders : found;
   const rows = useMemo(
-    () => txRows(isOlder ? older.orders : found, offsetMin, Date.parse(today.from)),
-    [found, isOlder, older.orders, offsetMin, today.from],
+    () => txRows(listed, offsetMin, Date.parse(today.from)),
+    [listed, offsetMin, today.from],
   );
 
   return {
     ...list,
+    /** Another screen has asked for sales, and there is just this one. */
+    onlyAsked: askedFor !== '' && wanted === askedFor && listed.length === 1 ? listed[0]!.id : null,
     catchUp: readAgain,
     /** Of before the chosen days, or of other outlets. */
     older,

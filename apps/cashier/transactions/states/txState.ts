@@ -31,6 +31,10 @@ export const stillOwed = ({
 }: Pick<RecentOrder, 'open_debt_amount' | 'left_unpaid_minor'>): number =>
   open_debt_amount + left_unpaid_minor;
 
+/** What is ordered or left here may be paid in full long before it is fetched. */
+export const isPaidAhead = (order: RecentOrder): boolean =>
+  txStateOf(order) === 'partial' && sumOf(order, 'amount') >= order.grand_total;
+
 export function txStateOf(order: RecentOrder): TxState {
   if (order.status === 'voided') return 'void';
   const refund = refundStateOf(order);
@@ -54,7 +58,9 @@ const TAGS: Record<Exclude<TxState, 'paid'>, TxTag> = {
 /** Most orders are paid: a list marks only the others. */
 export const txRowTag = (state: TxState): TxTag | undefined => (state === 'paid' ? undefined : TAGS[state]);
 export const txHeadTag = (order: RecentOrder): TxTag =>
-  isReturnedByGateway(order) ? RETURNED : (txRowTag(txStateOf(order)) ?? PAID);
+  isReturnedByGateway(order)
+    ? RETURNED
+    : ((isPaidAhead(order) ? undefined : txRowTag(txStateOf(order))) ?? PAID);
 
 /** The gateway has given a guest money back that no refund has booked. */
 export const isReturnedByGateway = ({ payments, fully_refunded }: RecentOrder): boolean =>
