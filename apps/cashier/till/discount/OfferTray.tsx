@@ -8,6 +8,7 @@ import { cartIdentity } from '../../cart/cartIdentity';
 import { useCart } from '../../cart/cartStore';
 import { discountBaseOf } from '../../cart/followDiscount';
 import { getTotals, useTotals } from '../../cart/useTotals';
+import { hasAhead } from '../../cart/visitParts';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { fmtIDR } from '../../kit/format/money';
@@ -98,6 +99,9 @@ export function OfferTray(props: {
       </View>
       <TimeOfUnits />
       {hasCodes && <CouponCodeField found={found} onFound={giving.givePromotion} />}
+      {hasAhead(cart) && found.offers.length + found.notYet.length > 0 && (
+        <Text style={[styles.small, styles.note, { color: theme.textSub }]}>{t('promo.notAhead')}</Text>
+      )}
       {found.notYet.length > 0 && (
         <View role="list" aria-label={t('promo.notYet')} style={styles.notYet}>
           {found.notYet.map(({ promotion, reason }) => {
@@ -171,6 +175,7 @@ const styles = StyleSheet.create({
   sum: { flex: 1, minWidth: 0, gap: 2 },
   small: { fontSize: 14, lineHeight: 20, fontWeight: '500', fontVariant: ['tabular-nums'] },
   quick: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  note: { paddingTop: 8, paddingHorizontal: 16 },
   notYet: { gap: 4, paddingTop: 8, paddingHorizontal: 16 },
   lack: {
     minHeight: 28,

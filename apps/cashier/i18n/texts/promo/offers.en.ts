@@ -14,6 +14,7 @@ export const texts: SameKeys<typeof id> = {
   'promo.coupon.use': 'Use',
   'promo.coupon.unknown': 'There is no such code. Check the letters',
   'promo.notYet': 'Not yet',
+  'promo.notAhead': 'Offers are for what goes home now, not for preorders',
   'promo.givenTpl': '{name} applied (−{amount})',
   'promo.removedTpl': '{name} removed',
   'promo.replacedManualTpl': '{name} replaces the discount of {amount}',

@@ -11,6 +11,7 @@ export const texts = {
   'promo.coupon.use': 'Pakai',
   'promo.coupon.unknown': 'Kode ini tidak ada. Cek lagi hurufnya',
   'promo.notYet': 'Belum bisa',
+  'promo.notAhead': 'Promo berlaku untuk yang dibawa pulang sekarang, bukan untuk pre-order',
   'promo.givenTpl': '{name} dipakai (−{amount})',
   'promo.removedTpl': '{name} dilepas',
   'promo.replacedManualTpl': '{name} menggantikan diskon {amount}',

@@ -14,6 +14,7 @@ export const texts: SameKeys<typeof id> = {
   'promo.coupon.use': '使用',
   'promo.coupon.unknown': '没有这个优惠码，请检查字母',
   'promo.notYet': '暂不可用',
+  'promo.notAhead': '优惠只适用于现在带走的商品，不适用于预订',
   'promo.givenTpl': '已使用“{name}”（−{amount}）',
   'promo.removedTpl': '已取消“{name}”',
   'promo.replacedManualTpl': '“{name}”取代了 {amount} 的折扣',
