@@ -79,7 +79,9 @@ export function PersonSheet({
     });
   const save = () => {
     if (change)
-      finish(t('team.person.savedTpl', { name }), () => savePerson(person, view.businessId, change));
+      finish(t('team.person.savedTpl', { name: shortName(draft.name) }), () =>
+        savePerson(person, view.businessId, change),
+      );
   };
 
   if (page === 'pin')

@@ -33,9 +33,11 @@ export function floatPresets(
   return { last, drawer, amounts: presets.filter((amount) => amount !== last && amount !== drawer) };
 }
 
-/** What the last shift left there: as it was counted, or as it should be where nobody did. */
+/** What the last shift left there: as it was counted, or as it should be where nobody did. Null for several drawers. */
 export const priorDrawerCount = (prior: PriorClosedShift | null | undefined): MoneyMinor | null =>
-  offered(prior?.in_drawer_minor ?? (prior?.auto_closed ? null : prior?.counted_cash));
+  offered(
+    prior?.in_drawer_minor ?? (prior?.auto_closed || prior?.had_more_drawers ? null : prior?.counted_cash),
+  );
 
 /** Whether somebody has counted that, and it isn't only what should be there. */
 export const isDrawerCounted = (prior: PriorClosedShift | null): boolean =>

@@ -21,6 +21,7 @@ import type { Db } from '../core/store/store.ts';
 import { businessDate, dayBegan } from '../outlet/businessDate.ts';
 import { moneyToReturn } from '../preorder/preorderFigures.ts';
 import { isForgotten } from '../shift/forgotten.ts';
+import { shiftBefore } from '../shift/priorShift.ts';
 import { shiftSums } from '../shift/shiftFigures.ts';
 import { lastClosedShiftAt, openShiftAt, shifts } from '../shift/shiftRows.ts';
 import { isUncounted, reopenedWith } from '../shift/uncounted.ts';
@@ -91,7 +92,7 @@ export const dashboardRoutes = resource('dashboard', (route) => {
         running: { by_channel: channelsAt(db, places), ready_seconds: readySeconds(db, places, now) },
         forgotten_shifts: places.flatMap((outlet) => forgottenShiftAt(db, outlet, now)),
         last_closes: places.flatMap((outlet) => lastCloseAt(db, outlet)),
-        uncounted_drawers: places.flatMap((outlet) => uncountedDrawerAt(db, outlet)),
+        uncounted_drawers: places.flatMap((outlet) => uncountedDrawerAt(db, outlet, now)),
         open_drawers: drawersAt(call, places),
         preorder_returns: places.flatMap((outlet) => preorderReturnsAt(db, outlet)),
       };
@@ -253,9 +254,14 @@ function lastCloseAt(db: Db, outlet: Outlet): DashboardAttention['last_closes'] 
   return shift ? countedClose(db, outlet, shift) : [];
 }
 
-function uncountedDrawerAt(db: Db, outlet: Outlet): DashboardAttention['uncounted_drawers'] {
-  const shift = lastClosedShiftAt(db, outlet.id);
+/** Where the next shift began with less, a count at its end doesn't tell where the rest went: that stands for the day. */
+function uncountedDrawerAt(db: Db, outlet: Outlet, now: string): DashboardAttention['uncounted_drawers'] {
+  const last = lastClosedShiftAt(db, outlet.id);
+  const isCountedToday =
+    last && !isUncounted(last) && businessDate(outlet, last.opened_at) === businessDate(outlet, now);
+  const shift = isCountedToday ? shiftBefore(db, outlet.id, last.opened_at) : last;
   if (!shift?.expected_cash || !isUncounted(shift)) return [];
+  if (isCountedToday && last.opening_float >= shift.expected_cash) return [];
   return [
     {
       outlet_id: outlet.id,

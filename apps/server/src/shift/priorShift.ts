@@ -21,8 +21,8 @@ const isCounted = ({ counted_cash, cash_count_skipped }: ShiftRow) =>
 
 /** What a shift had left in its drawer: as it was counted, or as it should be. Null where that may be two drawers. */
 export function leftInDrawer(db: Db, shift: ShiftRow): number | null {
-  if (isCounted(shift)) return shift.counted_cash;
-  return mayCountTwice(db, shift) ? null : shift.expected_cash;
+  if (hadMoreDrawers(db, shift)) return null;
+  return isCounted(shift) ? shift.counted_cash : shift.expected_cash;
 }
 
 /** How the outlet's last shift ended. */
@@ -48,6 +48,7 @@ export function priorShiftOf(
     opening_float: shift.opening_float,
     counted_cash,
     ...(in_drawer !== null && (isHidden ? { is_hidden: true } : { in_drawer_minor: in_drawer })),
+    ...(hadMoreDrawers(db, shift) && { had_more_drawers: true }),
     variance: counted_cash - (shift.expected_cash ?? 0),
     net_sales_pretax: shift.figures?.net_sales_pretax,
     device_count: db.list(shiftDevices, { shift_id: shift.id }).length,
@@ -58,7 +59,7 @@ export function priorShiftOf(
  * Two tills had each counted a drawer for it: one and the same, or two. Their sum lies in no single one, and nobody should
  * have to say where the rest of it went.
  */
-const mayCountTwice = (db: Db, { id }: ShiftRow): boolean =>
+const hadMoreDrawers = (db: Db, { id }: ShiftRow): boolean =>
   db
     .list(tillMovements, { shift_id: id })
     .some(({ purpose, voided_at }) => purpose?.kind === 'opening_float' && !voided_at);

@@ -108,6 +108,8 @@ export const PriorClosedShift = Type.Object({
   in_drawer_minor: Type.Optional(Money),
   /** That is known, but not to whoever counts blind. */
   is_hidden: Type.Optional(Type.Boolean()),
+  /** Its tills had drawers of their own: what the next one begins with lies in one of them. */
+  had_more_drawers: Type.Optional(Type.Boolean()),
   variance: Money,
   net_sales_pretax: Type.Optional(Money),
   /** How many tills sold from that drawer. */
