@@ -54,8 +54,9 @@ export function GuestOrders() {
       expected,
     } = round;
     const source = waiterLabel === undefined ? 'qr_self_order' : 'waiter';
+    // However often they order: what has to be read besides must not be pushed out by it.
     pushNotification({
-      id: round.id,
+      id: `guests ${orderId}`,
       kind: 'qr_order',
       ...qrNoticeText(t, { code, source, orderNumber, waiterLabel }, fmtIDR),
       createdAt: Date.parse(round.ordered_at),

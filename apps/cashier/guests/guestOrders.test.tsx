@@ -77,6 +77,8 @@ test('guests who pay hours after they ordered are no new order at a till that wa
   });
   expect(paid.status).toBe(200);
   const { order_id: next } = await orderTea();
+  // However often a table orders, the bell has one row for it.
+  await orderTea();
   act(() => emitStreamSignal(outlet_id, { kind: 'guests_ordered' }));
   await vi.waitFor(() => expect(getNotifications()).not.toEqual([]));
   expect(getNotifications().map(({ action }) => action)).toEqual([{ type: 'resume_tab', orderId: next }]);

@@ -21,7 +21,12 @@ export type TillSheet =
   /** Where goods are brought to, without which `goOn` makes no sense. */
   | { kind: 'address'; goOn: () => void }
   /** Something of the bill is sold out, and the kitchen hasn't begun with it. */
-  | { kind: 'ranOut'; names: string; goOn: () => void }
+  | {
+      kind: 'ranOut';
+      names: string /** To the kitchen, to be paid later. */;
+      isSent?: boolean;
+      goOn: () => void;
+    }
   /** Guests at this table have paid ahead, and nobody knows whether the bill is theirs. */
   | { kind: 'aheadAtTable'; billId: string; row: Reservation; goOn: () => void }
   /** Who did the work that is about to be paid. */

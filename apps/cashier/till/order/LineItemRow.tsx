@@ -1,5 +1,4 @@
 import { isTimeLine, lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
-import { isTempOutActive } from '@meradin/domain/catalog/availability';
 import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import { formatWeighedQty } from '@meradin/domain/money/weighedRate';
 import type { KitchenState } from '@meradin/wire/bills/bills';
@@ -38,6 +37,7 @@ import { useIsIntake } from '../../titipan/intake/intakeMode';
 import { useCancelSheet } from '../cancel/useCancelSheet';
 import { LinePromos } from '../discount/LinePromos';
 import { editOpenItem } from '../openItem/manualItem';
+import { isSoldOut } from '../pay/ranOut';
 import { SoldAheadNote } from '../session/SoldAheadNote';
 import { openSheet } from '../sheets';
 import { LineFlash } from './LineFlash';
@@ -192,9 +192,6 @@ export const LineItemRow = memo(function LineItemRow(props: {
     </Box>
   );
 });
-
-const isSoldOut = ({ itemId = '' }: CartLine): boolean =>
-  isTempOutActive(getCatalog().knownItemsById.get(itemId)?.temp_out_until);
 
 /** Customers ask why forty cost less each. */
 function PriceNote({ line }: { line: CartLine }) {

@@ -32,7 +32,7 @@ import { useKasirBillCheck } from '../billCheck/useKasirBillCheck';
 import { useCloseEmptied } from '../cancel/useCloseEmptied';
 import { confirmPromotions } from '../discount/confirmPromotions';
 import { useDiscountLimit } from '../discount/useDiscountLimit';
-import { askBeforePay, prepareToPay } from '../pay/beforePay';
+import { askBeforePay, askBeforeSending, prepareToPay } from '../pay/beforePay';
 import { type DueBill, readDueBill } from '../pay/dueBill';
 import { kasirPayHold } from '../pay/kasirPayHold';
 import { doubtfulAhead, hasPaidAhead } from '../place/paidAhead';
@@ -138,7 +138,7 @@ export function useTillActions(): TillActions {
   };
   /** Answers false also when a table has to be chosen first; `goOn` follows then. */
   const send = async (goOn: () => void, titleKey: string): Promise<boolean> => {
-    if (isTooFew()) return false;
+    if (isTooFew() || askBeforeSending(getCart(), goOn)) return false;
     if (await isTableMissing()) {
       openSheet({ kind: 'place', goOn, titleKey });
       return false;

@@ -7,8 +7,16 @@ import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { useIsSeen } from '../../kit/modal/useIsSeen';
 import { closeSheet } from '../sheets';
 
-/** Nobody pays for what can't be cooked any more, unless somebody knows that it can. */
-export function RanOutSheet({ names, goOn }: { names: string; goOn: () => void }) {
+/** Nobody orders or pays for what can't be cooked any more, unless somebody knows that it can. */
+export function RanOutSheet({
+  names,
+  isSent,
+  goOn,
+}: {
+  names: string;
+  isSent?: boolean | undefined;
+  goOn: () => void;
+}) {
   const t = useT();
   // On phones its button lies where the one was that led here.
   const isSeen = useIsSeen();
@@ -27,7 +35,7 @@ export function RanOutSheet({ names, goOn }: { names: string; goOn: () => void }
           </GhostButton>
           <PrimaryCta
             style={styles.grow}
-            label={t('pay.ranOutGoOn')}
+            label={t(isSent ? 'pay.ranOutSend' : 'pay.ranOutGoOn')}
             onPress={() => {
               if (!isSeen()) return;
               closeSheet();

@@ -3,6 +3,7 @@ import { hasAhead } from '../../cart/visitParts';
 import { getCatalog } from '../../catalog/useCatalog';
 import { lineWithoutOwner } from '../../membership/sale/memberLines';
 import { prepareMembers } from '../../membership/sale/prepareMembers';
+import type { CartLine } from '../../order/cartLine';
 import { deliveryDetailsErrors } from '../../order/deliveryDetails';
 import { lacksPeople } from '../../order/linePeople';
 import { getTillKind } from '../../order/tillKind';
@@ -10,7 +11,7 @@ import { getVisit } from '../../preorder/visit/visitOf';
 import { getServiceTeam } from '../../service/people/useServiceStaff';
 import { needsWordNow } from '../line/useLowPrice';
 import { openSheet, type TillSheet } from '../sheets';
-import { ranOutSince } from './ranOut';
+import { isSoldOut, ranOutSince } from './ranOut';
 
 /**
  * What is still to be said before this order can be paid, or null. Its sheet calls `goOn` once it is answered; all
@@ -44,14 +45,29 @@ export function askBeforePay(cart: Cart, goOn: () => void): boolean {
   return false;
 }
 
-function askRanOut({ order, epoch }: Cart, goOn: () => void): TillSheet | null {
-  const names = toldFor === epoch ? [] : order.filter(ranOutSince).map(({ name }) => name);
-  if (names.length === 0) return null;
+function askRanOut(cart: Cart, goOn: () => void): TillSheet | null {
+  return ranOutSheet(cart, [...cart.order.filter(ranOutSince), ...goneDrafts(cart)], goOn);
+}
+
+/** The kitchen would only send somebody back to say so. */
+export function askBeforeSending(cart: Cart, goOn: () => void): boolean {
+  const sheet = ranOutSheet(cart, goneDrafts(cart), goOn);
+  if (sheet) openSheet({ ...sheet, isSent: true });
+  return sheet !== null;
+}
+
+/** In a shop the cashier holds it in their hands. */
+const goneDrafts = (cart: Cart) =>
+  getTillKind().hasRounds ? draftsOf(cart).filter((line) => !line.preorderMark && isSoldOut(line)) : [];
+
+function ranOutSheet({ epoch }: Cart, lines: readonly CartLine[], goOn: () => void) {
+  if (toldFor === epoch || lines.length === 0) return null;
   const goOnAnyway = () => {
     toldFor = epoch;
     goOn();
   };
-  return { kind: 'ranOut', names: names.join(', '), goOn: goOnAnyway };
+  const names = lines.map(({ name }) => name).join(', ');
+  return { kind: 'ranOut', names, goOn: goOnAnyway } as const;
 }
 /** The order whose cashier knows better. */
 let toldFor: number | undefined;

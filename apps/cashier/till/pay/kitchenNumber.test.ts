@@ -31,11 +31,16 @@ test('whoever takes food away has the number that stands on the kitchen’s tick
   await saveCachedOutlets([outlet]);
   await openTill(shop);
   startKitchen();
-  const paidAtOnce = { orderId: null, orderNumber: 'OFFLINE-0007' };
+  const dishes = [{ id: '1', name: 'Soto', price: 20_000, qty: 1 }];
+  const paidAtOnce = { orderId: null, orderNumber: 'OFFLINE-0007', order: dishes };
   // No ticket has it, so nobody calls it.
   expect(kitchenNumberOf(paidAtOnce)).toBeUndefined();
   applyStationChanges([{ station: '', device: { id: 'till', name: 'Kasir', transport: 'log' } }]);
   expect(kitchenNumberOf(paidAtOnce)).toBe('OFFLINE-0007');
+  // In a shop the only printer is for tickets as well, and nobody waits for any.
+  await saveCachedOutlets([{ ...outlet, vertical: 'retail' }]);
+  expect(kitchenNumberOf(paidAtOnce)).toBeUndefined();
+  await saveCachedOutlets([outlet]);
   const mend = cutConnection(server);
   const round = {
     client_event_id: newClientEventId(),
@@ -44,7 +49,7 @@ test('whoever takes food away has the number that stands on the kitchen’s tick
     lines: [aLine({ open_name: 'Soto' })],
   };
   const { order_id: orderId, order_number: orderNumber } = await openTab(round);
-  const cart = { ...emptyCart, orderId, orderNumber };
+  const cart = { ...emptyCart, orderId, orderNumber, order: dishes };
   await vi.waitFor(() => expect(paper.join('\n')).toContain('Soto'));
   const called = kitchenNumberOf(cart)!;
   expect(paper.join('\n')).toContain(called);

@@ -10,7 +10,7 @@ import type { CartLine } from '../../order/cartLine';
 import { openShop } from '../../session/shop.fixture';
 import { startTillServer } from '../../testing/startTillServer';
 import { closeSheet, getOpenSheet } from '../sheets';
-import { askBeforePay } from './beforePay';
+import { askBeforePay, askBeforeSending } from './beforePay';
 
 const server = await startTillServer();
 
@@ -47,4 +47,12 @@ test('the cashier hears that what guests are about to pay has gone to others, an
   closeSheet();
   if (sheet?.kind === 'ranOut') sheet.goOn();
   expect(askBeforePay(getCart(), () => {})).toBe(false);
+
+  // Typed already when the kitchen says that there is none left today.
+  swapCart({ order: [line] });
+  expect(askBeforeSending(getCart(), () => {})).toBe(false);
+  await owner.post(`/v1/items/${item.id}/temp-out`, { outlet_id: outlet.id });
+  invalidateItemsCache();
+  await refreshCatalog();
+  expect(askBeforeSending(getCart(), () => {})).toBe(true);
 });

@@ -146,7 +146,7 @@ export function useCartPayment(
       tenantName: printedBusinessName(as.outlet.name),
       cashierName: staffName,
       receiptNumber,
-      kitchenNumber: cart.orderId ? called : kitchenNumberOf({ orderId: null, orderNumber: receiptNumber }),
+      kitchenNumber: cart.orderId ? called : kitchenNumberOf({ ...cart, orderNumber: receiptNumber }),
     };
     const member = result.kind === 'answered' ? result.member : undefined;
     // What has gone back otherwise than as change has paid nothing.

@@ -44,6 +44,7 @@ export function TableSheet({
   const bills = useActiveTabs(outletId) ?? [];
   const [shared, askWhichBill] = useState<FloorTable | null>(null);
   const current = useCart((cart) => cart.table?.id);
+  const hasBill = useCart((cart) => cart.orderId !== null);
   const [guests, setGuests] = useState(useCart((cart) => cart.guests));
   const tellSeated = useTellSeated();
   const { question, pick } = useMovePick(onChosen);
@@ -131,7 +132,7 @@ export function TableSheet({
   return (
     <TablePickerSheet
       outletId={outletId}
-      title={t(titleKey ?? (hasTables ? 'topbar.table' : 'ordering.types'))}
+      title={t(titleKey ?? (hasTables ? (hasBill ? 'place.move' : 'topbar.table') : 'ordering.types'))}
       current={current}
       above={above}
       headerRight={

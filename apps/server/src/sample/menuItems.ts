@@ -21,7 +21,7 @@ export const SAMPLE_GROUPS = {
     max: 1,
     options: [
       [['Gula sedikit', 'Less sugar', '少糖'], 0],
-      [['Tanpa gula', 'No sugar', '无糖'], 0],
+      [['Tanpa gula', 'No sugar', '免糖'], 0],
     ],
   },
   milk: {

@@ -190,6 +190,6 @@ export const sweet: PackOptions = {
   options: [
     ['Normal', 'Normal', '正常'],
     ['Sedikit', 'Less', '少糖'],
-    ['Tanpa gula', 'None', '无糖'],
+    ['Tanpa gula', 'No sugar', '免糖'],
   ],
 };
