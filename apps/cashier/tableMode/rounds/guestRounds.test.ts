@@ -125,6 +125,22 @@ test('what has run out is named, and nothing is cooked', async () => {
   expect(await till.placeOrder(round)).toMatchObject({ ok: true });
 });
 
+test('a tablet that was forgotten at its table orders nothing once the outlet has closed', async () => {
+  const cafe = await openCafe();
+  const till = await start(cafe);
+  handOver(till, cafe);
+  const clock = (hours: number) => new Date(Date.now() + (hours + 7) * 3_600_000).toISOString().slice(11, 16);
+  const { saveCachedOutlets } = await import('../../api/outlet/outlets');
+  const closedSince = async (hours: number) =>
+    saveCachedOutlets([{ ...cafe.outlet, opens_at: clock(6), closes_at: clock(-hours) }]);
+  till.changeRun(till.tableRun.get()!.since, (run) => ({ ...run, since: Date.now() - 3 * 3_600_000 }));
+  await closedSince(2);
+  expect(await till.placeOrder(twoTeasAndADonut(cafe))).toMatchObject({ ok: false, code: 'till_refused' });
+  // Somebody has lent it since: they are there, and serve.
+  await closedSince(4);
+  expect(await till.placeOrder(twoTeasAndADonut(cafe))).toMatchObject({ ok: true });
+});
+
 test('after their bill was paid elsewhere guests order on a new one', async () => {
   const cafe = await openCafe();
   const till = await start(cafe);

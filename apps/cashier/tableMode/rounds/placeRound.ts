@@ -1,5 +1,6 @@
 import { isTempOutActive } from '@meradin/domain/catalog/availability';
 import { isOffered } from '@meradin/domain/catalog/offered';
+import { isOpenAt, lastClosing } from '@meradin/domain/schedule/closing';
 import { leftToOrder } from '@meradin/domain/stock/leftToOrder';
 import { oversellAllowed } from '@meradin/domain/stock/oversellAllowed';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
@@ -59,6 +60,9 @@ export async function placeRound(since: number, round: GuestRound): Promise<Gues
   const outlet = getTillOutlet();
   if (run?.since !== since) return refused('table_busy');
   if (outlet?.id !== run.outletId || getCatalog().status !== 'ok') return refused('till_refused');
+  // Forgotten at its table: whoever finds it at night orders nothing, as with the code that lies there.
+  const now = new Date(clockNow());
+  if (!isOpenAt(outlet, now) && since < lastClosing(outlet, now)) return refused('till_refused');
   const lines = cartLines(round, outlet);
   if (!Array.isArray(lines)) return lines;
 

@@ -38,7 +38,10 @@ export function StockRefusals() {
     const reason = t(`retail.stockCap.${what}${how}`, { name, ...counts });
     const isLeftOut = pressed === 'send' && !orderAhead;
     const why = pressed
-      ? t(`retail.stockCap.${isLeftOut ? 'leftOut' : `${pressed}Waits`}Tpl`, { why: reason })
+      ? t(
+          `retail.stockCap.${isLeftOut ? (available > 0 ? 'moreLeftOut' : 'leftOut') : `${pressed}Waits`}Tpl`,
+          { why: reason },
+        )
       : reason;
     const fill = () => requestStockEntry({ itemId: item.id, variantId: sizeId ?? null, returnToSell: true });
     const anyway = t('retail.stockCap.sellAnyway');

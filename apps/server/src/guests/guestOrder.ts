@@ -1,8 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { seatOf, tablesOf } from '@meradin/domain/booking/holds';
-import { businessDayStart, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
-import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
-import { clockMinutes } from '@meradin/domain/text/clockMinutes';
+import { isOpenAt, lastClosing } from '@meradin/domain/schedule/closing';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { FloorTable } from '@meradin/wire/tables/tables';
 import { addLines } from '../bills/addLines.ts';
@@ -28,7 +26,6 @@ import { billOfRound, guestRounds } from './roundRows.ts';
 import { sendRound } from './sendRound.ts';
 
 const MINUTE_MS = 60_000;
-const DAY_MINUTES = 1440;
 
 /** Where a guest sits who has scanned the code of a table. */
 export interface GuestPlace {
@@ -60,31 +57,6 @@ export function whoServes(db: Db, outlet: Outlet, now: Date): string | undefined
     { outlet: outlet.id, since: counted > closed ? counted : closed },
   );
   return order?.opened_by_user_id;
-}
-
-const minuteAt = (outlet: Outlet, time: Date): number =>
-  Math.floor(time.getTime() / MINUTE_MS + utcOffsetOf(outlet)) % DAY_MINUTES;
-
-/** By then whoever sat there has ordered again, or left. */
-const SITTING_MS = 3 * 60 * MINUTE_MS;
-
-/** Whoever came in before may have left with everybody else. Without hours, their night ends with the business day. */
-function lastClosing(outlet: Outlet, now: Date): number {
-  const [opens, closes] = [clockMinutes(outlet.opens_at), clockMinutes(outlet.closes_at)];
-  if (opens === null || closes === null || opens === closes) {
-    const clock = outletClock(outlet);
-    const dayBegan = businessDayStart(businessToday(now, clock), clock).getTime();
-    return Math.min(dayBegan, now.getTime() - SITTING_MS);
-  }
-  const ago = (minuteAt(outlet, now) - closes + DAY_MINUTES) % DAY_MINUTES;
-  return (Math.floor(now.getTime() / MINUTE_MS) - ago) * MINUTE_MS;
-}
-
-export function isOpenAt(outlet: Outlet, time: Date): boolean {
-  const [opens, closes] = [clockMinutes(outlet.opens_at), clockMinutes(outlet.closes_at)];
-  if (opens === null || closes === null || opens === closes) return true;
-  const minute = minuteAt(outlet, time);
-  return opens < closes ? minute >= opens && minute < closes : minute >= opens || minute < closes;
 }
 
 interface PhoneOrder {

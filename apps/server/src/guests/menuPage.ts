@@ -68,7 +68,7 @@ export function menuPage(db: Db, menu: GuestMenu): FileAnswer {
     `<!doctype html>
 <html lang="${lang}"><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1">
 <link rel="icon" href="data:,"><title>${escaped(title)}</title><meta name="description" content="${escaped(menu.place)}"><style>${PAGE_COLOURS}${LOOK}</style>
-<header><div><h1>${escaped(title)}</h1><p>${
+<header><div><h1>${escaped(title)}</h1><p id="place">${
       menu.back ? `<a href="${menu.back}">‹ ${escaped(menu.place)}</a>` : escaped(menu.place)
     }</p></div><nav class="lang" aria-label="${text.language}">${languages.join('')}</nav></header>
 ${chips.length > 1 ? `<nav class="chips">${chips.join('')}</nav>` : ''}

@@ -1,7 +1,7 @@
 import { type ContactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
+import { isOpenAt } from '@meradin/domain/schedule/closing';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { isOpenAt } from './guestOrder.ts';
 
 const MINUTE_MS = 60_000;
 const QUARTER_MS = 15 * MINUTE_MS;

@@ -89,8 +89,11 @@ test('guests who have moved or joined others go on ordering on their bill, and t
     server.nobody.post(path, { ...id, after, lines: [pick({ quantity: 1 })] });
   await send(undefined, first);
   const [bill] = await bills();
-  const other = await addTable(crypto.randomUUID().slice(0, 8));
+  const other = await addTable('T-77');
   await till.patch(`/v1/orders/${bill.id}/table`, { ...event(), table_id: other.id });
+  const asked = { lines: [pick()], after: first.client_event_id };
+  // The head of their page follows them.
+  expect((await server.nobody.post(`${path}/basket`, asked)).body.place).toBe('Meja T-77');
   await send(first.client_event_id, second);
   expect(await bills()).toEqual([]);
 

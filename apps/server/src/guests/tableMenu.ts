@@ -114,7 +114,10 @@ export const tableMenuRoutes = resource('table_menu', (route) => {
         const place = { ...scanned, table: tableOfGuests({ db, now }, scanned, body.after) };
         const ordered = orderedBefore({ db, now }, place, body.after);
         const basket = priceBasket(db, place.outlet, body.lines, new Date(now), { ordered });
-        return basket.kind === 'priced' ? basketAnswer(basket, lang) : { trouble: troubleText(basket, lang) };
+        if (basket.kind !== 'priced') return { trouble: troubleText(basket, lang) };
+        const isByGuests = place.waiter === undefined;
+        const title = tableTitle(place.table.code, MENU_TEXTS[lang].table);
+        return { ...basketAnswer(basket, lang), ...(isByGuests && { place: title }) };
       },
     );
 

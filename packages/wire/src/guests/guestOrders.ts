@@ -40,6 +40,8 @@ export const BasketAnswer = Type.Union([
     lines: Type.Array(Type.Object({ name: Type.String(), about: Type.String(), amount: Type.String() })),
     charges: Type.Array(Sum),
     total: Type.String(),
+    /** Where they sit by now. */
+    place: Type.Optional(Type.String()),
   }),
   Trouble,
 ]);

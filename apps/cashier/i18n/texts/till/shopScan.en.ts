@@ -21,6 +21,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'retail.stockCap.outStaleTpl': '{name} is out of stock, by the last count known',
   'retail.stockCap.resumeLoweredTpl': '{name}: {from} → {to}, the rest has been sold',
   'retail.stockCap.resumeCheckTpl': 'Only {qty} of {name} left. Check the quantity',
+  'retail.stockCap.moreLeftOutTpl': '{why}. No more than that was sent',
   'retail.stockCap.leftOutTpl': '{why}. It wasn’t sent',
   'retail.stockCap.sendWaitsTpl': '{why}. Nothing has been sent yet',
   'retail.stockCap.payWaitsTpl': '{why}. The payment hasn’t been opened yet',

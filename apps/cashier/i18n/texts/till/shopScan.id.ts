@@ -18,6 +18,7 @@ export const texts = {
   'retail.stockCap.outStaleTpl': '{name} habis menurut catatan terakhir',
   'retail.stockCap.resumeLoweredTpl': '{name}: {from} → {to}, sisanya sudah terjual',
   'retail.stockCap.resumeCheckTpl': '{name} tinggal {qty}. Periksa dulu jumlahnya',
+  'retail.stockCap.moreLeftOutTpl': '{why}. Selebihnya tidak ikut dikirim',
   'retail.stockCap.leftOutTpl': '{why}. Ini tidak ikut dikirim',
   'retail.stockCap.sendWaitsTpl': '{why}. Pesanan belum dikirim',
   'retail.stockCap.payWaitsTpl': '{why}. Belum lanjut ke pembayaran',

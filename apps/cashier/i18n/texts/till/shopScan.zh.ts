@@ -21,6 +21,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'retail.stockCap.outStaleTpl': '按最近记录，{name} 已无库存',
   'retail.stockCap.resumeLoweredTpl': '{name}：{from} → {to}，其余已售出',
   'retail.stockCap.resumeCheckTpl': '{name} 只剩 {qty}，请核对数量',
+  'retail.stockCap.moreLeftOutTpl': '{why}。多出的没有送出',
   'retail.stockCap.leftOutTpl': '{why}。这一项没有送出',
   'retail.stockCap.sendWaitsTpl': '{why}。订单还没有送出',
   'retail.stockCap.payWaitsTpl': '{why}。还没有进入付款',

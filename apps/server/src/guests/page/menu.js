@@ -115,6 +115,8 @@
       const answer = (await post('/basket', { lines, after })) || { isLost: true };
       if (order.lines !== lines) return;
       quote = answer;
+      // They may have moved since the page was opened.
+      if (answer.place) byId('place').textContent = answer.place;
       drawBar();
       if (view === basketView || (pickup && view === pickup.contactView)) draw();
     }, 250);
