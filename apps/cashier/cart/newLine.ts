@@ -41,6 +41,8 @@ export interface ItemChoice {
   kelas?: CartLine['kelas'];
   /** The session beyond a package that it charges. */
   paketCharge?: CartLine['paketCharge'];
+  /** Their sessions are for another day. */
+  paketDeclined?: CartLine['paketDeclined'];
   /** Who serves, where that is known already. */
   people?: CartLine['people'];
 }
@@ -117,6 +119,7 @@ export function newLine(item: CatalogItem, choice: ItemChoice, priced: Priced, l
     ...(choice.kelas && { kelas: choice.kelas }),
     // Another session can't pay for it.
     ...(choice.paketCharge && { paketCharge: choice.paketCharge, paketDeclined: true }),
+    ...(choice.paketDeclined && { paketDeclined: true }),
     ...(choice.people && { people: choice.people }),
   };
 }

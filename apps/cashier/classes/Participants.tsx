@@ -1,10 +1,9 @@
 import type { KelasEnrolment, KelasSession, NewKelasEnrolment } from '@meradin/wire/classes/classes';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { callOnClass, mayTryClass } from '../api/classes/classes';
+import { callOnClass } from '../api/classes/classes';
+import type { ItemChoice } from '../cart/newLine';
 import { useCatalog } from '../catalog/useCatalog';
-import { NameRow } from '../customers/picker/CustomerRow';
-import { CustomerSearchSheet } from '../customers/picker/CustomerSearchSheet';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { GhostButton } from '../kit/controls/GhostButton';
@@ -14,32 +13,27 @@ import { fmtNum } from '../kit/format/money';
 import { I } from '../kit/icons/I';
 import { useOneAtATime } from '../kit/load/oneAtATime';
 import { useAttempt } from '../kit/load/useAttempt';
-import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Note } from '../kit/settings/Note';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
-import { nameCandidateFromQuery } from '../order/customerName';
 import { roadToTill } from '../packs/roadToTill';
 import { useStore } from '../platform/createStore';
 import { useRights } from '../session/permissions/useCan';
+import { AddSheet, type Said, type Somebody } from './AddSheet';
 import { ClassSheet } from './ClassSheet';
 import { classState, type FeeOf } from './classState';
 import { comeWithoutPlace, enrolInClass, markPlaces, newPlace } from './classWrites';
 import { PlaceRow } from './PlaceRow';
 import { PlaceSheet } from './PlaceSheet';
 import { printSessions } from './printSessions';
-import { useClassAccess, usePaidWith } from './useClassAccess';
-
-interface Somebody {
-  /** Null for a guest who has only told their name. */
-  id: string | null;
-  name: string;
-}
+import { type PlaceAccess, useClassAccess, usePaidWith } from './useClassAccess';
+import { WaitingList } from './WaitingList';
 
 /** Pays for this class alone. */
-const ONCE = { place: { access: 'drop_in' }, paidWith: '', sessionsLeft: null } as const;
+const ONCE: PlaceAccess = { place: { access: 'drop_in' }, paidWith: '', sessionsLeft: null };
 const hasPackage = ({ sessions_left }: KelasEnrolment) => sessions_left !== null;
+const PAID_AHEAD: readonly string[] = ['member', 'paket'];
 const HOLDS: readonly string[] = ['booked', 'attended', 'no_show', 'excused'];
 
 /** Who comes to a class. Everybody keeps their row, whatever becomes of them. */
@@ -59,8 +53,6 @@ export function Participants(props: {
   const locale = langToLocale(useCurrentLang());
   const [opened, open] = useState<KelasEnrolment | null>(null);
   const [sheet, setSheet] = useState<'person' | 'class' | null>(null);
-  /** Who may try this class, or pay for it. */
-  const [newcomer, setNewcomer] = useState<{ id: string; name: string } | null>(null);
   const may = useRights();
   const mayPlan = may('kelas.session.manage');
   const accessFor = useClassAccess(session);
@@ -100,19 +92,29 @@ export function Participants(props: {
     if (waits) toast.show(t('kelas.waitsTpl', { name }), { tone: 'warn' });
     return waits ? null : body;
   };
-  const join = (access: 'trial' | 'drop_in') => {
-    if (!newcomer) return;
-    const place = enrol(newcomer, {}, { ...ONCE, place: { access } });
-    setNewcomer(null);
-    if (place && access === 'drop_in') pay({ id: place.id, customer_id: newcomer.id, name: newcomer.name });
+  /** Whoever was asked has said whether they try it or pay; the others have paid ahead, or owe it. */
+  const add = (somebody: Somebody, said?: Said) => {
+    const place = enrol(
+      somebody,
+      {},
+      said && (said === 'tries' ? { ...ONCE, place: { access: 'trial' } } : ONCE),
+    );
+    if (place && said === 'pays') pay({ id: place.id, customer_id: somebody.id, name: somebody.name });
   };
-  const pay = (place: Pick<KelasEnrolment, 'id' | 'customer_id' | 'name'>) => {
+  const pay = (
+    place: Pick<KelasEnrolment, 'id' | 'customer_id' | 'name'>,
+    more?: Pick<ItemChoice, 'paketDeclined'>,
+  ) => {
     if (!item) return;
     const label = t('kelas.lineTpl', { name: session.name, time: clockAt(session.starts_at, locale) });
     const kelas = { sessionId: session.id, enrolmentId: place.id, label };
     const { instructor_staff_id: staffId, instructor_name: name } = session;
     const people = staffId ? [{ staffId, name, kind: 'utama' } as const] : undefined;
-    toTill?.({ customerId: place.customer_id, name: place.name }, item, { kelas, ...(people && { people }) });
+    toTill?.({ customerId: place.customer_id, name: place.name }, item, {
+      kelas,
+      ...(people && { people }),
+      ...more,
+    });
   };
   const come = (here: readonly KelasEnrolment[]) => {
     printSessions(session, here);
@@ -121,14 +123,15 @@ export function Participants(props: {
   };
   const comeAll = useOneAtATime(come);
   const callingOn = useAttempt();
-  const owes = (place: KelasEnrolment) =>
-    place.access === 'drop_in' &&
+  const canPay = (place: KelasEnrolment) =>
     !place.order_id &&
     place.status !== 'no_show' &&
     place.status !== 'excused' &&
     item &&
     !item.member &&
     toTill;
+
+  const shown = opened && (session.enrolments.find(({ id }) => id === opened.id) ?? opened);
 
   const half = columns === 2 ? Math.ceil(places.length / 2) : places.length;
   const halves = columns === 2 ? [places.slice(0, half), places.slice(half)] : [places];
@@ -145,7 +148,7 @@ export function Participants(props: {
       }
       onOpen={() => open(place)}
     >
-      {owes(place) && (
+      {place.access === 'drop_in' && canPay(place) && (
         <GhostButton onPress={() => pay(place)}>
           {t('kelas.payTpl', { amount: fmtNum(session.price_minor) })}
         </GhostButton>
@@ -225,30 +228,31 @@ export function Participants(props: {
           ))}
         </View>
         {waiting.length > 0 && (
-          <View>
-            <Text style={[styles.label, { color: theme.textSub }]}>{t('kelas.waiting')}</Text>
-            <View style={[styles.columns, styles.wraps]}>
-              {waiting.map((place, at) => (
-                <View key={place.id} style={columns === 2 ? styles.halfWide : styles.wide}>
-                  <PlaceRow
-                    place={place}
-                    lead={<Text style={[styles.turn, { color: theme.textSub }]}>{at + 1}</Text>}
-                    onOpen={() => open(place)}
-                  >
-                    {mayEnrol && (
-                      <GhostButton
-                        onPress={() =>
-                          void enrol({ id: place.customer_id, name: place.name }, { over_capacity: true })
-                        }
-                      >
-                        {t('kelas.letIn')}
-                      </GhostButton>
-                    )}
-                  </PlaceRow>
-                </View>
-              ))}
-            </View>
-          </View>
+          <WaitingList
+            places={waiting}
+            columns={columns}
+            onOpen={open}
+            onLetIn={
+              mayEnrol
+                ? (place) => {
+                    const { customer_id: id, name, access, membership_id, lot_id, sessions_left } = place;
+                    enrol(
+                      { id, name },
+                      { over_capacity: true },
+                      {
+                        place: {
+                          access,
+                          ...(membership_id && { membership_id }),
+                          ...(lot_id && { lot_id }),
+                        },
+                        paidWith: paidWith(place),
+                        sessionsLeft: sessions_left,
+                      },
+                    );
+                  }
+                : undefined
+            }
+          />
         )}
       </ScrollView>
       {(mayEnrol || mayTakeIn) && (
@@ -265,60 +269,32 @@ export function Participants(props: {
           )}
         </View>
       )}
-      <CustomerSearchSheet
-        open={sheet === 'person'}
-        title={session.name}
-        subtitle={isFull ? t(mayEnrol ? 'kelas.fullHint' : 'kelas.fullTakesIn') : undefined}
-        onClose={() => setSheet(null)}
-        onPick={({ id, name }) => {
-          setSheet(null);
-          // Not everybody who may try wants to: some have been here before this till.
-          if (!mayEnrol || accessFor(id).place.access !== 'trial') return void enrol({ id, name });
-          // Without a connection, their word counts.
-          void mayTryClass(session.id, id)
-            .catch(() => true)
-            .then((mayTry) => (mayTry ? setNewcomer({ id, name }) : void enrol({ id, name }, {}, ONCE)));
-        }}
-        above={(query) => {
-          const name = nameCandidateFromQuery(query);
-          if (!name) return null;
-          return (
-            <NameRow
-              name={name}
-              onPress={() => {
-                setSheet(null);
-                enrol({ id: null, name });
-              }}
-            />
-          );
-        }}
-      />
-      {newcomer && (
-        <ModalSheet
-          open
-          title={newcomer.name}
-          subtitle={session.name}
-          width={440}
-          onClose={() => setNewcomer(null)}
-          footer={
-            <>
-              <GhostButton onPress={() => join('drop_in')}>
-                {t('kelas.payTpl', { amount: fmtNum(session.price_minor) })}
-              </GhostButton>
-              <PrimaryCta label={t('kelas.place.trial')} onPress={() => join('trial')} style={styles.main} />
-            </>
-          }
+      {sheet === 'person' && (
+        <AddSheet
+          session={session}
+          hint={isFull ? t(mayEnrol ? 'kelas.fullHint' : 'kelas.fullTakesIn') : undefined}
+          mayTry={(id) => mayEnrol && accessFor(id).place.access === 'trial'}
+          onAdd={add}
+          onClose={() => setSheet(null)}
         />
       )}
       {sheet === 'class' && (
         <ClassSheet session={session} onChanged={props.onChanged} onClose={() => setSheet(null)} />
       )}
-      {opened && (
+      {shown && (
         <PlaceSheet
           session={session}
           isOpen={isOpen}
           mayEnrol={mayEnrol}
-          place={session.enrolments.find(({ id }) => id === opened.id) ?? opened}
+          place={shown}
+          onPay={
+            PAID_AHEAD.includes(shown.access) && canPay(shown)
+              ? () => {
+                  open(null);
+                  pay(shown, { paketDeclined: true });
+                }
+              : undefined
+          }
           onChanged={props.onChanged}
           onClose={() => open(null)}
         />
@@ -341,10 +317,6 @@ const styles = StyleSheet.create({
   of: { fontSize: 20, lineHeight: 26, fontWeight: '600' },
   columns: { flexDirection: 'row', gap: 24 },
   column: { flex: 1, minWidth: 0 },
-  wraps: { flexWrap: 'wrap', rowGap: 0 },
-  wide: { width: '100%' },
-  halfWide: { flexGrow: 1, flexBasis: '40%', minWidth: 0 },
-  turn: { width: 30, fontSize: 16, lineHeight: 22, fontWeight: '700' },
   foot: {
     flexDirection: 'row',
     justifyContent: 'flex-end',

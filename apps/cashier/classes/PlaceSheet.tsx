@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { useCatalog } from '../catalog/useCatalog';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
+import { fmtNum } from '../kit/format/money';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { cancelPlace, markPlaces } from './classWrites';
 import { OtherClassSheet } from './OtherClassSheet';
@@ -15,6 +16,8 @@ export function PlaceSheet(props: {
   /** Who is here can be said. */
   isOpen: boolean;
   mayEnrol: boolean;
+  /** They have paid ahead, but keep that for another day. */
+  onPay?: (() => void) | undefined;
   onChanged: () => void;
   onClose: () => void;
 }) {
@@ -67,6 +70,11 @@ export function PlaceSheet(props: {
         )}
         {status === 'excused' && (
           <GhostButton onPress={() => mark('booked')}>{t('kelas.place.comesAfterAll')}</GhostButton>
+        )}
+        {mayEnrol && props.onPay && (
+          <GhostButton onPress={props.onPay}>
+            {t('kelas.payTpl', { amount: fmtNum(session.price_minor) })}
+          </GhostButton>
         )}
         {mayEnrol && isComing && access !== 'kursus' && (
           <GhostButton onPress={() => setOther('move')}>{t('kelas.place.move')}</GhostButton>

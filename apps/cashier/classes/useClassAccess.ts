@@ -25,7 +25,10 @@ export function usePaidWith(): (place: KelasEnrolment) => string {
     paid_with;
 }
 
-/** What pays for somebody's place in a class: what they have paid ahead and no other place takes, else this class alone. */
+/**
+ * What pays for somebody's place in a class: what they have paid ahead and no other place takes, else this class alone,
+ * or nothing where it can be tried. Whether they have tried it before, only the server knows.
+ */
 export function useClassAccess(session: KelasSession): (customerId: string) => PlaceAccess {
   const outlet = useTillOutlet();
   const { rowsFor } = useOutletMembers(outlet, checkinNavShown(outlet));
@@ -59,8 +62,11 @@ export function useClassAccess(session: KelasSession): (customerId: string) => P
       const content = lot.contents.find(({ content_item_id }) => content_item_id === classItemId)!;
       return { place: { access, lot_id }, paidWith: lot.package_name, sessionsLeft: content.sessions_left };
     }
-    const isNew = session.trial_allowed && memberships.length === 0 && lots.length === 0;
-    return { place: { access: isNew ? 'trial' : 'drop_in' }, paidWith: '', sessionsLeft: null };
+    return {
+      place: { access: session.trial_allowed ? 'trial' : 'drop_in' },
+      paidWith: '',
+      sessionsLeft: null,
+    };
   };
 }
 
