@@ -62,6 +62,11 @@ export function noteMemberMatter(db: Db, matter: NewRow<RowOf<typeof memberAtten
   if (!db.first(memberAttention, { kind, ref_id })) db.insert(memberAttention, matter);
 }
 
+/** What it was about has been taken back. */
+export function dropMatters(db: Db, ref_id: string, now: string): void {
+  for (const { kind } of db.list(memberAttention, { ref_id })) settleMemberMatter(db, { kind, ref_id }, now);
+}
+
 export function settleMemberMatter(
   db: Db,
   { kind, ref_id }: Pick<MemberAttentionItem, 'kind' | 'ref_id'>,

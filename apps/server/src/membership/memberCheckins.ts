@@ -20,7 +20,7 @@ import { customers } from '../customers/rows.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { approvalOf } from '../session/approvals.ts';
-import { noteMemberMatter } from './memberAttention.ts';
+import { dropMatters, noteMemberMatter } from './memberAttention.ts';
 import { memberSettingsOf } from './memberSettings.ts';
 import { memberCheckins, memberships, recountVisits } from './rows.ts';
 
@@ -96,6 +96,7 @@ export const memberCheckinRoutes = resource('member_checkins', (route) => {
       const checkin = db.get(memberCheckins, params.member_checkin_id);
       if (checkin.decision === 'refused') return;
       db.update(memberCheckins, checkin.id, { decision: 'refused' });
+      dropMatters(db, checkin.id, now);
       leaveAfterCheckin(call, checkin);
       recountVisits(db, checkin.customer_id, now);
     },

@@ -234,6 +234,20 @@ test('whoever was let in by mistake gets their visit back', async () => {
   expect(await used()).toBe(0);
 });
 
+test('nobody has to decide about what was taken back', async () => {
+  const matters = async () =>
+    (await till.get(`/v1/memberships/attention?outlet_id=${gym.outlet.id}`)).body.items.length;
+  const { line } = aPlan(gym.db);
+  const { body: sale } = await sell({ lines: [line()] });
+  const id = randomUUID();
+  await checkIn(aCustomer(gym.db), { id });
+  expect(await matters()).toBe(2);
+  await till.post(`/v1/member-checkins/${id}/undo`);
+  const manager = await gym.staff('manager');
+  await manager.post(`/v1/orders/${sale.order_id}/void`, { client_event_id: randomUUID(), reason: 'Salah' });
+  expect(await matters()).toBe(0);
+});
+
 test('each check-in counts for the membership by which somebody came', async () => {
   const customer_id = aCustomer(gym.db);
   const [gymPlan, yoga] = [aPlan(gym.db), aPlan(gym.db, { visits_per_cycle: 4 })];

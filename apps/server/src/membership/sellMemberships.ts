@@ -10,7 +10,7 @@ import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { noteMemberMatter, settleMemberMatter } from './memberAttention.ts';
+import { dropMatters, noteMemberMatter, settleMemberMatter } from './memberAttention.ts';
 import { isFreeMemberNo, isGivenBlock, memberNoOfCustomer, nextMemberNo } from './memberNos.ts';
 import {
   addMembership,
@@ -146,10 +146,16 @@ function ownerOf(db: Db, order: OrderRow, line: OrderItemRow): string | null {
   return id ? (db.find(customers, id)?.id ?? null) : null;
 }
 
+/** It was never had: nothing about it has to be decided any more. */
+function endMembership({ db, now }: BusinessCall, id: string): MembershipRecord {
+  dropMatters(db, id, now);
+  return changeMembership(db, id, { cancelled: true, periods: 0 });
+}
+
 /** The whole bill never was. */
 export function takeBackMemberships(call: BusinessCall, order: OrderRow): void {
   const sold = call.db.list(memberships, { order_id: order.id, cancelled: false });
-  for (const { id } of sold) changeMembership(call.db, id, { cancelled: true });
+  for (const { id } of sold) endMembership(call, id);
   closeGaps(call, sold);
 }
 
@@ -165,7 +171,7 @@ export function refundMemberships(
     if (!membership) return [];
     const { id, plan, starts_on } = membership;
     const periods = membership.periods - Math.ceil(Number(quantity));
-    if (periods <= 0) return changeMembership(db, id, { cancelled: true, periods: 0 });
+    if (periods <= 0) return endMembership(call, id);
     const days =
       daysBetween(paidEnd(starts_on, plan, periods), paidEnd(starts_on, plan, membership.periods)) - 1;
     return changeMembership(db, id, { periods, ends_on: addDays(membership.ends_on, -days) });
