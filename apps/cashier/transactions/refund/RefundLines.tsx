@@ -67,10 +67,11 @@ function LineRow({ line, sold, parts, back, quantity, onChange }: LineRowProps) 
     ...parts.flatMap((part) => [displayLineName(part, lang), ...part.modifiers]),
   ].join(', ');
   const { maxQty, soldQty } = line;
+  const forWhom = sold.receipt_rows?.[0];
   const details = [
     choices,
-    // A family pays the same for each of its children.
-    sold.receipt_rows?.[0]?.name,
+    // A family pays the same for each of its children, and for each month.
+    forWhom?.name && [forWhom.name, forWhom.text].filter(Boolean).join(', '),
     sold.rental_minutes ? timeSpan(sold.rental_minutes, t) : lineQtyTimesUnit(sold),
     maxQty < soldQty && maxQty > 0 && t('refundLineSheet.leftTpl', { n: String(maxQty).replace('.', ',') }),
     lineSerialsText(serialsOf(sold, parts), t),
