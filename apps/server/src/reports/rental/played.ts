@@ -1,7 +1,7 @@
 import type { Db } from '../../core/store/store.ts';
 import { type SalesSpan, selectSold } from '../soldWithin.ts';
 
-/** A game whose bill was paid within the span. */
+/** A game that was paid within the span, or begun to be: friends may pay apart, one before and one after midnight. */
 export interface Played {
   id: string;
   table_id: string;
@@ -28,5 +28,10 @@ export const playedWithin = (db: Db, span: SalesSpan): Played[] =>
     FROM sold o CROSS JOIN order_items l
         ON l.order_id = o.id AND l.kitchen_state <> 'cancelled' AND l.rental_session_id IS NOT NULL
       JOIN rental_sessions s ON s.id = l.rental_session_id
-    WHERE s.stopped_at IS NOT NULL GROUP BY s.id`,
+      JOIN places ON places.id = o.outlet_id
+    WHERE s.stopped_at IS NOT NULL AND NOT EXISTS (
+      SELECT 1 FROM orders before JOIN order_items own ON own.order_id = before.id
+      WHERE (before.id = s.order_id OR before.split_from = s.order_id) AND before.status = 'closed'
+        AND before.closed_at < places.from_at AND own.rental_session_id = s.id AND own.kitchen_state <> 'cancelled')
+    GROUP BY s.id`,
   );

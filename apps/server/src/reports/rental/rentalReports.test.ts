@@ -1,8 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, afterEach, expect, test, vi } from 'vitest';
+import { orderItems, orders } from '../../bills/rows.ts';
 import { customers } from '../../customers/rows.ts';
 import { rentOut } from '../../rental/hall.fixture.ts';
 import { prepaidLots } from '../../rental/prepaid/rows.ts';
+import { rentalSessions } from '../../rental/rows.ts';
 import { floorTables } from '../../tables/tables.ts';
 import { figuresOf, openTill } from '../../testing/bills.ts';
 import { startTestServer } from '../../testing/startTestServer.ts';
@@ -89,6 +91,30 @@ test('a game counts once its bill is paid: for its unit, for who started it, and
     tax_minor: tax,
   });
   expect((await read('units', '2026-07-14')).rows).toMatchObject([{ sessions: 0 }, { sessions: 0 }]);
+});
+
+test('a game that friends pay apart, before and after midnight, counts once', async () => {
+  const { shop, cashier, play } = await openHall();
+  const { id, orderId } = await play(60);
+  await cashier.post(`/v1/orders/${orderId}/close-and-pay`, {
+    client_event_id: randomUUID(),
+    ...figuresOf([]),
+    subtotal: 30_000,
+    tax_total: 3_000,
+    grand_total: 33_000,
+    payment: { method: 'cash', amount: 33_000 },
+  });
+  const { id: _bill, ...bill } = shop.db.get(orders, orderId);
+  const rest = shop.db.insert(orders, { ...bill, closed_at: '2026-07-16T03:00:00.000Z' });
+  const { id: _line, ...time } = shop.db.first(orderItems, { order_id: orderId })!;
+  shop.db.insert(orderItems, { ...time, order_id: rest.id });
+  shop.db.update(orders, orderId, { split_from: rest.id });
+  shop.db.update(rentalSessions, id, { order_id: rest.id });
+  vi.setSystemTime(new Date('2026-07-16T05:00:00Z'));
+  const owner = await shop.staff('owner');
+  const played = async (day: string) =>
+    (await owner.get(`/v1/rental/reports/units?from=${day}&to=${day}`)).body.rows[0].sessions;
+  expect([await played('2026-07-15'), await played('2026-07-16')]).toEqual([1, 0]);
 });
 
 test('a game that moved counts for each unit as long as it was played there', async () => {
