@@ -71,13 +71,18 @@ export function promotionViews(db: Db): (kept: KeptPromotion) => Promotion {
  * For a bill: whether it was given as often as it may be, where a customer is known also to them. Of an offer without a
  * limit nobody counts how many thousand times it was given.
  */
-export function limitedPromotions(db: Db, customerId?: string | null): (kept: KeptPromotion) => Promotion {
+export function limitedPromotions(
+  db: Db,
+  customerId?: string | null,
+  /** Whose bills it was promised to that nobody has paid yet, one for each. */
+  promised: (promotionId: string) => readonly (string | null)[] = () => [],
+): (kept: KeptPromotion) => Promotion {
   const usesOf = (promotion: string, customer?: string) =>
     db.select<{ uses: number }>(
       `SELECT COUNT(DISTINCT order_id) AS uses FROM promotion_uses
       WHERE promotion_id = :promotion AND given_back_at IS NULL ${customer ? 'AND customer_id = :customer' : ''}`,
       { promotion, ...(customer && { customer }) },
-    )[0]!.uses;
+    )[0]!.uses + promised(promotion).filter((whose) => !customer || whose === customer).length;
   const own = (id: string) => (customerId ? usesOf(id, customerId) : 0);
   return (kept) => ({ ...kept, use_count: 0, cap_exhausted: exhaustedCap(kept, usesOf, own) });
 }

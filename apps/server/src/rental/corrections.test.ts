@@ -278,6 +278,14 @@ test('an offer on the time counts by the rule that the business has, and only wh
     ['Main 2 bayar 1', -30_000, -3_000],
   ]);
   expect((await make('bxgy', { buy_qty: 1, get_qty: 1 })).error).toBe('promotion_value_invalid');
+
+  // An offer for one game is given to one, also while nobody has paid yet.
+  const once = await make('percent_off', { percent: 50 }, { usage_limit_total: 1 });
+  const games = [await play(), await play({ table_id: units[1] })];
+  const said = games.map((game) =>
+    game.post('events', { type: 'discount_hold', device_time: now(), promo_id: once.id }),
+  );
+  expect((await Promise.all(said)).map(({ status }) => status).sort()).toEqual([204, 422]);
 });
 
 test('a fine is paid with the bill, without taxes', async () => {

@@ -1,4 +1,5 @@
 import { promoClock } from '@meradin/domain/promo/bill/promotionsOfBill';
+import { foldRentalDiscounts } from '@meradin/domain/promo/rental/heldDiscounts';
 import {
   isForUnit,
   type TimeOfferRule,
@@ -9,11 +10,31 @@ import { orders } from '../bills/rows.ts';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
+import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { keptOf, limitedPromotions, promotions } from '../promo/promotionRows.ts';
 import { rentalKelas } from './configRows.ts';
-import type { RentalSessionRow } from './rows.ts';
-import { pricedOf } from './session.ts';
+import { type RentalSessionRow, rentalSessions } from './rows.ts';
+import { pricedOf, recordOf } from './session.ts';
+
+/** For whom other games hold an offer that are still to be paid: it was given to them, too. */
+const heldBeside =
+  (db: Db, { order_id }: RentalSessionRow) =>
+  (promotionId: string) => {
+    const games = db.select<{ order_id: string; customer_id: string | null; session_id: string }>(
+      `SELECT game.order_id, COALESCE(game.member_customer_id, bill.customer_id) AS customer_id, game.id AS session_id
+    FROM orders bill JOIN rental_sessions game ON game.order_id = bill.id
+    WHERE bill.status IN ('open', 'partial_paid') AND game.status <> 'voided' AND game.order_id <> :order
+      AND EXISTS (SELECT 1 FROM rental_events WHERE session_id = game.id AND type = 'discount_held')`,
+      { order: order_id },
+    );
+    const holding = games.filter(({ session_id }) =>
+      foldRentalDiscounts(recordOf(db, db.get(rentalSessions, session_id)).events).some(
+        ({ promoId }) => promoId === promotionId,
+      ),
+    );
+    return [...new Map(holding.map((game) => [game.order_id, game.customer_id])).values()];
+  };
 
 /**
  * Holds an offer of the business on played time: by its own rule, whatever the till says of it. Answers what the
@@ -27,7 +48,7 @@ export function holdOffer(
   const row = db.get(promotions, promotionId);
   const outlet = db.get(outlets, session.outlet_id);
   const customerId = session.member_customer_id ?? db.get(orders, session.order_id).customer_id;
-  const offer = limitedPromotions(db, customerId)(keptOf(row));
+  const offer = limitedPromotions(db, customerId, heldBeside(db, session))(keptOf(row));
   const rule = timeOfferRule(offer);
   const { kelasId = '' } = pricedOf(db, session).record.snapshot;
   const unit = {
