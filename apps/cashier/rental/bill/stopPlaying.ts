@@ -71,7 +71,7 @@ export async function stopPlaying(orderId: string | null): Promise<void> {
   await billOvertime(orderId);
   const sessions = sessionsOnBill(orderId);
   await stopSessions(sessions);
-  const isPrepaid = sessions.some(({ record }) => record.terms.kuotaLotIds?.length > 0);
+  const isPrepaid = sessions.some(({ record }) => Boolean(record.kuota?.length));
   if (isPrepaid) await raceWithTimeout(drain(), PREPAID_MS).catch(() => null);
 }
 

@@ -5,8 +5,10 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { timeSpan } from '../../kit/format/timeSpan';
+import { Note } from '../../kit/settings/Note';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { useCan } from '../../session/permissions/useCan';
+import { unitCodeOf } from '../session/unitCode';
 import { changeStart, type StartDraft } from '../unit/startDraft';
 import { kuotaOffers } from './kuotaOffers';
 import { PrepaidSheet } from './PrepaidSheet';
@@ -18,10 +20,12 @@ interface ChoiceProps {
   outletId: string;
   /** Those that can pay for this unit. */
   kuota: readonly RentalKuotaLot[];
+  /** On these units their hours are being played. */
+  usedAt: readonly string[];
 }
 
 /** A member's hours pay first, unless the cashier says otherwise; who has none can buy some. */
-export function PrepaidChoice({ draft, config, outletId, kuota }: ChoiceProps) {
+export function PrepaidChoice({ draft, config, outletId, kuota, usedAt }: ChoiceProps) {
   const t = useT();
   const maySell = useCan('rental.kuota.manage');
   const { lots, read } = usePrepaidLots(draft.member?.id);
@@ -29,13 +33,16 @@ export function PrepaidChoice({ draft, config, outletId, kuota }: ChoiceProps) {
   const sells = useMemo(() => kuotaOffers(config, outletId).length > 0, [config, outletId]);
   if (!draft.member || !lots) return null;
   const left = kuota.reduce((sum, { minutesRemaining }) => sum + minutesRemaining, 0);
+  const codes = usedAt.map(unitCodeOf).join(', ');
+  const inUse = codes && t('rental.prepaid.inUseTpl', { codes });
   return (
     <View style={styles.choice}>
+      {left === 0 && inUse && <Note>{inUse}</Note>}
       {left > 0 ? (
         <ToggleRow
           testID="use-prepaid"
           label={t('rental.prepaid.use')}
-          desc={t('rental.prepaid.leftTpl', { time: timeSpan(left, t) })}
+          desc={[t('rental.prepaid.leftTpl', { time: timeSpan(left, t) }), inUse].filter(Boolean).join(' · ')}
           value={!draft.paysMoney}
           onChange={(uses) => changeStart({ paysMoney: !uses })}
           last

@@ -225,6 +225,9 @@ function withQueued(session: RentalSession, queue: readonly OutboxEntry[]): Rent
       change({ ...stoppedAt(entry.body.stopped_at_device), time_line_ids });
     }
   }
+  // Hours pay for nobody but their owner, who may yet be put back.
+  if (merged.member_customer_id !== session.member_customer_id && merged.record.kuota)
+    merged = { ...merged, record: { ...merged.record, kuota: [] } };
   return merged.record.mode === 'open_table' ? applyQueuedTickets(merged, queue) : merged;
 }
 

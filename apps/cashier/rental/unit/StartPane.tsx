@@ -1,4 +1,5 @@
 import type { RentalConfig } from '@meradin/domain/rental/config';
+import { lessHeld } from '@meradin/domain/rental/prepaid/hoursHeld';
 import { lotsOfStart } from '@meradin/domain/rental/prepaid/lotsOfStart';
 import type { RentalKuotaLot, RentalMode } from '@meradin/domain/rental/types';
 import { useEffect, useMemo, useState } from 'react';
@@ -28,6 +29,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 import type { Uncleaned } from '../board/uncleaned';
 import { rentalRateNow } from '../board/useRentalTiles';
+import { hoursInUse } from '../prepaid/hoursInUse';
 import { lotForPrice } from '../prepaid/kuotaOffers';
 import { PrepaidChoice } from '../prepaid/PrepaidChoice';
 import { usePrepaidLots } from '../prepaid/usePrepaidLots';
@@ -110,8 +112,13 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
   const prices = variantPrices(menuChoices(getCatalog().items, locale), getTillOutlet());
   const isMember = draft.member !== null;
   const { lots } = usePrepaidLots(draft.member?.id);
+  const inUse = hoursInUse(view.sessions, lots ?? [], nowSec);
   const prepaid =
-    draft.mode === 'open' ? lotsOfStart(lots ?? [], kelasId, nowSec).map(lotForPrice) : NO_HOURS;
+    draft.mode === 'open'
+      ? lessHeld(lotsOfStart(lots ?? [], kelasId, nowSec).map(lotForPrice), inUse.held).filter(
+          ({ minutesRemaining }) => minutesRemaining > 0,
+        )
+      : NO_HOURS;
   const kuota = draft.paysMoney ? NO_HOURS : prepaid;
   const about = { config, tableId, nowSec, isMember, kuota, prices };
   const ofKind = (kind: string) =>
@@ -213,7 +220,13 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
           <Guest draft={draft} isNamed={bill !== undefined} memberNote={memberNote} />
         )}
         {!expected && draft.mode === 'open' && (
-          <PrepaidChoice draft={draft} config={config} outletId={outletId} kuota={prepaid} />
+          <PrepaidChoice
+            draft={draft}
+            config={config}
+            outletId={outletId}
+            kuota={prepaid}
+            usedAt={inUse.tableIds}
+          />
         )}
         {/* Guests who had booked get a bill of their own, with what they have paid on it. */}
         {!expected && (

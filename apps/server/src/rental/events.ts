@@ -28,6 +28,7 @@ import { rentalKelas, rentalUnits } from './configRows.ts';
 import { rentalConfigOf } from './configStore.ts';
 import { billMinimum } from './minimum.ts';
 import { playingOn } from './onBill.ts';
+import { lotsOfMember, usableLots } from './prepaid/lots.ts';
 import { type RentalSessionRow, rentalEvents, rentalPlayers } from './rows.ts';
 import { happenedAt, lastTurn, note, recordOf, refuseLate, secondOf, whoPlays } from './session.ts';
 import { allowTimeDiscount } from './timeDiscount.ts';
@@ -163,7 +164,11 @@ function effectOf(call: BusinessCall, session: RentalSessionRow, body: NewRental
       nameBill(call, session, { customer_id: member?.id ?? null, customer_name: member?.name ?? name });
       return {
         fields: { customer_id: member?.id ?? null },
-        change: { member_customer_id: member?.id ?? null, guest_name: name || null },
+        change: {
+          member_customer_id: member?.id ?? null,
+          guest_name: name || null,
+          kuota_lot_ids: hoursOf(call, session, member?.id),
+        },
       };
     }
     case 'move':
@@ -173,6 +178,23 @@ function effectOf(call: BusinessCall, session: RentalSessionRow, body: NewRental
     default:
       return {};
   }
+}
+
+/**
+ * Play on prepaid hours goes on with those of whoever plays instead. The others stay named, for the case that the first one
+ * was right: hours pay for nobody but their owner.
+ */
+function hoursOf(
+  { db, isFromQueue }: BusinessCall,
+  { kuota_lot_ids: named = [], table_id, started_at }: RentalSessionRow,
+  customerId: string | undefined,
+): string[] {
+  // The till has told them a price without.
+  if (named.length === 0 || !customerId || isFromQueue) return [...named];
+  const kelasId = db.find(rentalUnits, table_id)?.kelas_id;
+  const wanted = lotsOfMember(db, customerId).map(({ lot_id }) => lot_id);
+  const own = usableLots(db, wanted, { customerId, kelasId, at: started_at });
+  return [...new Set([...named, ...own])];
 }
 
 /** The bill was made for these guests alone, and is called what they are. */
@@ -259,8 +281,8 @@ function moveFault(db: Db, session: RentalSessionRow, unitId: string): string | 
     return unit && db.find(rentalKelas, unit.kelas_id);
   };
   const [from, to] = [kelasOf(session.table_id), kelasOf(unitId)];
-  const { terms } = recordOf(db, session);
-  const isPrepaid = session.mode === 'package' || terms.kuotaLotIds.length > 0;
+  const { terms, kuota = [] } = recordOf(db, session);
+  const isPrepaid = session.mode === 'package' || kuota.length > 0;
   if (unitId === session.table_id) return 'same_unit';
   if (session.mode === 'package' && from?.id !== to?.id) return 'move_other_kelas';
   const staysInKind = isPrepaid || terms.moveAcross !== 'any';

@@ -13,6 +13,7 @@ import { customers } from '../customers/rows.ts';
 import { leaveUnit, takeUnit } from './cleaning.ts';
 import { rentalOutlets } from './configRows.ts';
 import { playerView } from './players.ts';
+import { playRecordOf, pricedRecord } from './playRecord.ts';
 import { lotsOfSession } from './prepaid/lots.ts';
 import { type RentalSessionRow, rentalEvents, rentalPlayers, rentalSessions } from './rows.ts';
 
@@ -24,24 +25,11 @@ export const secondOf = (time: string): number => Math.floor(Date.parse(time) / 
 /** A session as the boards of the tills show it. */
 export function sessionOf(db: Db, row: RentalSessionRow): RentalSession {
   const { id, outlet_id, table_id, order_id, status, member_customer_id } = row;
-  const events = db.list(rentalEvents, { session_id: id }, { order: 'at' });
   const order = db.get(orders, order_id);
   const member = member_customer_id ? db.find(customers, member_customer_id) : undefined;
   const record: RentalSession['record'] = {
-    startedAt: row.started_at,
-    mode: row.mode,
-    status,
-    ...(row.member_at_start && { memberAtStart: true }),
-    terms: row.terms,
-    snapshot: row.snapshot ?? {},
+    ...playRecordOf(db, row),
     ...(row.kuota_lot_ids?.length && { kuota: lotsOfSession(db, row).map((lot) => ({ ...lot })) }),
-    events: events.map(({ type, at, device_id, client_event_id, payload }) => ({
-      type,
-      at,
-      deviceId: device_id,
-      clientEventId: client_event_id,
-      payload,
-    })),
   };
   return {
     id,
@@ -63,7 +51,7 @@ export function sessionOf(db: Db, row: RentalSessionRow): RentalSession {
     staff_name: row.started_by && db.find(users, row.started_by)?.display_name,
     players: db
       .list(rentalPlayers, { session_id: id })
-      .map((player) => playerView(player, record as unknown as RentalSessionRecord)),
+      .map((player) => playerView(player, pricedRecord(record))),
     record,
   };
 }

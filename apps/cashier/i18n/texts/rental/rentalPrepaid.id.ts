@@ -5,6 +5,7 @@ export const texts = {
   'rental.prepaid.none': 'Tidak ada jam tersisa.',
   'rental.prepaid.untilTpl': 'Berlaku sampai {day}',
   'rental.prepaid.leftTpl': 'Sisa {time}',
+  'rental.prepaid.inUseTpl': 'Jam prabayarnya sedang dipakai di {codes}',
   'rental.prepaid.use': 'Pakai jam prabayar',
   'rental.prepaid.offline': 'Jam prabayar hanya bisa dijual saat ada koneksi.',
   'rental.prepaid.status.used': 'Sudah habis',

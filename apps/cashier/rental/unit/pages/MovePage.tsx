@@ -37,7 +37,7 @@ export function MovePage({ outletId, tableId, code, codeOf, config, session, act
     return config.kelas.find((kelas) => kelas.id === unit?.kelas_id);
   };
   const own = kelasOf(tableId);
-  const isPrepaid = session.record.mode === 'package' || terms.kuotaLotIds?.length > 0;
+  const isPrepaid = session.record.mode === 'package' || Boolean(session.record.kuota?.length);
   const out = new Set(
     peekCachedTables(outletId)?.flatMap(({ id, maintenance_at }) => (maintenance_at ? id : [])),
   );

@@ -3,12 +3,14 @@ import { rentalDayClockOf } from '@meradin/domain/rental/clock/businessDay';
 import { rentalISODate } from '@meradin/domain/rental/clock/rentalClock';
 import type { RentalKuotaProduct } from '@meradin/domain/rental/config';
 import { rentalKuotaExpiresAt, rentalKuotaLastDay } from '@meradin/domain/rental/prepaid/expiry';
+import { hoursHeld, lessHeld } from '@meradin/domain/rental/prepaid/hoursHeld';
 import { lotsOfStart } from '@meradin/domain/rental/prepaid/lotsOfStart';
 import type { RentalKuotaLot, RentalPriceResult } from '@meradin/domain/rental/types';
 import type { PrepaidLot } from '@meradin/wire/rental/prepaidTime';
 import type { Db } from '../../core/store/store.ts';
 import { rentalConfigOf } from '../configStore.ts';
-import type { RentalSessionRow } from '../rows.ts';
+import { playRecordOf, pricedRecord } from '../playRecord.ts';
+import { type RentalSessionRow, rentalSessions } from '../rows.ts';
 import { type PrepaidLotRow, prepaidLots, prepaidUses } from './rows.ts';
 
 type GivenHours = Pick<
@@ -79,11 +81,35 @@ export function usableLots(
     .filter((id) => wanted.includes(id));
 }
 
-/** The hours that pay for a session, as its price reads them. */
+/**
+ * The hours that pay for a session, as its price reads them: those of whoever plays, less what others will have used who
+ * play on them since before.
+ */
 export function lotsOfSession(db: Db, session: RentalSessionRow): RentalKuotaLot[] {
+  const { id: sessionId, member_customer_id, started_at } = session;
+  const own = lotsNamed(db, session);
+  if (own.length === 0) return own;
+  const now = Math.floor(Date.now() / 1000);
+  const held: RentalPriceResult['kuotaUsed'] = [];
+  const playing = db
+    .list(
+      rentalSessions,
+      { member_customer_id, status: ['running', 'paused', 'conflicted'] },
+      { order: 'started_at' },
+    )
+    .filter(({ id, started_at: at }) => at < started_at || (at === started_at && id < sessionId));
+  for (const other of playing) {
+    const kuota = lessHeld(lotsNamed(db, other), held);
+    if (kuota.length > 0) held.push(...hoursHeld({ ...pricedRecord(playRecordOf(db, other)), kuota }, now));
+  }
+  return lessHeld(own, held);
+}
+
+function lotsNamed(db: Db, session: RentalSessionRow): RentalKuotaLot[] {
   return (session.kuota_lot_ids ?? []).flatMap((id) => {
     const row = db.find(prepaidLots, id);
-    if (!row || row.reversed_at) return [];
+    // Somebody else may sit there by now.
+    if (!row || row.reversed_at || row.customer_id !== session.member_customer_id) return [];
     const { minutes, value } = leftOf(db, row, session.id);
     return {
       lotId: id,

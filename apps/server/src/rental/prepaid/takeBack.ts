@@ -1,6 +1,11 @@
-import type { OrderRow } from '../../bills/rows.ts';
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { isStanding } from '../../bills/lines.ts';
+import { linesOfParty } from '../../bills/party.ts';
+import { type OrderItemRow, type OrderRow, orderItems, orders, refunds } from '../../bills/rows.ts';
 import type { BusinessCall } from '../../core/call.ts';
 import { refuse } from '../../core/refusal.ts';
+import type { Db } from '../../core/store/store.ts';
+import { isFullyRefunded } from '../../transactions/refundOf.ts';
 import { rentalSessions } from '../rows.ts';
 import { LIVE } from '../session.ts';
 import { giveBackTime } from './lots.ts';
@@ -38,7 +43,34 @@ export function refundHours(call: BusinessCall, order: OrderRow, lines: Given): 
   takeBackHours(call, order);
 }
 
-/** A bill that is taken back never was: members have the hours again that paid for the time on it. */
-export function giveBackHours({ db }: BusinessCall, order: OrderRow): void {
-  for (const { id } of db.list(rentalSessions, { order_id: order.id })) giveBackTime(db, id);
+/**
+ * Members have the hours again that paid for a game, once nobody has paid for any of its time: the bill was taken back, or
+ * its money. Who has paid something else apart keeps that as it is.
+ */
+export function recountHours({ db, publish }: BusinessCall, order: OrderRow): void {
+  const timeOf = (lines: readonly OrderItemRow[]) => lines.filter(({ line_kind }) => line_kind === 'time');
+  const games = timeOf(db.list(orderItems, { order_id: order.id })).map((line) => line.rental_session_id);
+  const used = [...new Set(games)].filter((id) => id && db.first(prepaidUses, { session_id: id }));
+  if (used.length === 0) return;
+  const standing = timeOf(linesOfParty(db, order)).filter((line) => isStanding(line) && isPaidFor(db, line));
+  for (const id of used) {
+    if (!id || standing.some((line) => line.rental_session_id === id)) continue;
+    giveBackTime(db, id);
+    publish(order.outlet_id, { kind: 'rental_board_changed' });
+  }
+}
+
+function isPaidFor(db: Db, { id, order_id, line_subtotal }: OrderItemRow): boolean {
+  const bill = db.get(orders, order_id);
+  const returned = db.list(refunds, { order_id });
+  const back = addAmounts(
+    returned.flatMap(({ lines }) =>
+      lines.filter((line) => line.order_item_id === id).map((line) => line.amount_minor),
+    ),
+  );
+  return (
+    bill.status !== 'voided' &&
+    !isFullyRefunded(bill, returned) &&
+    (line_subtotal === 0 || back < line_subtotal)
+  );
 }
