@@ -90,5 +90,6 @@ export const HANDOVER_EXPLAINER_KEY = 'meradin.meja.handOverExplainer.v1';
 export const GUEST_BOOK_STYLE_DECIDED_KEY = 'meradin.meja.guestBookStyle.v1';
 export const STOCK_COUNT_PREFIX = 'meradin.cashier.stockCount.v1.';
 export const STOCK_DRAFT_PREFIX = 'meradin.cashier.stockDraft.v1.';
+export const SETTINGS_EDITS_PREFIX = 'meradin.cashier.settingsEdits.v1.';
 export const RECEIPTS_PREFIX = 'meradin.cashier.goodsReceipts.v1.';
 export const ATTENDANCE_TODAY_KEY = 'meradin.cashier.hr.today.v1';

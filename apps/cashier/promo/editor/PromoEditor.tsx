@@ -286,7 +286,9 @@ function Form({
           {preview && <AmountText size={32}>{fmtIDR(preview.pay)}</AmountText>}
         </View>
         {preview && !isTime && (
-          <Text style={[styles.kicker, { color: theme.textSub }]}>{t('promoEditor.howGiven')}</Text>
+          <Text style={[styles.kicker, styles.how, { color: theme.textSub }]}>
+            {t('promoEditor.howGiven')}
+          </Text>
         )}
         <PrimaryCta label={t('common.save')} busy={busy} inactive={!preview} onPress={() => void save()} />
       </View>
@@ -331,6 +333,7 @@ const styles = StyleSheet.create({
   },
   titles: { flex: 1, minWidth: 0 },
   kicker: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
+  how: { marginBottom: 6 },
   title: { fontSize: 18, lineHeight: 24, fontWeight: '700' },
   kinds: { gap: 8, padding: 16 },
   group: { paddingTop: 8, fontSize: 14, lineHeight: 18, fontWeight: '600' },

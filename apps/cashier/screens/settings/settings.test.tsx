@@ -69,6 +69,29 @@ test('what receipts say is tried on a sample, saved for all tills, and not lost 
   await waitFor(() => expect(title().value).toBe('Kopi enak'));
 });
 
+test('what was typed and not saved is there again after the till was started anew', async () => {
+  const { shop } = await openShop(server);
+  await Promise.all([refreshOutletsCache(), fetchMeAccess()]);
+  const session = enterAsOwner(anAccount(shop));
+  requestSettingsPanel('receipt');
+  const start = () =>
+    renderInTill(
+      <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
+        <SettingsView />
+      </SessionContext>,
+    );
+  const before = start();
+  type('Baris di bawah nama usaha', 'Sejak 2015');
+  before.unmount();
+  const again = start();
+  expect(title().value).toBe('Sejak 2015');
+  press('Simpan perubahan');
+  await screen.findByText('Tersimpan');
+  again.unmount();
+  start();
+  expect(screen.queryByRole('button', { name: 'Simpan perubahan' })).toBeNull();
+});
+
 test('a new name of the business is on the next receipt, and one that is missing is not saved', async () => {
   const { shop } = await openShop(server);
   await Promise.all([refreshOutletsCache(), fetchMeAccess()]);

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { setSaveBar } from '../../kit/settings/saveBar';
 import { trackSave } from '../../kit/settings/saveStatus';
+import { keepEdits, keptEdits } from './keptEdits';
 
 /** Blanks around a text are nothing that anybody sees. */
 const bare = (value: unknown) => (typeof value === 'string' ? value.trim() : value);
@@ -26,7 +27,7 @@ export function useSectionDraft<T extends object>(
   /** Fields that must not be left empty. */
   required: readonly (keyof T)[] = [],
 ): [T, (part: Partial<T>) => void] {
-  const [edits, setEdits] = useState<Partial<T>>({});
+  const [edits, setEdits] = useState<Partial<T>>(() => keptEdits(saved));
   const { busy, problem, setError, attempt } = useAttempt();
   const changes = changesIn(saved, edits);
   const dirty = Object.keys(changes).length > 0;
@@ -49,6 +50,10 @@ export function useSectionDraft<T extends object>(
     setSaveBar({ dirty, saving: busy, incomplete, scope, problem, onSave: () => onSave(), onCancel });
   }, [dirty, busy, incomplete, scope, problem, setError]);
   useEffect(() => () => setSaveBar(null), []);
+  const keep = useEffectEvent(() => keepEdits(saved, changes));
+  const typed = JSON.stringify(changes);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each change is kept.
+  useEffect(() => keep(), [typed]);
 
   const edit = (part: Partial<T>) => {
     setError(null);
