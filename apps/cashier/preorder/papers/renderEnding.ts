@@ -11,6 +11,7 @@ import {
   separatorLine,
   text,
 } from '../../printer/escpos';
+import { besideValue } from '../../printer/slips/lineRows';
 import { centred } from '../../printer/slips/slipHeading';
 import { goodsOf, large, number } from '../../titipan/papers/renderNota';
 import type { TitipanSlip } from '../../titipan/papers/titipanSlip';
@@ -46,7 +47,7 @@ export function renderEnding({ title, npwp, slips, facts, sums, main, signed }: 
     ...slips.map(number),
     alignLeft(),
     text(separatorLine()),
-    text(rowLine(first?.customerName ?? '', first?.phone ?? '')),
+    text(besideValue('', first?.customerName ?? '', first?.phone ?? '')),
     text(facts.map(([label, value]) => rowLine(label, value)).join('')),
     text(separatorLine()),
     text(slips.map(goodsOf).join('') + separatorLine()),

@@ -12,6 +12,7 @@ import {
   separatorLine,
   text,
 } from '../../printer/escpos';
+import { besideValue } from '../../printer/slips/lineRows';
 import { centred } from '../../printer/slips/slipHeading';
 import { centredLeft, goodsOf, large, number, restOf } from '../../titipan/papers/renderNota';
 import { SLIP_TEXTS } from '../../titipan/papers/slipTexts';
@@ -44,7 +45,9 @@ export function renderPreorderNota(nota: PreorderNota): Uint8Array {
     text(separatorLine()),
     large(texts.ready, nota.ready),
     text(
-      rowLine(nota.texts.ordered, nota.received) + rowLine(nota.customerName, nota.phone) + separatorLine(),
+      rowLine(nota.texts.ordered, nota.received) +
+        besideValue('', nota.customerName, nota.phone) +
+        separatorLine(),
     ),
     text(
       goodsOf(nota) +

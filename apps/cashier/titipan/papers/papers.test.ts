@@ -23,6 +23,14 @@ test('the nota says first what people look for: the number, and when to come bac
   ]);
 });
 
+test('a long name goes on below itself: its size stands at the end', () => {
+  const [wash] = aDropOff().lines;
+  const lines = [{ ...wash!, name: 'Cuci Setrika Selimut Tebal Ekspres (Besar)' }];
+  expect(read(renderNota(slip({ lines, customer_name: 'Ibu Raden Ajeng Kartini Sosroningrat' })))).toEqual(
+    expect.arrayContaining(['Ibu Raden Ajeng | 0812 0000 142', 'Sosroningrat', 'Tebal Ekspres (Besar)']),
+  );
+});
+
 test.each([
   [{ paid_minor: 72_800 }, 'LUNAS'],
   [{ paid_minor: 85_000 }, 'LEBIH BAYAR | 12.200'],

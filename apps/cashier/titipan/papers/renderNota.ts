@@ -16,6 +16,7 @@ import {
   tallText,
   text,
 } from '../../printer/escpos';
+import { besideValue } from '../../printer/slips/lineRows';
 import { centred } from '../../printer/slips/slipHeading';
 import { SLIP_TEXTS } from './slipTexts';
 import { kgText, type SlipLine, type TitipanSlip } from './titipanSlip';
@@ -35,7 +36,7 @@ export function renderNota(slip: TitipanSlip): Uint8Array {
     alignLeft(),
     text(separatorLine()),
     large(texts.ready, slip.ready),
-    text(rowLine(texts.received, slip.received) + rowLine(slip.customerName, slip.phone)),
+    text(rowLine(texts.received, slip.received) + besideValue('', slip.customerName, slip.phone)),
     ref ? (ref.isBig ? large('', ref.value) : text(rowLine(ref.name, ref.value))) : new Uint8Array(),
     text(indented(slip.itemDesc)),
     text((slip.bags > 0 ? rowLine('', texts.bags(slip.bags)) : '') + separatorLine()),
@@ -59,7 +60,7 @@ export const goodsOf = ({ lines }: TitipanSlip): string =>
   lines
     .map(
       ({ name, amount, sub, options, note }) =>
-        rowLine(name, fmtNum(amount)) + [sub, options, note].map(indented).join(''),
+        besideValue('', name, fmtNum(amount)) + [sub, options, note].map(indented).join(''),
     )
     .join('');
 
