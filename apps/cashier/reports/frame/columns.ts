@@ -1,4 +1,4 @@
-import { type CsvCell, toCsv } from '@meradin/domain/text/csv';
+import { type CsvCell, csvDecimal, toCsv } from '@meradin/domain/text/csv';
 import { type AppLang, langToLocale } from '../../i18n/lang';
 import type { Translate } from '../../i18n/translate';
 import { dayLabel } from '../../kit/dates/dayLabel';
@@ -75,9 +75,6 @@ export function cellText<Row>(column: Column<Row>, row: Row, context: CellContex
 const clockOf = <Row>(column: Column<Row>, row: Row, { offsetMin }: CellContext): number =>
   (column.kind === 'time' ? column.offsetOf(row) : undefined) ?? offsetMin;
 
-/** With a comma: an Indonesian spreadsheet takes the point of 1.125 kg for thousands. */
-const decimal = (value: number) => String(Math.round(value * 1_000) / 1_000).replace('.', ',');
-
 /** As spreadsheets read it. */
 function fileCell<Row>(column: Column<Row>, row: Row, context: CellContext): CsvCell {
   const { kind, of } = column;
@@ -86,19 +83,21 @@ function fileCell<Row>(column: Column<Row>, row: Row, context: CellContext): Csv
     const wall = new Date(new Date(value).getTime() + clockOf(column, row, context) * 60_000).toISOString();
     return `${wall.slice(0, 10)} ${wall.slice(11, 16)}`;
   }
-  return typeof value === 'number' ? figure(kind, value) : value;
+  return typeof value === 'number' ? figure(kind, value, context) : value;
 }
 
-const figure = (kind: Column<never>['kind'], value: number): CsvCell =>
-  kind === 'quantity' || kind === 'percent' ? decimal(value) : value;
+const figure = (kind: Column<never>['kind'], value: number, { lang }: CellContext): CsvCell =>
+  kind === 'quantity' || kind === 'percent'
+    ? csvDecimal(Math.round(value * 1_000) / 1_000, langToLocale(lang))
+    : value;
 
 /** What is kept from somebody in one row can't be read off the sum either; where nobody knows anything there is none. */
-function totalOf<Row>({ kind, of, total }: Column<Row>, rows: readonly Row[]): CsvCell {
-  if (total !== undefined) return figure(kind, total);
+function totalOf<Row>({ kind, of, total }: Column<Row>, rows: readonly Row[], context: CellContext): CsvCell {
+  if (total !== undefined) return figure(kind, total, context);
   const values = rows.map(of).filter((value) => value !== null && value !== undefined && value !== '');
   const masked = values.find((value) => typeof value === 'string');
   if (masked !== undefined) return masked;
-  return values.length === 0 ? '' : figure(kind, sumOf(values as number[]));
+  return values.length === 0 ? '' : figure(kind, sumOf(values as number[]), context);
 }
 
 const sumOf = (values: readonly number[]) => values.reduce((sum, value) => sum + value, 0);
@@ -114,7 +113,7 @@ export function tableFile<Row>(
   if (rows.length > 1 && columns.some(({ hasTotal }) => hasTotal)) {
     lines.push(
       columns.map((column, at) =>
-        column.hasTotal ? totalOf(column, rows) : at === 0 ? t('reports.total') : '',
+        column.hasTotal ? totalOf(column, rows, context) : at === 0 ? t('reports.total') : '',
       ),
     );
   }

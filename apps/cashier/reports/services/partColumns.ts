@@ -31,7 +31,12 @@ export const columnsOfParts = (t: Translate, showsCommission: boolean): readonly
     of: ({ line }) => t(`reports.petugas.kind.${line.kind}`),
     onlyInFile: true,
   },
-  { label: 'reports.petugas.csv.qty', kind: 'count', of: ({ line }) => line.qty, onlyInFile: true },
+  {
+    label: 'reports.petugas.csv.qty',
+    kind: 'quantity',
+    of: ({ line }) => line.qty,
+    onlyInFile: true,
+  },
   { label: 'reports.petugas.csv.lineAmount', kind: 'money', of: ({ line }) => line.amount, onlyInFile: true },
   { label: 'reports.petugas.staff', kind: 'text', of: ({ name }) => name, onlyInFile: true },
   {

@@ -45,7 +45,8 @@ export const salesReportRoutes = resource('sales_reports', (route) => {
       const span = spanOf(call, query);
       if (query.format === 'csv') {
         // Without the mark, spreadsheets take the text for an older code page.
-        const text = `\uFEFF${csvOf(salesTables[query.projection ?? 'summary'](db, span, query.locale))}`;
+        const table = salesTables[query.projection ?? 'summary'](db, span, query.locale);
+        const text = `\uFEFF${csvOf(table, query.locale)}`;
         return new FileAnswer('text/csv; charset=utf-8', text, { 'Cache-Control': 'no-store' });
       }
       if (query.format === 'xlsx') {

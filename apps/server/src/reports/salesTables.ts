@@ -1,6 +1,6 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { addDays, daysBetween } from '@meradin/domain/schedule/businessDay';
-import { type CsvCell, toCsv } from '@meradin/domain/text/csv';
+import { type CsvCell, csvDecimal, toCsv } from '@meradin/domain/text/csv';
 import type { Names } from '@meradin/wire/catalog/items';
 import type { MethodMoney, MethodSales, SalesReportQuery } from '@meradin/wire/reports/salesReports';
 import type { Db } from '../core/store/store.ts';
@@ -34,10 +34,6 @@ export const tableOf = <Row>(
 /** Without what binary fractions add to it. */
 const decimal = (amount: number): number => Math.round(amount * 1e6) / 1e6;
 
-/** With a comma: an Indonesian spreadsheet takes the point of 1.125 kg for thousands. */
-const withComma = (cell: CsvCell): CsvCell =>
-  typeof cell === 'number' && !Number.isInteger(cell) ? String(cell).replace('.', ',') : cell;
-
 /** Each tax of a bill by itself; earlier bills only know the sum. */
 const taxShare =
   (code: string) =>
@@ -49,10 +45,10 @@ const TAX_SHARES = {
   'Pajak hiburan': taxShare('PAJAK_HIBURAN'),
 };
 
-export const csvOf = ({ header, rows }: Table): string =>
+export const csvOf = ({ header, rows }: Table, locale: TableLocale = 'id-ID'): string =>
   toCsv(
     header,
-    rows.map((row) => row.map(withComma)),
+    rows.map((row) => row.map((cell) => (typeof cell === 'number' ? csvDecimal(cell, locale) : cell))),
   );
 
 /** What the sheets of a workbook are called. */

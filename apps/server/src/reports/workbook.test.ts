@@ -22,6 +22,14 @@ function unzip(file: Buffer): Record<string, string> {
   return entries;
 }
 
+test('days and times are what a spreadsheet can group and filter, and numbers of papers stay as they are', () => {
+  const row = ['2026-07-17', '2026-07-17 18:00', '0043', '2026-07-17 x'];
+  const entries = unzip(workbook([{ name: 'A', table: { header: ['', '', '', ''], rows: [row] } }]));
+  expect(entries['xl/worksheets/sheet1.xml']).toContain(
+    '<c s="1"><v>46220</v></c><c s="2"><v>46220.75</v></c><c t="inlineStr"><is><t xml:space="preserve">0043<',
+  );
+});
+
 test('has a sheet for each table, with texts that stay texts', () => {
   const table = {
     header: ['Item', 'Terjual'],
@@ -36,7 +44,7 @@ test('has a sheet for each table, with texts that stay texts', () => {
       { name: 'Kosong', table: { header: [], rows: [] } },
     ]),
   );
-  expect(Object.keys(entries)).toHaveLength(6);
+  expect(Object.keys(entries)).toHaveLength(7);
   expect(entries['xl/workbook.xml']).toContain('<sheet name="A &amp; B" sheetId="1" r:id="rId1"/>');
   expect(entries['xl/worksheets/sheet1.xml']).toContain(
     '<row><c t="inlineStr"><is><t xml:space="preserve">=1+1 &lt;b&gt;</t></is></c><c><v>1.125</v></c></row><row><c/><c><v>-2</v></c></row>',

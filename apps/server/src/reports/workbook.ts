@@ -14,6 +14,13 @@ const TYPES = `${FORMATS}/package/2006`;
 const KINDS = `${FORMATS}/officeDocument/2006/relationships`;
 const HEAD = '<?xml version="1.0" encoding="UTF-8" standalone="yes"?>';
 
+/** Days and times can be sorted, grouped and filtered; in everybody's order. */
+const STYLES = `<numFmts count="2"><numFmt numFmtId="164" formatCode="yyyy\\-mm\\-dd"/><numFmt numFmtId="165" formatCode="yyyy\\-mm\\-dd\\ hh:mm"/></numFmts><fonts count="1"><font><sz val="11"/><name val="Calibri"/></font></fonts><fills count="2"><fill><patternFill patternType="none"/></fill><fill><patternFill patternType="gray125"/></fill></fills><borders count="1"><border/></borders><cellStyleXfs count="1"><xf/></cellStyleXfs><cellXfs count="3"><xf/><xf numFmtId="164" applyNumberFormat="1"/><xf numFmtId="165" applyNumberFormat="1"/></cellXfs>`;
+const TIME = /^\d{4}-\d\d-\d\d( \d\d:\d\d)?$/;
+/** From which spreadsheets count days. */
+const FIRST_COUNTED = Date.UTC(1899, 11, 30);
+const DAY_MS = 86_400_000;
+
 /** A spreadsheet with a sheet for each table. Texts stay texts, also those that begin like a formula. */
 export function workbook(sheets: readonly { name: string; table: Table }[]): Buffer {
   const ids = sheets.map((_, at) => at + 1);
@@ -22,19 +29,26 @@ export function workbook(sheets: readonly { name: string; table: Table }[]): Buf
   return zip([
     [
       '[Content_Types].xml',
-      `${HEAD}<Types xmlns="${TYPES}/content-types"><Default Extension="rels" ContentType="application/vnd.openxmlformats-package.relationships+xml"/>${part('workbook', 'sheet.main')}${ids.map((id) => part(`worksheets/sheet${id}`, 'worksheet')).join('')}</Types>`,
+      `${HEAD}<Types xmlns="${TYPES}/content-types"><Default Extension="rels" ContentType="application/vnd.openxmlformats-package.relationships+xml"/>${part('workbook', 'sheet.main')}${part('styles', 'styles')}${ids.map((id) => part(`worksheets/sheet${id}`, 'worksheet')).join('')}</Types>`,
     ],
     ['_rels/.rels', relations([['officeDocument', 'xl/workbook.xml']])],
     [
       'xl/workbook.xml',
       `${HEAD}<workbook xmlns="${MAIN}" xmlns:r="${KINDS}"><sheets>${sheets.map(({ name }, at) => `<sheet name="${escaped(name)}" sheetId="${at + 1}" r:id="rId${at + 1}"/>`).join('')}</sheets></workbook>`,
     ],
-    ['xl/_rels/workbook.xml.rels', relations(ids.map((id) => ['worksheet', `worksheets/sheet${id}.xml`]))],
+    [
+      'xl/_rels/workbook.xml.rels',
+      relations([
+        ...ids.map((id) => ['worksheet', `worksheets/sheet${id}.xml`] as const),
+        ['styles', 'styles.xml'],
+      ]),
+    ],
+    ['xl/styles.xml', `${HEAD}<styleSheet xmlns="${MAIN}">${STYLES}</styleSheet>`],
     ...sheets.map(({ table }, at): Entry => [`xl/worksheets/sheet${at + 1}.xml`, sheetOf(table)]),
   ]);
 }
 
-const relations = (targets: readonly [kind: string, target: string][]) =>
+const relations = (targets: readonly (readonly [kind: string, target: string])[]) =>
   `${HEAD}<Relationships xmlns="${TYPES}/relationships">${targets
     .map(
       ([kind, target], at) => `<Relationship Id="rId${at + 1}" Type="${KINDS}/${kind}" Target="${target}"/>`,
@@ -42,13 +56,27 @@ const relations = (targets: readonly [kind: string, target: string][]) =>
     .join('')}</Relationships>`;
 
 const sheetOf = ({ header, rows }: Table) =>
-  `${HEAD}<worksheet xmlns="${MAIN}"><sheetData>${[header, ...rows]
+  `${HEAD}<worksheet xmlns="${MAIN}">${header.length > 0 ? `<cols>${header.map((_, at) => widthOf([header, ...rows], at)).join('')}</cols>` : ''}<sheetData>${[
+    header,
+    ...rows,
+  ]
     .map((cells) => `<row>${cells.map(cellOf).join('')}</row>`)
     .join('')}</sheetData></worksheet>`;
+
+/** A time without room shows nothing but hashes. */
+function widthOf(rows: Table['rows'], at: number): string {
+  const longest = rows.reduce((most, cells) => Math.max(most, String(cells[at] ?? '').length), 0);
+  return `<col min="${at + 1}" max="${at + 1}" width="${Math.min(40, longest + 2)}" customWidth="1"/>`;
+}
 
 function cellOf(cell: CsvCell): string {
   if (cell === null || cell === undefined || cell === '') return '<c/>';
   if (typeof cell === 'number') return `<c><v>${cell}</v></c>`;
+  if (typeof cell === 'string' && TIME.test(cell)) {
+    const days =
+      (Date.parse(`${cell.replace(' ', 'T')}${cell.includes(' ') ? 'Z' : ''}`) - FIRST_COUNTED) / DAY_MS;
+    if (!Number.isNaN(days)) return `<c s="${cell.includes(' ') ? 2 : 1}"><v>${days}</v></c>`;
+  }
   return `<c t="inlineStr"><is><t xml:space="preserve">${escaped(String(cell))}</t></is></c>`;
 }
 

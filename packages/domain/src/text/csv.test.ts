@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { toCsv } from './csv.ts';
+import { csvDecimal, toCsv } from './csv.ts';
 
 test('writes cells so that spreadsheets read them as they are', () => {
   const rows = [
@@ -18,4 +18,9 @@ test('writes cells so that spreadsheets read them as they are', () => {
     "Ani;'=1+1;'@x,a;b,-",
   ]);
   expect(toCsv(['Nama'], [])).toBe('Nama');
+});
+
+test('decimals stand behind the sign that the reader’s spreadsheet expects', () => {
+  const kilos = ['id-ID', 'en-US', 'zh-CN'].map((locale) => csvDecimal(1.125, locale));
+  expect(toCsv(['kg'], [kilos, [csvDecimal(3, 'id-ID')]])).toBe('kg\r\n"1,125",1.125,1.125\r\n3');
 });

@@ -1,5 +1,12 @@
 export type CsvCell = string | number | boolean | null | undefined;
 
+/**
+ * A figure that may have decimals. An Indonesian spreadsheet takes the point of 1.125 kg for thousands, an English or
+ * Chinese one the comma.
+ */
+export const csvDecimal = (value: number, locale: string): CsvCell =>
+  Number.isInteger(value) || !locale.startsWith('id') ? value : String(value).replace('.', ',');
+
 /** Lines end with CR LF, the last one with nothing. Only cells that need quotes have them. */
 export const toCsv = (header: readonly string[], rows: readonly (readonly CsvCell[])[]): string =>
   [header, ...rows].map((cells) => cells.map(csvCell).join(',')).join('\r\n');
