@@ -26,12 +26,12 @@ export function RanOutSheet({
       icon={I.AlertTri}
       iconTone="gold"
       title={t('till.soldOutTpl', { name: names })}
-      subtitle={t('pay.ranOut')}
+      subtitle={t(isSent ? 'pay.ranOutDraft' : 'pay.ranOut')}
       onClose={closeSheet}
       footer={
         <View style={styles.buttons}>
           <GhostButton style={styles.grow} onPress={closeSheet}>
-            {t('pay.ranOutBack')}
+            {t(isSent ? 'order.show' : 'pay.ranOutBack')}
           </GhostButton>
           <PrimaryCta
             style={styles.grow}

@@ -27,6 +27,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'tableBills.apart': 'A bill of its own',
   'pay.ranOut': 'The kitchen hasn’t started on it. If it is gone, cancel it first.',
   'pay.ranOutBack': 'Back to the bill',
+  'pay.ranOutDraft': 'Ask the kitchen first, or take it off the order.',
   'pay.ranOutSend': 'Send anyway',
   'pay.ranOutGoOn': 'Take payment',
   'paysheet.partyOwesTpl': 'This party still owes {amount} at table {codes}. Join the bills first.',

@@ -24,6 +24,7 @@ export const texts = {
   'tableBills.apart': 'Bon sendiri',
   'pay.ranOut': 'Dapur belum membuatnya. Kalau memang habis, batalkan dulu.',
   'pay.ranOutBack': 'Lihat bon',
+  'pay.ranOutDraft': 'Tanyakan dulu ke dapur, atau hapus dari pesanan.',
   'pay.ranOutSend': 'Tetap kirim',
   'pay.ranOutGoOn': 'Tetap bayar',
   'paysheet.partyOwesTpl': 'Rombongan ini masih punya bon di Meja {codes}: {amount}. Gabungkan dulu bonnya.',

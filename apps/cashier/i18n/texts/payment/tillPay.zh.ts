@@ -27,6 +27,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'tableBills.apart': '单独开账单',
   'pay.ranOut': '厨房还没开始做。如确实售完，请先取消。',
   'pay.ranOutBack': '返回账单',
+  'pay.ranOutDraft': '请先问厨房，或从订单中删除。',
   'pay.ranOutSend': '仍然下单',
   'pay.ranOutGoOn': '继续收款',
   'paysheet.partyOwesTpl': '这批客人在 {codes} 号桌还有 {amount} 未付，请先合并账单。',
