@@ -91,7 +91,11 @@ function OpenSheet({ mode = 'money', initial = '', ...props }: Omit<PadEntryShee
             </GhostButton>
           )}
           <PrimaryCta
-            label={most === null ? props.primaryLabel : t('pad.mostTpl', { most: readout(most) })}
+            label={
+              most === null
+                ? props.primaryLabel
+                : t('pad.mostTpl', { most: readout(most).replaceAll(' ', '\u00a0') })
+            }
             {...(usable && props.namesSum && mode === 'money' && { amount: padMoney(text) })}
             busy={props.busy}
             disabled={!usable}

@@ -17,6 +17,7 @@ import { signInWith } from '../../session/signInWith';
 import { startTillServer } from '../../testing/startTillServer';
 import { manualDiscountOf } from '../../till/discount/cartManualDiscount';
 import { discountApprovalTerms, holdApproval } from '../../till/discount/discountApproval';
+import { receiptOfVisit } from '../../till/pay/receiptOfVisit';
 import { sendVisit } from './sendVisit';
 import { getVisit } from './visitOf';
 import { visitWriteOf } from './visitWrite';
@@ -106,12 +107,13 @@ test('what is taken home and what is ordered cost together what the till says, a
           rounding: { outlet: 'nearest_100', cashStep: 0, cashDirection: 'nearest' },
           isCash: true,
         });
+        const tenders = [{ method: 'cash' as const, amount: plan.total }];
         const sent = await sendVisit(
           await visitWriteOf({
             cart,
             visit,
             plan,
-            tenders: [{ method: 'cash', amount: plan.total }],
+            tenders,
             outlet: shop.outlet,
             settings: null,
             terms: discountApprovalTerms(cart),
@@ -122,6 +124,13 @@ test('what is taken home and what is ordered cost together what the till says, a
         expect(Math.abs(plan.total - total)).toBeLessThanOrEqual(50);
         expect(addAmounts(booked.map(({ grand_total }) => grand_total))).toBe(plan.total);
         expect(addAmounts(shop.db.list(payments).map(({ amount }) => amount))).toBe(plan.total);
+        const paper = receiptOfVisit(
+          { visit, sent, tenders, outlet: shop.outlet, name: 'Budi' },
+          { tenantName: 'Toko', cashierName: 'Ani', receiptNumber: '1' },
+          { t: (key) => key, locale: 'id-ID' },
+        );
+        expect(paper.total).toBe(plan.total);
+        if (!visit.sale) expect(paper.subtotal + paper.roundingAdjustment!).toBe(paper.total);
         // Who has paid all of it owes nothing when they fetch it.
         expect(sent.ahead.map(({ row }) => row?.balance_minor)).toEqual(visit.ahead.map(() => 0));
         const listed = addAmounts(order.map(({ price, qty, lineDiscount }) => price * qty - lineDiscount!));

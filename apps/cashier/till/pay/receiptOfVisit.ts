@@ -38,7 +38,7 @@ export function receiptOfVisit(
   );
   const taken = visit.sale
     ? goods
-    : { ...goods, subtotal: 0, discount: 0, promotions: [], taxLines: [], total: 0 };
+    : { ...goods, subtotal: 0, discount: 0, promotions: [], taxLines: [], roundingAdjustment: 0, total: 0 };
   const total = taken.total - (taken.roundingAdjustment ?? 0) + deposits;
   const paid = bookedOf(tenders, sent);
   // The whole sum was rounded, and not each part of it.
