@@ -1,7 +1,6 @@
 import type { KelasEnrolment, KelasSession, NewKelasEnrolment } from '@meradin/wire/classes/classes';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { callOnClass } from '../api/classes/classes';
 import type { ItemChoice } from '../cart/newLine';
 import { useCatalog } from '../catalog/useCatalog';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
@@ -12,8 +11,6 @@ import { clockAt } from '../kit/format/clock';
 import { fmtNum } from '../kit/format/money';
 import { I } from '../kit/icons/I';
 import { useOneAtATime } from '../kit/load/oneAtATime';
-import { useAttempt } from '../kit/load/useAttempt';
-import { Note } from '../kit/settings/Note';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
@@ -21,6 +18,7 @@ import { roadToTill } from '../packs/roadToTill';
 import { useStore } from '../platform/createStore';
 import { useRights } from '../session/permissions/useCan';
 import { AddSheet, type Said, type Somebody } from './AddSheet';
+import { ClassHead } from './ClassHead';
 import { ClassSheet } from './ClassSheet';
 import { classState, type FeeOf } from './classState';
 import { comeWithoutPlace, enrolInClass, markPlaces, newPlace } from './classWrites';
@@ -59,16 +57,13 @@ export function Participants(props: {
   const paidWith = usePaidWith();
   const toTill = useStore(roadToTill);
   const { knownItemsById } = useCatalog();
-  const { isOpen, isFull, here, taken, phase } = classState(session, now);
+  const { isOpen, isFull, phase } = classState(session, now);
 
   const byName = (one: KelasEnrolment, other: KelasEnrolment) => one.name.localeCompare(other.name, locale);
   const places = session.enrolments.filter(({ status }) => HOLDS.includes(status)).sort(byName);
   const waiting = session.enrolments
     .filter(({ status }) => status === 'waitlist')
     .sort((one, other) => one.status_at.localeCompare(other.status_at));
-  const paid = session.enrolments.filter(
-    ({ status, order_id }) => status === 'cancelled_by_shop' && order_id !== null,
-  );
   const left = places.filter(({ status }) => status === 'booked');
   const item = knownItemsById.get(session.class_item_id);
   const mayEnrol = may('kelas.enrolment.manage') && phase !== 'called_off';
@@ -122,7 +117,6 @@ export function Participants(props: {
     return markPlaces(session, ids, 'attended');
   };
   const comeAll = useOneAtATime(come);
-  const callingOn = useAttempt();
   const canPay = (place: KelasEnrolment) =>
     !place.order_id &&
     place.status !== 'no_show' &&
@@ -155,63 +149,17 @@ export function Participants(props: {
       )}
     </PlaceRow>
   );
-  const about = [
-    `${clockAt(session.starts_at, locale)}–${clockAt(session.ends_at, locale)}`,
-    session.instructor_name,
-    session.room_label,
-  ];
   return (
     <View style={styles.pane}>
       <ScrollView contentContainerStyle={styles.body}>
-        <View style={styles.head}>
-          <View style={styles.titles}>
-            {!props.isPage && (
-              <Text role="heading" numberOfLines={2} style={styles.title}>
-                {session.name}
-              </Text>
-            )}
-            <Text style={[styles.about, { color: theme.textSub }]}>{about.filter(Boolean).join(', ')}</Text>
-          </View>
-          {mayPlan && phase !== 'called_off' && (
-            <GhostButton icon={I.Pencil} onPress={() => setSheet('class')}>
-              {t('kelas.change')}
-            </GhostButton>
-          )}
-        </View>
-        {phase === 'called_off' ? (
-          <>
-            <Text style={[styles.figure, { color: theme.textSub }]}>{t('kelas.phase.called_off')}</Text>
-            {mayPlan && Date.parse(session.starts_at) > now && (
-              <GhostButton
-                icon={I.RotateCcw}
-                disabled={callingOn.busy}
-                onPress={() => void callingOn.attempt(() => callOnClass(session.id).then(props.onChanged))}
-              >
-                {t('kelas.callOn')}
-              </GhostButton>
-            )}
-            {callingOn.problem && <Note tone="danger">{callingOn.problem}</Note>}
-            {paid.length > 0 && (
-              <Note tone="gold">
-                {t('kelas.refundTpl', { names: paid.map(({ name }) => name).join(', ') })}
-              </Note>
-            )}
-          </>
-        ) : (
-          <View>
-            <Text style={[styles.label, { color: theme.textSub }]}>
-              {t(isOpen ? 'kelas.here' : 'kelas.booked')}
-            </Text>
-            <View style={styles.figures}>
-              <Text style={styles.figure}>{isOpen ? here : taken}</Text>
-              {(isOpen || session.capacity > 0) && (
-                <Text style={[styles.of, { color: theme.textSub }]}>
-                  {t('kelas.ofTpl', { n: isOpen ? taken : session.capacity })}
-                </Text>
-              )}
-            </View>
-          </View>
-        )}
+        <ClassHead
+          session={session}
+          now={now}
+          isPage={props.isPage}
+          mayPlan={mayPlan}
+          onEdit={() => setSheet('class')}
+          onChanged={props.onChanged}
+        />
         {places.length === 0 && phase !== 'called_off' && (
           <Text style={[styles.about, { color: theme.textSub }]}>{t('kelas.nobody')}</Text>
         )}
@@ -306,15 +254,9 @@ export function Participants(props: {
 const styles = StyleSheet.create({
   pane: { flex: 1, minWidth: 0, minHeight: 0 },
   body: { padding: 16, paddingHorizontal: 24, gap: 12 },
-  head: { flexDirection: 'row', alignItems: 'flex-start', gap: 12 },
-  titles: { flex: 1, minWidth: 0, gap: 4 },
-  title: { fontSize: 28, lineHeight: 34, fontWeight: '700', letterSpacing: -0.5 },
   about: { fontSize: 14, lineHeight: 20, fontWeight: '500' },
   label: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
   leftLabel: { textAlign: 'right' },
-  figures: { flexDirection: 'row', alignItems: 'baseline', gap: 8 },
-  figure: { fontSize: 40, lineHeight: 48, fontWeight: '700', letterSpacing: -1 },
-  of: { fontSize: 20, lineHeight: 26, fontWeight: '600' },
   columns: { flexDirection: 'row', gap: 24 },
   column: { flex: 1, minWidth: 0 },
   foot: {
