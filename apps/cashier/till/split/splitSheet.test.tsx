@@ -265,6 +265,7 @@ test('an offer that another till has given the whole bill meanwhile is said, and
 test.each([
   ['lowered it', 50_000, 'Sisa Rp 39.000'],
   ['cancelled it', 100_000, 'Sisa Rp 40.000'],
+  ['given up the bill', 50_000, /Bon ini sudah dibatalkan.*Kembalikan QRIS Rp 60\.000 ke pelanggan/],
 ])(
   'whoever has paid their part by code isn’t asked again, although another till has %s meanwhile',
   async (change, rest, left) => {
@@ -293,12 +294,18 @@ test.each([
     const { id: bill } = shop.db.first(orders, {})!;
     const { id: soup } = shop.db.first(orderItems, { name: 'Soto' })!;
     const gone = { client_event_id: 'gone', state: 'cancelled' };
-    const { status } =
-      change === 'lowered it'
-        ? await shop.owner.patch(`/v1/orders/${bill}/reductions`, given)
-        : await shop.owner.patch(`/v1/order-items/${soup}/kitchen-state`, gone);
+    const changes: Record<string, () => Promise<{ status: number }>> = {
+      'lowered it': () => shop.owner.patch(`/v1/orders/${bill}/reductions`, given),
+      'cancelled it': () => shop.owner.patch(`/v1/order-items/${soup}/kitchen-state`, gone),
+      // At the very moment at which the guest pays.
+      'given up the bill': async () => ({ status: 200 }),
+    };
+    const { status } = await changes[change]!();
     expect(status).toBeLessThan(300);
-    await decideCode(() => server.gateway.decide(code.id, 'settled'));
+    await decideCode(() => {
+      if (change === 'given up the bill') shop.db.update(orders, bill, { status: 'voided' });
+      return server.gateway.decide(code.id, 'settled');
+    });
     await screen.findByText(left);
     expect(shop.paid()).toEqual([]);
   },

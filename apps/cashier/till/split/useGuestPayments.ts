@@ -1,16 +1,19 @@
 import { computeCartTotals, type TaxContext } from '@meradin/domain/bill/cartTotals';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import type { SplitWireLine } from '@meradin/wire/bills/billSplits';
 import type { Tender } from '@meradin/wire/bills/bills';
 import {
-  fetchBillOfGuests,
+  billEndIn,
   findActiveTab,
   latestActiveTab,
   refreshActiveTabs,
+  whatBecameOf,
 } from '../../api/bills/tabsCache';
 import type { ActiveTab } from '../../api/bills/tabsView';
 import { DisplayError } from '../../api/http/apiError';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { isTabDriftError } from '../../api/write/refusal';
+import { billEndText } from '../../bills/billEndText';
 import { followBill } from '../../bills/followBill';
 import { pickPromoName } from '../../cart/billPromotions';
 import { changeCart, getCart } from '../../cart/cartStore';
@@ -149,8 +152,13 @@ export function useGuestPayments() {
     /** By the bill and the taxes of now. The guest hears a new sum before anybody takes it; the old one they know. */
     const payAnew: GuestPayment['onPay'] = async (tenders, extras) => {
       // They may have joined others.
-      const now = (await latestActiveTab(bill.id)) ?? (await fetchBillOfGuests(bill.id).catch(() => null));
-      if (!now) throw new DisplayError(t('error.code.splitLineNotFound'));
+      const now = (await latestActiveTab(bill.id)) ?? (await whatBecameOf(bill.id).catch(() => null));
+      const byCode = addAmounts(tenders.filter((one) => isByCode([one])).map(({ amount }) => amount));
+      if (!now || typeof now === 'string') {
+        const what = billEndText(t, now);
+        // Nothing is left that it could be for.
+        throw new DisplayError(byCode > 0 ? t('qris.goesBackTpl', { what, amount: fmtIDR(byCode) }) : what);
+      }
       changeCart((each) => followBill(each, now, locale));
       const live = payable(getCart());
       const about = { cart: live, totals: getTotals(live), outlet: getTillOutlet() ?? outlet };
@@ -159,9 +167,10 @@ export function useGuestPayments() {
       const canPay = isThere && live.promotions.length === 0;
       const next = canPay && ofItems({ ...due, ...about }, now, lines, onChanged);
       if (next && next.due === totals.totalRounded) return next.onPay(tenders, extras, true);
-      if (isByCode(tenders)) {
-        // It has come for the bill of all, where the rest is asked for: this guest owes nothing more.
-        const said = t('qris.partPaidTpl', { amount: fmtIDR(live.qrisArrived) });
+      if (byCode > 0) {
+        // It has come for the bill of all, where the rest is asked for: this guest owes nothing more. The till may not have
+        // heard of it yet.
+        const said = t('qris.partPaidTpl', { amount: fmtIDR(Math.max(live.qrisArrived, byCode)) });
         toast.show(said, { tone: 'warn', wrap: true });
         onChanged(undefined);
         throw new DisplayError(said);
@@ -177,7 +186,7 @@ export function useGuestPayments() {
       const terms = { ...discountApprovalTerms(cart), split: plan.split, voucher_code: extras.voucherCode };
       const sale = { cart, totals, tenders, outlet, terms };
       const result = await submitSale(sale).catch(async (error) => {
-        if (!isTabDriftError(error) || isAnew) throw error;
+        if (!(isTabDriftError(error) || billEndIn(error)) || isAnew) throw error;
         await readRules();
         return null;
       });

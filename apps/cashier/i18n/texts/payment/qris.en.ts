@@ -10,6 +10,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'qris.check': 'Check now',
   'qris.again': 'Make a new code',
   'qris.partPaidTpl': '{amount} has arrived by QRIS. Take the rest.',
+  'qris.goesBackTpl': '{what}. Give the {amount} paid by QRIS back to the customer.',
   'qris.expired': 'The QRIS code has expired. Make a new one.',
   'qris.rejected': 'The QRIS payment was refused.',
   'qris.refunded': 'The QRIS money went back to the customer.',

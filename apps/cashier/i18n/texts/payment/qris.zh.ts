@@ -10,6 +10,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'qris.check': '立即查询',
   'qris.again': '生成新二维码',
   'qris.partPaidTpl': 'QRIS 已到账 {amount}，请收取余额。',
+  'qris.goesBackTpl': '{what}。请把 QRIS 付的 {amount} 退给顾客。',
   'qris.expired': 'QRIS 二维码已过期，请重新生成。',
   'qris.rejected': 'QRIS 付款被拒绝。',
   'qris.refunded': 'QRIS 款项已退还客人。',
