@@ -5,7 +5,7 @@ import { I, type IconComponent } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
 import type { ToneGroup } from '../../kit/theme/cashierTheme';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { hasUnsaved, type ItemEditing } from './editorStore';
+import { askPrice, hasUnsaved, type ItemEditing } from './editorStore';
 import { useSaveHours } from './hours/HoursSection';
 import { useTypedCategory } from './info/useTypedCategory';
 import { useTypedStation } from './info/useTypedStation';
@@ -56,6 +56,7 @@ export function EditorFoot({ editing }: { editing: ItemEditing }) {
     if (found.length === 0) void send({});
   };
   const answer = (yes: boolean) => {
+    if (!yes && doubts[0]?.kind === 'free') askPrice();
     const left = yes ? doubts.slice(1) : [];
     setDoubts(left);
     if (yes && left.length === 0) void send({});

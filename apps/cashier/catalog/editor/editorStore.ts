@@ -25,6 +25,8 @@ export interface ItemEditing {
   isStale?: boolean;
   /** It was made just now: what comes next is offered. */
   isCreated?: boolean;
+  /** Counts how often somebody was led to its price. */
+  priceAsked?: number;
   /** A repeated try makes no second item. */
   eventId: string;
   /** Under which it was sent already: after a lost answer the menu may have it. */
@@ -80,6 +82,16 @@ export function closeEditor(): void {
 const change = (part: Partial<ItemEditing>) => editing.set((now) => now && { ...now, ...part });
 
 export const openTab = (tab: string) => change({ tab, isCreated: false });
+/** Its pad opens where the price stands. */
+export const askPrice = () =>
+  editing.set(
+    (now) =>
+      now && {
+        ...now,
+        tab: now.tab === 'price' ? 'price' : 'info',
+        priceAsked: (now.priceAsked ?? 0) + 1,
+      },
+  );
 export const forgetStale = () => change({ isStale: false });
 export const noteSent = (sentName: string) => change({ sentName });
 export const showCreated = () => change({ isCreated: true });

@@ -163,6 +163,10 @@ test('asks before an item is free, has the name of another, or is given up half 
   press('Tambah item');
   type('Nama', 'kafe  latte');
   save();
+  press('Isi harga');
+  expect(screen.getByTestId('item-price').getAttribute('aria-expanded')).toBe('true');
+  fireEvent.click(screen.getAllByRole('button', { name: 'Tutup' }).at(-1)!);
+  save();
   press('Ya, gratis');
   screen.getByText(/Kafe Latte · Kopi · Rp 32.000/);
   press('Kembali');

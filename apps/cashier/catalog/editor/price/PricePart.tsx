@@ -38,6 +38,7 @@ export function PricePart() {
         fontSize={20}
         style={styles.price}
         disabled={isLocked}
+        openSignal={editing.priceAsked ?? 0}
         testID="item-price"
       />
     </FormPart>
