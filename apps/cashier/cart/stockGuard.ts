@@ -161,6 +161,11 @@ const looksNow = () => [...looks].flatMap(([end, epoch]) => (epoch === getCart()
 /** Somebody has tapped goods that aren't in the cart yet. */
 export const isLooking = () => looksNow().length > 0;
 
+/** All that was tapped is in the cart by then, or can't be had. One look may lead to the next. */
+export async function whenLooked(): Promise<void> {
+  while (isLooking()) await Promise.all(looksNow());
+}
+
 let waitingPress: OrderPress | undefined;
 
 /**
@@ -175,8 +180,7 @@ export async function whenAllAreAdded(press: OrderPress): Promise<boolean> {
   });
   waitingPress = press;
   try {
-    // One look may lead to the next.
-    while (isLooking()) await Promise.all(looksNow());
+    await whenLooked();
   } finally {
     waitingPress = undefined;
     end();

@@ -5,6 +5,7 @@ import { pickPromoName } from '../../cart/billPromotions';
 import type { Cart } from '../../cart/cart';
 import { getCart, useCart } from '../../cart/cartStore';
 import { discountBaseOf } from '../../cart/followDiscount';
+import { isLooking, whenLooked } from '../../cart/stockGuard';
 import { useTotals } from '../../cart/useTotals';
 import { useEditorText } from '../../catalog/editor/useEditorText';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -53,7 +54,8 @@ const Band = memo(function Band({ label, off }: { label: string; off?: number })
   const guard = useGuarded('sales.discount.manual', { subtitle: t('totals.manualDiscount') });
   if (!guard.isOffered) return <View style={styles.band} />;
 
-  const press = () => {
+  const press = async () => {
+    if (isLooking()) await whenLooked();
     // The screen may still show the order without the last tap.
     if (getCart().order.length > 0 || units.length > 0) void guard.run(open);
     else toast.show(words('order.empty'));
@@ -67,7 +69,11 @@ const Band = memo(function Band({ label, off }: { label: string; off?: number })
   const { bg, fg } = isReduced ? theme.tonesGreen : { bg: theme.chip, fg: theme.textSub };
   return (
     <View testID="order-discount-band" style={styles.band}>
-      <Press testID="order-discount-open" onPress={press} style={[styles.chip, { backgroundColor: bg }]}>
+      <Press
+        testID="order-discount-open"
+        onPress={() => void press()}
+        style={[styles.chip, { backgroundColor: bg }]}
+      >
         <I.Tag size={18} color={fg} />
         <Text numberOfLines={1} style={[isReduced && styles.rest, styles.label, { color: fg }]}>
           {label}
