@@ -16,6 +16,8 @@ import { printSaleRound } from './printSaleRound';
 export interface BookedSale {
   orderId: string;
   orderNumber: string;
+  /** The bill had grown meanwhile, and the rest is still to be paid. */
+  isPart?: boolean;
   /** What it has left its member with. */
   member?: MemberStand;
 }
@@ -89,10 +91,12 @@ async function sendClose(
 const bookedAs = ({
   order_id,
   order_number,
+  due_minor,
   stored_value,
   points,
-}: { order_id: string; order_number: string } & MemberStand): BookedSale => ({
+}: { order_id: string; order_number: string; due_minor?: number } & MemberStand): BookedSale => ({
   orderId: order_id,
   orderNumber: order_number,
+  ...(due_minor && { isPart: true }),
   member: { stored_value, points },
 });

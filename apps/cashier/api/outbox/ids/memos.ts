@@ -7,6 +7,8 @@ import { LAST_SENT_KEY } from '../../storage/keys';
 export interface BookedOrder {
   orderId: string;
   orderNumber: string;
+  /** The bill had grown meanwhile, and the rest is still to be paid. */
+  isPart?: boolean;
 }
 
 const ACKED_KEPT = 500;

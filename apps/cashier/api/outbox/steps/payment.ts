@@ -15,7 +15,13 @@ export const ackPayment = (clientEventId: string, answer: Booked | undefined): D
   outcome: 'acked',
   ...gapOf(answer),
   ...(answer?.order_id &&
-    answer.order_number && { booked: { orderId: answer.order_id, orderNumber: answer.order_number } }),
+    answer.order_number && {
+      booked: {
+        orderId: answer.order_id,
+        orderNumber: answer.order_number,
+        ...(answer.due_minor && { isPart: true }),
+      },
+    }),
   ...(answer?.voucher_missing && {
     voucherQuarantined: {
       code: answer.voucher_missing.code,

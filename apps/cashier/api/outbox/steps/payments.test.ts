@@ -122,6 +122,8 @@ test('who has asked for too little, since another till gave a deposit back or ch
     { orderNumber: 'A-0001', amount: 4_000 },
   ]);
   expect(orderOf(sale).status).toBe('partial_paid');
+  const { bookedAs } = await import('../ids/memos');
+  expect(bookedAs(sale.clientEventId)).toMatchObject({ isPart: true });
 });
 
 test('a till hears at once that the guest of a queued payment has paid a code as well', async () => {
