@@ -1,3 +1,4 @@
+import { OUTLET_ZONES, ZONE_NAMES, zoneOffsetMin } from '@meradin/domain/outlet/timeZone';
 import type { DashboardAttention } from '@meradin/wire/reports/dashboard';
 import { StyleSheet, View } from 'react-native';
 import { outletUtcOffsetMin } from '../api/outlet/outlets';
@@ -7,6 +8,14 @@ import { fmtWall } from '../kit/format/clock';
 import { Rupiah } from '../kit/text/Rupiah';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+
+/** By the clock there, which is said where this device has another one. */
+function clockThere(at: string, outletId: string, locale: string): string {
+  const offset = outletUtcOffsetMin(outletId);
+  const zone = OUTLET_ZONES.find((each) => zoneOffsetMin(each) === offset);
+  const time = fmtWall(Date.parse(at), offset, locale);
+  return zone && offset !== -new Date().getTimezoneOffset() ? `${time} ${ZONE_NAMES[zone]}` : time;
+}
 
 /** Who stands at a drawer right now, and what should be in it. */
 export function OpenDrawers({ drawers }: { drawers: DashboardAttention['open_drawers'] }) {
@@ -35,7 +44,7 @@ export function OpenDrawers({ drawers }: { drawers: DashboardAttention['open_dra
             <Text numberOfLines={1} style={[styles.small, { color: theme.textSub }]}>
               {t('dasbor.sinceTpl', {
                 name: cashier_name,
-                time: fmtWall(Date.parse(opened_at), outletUtcOffsetMin(outlet_id), locale),
+                time: clockThere(opened_at, outlet_id, locale),
               })}
             </Text>
           </View>

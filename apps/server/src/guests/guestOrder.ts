@@ -41,7 +41,8 @@ export const paysFirst = ({ pay_mode, business_type }: Outlet): boolean =>
 /**
  * Who takes guests' orders: whoever has opened the shift. A photographed code works from home too: once the outlet has
  * closed, a shift that nobody ended takes none, while one that was opened since then says that somebody is there. Where
- * guests pay when they leave, the drawer is needed late: until then, what a till has taken down says so.
+ * guests pay when they leave, the drawer is needed late: until then, what a till has taken down says so. So do the bills
+ * that somebody left to the next shift, whose drawer is still being counted.
  */
 export function whoServes(db: Db, outlet: Outlet, now: Date): string | undefined {
   const shift = openShiftAt(db, outlet.id);
@@ -49,12 +50,15 @@ export function whoServes(db: Db, outlet: Outlet, now: Date): string | undefined
   const closed = new Date(lastClosing(outlet, now)).toISOString();
   if (shift) return isOpen || shift.opened_at >= closed ? shift.cashier_user_id : undefined;
   if (!isOpen) return undefined;
-  const counted = lastClosedShiftAt(db, outlet.id)?.closed_at ?? '';
+  const last = lastClosedShiftAt(db, outlet.id);
+  const counted = last?.closed_at ?? '';
   const [order] = db.where(
     orders,
-    `outlet_id = :outlet AND opened_at >= :since AND source = 'cashier'
+    `outlet_id = :outlet AND opened_at >= :closed AND (
+        (source = 'cashier' AND opened_at >= :counted)
+        OR (:isHandedOn AND status IN ('open', 'partial_paid') AND titipan IS NULL))
       ORDER BY opened_at DESC LIMIT 1`,
-    { outlet: outlet.id, since: counted > closed ? counted : closed },
+    { outlet: outlet.id, closed, counted, isHandedOn: Number(Boolean(last?.closed_by_user_id)) },
   );
   return order?.opened_by_user_id;
 }

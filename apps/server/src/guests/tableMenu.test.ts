@@ -372,6 +372,15 @@ test('nobody orders before somebody is there: a shift is open, or a till has tak
   expect(await isTaken()).toBe(false);
   const { order_id } = (await closed.owner.post('/v1/orders', anOrder(outlet_id))).body;
   expect(await isTaken()).toBe(true);
+  // The next one still counts the drawer, while the guests sit there.
+  const cashier = await openTill(closed, 'owner');
+  const counted = { counted_cash: 0, closed_by_user_id: cashier.user.id, carries_others: true };
+  const answer = await closed.owner.post(`/v1/shifts/${cashier.shiftId}/close`, { ...event(), ...counted });
+  expect(answer.status).toBe(200);
+  expect(await isTaken()).toBe(true);
+  for (const { id } of closed.db.list(orders)) closed.db.update(orders, id, { status: 'closed' });
+  expect(await isTaken()).toBe(false);
+  closed.db.update(orders, order_id, { status: 'open' });
   // That was yesterday.
   const opened_at = new Date(Date.now() - 30 * 3_600_000).toISOString();
   closed.db.update(orders, order_id, { opened_at });

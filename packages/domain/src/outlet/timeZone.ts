@@ -3,6 +3,13 @@ const ZONES = { 'Asia/Jakarta': 420, 'Asia/Makassar': 480, 'Asia/Jayapura': 540 
 export type OutletZone = keyof typeof ZONES;
 export const OUTLET_ZONES = Object.keys(ZONES) as readonly OutletZone[];
 
+/** As everybody there calls them, in whichever language. */
+export const ZONE_NAMES: Record<OutletZone, string> = {
+  'Asia/Jakarta': 'WIB',
+  'Asia/Makassar': 'WITA',
+  'Asia/Jayapura': 'WIT',
+};
+
 export const zoneOffsetMin = (zone: string | undefined): number | undefined =>
   OUTLET_ZONES.some((known) => known === zone) ? ZONES[zone as OutletZone] : undefined;
 

@@ -525,6 +525,9 @@
     const isOld = Date.now() - openedAt > KEPT_MS || !(menu.isServing || pickup);
     if (isOld && !document.hidden && navigator.onLine) location.reload();
   });
+  // One shift may just be following another: whoever waits with the page open can order as soon as it runs.
+  const isWaiting = () => view === null && !document.hidden && navigator.onLine;
+  if (!menu.isServing && !pickup) setInterval(() => isWaiting() && location.reload(), 60_000);
   drawBar();
   ask();
   if (order.isSent) open(basketView);
