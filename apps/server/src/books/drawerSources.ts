@@ -1,5 +1,6 @@
-import { explainsDifference } from '@meradin/domain/shift/openingFloat';
+import { explainsDifference, rightFloat } from '@meradin/domain/shift/openingFloat';
 import type { Db } from '../core/store/store.ts';
+import { leftInDrawer } from '../shift/priorShift.ts';
 import { type ShiftRow, shifts } from '../shift/shiftRows.ts';
 import { type Happened, rows, type Source, selectPlaces, spending } from './happened.ts';
 import { CORRECTED, movedBefore } from './movedBefore.ts';
@@ -86,40 +87,84 @@ const floats: Source = {
           PARTITION BY s.outlet_id ORDER BY s.opened_at) AS before
         FROM places JOIN shifts s ON s.outlet_id = places.id
       ) WHERE opened_at >= from_at AND opened_at < to_at`,
-    ).map(({ id, rest, ...float }): Happened => {
-      const amount = float.amount - (opening.get(id) ?? 0);
+    ).flatMap(({ id, rest, ...float }): Happened[] => {
+      const found = float.amount - (opening.get(id) ?? 0);
+      // Nobody knows of anything taken, so what was there at the very first may have been something else.
+      const isUntouched = found !== 0 && (rest === 'there' || rest === 'missing');
+      const before = isUntouched ? beforeOf(db, db.get(shifts, id)) : undefined;
+      const slip = before && !isCounted(before) ? mistypedAtFirst(db, before, found) : NO_SLIP;
+      const first = slip.amount;
+      const amount = found - first;
       // Nobody has taken it to the safe, so it is missing. Or it had never been there, or all the time.
       const isMissing = amount < 0 && (rest === 'missing' || rest === 'there');
       const isShort = float.event === 'drawer.float' && (isMissing || rest === 'miscounted');
-      return isShort ? { ...float, event: 'drawer.float_short', amount: -amount } : { ...float, amount };
+      return [
+        { ...float, event: slip.event, amount: first },
+        isShort ? { ...float, event: 'drawer.float_short', amount: -amount } : { ...float, amount },
+      ];
     });
   },
 };
+
+const beforeOf = (db: Db, { outlet_id, opened_at }: ShiftRow): ShiftRow | undefined =>
+  db.where(shifts, 'outlet_id = :outlet_id AND opened_at < :opened_at ORDER BY opened_at DESC LIMIT 1', {
+    outlet_id,
+    opened_at,
+  })[0];
+
+const isCounted = ({ counted_cash, cash_count_skipped }: ShiftRow): boolean =>
+  counted_cash !== null && !cash_count_skipped;
+
+interface Slip {
+  event: 'drawer.first_float' | 'drawer.float';
+  amount: number;
+}
+const NO_SLIP: Slip = { event: 'drawer.float', amount: 0 };
+
+/**
+ * A new shop has nothing to compare its first float with, nor has whoever goes on after a shift with two drawers. Had nobody
+ * counted since, and all went on with what should be there, the first one who looks finds out by how much it was mistyped:
+ * that is the owner's, or had never left the safe, and is neither earned nor lost.
+ */
+function mistypedAtFirst(db: Db, looked: ShiftRow, difference: number): Slip {
+  let shift = looked;
+  let event: Slip['event'] = 'drawer.first_float';
+  for (let before = beforeOf(db, shift); before; before = beforeOf(db, shift)) {
+    if (isCounted(before)) return NO_SLIP;
+    if (shift.opening_float !== before.expected_cash) {
+      if (leftInDrawer(db, before) !== null) return NO_SLIP;
+      event = 'drawer.float';
+      break;
+    }
+    shift = before;
+  }
+  const { opening_float: opening } = shift;
+  // Cash that a first count finds may be of a sale that nobody wrote down: whoever closes is asked what it is.
+  if (opening === 0 && shift === looked) return NO_SLIP;
+  return { event, amount: (rightFloat({ opening, before: null, difference }) ?? opening) - opening };
+}
+
+/** What was counted wrongly was found by the next one who looked. */
+function miscountedBy(db: Db, { outlet_id, opened_at, counted_cash }: ShiftRow): number {
+  const after = 'outlet_id = :outlet_id AND opened_at > :opened_at ORDER BY opened_at LIMIT 1';
+  const [next] = db.where(shifts, after, { outlet_id, opened_at });
+  return next?.rest === 'miscounted' ? (counted_cash ?? 0) - next.opening_float : 0;
+}
 
 /**
  * Money that floats were short of, and that had never left the drawer: a count finds it `over`. Where nobody had counted
  * before, nor said where it went, the safe gives back as much as that; else only what explains the count.
  */
-function neverLeft(db: Db, counted: ShiftRow, difference: number): number {
-  const { outlet_id, opened_at } = counted;
-  const after = 'outlet_id = :outlet_id AND opened_at > :opened_at ORDER BY opened_at LIMIT 1';
-  const [next] = db.where(shifts, after, { outlet_id, opened_at });
-  // What was counted wrongly was found by the next one who looked.
-  const slip = next?.rest === 'miscounted' ? (counted.counted_cash ?? 0) - next.opening_float : 0;
-  const over = difference - slip;
+function neverLeft(db: Db, counted: ShiftRow, over: number): number {
   let [unsaid, all] = [0, 0];
   for (let shift = counted; ; ) {
-    const [before] = db.where(
-      shifts,
-      'outlet_id = :outlet_id AND opened_at < :opened_at ORDER BY opened_at DESC LIMIT 1',
-      { outlet_id: shift.outlet_id, opened_at: shift.opened_at },
-    );
+    const before = beforeOf(db, shift);
     if (!before) break;
-    const isCounted = before.counted_cash !== null && !before.cash_count_skipped;
-    const short = ((isCounted ? before.counted_cash : before.expected_cash) ?? 0) - shift.opening_float;
+    const wasCounted = isCounted(before);
+    const short = ((wasCounted ? before.counted_cash : before.expected_cash) ?? 0) - shift.opening_float;
     if (!shift.rest || shift.rest === 'taken') all += short;
-    if (!shift.rest && !isCounted) unsaid += short;
-    if (isCounted) break;
+    if (!shift.rest && !wasCounted) unsaid += short;
+    if (wasCounted) break;
     shift = before;
   }
   return explainsDifference(all, over) ? over : Math.max(0, Math.min(unsaid, over));
@@ -139,10 +184,15 @@ const variances: Source = {
       FROM places JOIN shifts s ON s.outlet_id = places.id
       WHERE s.closed_at >= places.from_at AND s.closed_at < places.to_at`,
     ).flatMap(({ id, ...about }): Happened[] => {
-      const short = about.amount + (count.get(id) ?? 0);
-      const back = short === 0 ? 0 : neverLeft(db, db.get(shifts, id), -short);
+      const found = about.amount + (count.get(id) ?? 0);
+      if (found === 0) return [];
+      const shift = db.get(shifts, id);
+      const over = -found - miscountedBy(db, shift);
+      const { event, amount: first } = mistypedAtFirst(db, shift, over);
+      const back = neverLeft(db, shift, over - first);
       return [
-        { ...about, event: 'drawer.short', amount: short + back },
+        { ...about, event, amount: first },
+        { ...about, event: 'drawer.short', amount: found + first + back },
         { ...about, event: 'drawer.float', amount: back },
       ];
     });

@@ -46,11 +46,13 @@ test('whoever counts, forgets or mistypes: no rupiah is earned or lost by it', a
       const tills = [shop.device().deviceId, shop.device().deviceId];
       const is = { drawer: 500_000, safe: RICH, owner: 500_000, sold: RICH };
       let last: 'miscounts' | 'other' | null = null;
+      let isFirstWrong = false;
 
       for (const [day, night] of [...nights, { ...nights[0]!, ends: 'counts' as const }].entries()) {
         vi.setSystemTime(morning + day * 24 * HOUR);
         server.timer.run(new Date().toISOString());
-        const person = await shop.staff(night.opens);
+        // An owner who reads how little there should be adds what they find from the safe.
+        const person = await shop.staff(isFirstWrong ? 'cashier' : night.opens);
         const send = async (path: string, body: object) => {
           vi.setSystemTime(Date.now() + MINUTE);
           const answer = await person.post(path, { client_event_id: randomUUID(), ...body });
@@ -59,7 +61,8 @@ test('whoever counts, forgets or mistypes: no rupiah is earned or lost by it', a
         };
         const read = async (path: string) => (await person.get(path)).body;
 
-        const isTaken = night.isTaken && last === 'other';
+        // What somebody takes out of a drawer of which nobody knows what was in it, no books can tell from a slip.
+        const isTaken: boolean = night.isTaken && last === 'other' && !isFirstWrong;
         const taken = isTaken ? Math.floor(is.drawer / 2) : 0;
         is.drawer -= taken;
         is.safe += taken;
@@ -71,20 +74,20 @@ test('whoever counts, forgets or mistypes: no rupiah is earned or lost by it', a
           slipped: is.drawer * 10,
         };
         const left = prior?.in_drawer_minor;
-        // Who reads how much there had been looks again; so does who has just taken some of it. With what a new shop begins,
-        // only its first count can put right.
-        const looks = left !== undefined || isTaken || (day === 0 && night.ends !== 'counts');
-        const opening_float = looks ? typed.counted : typed[night.types];
+        // Who reads how much there had been looks again; so does who has just taken some of it. Nobody slips twice in a row.
+        const looks = left !== undefined || isTaken || (isFirstWrong && night.types === 'slipped');
+        const opening_float: number = looks ? typed.counted : typed[night.types];
+        if (day === 0) isFirstWrong = opening_float !== is.drawer;
         const rest = isTaken ? 'taken' : last === 'miscounts' ? 'miscounted' : prior?.is_hidden && 'there';
         const { id } = await send('/v1/shifts', {
           outlet_id: outlet.id,
           device_id: tills[0],
           cashier_user_id: person.user.id,
           opening_float,
-          ...(rest && (rest === 'miscounted' || !night.isOld) && { rest }),
+          ...(rest && (rest === 'miscounted' || isFirstWrong || !night.isOld) && { rest }),
         });
         const lay = is.drawer;
-        if (night.isJoined) {
+        if (night.isJoined && !isFirstWrong) {
           await send(`/v1/shifts/${id}/join`, { device_id: tills[1], opening_float: 50_000 });
           is.drawer += 50_000;
           is[day === 0 ? 'owner' : 'safe'] += day === 0 ? 50_000 : -50_000;
@@ -106,6 +109,7 @@ test('whoever counts, forgets or mistypes: no rupiah is earned or lost by it', a
 
         last = night.ends === 'miscounts' ? 'miscounts' : 'other';
         if (night.ends === 'sleeps') continue;
+        isFirstWrong = false;
         const report = await read(`/v1/shifts/${id}/x-report`);
         const right = rightFloat({
           opening: report.opening_float,
