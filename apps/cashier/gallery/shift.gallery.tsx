@@ -61,6 +61,7 @@ export const pages: GalleryPage[] = [
     render: () => (
       <Framed>
         <RunningShiftForm
+          hasDrawers
           ownFloat={0}
           running={running}
           expectedCash={300_000}

@@ -282,6 +282,8 @@ export interface RunningShift {
   txCount: number | null;
   salesTotal: number | null;
   deviceCount: number | null;
+  /** Who works at them, where there are several. */
+  tills?: readonly string[];
 }
 
 export function runningShiftFromConflict(body: ApiErrorBody | null | undefined): RunningShift | null {
@@ -295,5 +297,6 @@ export function runningShiftFromConflict(body: ApiErrorBody | null | undefined):
     txCount: number('tx_count'),
     salesTotal: number('sales_total'),
     deviceCount: number('device_count'),
+    ...(Array.isArray(body?.['tills']) && { tills: body['tills'] as string[] }),
   };
 }

@@ -21,6 +21,7 @@ import { PaperSlip, slipWidth } from '../../printer/PaperSlip';
 import { getActivePrinter } from '../../printer/registry';
 import { staffInitials } from '../../session/gate/rosterStaff';
 import { StaffFace } from '../../session/gate/StaffFace';
+import { AllDrawersNote } from '../AllDrawersNote';
 import { useCashCountBlind } from '../cashCount';
 import { NoteRow } from '../NoteRow';
 import { HandoverBills, HandoverCash } from './HandoverFacts';
@@ -131,6 +132,7 @@ function Handover({ report, onClose }: { report: HandoverReport; onClose: () => 
     <>
       <Heading report={report} utcOffset={paper.utcOffset} onClose={onClose} />
       <HandoverCash report={report} isBlind={isBlind} room={room} isPhone={isPhone} />
+      {report.counted_cash === undefined && <AllDrawersNote tills={report.tills} />}
       <HandoverBills report={report} />
     </>
   );

@@ -8,6 +8,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { useKept } from '../../payment/useKept';
 import { useSession } from '../../session/SessionContext';
+import { AllDrawersNote } from '../AllDrawersNote';
 import { useCashCountBlind } from '../cashCount';
 import { NoteRow } from '../NoteRow';
 import { useRunningReport } from '../running/useRunningReport';
@@ -54,6 +55,7 @@ export function CountDrawerSheet(props: { opened: DrawerForm; shift: Shift; onCl
       onSave={save}
       onClose={onClose}
     >
+      <AllDrawersNote tills={report?.tills} />
       {!isBlind && (
         // Its place is kept, so that the keys don't jump.
         <View style={styles.verdict}>

@@ -81,6 +81,7 @@ function OpenShiftForms({
         onJoin={form.join}
         onTakeOver={form.takeOver}
         onBack={form.startOver}
+        hasDrawers={cashMode === 'counted'}
       />
     );
   }

@@ -11,6 +11,7 @@ import { I } from '../../kit/icons/I';
 import { AmountPad } from '../../kit/pad/AmountPad';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { AllDrawersNote } from '../AllDrawersNote';
 import { GateCard, GateTitle } from '../GateCard';
 import { NoteRow } from '../NoteRow';
 import { FloatField } from './FloatField';
@@ -31,17 +32,26 @@ export interface RunningShiftFormProps {
   onJoin: (ownFloat?: number) => void;
   onTakeOver: (countedCash: number) => void;
   onBack: () => void;
+  /** Where no cash is taken, nobody has a drawer. */
+  hasDrawers: boolean;
 }
+
+type Count = 'theirs' | 'own';
 
 /** Another till has opened the outlet's shift: work on it together, or count the drawer and begin anew. */
 export function RunningShiftForm(props: RunningShiftFormProps) {
-  const [isCounting, setCounting] = useState(false);
+  const [counting, count] = useState<Count | null>(null);
   const { running } = props;
-  if (running && isCounting) return <CountToTakeOver {...props} onBack={() => setCounting(false)} />;
-  return <Choice {...props} onCount={() => setCounting(true)} />;
+  if (running && counting) return <CountDrawer {...props} whose={counting} onBack={() => count(null)} />;
+  return <Choice {...props} onCount={count} />;
 }
 
-function Choice({ running, busy, ownFloat, ...props }: RunningShiftFormProps & { onCount: () => void }) {
+function Choice({
+  running,
+  busy,
+  ownFloat,
+  ...props
+}: RunningShiftFormProps & { onCount: (whose: Count) => void }) {
   const t = useT();
   const name = running?.cashierName || t('shift.takeover.unknownCashier');
   const foot = running ? (
@@ -57,12 +67,18 @@ function Choice({ running, busy, ownFloat, ...props }: RunningShiftFormProps & {
         disabled={busy !== null}
         onPress={() => props.onJoin(ownFloat)}
       />
-      {ownFloat > 0 && (
+      {ownFloat > 0 ? (
         <GhostButton disabled={busy !== null} onPress={() => props.onJoin()}>
           {t('shiftJoin.joinSame')}
         </GhostButton>
+      ) : (
+        props.hasDrawers && (
+          <GhostButton disabled={busy !== null} onPress={() => props.onCount('own')}>
+            {t('shiftJoin.ownDrawer')}
+          </GhostButton>
+        )
       )}
-      <GhostButton disabled={busy !== null} onPress={props.onCount}>
+      <GhostButton disabled={busy !== null} onPress={() => props.onCount('theirs')}>
         {t('shift.takeover.start')}
       </GhostButton>
     </>
@@ -103,17 +119,21 @@ function Facts({ running, name }: { running: RunningShift; name: string }) {
   );
 }
 
-function CountToTakeOver({ busy, ...props }: RunningShiftFormProps) {
+/** The drawer of the others, to begin anew with it, or one's own, to join them with it. */
+function CountDrawer({ busy, whose, ...props }: RunningShiftFormProps & { whose: Count }) {
   const t = useT();
   const isPhone = useIsPhone();
   const float = useFloatEntry();
   // Nobody's drawer is closed as empty by a press that came too early.
-  const takeOver = () => busy === null && float.isGiven && props.onTakeOver(float.amount);
+  const isOwn = whose === 'own';
+  const go = isOwn ? props.onJoin : props.onTakeOver;
+  const takeOver = () => busy === null && float.isGiven && go(float.amount);
   const figures = (
     <>
       <ErrorNote text={props.error} />
+      {!isOwn && <AllDrawersNote tills={props.running?.tills} />}
       <FloatField label={t('shift.takeover.counted')} text={formatNumber(float.amount)} />
-      <Difference counted={float.amount} expected={props.expectedCash} />
+      {!isOwn && <Difference counted={float.amount} expected={props.expectedCash} />}
     </>
   );
   const keys = (keyHeight: number) => (
@@ -132,15 +152,19 @@ function CountToTakeOver({ busy, ...props }: RunningShiftFormProps) {
       </GhostButton>
       <PrimaryCta
         testID="take-over"
-        label={t(float.isGiven ? 'shift.takeover.submit' : 'shift.takeover.countFirst')}
-        busy={busy === 'takeover'}
+        label={t(
+          float.isGiven ? (isOwn ? 'shiftJoin.join' : 'shift.takeover.submit') : 'shift.takeover.countFirst',
+        )}
+        busy={busy === (isOwn ? 'join' : 'takeover')}
         disabled={!float.isGiven}
         onPress={takeOver}
         style={styles.main}
       />
     </View>
   );
-  const about = { title: t('shift.takeover.title'), lead: t('shift.takeover.lead') };
+  const about = isOwn
+    ? { title: t('shiftJoin.ownDrawer'), lead: t('shiftJoin.ownDrawerLead') }
+    : { title: t('shift.takeover.title'), lead: t('shift.takeover.lead') };
   if (isPhone) {
     return (
       <PhonePadForm

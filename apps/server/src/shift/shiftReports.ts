@@ -2,7 +2,7 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import { localReconciliation, NONCASH_CLASSES } from '@meradin/domain/shift/noncashReconciliation';
 import { HandoverReport, type ShiftFigures, XReport, ZReport } from '@meradin/wire/shift/shiftReports';
 import type { BusinessCall } from '../core/call.ts';
-import { devices, type UserRow, users } from '../core/identity.ts';
+import { type UserRow, users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { latestWrites } from '../core/repeats.ts';
 import { resource } from '../core/resource.ts';
@@ -16,8 +16,9 @@ import { handoverOf } from './handover.ts';
 import { landedSales } from './lateSales.ts';
 import { leftInDrawer, shiftBefore } from './priorShift.ts';
 import { shiftSums } from './shiftFigures.ts';
-import { isStillToCount, type ShiftRow, shiftDevices, shifts } from './shiftRows.ts';
+import { isStillToCount, type ShiftRow, shifts } from './shiftRows.ts';
 import { shiftsBeside } from './shiftsBeside.ts';
+import { tillsOf } from './tillsOf.ts';
 
 /** What others earn is not for everybody who counts a drawer. */
 const seenBy = (can: BusinessCall['can'], figures: ShiftFigures): ShiftFigures =>
@@ -55,13 +56,6 @@ export const shiftReportRoutes = resource('shift_reports', (route) => {
       const { figures, expected_cash } = shiftSums(db, shift);
       const before = shiftBefore(db, shift.outlet_id, shift.opened_at);
       const left = before ? leftInDrawer(db, before) : null;
-      const tills = db
-        .list(shiftDevices, { shift_id: shift.id }, { order: 'joined_at' })
-        .map(({ device_id }) => {
-          const opener = device_id === shift.device_id ? shift.cashier_user_id : undefined;
-          const person = db.find(devices, device_id)?.last_user_id ?? opener;
-          return (person && db.find(users, person)?.display_name) || '';
-        });
       return {
         ...seenBy(can, figures),
         cash_sales: figures.payment_breakdown.cash ?? 0,
@@ -69,7 +63,7 @@ export const shiftReportRoutes = resource('shift_reports', (route) => {
         variance_threshold_minor: db.get(outlets, shift.outlet_id).variance_threshold_minor,
         noncash_reconcile: { auto: [...NONCASH_CLASSES.auto], none: [...NONCASH_CLASSES.none] },
         taken_writes: latestWrites(db, LATEST_WRITES),
-        ...(tills.length > 1 && { tills }),
+        ...tillsOf(db, shift),
         ...(left !== null && { left_before_minor: left }),
         ...(shift.closed_at && { ended_at: shift.closed_at }),
         ...shiftsBeside(db, shift),

@@ -55,6 +55,7 @@ import {
   shiftToCount,
   tillMovements,
 } from './shiftRows.ts';
+import { tillsOf } from './tillsOf.ts';
 
 export const shiftRoutes = resource('shifts', (route) => {
   route.post(
@@ -419,6 +420,7 @@ function runningView(db: Db, shift: ShiftRow, now: string): RunningShift {
     cashier_name,
     opened_at: shift.opened_at,
     device_count,
+    ...tillsOf(db, shift),
     tx_count,
     sales_total: net_sales,
   };

@@ -172,5 +172,7 @@ export const HandoverReport = Type.Object({
   next_opening_float: Type.Optional(Amount),
   /** Missing for shifts of which nobody kept it. */
   open_bills: Type.Optional(Type.Array(BillLeft)),
+  /** While it runs: who came in last at each till of it, where there are several. */
+  tills: Type.Optional(Type.Array(Type.String())),
 });
 export type HandoverReport = Static<typeof HandoverReport>;

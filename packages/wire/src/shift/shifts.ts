@@ -66,6 +66,8 @@ export const RunningShift = Type.Object({
   tx_count: Type.Integer(),
   sales_total: Money,
   device_count: Type.Integer(),
+  /** Who came in last at each of them, where there are several. */
+  tills: Type.Optional(Type.Array(Type.String())),
 });
 export type RunningShift = Static<typeof RunningShift>;
 

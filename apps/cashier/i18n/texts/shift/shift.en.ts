@@ -56,6 +56,9 @@ export const texts: SameKeys<typeof id> = {
   'shiftJoin.join': 'Join this shift',
   'shiftJoin.joinOwnTpl': 'Join with my own drawer, {amount}',
   'shiftJoin.joinSame': 'Join, it’s the same drawer',
+  'shiftJoin.ownDrawer': 'I have a drawer of my own',
+  'shiftJoin.ownDrawerLead':
+    'Count the cash in your drawer. It’s added to this shift, and counted with the other drawers at the end.',
   'shiftJoin.openedTpl': 'Opened by {name}, {time}',
   'shiftJoin.salesTpl': '{n} {n:sale|sales}',
   'shiftJoin.devicesTpl': '{n} {n:device|devices}',

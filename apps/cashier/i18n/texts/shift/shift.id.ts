@@ -53,6 +53,9 @@ export const texts = {
   'shiftJoin.join': 'Gabung ke shift ini',
   'shiftJoin.joinOwnTpl': 'Gabung, laci saya sendiri {amount}',
   'shiftJoin.joinSame': 'Gabung, lacinya sama',
+  'shiftJoin.ownDrawer': 'Saya punya laci sendiri',
+  'shiftJoin.ownDrawerLead':
+    'Hitung uang di laci Anda. Jumlahnya ditambahkan ke shift ini, dan nanti dihitung bersama laci lainnya.',
   'shiftJoin.openedTpl': 'Dibuka {name}, {time}',
   'shiftJoin.salesTpl': '{n} transaksi',
   'shiftJoin.devicesTpl': '{n} perangkat',

@@ -54,6 +54,8 @@ export const texts: SameKeys<typeof id> = {
   'shiftJoin.join': '加入此班次',
   'shiftJoin.joinOwnTpl': '加入，我有自己的钱箱 {amount}',
   'shiftJoin.joinSame': '加入，用同一个钱箱',
+  'shiftJoin.ownDrawer': '我有自己的钱箱',
+  'shiftJoin.ownDrawerLead': '请清点您钱箱里的现金。金额会加入本班次，结束时与其他钱箱一起清点。',
   'shiftJoin.openedTpl': '{name} 开班，{time}',
   'shiftJoin.salesTpl': '{n} 笔交易',
   'shiftJoin.devicesTpl': '{n} 台设备',

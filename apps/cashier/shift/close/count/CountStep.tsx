@@ -9,6 +9,7 @@ import { useRevealInScroll } from '../../../kit/keyboard/useRevealInScroll';
 import { PadGrid } from '../../../kit/pad/PadGrid';
 import type { PadKey } from '../../../kit/pad/padKeys';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { AllDrawersNote } from '../../AllDrawersNote';
 import { NoteRow } from '../../NoteRow';
 import { CertaintyNotes } from '../CertaintyNotes';
 import { CloseColumns } from '../CloseColumns';
@@ -36,7 +37,6 @@ export function CountStep({
   const { drawer, float, needsCount, isTooMuch } = flow;
   const error = isTooMuch ? t('closeShift.countTooLarge') : (float.problem ?? flow.error);
   const { count, row, isLocked } = drawer;
-  const tills = flow.running.report?.tills;
   const byNotes = count.by === 'notes';
   const press = (key: string) => (key === NEXT ? drawer.next() : drawer.press(key as PadKey));
   const reveal = useRevealInScroll(row, byNotes, 'y');
@@ -64,16 +64,7 @@ export function CountStep({
       scrollProps={reveal.scrollProps}
       tray={
         <>
-          {tills && (
-            <NoteRow
-              tone={theme.tonesSteel}
-              icon={I.Wallet}
-              text={t('closeShift.allDrawersTpl', {
-                n: tills.length,
-                names: [...new Set(tills)].filter(Boolean).join(', '),
-              })}
-            />
-          )}
+          <AllDrawersNote tills={flow.running.report?.tills} />
           {flow.skipsPreview && <CertaintyNotes flow={flow} />}
           {byNotes &&
             COUNT_ROWS.map((each) => (
