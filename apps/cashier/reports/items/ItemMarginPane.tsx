@@ -65,6 +65,14 @@ export function ItemMarginPane() {
       yields: 3,
       hasTotal: true,
     },
+    // Less the cost it is the profit, also at the end of the file.
+    {
+      label: 'reports.margin.costedSales',
+      kind: 'money',
+      of: (row) => (hasMargin(row) ? row.revenue_minor : null),
+      onlyInFile: true,
+      hasTotal: true,
+    },
     {
       label: 'reports.margin.cost',
       kind: 'money',

@@ -42,7 +42,7 @@ test('the paper says what the screen does, also of refunds of earlier sales', ()
     'Pesanan direfund               2',
     'Setelah refund         Rp 22.000',
     'Transaksi                      1',
-    'Rata-rata              Rp 22.000',
+    'Rata-rata bersih       Rp 22.000',
     '--------------------------------',
     'Utang                       Rp 0',
     'Transaksi utang                0',

@@ -1,4 +1,4 @@
-import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import { pickLocalized, sizedName } from '@meradin/domain/catalog/localizedName';
 import { addDays, daysBetween } from '@meradin/domain/schedule/businessDay';
 import { type CsvCell, csvDecimal, toCsv } from '@meradin/domain/text/csv';
 import type { Names } from '@meradin/wire/catalog/items';
@@ -139,6 +139,8 @@ interface SoldLine {
   number: string;
   slip: string | null;
   name: string;
+  /** Its names, as stored. */
+  size: string | null;
   quantity: number;
   price: number;
   subtotal: number;
@@ -230,7 +232,8 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan, locale?: 
         span,
         `SELECT ${PLACE} AS outlet, day, ${WALL_TIME} AS time, order_number AS number,
           local_receipt_number AS slip,
-          l.name, l.quantity, l.unit_price_minor AS price, l.line_subtotal AS subtotal
+          l.name, (SELECT name_localized FROM item_variants v WHERE v.id = l.item_variant_id) AS size,
+          l.quantity, l.unit_price_minor AS price, l.line_subtotal AS subtotal
         FROM sold JOIN order_items l ON l.order_id = sold.id AND l.kitchen_state <> 'cancelled'
         ORDER BY closed_at, sequence`,
       ),
@@ -240,7 +243,8 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan, locale?: 
         Outlet: (row) => row.outlet,
         Nomor: (row) => row.number,
         'Nomor sementara': (row) => row.slip,
-        Item: (row) => row.name,
+        Item: (row) =>
+          sizedName({ 'id-ID': row.name }, row.size ? JSON.parse(row.size) : null, locale ?? 'id-ID'),
         Jumlah: (row) => decimal(row.quantity),
         Harga: (row) => row.price,
         Subtotal: (row) => row.subtotal,

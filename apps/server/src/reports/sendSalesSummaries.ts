@@ -137,7 +137,11 @@ function summaryOf(
       place === business ? place : `${place} (${business})`,
       until ? text.until(date, written(clock, Date.parse(until) + utcOffsetOf(outlet) * 60_000)) : date,
       text.received(formatIDR(sums.received_minor)),
-      text.sales(sums.transactions_count, formatIDR(sums.average_ticket_minor)),
+      text.sales(
+        formatIDR(sums.gross_sales_minor),
+        sums.transactions_count,
+        formatIDR(sums.average_ticket_minor),
+      ),
       sums.unpaid_minor > 0 && text.unpaid(formatIDR(sums.unpaid_minor)),
       sums.refund_amount_minor > 0 && text.refunds(formatIDR(sums.refund_amount_minor)),
       ...off.map(({ method, amount, by }) =>
@@ -174,7 +178,8 @@ const TEXTS = {
   id: {
     until: (date: string, time: string) => `${date}, sampai ${time}`,
     received: (sum: string) => `Uang diterima: ${sum}`,
-    sales: (n: number, average: string) => `Transaksi: ${n}${n > 0 ? `, rata-rata ${average}` : ''}`,
+    sales: (sum: string, n: number, average: string) =>
+      `Penjualan: ${sum}${n > 0 ? `, ${n} transaksi, rata-rata ${average}` : ''}`,
     unpaid: (sum: string) => `Belum dibayar (utang): ${sum}`,
     refunds: (sum: string) => `Refund: ${sum}`,
     cash: 'Kas',
@@ -186,7 +191,8 @@ const TEXTS = {
   en: {
     until: (date: string, time: string) => `${date}, until ${time}`,
     received: (sum: string) => `Money received: ${sum}`,
-    sales: (n: number, average: string) => `Sales: ${n}${n > 0 ? `, ${average} on average` : ''}`,
+    sales: (sum: string, n: number, average: string) =>
+      `Sales: ${sum}${n > 0 ? `, ${n} ${n === 1 ? 'sale' : 'sales'}, ${average} on average` : ''}`,
     unpaid: (sum: string) => `Not paid yet (on account): ${sum}`,
     refunds: (sum: string) => `Refunds: ${sum}`,
     cash: 'Cash',
@@ -198,7 +204,8 @@ const TEXTS = {
   zh: {
     until: (date: string, time: string) => `${date}，截至 ${time}`,
     received: (sum: string) => `实收金额：${sum}`,
-    sales: (n: number, average: string) => `交易：${n} 笔${n > 0 ? `，平均 ${average}` : ''}`,
+    sales: (sum: string, n: number, average: string) =>
+      `销售额：${sum}${n > 0 ? `，${n} 笔，平均每笔 ${average}` : ''}`,
     unpaid: (sum: string) => `未付（赊账）：${sum}`,
     refunds: (sum: string) => `退款：${sum}`,
     cash: '现金',
