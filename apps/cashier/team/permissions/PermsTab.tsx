@@ -44,10 +44,6 @@ export function PermsTab({ initialRole }: { initialRole: DecidedRole }) {
       ? null
       : resolveCapMode(settings, matrix, role, capability);
 
-  const toSetFirst = resolveCapConfigured(settings, CAP_LINE_CANCEL_PREPARED)
-    ? ''
-    : ` ${t('perm.ownersUnlessTpl', { right: t(`perm.cap.${CAP_LINE_CANCEL_PREPARED}`) })}`;
-
   const save = (mode: CapMode) =>
     void attempt(async () => {
       if (!target) return;
@@ -67,8 +63,13 @@ export function PermsTab({ initialRole }: { initialRole: DecidedRole }) {
         ))}
       </View>
       <Text style={[styles.note, { color: textMuted }]}>
-        {mayDecide ? t('perm.ownersRowBody') + toSetFirst : t('perm.readOnly')}
+        {t(mayDecide ? 'perm.ownersRowBody' : 'perm.readOnly')}
       </Text>
+      {mayDecide && !resolveCapConfigured(settings, CAP_LINE_CANCEL_PREPARED) && (
+        <Text style={[styles.note, styles.unless, { color: textMuted }]}>
+          {t('perm.ownersUnlessTpl', { right: t(`perm.cap.${CAP_LINE_CANCEL_PREPARED}`) })}
+        </Text>
+      )}
       {SURFACED.filter((group) => surfacedFor(group, verticals)).map((group) => (
         <View key={group.area} role="group" aria-label={t(`perm.area.${group.area}`)}>
           <SectionLabel first>{t(`perm.area.${group.area}`)}</SectionLabel>
@@ -104,4 +105,5 @@ export function PermsTab({ initialRole }: { initialRole: DecidedRole }) {
 const styles = StyleSheet.create({
   roles: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   note: { marginTop: 12, paddingHorizontal: 4, fontSize: 13, lineHeight: 18 },
+  unless: { marginTop: 0 },
 });
