@@ -61,8 +61,8 @@ export function useRefund({ order, onRefunded, onStale }: RefundOptions) {
   const [changed, setChanged] = useState<{ amount: number; approval: RefundApproval | null } | null>(null);
 
   const lines = useMemo(() => buildRefundableLines(order, earlier.refunds ?? []), [order, earlier.refunds]);
-  const quantities = useMemo(() => picked ?? onlyPiece(lines), [picked, lines]);
   const tip = tipLeft(order, earlier.refunds ?? []);
+  const quantities = useMemo(() => picked ?? onlyPiece(lines, tip), [picked, lines, tip]);
   const preview = useMemo(
     () => computeRefundPreview({ ...order, tip_amount: tip }, lines, quantities, { withTip, withDelivery }),
     [order, tip, lines, quantities, withTip, withDelivery],
@@ -175,7 +175,8 @@ const quantitiesOf = (attempt: RefundAttempt): ReadonlyMap<string, number> =>
   new Map(attempt.lines.map(({ orderItemId, quantity }) => [orderItemId, Number(quantity)]));
 
 /** Where nothing else can come back, nobody has to pick it. */
-function onlyPiece(lines: readonly RefundableLine[]): ReadonlyMap<string, number> {
+function onlyPiece(lines: readonly RefundableLine[], tip: number): ReadonlyMap<string, number> {
+  if (tip > 0) return new Map();
   const left = lines.filter(({ maxQty }) => maxQty > 0);
   return new Map(left.length === 1 && left[0]!.maxQty === 1 ? [[left[0]!.orderItemId, 1]] : []);
 }
