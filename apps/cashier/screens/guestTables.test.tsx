@@ -158,7 +158,7 @@ test('a bill gets the name of guests who have paid ahead once they sit down, and
   expect((await bill())?.customer_name).toBeUndefined();
 });
 
-test('guests whose money is settled are not brought back without it', async () => {
+test('guests who have got their money back are not brought back without it', async () => {
   const { shop, outlet_id, one, show } = await openDesk();
   rentOut(shop.db, outlet_id, [one]);
   await openTill(shop);
@@ -183,7 +183,7 @@ test('guests whose money is settled are not brought back without it', async () =
     await press('Batalkan');
   };
   await cancel('Ratna');
-  fireEvent.click(await screen.findByTestId('deposit-keep'));
+  fireEvent.click(await screen.findByTestId('deposit-return'));
   await screen.findByText('Reservasi Ratna dibatalkan');
   expect(screen.queryByRole('button', { name: /^Urungkan/ })).toBeNull();
   await cancel('Citra');
