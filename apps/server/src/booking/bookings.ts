@@ -165,7 +165,11 @@ export function moveTo(call: Planning, before: BookingRow, { lines: moved }: Mov
   return booking;
 }
 
+/** The shop has agreed on something else since: what the customer had changed by themselves is no longer undone. */
 const plannedAgain = (call: Planning, planned: BookingRow) => ({
+  link_action: null,
+  link_action_undo_until: null,
+  link_lines_before: null,
   lines: planned.lines,
   ...spanOfLines(liveLines(planned)),
   conflicted: isTaken(call, planned),

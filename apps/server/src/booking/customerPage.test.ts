@@ -106,6 +106,20 @@ test('a link that was replaced opens nothing, and tells nothing', async () => {
   expect(bookingOf(id).status).toBe('booked');
 });
 
+test('once the shop has moved a visit, what the customer had changed can’t be undone any more', async () => {
+  const { book, act, at, budi } = salon;
+  const { id } = (await book(`${day} 10:00`, phone)).body;
+  const { send } = await pageOf(id);
+  await send({ act: 'move', at: at(`${day} 14:00`) });
+  expect(await matters()).toMatchObject([{ kind: 'link_moved' }]);
+  const [line] = bookingOf(id).lines;
+  await act(id, 'move', { lines: [{ id: line!.id, staff_id: budi, starts_at: at(`${day} 17:00`) }] });
+  expect(await matters()).toEqual([]);
+  // An older list still offers it.
+  await act(id, 'undo-link-action');
+  expect(bookingOf(id).starts_at).toBe(at(`${day} 17:00`));
+});
+
 test('whom no message reaches is named to the shop, until one does', async () => {
   const number = { contact_phone_e164: '0812 0000 177' };
   const { id } = (await salon.book(`${day} 10:00`, number)).body;
