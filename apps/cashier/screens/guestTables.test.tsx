@@ -158,8 +158,8 @@ test('a bill gets the name of guests who have paid ahead once they sit down, and
   expect((await bill())?.customer_name).toBeUndefined();
 });
 
-test('guests who have got their money back are not brought back without it', async () => {
-  const { shop, outlet_id, one, show } = await openDesk();
+test('guests who were called off by a slip are brought back with the money that was kept, and not without what went back', async () => {
+  const { shop, outlet_id, one, reservations, show } = await openDesk();
   rentOut(shop.db, outlet_id, [one]);
   await openTill(shop);
   const { user } = await shop.staff('manager');
@@ -177,14 +177,20 @@ test('guests who have got their money back are not brought back without it', asy
     });
   await book('Citra', 600, {});
   await book('Ratna', 300, { payment: { method: 'cash', amount: 50_000 } });
+  await book('Yuli', 450, { payment: { method: 'cash', amount: 50_000 } });
   await show();
   const cancel = async (name: string) => {
     fireEvent.click(await screen.findByText(name));
     await press('Batalkan');
   };
   await cancel('Ratna');
+  fireEvent.click(await screen.findByTestId('deposit-keep'));
+  await press(/^Urungkan/);
+  const ratna = { contact_name: 'Ratna', status: 'booked', dp_paid: 50_000 };
+  await waitFor(async () => expect(await reservations()).toContainEqual(expect.objectContaining(ratna)));
+  await cancel('Yuli');
   fireEvent.click(await screen.findByTestId('deposit-return'));
-  await screen.findByText('Reservasi Ratna dibatalkan');
+  await screen.findByText('Reservasi Yuli dibatalkan');
   expect(screen.queryByRole('button', { name: /^Urungkan/ })).toBeNull();
   await cancel('Citra');
   await screen.findByRole('button', { name: /^Urungkan/ });
