@@ -122,7 +122,7 @@ interface Slip {
 const NO_SLIP: Slip = { event: 'drawer.float', amount: 0 };
 
 /**
- * A new shop has nothing to compare its first float with, nor has whoever goes on after a shift with two drawers. Had nobody
+ * A new shop has nothing to compare its first float with, nor have older tills, or whoever goes on after two drawers. Had nobody
  * counted since, and all went on with what should be there, the first one who looks finds out by how much it was mistyped:
  * that is the owner's, or had never left the safe, and is neither earned nor lost.
  */
@@ -132,7 +132,8 @@ function mistypedAtFirst(db: Db, looked: ShiftRow, difference: number): Slip {
   for (let before = beforeOf(db, shift); before; before = beforeOf(db, shift)) {
     if (isCounted(before)) return NO_SLIP;
     if (shift.opening_float !== before.expected_cash) {
-      if (leftInDrawer(db, before) !== null) return NO_SLIP;
+      // Where nothing was typed, `neverLeft` knows how much that was short of.
+      if (shift.opening_float === 0 && leftInDrawer(db, before) !== null) return NO_SLIP;
       event = 'drawer.float';
       break;
     }

@@ -46,13 +46,13 @@ test('whoever counts, forgets or mistypes: no rupiah is earned or lost by it', a
       const tills = [shop.device().deviceId, shop.device().deviceId];
       const is = { drawer: 500_000, safe: RICH, owner: 500_000, sold: RICH };
       let last: 'miscounts' | 'other' | null = null;
-      let isFirstWrong = false;
+      let isFloatWrong = false;
 
       for (const [day, night] of [...nights, { ...nights[0]!, ends: 'counts' as const }].entries()) {
         vi.setSystemTime(morning + day * 24 * HOUR);
         server.timer.run(new Date().toISOString());
         // An owner who reads how little there should be adds what they find from the safe.
-        const person = await shop.staff(isFirstWrong ? 'cashier' : night.opens);
+        const person = await shop.staff(isFloatWrong ? 'cashier' : night.opens);
         const send = async (path: string, body: object) => {
           vi.setSystemTime(Date.now() + MINUTE);
           const answer = await person.post(path, { client_event_id: randomUUID(), ...body });
@@ -62,7 +62,7 @@ test('whoever counts, forgets or mistypes: no rupiah is earned or lost by it', a
         const read = async (path: string) => (await person.get(path)).body;
 
         // What somebody takes out of a drawer of which nobody knows what was in it, no books can tell from a slip.
-        const isTaken: boolean = night.isTaken && last === 'other' && !isFirstWrong;
+        const isTaken: boolean = night.isTaken && last === 'other' && !isFloatWrong;
         const taken = isTaken ? Math.floor(is.drawer / 2) : 0;
         is.drawer -= taken;
         is.safe += taken;
@@ -74,20 +74,25 @@ test('whoever counts, forgets or mistypes: no rupiah is earned or lost by it', a
           slipped: is.drawer * 10,
         };
         const left = prior?.in_drawer_minor;
-        // Who reads how much there had been looks again; so does who has just taken some of it. Nobody slips twice in a row.
-        const looks = left !== undefined || isTaken || (isFirstWrong && night.types === 'slipped');
+        // Who reads how much there had been looks again; so does who has just taken some of it, or says
+        // that the last count was wrong. Nobody slips twice in a row.
+        const looks =
+          left !== undefined ||
+          isTaken ||
+          last === 'miscounts' ||
+          (isFloatWrong && night.types === 'slipped');
         const opening_float: number = looks ? typed.counted : typed[night.types];
-        if (day === 0) isFirstWrong = opening_float !== is.drawer;
+        if (day === 0 || night.types === 'slipped') isFloatWrong ||= opening_float !== is.drawer;
         const rest = isTaken ? 'taken' : last === 'miscounts' ? 'miscounted' : prior?.is_hidden && 'there';
         const { id } = await send('/v1/shifts', {
           outlet_id: outlet.id,
           device_id: tills[0],
           cashier_user_id: person.user.id,
           opening_float,
-          ...(rest && (rest === 'miscounted' || isFirstWrong || !night.isOld) && { rest }),
+          ...(rest && (rest === 'miscounted' || isFloatWrong || !night.isOld) && { rest }),
         });
         const lay = is.drawer;
-        if (night.isJoined && !isFirstWrong) {
+        if (night.isJoined && !isFloatWrong) {
           await send(`/v1/shifts/${id}/join`, { device_id: tills[1], opening_float: 50_000 });
           is.drawer += 50_000;
           is[day === 0 ? 'owner' : 'safe'] += day === 0 ? 50_000 : -50_000;
@@ -109,7 +114,7 @@ test('whoever counts, forgets or mistypes: no rupiah is earned or lost by it', a
 
         last = night.ends === 'miscounts' ? 'miscounts' : 'other';
         if (night.ends === 'sleeps') continue;
-        isFirstWrong = false;
+        isFloatWrong = false;
         const report = await read(`/v1/shifts/${id}/x-report`);
         const right = rightFloat({
           opening: report.opening_float,
