@@ -68,8 +68,11 @@ export const paymentRows = ({ by_payment_method }: Pick<SalesReport, 'by_payment
 
 /** The same of all money received, whatever it was for. */
 export const moneyRows = (report: SalesReport): PaymentRow[] =>
-  report.money_by_method?.map(({ amount_minor: amount, ...row }) => ({ ...row, amount })) ??
-  paymentRows(report);
+  report.money_by_method?.map(({ amount_minor: amount, times: count, ...row }) => ({
+    ...row,
+    count,
+    amount,
+  })) ?? paymentRows(report);
 
 export type TaxKey = 'ppn' | 'pb1' | 'entertainment' | 'service';
 

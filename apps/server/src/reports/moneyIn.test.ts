@@ -50,7 +50,7 @@ test('the drawer, the sales report, the dashboard and the history know one sum o
   const money = { received_minor: 128_000, gross_sales_minor: 84_000 };
   expect(await moneyOf(today)).toMatchObject({ ...money, paid_ahead_minor: 100_000, debts_paid_minor: 0 });
   expect((await reportOf(today)).money_by_method).toEqual([
-    { method: 'cash', count: 2, amount_minor: 128_000 },
+    { method: 'cash', times: 2, amount_minor: 128_000 },
   ]);
   const dashboard = await shop.owner.get(`/v1/dashboard/figures?from=${today}&to=${today}`);
   expect(dashboard.body.summary).toMatchObject(money);

@@ -65,7 +65,7 @@ export const moneyByMethod = (db: Db, span: SalesSpan): MethodMoney[] =>
   selectSold<Omit<MethodMoney, 'name'> & { name: string | null }>(
     db,
     span,
-    `${MONEY} SELECT method, name, SUM(amount > 0) AS count, SUM(amount) AS amount_minor
+    `${MONEY} SELECT method, name, SUM(amount > 0) AS times, SUM(amount) AS amount_minor
     FROM money GROUP BY method, name ORDER BY amount_minor DESC`,
   ).map(({ name, ...row }) => (name === null ? row : { ...row, name }));
 

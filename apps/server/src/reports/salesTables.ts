@@ -78,7 +78,7 @@ function methodRows(db: Db, span: SalesSpan): MethodRow[] {
     one.method === other.method && one.name === other.name;
   const others = money
     .filter((row) => !sales.some(isSame(row)))
-    .map(({ amount_minor: _, ...row }) => ({ ...row, count: 0, gross_minor: 0, refunded_minor: 0 }));
+    .map(({ method, name }) => ({ method, name, count: 0, gross_minor: 0, refunded_minor: 0 }));
   return [...sales, ...others].map((row) => ({
     ...row,
     received: money.find(isSame(row))?.amount_minor ?? 0,

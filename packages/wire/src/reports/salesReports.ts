@@ -139,7 +139,7 @@ export type MethodSales = Static<typeof MethodSales>;
 export const MethodMoney = Type.Object({
   method: Type.String(),
   name: Type.Optional(Type.String()),
-  count: Count,
+  times: Count,
   amount_minor: Money,
 });
 export type MethodMoney = Static<typeof MethodMoney>;
