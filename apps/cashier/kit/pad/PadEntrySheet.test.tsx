@@ -72,7 +72,7 @@ test('a key that would pass the limit is no part of the sum, and nothing is take
   const entry = { open: true, onClose: () => {}, title: 'Terima DP', primaryLabel: 'Pakai', onSubmit };
   renderInTill(<PadEntrySheet {...entry} namesSum max={120_000} />);
   type([...'200000', 'Enter']);
-  tap('Paling banyak Rp 120.000');
+  tap('Paling banyak Rp\u00a0120.000');
   expect(onSubmit).not.toHaveBeenCalled();
   type(['Backspace', '0']);
   tap('Pakai Rp 20.000');
