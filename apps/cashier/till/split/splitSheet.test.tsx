@@ -265,7 +265,7 @@ test('an offer that another till has given the whole bill meanwhile is said, and
 test.each([
   ['lowered it', 50_000, 'Sisa Rp 39.000'],
   ['cancelled it', 100_000, 'Sisa Rp 40.000'],
-  ['given up the bill', 50_000, /Bon ini sudah dibatalkan.*Kembalikan QRIS Rp 60\.000 ke pelanggan/],
+  ['given up the bill', 50_000, /Bon ini sudah dibatalkan.*Kembalikan Rp 60\.000 yang dibayar lewat QRIS/],
 ])(
   'whoever has paid their part by code isn’t asked again, although another till has %s meanwhile',
   async (change, rest, left) => {

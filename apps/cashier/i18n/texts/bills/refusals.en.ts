@@ -7,7 +7,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.billWentOn': 'The guests ordered more or paid after that.',
   'error.code.orderNotOpen': 'This bill is already closed.',
   'error.code.ordersNotParted':
-    'The bill has changed since. Let them pay apart: “Split the bill”, “By item”.',
+    'The bill has changed since. Split it when they pay: “Split the bill”, then “By item”.',
   'error.code.ordersNotMergeable':
     'The guests of this bill have begun to pay separately. Finish those payments first.',
   'error.code.courseAlreadyFired': 'This course has already gone to the kitchen.',

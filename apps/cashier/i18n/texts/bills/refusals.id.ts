@@ -3,7 +3,7 @@ export const texts = {
   'error.code.newerWord': 'Setelah itu ada yang mengubahnya lagi di perangkat lain.',
   'error.code.billWentOn': 'Tamunya masih memesan atau membayar setelah itu.',
   'error.code.orderNotOpen': 'Bon ini sudah ditutup.',
-  'error.code.ordersNotParted': 'Bonnya sudah berubah. Bagi saja saat bayar: “Bagi bon”, “Per item”.',
+  'error.code.ordersNotParted': 'Bonnya sudah berubah. Bagi saja saat bayar: “Bagi bon”, lalu “Per item”.',
   'error.code.ordersNotMergeable':
     'Tamu di bon ini sudah mulai bayar sendiri-sendiri. Selesaikan dulu pembayarannya.',
   'error.code.courseAlreadyFired': 'Hidangan ini sudah dikirim ke dapur.',

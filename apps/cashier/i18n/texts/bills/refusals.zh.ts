@@ -6,7 +6,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.newerWord': '之后有人在其他设备上又改过了。',
   'error.code.billWentOn': '客人在那之后又点了单或付了款。',
   'error.code.orderNotOpen': '该账单已关闭。',
-  'error.code.ordersNotParted': '账单已有变动。请在付款时用“分开付款”按菜品分开。',
+  'error.code.ordersNotParted': '账单已有变动。请在付款时点“分开付款”，再选“按菜品”。',
   'error.code.ordersNotMergeable': '这张账单的客人已开始分开付款，请先收完款。',
   'error.code.courseAlreadyFired': '这道菜已送到厨房。',
   'error.code.cancelQuantityTooLarge': '取消的数量过多，请刷新账单。',

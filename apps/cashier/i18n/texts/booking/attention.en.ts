@@ -9,7 +9,7 @@ export const texts = {
   'booking.attention.no_show_ask': 'Didn’t come; deposit {amount} to decide',
   'booking.attention.cancel_ask': 'Cancelled; deposit {amount} to decide',
   'booking.attention.dp_after_cancel': 'Deposit {amount} came after it was cancelled',
-  'booking.attention.reminder_blocked': 'Doesn’t know yet: no WhatsApp message gets through',
+  'booking.attention.reminder_blocked': 'Not told yet: WhatsApp messages don’t get through',
   'booking.attention.paid_twice': 'Paid twice',
   'booking.attention.link_cancelled': 'Cancelled by the customer',
   'booking.attention.link_moved': 'Moved by the customer from {from}',

@@ -30,7 +30,7 @@ export const texts = {
   'booking.attention.undone': '已撤销{name}的更改',
   'booking.attention.restored': '{name}的预约已恢复',
   'booking.attention.restoredPaid': '{name}的预约已恢复，订金{amount}仍然有效',
-  'booking.attention.restoredFull': '{name}的预约已恢复。订金已处理，到店付全款。',
+  'booking.attention.restoredFull': '{name}的预约已恢复。原订金已不能使用，到店付全款。',
   'booking.attention.handOver.title': '{name}的顾客',
   'booking.attention.handOver.clash': '{name}另有顾客',
   'booking.attention.handOver.fits': '{all} 位中 {n} 位合适',

@@ -29,7 +29,7 @@ export const texts = {
   'booking.here.expectedPaid': 'Booking jam {time}, DP {amount}',
   'booking.here.credit': 'DP {amount} dari booking lama',
   'booking.here.use': 'Pakai',
-  'booking.here.joined': 'Pesanan ini sekarang booking jam {time}',
+  'booking.here.joined': 'Pesanan ini sekarang untuk booking jam {time}',
   'booking.here.credited': 'DP {amount} dipakai untuk pesanan ini',
   'booking.here.serviceFirst': 'Pilih layanannya dulu, baru pakai DP-nya.',
   'booking.detail.dpPaid': 'DP sudah dibayar',

@@ -11,7 +11,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'customerSearch.new': 'New member',
   'quickmember.name': 'Name',
   'quickmember.phoneIfAny': 'Phone, if they have one',
-  'quickmember.phoneNeeded': 'Phone number, needed',
+  'quickmember.phoneNeeded': 'Phone number (required)',
   'quickmember.phone': 'Phone number',
   'quickmember.save': 'Save and choose',
   'quickmember.nameRequired': 'Enter the name first',

@@ -8,7 +8,7 @@ export const texts = {
   'customerSearch.new': 'Member baru',
   'quickmember.name': 'Nama',
   'quickmember.phoneIfAny': 'Nomor HP, kalau ada',
-  'quickmember.phoneNeeded': 'Nomor HP, wajib diisi',
+  'quickmember.phoneNeeded': 'Nomor HP (wajib diisi)',
   'quickmember.phone': 'Nomor HP',
   'quickmember.save': 'Simpan & pilih',
   'quickmember.nameRequired': 'Isi namanya dulu',

@@ -49,7 +49,7 @@ export const texts: SameKeys<typeof id> = {
   'halalSheet.expiring_soonTpl': 'The halal certificate is valid until {day}',
   'halalSheet.expiring_soon.body':
     'Renew it, then enter its new date under “Finish setting up”, so that receipts keep the halal mark.',
-  'halalSheet.expiredTpl': 'The halal certificate ended on {day}',
+  'halalSheet.expiredTpl': 'The halal certificate expired on {day}',
   'halalSheet.expired.body':
     'Receipts no longer have the halal mark. Renewed? Enter its new date under “Finish setting up”.',
   'halalSheet.expired': 'The certificate has expired.',

@@ -46,7 +46,7 @@ export const texts = {
   'halalSheet.expiring_soonTpl': 'Sertifikat halal berlaku sampai {day}',
   'halalSheet.expiring_soon.body':
     'Perpanjang, lalu isi tanggal barunya di “Lengkapi usaha”, supaya struk tetap bertanda halal.',
-  'halalSheet.expiredTpl': 'Sertifikat halal habis {day}',
+  'halalSheet.expiredTpl': 'Sertifikat halal habis masa berlakunya {day}',
   'halalSheet.expired.body':
     'Struk tidak lagi bertanda halal. Sudah diperpanjang? Isi tanggal barunya di “Lengkapi usaha”.',
   'halalSheet.expired': 'Sertifikatnya sudah lewat masa berlaku.',

@@ -12,8 +12,8 @@ export const texts: SameKeys<typeof id> = {
   'paketSesi.ofTpl': 'of {of}',
   'paketSesi.lost': 'The package is off the order, so its services cost their price again.',
   'paketSesi.notTheirs.sessions':
-    'Sessions of {name} are off the order, so the services cost their price again.',
-  'paketSesi.notTheirs.stamps': 'The stamp card of {name} isn’t used any more.',
+    '{name}’s sessions are off the order, so the services are paid for as usual.',
+  'paketSesi.notTheirs.stamps': '{name}’s stamp card isn’t used any more.',
   'paketSesi.line': 'Session {n} of {of}',
   'paketSesi.lot.sameBill': 'From the package on this order',
   'paketSesi.lot.never': 'Never expires',

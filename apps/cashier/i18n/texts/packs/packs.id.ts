@@ -8,7 +8,7 @@ export const texts = {
   'paketSesi.useExpired': 'Pakai paket yang sudah hangus',
   'paketSesi.ofTpl': 'dari {of}',
   'paketSesi.lost': 'Paketnya tidak jadi dibeli, jadi layanannya dibayar biasa.',
-  'paketSesi.notTheirs.sessions': 'Sesi milik {name} dilepas, layanannya dibayar biasa.',
+  'paketSesi.notTheirs.sessions': 'Sesi milik {name} tidak jadi dipakai, layanannya dibayar biasa.',
   'paketSesi.notTheirs.stamps': 'Kartu stempel milik {name} tidak jadi dipakai.',
   'paketSesi.line': 'Sesi {n} dari {of}',
   'paketSesi.lot.sameBill': 'Dari paket di pesanan ini',

@@ -7,7 +7,7 @@ export const texts = {
   'qris.check': 'Cek sekarang',
   'qris.again': 'Buat kode baru',
   'qris.partPaidTpl': 'QRIS {amount} sudah masuk. Terima sisanya.',
-  'qris.goesBackTpl': '{what}. Kembalikan QRIS {amount} ke pelanggan.',
+  'qris.goesBackTpl': '{what}. Kembalikan {amount} yang dibayar lewat QRIS ke pelanggan.',
   'qris.expired': 'Kode QRIS sudah kedaluwarsa. Buat kode baru.',
   'qris.rejected': 'Pembayaran QRIS ditolak.',
   'qris.refunded': 'Uang QRIS dikembalikan ke pelanggan.',

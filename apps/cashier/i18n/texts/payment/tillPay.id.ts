@@ -8,7 +8,7 @@ export const texts = {
   'toast.allGuestsPaid': 'Semua tamu di bon ini sudah bayar',
   'toast.billPaidElsewhere': 'Bon ini sudah dibayar di kasir lain',
   'toast.billCancelled': 'Bon ini sudah dibatalkan, belum dibayar',
-  'toast.billNotOpen': 'Bon ini sudah tidak terbuka',
+  'toast.billNotOpen': 'Bon ini sudah ditutup',
   'toast.newOrderTpl': '{what}. Yang baru jadi pesanan baru',
   'toast.refusedRoundParked': 'Kiriman tadi ditolak. Pesanannya disimpan dulu',
   'error.sendToKitchenFailed': 'Belum terkirim ke dapur. Coba lagi',

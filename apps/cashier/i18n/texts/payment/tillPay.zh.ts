@@ -11,7 +11,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'toast.allGuestsPaid': '此账单的客人都已付款',
   'toast.billPaidElsewhere': '此账单已在其他收银台付款',
   'toast.billCancelled': '此账单已取消，尚未付款',
-  'toast.billNotOpen': '此账单已不再开放',
+  'toast.billNotOpen': '此账单已关闭',
   'toast.newOrderTpl': '{what}，新点的另开一单',
   'toast.refusedRoundParked': '刚才的单子被拒绝，已挂单',
   'error.sendToKitchenFailed': '还没送到厨房，请重试',

@@ -39,7 +39,7 @@ export const texts = {
   'reports.books.cf.caption.owner': 'Modal pemilik',
   'reports.books.cf.caption.others': 'Lainnya',
   'reports.books.unpaidGoods':
-    'Barang ini sudah diterima, tetapi uangnya belum dicatat. Kalau dibayar dari bank, catat di sini supaya saldo bank benar.',
+    'Barang ini sudah diterima, tetapi pembayarannya belum dicatat. Kalau dibayar dari bank, catat di sini supaya saldo bank benar.',
   'reports.books.unpaidGoods.pay': 'Catat pembayarannya',
   'reports.books.ledger.col.date': 'Tanggal',
   'reports.books.ledger.col.description': 'Keterangan',

@@ -109,7 +109,7 @@ export const texts: SameKeys<typeof id> = {
   'till.count.saved': 'Count saved',
   'till.count.done': 'Drawer counted',
   'till.wrong.about': 'What was the right amount?',
-  'till.wrong.counted': 'The difference found by that shift’s count is put right with it.',
+  'till.wrong.counted': 'The cash difference of that shift is corrected, too.',
   'till.wrong.save': 'Correct',
   'till.wrong.savedTpl': 'Amount changed to {amount}',
   'till.wrong.neverSaved': 'Marked as never happened',

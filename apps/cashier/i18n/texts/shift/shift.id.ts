@@ -16,7 +16,7 @@ export const texts = {
   'openShift.rest.added': 'Ya, benar',
   'openShift.rest.untouched': 'Masih di laci semua',
   'openShift.rest.missing': 'Tidak tahu ke mana, catat sebagai selisih',
-  'openShift.rest.miscounted': 'Hitungan tadi salah',
+  'openShift.rest.miscounted': 'Hitungan terakhir salah',
   'openShift.hidden.title': 'Uang shift terakhir masih di laci?',
   'openShift.hidden.about': 'Shift itu ditutup otomatis dan lacinya belum dihitung.',
   'openShift.hidden.there': 'Masih di laci',

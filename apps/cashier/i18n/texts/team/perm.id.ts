@@ -22,7 +22,7 @@ export const texts = {
   'perm.saveError': 'Izin ini belum tersimpan. Coba lagi.',
   'perm.readOnly': 'Hanya pemilik dan admin yang bisa mengubah izin.',
   'perm.ownersRowBody': 'Pemilik dan admin selalu boleh semuanya.',
-  'perm.ownersUnlessTpl': 'Hanya “{right}” perlu diatur dulu, juga untuk mereka.',
+  'perm.ownersUnlessTpl': 'Kecuali “{right}”: atur dulu di bawah.',
   'perm.cap.sales.discount.manual': 'Memberi diskon',
   'perm.cap.sales.discount.over_threshold': 'Memberi diskon di atas batas',
   'perm.cap.sales.void.open': 'Membatalkan pesanan yang belum dibayar',

@@ -25,7 +25,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'retail.stockCap.leftOutTpl': '{why}。这一项没有送出',
   'retail.stockCap.sendWaitsTpl': '{why}。订单还没有送出',
   'retail.stockCap.payWaitsTpl': '{why}。还没有进入付款',
-  'retail.stockCap.parkWaitsTpl': '{why}。订单还没有挂单',
+  'retail.stockCap.parkWaitsTpl': '{why}。还没有挂单',
   'retail.stockCap.sellAnyway': '仍然出售',
   'serial.title': '序列号',
   'serial.search': '扫描或输入序列号',

@@ -43,5 +43,5 @@ export const texts: SameKeys<typeof id> = {
   'titipanForm.refFirst': 'Enter {ref} first',
   'titipanForm.takeDeposit': 'Take deposit',
   'titipanForm.save': 'Save & print ticket',
-  'titipanForm.noOffers': 'Offers don’t count for drop-offs. Take something off under “Discount”.',
+  'titipanForm.noOffers': 'Offers don’t apply to drop-offs. Take something off under “Discount”.',
 };

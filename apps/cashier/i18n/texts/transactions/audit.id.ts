@@ -26,9 +26,9 @@ export const texts = {
   'txdetail.audit.event.visit_unpaid': 'Pelanggan booking pergi tanpa bayar',
   // Why the server took something back by itself.
   'error.code.tillWasConnected': 'Kasirnya tersambung waktu itu, jadi jamnya belum tentu benar',
-  'error.code.oldTermsTold': 'Dijual dengan ketentuan lama, padahal kasirnya sudah tahu yang baru',
-  'error.code.moneyAwaited': 'Katanya sudah dibayar, tapi uangnya belum masuk ke server',
-  'error.code.senderWithoutRight': 'Pengirimnya tidak berhak',
+  'error.code.oldTermsTold': 'Dijual dengan harga atau aturan lama, padahal kasirnya sudah punya yang baru',
+  'error.code.moneyAwaited': 'Katanya sudah dibayar, tetapi pembayarannya belum sampai di server',
+  'error.code.senderWithoutRight': 'Pengirimnya tidak punya izin',
   'error.code.shiftClose': 'Shift ditutup',
   'error.code.noShow': 'Tidak datang',
   'error.code.visitCancelled': 'Batal datang',

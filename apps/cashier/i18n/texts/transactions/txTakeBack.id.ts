@@ -3,7 +3,7 @@ export const texts = {
   'txTakeBack.wrongTableAbout':
     'Uangnya kembali ke yang membayar. Bon ini terbuka lagi di mejanya, dan dapur tidak memasak ulang.',
   'txTakeBack.wrongTableAction': 'Salah meja',
-  'txTakeBack.openAgain': 'Buka lagi bon',
+  'txTakeBack.openAgain': 'Buka lagi bonnya',
   'txTakeBack.action': 'Batalkan',
   'txTakeBack.topUp': 'Batalkan isi saldo',
   'txTakeBack.topUpAbout': 'Saldo member berkurang lagi, bersama bonusnya. Uangnya kembali ke member.',
