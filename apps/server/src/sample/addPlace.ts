@@ -3,7 +3,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { taxCategories } from '../outlet/taxCategories.ts';
 import { paymentMethods } from '../payment/paymentMethods.ts';
 import { floorTables } from '../tables/tables.ts';
-import type { SampleShop } from './samples.ts';
+import type { SampleShop } from './sampleShop.ts';
 
 const TABLES: [area: string, seats: number[]][] = [
   ['Dalam', [2, 2, 4, 4, 4, 6]],

@@ -5,7 +5,7 @@ import { customers } from '../customers/rows.ts';
 import { storedValueMoves, storedValueSettings } from '../customers/storedValueRows.ts';
 import { shiftSums } from '../shift/shiftFigures.ts';
 import { lastClosedShiftAt, shifts } from '../shift/shiftRows.ts';
-import type { SampleShop } from './samples.ts';
+import type { SampleShop } from './sampleShop.ts';
 
 const PAID_AHEAD: [name: string, amount: number, bonus: number][] = [
   ['Ayu Wulandari', 200_000, 10_000],

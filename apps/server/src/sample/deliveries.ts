@@ -5,7 +5,7 @@ import { bookCount } from '../stock/ledger.ts';
 import { addOrder } from '../stock/purchaseOrders.ts';
 import { supplierInvoices } from '../stock/supplierInvoices.ts';
 import { suppliers } from '../stock/suppliers.ts';
-import type { SampleShop } from './samples.ts';
+import type { SampleShop } from './sampleShop.ts';
 
 const DAY_MS = 86_400_000;
 

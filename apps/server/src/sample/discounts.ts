@@ -1,6 +1,6 @@
 import { tenants } from '../core/identity.ts';
 import { discountPresets } from '../promo/discountPresets.ts';
-import type { SampleShop } from './samples.ts';
+import type { SampleShop } from './sampleShop.ts';
 
 /** What cashiers give with one tap, and up to where they need nobody. */
 export function addDiscounts({ db }: SampleShop): void {

@@ -1,7 +1,7 @@
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { reservations, waitlistEntries } from '../booking/rows.ts';
 import { floorTables } from '../tables/tables.ts';
-import type { SampleShop } from './samples.ts';
+import type { SampleShop } from './sampleShop.ts';
 
 const MINUTE_MS = 60_000;
 const HALF_HOUR_MS = 30 * MINUTE_MS;

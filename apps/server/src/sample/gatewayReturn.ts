@@ -1,5 +1,5 @@
 import { payments } from '../bills/rows.ts';
-import type { SampleShop } from './samples.ts';
+import type { SampleShop } from './sampleShop.ts';
 
 /** A guest of yesterday has their money back through QRIS, which nobody has recorded yet. */
 export function addGatewayReturn({ db, now }: SampleShop): void {

@@ -4,7 +4,7 @@ import { users } from '../core/identity.ts';
 import { employees, type PunchRow, punches, staffReports } from '../hr/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { DAY_MS, HOUR_MS, midnightOf } from './pastDays.ts';
-import type { SampleShop } from './samples.ts';
+import type { SampleShop } from './sampleShop.ts';
 
 const WEEKS = 3;
 /** When they come, for how long, and on which day of the week they are off. */

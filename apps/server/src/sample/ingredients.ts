@@ -1,7 +1,7 @@
 import { addItem, itemVariants } from '../catalog/itemRows.ts';
 import { bookCount } from '../stock/ledger.ts';
 import type { SampleName } from './menuItems.ts';
-import type { SampleShop } from './samples.ts';
+import type { SampleShop } from './sampleShop.ts';
 
 interface Ingredient {
   name: SampleName;

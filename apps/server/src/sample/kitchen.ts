@@ -6,7 +6,7 @@ import { devices, users } from '../core/identity.ts';
 import { kitchenStations } from '../kitchen/kitchenStations.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { floorTables } from '../tables/tables.ts';
-import type { SampleShop } from './samples.ts';
+import type { SampleShop } from './sampleShop.ts';
 
 const STATIONS = { Bar: ['Kopi', 'Non-Kopi'], Dapur: ['Roti', 'Kue'] };
 

@@ -1,5 +1,5 @@
 import { customers } from '../customers/rows.ts';
-import type { SampleShop } from './samples.ts';
+import type { SampleShop } from './sampleShop.ts';
 
 const MEMBERS = ['Ayu Wulandari', 'Budi Santoso', 'Citra Maharani', 'Dewi Anggraeni', 'Eko Prasetyo'];
 

@@ -22,7 +22,7 @@ import {
   type SampleItem,
   type SampleName,
 } from './menuItems.ts';
-import type { SampleShop } from './samples.ts';
+import type { SampleShop } from './sampleShop.ts';
 
 const PICTURES = join(import.meta.dirname, 'menuPictures');
 const MONTH_MS = 30 * 86_400_000;

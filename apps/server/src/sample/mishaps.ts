@@ -6,7 +6,7 @@ import type { Db } from '../core/store/store.ts';
 import { shifts } from '../shift/shiftRows.ts';
 import { DAY_MS, HOUR_MS, midnightOf } from './pastDays.ts';
 import { shiftAt, sumUp } from './pastShifts.ts';
-import type { SampleShop } from './samples.ts';
+import type { SampleShop } from './sampleShop.ts';
 
 /** What goes wrong in every café: reports of losses, of taxes and of who did what have something to tell. */
 export function addMishaps({ db, now }: SampleShop): void {

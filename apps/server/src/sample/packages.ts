@@ -5,7 +5,7 @@ import { categories } from '../catalog/categories.ts';
 import { keepItemPhoto } from '../catalog/itemPhotos.ts';
 import { addItem, items, itemVariants } from '../catalog/itemRows.ts';
 import type { SampleName } from './menuItems.ts';
-import type { SampleShop } from './samples.ts';
+import type { SampleShop } from './sampleShop.ts';
 
 interface SamplePackage {
   name: SampleName;

@@ -10,7 +10,7 @@ import type { RowOf } from '../core/store/table.ts';
 import { customers } from '../customers/rows.ts';
 import { shiftSums } from '../shift/shiftFigures.ts';
 import { type ShiftRow, shifts } from '../shift/shiftRows.ts';
-import type { SampleShop } from './samples.ts';
+import type { SampleShop } from './sampleShop.ts';
 
 export const DAY_MS = 86_400_000;
 export const HOUR_MS = 3_600_000;

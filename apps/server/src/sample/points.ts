@@ -3,7 +3,7 @@ import { users } from '../core/identity.ts';
 import { startEarning } from '../customers/earnedPoints.ts';
 import { loyaltyPrograms, movePoints } from '../customers/pointMoves.ts';
 import { customers } from '../customers/rows.ts';
-import type { SampleShop } from './samples.ts';
+import type { SampleShop } from './sampleShop.ts';
 
 const COLLECTED: [name: string, points: number][] = [
   ['Ayu Wulandari', 240],

@@ -4,7 +4,7 @@ import type { Db } from '../core/store/store.ts';
 import { promotions } from '../promo/promotionRows.ts';
 import { couponOf } from '../promo/promotions.ts';
 import type { SampleName } from './menuItems.ts';
-import type { SampleShop } from './samples.ts';
+import type { SampleShop } from './sampleShop.ts';
 
 const DAY_MS = 86_400_000;
 

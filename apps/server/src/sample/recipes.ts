@@ -1,7 +1,7 @@
 import { items, itemVariants, modifiers } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
 import { modifierRecipeRows, recipeRows, setYield } from '../stock/recipes/recipeRows.ts';
-import type { SampleShop } from './samples.ts';
+import type { SampleShop } from './sampleShop.ts';
 
 type Amounts = Record<string, number>;
 

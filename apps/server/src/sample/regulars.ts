@@ -3,7 +3,7 @@ import { debts } from '../customers/debts.ts';
 import { customers } from '../customers/rows.ts';
 import { shiftSums } from '../shift/shiftFigures.ts';
 import { shifts } from '../shift/shiftRows.ts';
-import type { SampleShop } from './samples.ts';
+import type { SampleShop } from './sampleShop.ts';
 
 const DAY_MS = 86_400_000;
 

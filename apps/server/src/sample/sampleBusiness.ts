@@ -1,6 +1,6 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { Role } from '@meradin/wire/team/users';
-import type { SampleShop } from './samples.ts';
+import type { SampleShop } from './sampleShop.ts';
 
 export interface SampleBusiness {
   name: string;

@@ -7,7 +7,7 @@ import { items } from '../catalog/itemRows.ts';
 import { priceBasket } from '../guests/guestBasket.ts';
 import { siteRequests } from '../guests/siteRows.ts';
 import { siteLines } from '../guests/siteWish.ts';
-import type { SampleShop } from './samples.ts';
+import type { SampleShop } from './sampleShop.ts';
 
 const MINUTE_MS = 60_000;
 const DAY_MS = 1440 * MINUTE_MS;

@@ -11,7 +11,7 @@ import { expenses } from '../shift/expenses.ts';
 import { recurringExpenses } from '../shift/recurringExpenses.ts';
 import { shiftSums } from '../shift/shiftFigures.ts';
 import { type ShiftRow, shifts, tillMovements } from '../shift/shiftRows.ts';
-import type { SampleShop } from './samples.ts';
+import type { SampleShop } from './sampleShop.ts';
 
 const HOUR_MS = 3_600_000;
 

@@ -14,7 +14,7 @@ import { stockCounts } from '../stock/stockCounts.ts';
 import { stockMovements } from '../stock/stockMovements.ts';
 import { costNow } from '../stock/unitCosts.ts';
 import { DAY_MS, dice, HOUR_MS, isWeekend, midnightOf } from './pastDays.ts';
-import type { SampleShop } from './samples.ts';
+import type { SampleShop } from './sampleShop.ts';
 
 /** What goes bad or falls down, how much of it at once, and in how many nights it happens once. */
 const SPOILS: Record<string, [quantity: number, reason: string, nights: number]> = {

@@ -8,7 +8,7 @@ import { items, itemVariants } from '../catalog/itemRows.ts';
 import { users } from '../core/identity.ts';
 import { floorPlans } from '../tables/floorPlans.ts';
 import { floorTables } from '../tables/tables.ts';
-import type { SampleShop } from './samples.ts';
+import type { SampleShop } from './sampleShop.ts';
 
 const MINUTE_MS = 60_000;
 

@@ -1,5 +1,5 @@
 import { vouchers } from '../customers/vouchers.ts';
-import type { SampleShop } from './samples.ts';
+import type { SampleShop } from './sampleShop.ts';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 

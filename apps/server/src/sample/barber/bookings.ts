@@ -10,7 +10,7 @@ import { type ItemRow, items, itemVariants } from '../../catalog/itemRows.ts';
 import { customers } from '../../customers/rows.ts';
 import { serviceStaff } from '../../service/serviceStaff.ts';
 import { shifts } from '../../shift/shiftRows.ts';
-import type { SampleShop } from '../samples.ts';
+import type { SampleShop } from '../sampleShop.ts';
 
 const [MINUTE_MS, HOUR_MS, DAY_MS] = [60_000, 3_600_000, 86_400_000];
 

@@ -2,7 +2,7 @@ import { items } from '../../catalog/itemRows.ts';
 import { businessDate } from '../../outlet/businessDate.ts';
 import { commissionRates, commissionSettings } from '../../service/commissionRows.ts';
 import { serviceStaff } from '../../service/serviceStaff.ts';
-import type { SampleShop } from '../samples.ts';
+import type { SampleShop } from '../sampleShop.ts';
 
 const YEAR_MS = 365 * 86_400_000;
 

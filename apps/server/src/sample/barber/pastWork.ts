@@ -13,7 +13,7 @@ import { type ServiceStaffRow, serviceStaff } from '../../service/serviceStaff.t
 import { shiftSums } from '../../shift/shiftFigures.ts';
 import { type ShiftRow, shifts } from '../../shift/shiftRows.ts';
 import { DAY_MS, dice, HOUR_MS, midnightOf } from '../pastDays.ts';
-import type { SampleShop } from '../samples.ts';
+import type { SampleShop } from '../sampleShop.ts';
 
 const WEEKS = 4;
 const [OPENS, CLOSES] = [9, 20.75];

@@ -1,6 +1,6 @@
 import { businessDate } from '../../outlet/businessDate.ts';
 import { serviceStaff } from '../../service/serviceStaff.ts';
-import type { SampleShop } from '../samples.ts';
+import type { SampleShop } from '../sampleShop.ts';
 
 const PEOPLE: [name: string, role: string, color: string][] = [
   ['Andi', 'Barber senior', '1'],

@@ -2,7 +2,7 @@ import { DEFAULT_PAYMENT_METHODS } from '@meradin/domain/money/defaultPaymentMet
 import { customers } from '../../customers/rows.ts';
 import { outlets } from '../../outlet/outlets.ts';
 import { paymentMethods } from '../../payment/paymentMethods.ts';
-import type { SampleShop } from '../samples.ts';
+import type { SampleShop } from '../sampleShop.ts';
 
 const TAKEN = ['cash', 'qris', 'qris_dynamic', 'edc_card'];
 const REGULARS = ['Joko Susilo', 'Fikri Ramadhan', 'Wahyu Nugroho', 'Hadi Santoso', 'Rina Marlina'];

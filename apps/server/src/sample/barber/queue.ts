@@ -2,7 +2,7 @@ import { items } from '../../catalog/itemRows.ts';
 import { businessDate } from '../../outlet/businessDate.ts';
 import { queueEntries } from '../../service/queueRows.ts';
 import { serviceStaff } from '../../service/serviceStaff.ts';
-import type { SampleShop } from '../samples.ts';
+import type { SampleShop } from '../sampleShop.ts';
 
 type Guest = [minutesAgo: number, name: string | null, wish: string, calledTo?: string];
 

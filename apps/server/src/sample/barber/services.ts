@@ -3,7 +3,7 @@ import { addItem, type ItemRow, itemVariants } from '../../catalog/itemRows.ts';
 import type { NewRow } from '../../core/store/table.ts';
 import { bookCount } from '../../stock/ledger.ts';
 import type { SampleName } from '../menuItems.ts';
-import type { SampleShop } from '../samples.ts';
+import type { SampleShop } from '../sampleShop.ts';
 
 interface Offer {
   name: SampleName;

@@ -12,7 +12,7 @@ import { businessDate } from '../../outlet/businessDate.ts';
 import { newContents, withLeft } from '../../packs/lots.ts';
 import { addLot } from '../../packs/rows.ts';
 import { serviceStaff } from '../../service/serviceStaff.ts';
-import type { SampleShop } from '../samples.ts';
+import type { SampleShop } from '../sampleShop.ts';
 
 const DAY_MS = 86_400_000;
 const EVERY_DAY = [1, 2, 3, 4, 5, 6, 7];

@@ -5,7 +5,7 @@ import { courseEnrolments, coursePayments } from '../../courses/rows.ts';
 import { customers } from '../../customers/rows.ts';
 import { changeMemberSettings } from '../../membership/memberSettings.ts';
 import { businessDate } from '../../outlet/businessDate.ts';
-import type { SampleShop } from '../samples.ts';
+import type { SampleShop } from '../sampleShop.ts';
 import { REGISTRATION } from './offers.ts';
 
 /** Who pays for which children, and how many of the last months they have paid. */

@@ -5,7 +5,7 @@ import { customers } from '../../customers/rows.ts';
 import { nextMemberNo } from '../../membership/memberNos.ts';
 import { addMembership, changeMembership } from '../../membership/rows.ts';
 import { businessDate } from '../../outlet/businessDate.ts';
-import type { SampleShop } from '../samples.ts';
+import type { SampleShop } from '../sampleShop.ts';
 
 /** Whom somebody who tries the door looks for: the plan, and in how many days it ends. */
 const KNOWN: [name: string, plan: string, endsIn: number][] = [

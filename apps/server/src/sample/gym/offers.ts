@@ -3,7 +3,7 @@ import { addItem, type ItemRow, itemVariants } from '../../catalog/itemRows.ts';
 import { withNormalPrices } from '../../catalog/soldAhead.ts';
 import type { NewRow } from '../../core/store/table.ts';
 import type { SampleName } from '../menuItems.ts';
-import type { SampleShop } from '../samples.ts';
+import type { SampleShop } from '../sampleShop.ts';
 
 const PERSONAL_TRAINING = 'Personal Training';
 export const REGISTRATION: SampleName = ['Pendaftaran Kursus', 'Course registration', '课程报名费'];

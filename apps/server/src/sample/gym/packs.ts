@@ -3,7 +3,7 @@ import { customers } from '../../customers/rows.ts';
 import { newContents, withLeft } from '../../packs/lots.ts';
 import { addLot, paketLedger } from '../../packs/rows.ts';
 import { stampMoves, stampPrograms } from '../../packs/stamps.ts';
-import type { SampleShop } from '../samples.ts';
+import type { SampleShop } from '../sampleShop.ts';
 
 const DAY_MS = 86_400_000;
 

@@ -20,7 +20,7 @@ import { addLot, paketFlags, paketLedger } from '../../packs/rows.ts';
 import { shiftSums } from '../../shift/shiftFigures.ts';
 import { type ShiftRow, shifts } from '../../shift/shiftRows.ts';
 import { DAY_MS, dice, HOUR_MS, midnightOf } from '../pastDays.ts';
-import type { SampleShop } from '../samples.ts';
+import type { SampleShop } from '../sampleShop.ts';
 
 const DAYS = 14;
 const [OPENS, CLOSES] = [6, 22];

@@ -1,7 +1,7 @@
 import { DEFAULT_PAYMENT_METHODS } from '@meradin/domain/money/defaultPaymentMethods';
 import { outlets } from '../../outlet/outlets.ts';
 import { paymentMethods } from '../../payment/paymentMethods.ts';
-import type { SampleShop } from '../samples.ts';
+import type { SampleShop } from '../sampleShop.ts';
 
 const TAKEN = ['cash', 'qris'];
 const MODULES = ['member_bulanan', 'paket_sesi', 'jadwal_kelas', 'kartu_stempel'];

@@ -5,7 +5,7 @@ import {
   modifierGroups,
   modifiers,
 } from '../../catalog/itemRows.ts';
-import type { SampleShop } from '../samples.ts';
+import type { SampleShop } from '../sampleShop.ts';
 
 const names = (id: string, en: string, zh: string) => ({ 'id-ID': id, 'en-US': en, 'zh-CN': zh });
 

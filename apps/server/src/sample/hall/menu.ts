@@ -1,7 +1,7 @@
 import { categories } from '../../catalog/categories.ts';
 import { addItem, itemVariants } from '../../catalog/itemRows.ts';
 import type { SampleName } from '../menuItems.ts';
-import type { SampleShop } from '../samples.ts';
+import type { SampleShop } from '../sampleShop.ts';
 
 const MENU: [category: SampleName, items: [name: SampleName, price: number][]][] = [
   [

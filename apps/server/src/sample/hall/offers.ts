@@ -1,7 +1,7 @@
 import { rentalCategories } from '../../rental/configRows.ts';
 import type { SampleName } from '../menuItems.ts';
 import { addPromotion, type PromotionRule } from '../promotions.ts';
-import type { SampleShop } from '../samples.ts';
+import type { SampleShop } from '../sampleShop.ts';
 
 /** What guests get for playing long, or while the hall is empty. */
 export function addTimeOffers({ db }: SampleShop): void {

@@ -6,7 +6,7 @@ import { rentalConfigOf } from '../../rental/configStore.ts';
 import { shiftSums } from '../../shift/shiftFigures.ts';
 import { shifts } from '../../shift/shiftRows.ts';
 import { DAY_MS, dice, HOUR_MS, isWeekend, midnightOf } from '../pastDays.ts';
-import type { SampleShop } from '../samples.ts';
+import type { SampleShop } from '../sampleShop.ts';
 import { addGame, billGame } from './tonight.ts';
 
 const DAYS = 28;

@@ -4,7 +4,7 @@ import { outlets } from '../../outlet/outlets.ts';
 import { taxCategories } from '../../outlet/taxCategories.ts';
 import { paymentMethods } from '../../payment/paymentMethods.ts';
 import { floorTables } from '../../tables/tables.ts';
-import type { SampleShop } from '../samples.ts';
+import type { SampleShop } from '../sampleShop.ts';
 
 const TAKEN = ['cash', 'qris', 'edc_card'];
 

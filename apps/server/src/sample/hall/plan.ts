@@ -2,7 +2,7 @@ import { tableItemId } from '@meradin/domain/floorplan/placing';
 import type { FixtureKind, PlanItem, TableShape } from '@meradin/domain/floorplan/plan';
 import { floorPlans } from '../../tables/floorPlans.ts';
 import { floorTables } from '../../tables/tables.ts';
-import type { SampleShop } from '../samples.ts';
+import type { SampleShop } from '../sampleShop.ts';
 
 type Spot = [x: number, y: number, w: number, h: number];
 

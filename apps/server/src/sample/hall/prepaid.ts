@@ -4,7 +4,7 @@ import { applyRentalOps } from '../../rental/changeConfig.ts';
 import { rentalConfigOf } from '../../rental/configStore.ts';
 import { addHours } from '../../rental/prepaid/lots.ts';
 import { prepaidUses } from '../../rental/prepaid/rows.ts';
-import type { SampleShop } from '../samples.ts';
+import type { SampleShop } from '../sampleShop.ts';
 
 const HOUR = 60;
 const DAY = 86_400;

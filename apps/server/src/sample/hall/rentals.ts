@@ -9,7 +9,7 @@ import { items, itemVariants } from '../../catalog/itemRows.ts';
 import type { Db } from '../../core/store/store.ts';
 import { applyRentalOps } from '../../rental/changeConfig.ts';
 import { addTables, switchFeature } from '../../rental/rentalConfig.ts';
-import type { SampleShop } from '../samples.ts';
+import type { SampleShop } from '../sampleShop.ts';
 
 const BILLIARD_BP = 1_000;
 const KARAOKE_BP = 4_000;

@@ -10,7 +10,7 @@ import { users } from '../../core/identity.ts';
 import { billTime, priceAt } from '../../rental/billTime.ts';
 import { rentalConfigOf } from '../../rental/configStore.ts';
 import { type RentalSessionRow, rentalEvents, rentalSessions } from '../../rental/rows.ts';
-import type { SampleShop } from '../samples.ts';
+import type { SampleShop } from '../sampleShop.ts';
 
 const MINUTE = 60;
 

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { kindName } from '../../guests/siteOffers.ts';
 import { siteRequests } from '../../guests/siteRows.ts';
 import { rentalConfigOf } from '../../rental/configStore.ts';
-import type { SampleShop } from '../samples.ts';
+import type { SampleShop } from '../sampleShop.ts';
 
 const MINUTE_MS = 60_000;
 const HALF_HOUR_MS = 30 * MINUTE_MS;

@@ -13,7 +13,7 @@ import { newReceiptToken } from '../../payment/receiptLinks.ts';
 import { titipanEstimates } from '../../titipan/estimateRows.ts';
 import { repriced } from '../../titipan/reprice.ts';
 import { titipanIssues, titipanStates } from '../../titipan/rows.ts';
-import type { SampleShop } from '../samples.ts';
+import type { SampleShop } from '../sampleShop.ts';
 
 const [HOUR, DAY] = [60, 1_440];
 

@@ -2,7 +2,7 @@ import { DEFAULT_PAYMENT_METHODS } from '@meradin/domain/money/defaultPaymentMet
 import { outlets } from '../../outlet/outlets.ts';
 import { paymentMethods } from '../../payment/paymentMethods.ts';
 import { titipanSettings } from '../../titipan/titipanSettings.ts';
-import type { SampleShop } from '../samples.ts';
+import type { SampleShop } from '../sampleShop.ts';
 
 const TAKEN = ['cash', 'qris'];
 

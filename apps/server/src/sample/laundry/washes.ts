@@ -11,7 +11,7 @@ import type { NewRow } from '../../core/store/table.ts';
 import { bookCount } from '../../stock/ledger.ts';
 import { recipeRows } from '../../stock/recipes/recipeRows.ts';
 import type { SampleName } from '../menuItems.ts';
-import type { SampleShop } from '../samples.ts';
+import type { SampleShop } from '../sampleShop.ts';
 
 const DETERGENT = 'Deterjen Cair';
 const SOFTENER = 'Pelembut Pakaian';

@@ -2,7 +2,7 @@ import { items, itemVariants } from '../../catalog/itemRows.ts';
 import { dayAt } from '../../stock/batches.ts';
 import { addOrder } from '../../stock/purchaseOrders.ts';
 import { suppliers } from '../../stock/suppliers.ts';
-import type { SampleShop } from '../samples.ts';
+import type { SampleShop } from '../sampleShop.ts';
 
 /** Chickens and melons that come today: ordered by weight, and counted when they are here. */
 export function addFreshGoods({ db, outlet, now }: SampleShop): void {

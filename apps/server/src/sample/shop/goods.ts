@@ -5,7 +5,7 @@ import type { NewRow } from '../../core/store/table.ts';
 import { bookCount } from '../../stock/ledger.ts';
 import { addSerial } from '../../stock/serials.ts';
 import type { SampleName } from '../menuItems.ts';
-import type { SampleShop } from '../samples.ts';
+import type { SampleShop } from '../sampleShop.ts';
 
 interface Size {
   name?: string;

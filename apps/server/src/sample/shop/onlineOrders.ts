@@ -2,7 +2,7 @@ import { items, itemVariants } from '../../catalog/itemRows.ts';
 import { hearOfOrder, type OrderNews, type Telling } from '../../marketplace/hearOfOrder.ts';
 import { marketplaceListings, marketplaceShops } from '../../marketplace/rows.ts';
 import { bookMove } from '../../stock/ledger.ts';
-import type { SampleShop } from '../samples.ts';
+import type { SampleShop } from '../sampleShop.ts';
 
 const HOUR_MS = 3_600_000;
 const DAY_MS = 24 * HOUR_MS;

@@ -2,7 +2,7 @@ import { DEFAULT_PAYMENT_METHODS } from '@meradin/domain/money/defaultPaymentMet
 import { outlets } from '../../outlet/outlets.ts';
 import { taxCategories } from '../../outlet/taxCategories.ts';
 import { paymentMethods } from '../../payment/paymentMethods.ts';
-import type { SampleShop } from '../samples.ts';
+import type { SampleShop } from '../sampleShop.ts';
 
 const TAKEN = ['cash', 'qris', 'qris_dynamic', 'edc_card', 'tab'];
 const ON_ACCOUNT = { method: 'tab', display_order: 800 };

@@ -12,7 +12,7 @@ import { titipanStates } from '../../titipan/rows.ts';
 import { titipanSettings } from '../../titipan/titipanSettings.ts';
 import { DAY_MS, HOUR_MS, midnightOf } from '../pastDays.ts';
 import { shiftAt, sumUp } from '../pastShifts.ts';
-import type { SampleShop } from '../samples.ts';
+import type { SampleShop } from '../sampleShop.ts';
 
 interface Ordered {
   no: number;
