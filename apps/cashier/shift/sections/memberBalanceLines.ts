@@ -3,7 +3,7 @@ import { formatNumber } from '@meradin/domain/money/formatIDR';
 import type { SaldoFigures } from '@meradin/wire/shift/shiftSections';
 import type { XReport, ZReportSummary } from '../../api/shift/shiftReports';
 import { rowLine } from '../../printer/escpos';
-import type { SectionPrint } from './shiftSections';
+import type { SectionPrint } from './sectionPrint';
 
 /** Why a shift may have taken more money than it sold for, and sold more than was paid in it. */
 export function memberBalanceRows({ saldo }: Pick<XReport, 'saldo'>): [key: string, amount: number][] {

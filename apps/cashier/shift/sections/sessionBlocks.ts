@@ -2,7 +2,7 @@ import { formatNumber } from '@meradin/domain/money/formatIDR';
 import type { XReport, ZReportSummary } from '../../api/shift/shiftReports';
 import type { Translate } from '../../i18n/translate';
 import { rowLine } from '../../printer/escpos';
-import type { SectionPrint } from './shiftSections';
+import type { SectionPrint } from './sectionPrint';
 
 type Shift = Pick<
   XReport,

@@ -1,19 +1,11 @@
 import type { ZReportSummary } from '../../api/shift/shiftReports';
-import type { AppLang } from '../../i18n/lang';
-import type { Translate } from '../../i18n/translate';
 import { lateSaleSlipLines } from '../lateSales/lateSaleLines';
 import { memberBalanceLines } from './memberBalanceLines';
 import { rentalSlipLines } from './rentalSummaryRows';
+import type { SectionPrint } from './sectionPrint';
 import { sessionSlipLines } from './sessionBlocks';
 import { staffLines } from './staffLines';
 import { waiterLines } from './waiterLines';
-
-export interface SectionPrint {
-  t: Translate;
-  lang: AppLang;
-  /** The printed name of a payment method. */
-  labelOf: (method: string) => string;
-}
 
 /** The lines of a block on the report of a closed shift, as `rowLine` and `wrapText` make them; "" without any. */
 export type ShiftSection = (summary: ZReportSummary, print: SectionPrint) => string;

@@ -1,7 +1,7 @@
 import type { ZReportSummary } from '../../api/shift/shiftReports';
 import { rekapLines } from '../staff/rekapLines';
 import { rekapTitleKey } from '../staff/rekapRows';
-import type { SectionPrint } from './shiftSections';
+import type { SectionPrint } from './sectionPrint';
 
 /** What everybody who serves did, and what they earned by it. */
 export const staffLines = (

@@ -1,7 +1,7 @@
 import { formatNumber } from '@meradin/domain/money/formatIDR';
 import type { ZReportSummary } from '../../api/shift/shiftReports';
 import { rowLine } from '../../printer/escpos';
-import type { SectionPrint } from './shiftSections';
+import type { SectionPrint } from './sectionPrint';
 
 /** What each waiter has brought in, such as for sharing the tips. */
 export const waiterLines = (

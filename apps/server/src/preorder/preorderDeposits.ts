@@ -1,6 +1,6 @@
 import type { OrderRow } from '../bills/rows.ts';
 import type { ShiftMoney } from '../shift/shiftMoney.ts';
-import type { ShiftSection } from '../shift/shiftSections.ts';
+import type { ShiftSection } from '../shift/shiftSection.ts';
 import { titipanStates } from '../titipan/rows.ts';
 import { depositMoves } from './preorderFigures.ts';
 

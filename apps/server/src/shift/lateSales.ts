@@ -8,7 +8,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { firstLook, type Look, lookBefore } from './firstLook.ts';
 import { drawerModeOf, type ShiftMoney } from './shiftMoney.ts';
 import { type ShiftRow, shifts } from './shiftRows.ts';
-import type { ShiftSection } from './shiftSections.ts';
+import type { ShiftSection } from './shiftSection.ts';
 
 /**
  * Sales that a till made while an earlier shift ran, and sent during this one. Cash that lay in the drawer when it was

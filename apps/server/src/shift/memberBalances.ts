@@ -2,7 +2,7 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import type { OrderRow, PaymentRow } from '../bills/rows.ts';
 import { storedValueMoves } from '../customers/storedValueRows.ts';
 import type { ShiftMoney } from './shiftMoney.ts';
-import type { ShiftSection } from './shiftSections.ts';
+import type { ShiftSection } from './shiftSection.ts';
 
 /** Why a shift may have taken more money than it sold goods for. */
 export function memberBalances(

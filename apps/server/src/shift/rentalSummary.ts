@@ -7,7 +7,7 @@ import { prepaidLots } from '../rental/prepaid/rows.ts';
 import { rentalSessions } from '../rental/rows.ts';
 import { LIVE, mirrored, pricedOf, secondOf } from '../rental/session.ts';
 import type { ShiftMoney } from './shiftMoney.ts';
-import type { ShiftSection } from './shiftSections.ts';
+import type { ShiftSection } from './shiftSection.ts';
 
 /** What a hall has rented out. */
 export function rentalSummary(

@@ -11,7 +11,7 @@ import { memberCheckins, memberships } from '../membership/rows.ts';
 import { packFigures } from '../packs/packFigures.ts';
 import { paketLots } from '../packs/rows.ts';
 import type { ShiftMoney } from './shiftMoney.ts';
-import type { ShiftSection } from './shiftSections.ts';
+import type { ShiftSection } from './shiftSection.ts';
 
 /** Sessions paid ahead: their price is no revenue until they are used. */
 export function packSection(

@@ -1,5 +1,3 @@
-import type { ShiftFigures } from '@meradin/wire/shift/shiftReports';
-import type { ShiftSections } from '@meradin/wire/shift/shiftSections';
 import type { OrderRow } from '../bills/rows.ts';
 import { preorderDeposits } from '../preorder/preorderDeposits.ts';
 import { lateSales } from './lateSales.ts';
@@ -7,19 +5,10 @@ import { memberBalances } from './memberBalances.ts';
 import { rentalSummary } from './rentalSummary.ts';
 import { classSection, memberSection, packSection } from './sessionSections.ts';
 import type { ShiftMoney } from './shiftMoney.ts';
+import type { ShiftSection } from './shiftSection.ts';
 import { staffSection } from './staffSection.ts';
 import { toSafe } from './toSafe.ts';
 import { waiterSums } from './waiterSums.ts';
-
-export interface ShiftSection {
-  /** What the reports say of it; nothing where nothing happened. */
-  fields?: Pick<ShiftFigures, keyof typeof ShiftSections & keyof ShiftFigures>;
-  /**
-   * Cash in the drawer that isn't among the payments, movements and expenses of the shift, by what it is; below zero
-   * what isn't in there. The till names each by its text `closeShift.cashTerm.<name>`.
-   */
-  cash?: Record<string, number>;
-}
 
 /** Of the bills that the shift has sold; `until` is when its drawer was counted. */
 type SectionOf = (money: ShiftMoney, sold: readonly OrderRow[], until: string | null) => ShiftSection;

@@ -4,7 +4,7 @@ import { staffPayouts } from '../service/commissionRows.ts';
 import { hasTeam } from '../service/serviceStaff.ts';
 import { staffSumsOfShift } from '../service/staffSums.ts';
 import { isUndoneBy, type ShiftMoney } from './shiftMoney.ts';
-import type { ShiftSection } from './shiftSections.ts';
+import type { ShiftSection } from './shiftSection.ts';
 
 /** What people did and earned in the shift, and what they got out of its drawer. */
 export function staffSection(

@@ -1,6 +1,6 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { ShiftMoney } from './shiftMoney.ts';
-import type { ShiftSection } from './shiftSections.ts';
+import type { ShiftSection } from './shiftSection.ts';
 
 /** Cash that was brought to the safe is neither spent nor in the drawer. */
 export function toSafe({ movements }: ShiftMoney): ShiftSection {

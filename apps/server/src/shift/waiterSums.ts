@@ -3,7 +3,7 @@ import type { WaiterSum } from '@meradin/wire/shift/shiftSections';
 import type { OrderRow } from '../bills/rows.ts';
 import { users } from '../core/identity.ts';
 import { paidTotal, type ShiftMoney } from './shiftMoney.ts';
-import type { ShiftSection } from './shiftSections.ts';
+import type { ShiftSection } from './shiftSection.ts';
 
 /** What each waiter has brought in: those with an account, and those with a code of their own. */
 export function waiterSums({ db }: ShiftMoney, sold: readonly OrderRow[]): ShiftSection {
