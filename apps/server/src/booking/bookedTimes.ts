@@ -1,5 +1,5 @@
 import type { Db } from '../core/store/store.ts';
-import type { BusySpan, BusyTime } from '../service/busy.ts';
+import type { BusySpan, BusyTime } from '../service/busyTime.ts';
 
 /** No appointment lasts longer, with all its guests. */
 const LONGEST_MS = 2 * 86_400_000;

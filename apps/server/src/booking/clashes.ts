@@ -1,7 +1,8 @@
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
-import { clashWith, type WorkTime } from '../service/busy.ts';
+import { clashWith } from '../service/busy.ts';
+import type { WorkTime } from '../service/busyTime.ts';
 import { type BookingRow, serviceBookings } from './rows.ts';
 
 type Planned = Pick<BookingRow, 'id' | 'outlet_id' | 'lines'>;

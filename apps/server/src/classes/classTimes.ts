@@ -1,5 +1,5 @@
 import type { Db } from '../core/store/store.ts';
-import type { BusySpan, BusyTime } from '../service/busy.ts';
+import type { BusySpan, BusyTime } from '../service/busyTime.ts';
 
 /** Of whoever gives a class. One that clashed with something else when it was planned holds nothing. */
 export const classTimes = (db: Db, { outletId, from, until }: BusySpan): BusyTime[] =>

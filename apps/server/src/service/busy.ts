@@ -2,27 +2,9 @@ import { bookedTimes } from '../booking/bookedTimes.ts';
 import { settingsOf } from '../booking/bookingSettings.ts';
 import { classTimes } from '../classes/classTimes.ts';
 import type { Db } from '../core/store/store.ts';
+import type { BusySpan, BusyTime, WorkTime } from './busyTime.ts';
 import { queueTimes } from './queueTimes.ts';
 import { workInHand } from './workInHand.ts';
-
-/** Somebody's work, up to but not including `until`. All times are in UTC. */
-export interface WorkTime {
-  staff_id: string;
-  from: string;
-  until: string;
-}
-
-export interface BusyTime extends WorkTime {
-  /** The appointment, class or other record that takes the time. */
-  of: string;
-}
-
-export interface BusySpan {
-  outletId: string;
-  from: string;
-  until: string;
-  now: string;
-}
 
 type Source = (db: Db, span: BusySpan) => BusyTime[];
 

@@ -3,7 +3,7 @@ import { items } from '../catalog/itemRows.ts';
 import { lookUp } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
-import type { BusySpan, BusyTime } from './busy.ts';
+import type { BusySpan, BusyTime } from './busyTime.ts';
 import { minutesServed } from './minutesServed.ts';
 import { type QueueRow, queueEntries } from './queueRows.ts';
 

@@ -2,7 +2,7 @@ import { openDaysOf } from '@meradin/domain/schedule/openDay';
 import type { WalkinServed } from '@meradin/wire/booking/bookings';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { Db } from '../core/store/store.ts';
-import type { BusyTime } from './busy.ts';
+import type { BusyTime } from './busyTime.ts';
 import { minutesServed } from './minutesServed.ts';
 
 /** How long each person has served customers without an appointment who have paid and gone. */

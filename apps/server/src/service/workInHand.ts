@@ -2,7 +2,7 @@ import type { BusinessTypeSlug } from '@meradin/domain/outlet/businessType';
 import { asServicePayTiming, DEFAULT_SERVICE_MIN, isPaidFirst } from '@meradin/domain/service/queueTimes';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
-import type { BusySpan, BusyTime } from './busy.ts';
+import type { BusySpan, BusyTime } from './busyTime.ts';
 import { minutesServed } from './minutesServed.ts';
 
 const MINUTE_MS = 60_000;
