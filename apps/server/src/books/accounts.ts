@@ -75,6 +75,9 @@ const ACCOUNTS = {
 
 export type Purpose = keyof typeof ACCOUNTS;
 
+/** The accounts that are asked for; all when missing. */
+export type Wanted = ReadonlySet<Purpose> | undefined;
+
 export interface Account extends BooksAccount {
   systemPurpose: Purpose;
 }

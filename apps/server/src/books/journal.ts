@@ -1,26 +1,10 @@
 import type { Db } from '../core/store/store.ts';
 import type { SalesSpan } from '../reports/soldWithin.ts';
-import type { Purpose } from './accounts.ts';
+import type { Purpose, Wanted } from './accounts.ts';
 import { CLEARED_WITH, cleared } from './clearings.ts';
 import type { Happened } from './happened.ts';
-import { type BooksEvent, MONEY_SIDES, POSTINGS, placeOf, type Way } from './postings.ts';
+import { MONEY_SIDES, POSTINGS, type Posting, placeOf, type Way } from './postings.ts';
 import { sources } from './sources.ts';
-
-/** An amount on its way from one account to another. */
-export interface Posting {
-  day: string;
-  outlet_id: string;
-  /** As the ledger names where it comes from. */
-  source: string;
-  description: string;
-  amount: number;
-  debit: Purpose;
-  credit: Purpose;
-  event?: BooksEvent;
-}
-
-/** The accounts that are asked for; all when missing. */
-export type Wanted = ReadonlySet<Purpose> | undefined;
 
 /**
  * All that happened within the span, worked out of the records of the business themselves. Whoever asks for one account

@@ -34,6 +34,19 @@ export type BooksEvent =
   | `online.${'sold' | 'paid_out'}`
   | `stock.${StockMove['kind'] | 'sold_first' | 'found' | 'priced' | 'recosted'}`;
 
+/** An amount on its way from one account to another. */
+export interface Posting {
+  day: string;
+  outlet_id: string;
+  /** As the ledger names where it comes from. */
+  source: string;
+  description: string;
+  amount: number;
+  debit: Purpose;
+  credit: Purpose;
+  event?: BooksEvent;
+}
+
 /**
  * Every event that moves money, goods or a promise: from which account (credit) to which (debit). Sources name their
  * event and never an account, so that a kind of money or goods that is new doesn't compile before it has its row here.

@@ -15,7 +15,8 @@ import type { Db } from '../core/store/store.ts';
 import { goodsSold } from '../reports/soldGoods.ts';
 import { EVER, type SalesSpan } from '../reports/soldWithin.ts';
 import { type Account, accountById, accounts, isCostOfGoods, MONEY, type Purpose } from './accounts.ts';
-import { type Posting, postings } from './journal.ts';
+import { postings } from './journal.ts';
+import type { Posting } from './postings.ts';
 
 export const sinceEver = (outlets: readonly Outlet[], to: string): SalesSpan => ({ outlets, from: EVER, to });
 

@@ -4,8 +4,8 @@ import type { Db } from '../core/store/store.ts';
 import { SOLD_LATER } from '../reports/soldLater.ts';
 import { PLACES, placesOf, type SalesSpan } from '../reports/soldWithin.ts';
 import { MOVED_MICROS } from '../stock/worth.ts';
+import type { Wanted } from './accounts.ts';
 import type { Happened } from './happened.ts';
-import type { Wanted } from './journal.ts';
 import { type BooksEvent, POSTINGS } from './postings.ts';
 
 /**
