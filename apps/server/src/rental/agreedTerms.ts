@@ -3,7 +3,7 @@ import { rentalPrice } from '@meradin/domain/rental/price/rentalPrice';
 import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
 import { buildRentalSnapshot } from '@meradin/domain/rental/session/snapshot';
 import { buildRentalTerms, type RentalVariantPrice } from '@meradin/domain/rental/session/terms';
-import { RentalConfigError, type RentalSnapshot, type RentalTerms } from '@meradin/domain/rental/types';
+import { RentalConfigError } from '@meradin/domain/rental/types';
 import type { NewRentalSession } from '@meradin/wire/rental/rentalSessions';
 import { items, itemVariants } from '../catalog/itemRows.ts';
 import { recordAudit } from '../core/audit.ts';
@@ -14,12 +14,7 @@ import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { priced } from './billTime.ts';
 import { rentalConfigOf } from './configStore.ts';
-import { toldTerms } from './toldTerms.ts';
-
-export interface AgreedTerms {
-  terms: RentalTerms;
-  snapshot: RentalSnapshot;
-}
+import { type AgreedTerms, toldTerms } from './toldTerms.ts';
 
 type Wanted = Pick<NewRentalSession, 'table_id' | 'mode' | 'package_id' | 'kuota_lot_ids'> &
   Partial<Pick<NewRentalSession, 'terms' | 'snapshot'>>;

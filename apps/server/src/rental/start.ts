@@ -19,13 +19,14 @@ import { sendToKitchen } from '../kitchen/sendToKitchen.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { authorOf } from '../session/approvals.ts';
 import { floorTables } from '../tables/tables.ts';
-import { type AgreedTerms, agreedTerms, noteCheaperTerms } from './agreedTerms.ts';
+import { agreedTerms, noteCheaperTerms } from './agreedTerms.ts';
 import { billTicket, priced } from './billTime.ts';
 import { takeUnit } from './cleaning.ts';
 import { rentalPackages, rentalUnits } from './configRows.ts';
 import { usableLots } from './prepaid/lots.ts';
 import { type RentalPlayerRow, type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
 import { note, pricedOf, refuseLate, secondOf, sessionOf, whoPlays } from './session.ts';
+import type { AgreedTerms } from './toldTerms.ts';
 
 /** No till keeps a start for longer: its clock was wrong. */
 const KEPT_SECONDS = 60 * 86_400;

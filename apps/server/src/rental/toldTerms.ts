@@ -1,10 +1,15 @@
 import { rentalPrice } from '@meradin/domain/rental/price/rentalPrice';
 import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
+import type { RentalSnapshot, RentalTerms } from '@meradin/domain/rental/types';
 import { Amount, Nullable } from '@meradin/wire/fields';
 import type { NewRentalSession } from '@meradin/wire/rental/rentalSessions';
 import Type, { type TSchema } from 'typebox';
 import { Check } from 'typebox/value';
-import type { AgreedTerms } from './agreedTerms.ts';
+
+export interface AgreedTerms {
+  terms: RentalTerms;
+  snapshot: RentalSnapshot;
+}
 
 const maybe = (schema: TSchema) => Type.Optional(Nullable(schema));
 const Text = Type.String({ maxLength: 500 });

@@ -1,5 +1,4 @@
 import type { Db } from '../core/store/store.ts';
-import type { LevelRow } from './ledger.ts';
 
 /**
  * Of a "level" that nobody has counted: something had left before the first delivery came, or more has left than came. So
@@ -9,6 +8,11 @@ export const IS_UNKNOWN = `COALESCE(level.awaits_count AND (CAST(level.quantity 
   SELECT quantity FROM stock_moves WHERE outlet_id = level.outlet_id AND item_variant_id = level.item_variant_id
     AND kind = 'opening' ORDER BY at DESC LIMIT 1) > 0), 0)`;
 
-export const isUnknown = (db: Db, { id, awaits_count }: LevelRow): boolean =>
+interface Shelf {
+  id: string;
+  awaits_count?: boolean | null;
+}
+
+export const isUnknown = (db: Db, { id, awaits_count }: Shelf): boolean =>
   awaits_count === true &&
   db.select(`SELECT id FROM stock_levels level WHERE id = :id AND ${IS_UNKNOWN}`, { id }).length > 0;

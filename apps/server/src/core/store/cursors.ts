@@ -1,12 +1,5 @@
 import type { Db } from './store.ts';
 
-/** An opening of the data file by a program that writes to it. */
-export interface Start {
-  at: string;
-  /** Of the program's tables. */
-  version: string;
-}
-
 /** What a till shows the next time, to get only what has changed: the newest row that it knows, and when that was so. */
 export const cursorAt = ({ starts }: Db, newest: string): string => `${newest}~${starts.at(-1)!.at}`;
 

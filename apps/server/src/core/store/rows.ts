@@ -1,9 +1,15 @@
 import { randomUUID } from 'node:crypto';
 import type { StatementSyncInstance } from '@photostructure/sqlite';
 import { refuse } from '../refusal.ts';
-import type { Start } from './cursors.ts';
 import { formerRows } from './formerRows.ts';
 import type { Change, Column, NewRow, RowOf, Scope, Table } from './table.ts';
+
+/** An opening of the data file by a program that writes to it. */
+export interface Start {
+  at: string;
+  /** Of the program's tables. */
+  version: string;
+}
 
 interface Statements {
   statement(text: string): StatementSyncInstance;

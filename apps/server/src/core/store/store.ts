@@ -5,10 +5,9 @@ import {
   type StatementSyncInstance,
 } from '@photostructure/sqlite';
 import { boundQuery, queryMay } from './boundQuery.ts';
-import type { Start } from './cursors.ts';
 import { keepCopy } from './keepCopy.ts';
 import { migrate, versionOf } from './migrate.ts';
-import { conditionOf, Rows, type Where, type Written } from './rows.ts';
+import { conditionOf, Rows, type Start, type Where, type Written } from './rows.ts';
 import { allTables, type Table } from './table.ts';
 
 /** Of a till that was away for longer, the cursor counts for nothing. */
