@@ -1,12 +1,7 @@
 import { type ComponentType, useEffect, useState } from 'react';
-import type { StyleProp, ViewStyle } from 'react-native';
-import { DarkView } from '../../kit/scan/BarcodeCamera';
+import { DarkView } from '../../kit/scan/DarkView';
 import { cameraState } from './camera';
-
-export interface FaceCameraProps {
-  askSignal: number;
-  style?: StyleProp<ViewStyle>;
-}
+import type { FaceCameraProps } from './LiveFace';
 
 let loaded: ComponentType<FaceCameraProps> | null = null;
 

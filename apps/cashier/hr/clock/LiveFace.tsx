@@ -1,11 +1,16 @@
 import { useEffect, useRef, useState } from 'react';
-import { DarkView } from '../../kit/scan/BarcodeCamera';
+import type { StyleProp, ViewStyle } from 'react-native';
 import type { CameraState } from '../../kit/scan/cameraState';
+import { DarkView } from '../../kit/scan/DarkView';
 import { useCameraPermission } from '../../kit/scan/useCameraPermission';
 import { CameraView } from '../../platform/media/barcodeCamera';
 import { cameraState, setCamera } from './camera';
-import type { FaceCameraProps } from './FaceCamera';
 import { stillOf } from './still';
+
+export interface FaceCameraProps {
+  askSignal: number;
+  style?: StyleProp<ViewStyle>;
+}
 
 export function LiveFace({ askSignal, style }: FaceCameraProps) {
   const { permission, asking } = useCameraPermission(askSignal);

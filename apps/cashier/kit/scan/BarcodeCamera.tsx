@@ -1,22 +1,7 @@
 import { Component, type ComponentType, type ReactNode, useEffect, useEffectEvent, useState } from 'react';
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { CameraState } from './cameraState';
-
-export interface BarcodeCameraProps {
-  /** Once for each code held before the camera. */
-  onCode: (code: string) => void;
-  onState?: (state: CameraState) => void;
-  torch?: boolean;
-  /** Codes shown meanwhile count when the pause ends. */
-  paused?: boolean;
-  /** Each new value above 0 asks for permission again. */
-  askSignal?: number;
-  /** A code that was already handled; read when the view mounts, as is `releaseHeld`. */
-  heldCode?: string | null;
-  /** Lets the held code count when it comes into view only after a while. */
-  releaseHeld?: boolean;
-  style?: StyleProp<ViewStyle>;
-}
+import { DarkView } from './DarkView';
+import type { BarcodeCameraProps } from './LiveCamera';
 
 let loaded: ComponentType<BarcodeCameraProps> | null = null;
 
@@ -52,10 +37,6 @@ export function BarcodeCamera(props: BarcodeCameraProps) {
   );
 }
 
-export const DarkView = ({ style }: { style?: StyleProp<ViewStyle> }) => (
-  <View style={[styles.dark, style]} />
-);
-
 /** Some devices promise a camera and then fail to draw it. */
 class Guard extends Component<{ onBreak: () => void; children: ReactNode }, { broken: boolean }> {
   override state = { broken: false };
@@ -67,5 +48,3 @@ class Guard extends Component<{ onBreak: () => void; children: ReactNode }, { br
     return this.state.broken ? null : this.props.children;
   }
 }
-
-const styles = StyleSheet.create({ dark: { backgroundColor: '#0B1220' } });

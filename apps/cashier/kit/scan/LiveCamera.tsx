@@ -1,7 +1,8 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import type { StyleProp, ViewStyle } from 'react-native';
 import { CameraView } from '../../platform/media/barcodeCamera';
-import { type BarcodeCameraProps, DarkView } from './BarcodeCamera';
 import type { CameraState } from './cameraState';
+import { DarkView } from './DarkView';
 import { makeSightings } from './makeSightings';
 import { useCameraPermission } from './useCameraPermission';
 
@@ -9,6 +10,22 @@ import { useCameraPermission } from './useCameraPermission';
 const BARCODE_TYPES = ['ean13', 'ean8', 'upc_a', 'upc_e', 'code128', 'code39', 'itf14'] as const;
 
 export { prepareReader } from '../../platform/media/barcodeCamera';
+
+export interface BarcodeCameraProps {
+  /** Once for each code held before the camera. */
+  onCode: (code: string) => void;
+  onState?: (state: CameraState) => void;
+  torch?: boolean;
+  /** Codes shown meanwhile count when the pause ends. */
+  paused?: boolean;
+  /** Each new value above 0 asks for permission again. */
+  askSignal?: number;
+  /** A code that was already handled; read when the view mounts, as is `releaseHeld`. */
+  heldCode?: string | null;
+  /** Lets the held code count when it comes into view only after a while. */
+  releaseHeld?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
 
 export function LiveCamera(props: BarcodeCameraProps) {
   const { permission, asking } = useCameraPermission(props.askSignal ?? 0);
