@@ -11,7 +11,7 @@ import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useCan } from '../../../session/permissions/useCan';
 import { AddBahanSheet } from '../recipe/AddBahanSheet';
-import type { IngredientMark } from '../recipe/IngredientSearchSheet';
+import type { IngredientMark } from '../recipe/addBahan';
 import { amountText } from '../recipe/ingredient';
 import { useIngredientName } from '../recipe/ingredientNames';
 import { useRecipeSize } from '../recipe/recipeSize';

@@ -8,7 +8,7 @@ import { PadEntrySheet } from '../../../kit/pad/PadEntrySheet';
 import { padQuantity } from '../../../kit/pad/padValue';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
-import type { AddBahanSheetProps } from './AddBahanSheet';
+import type { AddBahanSheetProps } from './addBahan';
 import { amountLine, type Ingredient, shortUnit } from './ingredient';
 import type { IngredientForm } from './useIngredientForm';
 

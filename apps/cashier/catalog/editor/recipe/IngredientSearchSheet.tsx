@@ -18,20 +18,12 @@ import { useStore } from '../../../platform/createStore';
 import { useCan } from '../../../session/permissions/useCan';
 import { catalogLists } from '../../catalogStore';
 import { useItemRemoval } from '../../menu/itemRemoval';
-import type { AddBahanSheetProps } from './AddBahanSheet';
+import type { AddBahanSheetProps } from './addBahan';
 import { costMicrosOf, type Ingredient, ingredientOf, unitPriceText } from './ingredient';
 import { useIngredientName } from './ingredientNames';
 import { ingredientMade } from './newIngredient';
 import type { IngredientForm } from './useIngredientForm';
 import { useIngredientSearch } from './useIngredientSearch';
-
-export interface IngredientMark {
-  text: string;
-  /** Others of the same dish use it: it comes first. */
-  isSuggested?: boolean;
-  /** The amount begins with this. */
-  known?: Partial<IngredientForm>;
-}
 
 /** What may go into a recipe; what isn't there yet can be made from its name. */
 export function IngredientSearchSheet(props: AddBahanSheetProps & { form: IngredientForm }) {

@@ -16,7 +16,7 @@ import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useCostAccess } from '../../costAccess';
 import { itemWritten } from '../../visibilitySignal';
-import type { AddBahanSheetProps } from './AddBahanSheet';
+import type { AddBahanSheetProps } from './addBahan';
 import { ingredientMade, NEW_UNITS, newIngredientBody, pricedUnit } from './newIngredient';
 import type { IngredientForm, NewIngredient } from './useIngredientForm';
 

@@ -14,7 +14,7 @@ import { isIngredient } from '../../isIngredient';
 import { useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';
 import { AddBahanSheet } from './AddBahanSheet';
-import type { IngredientMark } from './IngredientSearchSheet';
+import type { IngredientMark } from './addBahan';
 import { amountText, type Ingredient, ingredientOfRow } from './ingredient';
 import { useIngredientName } from './ingredientNames';
 import { PlanPicker } from './PlanPicker';
