@@ -28,15 +28,13 @@ import { NoteChip } from './NoteChip';
 import { ProduceButton } from './production/ProduceButton';
 import { addGoods, chooseReceipt, NO_ORDER } from './receive/receipts';
 import { SaveStockButton } from './SaveStockButton';
-import { PutAsideNote, StockReadouts } from './StockReadouts';
+import { type PadField, PutAsideNote, StockReadouts } from './StockReadouts';
 import { changeEntry, INTENTS, type StockEntry, startIntent, useEntry, WASTE_REASONS } from './stockDraft';
 import { openStockPlace } from './stockPlace';
 import type { StockRow, StockSize } from './stockRows';
 import { stockLine } from './stockTexts';
 
 const MAX = 9_999_999;
-
-export type PadField = 'quantity' | 'price' | 'pieces';
 
 /** Where the figures of one size are typed. What was typed stays on its row while the next one is. */
 export function StockPad(props: {

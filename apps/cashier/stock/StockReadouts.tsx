@@ -8,10 +8,11 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { BothFields } from './dualUnit/BothFields';
 import { Readout, Result } from './Readout';
-import type { PadField } from './StockPad';
 import { entryQuantity, priceOf, quantityAfter, type StockEntry } from './stockDraft';
 import { onRecord, type StockRow, type StockSize } from './stockRows';
 import { stockText } from './stockTexts';
+
+export type PadField = 'quantity' | 'price' | 'pieces';
 
 /** What is typed, and beside it what that means: a difference, a price, what is left. */
 export function StockReadouts(props: {

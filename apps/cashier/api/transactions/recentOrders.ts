@@ -2,7 +2,12 @@ import type { RecentOrder, RecentOrderPage, RefundsIssued } from '@meradin/wire/
 import { onCacheWipe } from '../cache/cacheWipe';
 import { apiFetch } from '../http/client';
 import { subscribeTakenWrites } from '../write/takenWrites';
-import { loadCachedRecentOrders, recentOrdersDiskKey, saveCachedRecentOrders } from './recentOrdersCache';
+import {
+  loadCachedRecentOrders,
+  type RecentOrdersQuery,
+  recentOrdersDiskKey,
+  saveCachedRecentOrders,
+} from './recentOrdersCache';
 
 export type {
   RecentOrder,
@@ -10,23 +15,6 @@ export type {
   RecentOrderPayment,
   RefundsIssued,
 } from '@meradin/wire/transactions/recentOrders';
-
-export interface RecentOrdersQuery {
-  outletId: string;
-  customerId?: string;
-  /** Of one page. */
-  limit?: number;
-  /** Only what changed since then: nothing to show as a list. */
-  updatedSince?: string;
-  from?: string;
-  /** The older name of `from`. */
-  since?: string;
-  to?: string;
-  paymentMethod?: string;
-  status?: string;
-  /** "settled": the range is about when orders were paid, else about when they were opened. */
-  window?: string;
-}
 
 const lists = new Map<string, RecentOrder[]>();
 const refundsIssued = new Map<string, RefundsIssued>();

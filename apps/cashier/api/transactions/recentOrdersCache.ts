@@ -2,7 +2,23 @@ import type { RecentOrder } from '@meradin/wire/transactions/recentOrders';
 import { files } from '../../platform/storage/files';
 import { persistCacheFile, removeCacheFile } from '../cache/cacheEpoch';
 import { onCacheWipe } from '../cache/cacheWipe';
-import type { RecentOrdersQuery } from './recentOrders';
+
+export interface RecentOrdersQuery {
+  outletId: string;
+  customerId?: string;
+  /** Of one page. */
+  limit?: number;
+  /** Only what changed since then: nothing to show as a list. */
+  updatedSince?: string;
+  from?: string;
+  /** The older name of `from`. */
+  since?: string;
+  to?: string;
+  paymentMethod?: string;
+  status?: string;
+  /** "settled": the range is about when orders were paid, else about when they were opened. */
+  window?: string;
+}
 
 /** Every period of every day has a key of its own: a till that runs for weeks must not keep them all. */
 const KEPT_LISTS = 8;

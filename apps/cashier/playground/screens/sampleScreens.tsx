@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { useState } from 'react';
 import { DisplayError } from '../../api/http/apiError';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import type { Shift } from '../../api/shift/shifts';
@@ -22,15 +22,10 @@ import { ForceUpdateScreen } from '../../shell/update/ForceUpdateScreen';
 import { AutoClosedShiftPanel } from '../../shift/AutoClosedShiftPanel';
 import { CancelOutSheet } from '../../shift/close/noncash/CancelOutSheet';
 import { LatestSale, OldestBill } from './liveSamples';
+import type { SampleScreen } from './sampleScreen';
 import { subjectSamples } from './subjectSamples';
 import { tradeSamples } from './tradeSamples';
 import { unsentSamples } from './unsentSamples';
-
-export interface SampleScreen {
-  title: string;
-  /** Every way out of it leads to `close`. */
-  render: (close: () => void) => ReactNode;
-}
 
 const nothing = () => {};
 

@@ -11,7 +11,7 @@ import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { RentalCard } from '../../rental/board/RentalCard';
 import type { BoardTile } from '../../rental/board/useRentalTiles';
 import { AddPersonSheet } from '../../team/AddPersonSheet';
-import type { SampleScreen } from './sampleScreens';
+import type { SampleScreen } from './sampleScreen';
 
 const nothing = () => {};
 

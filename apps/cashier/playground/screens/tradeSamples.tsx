@@ -17,7 +17,7 @@ import { DiscountPad } from '../../till/discount/DiscountPad';
 import type { Goods } from '../../titipan/board/goods';
 import { CancelSheet } from '../../titipan/endings/CancelSheet';
 import { UnclaimedSheet } from '../../titipan/endings/UnclaimedSheet';
-import type { SampleScreen } from './sampleScreens';
+import type { SampleScreen } from './sampleScreen';
 
 interface Sample {
   onClose: () => void;

@@ -6,7 +6,7 @@ import { mismatchKeepHintKey } from '../../session/workplace/outboxMismatch';
 import { EntryDetail } from '../../sync/EntryDetail';
 import { entryFacts } from '../../sync/entryFacts';
 import type { EntryCard } from '../../sync/syncBoard';
-import type { SampleScreen } from './sampleScreens';
+import type { SampleScreen } from './sampleScreen';
 
 const sale = {
   kind: 'sale',

@@ -1,10 +1,9 @@
 import { StyleSheet } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import type { OpenShiftFormProps } from './OpenShiftCard';
 
 /** Two tills sell from one drawer, and this one has no connection: nobody counts the same cash twice. */
-export function CountedElsewhere({ onShare, busy }: Pick<OpenShiftFormProps, 'onShare' | 'busy'>) {
+export function CountedElsewhere({ onShare, busy }: { onShare?: (() => void) | undefined; busy: boolean }) {
   const t = useT();
   return (
     onShare && (

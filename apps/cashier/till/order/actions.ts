@@ -38,28 +38,10 @@ import { kasirPayHold } from '../pay/kasirPayHold';
 import { doubtfulAhead, hasPaidAhead } from '../place/paidAhead';
 import { takenSince } from '../place/takenTable';
 import { isAdding, openSheet } from '../sheets';
-import { isCookedFirst } from './footButtons';
+import { isCookedFirst, type TillActions } from './footButtons';
 import { tillPayMode } from './kitchenOutput';
 import { openUnit } from './openUnit';
 import { leaveTill } from './wayBack';
-
-/** What the buttons at the foot of the order do. */
-export interface TillActions {
-  /** Answers once the payment is open, or something else comes first. */
-  pay: () => Promise<void>;
-  /** The guests pay one after the other. */
-  split: () => void;
-  /** They share what they have played, too, so their time ends first. */
-  splitWithTime: () => void;
-  /** The guests pay later. */
-  sendToKitchen: () => void;
-  /** Guests who have ordered by themselves pay later. */
-  sendHeld: () => void;
-  closeEmptied: () => void;
-  billCheck: () => void;
-  /** Puts the order aside for the next customer. */
-  park: () => void;
-}
 
 /** A quick answer must not make the button flicker. */
 const NOTICED_MS = 200;

@@ -1,7 +1,24 @@
 import type { Cart } from '../../cart/cart';
 import { type PayMode, payFirstCart } from '../../cart/payMode';
 import { I, type IconComponent } from '../../kit/icons/I';
-import type { TillActions } from './actions';
+
+/** What the buttons at the foot of the order do. */
+export interface TillActions {
+  /** Answers once the payment is open, or something else comes first. */
+  pay: () => Promise<void>;
+  /** The guests pay one after the other. */
+  split: () => void;
+  /** They share what they have played, too, so their time ends first. */
+  splitWithTime: () => void;
+  /** The guests pay later. */
+  sendToKitchen: () => void;
+  /** Guests who have ordered by themselves pay later. */
+  sendHeld: () => void;
+  closeEmptied: () => void;
+  billCheck: () => void;
+  /** Puts the order aside for the next customer. */
+  park: () => void;
+}
 
 export interface FootButton {
   labelKey: string;

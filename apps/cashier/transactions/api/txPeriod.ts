@@ -1,4 +1,4 @@
-import type { RecentOrdersQuery } from '../../api/transactions/recentOrders';
+import type { RecentOrdersQuery } from '../../api/transactions/recentOrdersCache';
 
 export type TxPeriod = 'shift' | 'today' | 'yesterday' | '7d' | '30d';
 
