@@ -57,17 +57,29 @@ test.each([
     ['apps/cashier/shift/a.web.tsx is never taken'],
   ],
   [
-    'a cycle, one side of it for the browser only',
-    { [shift]: `import { b } from './b';`, 'apps/cashier/shift/b.web.ts': `export { a } from './a';` },
-    [`${shift} -> apps/cashier/shift/b.web.ts -> ${shift}`],
+    'two files that name each other, if only for a type',
+    {
+      [shift]: `import type { B } from './b';`,
+      'apps/cashier/shift/b.ts': `import { a } from './a';`,
+    },
+    [`${shift} and apps/cashier/shift/b.ts name each other`],
   ],
   [
-    'a cycle of types, and one that closes when first needed',
+    'a cycle, one side of it for the browser only',
+    {
+      [shift]: `import { b } from './b';`,
+      'apps/cashier/shift/b.web.ts': `export { c } from './c';`,
+      'apps/cashier/shift/c.ts': `import './a';`,
+    },
+    [`${shift} -> apps/cashier/shift/b.web.ts -> apps/cashier/shift/c.ts -> ${shift}`],
+  ],
+  [
+    'a longer cycle of types, and one that closes when first needed',
     {
       [shift]: `import type { B } from './b';\nimport { type C } from './c';`,
-      'apps/cashier/shift/b.ts': `import { a } from './a';`,
-      'apps/cashier/shift/c.ts': `export const load = () => import('./d');`,
-      'apps/cashier/shift/d.ts': `import './c';`,
+      'apps/cashier/shift/b.ts': `import { d } from './d';`,
+      'apps/cashier/shift/c.ts': `export const load = () => import('./b');`,
+      'apps/cashier/shift/d.ts': `import { a } from './a';\nimport './c';`,
     },
     [],
   ],

@@ -32,7 +32,7 @@ function Screen({ i18n }: { i18n: typeof import('./I18nProvider') }) {
 /** Starts the program with a text and a button for each language. */
 async function start() {
   const i18n = await import('./I18nProvider');
-  const { loaders } = await import('./dictionaries');
+  const { loaders } = await import('./loaders');
   render(<Screen i18n={i18n} />, { wrapper: i18n.I18nProvider });
   await screen.findByRole('heading');
   return loaders;

@@ -4,9 +4,10 @@ import { LANG_KEY, SIGNED_IN_MARKER_KEYS } from '../api/storage/keys';
 import { createStore } from '../platform/createStore';
 import { secureStore } from '../platform/storage/secureStore';
 import { countForms } from './countForms';
-import { type Dictionary, loaders } from './dictionaries';
+import type { Dictionary } from './dictionaries';
 import { dictionary as firstIndonesian } from './dictionary.first.id';
 import { type AppLang, decideStartLang, deviceLocaleTag } from './lang';
+import { loaders } from './loaders';
 
 export type TextParams = Record<string, string | number>;
 export type Translate = (key: string, params?: TextParams) => string;
