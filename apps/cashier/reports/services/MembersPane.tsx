@@ -8,7 +8,7 @@ import { TablePane } from '../frame/TablePane';
 import { useDaysReport } from '../frame/useDaysReport';
 
 const isEmpty = ({ sales, checkins, spp }: MemberFigures) =>
-  sales.length + checkins + spp.months + Math.abs(spp.late_fee_minor) === 0;
+  sales.length + checkins === 0 && Object.values(spp).every((figure) => figure === 0);
 
 /** Which memberships sold, to new members and to those who stay, and how many came. */
 export function MembersPane() {
@@ -40,7 +40,7 @@ export function MembersPane() {
             label={t('reports.members.sold')}
             value={sold}
             lines={[
-              ...(spp.months > 0
+              ...(spp.months !== 0 || spp.amount_minor !== 0
                 ? [{ label: t('reports.members.sppTpl', { n: spp.months }), value: spp.amount_minor }]
                 : []),
               ...(spp.late_fee_minor !== 0

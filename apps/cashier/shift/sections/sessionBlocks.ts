@@ -60,7 +60,7 @@ function memberRows({ member_summary: members }: Shift, t: Translate): Row[] {
   const { spp, checkins, visitors } = members;
   return [
     ...sold,
-    ...(spp
+    ...(spp && (spp.months !== 0 || spp.amount_minor !== 0)
       ? [[t('closeShift.members.sppTpl', { n: spp.months }), formatNumber(spp.amount_minor)] as Row]
       : []),
     ...unlessNone(t('closeShift.members.lateFee'), spp?.late_fee_minor ?? 0),

@@ -8,7 +8,7 @@ import type { Db } from '../core/store/store.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { courseTermsOn } from './earlierPrices.ts';
-import { courseEnrolments, coursePayments } from './rows.ts';
+import { type CoursePaymentRow, courseEnrolments, courseMonthsBack, coursePayments } from './rows.ts';
 
 /** A bill pays for the months of courses that its lines name. Out of a queue a month may be paid twice: the office sees it. */
 export function payCourses(call: BusinessCall, order: OrderRow, lines: readonly OrderItemRow[]): void {
@@ -85,7 +85,10 @@ type Returned = { order_item_id: string; quantity: string };
 export const takeBackCourses = (call: BusinessCall, { id: order_id }: OrderRow): void =>
   reopen(call, call.db.list(coursePayments, { order_id }));
 
-function reopen({ db, publish }: BusinessCall, gone: readonly { id: string }[]): void {
-  for (const { id } of gone) db.remove(coursePayments, id);
+function reopen({ db, publish }: BusinessCall, gone: readonly CoursePaymentRow[]): void {
+  for (const { id, order_item_id } of gone) {
+    db.remove(coursePayments, id);
+    if (order_item_id) db.insert(courseMonthsBack, { order_item_id });
+  }
   if (gone.length > 0) publish(null, { kind: 'members_changed' });
 }

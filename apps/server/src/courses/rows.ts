@@ -36,6 +36,11 @@ export const coursePayments = table(
 
 export type CoursePaymentRow = RowOf<typeof coursePayments>;
 
+/** One for each month whose money went back. Nobody has paid for it any more, but its line was sold as so many months. */
+export const courseMonthsBack = table('course_months_back', Type.Object({ id: Id, order_item_id: Id }), {
+  indexes: [['order_item_id']],
+});
+
 /** When an outlet has last asked whoever pays. Its children's fees are nothing to those of another one. */
 export const courseReminders = table(
   'course_reminders',

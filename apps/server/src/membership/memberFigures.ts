@@ -29,10 +29,15 @@ export const MOVED = `moved AS (
     AND (o.closed_at < :from OR o.id IN (SELECT value FROM json_each(:orders)))
 )`;
 
+/** How many months of a course a line was sold for, whatever went back of it since. */
+const MONTHS = `((SELECT COUNT(*) FROM course_payments paid
+    WHERE paid.order_id = line.order_id AND paid.order_item_id = line.id)
+  + (SELECT COUNT(*) FROM course_months_back gone WHERE gone.order_item_id = line.id))`;
+
 /** Memberships, day passes and months of courses that were sold, and who came in. */
 export function memberFigures(db: Db, trade: Trade): MemberFigures {
   const asked = tradeParams(trade);
-  const { orders, ...time } = asked;
+  const { orders: _, ...time } = asked;
   const sales = db.select<MemberSales>(
     `WITH ${MOVED} SELECT line.item_id AS item_id, MIN(line.name) AS name,
       CASE WHEN item.member ->> 'day_pass' THEN 'day_pass'
@@ -55,9 +60,14 @@ export function memberFigures(db: Db, trade: Trade): MemberFigures {
     time,
   );
   const [months] = db.select<{ months: number; amount_minor: number }>(
-    `SELECT COUNT(*) AS months, COALESCE(SUM(amount_minor), 0) AS amount_minor
-    FROM json_each(:orders) sold JOIN course_payments ON order_id = sold.value`,
-    { orders },
+    `WITH ${MOVED} SELECT CAST(ROUND(TOTAL(count * months / MAX(1.0, quantity))) AS INTEGER) AS months,
+      COALESCE(SUM(amount_minor), 0) AS amount_minor
+    FROM (
+      SELECT moved.count, moved.amount_minor, line.quantity, ${MONTHS} AS months
+      FROM moved JOIN order_items line ON line.id = moved.line_id
+      WHERE line.kursus ->> 'line' = 'spp' AND line.kitchen_state != 'cancelled'
+    ) WHERE months > 0`,
+    asked,
   );
   const [fees] = db.select<{ late_fee_minor: number }>(
     `WITH ${MOVED} SELECT COALESCE(SUM(amount_minor), 0) AS late_fee_minor

@@ -45,7 +45,8 @@ export function memberSection(
   const hasAny = db.first(memberships, {}) ?? db.first(memberCheckins, {}) ?? db.first(courseEnrolments, {});
   if (!hasAny) return {};
   const { sales, checkins, visitors, spp } = memberFigures(db, tradeOf(money, sold, until));
-  if (sales.length + checkins + spp.months === 0) return {};
+  const hasFees = Object.values(spp).some((figure) => figure !== 0);
+  if (sales.length + checkins === 0 && !hasFees) return {};
   const of = (kind: MemberSales['kind']) => {
     const own = sales.filter((each) => each.kind === kind);
     return {
@@ -61,7 +62,7 @@ export function memberSection(
         day_pass: of('day_pass'),
         checkins,
         visitors,
-        ...(spp.months > 0 && { spp }),
+        ...(hasFees && { spp }),
       },
     },
   };

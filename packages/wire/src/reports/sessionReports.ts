@@ -35,8 +35,8 @@ export const MemberFigures = Type.Object({
   checkins: Count,
   /** Each person once. */
   visitors: Count,
-  /** Months of courses. */
-  spp: Type.Object({ months: Count, amount_minor: Money, late_fee_minor: Money }),
+  /** Months of courses, below zero where more went back than was paid. */
+  spp: Type.Object({ months: Type.Integer(), amount_minor: Money, late_fee_minor: Money }),
 });
 export type MemberFigures = Static<typeof MemberFigures>;
 

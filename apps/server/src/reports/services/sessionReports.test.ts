@@ -230,6 +230,35 @@ test('what is given back or taken back on a later day goes off that day', async 
   expect(await sums('2027-01-06', '2027-01-08')).toEqual([0, 0]);
 });
 
+test('months of a course that are given back or taken back later go off that day, and stay where they were paid', async () => {
+  const three = aPlan(gym.db, { billing: 'monthly_due', spp_months: 3 }, 900_000);
+  const about = { outlet_id: gym.outlet.id, course_item_id: three.id, customer_id: rina };
+  const pays = async (participant_name: string, quantity = 1) => {
+    const enrolment_id = randomUUID();
+    const child = { ...about, id: enrolment_id, participant_name, start_month: '2027-01' };
+    expect((await till.post('/v1/kursus/enrolments', child)).status).toBeLessThan(300);
+    const kursus = { line: 'spp', enrolment_id, billing_month: '2027-01' } as const;
+    return sell([three.line({ quantity, kursus })]);
+  };
+  const [refunded, voided, undone] = [await pays('Alya', 2), await pays('Bima'), await pays('Citra')];
+  const once = () => ({ client_event_id: randomUUID(), reason: 'Pindah kota' });
+  await owner.post(`/v1/orders/${undone}/void`, once());
+  later(24);
+  owner = await gym.staff('owner');
+  const [item] = gym.db.list(orderItems, { order_id: refunded });
+  const back = { ...once(), lines: [{ order_item_id: item!.id, quantity: '1' }] };
+  expect((await owner.post(`/v1/orders/${refunded}/refund`, back)).status).toBeLessThan(300);
+  expect((await owner.post(`/v1/orders/${voided}/void`, once())).status).toBeLessThan(300);
+  later(1);
+  const sums = async (from: string, to = from) => {
+    const { months, amount_minor } = (await report('members', from, to)).spp;
+    return [months, amount_minor];
+  };
+  expect(await sums('2027-01-06')).toEqual([9, 2_700_000]);
+  expect(await sums('2027-01-07')).toEqual([-6, -1_800_000]);
+  expect(await sums('2027-01-06', '2027-01-07')).toEqual([3, 900_000]);
+});
+
 test('classes count once they have begun, with what drop-ins have paid', async () => {
   const yoga = anItem('Yoga', 75_000, { kind: 'service' });
   await owner.post('/v1/class-templates', {
