@@ -20,7 +20,8 @@ async function cancelled(paid: number, fee_minor = 0) {
   const { order_id: id } = await takeIn();
   if (paid > 0) await deposit(id, paid);
   const body = { ...event(), reason: 'Salah catat', fee_minor };
-  const back = paid > fee_minor && { hand_back: { method: 'cash' } };
+  const back =
+    paid > fee_minor ? { hand_back: { method: 'cash' } } : paid < fee_minor && cash(fee_minor - paid);
   expect(
     (await till.post(`/v1/titipan/${id}/cancel`, { ...body, ...back }, await laundry.agreed())).status,
   ).toBe(200);
@@ -77,6 +78,7 @@ test.each([
 test.each([
   ['a part of it back', 50_000, 5_000],
   ['nothing back', 5_000, 5_000],
+  ['paid as it was cancelled', 0, 5_000],
 ])('a fee that was kept pays for goods that have left after all: %s', async (_, paid, fee) => {
   const id = await cancelled(paid, fee);
   expect(await laundry.shift()).toMatchObject({ gross_sales: fee, expected_cash: 300_000 + fee });
