@@ -5,7 +5,7 @@ type Row = [code: string, type: AccountType, id: string, en: string, zh: string]
 /** By their role in the posting rules. The same for every business, so that an accountant finds their way at once. */
 const ACCOUNTS = {
   drawer: ['11001', 'asset', 'Kas di laci', 'Cash in the drawer', '钱箱现金'],
-  bank: ['11002', 'asset', 'Bank, QRIS, dan brankas', 'Bank, QRIS and safe', '银行、QRIS 和保险箱'],
+  bank: ['11002', 'asset', 'Bank, QRIS, dan brankas', 'Bank, QRIS and safe', '银行、QRIS 和保险柜'],
   moving: ['11004', 'asset', 'Uang pindah tempat', 'Cash on its way to another outlet', '转往其他门店的现金'],
   debts: ['12001', 'asset', 'Utang pelanggan', 'Customers’ debts', '顾客欠款'],
   advances: ['12002', 'asset', 'Kasbon karyawan', 'Staff advances', '员工预支'],

@@ -13,7 +13,7 @@ export const texts = {
   'reports.cs.col.float': '备用金',
   'reports.cs.col.cashSales': '现金收款',
   'reports.cs.col.payIn': '现金存入',
-  'reports.cs.col.drop': '存入保险箱',
+  'reports.cs.col.drop': '存入保险柜',
   'reports.cs.col.payOut': '现金支出',
   'reports.cs.col.refund': '退款',
   'reports.cs.col.expense': '费用',

@@ -10,7 +10,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.debt_of_nobody': '赊账但没有顾客姓名',
   'txdetail.audit.event.pay_out': '从钱箱取出现金',
   'txdetail.audit.event.shift_close_with_variance': '关班时金额有差异',
-  'txdetail.audit.event.drop': '现金存入保险箱',
+  'txdetail.audit.event.drop': '现金存入保险柜',
   'txdetail.audit.event.pay_in': '向钱箱放入现金',
   'txdetail.audit.event.no_sale': '未销售而打开钱箱',
   'txdetail.audit.event.cart_cleared': '购物车被清空，未成交',
