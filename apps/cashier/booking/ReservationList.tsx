@@ -60,6 +60,7 @@ export function ReservationList(props: {
       code ? t('sellCart.tableTpl', { code }) : t('reservasi.noTable'),
       row.booking_platform && ['AYO', row.booking_platform_ref].filter(Boolean).join(' #'),
       row.dp_paid ? t('reservasi.deposit.paidTpl', { amount: fmtIDR(row.dp_paid) }) : null,
+      row.dp_forfeited ? t('reservasi.deposit.lostTpl', { amount: fmtIDR(row.dp_forfeited) }) : null,
       (row.dp_amount ?? 0) > (row.dp_paid ?? 0)
         ? t('reservasi.deposit.unpaidTpl', { amount: fmtIDR(row.dp_amount! - (row.dp_paid ?? 0)) })
         : null,

@@ -6,6 +6,8 @@ import { peekCachedWaitlist, subscribeWaitlist } from '../../api/booking/waitlis
 import { getCachedCustomerById, subscribeCustomers } from '../../api/customers/customersCache';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useCart } from '../../cart/cartStore';
+import { useT } from '../../i18n/I18nProvider';
+import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -21,8 +23,12 @@ const expectedGuests = (outletId: string) => [
 const subscribeGuests = (listener: () => void) =>
   allOf([subscribeReservations(listener), subscribeWaitlist(listener)]);
 
-/** An allergy of the member, and what guests said when they reserved or waited: whoever takes their order has to know it. */
+/**
+ * An allergy of the member, what guests said when they reserved or waited, and that their deposit is gone: whoever takes
+ * their order has to know it.
+ */
 export function GuestNote() {
+  const t = useT();
   const { bg, fg } = useThemeOnly().tonesGold;
   const outletId = useTillPairing()?.outletId;
   const tableId = useCart((cart) => cart.table?.id);
@@ -30,11 +36,14 @@ export function GuestNote() {
   const name = useCart(({ customer, customerName }) => customer?.name ?? customerName);
   const read = useCallback(() => {
     const known = outletId && tableId ? expectedGuests(outletId) : [];
-    return known.find(
+    const guests = known.find(
       (row) => row.status === 'seated' && tablesOf(row).includes(tableId ?? '') && row.contact_name === name,
-    )?.note;
-  }, [outletId, tableId, name]);
-  const said = useSyncExternalStore(subscribeGuests, read, read)?.trim();
+    );
+    const lost = (guests && 'dp_forfeited' in guests && guests.dp_forfeited) || 0;
+    const paid = lost > 0 && t('reservasi.deposit.lostTpl', { amount: fmtIDR(lost) });
+    return [paid, guests?.note?.trim()].filter(Boolean).join(' · ');
+  }, [outletId, tableId, name, t]);
+  const said = useSyncExternalStore(subscribeGuests, read, read);
   const memberId = useCart(({ customer }) => customer?.id);
   // The rest of what is noted about members isn't for the eyes of those who sit there.
   const readMember = useCallback(() => {

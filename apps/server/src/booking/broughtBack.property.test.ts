@@ -5,6 +5,7 @@ import { afterAll, afterEach, expect, test, vi } from 'vitest';
 import { floorTables } from '../tables/tables.ts';
 import { aClose, aLine, anOrder, aSale } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
+import { reservations } from './rows.ts';
 import { openSalon } from './salon.fixture.ts';
 
 const server = await startTestServer();
@@ -56,13 +57,18 @@ test('whoever is brought back has what they had paid ahead, unless it is with th
       let shift: string | null = till.shiftId;
       // Where their money is: here, with the house, or with them.
       let money: 'here' | 'back' | { kept: string | null } = 'here';
+      /** What an earlier shift has earned. */
+      let lost = 0;
       let isExpected = true;
       const back = async () => {
         if (isExpected) return;
         const isDone = isTable ? await send('status', { status: 'booked' }) : await send('restore', {});
         expect(isDone).toBe(true);
         isExpected = true;
-        if (typeof money === 'object') money = money.kept === shift || !money.kept ? 'here' : 'back';
+        if (typeof money !== 'object') return;
+        const isHere = money.kept === shift || !money.kept;
+        if (!isHere) lost = PAID;
+        money = isHere ? 'here' : 'back';
       };
       const begin = async () => {
         const begun = { outlet_id: outlet.id, device_id: till.deviceId, opening_float: 0 };
@@ -108,6 +114,7 @@ test('whoever is brought back has what they had paid ahead, unless it is with th
       const due = { method: 'cash', amount: PRICE - ahead };
       if (isTable) {
         expect(await send('status', { status: 'seated', seated_table_id: table_id })).toBe(true);
+        expect(db.get(reservations, promise.id).dp_forfeited ?? 0).toBe(lost);
         const lines = [aLine({ unit_price_minor: PRICE })];
         const { body: bill } = await owner.post('/v1/orders', anOrder(outlet.id, { table_id, lines }));
         const paid = await owner.post(`/v1/orders/${bill.order_id}/close-and-pay`, {

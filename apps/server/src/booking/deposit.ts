@@ -251,7 +251,7 @@ export function forfeitDeposit(call: BusinessCall, reservation: ReservationRow):
   });
 }
 
-/** They come after all: what was kept waits for them again, as long as it can. */
+/** They come after all: what was kept waits for them again, as long as it can. Otherwise somebody has to tell them. */
 export function bringBackDeposit(call: Telling, reservation: ReservationRow): ReservationRow {
   const { db } = call;
   const { id, dp_kept } = reservation;
@@ -262,6 +262,7 @@ export function bringBackDeposit(call: Telling, reservation: ReservationRow): Re
   return db.update(reservations, id, {
     ...(isBack && { ...dp_kept, dp_paid: heldFor(db, order) }),
     dp_kept: null,
+    dp_forfeited: isBack || reservation.dp_order_id ? null : heldFor(db, order) || null,
   });
 }
 

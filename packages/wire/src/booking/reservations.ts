@@ -45,6 +45,8 @@ export const Reservation = Type.Object({
   dp_paid: Type.Optional(Amount),
   /** How it came, by the name of the outlet's own way where it was one; null when it came in several. */
   dp_method: Type.Optional(Nullable(Type.String())),
+  /** They came, or are expected again, after the house had earned so much of it. */
+  dp_forfeited: Type.Optional(Nullable(Amount)),
   /** It is on no bill yet, and somebody will use it, give it back or keep it, also when the guests have gone. */
   dp_waits: Type.Optional(Type.Boolean()),
   /** What becomes of it when they cancel or don't come, by the outlet's rules of the day on which they paid. */

@@ -14,6 +14,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'reservasi.deposit.pin': 'Decide about the deposit',
   'reservasi.deposit.paidTpl': '{amount} deposit paid',
   'reservasi.deposit.unpaidTpl': '{amount} deposit unpaid',
+  'reservasi.deposit.lostTpl': 'Deposit of {amount} was kept',
   'reservasi.deposit.later': 'Pays later',
   'reservasi.deposit.note': 'Note the deposit',
   'tx.bookingDepositBadge': 'Booking deposit',

@@ -11,6 +11,7 @@ export const texts = {
   'reservasi.deposit.pin': 'Putuskan soal DP',
   'reservasi.deposit.paidTpl': 'DP {amount}',
   'reservasi.deposit.unpaidTpl': 'DP {amount} belum dibayar',
+  'reservasi.deposit.lostTpl': 'DP {amount} sudah hangus',
   'reservasi.deposit.later': 'Dibayar nanti',
   'reservasi.deposit.note': 'Catat DP',
   'tx.bookingDepositBadge': 'DP booking',

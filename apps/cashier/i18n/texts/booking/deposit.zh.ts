@@ -13,6 +13,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'reservasi.deposit.pin': '决定订金去向',
   'reservasi.deposit.paidTpl': '订金 {amount}',
   'reservasi.deposit.unpaidTpl': '订金 {amount} 未付',
+  'reservasi.deposit.lostTpl': '订金{amount}已不退',
   'reservasi.deposit.later': '稍后付',
   'reservasi.deposit.note': '记下订金',
   'tx.bookingDepositBadge': '预订订金',
