@@ -15,6 +15,7 @@ import type {
 } from '@meradin/wire/booking/bookings';
 import type { QrisCharge } from '@meradin/wire/payment/qris';
 import { allOf } from '../../platform/allOf';
+import { createChannel } from '../../platform/createChannel';
 import { createStore } from '../../platform/createStore';
 import { createQuestions } from '../cache/createQuestions';
 import { createScopedFileCache } from '../cache/fileCache';
@@ -104,6 +105,10 @@ export function refreshBookingsToday(outletId: string): void {
   void refreshBookings(outletId, today, today).catch(() => undefined);
 }
 
+const written = createChannel<string>('bookings');
+/** Calls back with the outlet after each write of this till: the stream only tells of those of others. */
+export const onBookingWritten = written.subscribe;
+
 /** What the server has answered stands on every schedule of this till at once. */
 export function showBooking(row: ServiceBooking): ServiceBooking {
   if (opened.get()[row.id]) keepOpened(row);
@@ -118,6 +123,7 @@ export function showBooking(row: ServiceBooking): ServiceBooking {
       Object.entries(known).map(([key, day]) => [key, key.startsWith(row.outlet_id) ? withRow(day) : day]),
     ),
   );
+  written.emit(row.outlet_id);
   return row;
 }
 

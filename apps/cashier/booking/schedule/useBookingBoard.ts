@@ -5,6 +5,7 @@ import {
   bookingsSavedAt,
   fetchBookingAttention,
   loadCachedBookings,
+  onBookingWritten,
   peekBookings,
   refreshBookings,
   subscribeBookings,
@@ -18,6 +19,7 @@ import { useCurrentLang } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { type FetchRecord, failedFetch, type LoadState, okFetch, startFetch } from '../../kit/load/loadState';
 import { useLoadView } from '../../kit/load/useLoadView';
+import { allOf } from '../../platform/allOf';
 import { namedServices } from './namedServices';
 
 /** Several changes at once, such as those of a colleague who is ill, are read once. */
@@ -80,11 +82,17 @@ export function useBookingBoard(
   const gathering = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => {
     if (!enabled) return;
-    const end = onOrderStreamSignal((changedAt, { kind, isBack }) => {
-      if (changedAt !== outletId || (!(kind && TOLD.has(kind)) && !isBack)) return;
+    const hear = (changedAt: string) => {
+      if (changedAt !== outletId) return;
       clearTimeout(gathering.current);
       gathering.current = setTimeout(reload, GATHER_MS);
-    });
+    };
+    const end = allOf([
+      onOrderStreamSignal((changedAt, { kind, isBack }) => {
+        if ((kind && TOLD.has(kind)) || isBack) hear(changedAt);
+      }),
+      onBookingWritten(hear),
+    ]);
     return () => {
       end();
       clearTimeout(gathering.current);
