@@ -190,7 +190,8 @@ export function chairText(
   switch (state) {
     case 'free':
       if (next && next.fromMs <= clockNow()) return t('chairs.awaitsTpl', { name: shortName(next.name) });
-      if (next) return t('chairs.freeUntilTpl', { time: clockAt(next.fromMs, locale) });
+      if (next)
+        return t('chairs.freeBeforeTpl', { time: clockAt(next.fromMs, locale), name: shortName(next.name) });
       return freeMin ? t('chairs.freeForTpl', { time: timeSpan(freeMin, t) }) : t('chairs.free');
     case 'elsewhere':
       return [till ? t('chairs.elsewhereTpl', { name: till.split(' ')[0]! }) : t('chairs.elsewhere'), time]

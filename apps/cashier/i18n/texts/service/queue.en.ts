@@ -49,7 +49,7 @@ export const texts: SameKeys<typeof id> = {
   'queue.failed': 'That didn’t work. Please try again.',
   'chairs.free': 'Free',
   'chairs.freeForTpl': 'Free for {time}',
-  'chairs.freeUntilTpl': 'Free until {time}',
+  'chairs.freeBeforeTpl': 'Free, {time} {name}',
   'chairs.awaitsTpl': 'Waits for {name}',
   'chairs.leftTpl': '{time} left',
   'chairs.nearly': 'nearly done',

@@ -46,7 +46,7 @@ export const texts = {
   'queue.failed': 'Belum bisa. Coba lagi.',
   'chairs.free': 'Kosong',
   'chairs.freeForTpl': 'Kosong {time}',
-  'chairs.freeUntilTpl': 'Kosong sampai {time}',
+  'chairs.freeBeforeTpl': 'Kosong, {time} {name}',
   'chairs.awaitsTpl': 'Menunggu {name}',
   'chairs.leftTpl': '{time} lagi',
   'chairs.nearly': 'hampir selesai',

@@ -49,7 +49,7 @@ export const texts: SameKeys<typeof id> = {
   'queue.failed': '操作未成功，请重试。',
   'chairs.free': '空闲',
   'chairs.freeForTpl': '空闲 {time}',
-  'chairs.freeUntilTpl': '空闲至 {time}',
+  'chairs.freeBeforeTpl': '空闲，{time} {name}',
   'chairs.awaitsTpl': '等候 {name}',
   'chairs.leftTpl': '还需 {time}',
   'chairs.nearly': '即将完成',
