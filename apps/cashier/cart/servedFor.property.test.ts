@@ -39,6 +39,21 @@ const stamps: Step = (cart) =>
         },
       }
     : cart;
+/** A visit with a deposit is theirs, opened from the schedule or found by who they are. */
+const visits =
+  (isFound: boolean): Step =>
+  (cart) => {
+    const id = cart.customer?.id;
+    if (!id || cart.bookingId) return cart;
+    const order = cart.order.map((line) => (line.id === 'one' ? { ...line, bookingLineId: 'cut' } : line));
+    return {
+      ...cart,
+      order,
+      bookingId: id,
+      visitFor: isFound ? [id] : [id, null],
+      paidToDate: 25_000,
+    };
+  };
 const steps = fc.oneof(
   fc.constantFrom(...people).map(
     (who): Step =>
@@ -47,6 +62,7 @@ const steps = fc.oneof(
   ),
   fc.tuple(fc.constantFrom('one', 'two', 'three'), fc.boolean()).map((pair) => pays(...pair)),
   fc.constant(stamps),
+  fc.boolean().map(visits),
 );
 
 test('nobody’s order is paid with what belongs to somebody else, and a customer who is put back has all of theirs', () => {
@@ -59,12 +75,11 @@ test('nobody’s order is paid with what belongs to somebody else, and a custome
         if (paketUse?.lotId) expect(paketUse.lotId).toBe(whose);
       }
       if (cart.stampReward) expect(cart.stampReward.programId).toBe(whose);
-      const { order, stampReward, customer } = servedAgainFor(servedFor(cart, next), cart);
-      expect({ order, stampReward, customer }).toEqual({
-        order: cart.order,
-        stampReward: cart.stampReward,
-        customer: cart.customer,
-      });
+      if (cart.bookingId && whose) expect(cart.bookingId).toBe(whose);
+      const isVisit = cart.bookingId !== null;
+      expect(cart.paidToDate).toBe(isVisit ? 25_000 : 0);
+      expect(cart.order.some(({ bookingLineId }) => bookingLineId)).toBe(isVisit);
+      expect(servedAgainFor(servedFor(cart, next), cart)).toEqual(cart);
     }),
   );
 });

@@ -54,6 +54,8 @@ export interface ServiceCart {
   tipStaff: Pick<LinePerson, 'staffId' | 'name'> | null;
   queue: QueuedCustomer | null;
   bookingId: string | null;
+  /** Members with whom the visit stays on this order, null for whoever isn't one; null as a whole for anybody. */
+  visitFor: readonly (string | null)[] | null;
   /** The booking's customer was taken off, so that the sale doesn't bring them back. */
   customerCleared: boolean;
   stampReward: StampReward | null;
@@ -69,6 +71,7 @@ export const noService: ServiceCart = {
   tipStaff: null,
   queue: null,
   bookingId: null,
+  visitFor: null,
   customerCleared: false,
   stampReward: null,
   dropOff: null,

@@ -65,6 +65,8 @@ export function visitCart(booking: ShownBooking, guestNo?: number): Partial<Cart
     order,
     bookingId: booking.id,
     customer,
+    // Somebody else may come in their place, who only gives a name.
+    visitFor: customer && [customer.id, null],
     customerName: customer ? '' : isOther ? (ownName ?? '') : name,
     // Should they leave their things here, the shop has to reach them.
     ...(phone && !customer && !isOther && { leftDropOff: { ...newDropOff(), phone: localIDPhone(phone) } }),
@@ -110,7 +112,9 @@ export function joinVisit(cart: Cart, booking: ShownBooking): Cart {
     };
   });
   const all = order.length > 0 ? order : booked;
-  return { ...cart, order: all, bookingId: booking.id, ...paidAheadOf(booking, all) };
+  // It was found by who they are: it goes with them, should they have been the wrong one.
+  const visitFor = cart.customer && [cart.customer.id];
+  return { ...cart, order: all, bookingId: booking.id, visitFor, ...paidAheadOf(booking, all) };
 }
 
 /** To the till, where the customer pays. Answers whether something else was put aside for it. */

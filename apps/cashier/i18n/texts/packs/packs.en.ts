@@ -11,6 +11,8 @@ export const texts: SameKeys<typeof id> = {
   'paketSesi.useExpired': 'Use an expired package',
   'paketSesi.ofTpl': 'of {of}',
   'paketSesi.lost': 'The package is off the order, so its services cost their price again.',
+  'paketSesi.notTheirs.visit': 'This order no longer belongs to the booking, which stays in the schedule.',
+  'paketSesi.notTheirs.deposit': 'The deposit isn’t used here. It waits with the booking in the schedule.',
   'paketSesi.notTheirs.sessions':
     '{name}’s sessions are off the order, so the services are paid for as usual.',
   'paketSesi.notTheirs.stamps': '{name}’s stamp card isn’t used any more.',

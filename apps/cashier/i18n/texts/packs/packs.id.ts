@@ -8,6 +8,9 @@ export const texts = {
   'paketSesi.useExpired': 'Pakai paket yang sudah hangus',
   'paketSesi.ofTpl': 'dari {of}',
   'paketSesi.lost': 'Paketnya tidak jadi dibeli, jadi layanannya dibayar biasa.',
+  'paketSesi.notTheirs.visit': 'Pesanan ini bukan lagi untuk booking tadi. Bookingnya tetap ada di Jadwal.',
+  'paketSesi.notTheirs.deposit':
+    'DP booking tadi tidak dipakai di sini. DP dan bookingnya tetap ada di Jadwal.',
   'paketSesi.notTheirs.sessions': 'Sesi milik {name} tidak jadi dipakai, layanannya dibayar biasa.',
   'paketSesi.notTheirs.stamps': 'Kartu stempel milik {name} tidak jadi dipakai.',
   'paketSesi.line': 'Sesi {n} dari {of}',

@@ -11,6 +11,8 @@ export const texts: SameKeys<typeof id> = {
   'paketSesi.useExpired': '使用已过期的套餐',
   'paketSesi.ofTpl': '共 {of}',
   'paketSesi.lost': '套餐已取消，服务恢复正常收费。',
+  'paketSesi.notTheirs.visit': '此订单不再属于该预约，预约仍保留在日程中。',
+  'paketSesi.notTheirs.deposit': '订金不用于此订单，与预约一起保留在日程中。',
   'paketSesi.notTheirs.sessions': '已取消使用{name}的课次，服务恢复正常收费。',
   'paketSesi.notTheirs.stamps': '已取消使用{name}的集点。',
   'paketSesi.line': '第 {n}/{of} 次',
