@@ -9,6 +9,7 @@ import { startTestServer, type TestBusiness } from '../testing/startTestServer.t
 import { someGoods } from './goods.fixture.ts';
 import { levelOf, stockMoves } from './ledger.ts';
 import { supplierInvoices } from './supplierInvoices.ts';
+import { stockValues } from './worth.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
@@ -61,6 +62,30 @@ test('a mistyped price and quantity are put right, with the bill, the stock and 
   expect(levelOf(shop.db, rice.shelf)).toMatchObject({ quantity: '9', worth: 90_000 });
   expect(shop.db.first(stockMoves, { kind: 'sold' })?.unit_cost_micros).toBe(10_000_000_000);
   expect(shop.db.get(items, rice.item.id).unit_cost_minor).toBe(10_000);
+});
+
+test('goods counted without a cost keep that of another outlet, also once their own first delivery is put right', async () => {
+  const { id: _, ...about } = shop.outlet;
+  const elsewhere = shop.db.insert(outlets, { ...about, name: 'Bekasi' } as never).id;
+  const boss = await shop.staff('owner', { outlet_ids: [shop.outlet.id, elsewhere] });
+  /** What is there, and what was sold has cost, for a first delivery at this price. */
+  const after = async (unit_cost_minor: number, right = unit_cost_minor) => {
+    const rice = someGoods(shop, 10);
+    const lines = [{ item_variant_id: rice.id, quantity: 1, unit_cost_minor: 5_000 }];
+    const other = { client_event_id: randomUUID(), outlet_id: elsewhere, lines };
+    expect((await boss.post('/v1/inventory/receive', other)).status).toBe(204);
+    const delivery = await receive(rice, { quantity: 10, unit_cost_minor });
+    rice.sell(5);
+    const [line] = delivery.lines;
+    const said = [{ id: line!.id, quantity: '10', unit_cost_micros: right * 1_000_000 }];
+    expect((await change('correct', delivery, { lines: said })).status).toBe(200);
+    const sold = shop.db.first(stockMoves, { ...rice.shelf, kind: 'sold' })!.unit_cost_micros;
+    const beside = shop.db.list(stockValues, rice.shelf).map(({ cause, amount }) => [cause, amount]);
+    return { sold, worth: levelOf(shop.db, rice.shelf)?.worth, beside };
+  };
+  const typedRight = await after(6_000);
+  expect(typedRight).toEqual({ sold: 5_500_000_000, worth: 82_500, beside: [['found', 50_000]] });
+  expect(await after(60_000, 6_000)).toEqual(typedRight);
 });
 
 test('what goes back to the supplier isn’t owed, or its money comes back', async () => {

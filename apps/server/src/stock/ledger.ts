@@ -145,9 +145,10 @@ export function bookMove(db: Db, move: NewMove): BatchPart[] {
   if (quantity === 0) return [];
   const arrives = quantity > 0 && move.kind !== 'sold';
   const level = levelOf(db, move) ?? (arrives && isCounted(db, move) ? beginShelf(db, move) : undefined);
+  const before = costNow(db, move, level);
+  if (arrives && level) noteCostSoFar(db, level, before.unit_cost_micros, move);
   const { at, turn = nextTurn() } = move;
   const pieces = piecesIn(db, { ...move, quantity }, level);
-  const before = costNow(db, move, level);
   const booked = db.insert(stockMoves, { ...before, ...move, turn, quantity, pieces });
   const micros = quantity * (booked.unit_cost_micros ?? 0);
   if (level && isRecounted(level, { at, turn })) {
@@ -171,6 +172,40 @@ export function bookMove(db: Db, move: NewMove): BatchPart[] {
     correctNextCount(db, { ...move, turn }, { quantity, pieces });
   }
   return [];
+}
+
+/**
+ * Goods that were counted before anybody knew their cost have that of others by now, such as of another outlet, and keep
+ * it beside what comes.
+ */
+function noteCostSoFar(
+  db: Db,
+  level: LevelRow,
+  unit_cost_micros: number | null,
+  { at, turn }: NewMove,
+): void {
+  const { outlet_id, item_variant_id, avg_micros, quantity, counted_at } = level;
+  if (!unit_cost_micros || avg_micros || Number(quantity) <= 0) return;
+  // What came before the count is among what was counted.
+  if (turn !== undefined || (counted_at ?? '') > at) return;
+  const [said] = db.where(
+    stockMoves,
+    `outlet_id = :outlet AND item_variant_id = :size AND (kind = 'opening' OR quantity = 0 AND source_id = :size)
+     ORDER BY at DESC, turn DESC LIMIT 1`,
+    { outlet: outlet_id, size: item_variant_id },
+  );
+  if (said?.unit_cost_micros !== unit_cost_micros)
+    noteTypedCost(db, outlet_id, { item_variant_id, unit_cost_micros, at });
+}
+
+/** Nothing moved, but whoever works out costs anew has to know that somebody has said one. */
+export function noteTypedCost(
+  db: Db,
+  outlet_id: string,
+  said: Pick<StockMove, 'item_variant_id' | 'unit_cost_micros' | 'at'>,
+): void {
+  const nothing = { kind: 'adjustment', quantity: 0, source_id: said.item_variant_id } as const;
+  db.insert(stockMoves, { ...said, ...nothing, outlet_id, turn: nextTurn(), cost_source: 'catalog' });
 }
 
 /** Whether anybody wants to know how many there are. */

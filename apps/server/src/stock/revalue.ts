@@ -1,6 +1,6 @@
 import { items, itemVariants } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
-import { type LevelRow, nextTurn, type StockMove, stockLevels, stockMoves } from './ledger.ts';
+import { type LevelRow, noteTypedCost, type StockMove, stockLevels, stockMoves } from './ledger.ts';
 import { catalogCostMicros, costNow } from './unitCosts.ts';
 import { worthAfter } from './worth.ts';
 
@@ -85,16 +85,6 @@ function putRight(
     const worth = worthAfter(db, known, { at, micros: held * (now - was), cause: 'priced' });
     db.update(stockLevels, level.id, { worth });
   }
-}
-
-/** Nothing moved, but whoever works out costs anew has to know that somebody has said one. */
-export function noteTypedCost(
-  db: Db,
-  outlet_id: string,
-  said: Pick<StockMove, 'item_variant_id' | 'unit_cost_micros' | 'at'>,
-): void {
-  const nothing = { kind: 'adjustment', quantity: 0, source_id: said.item_variant_id } as const;
-  db.insert(stockMoves, { ...said, ...nothing, outlet_id, turn: nextTurn(), cost_source: 'catalog' });
 }
 
 export const isTypedCost = ({ quantity, source_id, item_variant_id }: StockMove): boolean =>
