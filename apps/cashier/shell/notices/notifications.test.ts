@@ -12,6 +12,14 @@ test('the inbox keeps the newest fifty', () => {
   expect([ids()[0], ids().at(-1), unreadCount()]).toEqual(['50', '1', 50]);
 });
 
+test('what is done makes room for news, and not what somebody still has to do', () => {
+  for (let index = 0; index < 50; index++) pushNotification(aNotice(`${index}`));
+  markRead('3', 9);
+  markRead('40', 9);
+  for (const id of ['a', 'b', 'c']) pushNotification(aNotice(id));
+  expect(['0', '1', '3', '40'].map((id) => ids().includes(id))).toEqual([false, true, false, false]);
+});
+
 test('a repeated notice comes up again, a quiet one stays as it was', () => {
   for (const id of ['a', 'b']) pushNotification(aNotice(id));
   markRead('a', 9);

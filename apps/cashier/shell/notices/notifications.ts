@@ -42,8 +42,15 @@ export function pushNotification(
       ...(old && !fresh ? { createdAt: old.createdAt, readAt: old.readAt } : { readAt: null }),
     };
     if (old && !fresh) return all.map((each) => (each === old ? next : each));
-    return [next, ...all.filter((each) => each !== old)].slice(0, MOST);
+    return withinMost([next, ...all.filter((each) => each !== old)]);
   });
+}
+
+/** What is done leaves first: a busy evening must not push out what somebody still has to do. */
+function withinMost(all: readonly InAppNotification[]): readonly InAppNotification[] {
+  if (all.length <= MOST) return all;
+  const leaving = all.findLast(({ readAt }) => readAt !== null) ?? all.at(-1);
+  return all.filter((each) => each !== leaving);
 }
 
 function replace(old: InAppNotification, next: InAppNotification): void {
