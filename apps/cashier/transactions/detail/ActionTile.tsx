@@ -29,7 +29,9 @@ export function ActionTile(props: {
 
 const styles = StyleSheet.create({
   tile: {
-    flex: 1,
+    flexGrow: 1,
+    flexShrink: 1,
+    flexBasis: 'auto',
     minHeight: 48,
     flexDirection: 'row',
     alignItems: 'center',

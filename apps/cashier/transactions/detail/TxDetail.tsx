@@ -161,5 +161,5 @@ const isOfSeatedGuests = (order: RecentOrder, now: number): boolean =>
 
 const styles = StyleSheet.create({
   detail: { flex: 1 },
-  actions: { flexDirection: 'row', gap: 8 },
+  actions: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
 });

@@ -9,7 +9,7 @@ export const texts: SameKeys<typeof id> = {
   'supplier.remove': 'Take off the list',
   'receive.pay': 'Pay',
   'receive.pay.drawer': 'From the drawer',
-  'receive.pay.bank': 'By transfer',
+  'receive.pay.bank': 'Transfer',
   'receive.pay.later': 'Not paid yet',
   'receive.pay.total': 'Amount due',
   'receive.pay.due': 'Due date',
