@@ -1,4 +1,4 @@
-import { isBookedAhead } from '@meradin/domain/booking/bookable';
+import { isBookableAt } from '@meradin/domain/booking/bookable';
 import { dpPaid } from '@meradin/domain/booking/day/types';
 import { isKnownAs, type KnownBy } from '@meradin/domain/booking/samePerson';
 import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
@@ -165,7 +165,7 @@ function bookedNow({ order }: Cart, outlet: Outlet): NewBookingLine[] {
   const starts_at = new Date(clockNow()).toISOString();
   return order.flatMap((line) => {
     const item = items.get(line.itemId ?? '');
-    if (!item || line.paketUse || !isBookedAhead(item, outlet.vertical)) return [];
+    if (!item || line.paketUse || !isBookableAt(item, outlet)) return [];
     const size = item.variants?.find(({ id }) => id === line.itemVariantId);
     return {
       id: secureUuidV4(),

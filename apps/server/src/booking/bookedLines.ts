@@ -1,6 +1,5 @@
-import { isBookedAhead } from '@meradin/domain/booking/bookable';
+import { isBookableAt } from '@meradin/domain/booking/bookable';
 import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
-import { isSoldAtOutlet } from '@meradin/domain/catalog/offered';
 import { selectionFromIds, selectionPriceDelta } from '@meradin/domain/options/selection';
 import { workingOn } from '@meradin/domain/service/workingOn';
 import type { NewBookingLine } from '@meradin/wire/booking/bookings';
@@ -42,7 +41,7 @@ export function bookedLines(
   const booked = lines.map((line, sort): KeptLine => {
     const field = (name: string) => faults.push(`lines[${sort}].${name}`);
     const item = known.get(line.item_id);
-    if (!item || (!isFromQueue && !isBookedAhead(item, outlet.vertical))) field('item_id');
+    if (!item || (!isFromQueue && !isBookableAt(item, outlet))) field('item_id');
     const size = item?.variants?.find(({ id }) => id === line.item_variant_id);
     if (line.item_variant_id && !size && !isFromQueue) field('item_variant_id');
     const options = optionsOf(item, line);
@@ -93,8 +92,8 @@ function noteCheaper({ db, saidAt, user }: BusinessCall, outlet: Outlet, lines: 
 }
 
 export const bookableItems = (db: Db, outlet: Outlet): CatalogItem[] =>
-  catalogItems(db, db.list(items, { archived_at: null }), businessDefaults(db, '')).filter(
-    (item) => isBookedAhead(item, outlet.vertical) && isSoldAtOutlet(item, outlet),
+  catalogItems(db, db.list(items, { archived_at: null }), businessDefaults(db, '')).filter((item) =>
+    isBookableAt(item, outlet),
   );
 
 /** What the chosen options add; null when the service doesn't have them. What is still to choose is asked at the chair. */

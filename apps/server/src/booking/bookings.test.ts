@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { outletChannels } from '../catalog/itemRows.ts';
 import { auditEvents } from '../core/audit.ts';
 import { queueEntries } from '../service/queueRows.ts';
 import { serviceStaff } from '../service/serviceStaff.ts';
@@ -121,6 +122,18 @@ test.each([
   expect(answer.body).toMatchObject(expected);
   expect(salon.shop.db.list(serviceBookings)).toEqual([]);
   expect(await salon.drawer()).toBe(0);
+});
+
+test('what the outlet no longer sells is booked there no more, though a promise made without a connection stands', async () => {
+  const { shop, cut, book, till } = salon;
+  shop.db.insert(outletChannels, {
+    item_id: cut,
+    outlet_id: shop.outlet.id,
+    channel: 'dine_in',
+    is_active: false,
+  });
+  expect((await book(`${day} 10:00`)).body).toMatchObject({ fields: ['lines[0].item_id'] });
+  expect((await book(`${day} 10:00`, {}, {}, till.outbox)).body).toMatchObject({ status: 'booked' });
 });
 
 test('who is off that day serves only whoever asked for them', async () => {

@@ -1,3 +1,5 @@
+import { isSoldAtOutlet } from '../catalog/offered.ts';
+import type { Vertical } from '../outlet/vertical.ts';
 import { type ClassedItem, lineClassOf } from '../service/lineClass.ts';
 
 /** An item says for itself whether it can be booked; without a word, the items of service businesses can. */
@@ -19,6 +21,12 @@ export const isBookedAhead = (item: Offered, vertical: string): boolean =>
   lineClassOf(item) === 'service' &&
   (item.kind !== 'bundle' || !!item.bundle_slots?.length) &&
   serviceBookingBookable(item.bookable, vertical);
+
+/** What the outlet itself takes appointments for: another one of the business may offer more. */
+export const isBookableAt = (
+  item: Offered & Parameters<typeof isSoldAtOutlet>[0],
+  outlet: { id: string; vertical: Vertical },
+): boolean => isBookedAhead(item, outlet.vertical) && isSoldAtOutlet(item, outlet);
 
 /** The first duration that is one: what was typed, then the size's, then the item's. */
 export function serviceBookingLineDuration(
