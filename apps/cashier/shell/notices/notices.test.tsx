@@ -40,14 +40,14 @@ test('sizes that sold out together are one notice', () => {
   ]);
 });
 
-test('the till tells only what runs out while it is open', () => {
+test('the till tells only what runs out while it is open, and is sold there', () => {
   const stock = (quantity: number, toastAll = true) => ({
-    inputs: ['susu', 'gula'].map((itemId) => ({
+    inputs: ['susu', 'gula', 'kaos'].map((itemId) => ({
       itemId,
       quantity: itemId === 'gula' ? 0 : quantity,
       reorderThreshold: 3,
     })),
-    lookUp: () => ({ name: 'Susu Oat', quantity }),
+    lookUp: (itemId: string) => ({ name: 'Susu Oat', quantity, notSoldHere: itemId === 'kaos' }),
     nameOfItem: () => 'Susu Oat',
     toastAll,
   });

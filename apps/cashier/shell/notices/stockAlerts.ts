@@ -54,11 +54,14 @@ export interface StockAlertFacts {
   neverCounted?: boolean;
   derived?: boolean;
   limitedByUnstocked?: boolean;
+  /** Switched off at this outlet. */
+  notSoldHere?: boolean;
 }
 
-/** What was never stocked hasn't run out. */
+/** What was never stocked hasn't run out, and what isn't sold here is missed by nobody at the till. */
 const isSilent = (item: StockAlertFacts) =>
   item.neverCounted ||
+  item.notSoldHere ||
   (item.quantity === 0 &&
     ((item.rawMaterial && item.neverMoved) || (item.derived && item.limitedByUnstocked)));
 

@@ -1,8 +1,10 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
+import { isSoldAtOutlet } from '@meradin/domain/catalog/offered';
 import { piecesLeft } from '@meradin/domain/stock/dualUnit';
 import { stockMapAlertInputs } from '@meradin/domain/stock/lowStockInputs';
 import { afterOpenBills } from '@meradin/domain/stock/openBills';
 import { useMemo } from 'react';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCatalog } from '../../catalog/useCatalog';
 import { variantLabel } from '../../catalog/variantLabel';
 import { useCurrentLang } from '../../i18n/I18nProvider';
@@ -38,7 +40,7 @@ export function useLowStock(toastAll: boolean): void {
     const left = counted?.pieces
       ? `${counted.pieces} ${counted.label}`
       : fmtStock(quantity, weighedUnitOf(item) ?? item?.base_unit_label);
-    return { name, quantity, left };
+    return { name, quantity, left, notSoldHere: item && !isSoldAtOutlet(item, getTillOutlet()) };
   };
   useStockNotices({ inputs, lookUp, nameOfItem, toastAll });
 }
