@@ -47,8 +47,8 @@ function LatestSale() {
   return order && <TxDetail order={order} onChanged={readAgain} />;
 }
 
-function openSale(shiftOpenedAt: string, sale = <LatestSale />) {
-  const shift = { outlet_id: opened.shop.outlet.id, opened_at: shiftOpenedAt };
+function openSale(shiftOpenedAt: string | null, sale = <LatestSale />) {
+  const shift = shiftOpenedAt && { outlet_id: opened.shop.outlet.id, opened_at: shiftOpenedAt };
   const gate = { shift, shiftPendingSync: false, closeAndExit: () => {} };
   return renderInTill(
     <SessionContext value={{ session, signOutForKitchen: async () => {} }}>
@@ -99,9 +99,13 @@ test('a payment that was booked wrong is put right with a manager, until its shi
   expect(opened.shop.db.list(payments)).toMatchObject([{ method: 'edc_card' }]);
 
   detail.unmount();
-  openSale(new Date(Date.now() + 1000).toISOString());
+  const later = openSale(new Date(Date.now() + 1000).toISOString());
   await screen.findByText(/^Shift-nya sudah ditutup/);
   expect(screen.queryByRole('button', { name: /^Ubah cara bayar/ })).toBeNull();
+
+  later.unmount();
+  openSale(null);
+  await screen.findByText(/^Di kasir ini belum ada shift/);
 });
 
 test('a correction whose answer was lost is followed by another one, not taken for it', async () => {

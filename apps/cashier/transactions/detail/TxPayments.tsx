@@ -42,6 +42,7 @@ export function TxPayments(props: {
   const correctable = order.payments.map((payment) =>
     isOffered ? correctableOf(order, payment, shift?.opened_at) : 'no',
   );
+  const settled = (['locked', 'noShift'] as const).find((why) => correctable.includes(why));
   if (order.payments.length === 0) return null;
   const hasRefund = givenBackFrom(order) > 0;
   const backKey = (method: string) => {
@@ -73,10 +74,10 @@ export function TxPayments(props: {
           onCorrect={correctable[at] === 'yes' ? () => choose(payment) : undefined}
         />
       ))}
-      {correctable.includes('locked') && (
+      {settled && (
         <View style={styles.locked}>
           <I.Lock size={14} color={theme.textMuted} />
-          <Text style={[styles.about, { color: theme.textMuted }]}>{t('payCorrection.locked')}</Text>
+          <Text style={[styles.about, { color: theme.textMuted }]}>{t(`payCorrection.${settled}`)}</Text>
         </View>
       )}
       {chosen && (

@@ -2,8 +2,8 @@ import { isCorrectableMethod } from '@meradin/domain/shift/correctableMethods';
 import type { RecentOrder, RecentOrderPayment } from '../../api/transactions/recentOrders';
 import type { PaymentMethodGroup } from '../../payment/methodGroups';
 
-/** "locked": its money has been counted, so its method is settled. */
-export type Correctable = 'yes' | 'locked' | 'no';
+/** "locked": its money has been counted, so its method is settled. "noShift": this till can't tell. */
+export type Correctable = 'yes' | 'locked' | 'noShift' | 'no';
 
 /** Whether a payment may still be booked as another; the server has the last word. */
 export function correctableOf(
@@ -14,7 +14,7 @@ export function correctableOf(
   // What was paid ahead is in the drawer already.
   if (!PAID.includes(order.status) || refunded > 0 || !isCorrectableMethod(method)) return 'no';
   // A till that works on no shift doesn't know whose money has been counted.
-  if (shiftOpenedAt === undefined) return 'no';
+  if (shiftOpenedAt === undefined) return 'noShift';
   return processed_at >= shiftOpenedAt ? 'yes' : 'locked';
 }
 
