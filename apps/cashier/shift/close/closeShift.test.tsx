@@ -380,6 +380,7 @@ test.each([
   await pressId('confirm-close');
   if (choice === 'Teruskan') {
     await screen.findByText('Uang di laci cocok');
+    screen.getByText(/^2 bon diteruskan ke shift berikutnya/);
     return;
   }
   await approve('Perlu persetujuan', 'Setujui dan tutup');

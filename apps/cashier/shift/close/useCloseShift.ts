@@ -8,6 +8,7 @@ import { CloseShiftError } from '../../api/shift/closeShift';
 import { fetchXReport, type XReport } from '../../api/shift/shiftReports';
 import type { Shift } from '../../api/shift/shifts';
 import { holdPaymentWhile } from '../../api/write/paymentInProgress';
+import { useTabAmountDue } from '../../bills/useTabAmountDue';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
@@ -18,7 +19,7 @@ import { outletCashModeOf } from '../outletCashMode';
 import { useRunningReport } from '../running/useRunningReport';
 import { useHoldCloseSummary } from '../ShiftContext';
 import { getShiftGate, leaveShift } from '../shiftGate';
-import type { DecidedBill } from './bills/openBills';
+import { billName, billsGoingOn, type DecidedBill } from './bills/openBills';
 import { useOpenBills } from './bills/useOpenBills';
 import { type ConfirmRow, closeConfirmRows } from './closeConfirmRows';
 import { closeRefusalMessage } from './closeRefusal';
@@ -37,10 +38,9 @@ export type ClosePhase =
 export interface BillChoices {
   carry: string[];
   forceVoid: string[];
-  carriedBills: DecidedBill[];
   voidedBills: DecidedBill[];
 }
-const NO_BILLS: BillChoices = { carry: [], forceVoid: [], carriedBills: [], voidedBills: [] };
+const NO_BILLS: BillChoices = { carry: [], forceVoid: [], voidedBills: [] };
 
 /** What the open dialog above the sheet asks. */
 type Question =
@@ -62,6 +62,7 @@ export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
   const mayVoid = useCan('sales.void.open');
   const needsWord = useCapMode('shift.close') === 'approval';
   const bills = useOpenBills(shift.outlet_id);
+  const dueOf = useTabAmountDue();
   const isBlind = useCashCountBlind(shift.outlet_id);
   const drawer = useDrawerCount(shift.id, isBlind);
   const [phase, setPhase] = useState<ClosePhase>({ kind: 'preview' });
@@ -188,9 +189,13 @@ export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
       const sent = await holdPaymentWhile(() =>
         sendClose(counted, eventIdOf(counted), closing.expected_cash, approval),
       );
-      const summary = await rememberClosed(sent, { shift, closer, counted, report: closing });
+      const [summary, goingOn] = await Promise.all([
+        rememberClosed(sent, { shift, closer, counted, report: closing }),
+        billsGoingOn(shift.outlet_id, choices.forceVoid),
+      ]);
       ask(null);
-      setPhase({ kind: 'summary', ...summary, carriedBills: choices.carriedBills });
+      const carriedBills = goingOn.map((tab) => ({ name: billName(tab, t), amount: dueOf(tab) }));
+      setPhase({ kind: 'summary', ...summary, carriedBills });
       return null;
     } catch (failure) {
       return refused(failure, before);

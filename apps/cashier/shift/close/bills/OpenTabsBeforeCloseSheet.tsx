@@ -54,12 +54,10 @@ export function OpenTabsBeforeCloseSheet({
   function goOn() {
     const carried = tabs.filter(isChosen('carry'));
     const voided = tabs.filter(isChosen('void'));
-    const toDecided = (tab: ActiveTab) => ({ name: billName(tab, t), amount: dueOf(tab) });
     flow.toCount({
       carry: carried.map(({ id }) => id),
       forceVoid: voided.map(({ id }) => id),
-      carriedBills: carried.map(toDecided),
-      voidedBills: voided.map(toDecided),
+      voidedBills: voided.map((tab) => ({ name: billName(tab, t), amount: dueOf(tab) })),
     });
   }
 

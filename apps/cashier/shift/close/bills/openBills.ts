@@ -1,5 +1,10 @@
 import { formatIDR } from '@meradin/domain/money/formatIDR';
-import { fetchActiveTabs, getCachedActiveTabs, loadActiveTabs } from '../../../api/bills/tabsCache';
+import {
+  fetchActiveTabs,
+  getCachedActiveTabs,
+  loadActiveTabs,
+  refreshActiveTabs,
+} from '../../../api/bills/tabsCache';
 import type { ActiveTab } from '../../../api/bills/tabsView';
 import type { Translate } from '../../../i18n/translate';
 import { withTimeout } from '../../../kit/load/withTimeout';
@@ -30,6 +35,15 @@ export async function readOpenTabsForClose(outletId: string, tell: (bills: OpenB
   const tabs = getCachedActiveTabs(outletId);
   if (tabs && !isLive) tell({ source: 'saved', tabs });
   return live.catch(() => !tabs && tell({ source: 'unknown', tabs }));
+}
+
+/** What the next shift begins with: bills come and go while the drawer is counted. */
+export async function billsGoingOn(
+  outletId: string,
+  cancelled: readonly string[],
+): Promise<readonly ActiveTab[]> {
+  await withTimeout(refreshActiveTabs(outletId), PATIENCE_MS).catch(() => undefined);
+  return (getCachedActiveTabs(outletId) ?? []).filter(({ id }) => !cancelled.includes(id));
 }
 
 /** Its money can't be taken back with the close. */
