@@ -8,6 +8,7 @@ import { DAY_MS, openShop } from '../../server/src/preorder/shop.fixture';
 import { titipanStates } from '../../server/src/titipan/rows';
 import { pairSelfFromSession } from '../api/device/pairing';
 import { refreshOutletsCache } from '../api/outlet/outlets';
+import { getStockMap } from '../api/stock/stockMap';
 import { writeRecords } from '../api/write/writeRecords';
 import { ToastHost } from '../kit/toast/ToastHost';
 import { setSession } from '../session/merchantSession';
@@ -213,4 +214,7 @@ test('goods that have just come are kept for those who have waited longest, unle
   await screen.findByText('1 pre-order ditandai');
   expect(await row(first.order_id)).toMatchObject({ goods_ready_qty: '0' });
   expect(await row(second.order_id)).toMatchObject({ goods_ready_qty: '2', status: 'received' });
+  // Whoever counts the shelf next reads so.
+  const { item_id, item_variant_id } = umbrellas(1);
+  await waitFor(() => expect(getStockMap(outlet.id).get(item_id!)?.putAside?.get(item_variant_id!)).toBe(2));
 });

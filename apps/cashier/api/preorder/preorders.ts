@@ -11,10 +11,12 @@ import type {
 } from '@meradin/wire/preorder/preorders';
 import type { TitipanRow } from '@meradin/wire/titipan/titipanRow';
 import { isBehindQueue } from '../bills/tabsUnderWay';
+import { getPairing } from '../device/pairing';
 import { apiFetch, apiSend } from '../http/client';
 import { getPairedDeviceId } from '../http/pairedDevice';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf } from '../outbox/queue/entry';
+import { refreshInventoryLevelsCache } from '../stock/inventoryLevels';
 import { newClientEventId } from '../write/clientEventId';
 import { newWrite } from '../write/newWrite';
 import { raceOrEnqueue } from '../write/raceOrEnqueue';
@@ -23,8 +25,19 @@ import { preorderBoard } from './board';
 /** Token of a manager who has agreed; none for what a role may do alone. */
 type Approval = string | null | undefined;
 
-const send = <Answer>(orderId: string, action: string, body: object, approval?: Approval): Promise<Answer> =>
-  apiSend<Answer>('POST', `/v1/titipan/${encodeURIComponent(orderId)}/${action}`, body, { approval });
+async function send<Answer>(
+  orderId: string,
+  action: string,
+  body: object,
+  approval?: Approval,
+): Promise<Answer> {
+  const path = `/v1/titipan/${encodeURIComponent(orderId)}/${action}`;
+  const answer = await apiSend<Answer>('POST', path, body, { approval });
+  // Other goods on the shelf are kept for customers now, and nobody tells a till what it did itself.
+  const outletId = getPairing()?.outletId;
+  if (outletId) void refreshInventoryLevelsCache(outletId);
+  return answer;
+}
 
 export const postPreorderCancel = (orderId: string, body: CancelGoods, approval: Approval) =>
   send<CancelledGoods>(orderId, 'cancel', body, approval);
