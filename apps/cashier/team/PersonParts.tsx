@@ -71,7 +71,10 @@ export function OutletsPart(props: {
     ]);
   const places = others.map(({ name }) => name).join(', ');
   return (
-    <FormPart label={t('team.part.outlets')} hint={places && t('team.outlets.othersTpl', { places })}>
+    <FormPart
+      label={t('team.part.outlets')}
+      hint={places ? t('team.outlets.othersTpl', { places }) : undefined}
+    >
       <View style={styles.chips}>
         {outlets.map(({ id, name }) => (
           <SelectChip key={id} label={name} selected={value.includes(id)} onPress={() => toggle(id)} />

@@ -1,12 +1,16 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { devices, users } from '../../server/src/core/identity';
+import { outlets } from '../../server/src/outlet/outlets';
 import { getLists } from '../api/outbox/queue/lists';
+import { refreshOutletsCache } from '../api/outlet/outlets';
+import { listStaff } from '../api/team/staff';
 import { hasLiveCachedPin } from '../session/pinCache';
 import { SessionContext } from '../session/SessionContext';
 import { anAccount, cutConnection, openShop } from '../session/shop.fixture';
 import { signInWith } from '../session/signInWith';
 import { enterAsOwner, getStaffSession, lockStaff } from '../session/staffSession';
+import type { StaffPinSession } from '../session/types';
 import { renderInTill } from '../testing/renderInTill';
 import { scanCode } from '../testing/scanCode';
 import { startTillServer } from '../testing/startTillServer';
@@ -63,6 +67,29 @@ test('whoever is promoted under a name of the team is asked for, and stays that 
   // The link finds them by it.
   const { users } = (await shop.owner.get('/v1/users')).body;
   expect(users.find(({ id }: { id: string }) => id === person.id).email).toBe('sari@kedai.test');
+});
+
+test('a manager whom the owner has moved meanwhile adds people where they work now', async () => {
+  const { shop, person } = await openShop(server);
+  const { id: _, ...same } = shop.outlet;
+  const [there, third] = ['Depok', 'Bekasi'].map((name) => shop.db.insert(outlets, { ...same, name }));
+  const { user } = await shop.staff('manager', { outlet_ids: [shop.outlet.id, there!.id] });
+  await refreshOutletsCache();
+  const maya = { ...person, id: user.id, userId: user.id };
+  const session = (await signInWith(maya, '1234')) as StaffPinSession;
+  await listStaff({ revalidate: true });
+  shop.db.update(users, user.id, { outlet_ids: [shop.outlet.id, third!.id] });
+  const { unmount } = renderInTill(
+    <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
+      <UsersPanel />
+    </SessionContext>,
+  );
+  await screen.findByRole('button', { name: 'Buka Sari' });
+  press('Tambah orang');
+  screen.getByRole('button', { name: 'Bekasi' });
+  expect(screen.queryByRole('button', { name: 'Depok' })).toBeNull();
+  unmount();
+  await lockStaff();
 });
 
 test('a reset PIN opens this till no more, though the server hears of it later', async () => {
