@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { CatalogItem, type CatalogItemList } from '@meradin/wire/catalog/items';
 import type { BusinessCall } from '../core/call.ts';
-import { cursorAt, sinceCursor } from '../core/store/cursors.ts';
+import { cursorAt, isYetToCome, sinceCursor } from '../core/store/cursors.ts';
 import { businessDefaults, catalogItems, withoutCosts } from './catalogItems.ts';
 import { items } from './itemRows.ts';
 
@@ -56,7 +56,8 @@ function wholeList(
   total: number,
   changedSince: (time: string) => CatalogItem[],
 ): CatalogItem[] {
-  const known = lists.get(basis) ?? { at: '', items: new Map() };
+  const last = lists.get(basis);
+  const known = last && !isYetToCome(last.at) ? last : { at: '', items: new Map() };
   for (const item of changedSince(known.at)) known.items.set(item.id, item);
   // What was deleted for good leaves no change behind.
   if (known.items.size !== total) known.items = new Map(changedSince('').map((item) => [item.id, item]));

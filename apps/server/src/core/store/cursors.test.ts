@@ -77,3 +77,15 @@ test('a till gets everything after an update, whatever it knows', () => {
   raw.close();
   expect(run([], since(cursor))).toBe('');
 });
+
+test('a till gets everything after the server’s clock was put back, until it has caught up', () => {
+  run(['tea'], (db) => {
+    const cursor = cursorIn(db);
+    const then = Date.now();
+    vi.setSystemTime(then - 60_000);
+    expect(since(cursor)(db)).toBe('');
+    vi.setSystemTime(then);
+    expect(since(cursor)(db)).toBe(cursor.split('~')[0]);
+    return '';
+  });
+});

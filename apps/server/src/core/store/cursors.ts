@@ -13,5 +13,9 @@ export function sinceCursor(db: Db, cursor: string, newestBefore: (time: string)
   const place = db.starts.findIndex(({ at }) => at === start);
   const [then, next] = [db.starts[place], db.starts[place + 1]];
   if (!then || then.version !== db.starts.at(-1)!.version) return '';
+  if (isYetToCome(newest)) return '';
   return !next || newest <= newestBefore(next.at) ? newest : '';
 }
+
+/** Of a row from when the server's clock was fast: nothing counts as newer until that time has come. */
+export const isYetToCome = (time: string): boolean => time > new Date().toISOString();
