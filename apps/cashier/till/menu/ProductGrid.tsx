@@ -1,4 +1,13 @@
-import { memo, type ReactElement, type ReactNode, useCallback, useContext, useMemo, useRef } from 'react';
+import {
+  memo,
+  type ReactElement,
+  type ReactNode,
+  useCallback,
+  useContext,
+  useEffect,
+  useMemo,
+  useRef,
+} from 'react';
 import {
   FlatList,
   type NativeScrollEvent,
@@ -142,6 +151,11 @@ export const ProductGrid = memo(function ProductGrid(props: {
   const goToTop = useCallback(() => {
     if (scrolledBy.current > 0) list.current?.scrollToOffset({ offset: 0, animated: false });
   }, []);
+  const isFilled = products.length > 0;
+  // Whoever scrolled down to what fills an empty menu sees the first of it, not the middle.
+  useEffect(() => {
+    if (isFilled) goToTop();
+  }, [isFilled, goToTop]);
   const getItemLayout = useCallback(
     (_: unknown, index: number) => ({ length: rowHeight, offset: rowHeight * index, index }),
     [rowHeight],
