@@ -11,7 +11,8 @@ import { shifts } from './shiftRows.ts';
 const server = await startTestServer();
 afterAll(() => server.close());
 
-const start = Date.now();
+// Noon in Jakarta: no midnight falls into these minutes.
+const start = new Date().setUTCHours(5, 0, 0, 0);
 const minute = (passed: number) => new Date(start + passed * 60_000).toISOString();
 const at = (passed: number) => vi.setSystemTime(minute(passed));
 
