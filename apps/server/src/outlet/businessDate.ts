@@ -15,5 +15,5 @@ export const endOfDay = (outlet: Outlet, day: string): string =>
   new Date(businessDayStart(addDays(day, 1), outletClock(outlet)).getTime() - 1).toISOString();
 
 /** The day on which somebody works, is expected or has come: it lasts until the outlet has closed. */
-export const openDate = (outlet: Outlet, at: string | number): string =>
+export const openDate = (outlet: Outlet, at: string | number | Date): string =>
   openDayAt(openDaysOf(outlet), new Date(at).getTime());

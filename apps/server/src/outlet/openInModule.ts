@@ -9,7 +9,7 @@ import { figuresOfBills } from '../bills/workedOut.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { paketLots } from '../packs/rows.ts';
-import { businessDate } from './businessDate.ts';
+import { businessDate, openDate } from './businessDate.ts';
 import { outlets, setLeftOpen } from './outlets.ts';
 
 const NOTHING: OpenInModule = { count: 0, unpaid_minor: 0, held_minor: 0 };
@@ -47,7 +47,7 @@ const openIn: Readonly<Record<string, (db: Db, outlet: Outlet) => OpenInModule>>
       db,
       `SELECT COUNT(*) AS count FROM service_queue
        WHERE outlet_id = :outlet AND (status = 'called' OR (status = 'waiting' AND business_date = :today))`,
-      { outlet: outlet.id, today: today(outlet) },
+      { outlet: outlet.id, today: openDate(outlet, now()) },
     ),
   jadwal_kelas: (db, outlet) =>
     counted(

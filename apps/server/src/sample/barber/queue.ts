@@ -1,5 +1,5 @@
 import { items } from '../../catalog/itemRows.ts';
-import { businessDate } from '../../outlet/businessDate.ts';
+import { openDate } from '../../outlet/businessDate.ts';
 import { queueEntries } from '../../service/queueRows.ts';
 import { serviceStaff } from '../../service/serviceStaff.ts';
 import type { SampleShop } from '../sampleShop.ts';
@@ -26,7 +26,7 @@ export function addQueue({ db, outlet, now }: SampleShop): void {
     const item = known.find(({ name_localized }) => name_localized['id-ID'] === wish)!;
     db.insert(queueEntries, {
       outlet_id: outlet.id,
-      business_date: businessDate(outlet, now),
+      business_date: openDate(outlet, now),
       queue_no: FIRST_NO + at,
       customer_name,
       customer_id: null,
