@@ -1,17 +1,13 @@
 import { createChannel } from '../createChannel';
-import { connectTo, finished, result, within } from './indexedDb';
-import { clearJournal, clearOldJournals, readJournal, type Stamp, writeJournal } from './journal';
+import { createBrowserDisk, type DiskBrowser } from './browserDisk';
 import { type Change, type KeyValueStore, LATE_KEY, type StorageTrouble } from './keyValueStore';
 import { createWritingRight, type TabsBrowser } from './writingRight';
 
-export interface StoreBrowser extends TabsBrowser {
-  indexedDB: IDBFactory;
-  localStorage: Storage;
+export interface StoreBrowser extends TabsBrowser, DiskBrowser {
   page: Pick<EventTarget, 'addEventListener'>;
   reload: () => void;
 }
 
-const NAME = 'meradin-fast';
 const RETRY_MS = 5000;
 /** Longer texts are caches; only committed ones of that length go into the journal. */
 const LONG_TEXT = 50_000;
@@ -25,7 +21,6 @@ export function createBrowserStore(browser: StoreBrowser): KeyValueStore {
 
   /** Outdated: another tab holds the right to write, so this one's memory falls behind. */
   let state: 'closed' | 'open' | 'outdated' = 'closed';
-  let stamp: Stamp = { fence: 0, batch: 0 };
   let journalHolds = false;
   let hydrating: Promise<void> | null = null;
   let bringing: Promise<void> | null = null;
@@ -34,7 +29,7 @@ export function createBrowserStore(browser: StoreBrowser): KeyValueStore {
   let saving: Promise<boolean> | null = null;
   let retry: ReturnType<typeof setTimeout> | undefined;
 
-  const database = connectTo(() => browser.indexedDB, NAME, ['records', 'stamp']);
+  const disk = createBrowserDisk(browser);
   const right = createWritingRight(browser, async () => {
     if (state === 'open') await save();
     stop();
@@ -54,32 +49,9 @@ export function createBrowserStore(browser: StoreBrowser): KeyValueStore {
     tell('outdated', true);
   }
 
-  async function load(): Promise<{ mayWrite: boolean; keys: IDBValidKey[]; texts: string[] }> {
-    const mayWrite = await right.take();
-    const transaction = await database.begin(mayWrite ? 'readwrite' : 'readonly');
-    const done = finished(transaction);
-    const records = transaction.objectStore('records');
-    const stamps = transaction.objectStore('stamp');
-    const last: Stamp = (await within(result(stamps.get(NAME)))) ?? stamp;
-    if (mayWrite) {
-      for (const change of readJournal(browser.localStorage, last)) put(records, change);
-      stamp = { fence: last.fence + 1, batch: 0 };
-      stamps.put(stamp, NAME);
-    }
-    // Without the one text that is longer than all others together.
-    const others = [IDBKeyRange.upperBound(LATE_KEY, true), IDBKeyRange.lowerBound(LATE_KEY, true)];
-    const [keys, texts] = await Promise.all([
-      Promise.all(others.map((range) => result(records.getAllKeys(range)))),
-      Promise.all(others.map((range) => result(records.getAll(range)))),
-    ]);
-    await done;
-    return { mayWrite, keys: keys.flat(), texts: texts.flat() };
-  }
-
   function bringLate(): Promise<void> {
     bringing ??= readLate().catch((error) => {
       console.warn('storage: the longest text was not read', error);
-      database.drop();
       bringing = null;
     });
     return bringing;
@@ -88,12 +60,7 @@ export function createBrowserStore(browser: StoreBrowser): KeyValueStore {
   async function readLate() {
     await hydrate();
     if (isLateHere || state === 'closed') return;
-    const read = async () => result((await database.begin('readonly')).objectStore('records').get(LATE_KEY));
-    // Some browsers cut the connection of a page in the background; a new one then works.
-    const text: string | undefined = await read().catch(() => {
-      database.drop();
-      return read();
-    });
+    const text = await disk.readLate();
     if (!isLateHere && text !== undefined) values.set(LATE_KEY, text);
     isLateHere = true;
   }
@@ -105,18 +72,14 @@ export function createBrowserStore(browser: StoreBrowser): KeyValueStore {
 
   async function open() {
     try {
-      const { mayWrite, keys, texts } = await load();
-      keys.forEach((key, index) => {
-        values.set(String(key), texts[index]!);
-      });
+      const mayWrite = await right.take();
+      for (const [key, text] of await disk.read(mayWrite)) values.set(key, text);
       state = mayWrite ? 'open' : 'outdated';
-      if (mayWrite) clearOldJournals(browser.localStorage, stamp.fence);
       tell('indexeddb', false);
       tell('outdated', !mayWrite);
     } catch (error) {
       console.warn('storage: the store did not open', error);
       hydrating = null;
-      database.drop();
       tell('indexeddb', true);
     }
   }
@@ -136,8 +99,7 @@ export function createBrowserStore(browser: StoreBrowser): KeyValueStore {
     const changes = [...unsaved].filter(
       ([key, value]) => unsavedCommits.has(key) || (value?.length ?? 0) < LONG_TEXT,
     );
-    // The batch after the present one is sure to contain them all.
-    journalHolds = writeJournal(browser.localStorage, { ...stamp, batch: stamp.batch + 1 }, changes);
+    journalHolds = disk.journal(changes);
   }
 
   function save(): Promise<boolean> {
@@ -151,13 +113,10 @@ export function createBrowserStore(browser: StoreBrowser): KeyValueStore {
     let failures = 0;
     while (state === 'open' && unsaved.size > 0) {
       const batch = new Map(unsaved);
-      stamp = { ...stamp, batch: stamp.batch + 1 };
       try {
-        await writeBatch(batch);
+        if (!(await disk.write(batch, values))) stop();
         failures = 0;
       } catch (error) {
-        // Some browsers cut the connection of a page in the background; a new one then works.
-        database.drop();
         failures += 1;
         if (failures === 1) continue;
         console.warn('storage: saving failed', error);
@@ -174,33 +133,9 @@ export function createBrowserStore(browser: StoreBrowser): KeyValueStore {
     clearTimeout(retry);
     if (state !== 'open') return false;
     if (failures > 0) retry = setTimeout(save, RETRY_MS);
-    else clearJournal(browser.localStorage, stamp.fence);
+    else disk.clearJournal();
     tell('indexeddb', failures > 0);
     return failures === 0;
-  }
-
-  async function writeBatch(batch: ReadonlyMap<string, string | null>) {
-    const transaction = await database.begin('readwrite');
-    const done = finished(transaction);
-    const stamps = transaction.objectStore('stamp');
-    const records = transaction.objectStore('records');
-    const last = result<Stamp | undefined>(stamps.get(NAME));
-    // Without waiting for the answer, which may take back all of it.
-    stamps.put(stamp, NAME);
-    for (const change of batch) put(records, change);
-    const found = await within(last).catch((error) => {
-      // Or it would still write when its turn comes, by then perhaps over the work of another tab.
-      transaction.abort();
-      throw error;
-    });
-    if (found && found.fence !== stamp.fence) {
-      transaction.abort();
-      stop();
-      return;
-    }
-    // Without a stamp the browser has thrown the database away; the memory still has all of it.
-    if (!found) for (const change of values) put(records, change);
-    await done;
   }
 
   return {
@@ -235,9 +170,4 @@ export function createBrowserStore(browser: StoreBrowser): KeyValueStore {
     },
     subscribeTrouble: trouble.subscribe,
   };
-}
-
-function put(records: IDBObjectStore, [key, value]: Change) {
-  if (value === null) records.delete(key);
-  else records.put(value, key);
 }
