@@ -120,6 +120,33 @@ test('a power cut after the sale, without a connection, loses nothing and keeps 
   await vi.waitFor(() => expect(shop.booked()).toEqual([WATER, SHIRTS]));
 });
 
+test.each([
+  ['deposit', '/partial-pay'],
+  ['order without a deposit', '/v1/orders'],
+])('who reads that an order waits also hears when its slow %s has arrived', async (_, path) => {
+  const shop = await openVisit();
+  const till = await shop.start();
+  const { whenSent } = await import('../../payment/whenSent');
+  const write = await till.write();
+  const isPaidLater = path === '/v1/orders';
+  const visit = isPaidLater
+    ? { ...write, ahead: write.ahead.map(({ deposits: _, ...rest }) => rest) }
+    : write;
+  let isSlow = true;
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+    const answer = await send(...request);
+    if (isSlow && String(request[0]).endsWith(path)) {
+      isSlow = false;
+      await new Promise((done) => setTimeout(done, 2_000));
+    }
+    return answer;
+  });
+  const { isQueued, lastId } = await till.sendVisit(visit);
+  expect(isQueued).toBe(true);
+  await new Promise<unknown>((arrived) => whenSent(lastId, arrived));
+  expect(shop.booked()).toEqual([WATER, isPaidLater ? { ...SHIRTS, status: 'open', paid: [] } : SHIRTS]);
+});
+
 test('what is refused can be ordered again, and nothing else of the visit is sold twice', async () => {
   const shop = await openVisit();
   const till = await shop.start();

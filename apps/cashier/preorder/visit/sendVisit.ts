@@ -4,6 +4,7 @@ import type { TitipanRow } from '@meradin/wire/titipan/titipanRow';
 import { customerIdToSend, isCustomerMissing } from '../../api/customers/customerSync';
 import { apiSend } from '../../api/http/client';
 import { apiErrorCode } from '../../api/http/errors';
+import { noteAcked } from '../../api/outbox/ids/memos';
 import { rememberServerId } from '../../api/outbox/ids/serverIds';
 import type { EntryOf, NewOutboxEntry } from '../../api/outbox/queue/entry';
 import { cancelEntry } from '../../api/outbox/queue/queue';
@@ -43,6 +44,8 @@ export interface SentVisit {
   sale?: SaleResult;
   ahead: readonly Ordered[];
   isQueued: boolean;
+  /** Nothing overtakes what waits: once this write has arrived, all have. */
+  lastId: string;
 }
 
 /**
@@ -99,7 +102,7 @@ async function send(visit: VisitWrite): Promise<SentVisit> {
   }
   drop();
   if (!isBooked) throw ahead.find(({ refused }) => refused)?.refused;
-  return { ...(sale && { sale }), ahead, isQueued };
+  return { ...(sale && { sale }), ahead, isQueued, lastId: entries.at(-1)!.clientEventId };
 }
 
 /** One after the other: a start sends them in this order. */
@@ -165,7 +168,10 @@ async function openPreorder(entry: EntryOf<'openTab'>, isBehind: boolean, isKept
   const sent = await raceOrEnqueue(entry, mayGo ? post : null, PATIENCE_MS, { isKept });
   if (sent.kind === 'queued') {
     sent.late?.then(
-      ({ order_id: to }) => cancelEntry(clientEventId, { stitchPlaceholder: { from: localOrderId, to } }),
+      async ({ order_id: to }) => {
+        await cancelEntry(clientEventId, { stitchPlaceholder: { from: localOrderId, to } });
+        noteAcked(clientEventId);
+      },
       () => undefined,
     );
     const at = entry.clientCreatedAt ?? entry.enqueuedAt;

@@ -208,7 +208,7 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
           orderId,
           localReceiptNumber: number,
           ...more,
-          sentAs: sent.ahead.at(-1)!.write.open.clientEventId,
+          sentAs: sent.lastId,
           late: Promise.resolve(null),
         }
       : { kind: 'answered', orderId, orderNumber: number, ...more };
