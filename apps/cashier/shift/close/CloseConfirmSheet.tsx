@@ -11,6 +11,8 @@ import type { ConfirmRow } from './closeConfirmRows';
 
 interface ConfirmProps {
   rows: readonly ConfirmRow[];
+  /** What explains the difference, where that is known: whoever counts blind sees it here first. */
+  mend: { text: string; accept: () => void } | null;
   onBack: () => void;
   onConfirm: () => void;
 }
@@ -20,7 +22,7 @@ export const CloseConfirmSheet = ({ open, ...props }: ConfirmProps & { open: boo
   // Other figures are another question, which can be confirmed again.
   open ? <Confirm key={props.rows.map(({ text }) => text).join('\n')} {...props} /> : null;
 
-function Confirm({ rows, onBack, onConfirm }: ConfirmProps) {
+function Confirm({ rows, mend, onBack, onConfirm }: ConfirmProps) {
   const t = useT();
   const theme = useThemeOnly();
   // Two taps may come before anything is drawn anew.
@@ -68,6 +70,7 @@ function Confirm({ rows, onBack, onConfirm }: ConfirmProps) {
             </Text>
           </View>
         ))}
+        {mend && <GhostButton onPress={mend.accept}>{mend.text}</GhostButton>}
       </View>
     </ModalSheet>
   );

@@ -43,6 +43,7 @@ export function CloseShiftSheet({ shift, closer }: { shift: Shift; closer: Close
           <CloseConfirmSheet
             open={question?.kind === 'confirm'}
             rows={question?.kind === 'confirm' ? question.rows : []}
+            mend={flow.mendAtLast}
             onBack={() => flow.ask(null)}
             onConfirm={flow.confirmed}
           />

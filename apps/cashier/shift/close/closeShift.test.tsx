@@ -305,6 +305,19 @@ test('whoever counts blind learns the result afterwards, and counts again only w
   expect(shiftRow().notes).toMatch(/izin Maya.*Rp 400\.000/);
 });
 
+test('whoever counts blind can still say that the float was mistyped', async () => {
+  await startToClose({ cash_count_blind: true });
+  await look();
+  await count('50');
+  const last = within(await screen.findByRole('dialog', { name: 'Tutup shift sekarang?' }));
+  fireEvent.click(last.getByRole('button', { name: /^Modal awalnya Rp.5\.000\.000/ }));
+  await screen.findByText('Cocok');
+  await pressId('count-done');
+  await pressId('confirm-close');
+  await screen.findByText('Uang di laci cocok');
+  expect(shiftRow()).toMatchObject({ opening_float: 5_000_000, expected_cash: 5_000_000 });
+});
+
 test.each([
   ['', async () => {}],
   [', also when this till has heard of it', () => act(() => fetchXReport(shiftRow().id))],

@@ -163,6 +163,16 @@ export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
     return id;
   }
 
+  /** Its result stands beside the count. */
+  const mendAtLast = float.offer && {
+    text: float.offer.text,
+    accept: () => {
+      ask(null);
+      go('count');
+      void float.offer?.accept();
+    },
+  };
+
   function confirmed(): void {
     // The report goes on while the question stands there.
     if (question?.kind === 'confirm' && question.expected !== report!.expected_cash) {
@@ -264,6 +274,7 @@ export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
     labelOf,
     countedCash,
     float,
+    mendAtLast,
     ask,
     go,
     begin,
