@@ -1,6 +1,6 @@
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { peekPaketSettings } from '../../api/packs/packages';
-import { changeCart } from '../../cart/cartStore';
+import { useChangeGuest } from '../../bills/useChangeGuest';
 import { CustomerPicker } from '../../customers/picker/CustomerPicker';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -10,6 +10,7 @@ import { closeSheet } from '../sheets';
 /** Sessions that are paid ahead belong to somebody, or nobody finds them the next time. */
 export function PackageOwnerSheet({ goOn }: { goOn: (isLater?: boolean) => void }) {
   const t = useT();
+  const changeGuest = useChangeGuest();
   const outletId = getTillOutlet()?.id;
   const isRequired = outletId ? peekPaketSettings(outletId)?.customer_required !== false : true;
   return (
@@ -34,7 +35,7 @@ export function PackageOwnerSheet({ goOn }: { goOn: (isLater?: boolean) => void 
       <CustomerPicker
         hidePoints
         onPick={({ id, name, phone }) => {
-          changeCart((cart) => ({ ...cart, customer: { id, name, ...(phone && { phone }) } }));
+          changeGuest({ customer: { id, name, phone: phone ?? undefined } });
           closeSheet();
           goOn();
         }}
