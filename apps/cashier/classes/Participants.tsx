@@ -60,8 +60,9 @@ export function Participants(props: {
   const { isOpen, isFull, phase } = classState(session, now);
 
   const byName = (one: KelasEnrolment, other: KelasEnrolment) => one.name.localeCompare(other.name, locale);
-  const places = session.enrolments.filter(({ status }) => HOLDS.includes(status)).sort(byName);
-  const waiting = session.enrolments
+  const enrolments = session.enrolments.map((place) => ({ ...place, paid_with: paidWith(place) }));
+  const places = enrolments.filter(({ status }) => HOLDS.includes(status)).sort(byName);
+  const waiting = enrolments
     .filter(({ status }) => status === 'waitlist')
     .sort((one, other) => one.status_at.localeCompare(other.status_at));
   const left = places.filter(({ status }) => status === 'booked');
@@ -132,7 +133,7 @@ export function Participants(props: {
   const row = (place: KelasEnrolment) => (
     <PlaceRow
       key={place.id}
-      place={{ ...place, paid_with: paidWith(place) }}
+      place={place}
       fee={place.customer_id ? props.feeOf?.(place.customer_id, session.class_item_id) : null}
       onTick={
         isOpen
@@ -193,7 +194,7 @@ export function Participants(props: {
                           ...(membership_id && { membership_id }),
                           ...(lot_id && { lot_id }),
                         },
-                        paidWith: paidWith(place),
+                        paidWith: place.paid_with,
                         sessionsLeft: sessions_left,
                       },
                     );
