@@ -75,10 +75,11 @@ const oneMore = async (name: string) => {
 test('a note that was taken for a tip goes back without any of the goods', async () => {
   const { shop } = await openSale('manager', { tip_amount: 50_000 });
   await press('Kembalikan tip Rp 50.000 saja');
-  await press('Salah pesanan');
   await press('Kembalikan tunai Rp 50.000');
   await screen.findByText('Rp 50.000 dikembalikan');
-  expect(shop.db.list(refunds)).toMatchObject([{ amount: 50_000, tip_minor: 50_000, lines: [] }]);
+  expect(shop.db.list(refunds)).toMatchObject([
+    { amount: 50_000, tip_minor: 50_000, reason: 'Kembalikan tip Rp 50.000 saja', lines: [] },
+  ]);
 });
 
 test('a cashier gives the price of one of two back when a manager agrees', async () => {

@@ -1,3 +1,4 @@
+import { formatIDR } from '@meradin/domain/money/formatIDR';
 import type { RefundableLine } from '@meradin/domain/refund/refundableLine';
 import {
   buildRefundableLines,
@@ -70,6 +71,9 @@ export function useRefund({ order, onRefunded, onStale }: RefundOptions) {
   const amount = pending?.expectedAmountMinor ?? changed?.amount ?? preview.total;
   const isWhole = refundBringsEveryLineBack(lines, quantities);
   const way = useWayBack(order, amount, isWhole);
+  const isTipAlone = preview.lines.length === 0;
+  /** The reasons are about goods. A note that was taken for a tip has none of them. */
+  const hasReason = reasonCode !== '' || isTipAlone;
 
   /** Whatever is picked anew makes the last answer meaningless. */
   const pick =
@@ -88,7 +92,11 @@ export function useRefund({ order, onRefunded, onStale }: RefundOptions) {
       .filter(({ quantity }) => quantity > 0)
       .map(({ orderItemId, quantity }) => ({ orderItemId, quantity: String(quantity) })),
     expectedAmountMinor: amount,
-    reason: reason.trim() || t(refundReasonLabelKey(reasonCode, order.vertical)),
+    reason:
+      reason.trim() ||
+      (reasonCode === ''
+        ? t('refundLineSheet.tipAloneTpl', { amount: formatIDR(preview.tip) })
+        : t(refundReasonLabelKey(reasonCode, order.vertical))),
     reasonCode,
     actorUserId: staffId,
     ...(preview.tip > 0 && { refundTip: true }),
@@ -126,7 +134,7 @@ export function useRefund({ order, onRefunded, onStale }: RefundOptions) {
     if (isOfflineConfirmed()) return;
     if (pending) return void send(null);
     if (!refundPickable(preview)) return setError(t('refundLineSheet.errors.noLines'));
-    if (!reasonCode) return setError(t('refundLineSheet.errors.noReason'));
+    if (!hasReason) return setError(t('refundLineSheet.errors.noReason'));
     if (changed?.approval) return void send(changed.approval);
     if (needsPin()) return askPin(true);
     void send(null);
@@ -146,9 +154,9 @@ export function useRefund({ order, onRefunded, onStale }: RefundOptions) {
     setReasonCode: pick(setReasonCode),
     reason,
     setReason: pick(setReason),
-    offersTip: tip > 0 && (isWhole || preview.lines.length === 0),
+    offersTip: tip > 0 && (isWhole || isTipAlone),
     tip,
-    isTipAlone: preview.lines.length === 0,
+    isTipAlone,
     withTip,
     setWithTip: pick(setWithTip),
     /** Of all of it alone: somebody has gone there for the rest. */
@@ -158,7 +166,7 @@ export function useRefund({ order, onRefunded, onStale }: RefundOptions) {
     setWithDelivery: pick(setWithDelivery),
     /** It may have been booked already, so it can only be sent again as it was. */
     isPending: pending !== undefined,
-    isReady: !isOffline && (pending !== undefined || (refundPickable(preview) && reasonCode !== '')),
+    isReady: !isOffline && (pending !== undefined || (refundPickable(preview) && hasReason)),
     /** Before anybody promises the guest their money. */
     error: isOffline ? t('refundLineSheet.errors.needsOnline') : error,
     busy,
