@@ -27,6 +27,7 @@ import type {
   QtyPriceTierChange,
   QtyPriceTierList,
   SizesMade,
+  SizeUsage,
   VariantChange,
   VariantList,
 } from '@meradin/wire/catalog/itemWrites';
@@ -67,6 +68,8 @@ export const createVariant = (itemId: string, variant: NewVariant) =>
 /** Several sizes in one go. */
 export const generateVariants = (itemId: string, sizes: NewSizes) =>
   apiSend<SizesMade>('POST', at('items', itemId, '/variants/generate'), sizes);
+/** Where some of a size still lies. */
+export const fetchSizeUsage = (id: string) => apiFetch<SizeUsage>(at('variants', id, '/usage'));
 export const patchVariant = (id: string, change: VariantChange) =>
   apiSend<void>('PATCH', at('variants', id), change);
 export const archiveVariant = (id: string) => apiSend<void>('POST', at('variants', id, '/archive'));

@@ -1,4 +1,4 @@
-import type { ItemUsage } from '@meradin/wire/catalog/itemWrites';
+import type { ItemUsage, LeftAt } from '@meradin/wire/catalog/itemWrites';
 import type { Db } from '../core/store/store.ts';
 import { IS_UNKNOWN } from '../stock/unknownShelves.ts';
 import { slotOptions, slots } from './bundleRows.ts';
@@ -15,6 +15,7 @@ const SIZES = '(SELECT id FROM item_variants WHERE item_id = :item)';
 
 /** What would miss the item if it were gone for good. */
 export function itemUsage(db: Db, item: string): ItemUsage {
+  const left_at = leftAt(db, 'item_id', item);
   const moved = (table: string, how = 'TRUE'): boolean =>
     db.select(`SELECT id FROM ${table} WHERE item_variant_id IN ${SIZES} AND ${how} LIMIT 1`, { item })
       .length > 0;
@@ -64,20 +65,19 @@ export function itemUsage(db: Db, item: string): ItemUsage {
        WHERE booking.status IN ('pending_dp', 'booked', 'arrived') AND line.value ->> 'item_id' = :item`,
     ),
     ...madeWith(db, item),
-    ...leftAt(db, item),
+    ...(left_at.length > 0 && { left_at }),
   };
 }
 
-function leftAt(db: Db, item: string): Pick<ItemUsage, 'left_at'> {
-  const left_at = db.select<NonNullable<ItemUsage['left_at']>[number]>(
+/** Of a whole item, or of the size with that id. */
+export const leftAt = (db: Db, by: 'item_id' | 'id', id: string): LeftAt =>
+  db.select(
     `SELECT level.outlet_id, outlets.name AS outlet_name, SUM(CAST(level.quantity AS REAL)) AS quantity
      FROM stock_levels AS level JOIN outlets ON outlets.id = level.outlet_id
-     WHERE level.item_variant_id IN ${SIZES} AND NOT ${IS_UNKNOWN}
+     WHERE level.item_variant_id IN (SELECT id FROM item_variants WHERE ${by} = :id) AND NOT ${IS_UNKNOWN}
      GROUP BY 1 HAVING SUM(CAST(level.quantity AS REAL)) > 0 ORDER BY 3 DESC`,
-    { item },
+    { id },
   );
-  return left_at.length > 0 ? { left_at } : {};
-}
 
 function madeWith(db: Db, item: string): Pick<ItemUsage, 'made_with_it'> {
   const made_with_it = db

@@ -8,6 +8,7 @@ import {
   NewVariant,
   SizeMinStock,
   SizesMade,
+  SizeUsage,
   VariantChange,
   VariantList,
 } from '@meradin/wire/catalog/itemWrites';
@@ -31,6 +32,7 @@ import { sizeWithoutCost } from './catalogItems.ts';
 import { noteChange, noteItemChange } from './itemChanges.ts';
 import { changeItem, type ItemRow, items, itemVariants, type VariantRow } from './itemRows.ts';
 import { refuseTakenSku, setsCost, withoutFormerCost } from './items.ts';
+import { leftAt } from './itemUsage.ts';
 import { menuRoutes, readsMenu } from './menuRoutes.ts';
 import { leadByPrices, takeOverPrices } from './sizePrices.ts';
 
@@ -174,6 +176,9 @@ export const itemVariantRoutes = menuRoutes('item_variants', (route) => {
     leadFromOnlySize(call, item.id);
     followCounting(db, item.id, call.now);
   };
+  route.get('/v1/variants/:variant_id/usage', { who, answer: SizeUsage }, ({ db, params }) => ({
+    left_at: leftAt(db, 'id', db.get(itemVariants, params.variant_id).id),
+  }));
   route.post('/v1/variants/:variant_id/archive', { who }, (call) => archive(call, call.now));
   route.post('/v1/variants/:variant_id/unarchive', { who }, (call) => archive(call, null));
 });

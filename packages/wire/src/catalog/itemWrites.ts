@@ -87,6 +87,16 @@ export const ItemChange = Type.Object({
 });
 export type ItemChange = Static<typeof ItemChange>;
 
+/** At which outlets some still lies, in the unit that the stock is kept in. */
+const LeftAt = Type.Array(
+  Type.Object({ outlet_id: Id, outlet_name: Type.String(), quantity: Type.Number() }),
+);
+export type LeftAt = Static<typeof LeftAt>;
+
+/** What would still be there of a size that is stopped. */
+export const SizeUsage = Type.Object({ left_at: LeftAt });
+export type SizeUsage = Static<typeof SizeUsage>;
+
 /** Where an item is used. What is missing is nowhere. */
 export const ItemUsage = Type.Object({
   sales: Type.Optional(Type.Integer()),
@@ -111,10 +121,7 @@ export const ItemUsage = Type.Object({
   commissions: Type.Optional(Type.Integer()),
   /** Bookings whose guests still come for it. */
   bookings: Type.Optional(Type.Integer()),
-  /** Where some of it still lies, in the unit that its stock is kept in. */
-  left_at: Type.Optional(
-    Type.Array(Type.Object({ outlet_id: Id, outlet_name: Type.String(), quantity: Type.Number() })),
-  ),
+  left_at: Type.Optional(LeftAt),
 });
 export type ItemUsage = Static<typeof ItemUsage>;
 

@@ -1,5 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, expect, test } from 'vitest';
+import { outlets } from '../../../../server/src/outlet/outlets';
+import { bookCount } from '../../../../server/src/stock/ledger';
 import { clearAllCaches } from '../../../api/clearCaches';
 import { refreshOutletsCache } from '../../../api/outlet/outlets';
 import { emitStreamSignal } from '../../../api/stream/streamSignals';
@@ -54,7 +56,7 @@ test('sizes are added in one go, once, though the answer got lost; one can be st
   await waitFor(async () => expect(await sizes()).toHaveLength(2));
 });
 
-test('before a size is stopped that lies on the shelf, somebody says that it may go', async () => {
+test('before a size is stopped that lies on a shelf, also at another outlet, somebody says that it may go', async () => {
   const shop = await openMenuView(server);
   await refreshOutletsCache();
   press(/^Bolu Pandan/);
@@ -70,6 +72,16 @@ test('before a size is stopped that lies on the shelf, somebody says that it may
   await screen.findByRole('button', { name: 'Ingatkan kalau tinggal' });
   press('Berhenti jual');
   await screen.findByText(/^Masih ada 5 .*Bolu Pandan Kecil di rak/);
+  press('Batal');
+  fireEvent.click(screen.getAllByRole('button', { name: 'Tutup' }).at(-1)!);
+
+  const [, large] = (await stored(shop, 'Bolu Pandan'))[0]!.variants!;
+  const elsewhere = shop.db.insert(outlets, { ...shop.outlet, id: undefined, name: 'Bekasi' });
+  const there = { outlet_id: elsewhere.id, item_variant_id: large!.id };
+  bookCount(shop.db, { ...there, counted: 3, at: new Date().toISOString() });
+  fireEvent.click(await screen.findByRole('button', { name: 'Besar' }));
+  press('Berhenti jual');
+  await screen.findByText('Masih ada Bolu Pandan Besar: 3 di Bekasi');
   press('Batal');
   expect((await stored(shop, 'Bolu Pandan'))[0]?.variants).toHaveLength(2);
 });

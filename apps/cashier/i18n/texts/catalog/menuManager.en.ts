@@ -55,7 +55,7 @@ export const texts: SameKeys<typeof id> = {
   'itemRemoval.needed.moreTpl': '{names} and {n} more',
   'itemRemoval.ingredientTpl': '{name} removed',
   'itemRemoval.ingredientBackTpl': '{name} is back',
-  'itemRemoval.leftAt.titleTpl': 'There are still {name}: {places}',
+  'itemRemoval.leftAt.titleTpl': '{name} is still in stock: {places}',
   'itemRemoval.leftAt.placeTpl': '{left} at {outlet}',
   'itemRemoval.stopHereTpl': 'Only stop selling it at {outlet}',
   'itemRemoval.stoppedTpl': '{name} is no longer sold at {outlet}',

@@ -1,0 +1,42 @@
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import type { LeftAt } from '@meradin/wire/catalog/itemWrites';
+import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
+import { fmtStock } from '../../../kit/format/quantity';
+import { EditorQuestion } from '../EditorQuestion';
+import { useEditorText } from '../useEditorText';
+import { stockLabelOf } from './stockLabelOf';
+
+/** Before something that still lies on a shelf is no longer counted there. */
+export function LeftQuestion(props: {
+  item: CatalogItem;
+  /** Of the item, or of its size. */
+  name: string;
+  left: LeftAt | undefined;
+  yes: string;
+  instead?: { label: string; onPress: () => void } | undefined;
+  onAnswer: (yes: boolean) => void;
+}) {
+  const t = useEditorText();
+  const outlet = useTillOutlet();
+  const { name, left = [] } = props;
+  const text = (quantity: number) => fmtStock(quantity, stockLabelOf(props.item));
+  const places = left.map(({ quantity, outlet_name }) =>
+    t('itemRemoval.leftAt.placeTpl', { left: text(quantity), outlet: outlet_name }),
+  );
+  return (
+    <EditorQuestion
+      open={props.left !== undefined}
+      title={
+        left.some(({ outlet_id }) => outlet_id !== outlet?.id)
+          ? t('itemRemoval.leftAt.titleTpl', { name, places: places.join(', ') })
+          : t('itemRemoval.left.titleTpl', { name, left: text(left[0]?.quantity ?? 0) })
+      }
+      body={t('itemRemoval.left.body')}
+      yes={props.yes}
+      no={t('common.cancel')}
+      tone="danger"
+      instead={props.instead}
+      onAnswer={props.onAnswer}
+    />
+  );
+}
