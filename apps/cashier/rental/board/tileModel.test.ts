@@ -2,7 +2,9 @@ import type { RentalEventPayload } from '@meradin/domain/rental/session/sessionR
 import type { RentalApproval } from '@meradin/wire/rental/rentalCorrections';
 import { expect, test, vi } from 'vitest';
 import { anEvent, aRecord, clock } from '../../../../packages/domain/src/rental/session/record.fixture';
-import type { RentalSession } from '../../api/rental/rentalBoard';
+import type { OutboxEntry } from '../../api/outbox/queue/entry';
+import type { RentalBoard, RentalSession } from '../../api/rental/rentalBoard';
+import { mergeRentalBoard } from '../session/mergeBoard';
 import type { BillDue } from './billDue';
 import { countKpis, kpiOfUnit } from './boardKpi';
 import { bebasBerikutnya, perluTindakan } from './perluTindakan';
@@ -184,6 +186,27 @@ test('a table tells whose ticket ran out first, but not of those who have paid s
 test('what can’t be read asks for somebody’s eyes instead of failing', () => {
   const torn = aSession([['resumed', '19:30']]);
   expect(tile('20:00', [torn])).toMatchObject({ state: 'main', check: true, right: { kind: 'unknown' } });
+});
+
+test.each<[string, Event[], string, object]>([
+  ['an alarm', [], 'alarm_set', { state: 'main', line3: { kind: 'remaining', seconds: 3_600 } }],
+  ['the end of a pause', [['paused', '19:00']], 'resume', { state: 'main' }],
+])('%s is read while it waits, though the server’s clock is ahead', (_, events, type, says) => {
+  const entry = {
+    kind: 'rentalEvent',
+    sessionId: 'session',
+    clientEventId: 'waits',
+    body: { type, device_time: clock('19:00') - 2, ...alarm('20:00') },
+  } as unknown as OutboxEntry;
+  const board = { outlet_id: 'o', sessions: [aSession(events)] } as unknown as RentalBoard;
+  const { sessions } = mergeRentalBoard(board, [entry], {
+    nowSec: clock('19:00'),
+    lastSyncedAt: null,
+    online: true,
+    myDeviceId: 'till',
+    offlinePrimaryDeviceId: null,
+  });
+  expect(tile('19:00', sessions)).toMatchObject({ check: false, right: { kind: 'money' }, ...says });
 });
 
 const booked = (at: string, more = {}) => {

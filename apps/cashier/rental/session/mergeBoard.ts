@@ -212,7 +212,7 @@ function withQueued(session: RentalSession, queue: readonly OutboxEntry[]): Rent
       if (type === 'undo') return null;
       change(effectOf(type as RentalWireType, payload), {
         type: RENTAL_RECORD_TYPES[type as RentalWireType] ?? String(type),
-        at: device_time,
+        at: Math.max(device_time, latestTurn(merged.record)),
         deviceId: device_id ?? null,
         clientEventId: entry.clientEventId,
         payload,
@@ -230,6 +230,16 @@ function withQueued(session: RentalSession, queue: readonly OutboxEntry[]): Rent
     merged = { ...merged, record: { ...merged.record, kuota: [] } };
   return merged.record.mode === 'open_table' ? applyQueuedTickets(merged, queue) : merged;
 }
+
+/**
+ * Nothing is done before the start, nor before the last pause. The server's clock may be a moment ahead, and it takes
+ * what this till tells it the same way.
+ */
+const latestTurn = ({ startedAt, events }: RentalSession['record']): number =>
+  Math.max(
+    startedAt,
+    ...events.flatMap(({ type, at }) => (type === 'paused' || type === 'resumed' ? at : [])),
+  );
 
 /** Closing time may have ended it meanwhile for the server, which doesn't know yet that it is billed. */
 const stoppedAt = (second: number): Partial<RentalSession> => ({
