@@ -1,5 +1,5 @@
 import { formatNumber } from '@meradin/domain/money/formatIDR';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -18,6 +18,9 @@ import { PriorShiftRecap } from './PriorShiftRecap';
 import { priorShiftLine } from './priorShift';
 import { useFloatEntry } from './useFloatEntry';
 
+/** Lower phones have no room above their keys for title, last shift and the offer to count it: the button says the title. */
+const ROOMY = 800;
+
 /** The same form for one hand. */
 export function OpenShiftPhone(props: OpenShiftFormProps) {
   const t = useT();
@@ -26,17 +29,26 @@ export function OpenShiftPhone(props: OpenShiftFormProps) {
   const float = useFloatEntry();
   const { prior, busy } = props;
   const takesCash = props.cashMode === 'counted';
+  const isTight = useWindowDimensions().height < ROOMY && props.onCountLast !== undefined;
   const open = () => canSubmitOpenFloat(float.amount, busy) && props.onOpen(float.amount);
 
   return (
     <PhonePadForm
       about={
         <>
-          <GateTitle
-            title={t('openShift.title')}
-            lead={t(takesCash ? 'openShift.lead' : 'openShift.leadCashless')}
-          />
-          {prior && <PriorShiftRecap prior={priorShiftLine(prior, t, locale)} onCount={props.onCountLast} />}
+          {!isTight && (
+            <GateTitle
+              title={t('openShift.title')}
+              lead={t(takesCash ? 'openShift.lead' : 'openShift.leadCashless')}
+            />
+          )}
+          {prior && (
+            <PriorShiftRecap
+              prior={priorShiftLine(prior, t, locale)}
+              onCount={props.onCountLast}
+              isTight={isTight}
+            />
+          )}
           <CountedElsewhere {...props} />
         </>
       }

@@ -12,9 +12,12 @@ import { ShiftFacts } from './ShiftFacts';
 export function PriorShiftRecap({
   prior,
   onCount,
+  isTight = false,
 }: {
   prior: PriorShiftLine;
   onCount?: (() => void) | undefined;
+  /** There is room for a single row. */
+  isTight?: boolean;
 }) {
   const t = useT();
   const theme = useThemeOnly();
@@ -32,14 +35,21 @@ export function PriorShiftRecap({
         summary={prior.summary}
         details={prior.details}
         label={`${prior.summary}. ${prior.chip.label}`}
+        isFirst={isTight}
       >
-        <View style={[styles.chip, { backgroundColor: tone.bg }]}>
-          <Text numberOfLines={1} style={[styles.chipText, { color: tone.fg }]}>
-            {prior.chip.label}
-          </Text>
-        </View>
+        {isTight && onCount ? (
+          <GhostButton testID="count-last" onPress={onCount} style={styles.inRow}>
+            {t('openShift.countLastShort')}
+          </GhostButton>
+        ) : (
+          <View style={[styles.chip, { backgroundColor: tone.bg }]}>
+            <Text numberOfLines={1} style={[styles.chipText, { color: tone.fg }]}>
+              {prior.chip.label}
+            </Text>
+          </View>
+        )}
       </ShiftFacts>
-      {onCount && (
+      {onCount && !isTight && (
         <GhostButton testID="count-last" onPress={onCount} style={styles.notice}>
           {t('openShift.countLast')}
         </GhostButton>
@@ -57,4 +67,5 @@ const styles = StyleSheet.create({
   chip: { height: 26, paddingHorizontal: 10, borderRadius: 13, justifyContent: 'center' },
   chipText: { fontSize: 12.5, lineHeight: 16, fontWeight: '700' },
   notice: { marginTop: 12 },
+  inRow: { paddingHorizontal: 10 },
 });

@@ -10,12 +10,17 @@ export function ShiftFacts(props: {
   summary: string;
   details: readonly string[];
   label?: string;
+  /** Nothing stands above it. */
+  isFirst?: boolean;
   children?: ReactNode;
 }) {
   const theme = useThemeOnly();
   const { icon: Icon, details } = props;
   return (
-    <View aria-label={props.label} style={[styles.row, { borderColor: theme.surfaceBorder }]}>
+    <View
+      aria-label={props.label}
+      style={[styles.row, { borderColor: theme.surfaceBorder }, props.isFirst && styles.first]}
+    >
       <Icon size={20} color={theme.textMuted} />
       <View style={styles.texts}>
         <Text numberOfLines={2} style={styles.summary}>
@@ -41,6 +46,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 12,
   },
+  first: { marginTop: 0, borderTopWidth: 0 },
   texts: { flex: 1, minWidth: 0 },
   summary: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
   details: { fontSize: 12.5, lineHeight: 17 },

@@ -12,6 +12,7 @@ export const texts: SameKeys<typeof id> = {
   'openShift.lastCount': 'Last drawer count',
   'openShift.shouldBe': 'Should be in the drawer',
   'openShift.countLast': 'Count the drawer now',
+  'openShift.countLastShort': 'Count drawer',
   'openShift.rest.titleTpl': 'There was {left} in the drawer',
   'openShift.rest.lessTpl': 'Now it is {amount}. Did {rest} go to the safe or the bank?',
   'openShift.rest.moreTpl': 'Now it is {amount}, {rest} more. Is that right?',

@@ -9,6 +9,7 @@ export const texts = {
   'openShift.lastCount': 'Hitungan laci terakhir',
   'openShift.shouldBe': 'Seharusnya ada di laci',
   'openShift.countLast': 'Hitung laci sekarang',
+  'openShift.countLastShort': 'Hitung laci',
   'openShift.rest.titleTpl': 'Tadi ada {left} di laci',
   'openShift.rest.lessTpl': 'Sekarang {amount}. {rest} sudah dibawa ke brankas atau bank?',
   'openShift.rest.moreTpl': 'Sekarang {amount}, lebih {rest}. Jumlahnya sudah benar?',

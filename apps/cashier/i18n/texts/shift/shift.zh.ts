@@ -12,6 +12,7 @@ export const texts: SameKeys<typeof id> = {
   'openShift.lastCount': '上次钱箱清点',
   'openShift.shouldBe': '钱箱应有',
   'openShift.countLast': '现在清点钱箱',
+  'openShift.countLastShort': '清点钱箱',
   'openShift.rest.titleTpl': '钱箱里原有 {left}',
   'openShift.rest.lessTpl': '现在是 {amount}。{rest} 已存入保险柜或银行吗？',
   'openShift.rest.moreTpl': '现在是 {amount}，多了 {rest}。数目对吗？',
