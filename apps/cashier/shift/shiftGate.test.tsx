@@ -80,6 +80,11 @@ async function openElsewhere() {
   return body.id as string;
 }
 
+async function closeElsewhere(id: string) {
+  const closed = { client_event_id: randomUUID(), counted_cash: 100_000, closed_by_user_id: '' };
+  await opened.shop.owner.post(`/v1/shifts/${id}/close`, closed);
+}
+
 /** The same, while this till has no connection. */
 function openUnheard() {
   const { db, outlet, device } = opened.shop;
@@ -244,7 +249,11 @@ test('offers the shift of another till; a lost answer does not keep it out', asy
   expect(await tillText()).toBe(`${running} sent`);
 });
 
-test('a float that was typed while another till opened the shift comes along, unless it is the same drawer', async () => {
+test.each([
+  ['comes along, unless it is the same drawer', async () => {}],
+  ['isn’t asked about as what the last one had left', async () => closeElsewhere(await openElsewhere())],
+])('a float that was typed while another till opened the shift %s', async (_, begin) => {
+  await begin();
   startTill();
   await press(/500\.000$/);
   const running = await openElsewhere();
@@ -260,8 +269,7 @@ test('offers nobody to join a shift that has been closed meanwhile', async () =>
   const running = await openElsewhere();
   startTill();
   await screen.findByText('Dibuka Dimas, baru saja');
-  const closed = { client_event_id: randomUUID(), counted_cash: 100_000, closed_by_user_id: '' };
-  await opened.shop.owner.post(`/v1/shifts/${running}/close`, closed);
+  await closeElsewhere(running);
   act(() => emitStreamSignal(opened.shop.outlet.id, { kind: 'drawer_changed' }));
   await screen.findByTestId('open-shift');
   expect(screen.queryByRole('button', { name: 'Gabung ke shift ini' })).toBeNull();

@@ -6,6 +6,7 @@ import { isOfflineConfirmed } from '../../api/online/onlineStatus';
 import { beginXReport } from '../../api/shift/shiftReports';
 import {
   fetchActiveShift,
+  findRunningShift,
   isLocalShiftId,
   joinShift,
   type OpenShiftRequest,
@@ -110,9 +111,18 @@ export function useOpenShift(place: OpenShiftPlace) {
   /** Less or more than was left there is named before it counts: nobody can tell later where the rest went. */
   const askOrOpen = (amount: number) => {
     const differs = left === null ? prior?.is_hidden : amount !== left;
-    if (place.cashMode === 'counted' && differs)
-      setAsked({ amount, left, isMiscounted: wasMiscounted(prior, amount) });
-    else void submitOpen(amount);
+    if (place.cashMode !== 'counted' || !differs) return void submitOpen(amount);
+    void act('open', async () => {
+      // Another till may have opened the shift since this form came up: then it is another drawer, or theirs.
+      const other = await findRunningShift(place.outletId);
+      if (other) meet(other, amount);
+      else setAsked({ amount, left, isMiscounted: wasMiscounted(prior, amount) });
+      return null;
+    });
+  };
+  const meet = (other: RunningShift, counted: number) => {
+    setRunning(other);
+    setOwnFloat(counted);
   };
   const answer = (rest: FloatAnswer) => {
     setAsked(null);
@@ -140,9 +150,9 @@ export function useOpenShift(place: OpenShiftPlace) {
       } catch (failure) {
         if (apiErrorCode(failure) === 'outlet_shift_already_open') {
           const other = runningShiftFromConflict((failure as { body?: ApiErrorBody }).body);
-          setRunning(other ?? undefined);
-          setOwnFloat(opening_float);
-          return other ? null : t('error.code.outletShiftAlreadyOpen');
+          if (!other) return t('error.code.outletShiftAlreadyOpen');
+          meet(other, opening_float);
+          return null;
         }
         if (errorStatus(failure) === 409 && (await findOwnShift())) return null;
         return translateApiError(failure, t, 'openShift.openFailed');
