@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import fc from 'fast-check';
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { devices } from '../../../server/src/core/identity';
 import { kitchenPrints } from '../../../server/src/kitchen/printJobs';
 import { outlets } from '../../../server/src/outlet/outlets';
@@ -11,6 +11,7 @@ import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { emitStreamSignal } from '../../api/stream/streamSignals';
 import { chooseLang } from '../../i18n/translate';
 import { printStatus, startKitchenPrintLoop, stopPrinting } from '../../kitchenDisplay/printing/printLoop';
+import { pageTimers, setTickSource } from '../../platform/tickSource';
 import { linesFromBytes } from '../../printer/escposPreview';
 import type { PrinterDevice } from '../../printer/printerDevice';
 import { ErrNoPaper, ErrPartialWrite } from '../../printer/printerErrors';
@@ -96,6 +97,36 @@ test('a display that leaves the kitchen hands back what its printer hasn’t tak
   stopPrinting();
   await expect.poll(() => jobs()[0]).toMatchObject({ holder_id: null, ended_at: null });
   expect(getPrintJobs().filter(({ status }) => status !== 'done')).toEqual([]);
+});
+
+test('of a display’s two printers the one that fails holds up no other, and gets its ticket once it works', async () => {
+  const soon = (ms: number) => ms / 50;
+  onTestFinished(() => setTickSource(null));
+  setTickSource({
+    ...pageTimers,
+    setInterval: (callback, ms) => setInterval(callback, soon(ms)),
+    setTimeout: (callback, ms) => setTimeout(callback, soon(ms)),
+  });
+  setKitchenModeToken(tablet.token!, shop.tenantId);
+  applyStationChanges([{ station: 'Bar', device: { id: 'bar', name: 'bar', transport: 'log' } }]);
+  let isOff = true;
+  printers.set('bar', async () => {
+    if (isOff) throw new Error('Gagal sambung');
+  });
+  await send();
+  const stop = startKitchenPrintLoop();
+  await expect.poll(() => printStatus.get().problem).toBe('print_failed');
+  await send();
+  await expect.poll(tickets, { timeout: 15_000 }).toEqual(['1 x Soto', '1 x Soto']);
+  await expect.poll(() => jobs().every(({ printed_ids }) => printed_ids.length === 1)).toBe(true);
+  expect(printStatus.get().problem).toBe('print_failed');
+
+  isOff = false;
+  const now = Date.now.bind(Date);
+  vi.spyOn(Date, 'now').mockImplementation(() => now() + 31_000);
+  await expect.poll(tickets).toEqual(['1 x Soto', '1 x Soto', '1 x Teh', '1 x Teh']);
+  await expect.poll(() => printStatus.get().problem).toBeNull();
+  stop();
 });
 
 test('a till prints what the kitchen’s device hasn’t, once, and says so on paper', async () => {

@@ -22,6 +22,8 @@ export interface ClaimedPrint {
   job: KitchenPrintJob;
   /** Whether all of it is on paper, or at least none of it waits here any more. */
   ended: Promise<PrintEnd>;
+  /** The first station whose ticket didn't come out. None while all is well, or when the job was given back. */
+  failedStation: () => string | undefined;
   /** Hands back what isn't on paper. What the printer is writing goes on. */
   giveBack: () => void;
 }
@@ -39,6 +41,7 @@ export function printClaimed(job: KitchenPrintJob, { reports, copyKey }: Options
   const lines = job.lines.filter(({ item_id }) => !known.includes(item_id));
   let isOver = false;
   let extended = 0;
+  let failedStation: string | undefined;
   let end: (how: PrintEnd) => void = () => {};
   const ended = new Promise<PrintEnd>((resolve) => {
     end = resolve;
@@ -46,7 +49,7 @@ export function printClaimed(job: KitchenPrintJob, { reports, copyKey }: Options
 
   const lease = tickSetInterval(() => {
     extended += 1;
-    if (extended > MOST_EXTENDS) return over('failed', false);
+    if (extended > MOST_EXTENDS) return giveUp();
     // Somebody else prints it by now: its paper can't be held back any more, and theirs says that it may be the second.
     reports.extend([id]).catch((error) => apiErrorCode(error) === 'not_claimer' && lease.end());
   }, EXTEND_MS);
@@ -69,11 +72,17 @@ export function printClaimed(job: KitchenPrintJob, { reports, copyKey }: Options
       .finally(() => end(mayBeThere ? 'doubtful' : how));
   }
 
+  function giveUp() {
+    const printed = printedLinesOf(id);
+    failedStation ??= lines.find(({ item_id }) => !printed.includes(item_id))?.kitchen_station ?? '';
+    over('failed', false);
+  }
+
   async function print() {
     const lang = await kitchenPrintLang().catch(() => 'ID' as const);
     await ensureLangLoaded(lang).catch(() => undefined);
     if (isOver) return;
-    const label = job.maybe_printed || known.length > 0 ? 'kitchenPrint.again' : copyKey;
+    const label = job.maybe_printed ? 'kitchenPrint.again' : copyKey;
     const idsAt = (station: string) =>
       lines
         .filter(({ kitchen_station }) => stationKey(kitchen_station) === stationKey(station))
@@ -81,7 +90,11 @@ export function printClaimed(job: KitchenPrintJob, { reports, copyKey }: Options
     routeKitchenTickets(jobTicket({ ...job, lines }, lang, label), {
       // The server keeps it over a restart.
       job: { kitchenJobId: id, volatile: true },
-      onSlipSettled: (station, isPrinted) => notePrinted(id, idsAt(station), isPrinted),
+      onSlipSettled: (station, isPrinted) => {
+        notePrinted(id, idsAt(station), isPrinted);
+        // What is taken out of the queue afterwards hasn't failed.
+        if (!isPrinted && !isOver) failedStation ??= station;
+      },
       onRoundDone: () => over('printed', false),
       onRoundFailed: (reason) => over('failed', mayBeOnPaper(reason)),
     });
@@ -91,12 +104,13 @@ export function printClaimed(job: KitchenPrintJob, { reports, copyKey }: Options
   else {
     print().catch((error) => {
       console.warn('kitchen: a ticket could not be laid out', error);
-      over('failed', false);
+      giveUp();
     });
   }
   return {
     job,
     ended,
+    failedStation: () => failedStation,
     giveBack() {
       if (!getPrintJobs().some((each) => each.kitchenJobId === id && each.status === 'sending')) {
         over('failed', false);

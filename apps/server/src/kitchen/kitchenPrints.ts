@@ -53,11 +53,15 @@ export const kitchenPrintRoutes = resource('kitchen_prints', (route) => {
       const device = caller.device!;
       if (!device.print_capable) refuse(403, 'kitchen_device_not_print_capable');
       if (!db.get(outlets, device.outlet_id).uses_kds) refuse(403, 'kds_disabled');
-      const { stations } = body;
+      const { stations, except_stations = [] } = body;
       db.update(devices, device.id, { print_claimed_at: now, print_stations: stations ?? null });
-      const isWanted = stations
-        ? (station?: string) => stations.some((each) => stationKey(each) === stationKey(station))
-        : not(stationsOfOthers(db, device, now));
+      const isOneOf = (all: readonly string[], station?: string) =>
+        all.some((each) => stationKey(each) === stationKey(station));
+      const isOfOthers = stations ? () => false : stationsOfOthers(db, device, now);
+      const isWanted = (station?: string) =>
+        (!stations || isOneOf(stations, station)) &&
+        !isOfOthers(station) &&
+        !isOneOf(except_stations, station);
       const jobs = [];
       for (const job of waitingJobs(db, device.outlet_id, now)) {
         if (jobs.length === body.limit) break;
@@ -176,11 +180,6 @@ export const kitchenPrintRoutes = resource('kitchen_prints', (route) => {
     },
   );
 });
-
-const not =
-  (is: (station: string | undefined) => boolean) =>
-  (station: string | undefined): boolean =>
-    !is(station);
 
 const holderOf = ({ caller, body }: BusinessCall & { body: PrintJobIds }): string =>
   caller.device?.id ?? body.device_id ?? refuse(422, 'device_id_required');

@@ -56,6 +56,8 @@ export const ClaimPrints = Type.Object({
   limit: Type.Integer({ minimum: 1, maximum: 50 }),
   /** Only dishes of these; "" is the main kitchen. */
   stations: Type.Optional(Type.Array(Type.String({ maxLength: 100 }), { minItems: 1, maxItems: 100 })),
+  /** None of these just now: their printer doesn’t answer. */
+  except_stations: Type.Optional(Type.Array(Type.String({ maxLength: 100 }), { maxItems: 100 })),
 });
 export type ClaimPrints = Static<typeof ClaimPrints>;
 
