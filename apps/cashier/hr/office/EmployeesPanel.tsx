@@ -1,8 +1,8 @@
 import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { ReviewItem } from '@meradin/wire/hr/hours';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { useCallback, useEffect, useState } from 'react';
-import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useCallback, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { fetchEmployees, fetchHours, fetchReview } from '../../api/hr/office';
 import { clockNow } from '../../api/http/serverClock';
 import { translateApiError } from '../../api/http/translateApiError';
@@ -10,27 +10,18 @@ import { attendanceCounts } from '../../api/outbox/files/attendance';
 import { useOutboxValue } from '../../api/outbox/useOutboxValue';
 import { useOutletAsSet, useOutlets } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
-import { ChipRow } from '../../kit/controls/ChipRow';
-import { FilterChip } from '../../kit/controls/FilterChip';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
-import { detailPaneWidthFor } from '../../kit/phone/gridLayout';
-import { PhonePage } from '../../kit/phone/PhonePage';
-import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { LoadError } from '../../kit/settings/LoadError';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
-import { setSubPage } from '../../kit/settings/subPage';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 import { useOwnOutlets } from '../../session/useOwnOutlets';
 import { openView } from '../../shell/currentView';
-import { chooseSettingsPanel } from '../../shell/settingsPanel';
-import { InTopBar, useHasLongBar } from '../../shell/tablet/InTopBar';
 import { HoursTable } from './HoursTable';
+import { OfficeFrame, type OfficeTab, useHasSide } from './OfficeFrame';
 import { PeopleList } from './PeopleList';
 import { PersonPane } from './PersonPane';
 import { ReviewCards, reviewKey } from './ReviewCards';
@@ -40,14 +31,11 @@ import { TodayList } from './TodayList';
 import { useOfficeRead } from './useOffice';
 import { useSettledElsewhere } from './useSettledElsewhere';
 
-const leave = () => chooseSettingsPanel('');
 const WEEK = 7;
-const PANE_FROM = 1000;
 const NO_ITEMS: readonly ReviewItem[] = [];
 /** Nothing is open until somebody chooses it, unlike `null`, which opens the first question. */
 const NOTHING = '';
 const NONE_WAIT = { pending: 0, refused: 0 };
-type Tab = 'today' | 'review' | 'people' | 'rules';
 
 /** The hours of the people who work here, and what a manager has to settle about them. */
 export function EmployeesPanel() {
@@ -69,12 +57,10 @@ function Office(props: { outlet: Outlet; outlets: readonly Outlet[]; onOutlet: (
   const { outlet, outlets } = props;
   const t = useT();
   const theme = useThemeOnly();
-  const isPhone = useIsPhone();
-  const { width, height } = useWindowDimensions();
   const maySee = useCan('hr.attendance.view');
   const mayCorrect = useCan('hr.attendance.correct');
   const isOn = outlet.modules?.includes('absensi') === true;
-  const [asked, setTab] = useState<Tab | null>(null);
+  const [asked, setTab] = useState<OfficeTab | null>(null);
   const [openId, setOpenId] = useState<string | null>(null);
   /** The question that opened by itself. */
   const [firstKey, setFirstKey] = useState<string | null>(null);
@@ -87,7 +73,6 @@ function Office(props: { outlet: Outlet; outlets: readonly Outlet[]; onOutlet: (
   const hours = useOfficeRead(`hours ${outlet.id} ${today}`, async () =>
     maySee ? fetchHours({ outletId: outlet.id, from: days[0]!, to: today }) : { employees: [] },
   );
-  const { refused } = useOutboxValue(attendanceCounts, NONE_WAIT);
   const items = review.data ?? NO_ITEMS;
   const people = hours.data?.employees ?? [];
   // Decided once: what others do meanwhile turns no page.
@@ -98,14 +83,7 @@ function Office(props: { outlet: Outlet; outlets: readonly Outlet[]; onOutlet: (
   const reload = () => {
     for (const read of [staff, review, hours]) read.reload();
   };
-  const title = t('hr.office.title');
-  useEffect(() => {
-    setSubPage({ view: 'pengaturan', title, onBack: leave });
-    return () => setSubPage(null);
-  }, [title]);
-
-  const isInBar = useHasLongBar() && !isPhone;
-  const hasPane = width >= PANE_FROM && !isPhone;
+  const hasPane = useHasSide();
   const employee = staff.data?.employees.find(({ id }) => id === openId);
   const withKey = (key: string | null) => items.find((one) => reviewKey(one) === key);
   const unasked =
@@ -177,17 +155,7 @@ function Office(props: { outlet: Outlet; outlets: readonly Outlet[]; onOutlet: (
     ),
     review: () => (
       <>
-        {refused > 0 && (
-          <Press
-            onPress={() => openView('sinkron')}
-            style={[styles.refused, { backgroundColor: theme.tonesRose.bg }]}
-          >
-            <Text style={[styles.refusedText, { color: theme.tonesRose.fg }]}>
-              {t('hr.review.refusedTpl', { n: refused })}
-            </Text>
-            <I.Chevron size={20} color={theme.tonesRose.fg} />
-          </Press>
-        )}
+        <RefusedNotice />
         {items.length === 0 && (
           <Text style={[styles.none, { color: theme.textSub }]}>{t('hr.office.nothing')}</Text>
         )}
@@ -214,105 +182,59 @@ function Office(props: { outlet: Outlet; outlets: readonly Outlet[]; onOutlet: (
   };
   const reads = tab === 'people' ? [staff] : tab === 'rules' ? [] : [review, hours];
   const failed = reads.find(({ data, error }) => error && data === undefined);
-  const close = () => setOpenId(null);
-  const sheet = !hasPane && openId !== null && pane;
-  const sheetTitle = employee ? employee.name : t('hr.office.tab.review');
   return (
-    <View style={styles.stage}>
-      <View style={styles.main}>
-        <InTopBar isLong>
-          <View style={[styles.head, isPhone && styles.phoneHead, isInBar && styles.inBar]}>
-            {!isPhone && (
-              <>
-                <Press label={t('common.back')} onPress={leave} style={styles.back}>
-                  <I.ArrowL />
-                </Press>
-                <Text role="heading" style={styles.title}>
-                  {title}
-                </Text>
-              </>
-            )}
-            <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.tabs}>
-              <SegmentedTabs
-                segments={tabs}
-                value={tab}
-                onChange={(next) => {
-                  setTab(next);
-                  close();
-                }}
-              />
-            </ScrollView>
-          </View>
-        </InTopBar>
-        {outlets.length > 1 && (
-          <View style={isInBar && styles.belowBar}>
-            <ChipRow inset={16}>
-              {outlets.map(({ id, name }) => (
-                <FilterChip
-                  key={id}
-                  label={name}
-                  active={id === outlet.id}
-                  onPress={() => props.onOutlet(id)}
-                />
-              ))}
-            </ChipRow>
-          </View>
-        )}
-        <ScrollView contentContainerStyle={styles.list}>
-          {failed ? (
-            <LoadError
-              message={translateApiError(failed.error, t)}
-              retryLabel={t('common.retry')}
-              onRetry={reload}
-            />
-          ) : reads.some(({ data }) => data === undefined) ? (
-            <SkeletonRows rows={8} height={56} />
-          ) : (
-            list[tab]()
-          )}
-        </ScrollView>
-      </View>
-      {hasPane && tab !== 'rules' && (
-        <View
-          style={[
-            styles.pane,
-            { width: Math.min(480, detailPaneWidthFor(width)), backgroundColor: theme.surface },
-          ]}
-        >
-          {pane}
-        </View>
-      )}
-      {isPhone ? (
-        <PhonePage open={Boolean(sheet)} title={sheetTitle} onClose={close}>
-          {sheet}
-        </PhonePage>
+    <OfficeFrame
+      outletId={outlet.id}
+      outlets={outlets}
+      onOutlet={props.onOutlet}
+      tabs={tabs}
+      tab={tab}
+      onTab={(next) => {
+        setTab(next);
+        setOpenId(null);
+      }}
+      isSideShown={tab !== 'rules'}
+      side={pane}
+      sideTitle={employee ? employee.name : t('hr.office.tab.review')}
+      isAsked={openId !== null}
+      onClose={() => setOpenId(null)}
+    >
+      {failed ? (
+        <LoadError
+          message={translateApiError(failed.error, t)}
+          retryLabel={t('common.retry')}
+          onRetry={reload}
+        />
+      ) : reads.some(({ data }) => data === undefined) ? (
+        <SkeletonRows rows={8} height={56} />
       ) : (
-        <ModalSheet
-          open={Boolean(sheet)}
-          title={sheetTitle}
-          onClose={close}
-          width={520}
-          scroll={false}
-          padBody={false}
-        >
-          <View style={{ height: height * 0.78 }}>{sheet}</View>
-        </ModalSheet>
+        list[tab]()
       )}
-    </View>
+    </OfficeFrame>
+  );
+}
+
+/** Punches that the server took from nobody. */
+function RefusedNotice() {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { refused } = useOutboxValue(attendanceCounts, NONE_WAIT);
+  return (
+    refused > 0 && (
+      <Press
+        onPress={() => openView('sinkron')}
+        style={[styles.refused, { backgroundColor: theme.tonesRose.bg }]}
+      >
+        <Text style={[styles.refusedText, { color: theme.tonesRose.fg }]}>
+          {t('hr.review.refusedTpl', { n: refused })}
+        </Text>
+        <I.Chevron size={20} color={theme.tonesRose.fg} />
+      </Press>
+    )
   );
 }
 
 const styles = StyleSheet.create({
-  stage: { flex: 1, flexDirection: 'row', minHeight: 0 },
-  main: { flex: 1, minWidth: 0 },
-  head: { flexDirection: 'row', alignItems: 'center', gap: 4, padding: 12, paddingBottom: 4 },
-  belowBar: { paddingTop: 16 },
-  inBar: { padding: 0, paddingBottom: 0 },
-  phoneHead: { paddingHorizontal: 16 },
-  back: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
-  title: { marginRight: 12, fontSize: 18, lineHeight: 24, fontWeight: '700' },
-  tabs: { flexGrow: 0, flexShrink: 1 },
-  list: { gap: 8, padding: 16, paddingTop: 10 },
   refused: {
     minHeight: 56,
     flexDirection: 'row',
@@ -324,5 +246,4 @@ const styles = StyleSheet.create({
   refusedText: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '700' },
   nobody: { alignItems: 'center' },
   none: { paddingVertical: 24, fontSize: 15, lineHeight: 21, textAlign: 'center' },
-  pane: { flexGrow: 0, flexShrink: 0 },
 });

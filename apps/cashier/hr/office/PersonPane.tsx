@@ -9,8 +9,6 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { SelectChip } from '../../kit/controls/SelectChip';
-import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
@@ -19,10 +17,9 @@ import { Monogram } from '../../kit/phone/Monogram';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
-import { readPhone } from '../../session/signin/readPhone';
-import { useOutletsToRun } from '../../session/useOwnOutlets';
 import { DayPane } from './DayPane';
 import { EnrolSheet } from './EnrolSheet';
+import { PersonForm, usePersonForm } from './PersonForm';
 import { daysOfMonth, PersonMonth } from './PersonMonth';
 import { useOfficeRead } from './useOffice';
 import { useOffsets, wallClock } from './wallClock';
@@ -43,20 +40,12 @@ export function PersonPane(props: {
   const locale = langToLocale(useCurrentLang());
   const offsetAt = useOffsets();
   const outlets = useOutlets();
-  const toRun = useOutletsToRun();
   const [mayManage, mayEnrol, mayView] = [
     useCan('hr.employee.manage'),
     useCan('hr.face.enrol'),
     useCan('hr.attendance.view'),
   ];
-  const saved = {
-    name: employee.name,
-    nickname: employee.nickname ?? '',
-    phone_e164: employee.phone_e164 ?? '',
-    job_title: employee.job_title ?? '',
-    outlet_ids: employee.outlet_ids,
-  };
-  const [draft, setDraft] = useState(saved);
+  const form = usePersonForm(employee);
   const [day, openDay] = useState<string | null>(null);
   const [open, setOpen] = useState<'enrol' | 'erase' | 'archive' | null>(null);
   const [failure, setFailure] = useState<string | null>(null);
@@ -67,16 +56,6 @@ export function PersonPane(props: {
     mayView ? fetchHours({ outletId, ...daysOfMonth(shownMonth, today), employeeId: id }) : { employees: [] },
   );
   const person = month.data?.employees[0];
-  const phone = draft.phone_e164.trim() ? readPhone(draft.phone_e164) : null;
-  // As the server keeps it: what was just saved is no change, however it was typed.
-  const typed = {
-    name: draft.name.trim(),
-    nickname: draft.nickname.trim(),
-    phone_e164: phone?.e164 ?? '',
-    job_title: draft.job_title.trim(),
-    outlet_ids: draft.outlet_ids,
-  };
-  const isChanged = JSON.stringify(typed) !== JSON.stringify(saved);
   const run = useOneAtATime(async (work: () => Promise<unknown>) => {
     setFailure(null);
     try {
@@ -88,14 +67,6 @@ export function PersonPane(props: {
     }
   });
   const isArchived = employee.archived_at !== null;
-  const name = shortName(employee.name);
-  const toggle = (outlet: string) =>
-    setDraft((now) => ({
-      ...now,
-      outlet_ids: now.outlet_ids.includes(outlet)
-        ? now.outlet_ids.filter((one) => one !== outlet)
-        : [...now.outlet_ids, outlet],
-    }));
   if (day && person) {
     return (
       <DayPane
@@ -140,64 +111,7 @@ export function PersonPane(props: {
         </View>
       )}
       {mayManage && (
-        <>
-          <TextField
-            value={draft.name}
-            onChangeText={(text) => setDraft({ ...draft, name: text })}
-            accessibilityLabel={t('hr.people.name')}
-            placeholder={t('hr.people.name')}
-            maxLength={80}
-          />
-          <View style={styles.buttons}>
-            <View style={styles.grow}>
-              <TextField
-                value={draft.nickname}
-                onChangeText={(text) => setDraft({ ...draft, nickname: text })}
-                accessibilityLabel={t('hr.people.nickname')}
-                placeholder={t('hr.people.nickname')}
-                maxLength={40}
-              />
-            </View>
-            <View style={styles.grow}>
-              <TextField
-                value={draft.phone_e164}
-                onChangeText={(text) => setDraft({ ...draft, phone_e164: text })}
-                accessibilityLabel={t('hr.people.phone')}
-                placeholder={t('hr.people.phone')}
-                keyboardType="phone-pad"
-                maxLength={20}
-              />
-            </View>
-          </View>
-          <TextField
-            value={draft.job_title}
-            onChangeText={(text) => setDraft({ ...draft, job_title: text })}
-            accessibilityLabel={t('hr.people.job')}
-            placeholder={t('hr.people.job')}
-            maxLength={60}
-          />
-          {outlets.length > 1 && (
-            <View style={styles.chips}>
-              {toRun.map((outlet) => (
-                <SelectChip
-                  key={outlet.id}
-                  label={outlet.name}
-                  selected={draft.outlet_ids.includes(outlet.id)}
-                  onPress={() => toggle(outlet.id)}
-                />
-              ))}
-            </View>
-          )}
-          {isChanged && (
-            <PrimaryCta
-              label={t('common.save')}
-              disabled={!draft.name.trim() || draft.outlet_ids.length === 0 || phone?.valid === false}
-              onPress={() =>
-                void run(() => changeEmployee(id, { ...typed, phone_e164: phone?.e164 ?? null }))
-              }
-            />
-          )}
-        </>
+        <PersonForm form={form} onSave={(changes) => void run(() => changeEmployee(id, changes))} />
       )}
       {failure && !open && (
         <Text role="alert" style={{ color: theme.tonesRose.fg }}>
@@ -237,36 +151,58 @@ export function PersonPane(props: {
         />
       )}
       {(open === 'erase' || open === 'archive') && (
-        <ModalSheet
-          open
+        <FarewellSheet
+          what={open}
+          name={shortName(employee.name)}
+          failure={failure}
           onClose={() => setOpen(null)}
-          icon={I.AlertTri}
-          iconTone="rose"
-          title={t(`hr.people.${open}Title`, { name })}
-          width={460}
-          footer={
-            <>
-              <GhostButton onPress={() => setOpen(null)}>{t('common.cancel')}</GhostButton>
-              <PrimaryCta
-                tone="danger"
-                label={t(`hr.people.${open}`)}
-                style={styles.grow}
-                onPress={() =>
-                  void run(() => (open === 'erase' ? eraseFace(id) : changeEmployee(id, { archived: true })))
-                }
-              />
-            </>
+          onSure={() =>
+            void run(() => (open === 'erase' ? eraseFace(id) : changeEmployee(id, { archived: true })))
           }
-        >
-          <Text style={styles.body}>{t(`hr.people.${open}Body`, { name })}</Text>
-          {failure && (
-            <Text role="alert" style={{ color: theme.tonesRose.fg }}>
-              {failure}
-            </Text>
-          )}
-        </ModalSheet>
+        />
       )}
     </ScrollView>
+  );
+}
+
+/** What can't be taken back, or costs somebody their place on the list, is asked once more. */
+function FarewellSheet(props: {
+  what: 'erase' | 'archive';
+  name: string;
+  failure: string | null;
+  onClose: () => void;
+  onSure: () => void;
+}) {
+  const { what, name, failure } = props;
+  const t = useT();
+  const theme = useThemeOnly();
+  return (
+    <ModalSheet
+      open
+      onClose={props.onClose}
+      icon={I.AlertTri}
+      iconTone="rose"
+      title={t(`hr.people.${what}Title`, { name })}
+      width={460}
+      footer={
+        <>
+          <GhostButton onPress={props.onClose}>{t('common.cancel')}</GhostButton>
+          <PrimaryCta
+            tone="danger"
+            label={t(`hr.people.${what}`)}
+            style={styles.grow}
+            onPress={props.onSure}
+          />
+        </>
+      }
+    >
+      <Text style={styles.body}>{t(`hr.people.${what}Body`, { name })}</Text>
+      {failure && (
+        <Text role="alert" style={{ color: theme.tonesRose.fg }}>
+          {failure}
+        </Text>
+      )}
+    </ModalSheet>
   );
 }
 
@@ -278,6 +214,5 @@ const styles = StyleSheet.create({
   title: { fontSize: 20, lineHeight: 26, fontWeight: '700' },
   buttons: { flexDirection: 'row', gap: 8 },
   grow: { flex: 1 },
-  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   body: { paddingBottom: 16, fontSize: 15, lineHeight: 22 },
 });

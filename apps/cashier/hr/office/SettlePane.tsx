@@ -35,24 +35,56 @@ function kindAskedFor(item: ReviewItem, chosen: PunchKind | null): PunchKind {
   return item.kind === 'half_break' ? missingEnd(item) : (chosen ?? 'in');
 }
 
-/** One question about somebody's hours, and the button that answers it. */
-export function SettlePane(props: {
+interface Answered {
   item: ReviewItem;
-  outletId: string;
-  offsetMin: number;
-  people: readonly Employee[];
   onSend: (item: ReviewItem) => void;
   onSettledElsewhere: (item: ReviewItem) => void;
   onDone: () => void;
-}) {
+}
+
+/** Sends the answer to a question, with the reason that was given for it. */
+function useAnswer({ item, onSend, onSettledElsewhere, onDone }: Answered, reason: string) {
+  const t = useT();
+  const toast = useToast();
+  const { isFixed, isBusy, error, send } = useOneWrite(null);
+  const isTooLate = useRef(false);
+  const run = (write: (client_event_id: string) => Promise<void>) => {
+    const settle = async (client_event_id: string) => {
+      onSend(item);
+      try {
+        await write(client_event_id);
+        isTooLate.current = false;
+      } catch (failure) {
+        // Somebody else was first.
+        if (errorStatus(failure) !== 409) throw failure;
+        isTooLate.current = true;
+      }
+    };
+    return send(settle, null, () => {
+      if (isTooLate.current) onSettledElsewhere(item);
+      else toast.show(t('hr.settled'), { tone: 'success' });
+      onDone();
+    });
+  };
+  return {
+    isFixed,
+    isBusy,
+    error,
+    correct: (body: Partial<Parameters<typeof postCorrection>[0]>) =>
+      run((client_event_id) => postCorrection({ client_event_id, kind: 'void', reason, ...body })),
+    resolve: (decision: 'accept' | 'reject', more = {}) =>
+      run((client_event_id) => resolveReport(item.id, { client_event_id, decision, reason, ...more })),
+  };
+}
+
+/** One question about somebody's hours, and the button that answers it. */
+export function SettlePane(
+  props: Answered & { outletId: string; offsetMin: number; people: readonly Employee[] },
+) {
   const { item, outletId, offsetMin } = props;
   const t = useT();
   const theme = useThemeOnly();
-  const toast = useToast();
   const hours = useHours();
-  const locale = langToLocale(useCurrentLang());
-  const { isFixed, isBusy, error, send } = useOneWrite(null);
-  const isTooLate = useRef(false);
   const [step, setStep] = useState<Step>('first');
   // What somebody reports is mostly right.
   const [typed, setTyped] = useState<TypedTime>(() =>
@@ -85,29 +117,7 @@ export function SettlePane(props: {
     : reason.id === 'other'
       ? reason.text.trim()
       : t(`hr.reason.${reason.id}`);
-
-  const run = (write: (client_event_id: string) => Promise<void>) => {
-    const settle = async (client_event_id: string) => {
-      props.onSend(item);
-      try {
-        await write(client_event_id);
-        isTooLate.current = false;
-      } catch (failure) {
-        // Somebody else was first.
-        if (errorStatus(failure) !== 409) throw failure;
-        isTooLate.current = true;
-      }
-    };
-    return send(settle, null, () => {
-      if (isTooLate.current) props.onSettledElsewhere(item);
-      else toast.show(t('hr.settled'), { tone: 'success' });
-      props.onDone();
-    });
-  };
-  const correct = (body: Partial<Parameters<typeof postCorrection>[0]>) =>
-    run((client_event_id) => postCorrection({ client_event_id, kind: 'void', reason: said, ...body }));
-  const resolve = (decision: 'accept' | 'reject', more = {}) =>
-    run((client_event_id) => resolveReport(item.id, { client_event_id, decision, reason: said, ...more }));
+  const { isFixed, isBusy, error, correct, resolve } = useAnswer(props, said);
 
   const save = () => {
     if (isFace) return resolve('accept');
@@ -205,20 +215,7 @@ export function SettlePane(props: {
       <Text role="heading" style={styles.title}>
         {t(`hr.ask.${step === 'retime' ? 'retime' : isHalfBreak ? missingEnd(item) : item.kind}`, { name })}
       </Text>
-      <View style={styles.about}>
-        {item.photo_url && (
-          <Photo
-            uri={item.photo_url}
-            fit="cover"
-            style={item.kind === 'unmatched' ? styles.large : styles.photo}
-          />
-        )}
-        <View style={styles.facts}>
-          <Text style={styles.fact}>{reviewSentence(item, t, wallClock(offsetMin, locale)).sub}</Text>
-          <Text style={{ color: theme.textSub }}>{dayText(item.date, locale)}</Text>
-          {item.note && <Text style={{ color: theme.textSub }}>“{item.note}”</Text>}
-        </View>
-      </View>
+      <About item={item} offsetMin={offsetMin} />
       <View style={[styles.form, isFixed && heldStill]}>
         {item.kind === 'unmatched' && (
           <People
@@ -236,6 +233,29 @@ export function SettlePane(props: {
         {setsTime && <TimeField label={t(`hr.kind.${setKindOf}`)} entry={entry} />}
       </View>
     </PadPane>
+  );
+}
+
+/** Who it is about, and what is known of that day. */
+function About({ item, offsetMin }: { item: ReviewItem; offsetMin: number }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  return (
+    <View style={styles.about}>
+      {item.photo_url && (
+        <Photo
+          uri={item.photo_url}
+          fit="cover"
+          style={item.kind === 'unmatched' ? styles.large : styles.photo}
+        />
+      )}
+      <View style={styles.facts}>
+        <Text style={styles.fact}>{reviewSentence(item, t, wallClock(offsetMin, locale)).sub}</Text>
+        <Text style={{ color: theme.textSub }}>{dayText(item.date, locale)}</Text>
+        {item.note && <Text style={{ color: theme.textSub }}>“{item.note}”</Text>}
+      </View>
+    </View>
   );
 }
 
