@@ -70,6 +70,7 @@ export function PreorderSheets(props: {
   onClose: () => void;
   onGone: () => void;
   onChoose: (orderId: string) => void;
+  onSplit: (orderId: string) => void;
 }) {
   const { preorder, all, words, onAsk, onClose, onGone } = props;
   const { t } = words;
@@ -104,7 +105,7 @@ export function PreorderSheets(props: {
           {...about}
           onSplit={(id) => {
             onClose();
-            props.onChoose(id);
+            props.onSplit(id);
           }}
         />
       );

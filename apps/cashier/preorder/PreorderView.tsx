@@ -57,6 +57,8 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
   const [query, setQuery] = useState('');
   const [filter, setFilter] = useState<'late' | 'action' | 'short' | null>(null);
   const [chosenId, choose] = useState<string | null>(null);
+  /** Just parted from the rest, which stays. */
+  const [aloneId, leaveAlone] = useState<string | null>(null);
   const asked = useStore(askedFor);
   const ask = askedFor.set;
   useEffect(() => () => askedFor.set(null), []);
@@ -221,6 +223,7 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
         alsoIds={together}
         onChoose={(id) => {
           choose(id);
+          leaveAlone(null);
           seeToday(false);
         }}
         paperLabel={chosen ? saidNumber(chosen) : t('titipanBoard.collectedToday')}
@@ -236,6 +239,7 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
             <PickupPaper
               key={chosenId}
               chosen={chosen}
+              isAlone={chosenId === aloneId}
               all={all}
               words={words}
               acts={acts}
@@ -280,6 +284,10 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
           onClose={() => ask(null)}
           onGone={close}
           onChoose={choose}
+          onSplit={(id) => {
+            choose(id);
+            leaveAlone(id);
+          }}
         />
       )}
     </>

@@ -218,3 +218,19 @@ test('goods that have just come are kept for those who have waited longest, unle
   const { item_id, item_variant_id } = umbrellas(1);
   await waitFor(() => expect(getStockMap(outlet.id).get(item_id!)?.putAside?.get(item_variant_id!)).toBe(2));
 });
+
+test('who takes one of several along first pays for that one, though the others have come, too', async () => {
+  const { order, act, umbrellas } = shop;
+  const { order_id } = await order({}, { lines: [umbrellas(3)] });
+  await act(order_id, 'lines-ready', { goods_ready_qty: 3 });
+  open();
+  fireEvent.click(await screen.findByTestId('goods-A-0007'));
+  await press('Menu pesanan');
+  await press(/Ambil sebagian dulu/);
+  await press('Kurangi satu');
+  await screen.findByText('Kurang bayar');
+  await press('Buat nota untuk 1 barang');
+  await screen.findByRole('button', { name: 'Bayar Rp 45.000' });
+  fireEvent.click(await screen.findByTestId('pick-A-0007'));
+  await screen.findByRole('button', { name: 'Bayar Rp 135.000' });
+});

@@ -33,6 +33,8 @@ const overpaidOf = (preorders: readonly Preorder[]) => preorders.find((each) => 
 /** All that one customer has ordered: what has come is ticked, and one button settles it. */
 export function PickupPaper(props: {
   chosen: Preorder;
+  /** What else has come for the same customer isn't ticked by itself. */
+  isAlone: boolean;
   all: readonly Preorder[];
   words: Words;
   acts: PreorderActs;
@@ -45,7 +47,7 @@ export function PickupPaper(props: {
   /** With an order that was paid too much for, whose customer still stands here. */
   onGone: (overpaid?: Preorder) => void;
 }) {
-  const { chosen, words, acts } = props;
+  const { chosen, isAlone, words, acts } = props;
   const { t } = words;
   const toast = useToast();
   const [picked, pick] = useState<Readonly<Record<string, boolean>>>({});
@@ -63,7 +65,9 @@ export function PickupPaper(props: {
     isOpenGoods(each) &&
     !each.unavailable_at &&
     (each.status === 'ready' || each.isOnShelf || each.isUncounted || isAnyway);
-  const ticked = orders.filter((each) => canGo(each) && (picked[each.order_id] ?? each.status === 'ready'));
+  const goesByItself = (each: Preorder) =>
+    each.status === 'ready' && (!isAlone || each.order_id === chosen.order_id);
+  const ticked = orders.filter((each) => canGo(each) && (picked[each.order_id] ?? goesByItself(each)));
   // Where nothing leaves yet, people ask what it will come to.
   const later = orders.filter(({ unavailable_at }) => !unavailable_at);
   const shown = !isOpen ? [chosen] : ticked.length > 0 ? ticked : later;
