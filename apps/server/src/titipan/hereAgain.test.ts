@@ -48,7 +48,9 @@ test.each<[string, Open, number, { action: string; body: object }, number]>([
     const today = businessToday(Date.now(), outletClock(outlet));
     const standing = async () => {
       const rows = await shop.board();
-      const { expected_cash, gross_sales } = (await till.get(`/v1/shifts/${till.shiftId}/x-report`)).body;
+      const { expected_cash, gross_sales, preorder_deposits } = (
+        await till.get(`/v1/shifts/${till.shiftId}/x-report`)
+      ).body;
       const sheet = (await owner.get(`/v1/accounting/balance-sheet?as_of=${today}`)).body;
       return {
         rows: rows.map(
@@ -57,12 +59,16 @@ test.each<[string, Open, number, { action: string; body: object }, number]>([
             lines.map(({ quantity }) => quantity),
           ],
         ),
-        drawer: [expected_cash, gross_sales],
+        drawer: [expected_cash, gross_sales, preorder_deposits],
         books: [sheet.assets, sheet.liabilities].map((side) =>
           side.filter(({ amount }: { amount: number }) => amount !== 0),
         ),
         stock: (await shop.level())?.levels[0].quantity,
       };
+    };
+    const givenBack = async () => {
+      const { body } = await owner.get(`/v1/reports/cash-statement?from=${today}&to=${today}`);
+      return body.total_cash_refunds_minor + body.total_dp_returned_cash_minor;
     };
     const before = await standing();
     const ended = await till.post(
@@ -76,6 +82,7 @@ test.each<[string, Open, number, { action: string; body: object }, number]>([
     const again = await take();
     expect(again.body).toMatchObject({ hand_back_minor: handed, cash_hand_over_minor: handed });
     expect(await standing()).toEqual(before);
+    expect(await givenBack()).toBe(handed);
     // Another till has seen it, too.
     expect((await take()).body).toMatchObject({ order_id: again.body.order_id, hand_back_minor: 0 });
     expect(await standing()).toEqual(before);

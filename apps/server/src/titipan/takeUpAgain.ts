@@ -154,7 +154,7 @@ export function carryOver(
   back: readonly PaymentRow[],
   order: OrderRow,
 ): number {
-  for (const { method, amount, returns_payment_id, shift_id, processed_at } of back) {
+  for (const { id, method, amount, returns_payment_id, shift_id, processed_at } of back) {
     const { custom_method_id, custom_method_name } =
       (returns_payment_id && db.find(payments, returns_payment_id)) || {};
     db.insert(payments, {
@@ -166,6 +166,7 @@ export function carryOver(
       custom_method_name,
       user_id: user.id,
       deposit: true,
+      carries_payment_id: id,
       processed_at,
       received_at: now,
     });

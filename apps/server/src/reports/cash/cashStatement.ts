@@ -2,6 +2,7 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import { outletClock } from '@meradin/domain/schedule/businessDay';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { CashStatement, CashStatementRow } from '@meradin/wire/reports/cashReports';
+import { movedMoney } from '../../bills/movedMoney.ts';
 import { returnsSale } from '../../bills/returnsSale.ts';
 import type { PaymentRow } from '../../bills/rows.ts';
 import { payments } from '../../bills/rows.ts';
@@ -61,7 +62,7 @@ export function cashStatement(
 function rowOf(db: Db, outlet: Outlet, shift: ShiftRow, isBlind: boolean): Row {
   const money = moneyOf(db, shift);
   const { figures, expected_cash: derived } = shiftSums(db, shift);
-  const cash = money.payments.filter(({ method }) => method === 'cash');
+  const cash = movedMoney(money.payments).filter(({ method }) => method === 'cash');
   const back = cash.filter(({ amount }) => amount < 0);
   const sum = (rows: readonly { amount: number }[]) => addAmounts(rows.map(({ amount }) => amount));
   const moved = (wanted: string) => sum(money.movements.filter(({ type }) => type === wanted));
