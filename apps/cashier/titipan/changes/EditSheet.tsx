@@ -86,11 +86,11 @@ export function EditSheet(props: {
     );
     if (!sent) return;
     const rest = sent.answer.grand_total_minor - goods.paid_minor;
-    const text =
-      rest > 0
-        ? t('titipanEdit.saved', { nota, amount: fmtIDR(rest) })
-        : t('titipanEdit.savedPaid', { nota });
-    toast.show(text, { tone: 'success' });
+    const key = rest > 0 ? 'saved' : rest < 0 ? 'savedOver' : 'savedPaid';
+    toast.show(t(`titipanEdit.${key}`, { nota, amount: fmtIDR(Math.abs(rest)) }), {
+      tone: rest < 0 ? 'warn' : 'success',
+      wrap: true,
+    });
     leave();
   };
   const leave = () => {

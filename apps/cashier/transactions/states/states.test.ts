@@ -25,6 +25,7 @@ test.each<[string, Partial<RecentOrder>]>([
   ['debt', { left_unpaid_minor: 5_000 }],
   ['partial', { status: 'open', payments: paid(5_000) }],
   ['open', { status: 'open', payments: paid(0) }],
+  ['open', { status: 'open', payments: paid(28_000, 28_000), dropoff: { nota_number: 'SRV-A-0142' } }],
 ])('an order is "%s" when it says %o', (state, more) => {
   expect(txStateOf(aRecentOrder(more))).toBe(state);
 });

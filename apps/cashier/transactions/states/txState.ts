@@ -14,8 +14,12 @@ export interface TxTag {
 const sumOf = (order: RecentOrder, field: 'amount' | 'refunded'): number =>
   order.payments.reduce((sum, payment) => sum + payment[field], 0);
 
+/** What customers have ordered or left, and not fetched: money that is taken back was no sale yet. */
+const isOfGoodsHere = ({ status, dropoff, preorder }: RecentOrder): boolean =>
+  (status === 'open' || status === 'partial_paid') && Boolean(dropoff ?? preorder);
+
 export const orderHasRefund = (order: RecentOrder): boolean =>
-  givenBackFrom(order) > 0 || order.refund_count > 0;
+  !isOfGoodsHere(order) && (givenBackFrom(order) > 0 || order.refund_count > 0);
 
 export function refundStateOf(order: RecentOrder): RefundState {
   if (!orderHasRefund(order)) return 'none';
@@ -33,14 +37,14 @@ export const stillOwed = ({
 
 /** What is ordered or left here may be paid in full long before it is fetched. */
 export const isPaidAhead = (order: RecentOrder): boolean =>
-  txStateOf(order) === 'partial' && sumOf(order, 'amount') >= order.grand_total;
+  txStateOf(order) === 'partial' && sumOf(order, 'amount') - sumOf(order, 'refunded') >= order.grand_total;
 
 export function txStateOf(order: RecentOrder): TxState {
   if (order.status === 'voided') return 'void';
   const refund = refundStateOf(order);
   if (refund !== 'none') return refund === 'full' ? 'refund' : 'refundPartial';
   if (order.status === 'closed') return stillOwed(order) > 0 ? 'debt' : 'paid';
-  return order.payments.some(({ amount }) => amount > 0) ? 'partial' : 'open';
+  return order.payments.some(({ amount, refunded }) => amount > refunded) ? 'partial' : 'open';
 }
 
 const PAID: TxTag = { labelKey: 'phone.transaksi.status.paid', tone: 'green' };

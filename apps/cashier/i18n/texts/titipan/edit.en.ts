@@ -15,6 +15,8 @@ export const texts: SameKeys<typeof id> = {
   'titipanEdit.reason.wish': 'The customer’s wish',
   'titipanEdit.saved': '{nota} changed. {amount} left to pay.',
   'titipanEdit.savedPaid': '{nota} changed, all paid.',
+  'titipanEdit.savedOver':
+    '{nota} changed. Overpaid by {amount}. Entered the wrong sum? Open the order’s menu, “Correct a payment”.',
   'titipanEdit.ownPlaceholder': 'Such as a soldered joint',
   'titipanEdit.tooEarly': 'The added work takes until {when}.',
   'titipanWho.title': 'Name and phone number',

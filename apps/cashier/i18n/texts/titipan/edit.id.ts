@@ -12,6 +12,8 @@ export const texts = {
   'titipanEdit.reason.wish': 'Permintaan pelanggan',
   'titipanEdit.saved': '{nota} diubah. Sisa {amount}.',
   'titipanEdit.savedPaid': '{nota} diubah, sudah lunas.',
+  'titipanEdit.savedOver':
+    '{nota} diubah. Lebih bayar {amount}. Uangnya salah catat? Buka menu pesanan, “Ubah pembayaran”.',
   'titipanEdit.ownPlaceholder': 'Misalnya solder jalur',
   'titipanEdit.tooEarly': 'Pekerjaan tambahannya baru selesai {when}.',
   'titipanWho.title': 'Nama dan nomor HP',
