@@ -1,3 +1,4 @@
+import { billOfTableRoutes } from './bills/billOfTable.ts';
 import { clearedCartRoutes } from './bills/clearedCarts.ts';
 import { orderItemRoutes } from './bills/orderItems.ts';
 import { orderPaymentRoutes } from './bills/orderPayments.ts';
@@ -92,6 +93,7 @@ import { reasonPresetRoutes } from './outlet/reasonPresets.ts';
 import { taxCategoryRoutes } from './outlet/taxCategories.ts';
 import { tenantRoutes } from './outlet/tenant.ts';
 import { typeSetupRoutes } from './outlet/typeSetups.ts';
+import { lotRoutes } from './packs/lotChanges.ts';
 import { packageRoutes } from './packs/packages.ts';
 import { paketSettingsRoutes } from './packs/paketSettings.ts';
 import { stampCardRoutes } from './packs/stampCards.ts';
@@ -285,6 +287,7 @@ export const resources: Resource[] = [
   gatewayReturnRoutes,
   qrisToReturnRoutes,
   orderRoutes,
+  billOfTableRoutes,
   orderStreamRoutes,
   otpRoutes,
   outletRoutes,
@@ -294,6 +297,7 @@ export const resources: Resource[] = [
   passwordResetRoutes,
   paymentCorrectionRoutes,
   packageRoutes,
+  lotRoutes,
   paketSettingsRoutes,
   stampCardRoutes,
   paymentMethodRoutes,
