@@ -4,8 +4,9 @@ import { outlets } from '../../server/src/outlet/outlets';
 import { getPairing, pairSelfFromSession, renewPairing } from '../api/device/pairing';
 import { apiFetch } from '../api/http/client';
 import { getToken } from '../api/http/tokens';
+import { preloadCashierData } from '../api/preload';
 import { getStringSync, setStringSync } from '../api/storage/fastStorage';
-import { listStaff } from '../api/team/staff';
+import { getCachedStaff, listStaff } from '../api/team/staff';
 import { createStore } from '../platform/createStore';
 import { startTillServer } from '../testing/startTillServer';
 import { projectServerStaff } from './gate/rosterStaff';
@@ -65,6 +66,18 @@ test('somebody who gets another role at work has it at the till', async () => {
   await listStaff({ revalidate: true });
   await vi.waitFor(() => expect(getStaffSession()).toMatchObject({ role: 'Pelayan', roleKey: 'waiter' }));
   expect((await loadSession())?.roleKey).toBe('waiter');
+  await lockStaff();
+});
+
+test('a till that starts unlocked learns where whoever works it may work by now', async () => {
+  const { shop, person } = await openShop(server);
+  const { id: _, ...same } = shop.outlet;
+  const next = shop.db.insert(outlets, { ...same, name: 'Depok' });
+  await signInWith(person, '1234');
+  await listStaff({ revalidate: true });
+  shop.db.update(users, person.id, { outlet_ids: [next.id] });
+  await preloadCashierData();
+  expect(getCachedStaff()?.find(({ id }) => id === person.id)?.outletIds).toEqual([next.id]);
   await lockStaff();
 });
 

@@ -28,5 +28,6 @@ export function startSessions(): void {
     listStaff({ revalidate: true }).catch(() => undefined);
   });
   preload.hydrate.push(hydrateMeAccess);
-  preload.refresh.push(hydrateRolePermissions, fetchMeAccess);
+  // A till that starts unlocked goes on with whoever worked it: where they work may have changed meanwhile, too.
+  preload.refresh.push(hydrateRolePermissions, fetchMeAccess, () => listStaff());
 }

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useRolePermissions } from '../session/permissions/rolePermissions';
+import { useOutletsToRun } from '../session/useOwnOutlets';
 import { AddPersonSheet } from './AddPersonSheet';
 import { InvitationSheet } from './InvitationSheet';
 import { PersonSheet } from './PersonSheet';
@@ -15,9 +16,7 @@ export function TeamTab({ onOpenPerms }: { onOpenPerms: (role: string) => void }
   const [adding, setAdding] = useState<number | null>(null);
   const [person, setPerson] = useState<TeamPerson | null>(null);
   const { view, outlets } = team;
-  // By the team as it was just read: the owner may have moved the viewer since they signed in.
-  const places = view?.people.find(({ isSelf }) => isSelf)?.outletIds ?? [];
-  const own = places.length === 0 ? outlets : outlets.filter(({ id }) => places.includes(id));
+  const own = useOutletsToRun();
   const onChanged = () => void team.reload();
   const close = () => setPerson(null);
   return (

@@ -4,6 +4,7 @@ import { devices, users } from '../../server/src/core/identity';
 import { outlets } from '../../server/src/outlet/outlets';
 import { getLists } from '../api/outbox/queue/lists';
 import { refreshOutletsCache } from '../api/outlet/outlets';
+import { emitStreamSignal } from '../api/stream/streamSignals';
 import { listStaff } from '../api/team/staff';
 import { hasLiveCachedPin } from '../session/pinCache';
 import { SessionContext } from '../session/SessionContext';
@@ -88,6 +89,17 @@ test('a manager whom the owner has moved meanwhile adds people where they work n
   press('Tambah orang');
   screen.getByRole('button', { name: 'Bekasi' });
   expect(screen.queryByRole('button', { name: 'Depok' })).toBeNull();
+  press('Tutup');
+  // The owner lends somebody to this outlet while the list is open.
+  const { user: joko } = await shop.staff('cashier', { display_name: 'Joko', outlet_ids: [there!.id] });
+  act(() => emitStreamSignal(shop.outlet.id, { kind: 'settings_changed' }));
+  await screen.findByRole('button', { name: 'Buka Joko' });
+  press('Buka Joko');
+  screen.getByText(/bekerja di outlet lain/i);
+  press('Tutup');
+  shop.db.update(users, joko.id, { outlet_ids: [there!.id, shop.outlet.id] });
+  act(() => emitStreamSignal(shop.outlet.id, { kind: 'settings_changed' }));
+  await screen.findByRole('group', { name: /Depok/ });
   unmount();
   await lockStaff();
 });

@@ -2,6 +2,8 @@ import { useCallback, useEffect, useMemo, useRef, useState, useSyncExternalStore
 import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { getLists, subscribe } from '../api/outbox/queue/lists';
 import { useOutlets } from '../api/outlet/useTillOutlet';
+import { onCatalogStreamSignal } from '../api/stream/streamSignals';
+import { listStaff } from '../api/team/staff';
 import { fetchTeam, getCachedTeamFor, hydrateTeamCache } from '../api/team/team';
 import { failedFetch, LOADING_FETCH, okFetch, startFetch } from '../kit/load/loadState';
 import { useLoadView } from '../kit/load/useLoadView';
@@ -20,7 +22,11 @@ export function useTeamScreen() {
     const round = ++newest.current;
     setFetched(startFetch);
     try {
-      const answer = await fetchTeam();
+      // With whom the viewer may change, which the rest of the till goes by, too.
+      const [answer] = await Promise.all([
+        fetchTeam(),
+        listStaff({ revalidate: true }).catch(() => undefined),
+      ]);
       if (round !== newest.current) return;
       setTeam(answer);
       setFetched(okFetch());
@@ -36,6 +42,9 @@ export function useTeamScreen() {
       newest.current += 1;
     };
   }, [reload, viewerId]);
+
+  // Somebody else may change the team meanwhile, perhaps because the viewer has just asked them to.
+  useEffect(() => onCatalogStreamSignal('settings_changed', () => void reload()), [reload]);
 
   useRetryWhenBack(fetched.status === 'error', () => void reload());
 
