@@ -21,6 +21,8 @@ export interface ReportPane {
   group: 'sales' | 'cash' | 'tax' | 'stock' | 'customers' | 'services' | 'books';
   /** Which outlets it has something to tell about; without it all. */
   isFor?: (outlet: Outlet, rentals: RentalConfig | null) => boolean;
+  /** Never parted by outlets: only those who work at all of them may know it. */
+  isOfBusiness?: true;
   /** Its code runs when it is first opened. */
   load: () => ComponentType;
   /** The till has a view for it alone. */
@@ -111,9 +113,9 @@ export const reportPanes: readonly ReportPane[] = [
   { ...own('paket', 'services', () => packs().PaketPane), isFor: paketSesiOn },
   { ...own('kelas', 'services', () => classes().KelasPane), isFor: kelasOn },
   own('pl', 'books', () => pl().PlPane),
-  own('cashFlow', 'books', () => cashFlow().CashFlowPane),
-  own('balanceSheet', 'books', () => balanceSheet().BalanceSheetPane),
-  own('trialBalance', 'books', () => trialBalance().TrialBalancePane),
+  { ...own('cashFlow', 'books', () => cashFlow().CashFlowPane), isOfBusiness: true },
+  { ...own('balanceSheet', 'books', () => balanceSheet().BalanceSheetPane), isOfBusiness: true },
+  { ...own('trialBalance', 'books', () => trialBalance().TrialBalancePane), isOfBusiness: true },
   own('ledger', 'books', () => ledger().LedgerPane),
   own('arAging', 'books', () => arAging().ArAgingPane),
   own('apAging', 'books', () => apAging().ApAgingPane),

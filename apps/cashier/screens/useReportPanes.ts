@@ -1,8 +1,9 @@
 import { useEffect, useEffectEvent, useMemo, useSyncExternalStore } from 'react';
-import { useTillOutlet } from '../api/outlet/useTillOutlet';
+import { useOutlets, useTillOutlet } from '../api/outlet/useTillOutlet';
 import { peekCachedRentalConfig, subscribeRentalConfigCache } from '../api/rental/rentalConfig';
 import { TILL_REPORT_CAPS } from '../reports/load/reportIds';
 import { useRights } from '../session/permissions/useCan';
+import { useOutletsToRun } from '../session/useOwnOutlets';
 import { subscribeReportRequest, takeReportRequest } from '../shell/reportRequest';
 import { type ReportPane, reportPanes } from './reportPanes';
 
@@ -11,10 +12,13 @@ export function useReportPanes(): readonly ReportPane[] {
   const can = useRights();
   const outlet = useTillOutlet();
   const rentals = useSyncExternalStore(subscribeRentalConfigCache, peekCachedRentalConfig) ?? null;
+  const runsAll = useOutletsToRun().length === useOutlets().length;
   return useMemo(() => {
-    const isFor = (pane: ReportPane) => !pane.isFor || (outlet !== undefined && pane.isFor(outlet, rentals));
+    const isFor = (pane: ReportPane) =>
+      (!pane.isOfBusiness || runsAll) &&
+      (!pane.isFor || (outlet !== undefined && pane.isFor(outlet, rentals)));
     return reportPanes.filter((pane) => can(TILL_REPORT_CAPS[pane.id]) && isFor(pane));
-  }, [can, outlet, rentals]);
+  }, [can, outlet, rentals, runsAll]);
 }
 
 /** Leads to the report that somebody has asked for. */

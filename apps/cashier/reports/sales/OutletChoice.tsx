@@ -23,8 +23,9 @@ export function useReportOutlet(): string | undefined {
   const own = useTillPairing()?.outletId;
   const outlets = useOutletsToRun();
   const id = useStore(chosen);
-  if (id === null) return undefined;
-  return outlets.some((outlet) => outlet.id === id) ? id : own;
+  // All of them together, as long as there are several to choose from.
+  if (id === null && outlets.length > 1) return undefined;
+  return outlets.find((outlet) => outlet.id === id)?.id ?? own;
 }
 
 /** For files, which lie beside those of other outlets later; undefined for a business with a single one. */
