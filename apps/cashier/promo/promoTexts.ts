@@ -7,6 +7,7 @@ import type { PromoEngineLine, PromoReasonCode } from '@meradin/domain/promo/eng
 import type { Promotion } from '@meradin/wire/promo/promotions';
 import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import type { Translate } from '../i18n/translate';
+import { clockOfMinute } from '../kit/format/clock';
 import { fmtIDR } from '../kit/format/money';
 
 const SUNDAY_MS = Date.UTC(2026, 0, 4);
@@ -25,15 +26,12 @@ function daysText(days: readonly number[], locale: string): string {
   return isRow ? `${names[0]}–${names.at(-1)}` : names.join(', ');
 }
 
-const clock = (minutes: number) =>
-  `${String(Math.floor(minutes / 60)).padStart(2, '0')}.${String(minutes % 60).padStart(2, '0')}`;
-
 /** At which days and hours an offer runs; empty for one that always does. */
 export function whenText({ conditions }: Pick<Promotion, 'conditions'>, locale: string): string {
   const { days, window } = readConditions(conditions);
   return [
     days.length > 0 && days.length < 7 && daysText(days, locale),
-    window && `${clock(window.start)}–${clock(window.end)}`,
+    window && `${clockOfMinute(window.start, locale)}–${clockOfMinute(window.end, locale)}`,
   ]
     .filter(Boolean)
     .join(', ');
