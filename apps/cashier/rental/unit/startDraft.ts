@@ -28,11 +28,16 @@ export interface StartDraft {
   /** Who has waited at the door leaves the list when their time begins. */
   waited?: WaitlistEntry;
   dp: (DownPayment & { label: string }) | null;
+  /** When something was last chosen or typed. */
+  typedAt: number;
   /** However often it is pressed, it is one start. */
   ids: { sessionId: string; clientEventId: string };
 }
 
 const draft = createStore<StartDraft | null>(null);
+
+/** So long guests may take to choose. Whoever taps the unit later has others before them. */
+const PAUSE_MS = 10 * 60_000;
 
 /** `bookingId`: of the guests who are expected there. What was prepared for others isn't theirs. */
 export function beginStart(
@@ -43,7 +48,8 @@ export function beginStart(
   packageId: string | null = null,
 ): void {
   const before = draft.get();
-  if (before?.tableId === tableId && before.bookingId === bookingId) return;
+  const isTheirs = before?.tableId === tableId && before.bookingId === bookingId;
+  if (isTheirs && (bookingId || Date.now() - before.typedAt < PAUSE_MS)) return;
   draft.set({
     tableId,
     bookingId,
@@ -54,6 +60,7 @@ export function beginStart(
     member: null,
     players: 2,
     dp: null,
+    typedAt: Date.now(),
     ids: { sessionId: newClientEventId(), clientEventId: newClientEventId() },
   });
 }
@@ -65,7 +72,7 @@ export const useIsStarting = (tableId: string): boolean => useStore(starting, (a
 
 export const useStartDraft = () => useStore(draft);
 export const changeStart = (change: Partial<StartDraft>) =>
-  draft.set((present) => present && { ...present, ...change });
+  draft.set((present) => present && { ...present, ...change, typedAt: Date.now() });
 export const endStart = () => draft.set(null);
 
 function lastDurations(): Record<string, unknown> {
