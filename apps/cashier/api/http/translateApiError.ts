@@ -26,6 +26,10 @@ const REASON_KEYS: Record<string, Record<string, string>> = {
     'handed_back_before',
     'full_price',
   ]),
+  promotion_not_now: keysUnder('error.code.promotionNotNow', [
+    'cap_total_exhausted',
+    'cap_per_customer_exhausted',
+  ]),
   titipan_edit_invalid: keysUnder('preorder.newDate.err', [
     'ready_at_invalid',
     'ready_at_too_far',

@@ -1,9 +1,10 @@
 import { act, fireEvent, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
-import { rentalSessions } from '../../../server/src/rental/rows';
+import { rentalEvents, rentalSessions } from '../../../server/src/rental/rows';
 import { floorTables } from '../../../server/src/tables/tables';
 import { drain } from '../../api/outbox/drain';
+import { refreshPromotions } from '../../api/promo/promotions';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
 import { hydrateRolePermissions } from '../../session/permissions/rolePermissions';
 import { SessionContext } from '../../session/SessionContext';
@@ -15,7 +16,7 @@ import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { useRentalTiles } from '../board/useRentalTiles';
 import { getRentalView, refreshRentalBoard, rentalNow } from '../session/rentalStore';
-import { startRental } from '../session/rentalWrites';
+import { sendRentalEvent, startRental } from '../session/rentalWrites';
 import { useRentalConfig } from '../useRentalConfig';
 import { RentalUnitHost } from './RentalUnitHost';
 import { openUnitPage } from './unitPage';
@@ -39,15 +40,17 @@ function Pane({ outletId, config, onClose }: { outletId: string; config: Config;
   return tile && <RentalUnitHost {...about} tile={tile} />;
 }
 
-async function openHall() {
+async function openHall(more: readonly string[] = []) {
   const { shop, person } = await openShop(server);
   await signInWith(person, '1234');
   const { db, outlet } = shop;
-  const table = db.insert(floorTables, { outlet_id: outlet.id, code: 'M1', cleaning_status: 'clean' });
-  const { ticket } = rentOut(db, outlet.id, [table.id]);
+  const [tableId = '', ...others] = ['M1', ...more].map(
+    (code) => db.insert(floorTables, { outlet_id: outlet.id, code, cleaning_status: 'clean' }).id,
+  );
+  const { ticket } = rentOut(db, outlet.id, [tableId, ...others]);
   await reloadRentalConfig();
   await refreshRentalBoard(outlet.id);
-  return { shop, db, outletId: outlet.id, tableId: table.id, ticket };
+  return { shop, db, outletId: outlet.id, tableId, others, ticket };
 }
 
 const drawSignedIn = (outletId: string, onClose = () => {}) =>
@@ -161,6 +164,30 @@ test('a booking isn’t begun by whom the owner doesn’t let keep units', async
   await shop.owner.patch('/v1/role-permissions', { changes: [change] });
   await hydrateRolePermissions();
   await vi.waitFor(() => expect(screen.queryByTestId('book-later')).toBeNull());
+});
+
+test('an offer for one game isn’t promised to a second, though nobody has paid for the first', async () => {
+  const { db, shop, outletId, tableId, others } = await openHall(['M2']);
+  const offer = { internal_name: 'Setengah harga', name_localized: {}, scope: 'rental_time' };
+  const half = { ...offer, kind: 'percent_off', value: { percent: 50 }, usage_limit_total: 1 };
+  const { id: promo_id } = (await shop.owner.post('/v1/promotions', half)).body;
+  await refreshPromotions();
+  const play = { outletId, mode: 'open' as const, packageId: null };
+  const first = await startRental({ ...play, tableId: others[0]!, nowSec: rentalNow(outletId) });
+  await startRental({ ...play, tableId, nowSec: rentalNow(outletId) });
+  await sendRentalEvent(first.sessionId, {
+    type: 'discount_hold',
+    device_time: rentalNow(outletId),
+    promo_id,
+  });
+  await drain({ sendWhileOffline: true });
+  await refreshRentalBoard(outletId);
+  openUnitPage(tableId, 'discount');
+  drawSignedIn(outletId);
+  fireEvent.click(await screen.findByTestId('offer-Setengah harga'));
+  fireEvent.click(screen.getByTestId('discount-go'));
+  await screen.findByText(/^Promo ini sudah diberikan sebanyak yang boleh/);
+  expect(db.list(rentalEvents, { type: 'discount_held' })).toHaveLength(1);
 });
 
 test('play that was missed is written down once, although its answer was lost', async () => {

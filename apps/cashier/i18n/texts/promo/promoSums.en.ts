@@ -10,4 +10,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'promoEditor.alone': 'Only by itself',
   'promo.sum.alone': 'Not combined',
   'error.code.promotionNotNow': 'This offer doesn’t apply to this playing time.',
+  'error.code.promotionNotNow.cap_total_exhausted':
+    'This offer has been given as often as it may be, also to guests who still play.',
+  'error.code.promotionNotNow.cap_per_customer_exhausted': 'This member has had this offer.',
 };

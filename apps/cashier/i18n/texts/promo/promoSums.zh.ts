@@ -10,4 +10,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'promoEditor.alone': '单独使用',
   'promo.sum.alone': '不可叠加',
   'error.code.promotionNotNow': '此优惠不适用于这段时间。',
+  'error.code.promotionNotNow.cap_total_exhausted': '此优惠的次数已用完，包括正在玩的客人。',
+  'error.code.promotionNotNow.cap_per_customer_exhausted': '该会员已享受过此优惠。',
 };

@@ -1,3 +1,4 @@
+import { hasUsageLimit } from '@meradin/domain/promo/bill/storedPromotion';
 import { readDiscountLimit } from '@meradin/domain/promo/discountLimit';
 import {
   discountRule,
@@ -11,6 +12,7 @@ import { sameJson } from '@meradin/domain/rental/changes/sameJson';
 import { StyleSheet, View } from 'react-native';
 import { getPairing } from '../../../api/device/pairing';
 import { useDiscountPresets } from '../../../api/promo/discountPresets';
+import { usePromotions } from '../../../api/promo/promotions';
 import { postRentalEvent } from '../../../api/rental/rentalSessions';
 import { getCachedMeAccess, pairedTenantOf } from '../../../api/session/me';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
@@ -59,6 +61,7 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
   const { error, isBusy, run } = useCorrection(outletId);
   const presets = useDiscountPresets() ?? [];
   const offers = useTimeOffers(session);
+  const promotions = usePromotions();
   const given = foldRentalDiscounts(session.record.events);
   /** It stands above already, and would take off less a second time. */
   const isGiven = ({ kind, value, max_off }: Discount) =>
@@ -102,8 +105,10 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
     if (!chosen) return;
     const done = t('rental.do.discount.toastTpl', { what: nameOf(chosen), code });
     const over = isOver(chosen);
+    // Others may have been given it meanwhile: only the server has counted.
+    const isCounted = promotions.some((offer) => offer.id === chosen.promo_id && hasUsageLimit(offer));
     // On a bill that is read out to guests already, it has to stand at once.
-    if (over || !live) return void tell('discount_hold', chosen, done, over);
+    if (over || isCounted || !live) return void tell('discount_hold', chosen, done, over);
     closeUnitPage();
     actions.discount(session, { ...chosen }, done);
   };
