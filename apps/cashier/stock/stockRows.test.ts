@@ -3,7 +3,7 @@ import { levelsToStockMap, type SizeLevel } from '@meradin/domain/stock/stockSna
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { expect, test } from 'vitest';
 import { translate } from '../i18n/translate';
-import { findByCode, isIn, onRecord, sortedByName, stockRows } from './stockRows';
+import { findByCode, isIn, nameOfSize, onRecord, sortedByName, stockRows } from './stockRows';
 import { stockLine } from './stockTexts';
 
 type Levels = Partial<Omit<SizeLevel, 'quantity'>> & { quantity?: number };
@@ -87,4 +87,14 @@ test('a scanned code stands for a size, else for its item', () => {
     undefined,
     undefined,
   ]);
+});
+
+test('goods are called as in the list of the stock, and as they were written once nobody counts them', () => {
+  const [shirt] = rowsOf({ Kaos: { levels: levelsOf(3, 4) } });
+  const [small, large] = shirt!.sizes;
+  expect([small, large].map((size) => nameOfSize(shirt, size!.variantId, 'Kaos lama'))).toEqual([
+    `Kaos · ${small!.label}`,
+    `Kaos · ${large!.label}`,
+  ]);
+  expect(nameOfSize(undefined, small!.variantId, 'Kaos lama')).toBe('Kaos lama');
 });

@@ -79,6 +79,15 @@ export interface StockRow {
   isGone?: true;
 }
 
+export const sizeName = (row: StockRow, size: StockSize): string =>
+  row.sizes.length > 1 ? `${row.name} · ${size.label}` : row.name;
+
+/** In the person's language; what is no longer counted is called as the server wrote it. */
+export function nameOfSize(row: StockRow | undefined, id: string, written: string): string {
+  const size = row?.sizes.find(({ variantId }) => variantId === id);
+  return row && size ? sizeName(row, size) : written;
+}
+
 const ORDER: readonly StockRowClass[] = ['out', 'low', 'recount', 'uncounted', 'ok', 'none', 'derived'];
 
 /** So long after the last of it has left, what an outlet no longer sells is missed by nobody. */

@@ -7,7 +7,7 @@ import { catalogLists } from '../../catalog/catalogStore';
 import { useCurrentLang } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { useStore } from '../../platform/createStore';
-import { onRecord, type StockRow, type StockSize } from '../stockRows';
+import { onRecord, type StockRow, type StockSize, sizeName } from '../stockRows';
 import { useStockRows } from '../useStockRows';
 import { type CountDesk, countDesk } from './countDesk';
 
@@ -62,7 +62,7 @@ function shelvesOf(
     if (row.class === 'derived') continue;
     const { lines } = shelves.get(row.categoryId ?? '') ?? others;
     for (const size of row.sizes) {
-      const name = row.sizes.length > 1 ? `${row.name} · ${size.label}` : row.name;
+      const name = sizeName(row, size);
       lines.push({ key: size.variantId, row, size, name });
     }
   }

@@ -61,7 +61,7 @@ export function DeliveriesView() {
           />
         )
       }
-      paneLabel={open?.line ? lineName(open.line) : ''}
+      paneLabel={open?.line ? lineName(open.line, goods.get(open.line.item_variant_id)) : ''}
       onClose={close}
       idle={<Text style={[styles.hint, { color: theme.textSub }]}>{t('deliveries.hint')}</Text>}
     >
@@ -139,7 +139,7 @@ function LineRow(props: {
   return (
     <View style={styles.place}>
       <Press
-        label={[lineName(line), came, ...notes].join(', ')}
+        label={[lineName(line, props.row), came, ...notes].join(', ')}
         selected={selected}
         onPress={props.onPress}
         style={({ pressed }) => [
@@ -150,7 +150,7 @@ function LineRow(props: {
       >
         <View style={styles.texts}>
           <Text numberOfLines={1} style={styles.name}>
-            {lineName(line)}
+            {lineName(line, props.row)}
           </Text>
           <Text style={[styles.note, { color: lacksPrice ? theme.tonesGold.fg : theme.textMuted }]}>
             {notes.join(' · ')}

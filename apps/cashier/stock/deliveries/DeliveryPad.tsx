@@ -112,7 +112,7 @@ export function DeliveryPad(props: {
             );
       };
       return sending.send(write, approval, () => {
-        const name = lineName(line);
+        const name = lineName(line, props.row);
         const text = goesBack
           ? t('deliveries.backTpl', { name, quantity: cameText(t, back, line) })
           : t('deliveries.savedTpl', { name });
@@ -136,7 +136,7 @@ export function DeliveryPad(props: {
   return (
     <>
       <SheetHeader
-        title={lineName(line)}
+        title={lineName(line, props.row)}
         subtitle={delivery.supplier_name}
         onClose={isFixed ? undefined : props.onClose}
         margin={16}

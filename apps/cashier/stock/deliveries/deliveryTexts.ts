@@ -3,7 +3,7 @@ import { entryUnit, type PadUnit } from '@meradin/domain/stock/stockUnits';
 import type { DeliveryLine } from '@meradin/wire/stock/deliveries';
 import type { Translate } from '../../i18n/translate';
 import { fmtIDR } from '../../kit/format/money';
-import type { StockRow } from '../stockRows';
+import { nameOfSize, type StockRow } from '../stockRows';
 import { stockText } from '../stockTexts';
 
 /** What a line is read and typed in: kilograms of what is kept in grams. */
@@ -13,8 +13,8 @@ export function lineUnit({ unit, quantity }: DeliveryLine, row: StockRow | undef
   return entryUnit(kept, Number(quantity));
 }
 
-export const lineName = ({ item_name, variant_name }: DeliveryLine): string =>
-  [item_name, variant_name].filter(Boolean).join(' · ');
+export const lineName = (line: DeliveryLine, row: StockRow | undefined): string =>
+  nameOfSize(row, line.item_variant_id, [line.item_name, line.variant_name].filter(Boolean).join(' · '));
 
 /** Of one in that unit; undefined where it is hidden, null where nobody has said it. */
 export const lineRupiah = ({ unit_cost_micros }: DeliveryLine, unit: PadUnit): number | null | undefined =>

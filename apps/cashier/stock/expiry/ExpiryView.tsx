@@ -20,7 +20,7 @@ import { stockText } from '../stockTexts';
 import { useStockRows } from '../useStockRows';
 import { ExpiryExport } from './ExpiryExport';
 import { totalExposure } from './expiryCsv';
-import { expiryText, SOON_DAYS } from './expiryText';
+import { batchName, expiryText, SOON_DAYS } from './expiryText';
 import { USUAL_DAYS, useExpiring } from './useExpiry';
 import { WriteOffPad } from './WriteOffPad';
 import { closeWriteOff, openWriteOff, writeOff } from './writeOff';
@@ -62,7 +62,7 @@ export function ExpiryView() {
       pane={
         open && <WriteOffPad key={open.batch.id} open={open} row={goods.get(open.batch.item_variant_id)} />
       }
-      paneLabel={open?.batch.item_name ?? ''}
+      paneLabel={open ? batchName(open.batch, goods.get(open.batch.item_variant_id)) : ''}
       onClose={closeWriteOff}
       idle={<Text style={[styles.hint, { color: theme.textSub }]}>{t('expiry.hint')}</Text>}
     >
@@ -127,10 +127,11 @@ function BatchLine(props: {
   ];
   const left = stockText(t, Number(batch.available_qty), props.row?.unit);
   const state = expiryText(t, days);
+  const name = batchName(batch, props.row);
   return (
     <View style={styles.place}>
       <Press
-        label={[batch.item_name, state, left, ...note].filter(Boolean).join(', ')}
+        label={[name, state, left, ...note].filter(Boolean).join(', ')}
         selected={selected}
         onPress={() => props.onPress(batch)}
         style={({ pressed }) => [
@@ -142,7 +143,7 @@ function BatchLine(props: {
         <View style={[styles.dot, tone && { backgroundColor: tone.border }]} />
         <View style={styles.texts}>
           <Text numberOfLines={1} style={styles.name}>
-            {batch.item_name}
+            {name}
           </Text>
           <Text numberOfLines={1} style={[styles.note, { color: theme.textMuted }]}>
             {note.filter(Boolean).join(' · ')}

@@ -22,7 +22,7 @@ import { daysUntil, useOutletToday } from '../outletDay';
 import { Readout, Result } from '../Readout';
 import type { StockRow } from '../stockRows';
 import { stockText } from '../stockTexts';
-import { expiryText } from './expiryText';
+import { batchName, expiryText } from './expiryText';
 import { closeWriteOff, noteWriteOff, sendWriteOff, typeWriteOff, type WriteOff } from './writeOff';
 
 const MAX = 9_999_999;
@@ -38,6 +38,7 @@ export function WriteOffPad({ open, row }: { open: WriteOff; row: StockRow | und
   const { run } = useGuarded('inventory.adjust');
   const { busy, attempt } = useAttempt({ inToast: true });
   const { batch, unit, text, isUnsure = false } = open;
+  const name = batchName(batch, row);
   const available = Number(batch.available_qty);
   const quantity = Math.min(available, padBaseQuantity(text, unit) ?? 0);
   const inUnit = (amount: number) => stockText(t, amount, row?.unit);
@@ -47,7 +48,7 @@ export function WriteOffPad({ open, row }: { open: WriteOff; row: StockRow | und
       attempt(async () => {
         if (!outletId) return;
         await sendWriteOff(outletId, quantity, approval?.token);
-        toast.show(t('expiry.doneTpl', { name: batch.item_name, quantity: inUnit(quantity) }), {
+        toast.show(t('expiry.doneTpl', { name, quantity: inUnit(quantity) }), {
           tone: 'success',
         });
       }),
@@ -62,7 +63,7 @@ export function WriteOffPad({ open, row }: { open: WriteOff; row: StockRow | und
   return (
     <>
       <SheetHeader
-        title={batch.item_name}
+        title={name}
         subtitle={`${t('receive.batchTpl', { code: batch.batch_code })} · ${expiryText(t, daysUntil(batch.expiry_date, today))}`}
         onClose={isUnsure ? undefined : closeWriteOff}
         margin={16}

@@ -14,7 +14,7 @@ import { CameraScanSheet, type ScanOutcome } from '../../kit/scan/CameraScanShee
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { daysUntil, useOutletToday } from '../outletDay';
-import { findByCode, type StockRow, type StockSize } from '../stockRows';
+import { findByCode, type StockRow, type StockSize, sizeName } from '../stockRows';
 import { OpenOrderActs } from './OpenOrderActs';
 import { OutletStrip } from './OutletStrip';
 import { PayStrip } from './PayStrip';
@@ -29,7 +29,6 @@ import {
   type Receipt,
   type ReceiveLine,
   receivedOf,
-  sizeName,
   takeOneOff,
   type wayOf,
 } from './receipts';

@@ -10,7 +10,7 @@ import { maskExpiry } from '../../kit/pad/maskExpiry';
 import { padMoney, padTextOf } from '../../kit/pad/padValue';
 import { createKeptStore } from '../keptStore';
 import { lastPriceIn } from '../receivedLine';
-import type { StockRow, StockSize } from '../stockRows';
+import { nameOfSize, type StockRow, type StockSize, sizeName } from '../stockRows';
 import { bothOf, noneCame, type PiecesCame, weightOf } from './piecesCame';
 
 /** What came of one size. */
@@ -336,9 +336,6 @@ export function takeOneOff({ key, text }: ReceiveLine): void {
 const isMeasured = ({ unit, baseUnit }: ReceiveLine) =>
   !unit.pack && (unit.decimal || ['g', 'gram', 'ml'].includes(baseUnit?.toLowerCase() ?? ''));
 
-export const sizeName = (row: StockRow, size: StockSize): string =>
-  row.sizes.length > 1 ? `${row.name} · ${size.label}` : row.name;
-
 /**
  * Everything that is still to come of an order: one press receives it. After the order has changed, what was typed
  * before gives way to what it says now, and stays beside it.
@@ -384,11 +381,11 @@ function lineOf(line: PurchaseOrderLine, rows: readonly StockRow[]): ReceiveLine
   const units = pack ? [pack, ...known] : known;
   const inPacks = factor > 1 && owed % factor === 0 ? pack || ordered : undefined;
   const unit = inPacks || entryUnit(known, owed);
-  const name = [line.item_name, line.variant_name?.trim()].filter(Boolean).join(' · ');
+  const written = [line.item_name, line.variant_name?.trim()].filter(Boolean).join(' · ');
   return {
     key: line.id,
     variantId,
-    name: name || line.sku || '–',
+    name: nameOfSize(row, variantId, written) || line.sku || '–',
     units,
     unit,
     baseUnit: row?.unit,
