@@ -1,4 +1,10 @@
-import type { FoundSerial, NewSerials, Serial, SerialTransition } from '@meradin/wire/stock/serials';
+import type {
+  FoundSerial,
+  NewSerials,
+  Serial,
+  SerialCorrection,
+  SerialTransition,
+} from '@meradin/wire/stock/serials';
 import { apiFetch, apiSend } from '../http/client';
 
 export type { Serial } from '@meradin/wire/stock/serials';
@@ -21,3 +27,6 @@ export const lookupSerial = (serialNo: string) =>
 
 export const transitionSerial = (transition: SerialTransition, approval?: string) =>
   apiSend<FoundSerial>('POST', `${PATH}/transition`, transition, { approval });
+
+export const correctSerial = (id: string, correction: SerialCorrection, approval?: string) =>
+  apiSend<FoundSerial>('PATCH', `${PATH}/${encodeURIComponent(id)}`, correction, { approval });

@@ -3,7 +3,7 @@ import type { FoundSerial } from '@meradin/wire/stock/serials';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { soldAt, soldElsewhere } from '../../api/outlet/soldAt';
-import { lookupSerial, transitionSerial } from '../../api/stock/serials';
+import { correctSerial, lookupSerial, transitionSerial } from '../../api/stock/serials';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -21,6 +21,8 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { requestSalesOf } from '../../shell/serviceRequests';
 import { PlaceHead } from '../PlaceHead';
+import { nameOfSize } from '../stockRows';
+import { useStockRows } from '../useStockRows';
 
 const TONES = { in_stock: 'success', sold: 'brand', returned: 'gold', written_off: 'ink' } as const;
 type Status = keyof typeof TONES;
@@ -42,6 +44,9 @@ export function SerialView() {
   const [typed, setTyped] = useState('');
   const [asked, setAsked] = useState('');
   const [serial, setSerial] = useState<FoundSerial | null>(null);
+  /** What should stand there instead of its number, while somebody types it. */
+  const [corrected, setCorrected] = useState<string | null>(null);
+  const stock = useStockRows();
 
   const locale = langToLocale(useCurrentLang());
   const sale = serial?.sale;
@@ -55,6 +60,7 @@ export function SerialView() {
     setTyped('');
     setAsked(wanted);
     setSerial(null);
+    setCorrected(null);
     void attempt(async () => setSerial(await lookupSerial(wanted)));
   };
   const move = (status: Status) =>
@@ -65,6 +71,15 @@ export function SerialView() {
         setSerial(await transitionSerial(body, approval?.token));
       }),
     );
+  const correct = () =>
+    guard.run((approval) =>
+      attempt(async () => {
+        if (!serial || !corrected?.trim()) return;
+        setSerial(await correctSerial(serial.id, { serial_no: corrected }, approval?.token));
+        setCorrected(null);
+      }),
+    );
+  const goods = stock.find(({ sizes }) => sizes.some((size) => size.variantId === serial?.item_variant_id));
   return (
     <Tray>
       <PageScanner onScan={({ code }) => lookUp(code)} />
@@ -91,7 +106,9 @@ export function SerialView() {
           <View style={[styles.card, { backgroundColor: theme.surface }]}>
             <View style={styles.piece}>
               <View style={styles.texts}>
-                <Text style={styles.title}>{serial.item_name}</Text>
+                <Text style={styles.title}>
+                  {nameOfSize(goods, serial.item_variant_id, serial.item_name)}
+                </Text>
                 <Text style={[styles.number, { color: theme.textSub }]}>{serial.serial_no}</Text>
                 {sale && (
                   <Text style={[styles.number, { color: theme.textSub }]}>
@@ -112,11 +129,35 @@ export function SerialView() {
                 {t(`serial.status.${serial.status}`)}
               </Pill>
             </View>
-            {(guard.isOffered || (sale && !elsewhere)) && (
+            {corrected !== null && (
+              <View style={styles.actions}>
+                <View style={styles.right}>
+                  <TextField
+                    autoFocus
+                    value={corrected}
+                    onChangeText={setCorrected}
+                    onSubmitEditing={() => void correct()}
+                    maxLength={80}
+                    autoCorrect={false}
+                    autoCapitalize="characters"
+                    accessibilityLabel={t('serial.right')}
+                  />
+                </View>
+                <GhostButton disabled={busy || corrected.trim() === ''} onPress={() => void correct()}>
+                  {t('common.save')}
+                </GhostButton>
+              </View>
+            )}
+            {corrected === null && (guard.isOffered || (sale && !elsewhere)) && (
               <View style={styles.actions}>
                 {sale && !elsewhere && (
                   <GhostButton onPress={() => requestSalesOf(`#${sale.order_number}`, false)}>
                     {t('serial.toSale')}
+                  </GhostButton>
+                )}
+                {guard.isOffered && (serial.status === 'in_stock' || serial.status === 'returned') && (
+                  <GhostButton disabled={busy} onPress={() => setCorrected(serial.serial_no)}>
+                    {t('serial.correct')}
                   </GhostButton>
                 )}
                 {guard.isOffered &&
@@ -146,5 +187,6 @@ const styles = StyleSheet.create({
   number: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
   note: { paddingHorizontal: 4, fontSize: 15, lineHeight: 21 },
   card: { padding: 16, gap: 16, borderRadius: 18 },
+  right: { flex: 1 },
   actions: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
 });

@@ -28,6 +28,18 @@ test('a number tells where its piece is, and moves on from there', async () => {
   expect(field.value).toBe('');
   lookUp(' PB-7Q41 ');
   await screen.findByText('Di stok');
+
+  // It was mistyped when it came.
+  const correct = (text: string) => {
+    fireEvent.change(screen.getByRole('textbox', { name: 'Nomor yang benar' }), { target: { value: text } });
+    fireEvent.click(screen.getByRole('button', { name: 'Simpan' }));
+  };
+  fireEvent.click(screen.getByRole('button', { name: 'Nomornya salah' }));
+  correct('pb-7q42');
+  await screen.findByText(/Nomor seri pb-7q42 sudah ada di stok/);
+  correct('PB-7Q91');
+  await screen.findByText('PB-7Q91');
+
   fireEvent.click(screen.getByRole('button', { name: 'Keluarkan dari stok' }));
   await screen.findByText('Tidak dijual lagi');
   screen.getByRole('button', { name: 'Kembalikan ke stok' });

@@ -71,6 +71,23 @@ test('a piece is sold once: live the second customer hears it, out of a queue it
   });
 });
 
+test('a mistyped number is put right while its piece is here, and never becomes that of another', async () => {
+  const shop = await server.business({ outlet: { vertical: 'retail' } });
+  const till = await openTill(shop, 'owner');
+  const goods = someGoods(shop, null, { tracks_serials: true });
+  await goods.receive({ quantity: 2, unit_cost_minor: 5_000, serials: ['A1', 'A8'] });
+  const correct = async (from: string, serial_no: string) => {
+    const { id } = shop.db.first(serials, { serial_no: from })!;
+    return (await till.patch(`/v1/inventory/serials/${id}`, { serial_no })).body;
+  };
+  expect(await correct('A8', 'a1')).toMatchObject({ error: 'serial_in_stock' });
+  expect(await correct('A8', ' A2 ')).toMatchObject({ serial_no: 'A2', status: 'in_stock' });
+  const line = aLine({ item_id: goods.item.id, item_variant_id: goods.id, serial_nos: ['A2'] });
+  expect((await till.post('/v1/sales', aSale(shop.outlet.id, { lines: [line] }))).status).toBeLessThan(300);
+  expect(await correct('A2', 'A3')).toMatchObject({ error: 'serial_not_in_stock' });
+  expect(Number(goods.left())).toBe(1);
+});
+
 test('what becomes of a piece changes how many there are, and a refund that follows adds none', async () => {
   const shop = await server.business({ outlet: { vertical: 'retail' } });
   const till = await openTill(shop, 'owner');

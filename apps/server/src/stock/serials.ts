@@ -4,6 +4,7 @@ import {
   FoundSerial,
   NewSerials,
   Serial,
+  SerialCorrection,
   SerialList,
   SerialLookup,
   SerialQuery,
@@ -80,6 +81,28 @@ export const serialRoutes = resource('serials', (route) => {
       const { status, note = '' } = body;
       moveWith(db, piece, status, now);
       return found(db, db.update(serials, piece.id, { status, note }));
+    },
+  );
+
+  route.patch(
+    '/v1/inventory/serials/:serial_id',
+    {
+      who: { asks: 'inventory.adjust' },
+      body: SerialCorrection,
+      answer: FoundSerial,
+      tells: 'stock_changed',
+    },
+    (call) => {
+      const { db, params } = call;
+      const piece = db.get(serials, params.serial_id);
+      allowed(call, piece.outlet_id);
+      // What was sold has its number on a receipt.
+      const { id, item_variant_id, serial_no: serial } = piece;
+      if (!ON_SHELF.includes(piece.status)) refuse(409, 'serial_not_in_stock', { details: { serial } });
+      const serial_no = call.body.serial_no.trim() || serial;
+      const known = serialBy(db, serial_no, item_variant_id);
+      if (known && known.id !== id) refuse(409, 'serial_in_stock', { details: { serial: serial_no } });
+      return found(db, db.update(serials, id, { serial_no }));
     },
   );
 });

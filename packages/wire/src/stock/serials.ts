@@ -46,6 +46,10 @@ export const SerialTransition = Type.Object({
 });
 export type SerialTransition = Static<typeof SerialTransition>;
 
+/** What really stands on the piece. */
+export const SerialCorrection = Type.Object({ serial_no: Serial.properties.serial_no });
+export type SerialCorrection = Static<typeof SerialCorrection>;
+
 /** Numbers of goods that lie on the shelf already. */
 export const NewSerials = Type.Object({
   client_event_id: EventId,

@@ -25,5 +25,5 @@ export const texts: SameKeys<typeof id> = {
   'deliveries.paidTpl':
     '{paid} of the bill is paid already, {more} too much. Written down wrong, or was it returned? Correct it under Spending.',
   'deliveries.numbered':
-    'Each piece has its own number, so the quantity isn’t typed. Wrong number? Return it to the supplier, then receive it again.',
+    'Each piece has its own number, so the quantity isn’t typed. Mistyped a number? Put it right under Stock, Serial numbers.',
 };

@@ -22,5 +22,5 @@ export const texts = {
   'deliveries.paidTpl':
     'Tagihannya sudah dibayar {paid}, lebih {more}. Salah catat atau uangnya kembali? Betulkan di Pengeluaran.',
   'deliveries.numbered':
-    'Tiap barang punya nomor sendiri, jadi jumlahnya tidak diketik. Nomornya salah? Kembalikan ke pemasok, lalu terima lagi.',
+    'Tiap barang punya nomor sendiri, jadi jumlahnya tidak diketik. Nomornya salah ketik? Perbaiki di Stok, Nomor seri.',
 };

@@ -22,5 +22,6 @@ export const texts: SameKeys<typeof id> = {
   'deliveries.overTpl': '欠该供应商的只剩 {owed}。其余 {rest} 怎么处理？',
   'deliveries.cash.askTpl': '钱箱支出记为 {amount}。实际取出了多少？',
   'deliveries.paidTpl': '账单已付 {paid}，多付了 {more}。记错了还是退回了？请在“支出”中更正。',
-  'deliveries.numbered': '每件商品都有自己的序列号，数量不能直接修改。号码填错了？先退给供应商，再重新收货。',
+  'deliveries.numbered':
+    '每件商品都有自己的序列号，数量不能直接修改。号码填错了？请在“库存”的“序列号”中更正。',
 };

@@ -13,6 +13,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'serial.to.in_stock': 'Back to stock',
   'serial.to.returned': 'Mark as returned',
   'serial.to.written_off': 'Write off',
+  'serial.correct': 'Wrong number',
+  'serial.right': 'The right number',
   'receive.lack.serials': 'Serial numbers missing',
   'serial.enter': 'Scan or type a serial number',
   'serial.enteredTpl': '{n} of {of} {of:number|numbers}',

@@ -11,6 +11,8 @@ export const texts = {
   'serial.to.in_stock': 'Kembalikan ke stok',
   'serial.to.returned': 'Catat dikembalikan',
   'serial.to.written_off': 'Keluarkan dari stok',
+  'serial.correct': 'Nomornya salah',
+  'serial.right': 'Nomor yang benar',
   'receive.lack.serials': 'Nomor seri belum lengkap',
   'serial.enter': 'Scan atau ketik nomor seri',
   'serial.enteredTpl': '{n} dari {of} nomor',

@@ -13,6 +13,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'serial.to.in_stock': '放回库存',
   'serial.to.returned': '标记为退回',
   'serial.to.written_off': '报废',
+  'serial.correct': '号码有误',
+  'serial.right': '正确的号码',
   'receive.lack.serials': '序列号不完整',
   'serial.enter': '扫描或输入序列号',
   'serial.enteredTpl': '已录入 {n}/{of} 个',
