@@ -20,6 +20,7 @@ import { noteTitipanRow, peekTitipanBoard, refreshTitipanBoard } from '../api/ti
 import { pendingReturnOf, returnOverpaid } from '../api/titipan/overpaidReturns';
 import { pendingTitipan } from '../api/titipan/pendingWrites';
 import { collectTitipan, moveTitipan, openDropOff, UNDO_MS } from '../api/titipan/titipanWrites';
+import { listRecentOrders } from '../api/transactions/recentOrders';
 import { getCart, swapCart } from '../cart/cartStore';
 import { ECHO_MS } from '../kit/modal/useIsSeen';
 import { ToastHost } from '../kit/toast/ToastHost';
@@ -33,6 +34,7 @@ import { renderInTill, TillRoot } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
 import { TicketPane } from '../till/order/TicketPane';
 import { TillSheets } from '../till/TillSheets';
+import { TxDetail } from '../transactions/detail/TxDetail';
 import { EstimateSheet } from './changes/EstimateSheet';
 import { useEstimateNews } from './changes/useEstimateNews';
 import { payAhead } from './handover/payAhead';
@@ -372,6 +374,25 @@ test('money that was paid too much goes back once, though the answer was lost', 
   expect(await shift()).toMatchObject({ expected_cash: 360_600 });
   await expect(returnOverpaid(id, { method: 'cash' }, await word())).rejects.toThrow(/already_returned/);
   expect(pendingReturnOf(id)).toBeNull();
+});
+
+test('an order that was called off by a slip is found among the transactions, and stands on the board again', async () => {
+  const outletId = laundry.outlet.id as string;
+  const off = { reason: 'Salah catat', fee_minor: 0, hand_back: { method: 'cash' } };
+  const sent = { client_event_id: crypto.randomUUID(), ...off };
+  await laundry.till.post(`/v1/titipan/${id}/cancel`, sent, await laundry.agreed());
+  const find = async () => (await listRecentOrders({ outletId })).find((order) => order.id === id)!;
+  renderInTill(
+    <SessionContext value={{ session: enterAsOwner(anAccount(laundry)), signOutForKitchen: vi.fn() }}>
+      <TxDetail order={await find()} />
+      <ToastHost />
+    </SessionContext>,
+  );
+  await press('Ternyata tidak batal');
+  await screen.findByText(/A-0142 Bu Rina ada di rak lagi/);
+  const [row] = await laundry.board();
+  expect(row).toMatchObject({ status: 'ready', paid_minor: 50_000 });
+  expect((await find()).goods_called_off).toBeUndefined();
 });
 
 test('what a till takes in first is not taken for all that is there', async () => {

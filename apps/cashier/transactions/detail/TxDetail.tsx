@@ -11,6 +11,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { NoteRow } from '../../shift/NoteRow';
+import { useHereAgain } from '../../titipan/endings/useHereAgain';
 import { RefundLineSheet } from '../refund/RefundLineSheet';
 import { recentOrderCanRefund } from '../refund/refundRules';
 import { groupOrderLines, type SoldLine } from '../states/groupOrderLines';
@@ -57,6 +58,8 @@ function Detail({ order, onChanged = () => {} }: TxDetailProps) {
   const canTakeBack =
     order.status === 'closed' &&
     (overpaid > 0 ? mayRefund : mayVoid && (isTopUpRow(order) || isDebtSettlementRow(order)));
+  const hereAgain = useHereAgain(onChanged);
+  const goods = order.goods_called_off ? (order.dropoff ?? order.preorder) : undefined;
   const canOpenAgain = mayVoid && isOfSeatedGuests(order, clockNow());
   const [open, setOpen] = useState<'note' | 'refund' | 'takeBack' | 'wrongTable' | null>(null);
   const [staffLine, setStaffLine] = useState<SoldLine | null>(null);
@@ -94,6 +97,20 @@ function Detail({ order, onChanged = () => {} }: TxDetailProps) {
                 isReturnedByGateway(order) ? 'refundLineSheet.footer.ctaRecord' : 'txdetail.action.refund',
               )}
               onPress={() => setOpen('refund')}
+            />
+          )}
+          {goods && (
+            <ActionTile
+              icon={I.RotateCcw}
+              label={t('txdetail.action.notCalledOff')}
+              onPress={() =>
+                void hereAgain({
+                  order_id: order.id,
+                  outlet_id: order.outlet_id ?? '',
+                  customer_name: order.customer_name ?? '',
+                  nota_number: goods.nota_number,
+                })
+              }
             />
           )}
           {canOpenAgain && (

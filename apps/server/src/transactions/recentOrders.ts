@@ -155,6 +155,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       order_number: order.order_number,
       kitchen_number: order.kitchen_number,
       ...(nota && { [order.titipan === 'preorder' ? 'preorder' : 'dropoff']: receiptGoods(db, nota) }),
+      ...(nota?.status === 'cancelled' && !nota.taken_up_as && { goods_called_off: true as const }),
       status: order.status,
       kind: order.kind,
       vertical: order.vertical,

@@ -138,6 +138,8 @@ export const RecentOrder = Type.Object({
   /** Of ordered goods, and of what was left here. */
   preorder: Type.Optional(ReceiptGoods),
   dropoff: Type.Optional(ReceiptGoods),
+  /** Their order was called off, and hasn't been taken up again. */
+  goods_called_off: Type.Optional(Type.Literal(true)),
   status: OrderStatus,
   /** What is no plain sale: a debt that was paid, or the down payment of a rental. */
   kind: Type.Optional(OneOf(['debt_settlement', 'saldo_topup', 'rental_dp'])),

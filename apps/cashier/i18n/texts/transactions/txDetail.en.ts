@@ -25,6 +25,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.action.addNote': 'Write a note',
   'txdetail.settle.noneTpl': '{name} no longer owes this',
   'txdetail.action.refund': 'Refund',
+  'txdetail.action.notCalledOff': 'Not cancelled after all',
   'txdetail.notes': 'Notes',
   'txdetail.notes.loadError': 'The notes can’t be read right now.',
   'txdetail.note.waiting': 'Waiting for a connection',
