@@ -94,7 +94,7 @@ export function SchedulePaper(props: {
     const isPaying = paper.kind === 'booking' && paper.isPaying;
     return (
       <BookingPaper
-        key={`${booking.id} ${isPaying}`}
+        key={booking.id}
         booking={booking}
         day={day}
         today={today}

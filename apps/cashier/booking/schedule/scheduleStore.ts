@@ -70,6 +70,12 @@ export const openMonth = () =>
 
 export const openPaper = (paper: Paper) => change((now) => ({ ...now, paper, isOpen: true }));
 
+/** Its sheet was closed: coming back to the paper must not ask for the money once more. */
+export const endPaying = (id: string) =>
+  schedule.set((now) =>
+    now.paper.kind === 'booking' && now.paper.id === id ? { ...now, paper: { kind: 'booking', id } } : now,
+  );
+
 /** Back to what has to be done next. */
 export const closePaper = () => change((now) => ({ ...now, paper: LIST, isOpen: false }));
 

@@ -16,7 +16,7 @@ import { useCan } from '../../session/permissions/useCan';
 import { startBooking } from '../newBooking/bookingDraft';
 import { longDay } from '../schedule/outletDay';
 import { PaperFrame } from '../schedule/PaperFrame';
-import { closePaper, leavePaper } from '../schedule/scheduleStore';
+import { closePaper, endPaying, leavePaper } from '../schedule/scheduleStore';
 import { EarlyHint, InsteadHint, LateHint, type Reassigned } from './ArrivalHints';
 import { CodeAhead } from './CodeAhead';
 import { EditPart } from './EditPart';
@@ -183,9 +183,26 @@ export function BookingPaper(props: {
           />
         )}
       </ScrollView>
-      {code > 0 && <CodeAhead booking={booking} amount={code} onClose={() => setCode(0)} />}
+      {code > 0 && (
+        <CodeAhead
+          booking={booking}
+          amount={code}
+          onClose={() => {
+            setCode(0);
+            endPaying(id);
+          }}
+        />
+      )}
       {open === 'pay' && (
-        <PayAheadPart booking={booking} total={total} onCode={setCode} onClose={() => setOpen(null)} />
+        <PayAheadPart
+          booking={booking}
+          total={total}
+          onCode={setCode}
+          onClose={() => {
+            setOpen(null);
+            endPaying(id);
+          }}
+        />
       )}
     </PaperFrame>
   );
