@@ -230,26 +230,14 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
           </Side>
         ))}
       {hasOnePane && unit && (
-        <ModalSheet
-          open
-          title={codeOf(tile.tableId)}
-          scroll={false}
-          maxHeightPct={0.92}
-          onClose={() => choose(null)}
-        >
+        <OverHall title={codeOf(tile.tableId)} maxHeightPct={0.92} onClose={() => choose(null)}>
           {unit}
-        </ModalSheet>
+        </OverHall>
       )}
       {hasOnePane && isListOpen && (
-        <ModalSheet
-          open
-          title={t('rental.perlu.title')}
-          scroll={false}
-          maxHeightPct={0.85}
-          onClose={() => openList(false)}
-        >
+        <OverHall title={t('rental.perlu.title')} maxHeightPct={0.85} onClose={() => openList(false)}>
           {list}
-        </ModalSheet>
+        </OverHall>
       )}
       {sheet}
       {guests.sheets}
@@ -289,6 +277,14 @@ function useNeeds(tiles: readonly BoardTile[], nowSec: number) {
     },
   );
 }
+
+/** On a phone, what stands beside the hall on a tablet. */
+const OverHall = (props: {
+  title: string;
+  maxHeightPct: number;
+  onClose: () => void;
+  children: ReactNode;
+}) => <ModalSheet open scroll={false} {...props} />;
 
 /** On a phone, the way to the list of who needs somebody. */
 function NeedsPill({ count, onPress }: { count: number; onPress: () => void }) {

@@ -1,5 +1,5 @@
 import { formatIDR } from '@meradin/domain/money/formatIDR';
-import type { LotRefund, PaketLot, PaketMoneyBack } from '@meradin/wire/packs/packages';
+import type { CustomerPackages, LotRefund, PaketLot, PaketMoneyBack } from '@meradin/wire/packs/packages';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { getPairing } from '../../api/device/pairing';
@@ -107,8 +107,6 @@ export function LotSheet(props: {
   const { lot, until, back, way } = about;
 
   const refusal = lotRefusals(lot)[action];
-  const { valueLeft, fee, feePct } = refundPreview(lot);
-  const tax = back === undefined ? 0 : back - (valueLeft - fee);
   const reasonText = t(`paketSesi.reason.${reason}`);
 
   const write = {
@@ -226,13 +224,7 @@ export function LotSheet(props: {
           ) : action === 'remove' ? (
             <Text style={{ color: theme.textSub }}>{t('mbr.sheet.removeHint')}</Text>
           ) : (
-            <View>
-              <Sum label={t('paketSesi.sheet.valueLeft', { n: sessionsLeft(lot) })} amount={valueLeft} />
-              {fee > 0 && <Sum label={t('paketSesi.sheet.fee', { pct: feePct })} amount={-fee} />}
-              {tax > 0 && <Sum label={t('paketSesi.sheet.tax')} amount={tax} />}
-              {back !== undefined && <Sum label={t('paketSesi.sheet.back')} amount={back} isMain />}
-              {way && needsWord(way) && <RefundLegs way={refundTendersAfter(way, billOf(way))} />}
-            </View>
+            <MoneyBack lot={lot} back={back} way={way} />
           )}
           <Text style={[styles.rules, { color: theme.textSub }]}>{ruleLines(lot, t).join(' ')}</Text>
           {isOffline && <Note>{t('mbr.online')}</Note>}
@@ -241,22 +233,7 @@ export function LotSheet(props: {
               {error}
             </Text>
           )}
-          {ledger.length > 0 && (
-            <View>
-              <Text style={[styles.label, { color: theme.textSub }]}>{t('paketSesi.sheet.history')}</Text>
-              {ledger.map((entry) => (
-                <View key={entry.id} style={[styles.entry, { borderColor: theme.rowRule }]}>
-                  <Text numberOfLines={2} style={styles.what}>
-                    {[ledgerText(entry, t), entry.order_number, entry.reason].filter(Boolean).join(' · ')}
-                  </Text>
-                  <Text style={[styles.when, { color: theme.textMuted }]}>{dayTime(entry.at, locale)}</Text>
-                  <Text style={styles.count}>
-                    {entry.sessions > 0 ? `+${entry.sessions}` : entry.sessions || ''}
-                  </Text>
-                </View>
-              ))}
-            </View>
-          )}
+          {ledger.length > 0 && <History ledger={ledger} />}
         </View>
       </ModalSheet>
       <CustomerSearchSheet
@@ -270,6 +247,50 @@ export function LotSheet(props: {
         }}
       />
     </>
+  );
+}
+
+/** What is paid back for the sessions that are left; the server adds what only it knows. */
+function MoneyBack({
+  lot,
+  back,
+  way,
+}: {
+  lot: PaketLot;
+  back: number | undefined;
+  way: PaketMoneyBack | undefined;
+}) {
+  const t = useT();
+  const { valueLeft, fee, feePct } = refundPreview(lot);
+  const tax = back === undefined ? 0 : back - (valueLeft - fee);
+  return (
+    <View>
+      <Sum label={t('paketSesi.sheet.valueLeft', { n: sessionsLeft(lot) })} amount={valueLeft} />
+      {fee > 0 && <Sum label={t('paketSesi.sheet.fee', { pct: feePct })} amount={-fee} />}
+      {tax > 0 && <Sum label={t('paketSesi.sheet.tax')} amount={tax} />}
+      {back !== undefined && <Sum label={t('paketSesi.sheet.back')} amount={back} isMain />}
+      {way && needsWord(way) && <RefundLegs way={refundTendersAfter(way, billOf(way))} />}
+    </View>
+  );
+}
+
+function History({ ledger }: { ledger: CustomerPackages['ledger'] }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  return (
+    <View>
+      <Text style={[styles.label, { color: theme.textSub }]}>{t('paketSesi.sheet.history')}</Text>
+      {ledger.map((entry) => (
+        <View key={entry.id} style={[styles.entry, { borderColor: theme.rowRule }]}>
+          <Text numberOfLines={2} style={styles.what}>
+            {[ledgerText(entry, t), entry.order_number, entry.reason].filter(Boolean).join(' · ')}
+          </Text>
+          <Text style={[styles.when, { color: theme.textMuted }]}>{dayTime(entry.at, locale)}</Text>
+          <Text style={styles.count}>{entry.sessions > 0 ? `+${entry.sessions}` : entry.sessions || ''}</Text>
+        </View>
+      ))}
+    </View>
   );
 }
 
