@@ -40,7 +40,10 @@ export function PageHead({ code, tableId, title, from, right }: PageHeadProps) {
   );
 }
 
-/** A page in the place of the unit's bill: an arrow back, what can be chosen, and the button that does it. */
+/**
+ * A page in the place of the unit's bill: an arrow back, what can be chosen, and the button that does it. What went wrong
+ * stands beside that, however long the page is.
+ */
 export function PageFrame({
   error,
   footer,
@@ -52,8 +55,8 @@ export function PageFrame({
       <PageHead {...head} />
       <PadScrollView style={styles.grow} contentContainerStyle={styles.body}>
         {children}
-        {error ? <Note tone="danger">{error}</Note> : null}
       </PadScrollView>
+      {error ? <Note tone="danger">{error}</Note> : null}
       {footer}
     </View>
   );
