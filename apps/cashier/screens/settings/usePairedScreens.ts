@@ -1,13 +1,13 @@
-import type { Device } from '@meradin/wire/device/devices';
+import type { Device, ListedDevice } from '@meradin/wire/device/devices';
 import { useCallback, useEffect, useState } from 'react';
 import { listOutletDevices } from '../../api/device/outletDevices';
 
 const LOOK_AGAIN_MS = 5000;
-const NONE: readonly Device[] = [];
+const NONE: readonly ListedDevice[] = [];
 
 /** The outlet's screens of one kind, and the code that makes a device the next one: it then appears without a reload. */
 export function usePairedScreens(outletId: string, kind: Device['device_kind']) {
-  const [screens, setScreens] = useState<Device[] | null>(null);
+  const [screens, setScreens] = useState<ListedDevice[] | null>(null);
   const [code, setCode] = useState<{ code: string; expires_at: string } | null>(null);
   const read = useCallback(async () => {
     const all = await listOutletDevices(outletId, { revalidateBootReuse: true }).catch(() => null);

@@ -107,6 +107,11 @@ export const devices = table(
         SELECT tenant_id, id || ' ' || coalesce(barred_session, paired_by_session), id,
           coalesce(barred_session, paired_by_session), barred_session IS NOT NULL
         FROM devices WHERE coalesce(barred_session, paired_by_session) IS NOT NULL`,
+      'a display stands beside the only counter of its outlet': `UPDATE devices SET beside_id =
+        (SELECT CASE WHEN count(*) = 1 THEN max(till.id) END FROM devices till
+          WHERE till.tenant_id = devices.tenant_id AND till.outlet_id = devices.outlet_id
+            AND till.device_kind = 'cashier' AND till.removed_at IS NULL AND till.form_factor IS NOT 'phone')
+        WHERE device_kind = 'cfd' AND beside_id IS NULL AND removed_at IS NULL`,
     },
   },
 );

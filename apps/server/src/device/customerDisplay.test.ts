@@ -1,4 +1,6 @@
+import { DatabaseSync } from '@photostructure/sqlite';
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { devices } from '../core/identity.ts';
 import { anOrder } from '../testing/bills.ts';
 import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
 
@@ -56,4 +58,37 @@ test('the guest sees the order while it is taken, then the code to pay, and noth
   await push({ ...cart, ...left });
   await push({ clear: true, ...left });
   expect(await seen()).toEqual({ business: expect.any(String) });
+});
+
+test('a display of before the update stands beside the only counter of its outlet, if there is one', () => {
+  const sql = new DatabaseSync(':memory:');
+  sql.exec(`CREATE TABLE devices (tenant_id, id, outlet_id, device_kind, form_factor, removed_at, beside_id);
+    INSERT INTO devices (tenant_id, outlet_id, device_kind, id, form_factor, removed_at) VALUES
+      ('a', 'one', 'cfd', 'display', NULL, NULL), ('a', 'one', 'cashier', 'counter', 'tablet', NULL),
+      ('a', 'one', 'cashier', 'waiter', 'phone', NULL), ('a', 'one', 'cashier', 'old', 'tablet', '2026-12-01'),
+      ('b', 'one', 'cashier', 'stranger', 'tablet', NULL),
+      ('a', 'two', 'cfd', 'shared', NULL, NULL), ('a', 'two', 'cashier', 'left', NULL, NULL),
+      ('a', 'two', 'cashier', 'right', 'tablet', NULL), ('a', 'none', 'cfd', 'alone', NULL, NULL)`);
+  sql.exec(devices.options.steps!['a display stands beside the only counter of its outlet']!);
+  const besides = sql
+    .prepare(`SELECT id, beside_id FROM devices WHERE device_kind = 'cfd' ORDER BY id`)
+    .all();
+  expect(besides.map(({ id, beside_id }) => [id, beside_id])).toEqual([
+    ['alone', null],
+    ['display', 'counter'],
+    ['shared', null],
+  ]);
+});
+
+test('the list says which display shows the guests of several counters', async () => {
+  const shop = await server.business();
+  shop.device('cfd');
+  const counters = [shop.device(), shop.device()];
+  const listed = async () => {
+    const { body } = await shop.owner.get(`/v1/devices?outlet_id=${shop.outlet.id}`);
+    return body.devices.find(({ device_kind }: { device_kind: string }) => device_kind === 'cfd');
+  };
+  expect(await listed()).toMatchObject({ shows_all_tills: true });
+  shop.db.update(devices, counters[0]!.deviceId, { form_factor: 'phone' });
+  expect(await listed()).toMatchObject({ shows_all_tills: false });
 });

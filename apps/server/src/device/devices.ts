@@ -254,5 +254,12 @@ function listed(db: Db, device: DeviceRow): ListedDevice {
     outbox_pending: heard?.unsent,
     used_alone_by: usedAloneBy(device),
     is_own_phone: isOwnPhone(db, device),
+    ...(device_kind === 'cfd' && !device.beside_id && { shows_all_tills: hasCounters(db, outlet_id) }),
   };
 }
+
+/** More than one, of which each has a guest of its own. */
+const hasCounters = (db: Db, outlet_id: string): boolean =>
+  db
+    .list(devices, { outlet_id, device_kind: 'cashier', removed_at: null })
+    .filter(({ form_factor }) => form_factor !== 'phone').length > 1;

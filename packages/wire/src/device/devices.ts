@@ -29,6 +29,8 @@ export const ListedDevice = Type.Object({
   used_alone_by: Type.Optional(Id),
   /** Most likely their own phone, and no till of the shop. */
   is_own_phone: Type.Optional(Type.Boolean()),
+  /** Of a customer display that was paired before it could belong to one of several counters. */
+  shows_all_tills: Type.Optional(Type.Boolean()),
 });
 export type ListedDevice = Static<typeof ListedDevice>;
 

@@ -40,7 +40,7 @@ export const texts = {
   'paysheet.exact': 'Uang pas',
   'paysheet.submit': 'Terima pembayaran',
   'paysheet.nothingDue': 'Tidak ada yang perlu dibayar',
-  'paysheet.paidTooMuch': 'Pelanggan sudah membayar lebih dari tagihannya.',
+  'paysheet.paidTooMuch': 'Pelanggan sudah membayar lebih dari totalnya.',
   'paysheet.handBackCta': 'Kembalikan uang',
   'paysheet.closePaid': 'Selesaikan',
   'paysheet.submitAnyway': 'Ya, terima pembayaran',

@@ -49,7 +49,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.titipan_cancelled': 'Drop-off cancelled',
   'txdetail.audit.event.titipan_unclaimed': 'Drop-off never picked up',
   'txdetail.audit.event.paid_lost_bill': 'The bill was lost when data was restored, but its guests had paid',
-  'txdetail.audit.event.paid_after_void': 'Paid although another till had cancelled it',
+  'txdetail.audit.event.paid_after_void': 'Paid although it had been cancelled',
   'txdetail.audit.event.paid_twice': 'Paid once more at another till',
   'txdetail.audit.event.titipan_taken_after_end': 'Handed over after it was cancelled',
   'txdetail.audit.event.titipan_here_again': 'Turned out to be still here',

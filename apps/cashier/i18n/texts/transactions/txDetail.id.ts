@@ -46,7 +46,7 @@ export const texts = {
   'txdetail.audit.event.titipan_cancelled': 'Titipan dibatalkan',
   'txdetail.audit.event.titipan_unclaimed': 'Titipan tidak diambil',
   'txdetail.audit.event.paid_lost_bill': 'Bonnya hilang saat data dipulihkan, tetapi tamunya sudah bayar',
-  'txdetail.audit.event.paid_after_void': 'Dibayar, padahal sudah dibatalkan di kasir lain',
+  'txdetail.audit.event.paid_after_void': 'Dibayar, padahal pesanannya sudah dibatalkan',
   'txdetail.audit.event.paid_twice': 'Dibayar lagi di kasir lain',
   'txdetail.audit.event.titipan_taken_after_end': 'Diserahkan setelah dibatalkan',
   'txdetail.audit.event.titipan_here_again': 'Ternyata belum diambil',

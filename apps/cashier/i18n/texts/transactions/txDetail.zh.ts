@@ -49,7 +49,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.titipan_cancelled': '收件订单已取消',
   'txdetail.audit.event.titipan_unclaimed': '送来的物品无人领取',
   'txdetail.audit.event.paid_lost_bill': '恢复数据时账单丢失，但客人已付款',
-  'txdetail.audit.event.paid_after_void': '其他收银台已取消，但客人已付款',
+  'txdetail.audit.event.paid_after_void': '订单已取消，但客人已付款',
   'txdetail.audit.event.paid_twice': '在另一台收银机上又付了一次',
   'txdetail.audit.event.titipan_taken_after_end': '取消后才交付',
   'txdetail.audit.event.titipan_here_again': '其实还没取走',

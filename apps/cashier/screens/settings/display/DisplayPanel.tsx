@@ -74,6 +74,8 @@ function OutletDisplays({ outlet }: { outlet: Outlet }) {
           key={display.id}
           icon={I.Monitor}
           label={t('settings.display.deviceTpl', { nth: at + 1 })}
+          desc={display.shows_all_tills ? t('settings.display.allTills') : undefined}
+          descTone="gold"
           controlEnd
         >
           <GhostButton tone="danger" onPress={() => void remove(display.id)}>
