@@ -1,9 +1,11 @@
 import { kelasLiveCount } from '@meradin/domain/classes/classRules';
+import { localIDPhone } from '@meradin/domain/contact/localIDPhone';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { KelasAttentionRow, KelasEnrolment, KelasSession } from '@meradin/wire/classes/classes';
 import { orderItems, orders } from '../bills/rows.ts';
 import { items } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
+import { customers } from '../customers/rows.ts';
 import { serviceStaff } from '../service/serviceStaff.ts';
 import { payersNow } from './payers.ts';
 import {
@@ -14,6 +16,7 @@ import {
   type SessionRow,
 } from './rows.ts';
 import { sessionOf } from './sessionOf.ts';
+import { readerFor } from './tellPlaces.ts';
 
 type Kind = KelasAttentionRow['kind'];
 type Matter = { kind: Kind; people?: readonly KelasEnrolment[] } & Partial<
@@ -33,12 +36,19 @@ export function classMatters(db: Db, row: SessionRow, now: string): KelasAttenti
     starts_at: row.starts_at,
     instructor_name: session.instructor_name,
     count: Math.max(1, people.length),
-    names: people.map(({ name }) => name),
+    names: people.map((place) => (kind.endsWith('_untold') ? withPhone(db, place) : place.name)),
     customer_id: null,
     amount_minor: 0,
     order: null,
     ...about,
   }));
+}
+
+/** Somebody has to call them. */
+function withPhone(db: Db, { name, customer_id }: KelasEnrolment): string {
+  const reader = customer_id && readerFor(db, customer_id);
+  const phone = reader && db.find(customers, reader)?.phone;
+  return phone ? `${name} (${localIDPhone(phone)})` : name;
 }
 
 function peopleMatters(db: Db, row: SessionRow, session: KelasSession, now: string): Matter[] {

@@ -504,7 +504,7 @@ test.each(['down', 'lost'])('who didn’t hear that their class is called off is
   const send = vi.spyOn(server.inbox, 'send').mockRejectedValue(new Error('not on WhatsApp'));
   await gym.owner.post(`/v1/class-sessions/${session.id}/call-off`);
   await vi.waitFor(async () =>
-    expect(await attention()).toContainEqual(['class_cancelled_untold', ['Tono']]),
+    expect(await attention()).toContainEqual(['class_cancelled_untold', ['Tono (081200014)']]),
   );
   expect(send).toHaveBeenCalledTimes(how === 'down' ? 0 : 1);
   server.inbox.whatsApp = 'send';

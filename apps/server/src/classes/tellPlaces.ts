@@ -96,7 +96,7 @@ export function tellPlaces(
 }
 
 /** A child has no phone: whoever pays for their course reads it. */
-function readerFor(db: Db, id: string): string | undefined {
+export function readerFor(db: Db, id: string): string | undefined {
   if (db.find(customers, id)?.phone) return id;
   return db.first(courseEnrolments, { participant_customer_id: id })?.payer_customer_id;
 }

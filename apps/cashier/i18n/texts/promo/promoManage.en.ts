@@ -95,5 +95,6 @@ export const texts: SameKeys<typeof id> = {
   'settings.promo.editor.sum.bxgy.repeatOff': 'Take {n}, {m} are {pct}% off.',
   'promoLimit.includes': 'Count offers and quick discounts too',
   'promoLimit.includesDesc': 'When off, cashiers give them without a manager',
-  'promoManage.notLater': 'For what customers take home at once, not for drop-offs and preorders.',
+  'promoManage.notLater':
+    'For what customers take home at once. For drop-offs and preorders, make a quick discount.',
 };

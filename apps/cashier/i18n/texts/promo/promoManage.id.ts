@@ -94,5 +94,6 @@ export const texts = {
   'settings.promo.editor.sum.bxgy.repeatOff': 'Ambil {n}, {m} hemat {pct}%.',
   'promoLimit.includes': 'Promo dan diskon kasir ikut dihitung',
   'promoLimit.includesDesc': 'Kalau mati, kasir boleh memberinya tanpa manajer',
-  'promoManage.notLater': 'Berlaku untuk yang dibawa pulang saat itu, bukan untuk titipan dan pre-order.',
+  'promoManage.notLater':
+    'Berlaku untuk yang dibawa pulang saat itu. Untuk titipan dan pre-order, buat diskon kasir.',
 };

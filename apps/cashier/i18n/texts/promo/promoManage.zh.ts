@@ -94,5 +94,5 @@ export const texts: SameKeys<typeof id> = {
   'settings.promo.editor.sum.bxgy.repeatOff': '拿 {n} 件，{m} 件减 {pct}%。',
   'promoLimit.includes': '优惠和快捷折扣也计入',
   'promoLimit.includesDesc': '关闭后，收银员无需经理即可使用',
-  'promoManage.notLater': '适用于当场带走的商品，不适用于收件和预订。',
+  'promoManage.notLater': '适用于当场带走的商品。收件和预订请使用“快捷折扣”。',
 };
