@@ -1,6 +1,6 @@
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { afterAll, expect, test } from 'vitest';
-import { orderItems } from '../bills/rows.ts';
+import { orderItems, payments } from '../bills/rows.ts';
 import { openShop } from '../preorder/shop.fixture.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { cash, event, openLaundry } from './laundry.fixture.ts';
@@ -88,6 +88,21 @@ test.each<[string, Open, number, { action: string; body: object }, number]>([
     expect(await standing()).toEqual(before);
   },
 );
+
+test('what a stranger has paid by code for goods of somebody else isn’t paid ahead for their owner', async () => {
+  const shop = await laundry();
+  const { order_id, db, till } = shop;
+  await shop.deposit(order_id, 20_000);
+  // As the server books it when the gateway tells that it has come.
+  const [deposit] = db.list(payments, { order_id });
+  const { id: _, client_event_id: __, ...about } = deposit!;
+  db.insert(payments, { ...about, method: 'qris_dynamic', amount: 52_800 });
+  const paid = { payment: { method: 'qris_dynamic', amount: 52_800 } };
+  expect((await shop.act(order_id, 'collect', paid)).status).toBe(200);
+  const back = await till.post(`/v1/titipan/${order_id}/here-again`, event(), await shop.agreed());
+  expect(back.body).toMatchObject({ hand_back_minor: 52_800 });
+  expect(await shop.row(back.body.order_id)).toMatchObject({ paid_minor: 20_000, balance_minor: 52_800 });
+});
 
 test('money goes back only with somebody’s word, and the report names who has agreed to an end', async () => {
   const shop = await laundry();

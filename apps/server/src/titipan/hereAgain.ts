@@ -51,7 +51,11 @@ function bringBack(call: BusinessCall, ended: OrderRow, state: TitipanStateRow):
   const { db, user, now } = call;
   const end = state.status_changed_at;
   const had = db.list(payments, { order_id: ended.id });
-  const isAhead = ({ deposit, processed_at }: PaymentRow) => deposit && processed_at < end;
+  // What came by a code at the pickup was booked a moment before the goods left.
+  const isAhead = ({ deposit, processed_at, client_event_id }: PaymentRow) =>
+    deposit &&
+    processed_at < end &&
+    (client_event_id === undefined || client_event_id !== ended.closed_by_event_id);
   if (state.owes_back || state.left_short || isWaitingToKeep(db, ended.id))
     refuse(422, 'titipan_has_gone_on');
   // What went back to a customer days ago isn't in anybody's hands.
