@@ -22,6 +22,7 @@ import { clockOf, isFood, prettyPhone, siteFoodCheckWhatsApp, siteRequestWhatsAp
 import { hasLapsed, siteFoodHistory, siteRefusalText } from './requestOrder';
 import { reserveFor } from './reserveFor';
 import { acceptFoodSiteRequest, dropSiteRequest, refreshSiteRequests } from './siteRequestStore';
+import { useOrderedName } from './useOrderedName';
 
 interface RequestCardProps {
   request: SiteRequest;
@@ -91,10 +92,11 @@ function wishText({ kind, wish, duration_minutes: minutes, party_size: n = 1 }: 
 
 function Dish({ line }: { line: SiteLine }) {
   const theme = useThemeOnly();
+  const nameOf = useOrderedName();
   const more = [...(line.modifier_names ?? []), line.note].filter(Boolean).join(' · ');
   return (
     <Text style={styles.dish}>
-      {line.quantity}× {line.name}
+      {line.quantity}× {nameOf(line)}
       {more !== '' && <Text style={[styles.dish, { color: theme.textMuted }]}>{` · ${more}`}</Text>}
     </Text>
   );

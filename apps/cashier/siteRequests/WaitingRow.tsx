@@ -21,11 +21,13 @@ import { pickupOf, prettyPhone, siteRequestWhatsApp } from './replies';
 import { siteFoodReadyMs } from './requestOrder';
 import { closeSiteRequestsSheet } from './sheet';
 import { dropWaiting } from './siteRequestStore';
+import { useOrderedName } from './useOrderedName';
 
 /** An accepted order until its guest has come and paid. */
 export function WaitingRow({ request, now }: { request: SiteRequest; now: number }) {
   const t = useT();
   const theme = useThemeOnly();
+  const nameOf = useOrderedName();
   const locale = langToLocale(useCurrentLang());
   const toast = useToast();
   const { contact_name: name, order_number, order_id, lines = [], quote_total_minor: total } = request;
@@ -55,7 +57,7 @@ export function WaitingRow({ request, now }: { request: SiteRequest; now: number
     );
 
   const about = [
-    lines.map((line) => `${line.quantity}× ${line.name}`).join(' · '),
+    lines.map((line) => `${line.quantity}× ${nameOf(line)}`).join(' · '),
     [total !== undefined && fmtIDR(total), prettyPhone(request.contact_phone)].filter(Boolean).join(' · '),
   ];
   return (

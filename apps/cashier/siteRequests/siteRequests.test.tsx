@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { SiteRequest } from '@meradin/wire/guests/siteRequests';
-import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
+import { act, fireEvent, renderHook, screen, waitFor, within } from '@testing-library/react';
+import { useContext } from 'react';
 import { expect, test, vi } from 'vitest';
 import { siteRequests } from '../../server/src/guests/siteRows';
 import { rentalFeatures } from '../../server/src/rental/configRows';
@@ -10,6 +11,8 @@ import { refreshReservationsCache } from '../api/booking/reservations';
 import { saveCachedOutlets } from '../api/outlet/outlets';
 import { fetchRentalConfigFull, saveCachedRentalConfig } from '../api/rental/rentalConfig';
 import { desk, siteRequestBooked } from '../booking/desk';
+import { refreshCatalog } from '../catalog/catalogStore';
+import { I18nContext } from '../i18n/I18nProvider';
 import { ECHO_MS } from '../kit/modal/useIsSeen';
 import { allOf } from '../platform/allOf';
 import { SessionContext } from '../session/SessionContext';
@@ -34,6 +37,7 @@ import {
   refreshSiteRequests,
   serveSiteRequests,
 } from './siteRequestStore';
+import { useOrderedName } from './useOrderedName';
 
 const server = await startTillServer();
 
@@ -289,4 +293,18 @@ test.each([
   ['dapur PENUH', 'duplicate'],
 ])('a reason such as %j', (typed, fault) => {
   expect(reasonFault(typed, ['Dapur penuh'])?.split('.').at(-1)).toBe(fault);
+});
+
+test('whoever answers reads the dishes in the language of the till', async () => {
+  const { shop, item, order, look } = await open();
+  await shop.owner.patch(`/v1/items/${item.id}`, { name_localized: { 'id-ID': 'Teh', 'en-US': 'Tea' } });
+  await act(refreshCatalog);
+  await order('Sari', '081211110001');
+  await look();
+  const { result } = renderHook(useOrderedName, {
+    wrapper: ({ children }) => (
+      <I18nContext value={{ ...useContext(I18nContext), lang: 'EN' }}>{children}</I18nContext>
+    ),
+  });
+  await waitFor(() => expect(named('Sari').lines!.map(result.current)).toEqual(['Tea']));
 });
