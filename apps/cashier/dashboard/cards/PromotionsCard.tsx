@@ -1,6 +1,8 @@
-import type { DashboardPromotions } from '@meradin/wire/reports/dashboard';
+import type { DashboardPromotions, PromotionUse } from '@meradin/wire/reports/dashboard';
+import { usePromotions } from '../../api/promo/promotions';
 import { fetchDashboardPromotions } from '../../api/reports/dashboard';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { fmtNum } from '../../kit/format/money';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { CardRow } from './CardRow';
@@ -21,6 +23,11 @@ export function PromotionsCard({ source, onOpen }: PromotionsCardProps) {
   const theme = useThemeOnly();
   const load = useCard<DashboardPromotions>('dashboardPromotions', source, fetchDashboardPromotions);
   const { data } = load;
+  const offers = usePromotions();
+  const locale = langToLocale(useCurrentLang());
+  /** What the owner calls it, which is Indonesian, unless it has a name in the language of the screen. */
+  const nameOf = ({ promotion_id, name }: PromotionUse) =>
+    (locale !== 'id-ID' && offers.find(({ id }) => id === promotion_id)?.name_localized[locale]) || name;
   if (!data) return <MissedCard title={t('dasbor.promo.title')} load={load} />;
   if (data.rows.length === 0) return null;
   return (
@@ -30,19 +37,22 @@ export function PromotionsCard({ source, onOpen }: PromotionsCardProps) {
       unit={t('dasbor.promo.given')}
       onOpen={onOpen}
     >
-      {data.rows.slice(0, SHOWN).map(({ promotion_id, name, bills_count, discount_minor, limit }, index) => (
-        <CardRow
-          key={promotion_id}
-          name={name}
-          {...(limit
-            ? { more: t('dasbor.promo.limitTpl', { n: bills_count, used: limit.used, of: limit.of }) }
-            : bills_count > 0 && { more: t('dasbor.timesTpl', { n: bills_count }) })}
-          {...(bills_count > 0
-            ? { value: fmtNum(discount_minor) }
-            : { value: t('dasbor.promo.unused'), ink: theme.textMuted })}
-          isFirst={index === 0}
-        />
-      ))}
+      {data.rows.slice(0, SHOWN).map((row, index) => {
+        const { promotion_id, bills_count, discount_minor, limit } = row;
+        return (
+          <CardRow
+            key={promotion_id}
+            name={nameOf(row)}
+            {...(limit
+              ? { more: t('dasbor.promo.limitTpl', { n: bills_count, used: limit.used, of: limit.of }) }
+              : bills_count > 0 && { more: t('dasbor.timesTpl', { n: bills_count }) })}
+            {...(bills_count > 0
+              ? { value: fmtNum(discount_minor) }
+              : { value: t('dasbor.promo.unused'), ink: theme.textMuted })}
+            isFirst={index === 0}
+          />
+        );
+      })}
     </RowsCard>
   );
 }
