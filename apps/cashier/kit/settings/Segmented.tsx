@@ -29,7 +29,7 @@ export function Segmented<Id extends string | number>(props: {
           // A tap on what is lit already is no choice, and must not begin anew what belongs to it.
           onPress={() => id !== props.value && props.onChange(id)}
           height={wraps ? 44 : undefined}
-          lines={narrow ? 3 : 1}
+          lines={narrow ? 3 : props.full ? 2 : 1}
           style={[narrow && styles.narrow, wraps ? styles.third : props.full && styles.share]}
         />
       ))}
@@ -42,6 +42,6 @@ const styles = StyleSheet.create({
   lines: { flexWrap: 'wrap', gap: 2 },
   disabled: { opacity: 0.55 },
   narrow: { flexShrink: 1, minWidth: 44, paddingHorizontal: 8 },
-  share: { flex: 1 },
+  share: { flex: 1, paddingHorizontal: 8 },
   third: { flexGrow: 1, flexBasis: '30%' },
 });

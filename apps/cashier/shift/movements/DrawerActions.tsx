@@ -71,7 +71,7 @@ function Tile({ sheet, icon: Icon, titleKey, subKey, isRow }: Action & { isRow: 
     >
       <Icon size={20} color={theme.textSub} />
       <View style={!isRow && styles.texts}>
-        <Text numberOfLines={isRow ? 1 : 2} style={[styles.title, isRow && styles.smallTitle]}>
+        <Text numberOfLines={2} style={[styles.title, isRow && styles.smallTitle]}>
           {t(titleKey)}
         </Text>
         {!isRow && (
@@ -100,7 +100,7 @@ const styles = StyleSheet.create({
   },
   row: { flexWrap: 'nowrap' },
   small: { flexBasis: 0, flexDirection: 'column', justifyContent: 'center', gap: 6, paddingHorizontal: 8 },
-  smallTitle: { fontSize: 14, lineHeight: 18 },
+  smallTitle: { fontSize: 14, lineHeight: 18, textAlign: 'center' },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   title: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
   sub: { fontSize: 13, lineHeight: 17 },
