@@ -1,6 +1,6 @@
 export const texts = {
   'booking.create.title': 'New booking',
-  'booking.create.phone': 'Phone number',
+  'booking.create.phone': 'Phone',
   'booking.create.today': 'Today',
   'booking.create.which': 'Which service?',
   'booking.create.findService': 'Find a service',

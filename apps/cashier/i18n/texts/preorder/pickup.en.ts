@@ -15,7 +15,7 @@ export const texts: SameKeys<typeof id> = {
   'preorderPickup.totalTpl': 'Total for {n} {n:item|items}',
   'preorderPickup.gone': '{notas} handed over.',
   'preorderPickup.takeDeposit': 'Take the deposit',
-  'preorderPickup.payAhead': 'Take money ahead',
+  'preorderPickup.payAhead': 'Take a deposit',
   'preorderPickup.serial': 'Serial number of {nota}',
   'preorderPickup.byName': 'Who picks it up',
   'preorderPickup.byOther': 'Somebody else picks it up?',

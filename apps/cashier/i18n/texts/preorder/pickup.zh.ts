@@ -15,7 +15,7 @@ export const texts: SameKeys<typeof id> = {
   'preorderPickup.totalTpl': '共 {n} 件',
   'preorderPickup.gone': '{notas} 已交付。',
   'preorderPickup.takeDeposit': '收订金',
-  'preorderPickup.payAhead': '提前收款',
+  'preorderPickup.payAhead': '收订金',
   'preorderPickup.serial': '{nota} 的序列号',
   'preorderPickup.byName': '取货人姓名',
   'preorderPickup.byOther': '别人代取？',

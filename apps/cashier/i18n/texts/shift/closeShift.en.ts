@@ -89,7 +89,7 @@ export const texts: SameKeys<typeof id> = {
     '{over} is short {amount}, {under} is over {amount}. Maybe one payment was recorded under the wrong method.',
   'closeShift.noncash.hint.title': 'Wrong method?',
   'closeShift.noncash.hint.cta': 'Find the payment',
-  'payCorrection.subtitleTpl': 'Payments of {amount} recorded as {from}',
+  'payCorrection.subtitleTpl': '{amount} recorded as {from}',
   'payCorrection.orderTpl': 'Order {order}',
   'payCorrection.moveTpl': 'Move to {to}',
   'payCorrection.none': 'No payment of that amount in this shift.',
