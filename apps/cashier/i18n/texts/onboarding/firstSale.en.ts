@@ -6,7 +6,7 @@ export const texts: SameKeys<typeof id> = {
   'firstSale.step.addMenu': 'Add what you sell, with its price.',
   'firstSale.step.noSellable': 'Put one item on sale here.',
   'firstSale.step.tap': 'Tap what the customer buys.',
-  'firstSale.step.tapPhoneTpl': 'Tap what the customer buys, then {show}.',
+  'firstSale.step.tapPhoneTpl': 'Tap what the customer buys, then “{show}”.',
   'firstSale.step.table': 'Eating here? Choose the table.',
   'firstSale.step.tableOnly': 'Choose the guest’s table.',
   'firstSale.step.payFirst': 'Press Pay and take the money.',

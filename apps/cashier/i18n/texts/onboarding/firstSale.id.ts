@@ -3,7 +3,7 @@ export const texts = {
   'firstSale.step.addMenu': 'Tambahkan yang dijual, dengan harganya.',
   'firstSale.step.noSellable': 'Nyalakan satu yang bisa dijual di sini.',
   'firstSale.step.tap': 'Ketuk yang dibeli pelanggan.',
-  'firstSale.step.tapPhoneTpl': 'Ketuk yang dibeli pelanggan, lalu {show}.',
+  'firstSale.step.tapPhoneTpl': 'Ketuk yang dibeli pelanggan, lalu “{show}”.',
   'firstSale.step.table': 'Makan di sini? Pilih mejanya.',
   'firstSale.step.tableOnly': 'Pilih meja tamunya.',
   'firstSale.step.payFirst': 'Tekan Bayar dan terima uangnya.',
