@@ -1,3 +1,4 @@
+import { readConditions } from '@meradin/domain/promo/engine/conditions';
 import { recordOf } from '@meradin/domain/promo/engine/storedFields';
 import { businessToday } from '@meradin/domain/schedule/businessDay';
 import type { Promotion } from '@meradin/wire/promo/promotions';
@@ -5,7 +6,7 @@ import { useCallback, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
 import { translateApiError } from '../../api/http/translateApiError';
-import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useOutlets, useTillOutlet } from '../../api/outlet/useTillOutlet';
 import {
   arePromotionsKnown,
   fetchPromotions,
@@ -184,6 +185,7 @@ function Groups(props: { offers: readonly Promotion[]; query: string; openId: st
   const locale = langToLocale(useCurrentLang());
   const { itemsById } = usePromoItems();
   const setup = useRentalSetup();
+  const outlets = useOutlets();
   const [showsEnded, showEnded] = useState(false);
   const open = useCallback((promotion: Promotion) => editPromotion(promotion), []);
   const now = clockNow();
@@ -210,12 +212,15 @@ function Groups(props: { offers: readonly Promotion[]; query: string; openId: st
         timeZone: 'UTC',
       }).format(new Date(businessToday(Date.parse(time), clockOfOffer(offer))));
     const from = offer.valid_from && Date.parse(offer.valid_from) > now && offer.valid_from;
+    const { outletIds } = readConditions(offer.conditions);
+    const places = outlets.length > 1 ? outlets.filter(({ id }) => outletIds.includes(id)) : [];
     const gives = promoValueLabel(offer, t);
     const isNamedSo = pickPromoName(offer, locale).toLowerCase().includes(gives.toLowerCase());
     return [
       !isNamedSo && gives,
       offer.coupon_code && t('promoManage.codeTpl', { code: offer.coupon_code }),
       names.join(', '),
+      places.map(({ name }) => name).join(', '),
       timeSummary(offer, setup, t),
       promoSummary(offer, t, locale),
       from && t('promoManage.fromTpl', { day: day(from) }),
