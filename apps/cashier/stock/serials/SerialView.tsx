@@ -82,7 +82,7 @@ export function SerialView() {
   const goods = stock.find(({ sizes }) => sizes.some((size) => size.variantId === serial?.item_variant_id));
   return (
     <Tray>
-      <PageScanner onScan={({ code }) => lookUp(code)} />
+      <PageScanner onScan={({ code }) => (corrected === null ? lookUp(code) : setCorrected(code))} />
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
         <PlaceHead title={t('stock.place.serials')} style={styles.head} />
         <TextField

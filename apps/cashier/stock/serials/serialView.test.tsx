@@ -5,6 +5,7 @@ import { SessionContext } from '../../session/SessionContext';
 import { anAccount, openShop } from '../../session/shop.fixture';
 import { enterAsOwner } from '../../session/staffSession';
 import { renderInTill } from '../../testing/renderInTill';
+import { scanCode } from '../../testing/scanCode';
 import { startTillServer } from '../../testing/startTillServer';
 import { SerialView } from './SerialView';
 
@@ -37,7 +38,8 @@ test('a number tells where its piece is, and moves on from there', async () => {
   fireEvent.click(screen.getByRole('button', { name: 'Nomornya salah' }));
   correct('pb-7q42');
   await screen.findByText(/Nomor seri pb-7q42 sudah ada di stok/);
-  correct('PB-7Q91');
+  scanCode('PB-7Q91');
+  fireEvent.click(screen.getByRole('button', { name: 'Simpan' }));
   await screen.findByText('PB-7Q91');
 
   fireEvent.click(screen.getByRole('button', { name: 'Keluarkan dari stok' }));
