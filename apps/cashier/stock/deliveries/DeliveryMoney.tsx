@@ -90,5 +90,29 @@ export function CashChoice(props: {
   );
 }
 
+/** The same for whoever sees no costs: no sum is named. */
+export function HiddenCashChoice(props: {
+  chosen: boolean | null;
+  onChoose: (isCorrected: boolean) => void;
+}) {
+  const t = useT();
+  const chip = (isCorrected: boolean, key: string) => (
+    <SelectChip
+      label={t(key)}
+      selected={props.chosen === isCorrected}
+      onPress={() => props.onChoose(isCorrected)}
+    />
+  );
+  return (
+    <>
+      <Note>{t('deliveries.cash.ask')}</Note>
+      <ChipRow>
+        {chip(true, 'deliveries.cash.wrong')}
+        {chip(false, 'deliveries.cash.right')}
+      </ChipRow>
+    </>
+  );
+}
+
 export const worthOf = (quantity: number, cost: number | null | undefined): number =>
   Math.round((quantity * (cost ?? 0)) / MICROS_PER_RUPIAH);

@@ -21,10 +21,18 @@ import { padMoney, padTextOf } from '../../kit/pad/padValue';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Note } from '../../kit/settings/Note';
 import { useToast } from '../../kit/toast/useToast';
-import { useGuarded } from '../../session/approval/useGuarded';
 import { Readout, Result } from '../Readout';
 import type { StockRow } from '../stockRows';
-import { CashChoice, cashToCorrect, correctedWorth, MoneyChips, PaidTooMuch, worthOf } from './DeliveryMoney';
+import { useGuardedGoods } from '../useGuardedGoods';
+import {
+  CashChoice,
+  cashToCorrect,
+  correctedWorth,
+  HiddenCashChoice,
+  MoneyChips,
+  PaidTooMuch,
+  worthOf,
+} from './DeliveryMoney';
 import { cameText, lineName, lineRupiah, lineUnit } from './deliveryTexts';
 import { PickSerials } from './PickSerials';
 
@@ -58,7 +66,7 @@ export function DeliveryPad(props: {
   const [rest, setRest] = useState<DeliveryReturn['rest'] | null>(null);
   const [hasCash, setHasCash] = useState<boolean | null>(null);
   const [serials, setSerials] = useState<readonly string[]>([]);
-  const { run } = useGuarded('inventory.adjust');
+  const guard = useGuardedGoods();
   const isOffline = useOnlineStatus() === 'offline';
   const sending = useOneWrite({ typed, field, settles, rest, hasCash, serials });
   const { isFixed } = sending;
@@ -77,12 +85,13 @@ export function DeliveryPad(props: {
   const cost = isPriced ? microsOf(now.typed, unit) : undefined;
   const worth = correctedWorth(delivery, line, { came, cost });
   const cash = goesBack ? null : cashToCorrect(delivery, worth);
+  const hidesCash = !goesBack && delivery.has_cash === true && isChanged;
   const asksMoney = goesBack
     ? Boolean(line.unit_cost_micros) && (now.settles === null || (over > 0 && now.rest === null))
-    : cash !== null && now.hasCash === null;
+    : (cash !== null || hidesCash) && now.hasCash === null;
 
   const send = () =>
-    run((approval) => {
+    guard(!goesBack && now.hasCash === true)((approval) => {
       const write = async (client_event_id: string, token: string | undefined) => {
         const quantity = padQuantityText(goesBack ? back : came);
         changed.current = goesBack
@@ -104,6 +113,7 @@ export function DeliveryPad(props: {
               {
                 client_event_id,
                 ...(cash && now.hasCash && { corrects_cash: true }),
+                ...(hidesCash && { corrects_cash: now.hasCash === true }),
                 lines: [
                   { id: line.id, quantity, ...(isPriced && { unit_cost_micros: microsOf(now.typed, unit) }) },
                 ],
@@ -167,7 +177,7 @@ export function DeliveryPad(props: {
         }
         foot={
           <>
-            {!goesBack && isChanged && !cash && <Note>{t('deliveries.about')}</Note>}
+            {!goesBack && isChanged && !cash && !hidesCash && <Note>{t('deliveries.about')}</Note>}
             <PrimaryCta
               label={label}
               busy={sending.isBusy}
@@ -217,6 +227,7 @@ export function DeliveryPad(props: {
             )}
             {!goesBack && <PaidTooMuch paid={delivery.paid_minor} worth={worth} />}
             {cash && <CashChoice cash={cash} chosen={hasCash} onChoose={setHasCash} />}
+            {hidesCash && <HiddenCashChoice chosen={hasCash} onChoose={setHasCash} />}
           </>
         )}
         {sending.error && <Note tone="danger">{sending.error}</Note>}

@@ -17,12 +17,9 @@ import { useToast } from '../../kit/toast/useToast';
 import { receiptActions } from '../../payment/receiptActions';
 import { useStore } from '../../platform/createStore';
 import { offerArrived } from '../../preorder/arrivals/ArrivalSheet';
-import { askManager } from '../../session/approval/askManager';
-import { useGuarded } from '../../session/approval/useGuarded';
-import type { ManagerApproval } from '../../session/approval/useManagerPin';
-import { useCapMode } from '../../session/permissions/useCan';
 import { offerLabels } from '../labels/LabelOffer';
 import { openStockPlace } from '../stockPlace';
+import { useGuardedGoods } from '../useGuardedGoods';
 import { labelsFor } from './labelsFor';
 import { askTotal } from './PayStrip';
 import { chosenReceipt, comingLines, costOf, lackOf, openLine, receipts, toPay, wayOf } from './receipts';
@@ -114,21 +111,14 @@ function useReceive() {
   const t = useT();
   const toast = useToast();
   const pays = chosenReceipt(useStore(receipts)).payment?.from === 'drawer';
-  const { run } = useGuarded('inventory.adjust');
-  const cash = useGuarded('cash.pay_out');
-  const isAsked = [useCapMode('inventory.adjust'), useCapMode('cash.pay_out')].includes('approval');
+  const guard = useGuardedGoods();
   const sendOrder = useSendOrder();
   const outletId = useTillPairing()?.outletId;
   const outlets = useOtherOutlets();
   const locale = langToLocale(useCurrentLang());
   const supplierId = useReceiveSupplier() ?? undefined;
-  /** One word of a manager does for the goods and for the cash. */
-  const runPaid = async (action: (approval: ManagerApproval | null) => unknown) => {
-    const approval = isAsked ? await askManager() : null;
-    if (!isAsked || approval) await action(approval);
-  };
   return () =>
-    (pays && cash.isOffered ? runPaid : run)(async (approval) => {
+    guard(pays)(async (approval) => {
       if (!outletId) return;
       try {
         const done = await sendReceipt(outletId, {

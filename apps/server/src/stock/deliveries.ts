@@ -67,12 +67,15 @@ export const deliveryRoutes = resource('deliveries', (route) => {
       const approver_user_id = allowed(call, receipt.outlet_id);
       const seesCosts = can('report.sales.view');
       const before = worthOf(movesOf(db, receipt));
+      const keepsTotal =
+        !seesCosts && body.corrects_cash === false && cashOf(db, receipt)?.amount === before.came;
       for (const { id, quantity, unit_cost_micros } of body.lines) {
         const move = moveOf(db, receipt, id);
         if (unit_cost_micros !== undefined && !seesCosts) refuse(403, 'capability_denied');
         const came = quantity === undefined ? move.quantity : Number(quantity);
         refuseFaulty(db, receipt, move, came);
-        const cost = unit_cost_micros ?? move.unit_cost_micros;
+        const known = unit_cost_micros ?? move.unit_cost_micros;
+        const cost = keepsTotal && known && came > 0 ? Math.round((known * move.quantity) / came) : known;
         changeMove(db, id, { quantity: came, unit_cost_micros: cost });
         if (receipt.purchase_order_id)
           cameOtherwise(db, receipt.purchase_order_id, move.item_variant_id, came - move.quantity);
@@ -199,6 +202,7 @@ function viewsIn(db: Db, seesCosts: boolean): (receipt: Receipt) => Delivery {
         owed_minor: addAmounts(owedBills(db, receipt).map(leftOnBill)),
         ...(cash && { cash: { amount_minor: cash.amount } }),
       }),
+      ...(!seesCosts && cash && cash.amount === worthOf(moves).came && { has_cash: true }),
     };
   };
 }

@@ -39,6 +39,8 @@ export const Delivery = Type.Object({
   owed_minor: Type.Optional(Amount),
   /** What the drawer gave for it. */
   cash: Type.Optional(Type.Object({ amount_minor: Amount })),
+  /** The drawer gave as much as was typed for it. For whoever sees no costs, who may have mistyped both. */
+  has_cash: Type.Optional(Type.Boolean()),
 });
 export type Delivery = Static<typeof Delivery>;
 
@@ -63,7 +65,7 @@ export const DeliveryCorrection = Type.Object({
     }),
     { minItems: 1, maxItems: 500 },
   ),
-  /** What was taken out of the drawer for it was mistyped as well. */
+  /** What was taken out of the drawer for it was mistyped as well; or it was right, and the goods cost as much as that. */
   corrects_cash: Type.Optional(Type.Boolean()),
 });
 export type DeliveryCorrection = Static<typeof DeliveryCorrection>;

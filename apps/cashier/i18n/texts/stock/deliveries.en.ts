@@ -22,6 +22,9 @@ export const texts: SameKeys<typeof id> = {
   'deliveries.backTpl': '{quantity} {name} returned',
   'deliveries.overTpl': 'Only {owed} is still owed to this supplier. What about the other {rest}?',
   'deliveries.cash.askTpl': '{amount} was written down as taken from the drawer. How much was really taken?',
+  'deliveries.cash.ask': 'Was the money from the drawer for these goods mistyped as well?',
+  'deliveries.cash.wrong': 'Yes, correct it too',
+  'deliveries.cash.right': 'No, the money is right',
   'deliveries.paidTpl':
     '{paid} of the bill is paid already, {more} too much. Written down wrong, or was it returned? Correct it under Spending.',
   'deliveries.numbered':

@@ -19,6 +19,9 @@ export const texts = {
   'deliveries.backTpl': '{quantity} {name} dikembalikan',
   'deliveries.overTpl': 'Utang ke pemasok ini tinggal {owed}. Sisanya {rest} bagaimana?',
   'deliveries.cash.askTpl': 'Dari laci tercatat {amount}. Yang benar-benar diambil berapa?',
+  'deliveries.cash.ask': 'Uang dari laci untuk barang ini ikut salah catat?',
+  'deliveries.cash.wrong': 'Ya, betulkan juga',
+  'deliveries.cash.right': 'Tidak, uangnya benar',
   'deliveries.paidTpl':
     'Tagihannya sudah dibayar {paid}, lebih {more}. Salah catat atau uangnya kembali? Betulkan di Pengeluaran.',
   'deliveries.numbered':

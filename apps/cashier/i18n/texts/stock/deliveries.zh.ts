@@ -21,6 +21,9 @@ export const texts: SameKeys<typeof id> = {
   'deliveries.backTpl': '已退回 {name} {quantity}',
   'deliveries.overTpl': '欠该供应商的只剩 {owed}。其余 {rest} 怎么处理？',
   'deliveries.cash.askTpl': '钱箱支出记为 {amount}。实际取出了多少？',
+  'deliveries.cash.ask': '从钱箱付的货款也记错了吗？',
+  'deliveries.cash.wrong': '是，一并更正',
+  'deliveries.cash.right': '没有，金额正确',
   'deliveries.paidTpl': '账单已付 {paid}，多付了 {more}。记错了还是退回了？请在“支出”中更正。',
   'deliveries.numbered':
     '每件商品都有自己的序列号，数量不能直接修改。号码填错了？请在“库存”的“序列号”中更正。',
