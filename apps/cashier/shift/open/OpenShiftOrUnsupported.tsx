@@ -1,6 +1,6 @@
 import { asVertical } from '@meradin/domain/outlet/vertical';
 import { useSyncExternalStore } from 'react';
-import { useWindowDimensions } from 'react-native';
+import { StyleSheet, useWindowDimensions } from 'react-native';
 import type { DevicePairing } from '../../api/device/pairing';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { peekCachedOutlets, subscribeOutletsCache } from '../../api/outlet/outlets';
@@ -41,7 +41,11 @@ export function OpenShiftOrUnsupported(props: OpenShiftProps) {
 /** Nobody counts a drawer, only to learn that another till has done so already. */
 function OpenShiftSheet(props: OpenShiftProps) {
   const running = useRunningShift(props.pairing.outletId);
-  return running === undefined ? <Spinner /> : <OpenShiftForms {...props} running={running} />;
+  return running === undefined ? (
+    <Spinner style={styles.middle} />
+  ) : (
+    <OpenShiftForms {...props} running={running} />
+  );
 }
 
 function OpenShiftForms({
@@ -120,3 +124,5 @@ function OpenShiftForms({
     </>
   );
 }
+
+const styles = StyleSheet.create({ middle: { margin: 'auto' } });
