@@ -45,6 +45,8 @@ export interface PadEntrySheetProps extends PadEntryOptions {
   primaryLabel: string;
   /** Money changes hands with it: the button says how much, lest a nought is missing. */
   namesSum?: boolean;
+  /** Says instead of `max` what is too much, where nobody would pay that sum. */
+  tooMuch?: string;
   /** Leaves the sheet open: closing it is the caller's business. */
   onSubmit: (text: string) => void;
   secondary?: { label: string; danger?: boolean; onPress: () => void };
@@ -94,7 +96,7 @@ function OpenSheet({ mode = 'money', initial = '', ...props }: Omit<PadEntryShee
             label={
               most === null
                 ? props.primaryLabel
-                : t('pad.mostTpl', { most: readout(most).replaceAll(' ', '\u00a0') })
+                : (props.tooMuch ?? t('pad.mostTpl', { most: readout(most).replaceAll(' ', '\u00a0') }))
             }
             {...(usable && props.namesSum && mode === 'money' && { amount: padMoney(text) })}
             busy={props.busy}

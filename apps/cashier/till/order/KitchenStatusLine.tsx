@@ -21,7 +21,7 @@ export function KitchenStatusLine() {
   const t = useT();
   const theme = useThemeOnly();
   const { status } = useKitchenOutput();
-  const isEmpty = useCart((cart) => cart.order.every(isTimeLine));
+  const isEmpty = useCart((cart) => cart.order.every((line) => isTimeLine(line) || line.rentalFine));
   if (status === 'none' || isEmpty) return null;
 
   const isFine = status === 'chosen' || status === 'atTill';

@@ -3,8 +3,9 @@ import { Dimensions } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { refreshOutletsCache } from '../../api/outlet/outlets';
 import { addLine } from '../../cart/cart';
-import { changeCart } from '../../cart/cartStore';
+import { changeCart, swapCart } from '../../cart/cartStore';
 import { ToastHost } from '../../kit/toast/ToastHost';
+import { aCartLine } from '../../order/cartLine.fixture';
 import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
@@ -12,6 +13,7 @@ import { getStaffSession } from '../../session/staffSession';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { SellView } from '../SellView';
+import { KitchenStatusLine } from './KitchenStatusLine';
 
 const server = await startTillServer();
 const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
@@ -44,4 +46,15 @@ test('nobody hears that the kitchen has an order before its display is connected
   await waitFor(() => expect(screen.queryByText('Layar dapur belum tersambung')).toBeNull());
   await press(/^Kirim ke dapur/);
   await screen.findByText(/^1 item dikirim ke dapur/);
+});
+
+test('a fine alone asks for no printer in the kitchen', async () => {
+  const { person } = await openShop(server);
+  await refreshOutletsCache();
+  await signInWith(person, '1234');
+  act(() => swapCart({ order: [aCartLine({ name: 'Denda: stik patah', rentalFine: true })] }));
+  renderInTill(<KitchenStatusLine />);
+  expect(screen.queryByText('Dapur belum punya printer')).toBeNull();
+  order('Kopi');
+  await screen.findByText('Dapur belum punya printer');
 });

@@ -59,6 +59,7 @@ export function DepositSheet({ bill: asked, amount: typed }: { bill: DueBill; am
       title={t('paysheet.depositChip')}
       subtitle={t('paysheet.depositOfTpl', { due: fmtIDR(bill.due) })}
       max={bill.due - 1}
+      tooMuch={t('paysheet.depositBelowTpl', { due: fmtIDR(bill.due) })}
       initial={typed > 0 && typed < bill.due ? String(typed) : ''}
       replaceOnType
       liveLine={(text) => t('paysheet.depositRestTpl', { rest: fmtIDR(bill.due - Number(text)) })}

@@ -58,6 +58,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.bonUnpaid': 'To be paid later',
   'paysheet.depositChip': 'Pay a part',
   'paysheet.depositOfTpl': 'Of {due}; the bill stays open',
+  'paysheet.depositBelowTpl': 'Has to be less than {due}',
   'paysheet.depositRestTpl': '{rest} left to pay',
   'paysheet.error.tabSyncRejected': 'The server hasn’t accepted this bill. Check Unsent data first',
   'pay.partialQueued.toast': 'The payment is saved and sent once connected',

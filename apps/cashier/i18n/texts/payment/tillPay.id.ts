@@ -55,6 +55,7 @@ export const texts = {
   'paysheet.bonUnpaid': 'Dibayar nanti',
   'paysheet.depositChip': 'Bayar sebagian',
   'paysheet.depositOfTpl': 'Dari {due}, bon tetap terbuka',
+  'paysheet.depositBelowTpl': 'Harus kurang dari {due}',
   'paysheet.depositRestTpl': 'Sisa {rest}',
   'paysheet.error.tabSyncRejected': 'Bon ini belum diterima server. Periksa dulu di antrean kirim',
   'pay.partialQueued.toast': 'Pembayaran disimpan, terkirim saat tersambung',

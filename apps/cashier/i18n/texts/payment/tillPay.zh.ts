@@ -58,6 +58,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.bonUnpaid': '稍后付款',
   'paysheet.depositChip': '先付一部分',
   'paysheet.depositOfTpl': '共 {due}，账单保持未结',
+  'paysheet.depositBelowTpl': '须少于 {due}',
   'paysheet.depositRestTpl': '剩余 {rest}',
   'paysheet.error.tabSyncRejected': '服务器还没接受此账单，请先查看待发送数据',
   'pay.partialQueued.toast': '付款已保存，联网后自动发送',
