@@ -156,5 +156,6 @@ function adopt(paid: PaidSale, booked: BookedSale | null): PaidSale {
   if (!booked) return { ...paid, isWaiting: true };
   const { member, ...sale } = booked;
   const receipt = paid.receipt && { ...paid.receipt, member };
-  return { ...paid, ...sale, receipt, slipNumber: printsByItself() ? paid.orderNumber : undefined };
+  const isRenamed = printsByItself() && paid.orderNumber !== sale.orderNumber;
+  return { ...paid, ...sale, receipt, slipNumber: isRenamed ? paid.orderNumber : undefined };
 }

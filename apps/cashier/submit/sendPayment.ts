@@ -85,7 +85,14 @@ async function sendClose(
       (answer) => answer && bookedAs(answer),
       () => null,
     ) ?? Promise.resolve(null);
-  return { kind: 'queued', orderId: closed.order_id, localReceiptNumber, sentAs: clientEventId, late };
+  return {
+    kind: 'queued',
+    orderId: closed.order_id,
+    // The guests' bill may have had its number for hours.
+    localReceiptNumber: closed.order_number || localReceiptNumber,
+    sentAs: clientEventId,
+    late,
+  };
 }
 
 const bookedAs = ({

@@ -69,6 +69,19 @@ test('a bill that is paid while the server still answers to its first round gets
   expect(shop.booked()).toEqual([{ status: 'closed', paid: [28_000] }]);
 });
 
+test('a receipt bears the number that its bill has had for long, also when the answer comes late', async () => {
+  const shop = await openCounter(server);
+  const till = await shop.startSelling();
+  const { order_id: orderId } = await till.openBill(shop.paid());
+  const { fetchActiveTabs } = await import('../api/bills/tabsCache');
+  await fetchActiveTabs(shop.outletId);
+  const mend = server.fail(/close-and-pay$/, { delay: 700 });
+  const paid = await till.submitSale(shop.paid([aCartLine()], { orderId, baseline: 1 }));
+  expect(paid).toMatchObject({ kind: 'queued', localReceiptNumber: '0001' });
+  expect(paid.kind === 'queued' && (await paid.late)).toMatchObject({ orderNumber: '0001' });
+  mend();
+});
+
 test('takes nothing when the server refuses, and lets the cashier try again', async () => {
   const shop = await openCounter(server);
   const till = await shop.startSelling();
