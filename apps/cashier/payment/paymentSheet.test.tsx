@@ -93,12 +93,15 @@ test('a tap beside the sheet leads on once it is paid, and loses nothing before'
 
 test('Enter leads on to the next guest, but not the second one of whoever pressed it twice to pay', async () => {
   const { onDone } = open(20_000);
+  // However long a busy machine takes to draw it.
+  const pressedAt = Date.now();
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(pressedAt);
   tap('Uang pas', 'Terima pembayaran');
   await screen.findByText('Lunas');
   const enter = () => fireEvent.keyDown(document.body, { key: 'Enter' });
   enter();
   expect(onDone).not.toHaveBeenCalled();
-  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 1000);
+  clock.mockReturnValue(pressedAt + 1000);
   enter();
   expect(onDone).toHaveBeenCalledExactlyOnceWith(true);
 });
