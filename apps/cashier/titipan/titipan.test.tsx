@@ -1,7 +1,7 @@
 import { act, fireEvent, renderHook, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { payments } from '../../server/src/bills/rows';
+import { orders, payments } from '../../server/src/bills/rows';
 import { debts } from '../../server/src/customers/debts';
 import { customers } from '../../server/src/customers/rows';
 import { paymentMethods } from '../../server/src/payment/paymentMethods';
@@ -392,7 +392,8 @@ test('an order that was called off by a slip is found among the transactions, an
   await screen.findByText(/A-0142 Bu Rina ada di rak lagi/);
   const [row] = await laundry.board();
   expect(row).toMatchObject({ status: 'ready', paid_minor: 50_000 });
-  expect((await find()).goods_called_off).toBeUndefined();
+  const { order_number } = laundry.db.get(orders, row!.order_id);
+  expect([(await find()).goods_called_off, (await find()).continued_as]).toEqual([undefined, order_number]);
 });
 
 test('what a till takes in first is not taken for all that is there', async () => {

@@ -71,6 +71,13 @@ function Detail({ order, onChanged = () => {} }: TxDetailProps) {
     <View style={[styles.detail, { backgroundColor: theme.surface }]}>
       <TxDetailScroll>
         <TxHero order={order} cashier={receipt?.cashier_name} />
+        {order.continued_as && (
+          <NoteRow
+            tone={theme.tonesGold}
+            icon={I.Info}
+            text={t('txdetail.continuedTpl', { number: order.continued_as })}
+          />
+        )}
         {toReturn > 0 && (
           <NoteRow
             tone={theme.tonesRose}

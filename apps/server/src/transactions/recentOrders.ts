@@ -122,6 +122,9 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     page.flatMap(({ id, titipan }) => (titipan ? id : [])),
   );
 
+  const heirOf = ({ id, status, merged_into }: OrderRow) =>
+    status === 'voided' ? (notaOf(id)?.taken_up_as ?? merged_into) : null;
+  const standingOf = lookUp(db, orders, page.map(heirOf));
   const voided = page.filter(({ status }) => status === 'voided').map(({ id }) => id);
   const eventsOf = lookUpBy(db, auditEvents, 'order_id', voided);
 
@@ -157,6 +160,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       ...(nota && { [order.titipan === 'preorder' ? 'preorder' : 'dropoff']: receiptGoods(db, nota) }),
       ...(nota?.status === 'cancelled' && !nota.taken_up_as && { goods_called_off: true as const }),
       status: order.status,
+      continued_as: standingOf(heirOf(order))?.order_number,
       kind: order.kind,
       vertical: order.vertical,
       opened_at: order.opened_at,

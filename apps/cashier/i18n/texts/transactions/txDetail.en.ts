@@ -26,6 +26,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.settle.noneTpl': '{name} no longer owes this',
   'txdetail.action.refund': 'Refund',
   'txdetail.action.notCalledOff': 'Not cancelled after all',
+  'txdetail.continuedTpl': 'Goes on as order #{number}',
   'txdetail.notes': 'Notes',
   'txdetail.notes.loadError': 'The notes can’t be read right now.',
   'txdetail.note.waiting': 'Waiting for a connection',

@@ -26,6 +26,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.settle.noneTpl': '{name} 名下已没有这笔赊账',
   'txdetail.action.refund': '退款',
   'txdetail.action.notCalledOff': '其实没有取消',
+  'txdetail.continuedTpl': '已转到订单 #{number}',
   'txdetail.notes': '备注',
   'txdetail.notes.loadError': '暂时无法读取备注。',
   'txdetail.note.waiting': '等待网络',
