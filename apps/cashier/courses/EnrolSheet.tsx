@@ -23,6 +23,7 @@ import { monthName } from '../kit/format/monthName';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Note } from '../kit/settings/Note';
 import { ToggleRow } from '../kit/settings/ToggleRow';
+import { useToast } from '../kit/toast/useToast';
 import { useMemberSettings } from '../membership/members/useMemberSettings';
 import { useStore } from '../platform/createStore';
 import { GroupChips } from './GroupChips';
@@ -44,6 +45,7 @@ export function EnrolSheet(props: {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const toTill = useStore(payRoad);
+  const toast = useToast();
   const courses = [...facts.items.values()].filter(
     ({ id, member, archived_at }) =>
       member?.billing === 'monthly_due' && !archived_at && (!paidCourseId || id === paidCourseId),
@@ -99,7 +101,13 @@ export function EnrolSheet(props: {
         ...(full && { confirm_over: true }),
       });
       props.onEnrolled(enrolment);
-      if (when === 'later') return;
+      if (when === 'later') {
+        // Only months fall due by themselves.
+        const words = fee && { amount: fmtIDR(fee.unit_price_minor), item: pickName(fee, locale) };
+        if (words && paysFee)
+          toast.show(t('tagihan.registrationLaterTpl', words), { tone: 'warn', wrap: true });
+        return;
+      }
       const [first] = openBills(enrolment, facts);
       toTill?.(payer, first ? [first] : [], paysFee ? fee : undefined);
     } catch (failure) {

@@ -46,6 +46,8 @@ export const texts: SameKeys<typeof id> = {
   'tagihan.group': 'Timetable',
   'tagihan.group.all': 'All lessons',
   'tagihan.registration': 'Registration fee',
+  'tagihan.registrationLaterTpl':
+    '{amount} for the registration isn’t among what is due. Add “{item}” when they pay.',
   'tagihan.enrolAndPay': 'Enrol',
   'tagihan.pickCourse': 'Choose the course',
   'tagihan.pickGroup': 'Choose when they come',

@@ -43,6 +43,8 @@ export const texts = {
   'tagihan.group': 'Jadwal',
   'tagihan.group.all': 'Semua jadwal',
   'tagihan.registration': 'Biaya pendaftaran',
+  'tagihan.registrationLaterTpl':
+    '{amount} untuk pendaftaran belum ditagih. Tambahkan “{item}” saat mereka membayar.',
   'tagihan.enrolAndPay': 'Daftar',
   'tagihan.pickCourse': 'Pilih kursusnya',
   'tagihan.pickGroup': 'Pilih jadwalnya',

@@ -46,6 +46,7 @@ export const texts: SameKeys<typeof id> = {
   'tagihan.group': '上课时间',
   'tagihan.group.all': '全部课时',
   'tagihan.registration': '报名费',
+  'tagihan.registrationLaterTpl': '报名费 {amount} 不在应付款中。收款时请加上“{item}”。',
   'tagihan.enrolAndPay': '报名',
   'tagihan.pickCourse': '请选择课程',
   'tagihan.pickGroup': '请选择上课时间',

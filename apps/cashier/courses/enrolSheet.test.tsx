@@ -1,0 +1,47 @@
+import { fireEvent, screen } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { aCustomer, aPlan } from '../../server/src/membership/gym.fixture';
+import { changeMemberSettings } from '../../server/src/membership/memberSettings';
+import { refreshCustomersCache } from '../api/customers/followCustomers';
+import { openShop } from '../session/shop.fixture';
+import { renderInTill } from '../testing/renderInTill';
+import { startTillServer } from '../testing/startTillServer';
+import { EnrolSheet } from './EnrolSheet';
+import type { CourseFacts } from './payerBills';
+
+const server = await startTillServer();
+
+test('who enrols a child that pays later reads that the registration isn’t asked for by itself', async () => {
+  const { shop } = await openShop(server, { vertical: 'service' });
+  const painting = aPlan(shop.db, { billing: 'monthly_due', due_day: 10 }, 400_000);
+  const registration = aPlan(shop.db, {}, 100_000);
+  changeMemberSettings(shop.db, shop.outlet.id, {
+    expected_version: 0,
+    kursus_registration_item_id: registration.id,
+  });
+  aCustomer(shop.db, 'Ibu Rina', '+628120000117');
+  await refreshCustomersCache();
+  const named = (id: string, name: string, unit_price_minor: number, member = {}) =>
+    [id, { id, name_localized: { 'id-ID': name }, unit_price_minor, member, archived_at: null }] as const;
+  const items = new Map([
+    named(painting.id, 'Melukis', 400_000, { billing: 'monthly_due', due_day: 10 }),
+    named(registration.id, 'Pendaftaran', 100_000),
+  ]);
+  const today = new Date().toISOString().slice(0, 10);
+  const facts = { items, today } as unknown as CourseFacts;
+  const onEnrolled = vi.fn();
+  renderInTill(
+    <EnrolSheet
+      outletId={shop.outlet.id}
+      courses={{ facts, groups: [] }}
+      onEnrolled={onEnrolled}
+      onClose={() => {}}
+    />,
+  );
+  fireEvent.change(screen.getByLabelText('Nama atau nomor HP'), { target: { value: 'rina' } });
+  fireEvent.click(screen.getByRole('button', { name: 'Pilih Ibu Rina' }));
+  await screen.findByText('Biaya pendaftaran');
+  fireEvent.click(await screen.findByRole('button', { name: 'Bayar nanti' }));
+  await screen.findByText(/^Rp 100\.000 untuk pendaftaran belum ditagih/);
+  expect(onEnrolled).toHaveBeenCalledOnce();
+});
