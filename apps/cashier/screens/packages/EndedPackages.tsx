@@ -1,5 +1,7 @@
 import type { PaketLot } from '@meradin/wire/packs/packages';
 import { StyleSheet, View } from 'react-native';
+import { soldName } from '../../catalog/soldName';
+import { useCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { dayTime } from '../../kit/format/days';
@@ -24,7 +26,13 @@ export function EndedPackages(props: {
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const known = useCustomerPackages(customerId, lots.map(({ seq }) => seq).join());
-  const ended = (known?.lots ?? []).filter(({ status }) => status !== 'active' && status !== 'expired');
+  const { knownItemsById } = useCatalog();
+  const ended = (known?.lots ?? [])
+    .filter(({ status }) => status !== 'active' && status !== 'expired')
+    .map((lot) => ({
+      ...lot,
+      package_name: soldName(lot.package_name, knownItemsById.get(lot.package_item_id), locale),
+    }));
   if (!known || ended.length === 0) return null;
   return (
     <View>

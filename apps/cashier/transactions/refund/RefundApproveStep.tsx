@@ -1,17 +1,19 @@
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { ApprovalSummary } from '../../session/approval/ApprovalSummary';
 import { ManagerPinSheet } from '../../session/approval/ManagerPinSheet';
 import { useManagers } from '../../session/approval/useManagers';
+import { displayLineName } from '../states/txLine';
 import type { Refund } from './useRefund';
 
 /** Money that goes back, and somebody else who has seen it. */
 export function RefundApproveStep({ order, refund }: { order: RecentOrder; refund: Refund }) {
   const t = useT();
   const { preview, amount, way } = refund;
-  const names = new Map(refund.lines.map(({ orderItemId, name }) => [orderItemId, name]));
+  const lang = useCurrentLang();
+  const names = new Map(order.lines.map((line) => [line.id, displayLineName(line, lang)]));
   return (
     <ManagerPinSheet
       open
