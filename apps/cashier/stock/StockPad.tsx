@@ -29,7 +29,15 @@ import { ProduceButton } from './production/ProduceButton';
 import { addGoods, chooseReceipt, NO_ORDER } from './receive/receipts';
 import { SaveStockButton } from './SaveStockButton';
 import { type PadField, PutAsideNote, StockReadouts } from './StockReadouts';
-import { changeEntry, INTENTS, type StockEntry, startIntent, useEntry, WASTE_REASONS } from './stockDraft';
+import {
+  changeEntry,
+  entryQuantity,
+  INTENTS,
+  type StockEntry,
+  startIntent,
+  useEntry,
+  WASTE_REASONS,
+} from './stockDraft';
 import { openStockPlace } from './stockPlace';
 import type { StockRow, StockSize } from './stockRows';
 import { stockLine } from './stockTexts';
@@ -143,7 +151,7 @@ export function StockPad(props: {
           }}
         />
         <StockReadouts row={row} size={size} entry={entry} active={active} onField={setField} />
-        {intent === 'count' && <PutAsideNote row={row} size={size} />}
+        {intent === 'count' && <PutAsideNote row={row} size={size} counted={entryQuantity(entry)} />}
         {intent === 'count' && <DualDiscoveryLine row={row} size={size} name={name} />}
         {isUnsure && <Note tone="gold">{t('stock.unsure')}</Note>}
         {!isUnsure && (row.units.length > 1 || intent === 'waste' || both) && (

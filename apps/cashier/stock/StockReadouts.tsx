@@ -101,13 +101,21 @@ export function Difference({
 }
 
 /** What waits for a customer may stand apart from the others, and is counted all the same. */
-export function PutAsideNote({ row, size }: { row: StockRow; size: StockSize }) {
+export function PutAsideNote(props: { row: StockRow; size: StockSize; counted: number | null }) {
   const t = useT();
   const theme = useThemeOnly();
+  const { row, size, counted } = props;
   if (size.putAside === 0) return null;
+  // Whoever has found fewer than that has left them out, or one that was promised is gone.
+  const isShort = counted !== null && counted < size.putAside;
   const quantity = stockText(t, size.putAside, row.unit);
   return (
-    <Text style={[styles.aside, { color: theme.textSub }]}>{t('stock.countAsideTpl', { quantity })}</Text>
+    <Text
+      role={isShort ? 'alert' : undefined}
+      style={[styles.aside, { color: isShort ? theme.tonesGold.fg : theme.textSub }]}
+    >
+      {t('stock.countAsideTpl', { quantity })}
+    </Text>
   );
 }
 

@@ -150,7 +150,7 @@ export function CountPad(props: {
             {!isBlind && <Difference row={row} expected={expected?.quantity ?? null} counted={shown} />}
           </View>
         )}
-        <PutAsideNote row={row} size={size} />
+        <PutAsideNote row={row} size={size} counted={shown} />
         {(row.units.length > 1 || both) && (
           <ChipRow style={both && styles.reserved}>
             {both && (
