@@ -12,7 +12,7 @@ export const texts: SameKeys<typeof id> = {
   'settings.display.openHere': 'Open on this device',
   'settings.display.deviceTpl': 'Display {nth}',
   'settings.display.allTills':
-    'Shows the orders of all tills. Remove it, then connect it again from the till beside it.',
+    'Shows the orders of all tills. Disconnect it, then connect it again from the till beside it.',
   'settings.display.connect.blocked': 'The browser blocked the new tab. Allow it, then try again.',
   'settings.display.connect.offline': 'No internet. Try again once you are connected.',
   'settings.display.connect.noPermission': 'You may not connect displays. Ask a manager.',

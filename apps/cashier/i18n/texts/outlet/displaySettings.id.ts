@@ -9,7 +9,7 @@ export const texts = {
   'settings.display.openHere': 'Buka di perangkat ini',
   'settings.display.deviceTpl': 'Layar {nth}',
   'settings.display.allTills':
-    'Menampilkan pesanan semua kasir. Hapus, lalu sambungkan lagi dari kasir di sebelahnya.',
+    'Menampilkan pesanan semua kasir. Lepas, lalu sambungkan lagi dari kasir di sebelahnya.',
   'settings.display.connect.blocked': 'Browser memblokir tab baru. Izinkan dulu, lalu coba lagi.',
   'settings.display.connect.offline': 'Tidak ada internet. Coba lagi setelah tersambung.',
   'settings.display.connect.noPermission': 'Anda belum boleh menyambungkan layar. Minta manajer.',

@@ -9,7 +9,7 @@ export const texts: SameKeys<typeof id> = {
   'settings.display.showCode': '显示配对码',
   'settings.display.openHere': '在本设备打开',
   'settings.display.deviceTpl': '显示屏 {nth}',
-  'settings.display.allTills': '显示所有收银台的订单。请先移除，再从旁边的收银台重新连接。',
+  'settings.display.allTills': '显示所有收银台的订单。请先断开，再从旁边的收银台重新连接。',
   'settings.display.connect.blocked': '浏览器拦截了新标签页。请允许后重试。',
   'settings.display.connect.offline': '没有网络。连接后请重试。',
   'settings.display.connect.noPermission': '您没有连接显示屏的权限，请找经理。',
