@@ -96,7 +96,13 @@ function SheetCard({ anchor, scroll = true, padBody = true, ...sheet }: Omit<Mod
   // On its side a phone has no room to spare.
   const below = sheet.footer || isSideways ? 8 : bottom + 8;
   const padding = padBody && { paddingHorizontal: margin, paddingBottom: below };
-  const head = <SheetHeader {...sheet} margin={isCramped && padding ? 0 : margin} />;
+  const head = (
+    <SheetHeader
+      {...sheet}
+      {...(isBeside && { subtitleLines: 5 })}
+      margin={isCramped && padding ? 0 : margin}
+    />
+  );
 
   return (
     <AnimatedModalCard dismiss={sheet.onClose} anchor={atBottom ? 'bottom' : 'center'}>
@@ -128,7 +134,13 @@ function SheetCard({ anchor, scroll = true, padBody = true, ...sheet }: Omit<Mod
             <View style={[styles.notice, { paddingHorizontal: margin }]}>{sheet.notice}</View>
           ) : null}
           {sheet.footer ? (
-            <View style={[styles.footer, { paddingHorizontal: margin, paddingBottom: bottom }]}>
+            <View
+              style={[
+                styles.footer,
+                isBeside && styles.oneByOne,
+                { paddingHorizontal: margin, paddingBottom: bottom },
+              ]}
+            >
               {sheet.footer}
             </View>
           ) : null}
@@ -147,4 +159,5 @@ const styles = StyleSheet.create({
   below: { bottom: 0 },
   notice: { marginBottom: -12 },
   footer: { flexDirection: 'row', justifyContent: 'flex-end', gap: 8, paddingTop: 16 },
+  oneByOne: { flexDirection: 'column' },
 });

@@ -4,6 +4,7 @@ import { type LayoutChangeEvent, type ScrollView, useWindowDimensions, type View
 /** A finger misses flatter ones. What lies between two belongs to the nearer. */
 const LEAST_KEY_HEIGHT = 36;
 const ROWS = 4;
+const KEYS_FROM_EDGE = 8;
 
 interface Found {
   /** By how much the last keys lie too low while they have their usual height. */
@@ -63,7 +64,8 @@ export function usePadRoom(isWide = false, within = 0) {
     const content = viewport?.firstElementChild;
     if (!keys || !viewport || !content) return;
     const end = keys.getBoundingClientRect().bottom - content.getBoundingClientRect().top;
-    const over = Math.ceil(end - viewport.getBoundingClientRect().height);
+    // What is beside them is on another part of the sheet, so that the last keys would meet its edge.
+    const over = Math.ceil(end + (isWide ? KEYS_FROM_EDGE : 0) - viewport.clientHeight);
     // Heights are rounded. Where all have given what they can, the rest is scrolled to.
     if (over <= 1 || (isTight && missing >= spare)) return;
     const isEnough = isTight || missing + over <= spare;
