@@ -115,7 +115,7 @@ export function AccountLedger(props: {
   return (
     <>
       <View style={styles.head}>
-        <GhostButton icon={I.ChevronD} onPress={() => setPicking(true)}>
+        <GhostButton icon={I.ChevronD} onPress={() => setPicking(true)} style={styles.account}>
           {[id, name].join('  ')}
         </GhostButton>
         {props.onClose && (
@@ -157,6 +157,7 @@ export function AccountLedger(props: {
 
 const styles = StyleSheet.create({
   head: { flexDirection: 'row', justifyContent: 'space-between', marginBottom: 8 },
+  account: { flexShrink: 1 },
   close: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   export: { marginTop: 16 },
 });

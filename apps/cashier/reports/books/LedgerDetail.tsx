@@ -8,6 +8,7 @@ import type { Translate } from '../../i18n/translate';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { fmtColumn } from '../../kit/format/money';
 import { LoadFrame } from '../../kit/load/LoadFrame';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -80,6 +81,11 @@ export function LedgerDetail({ load }: { load: ReturnType<typeof useLedger> }) {
   const { data } = load;
   const rows = data ? ledgerRows(data, t) : [];
   const figure = (amount: number) => (amount === 0 ? '' : fmtColumn(amount));
+  // There the figures stand below what they are about.
+  const isPhone = useIsPhone();
+  const row = [styles.row, isPhone && styles.twoLines, { borderColor: theme.rowRule }];
+  const what = [styles.what, isPhone && styles.whole];
+  const amount = [styles.figure, isPhone && styles.third];
   return (
     <LoadFrame
       testID="ledger"
@@ -88,17 +94,17 @@ export function LedgerDetail({ load }: { load: ReturnType<typeof useLedger> }) {
       onRetry={load.refresh}
       skeleton={<SkeletonRows rows={6} height={44} />}
     >
-      <View style={[styles.row, styles.head, { borderColor: theme.rowRule }]}>
-        <Text style={[styles.heading, styles.what, { color: theme.textSub }]}>
-          {t('reports.books.ledger.col.description')}
-        </Text>
-        <Text style={[styles.heading, styles.figure, { color: theme.textSub }]}>
-          {t('reports.books.col.debit')}
-        </Text>
-        <Text style={[styles.heading, styles.figure, { color: theme.textSub }]}>
+      <View style={[row, styles.head]}>
+        {!isPhone && (
+          <Text style={[styles.heading, styles.what, { color: theme.textSub }]}>
+            {t('reports.books.ledger.col.description')}
+          </Text>
+        )}
+        <Text style={[styles.heading, amount, { color: theme.textSub }]}>{t('reports.books.col.debit')}</Text>
+        <Text style={[styles.heading, amount, { color: theme.textSub }]}>
           {t('reports.books.col.credit')}
         </Text>
-        <Text style={[styles.heading, styles.figure, { color: theme.textSub }]}>
+        <Text style={[styles.heading, amount, { color: theme.textSub }]}>
           {t('reports.books.ledger.col.balance')}
         </Text>
       </View>
@@ -109,9 +115,9 @@ export function LedgerDetail({ load }: { load: ReturnType<typeof useLedger> }) {
           <View
             // biome-ignore lint/suspicious/noArrayIndexKey: a day may have two equal lines
             key={at}
-            style={[styles.row, { borderColor: theme.rowRule }]}
+            style={row}
           >
-            <View style={styles.what}>
+            <View style={what}>
               <Text numberOfLines={2} style={styles.name}>
                 {line.description || source}
               </Text>
@@ -121,9 +127,9 @@ export function LedgerDetail({ load }: { load: ReturnType<typeof useLedger> }) {
                   .join(' · ')}
               </Text>
             </View>
-            <Text style={styles.figure}>{figure(line.debit)}</Text>
-            <Text style={styles.figure}>{figure(line.credit)}</Text>
-            <Text style={[styles.figure, { color: isEnd ? theme.text : theme.textSub }]}>
+            <Text style={amount}>{figure(line.debit)}</Text>
+            <Text style={amount}>{figure(line.credit)}</Text>
+            <Text style={[amount, { color: isEnd ? theme.text : theme.textSub }]}>
               {fmtColumn(line.running_balance)}
             </Text>
           </View>
@@ -142,9 +148,11 @@ const styles = StyleSheet.create({
     paddingVertical: 6,
     borderBottomWidth: 1,
   },
+  twoLines: { flexWrap: 'wrap', rowGap: 2 },
   head: { minHeight: 36 },
   heading: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
   what: { flex: 1, minWidth: 0 },
+  whole: { flexBasis: '100%' },
   name: { fontSize: 14, lineHeight: 19, fontWeight: '600' },
   note: { fontSize: 12.5, lineHeight: 17 },
   figure: {
@@ -155,4 +163,5 @@ const styles = StyleSheet.create({
     fontVariant: ['tabular-nums'],
     textAlign: 'right',
   },
+  third: { width: 'auto', flexGrow: 1, flexBasis: 84 },
 });
