@@ -1,3 +1,4 @@
+import { rightFloat } from '@meradin/domain/shift/openingFloat';
 import type { ZHistoryRow } from '@meradin/wire/shift/shiftHistory';
 import { StyleSheet, View } from 'react-native';
 import { fetchZReportSummary, type ZReportSummary } from '../../api/shift/shiftReports';
@@ -43,6 +44,7 @@ export function ZDetail({ shift }: { shift: ZHistoryRow }) {
       {data && data.variance !== 0 && (
         <LateSaleNote late={data.late_sales} landed={data.landed} beside={data.beside} />
       )}
+      {data && !shift.auto_closed && <MistypedFloat report={data} />}
       {notes && <NoteRow tone={theme.tonesSteel} icon={I.Chat} text={notes} />}
       <MovementList shift={{ ...shift, id: shiftId }} isFlat />
       {data?.events && (
@@ -63,6 +65,17 @@ export function ZDetail({ shift }: { shift: ZHistoryRow }) {
       </LoadFrame>
     </View>
   );
+}
+
+/** Whoever closes a shift is offered to put it right. Who reads of the difference later learns what may be behind it. */
+function MistypedFloat({ report }: { report: ZReportSummary }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { opening_float: opening, variance: difference } = report;
+  const right = opening > 0 ? rightFloat({ opening, before: null, difference }) : null;
+  if (right === null) return null;
+  const amounts = { right: fmtIDR(right), typed: fmtIDR(opening) };
+  return <NoteRow tone={theme.tonesGold} icon={I.Info} text={t('reports.z.floatTpl', amounts)} />;
 }
 
 function Outcome({ shift }: { shift: ZHistoryRow }) {

@@ -74,6 +74,15 @@ test('a drawer that held too much says which sales were only sent later', async 
   );
 });
 
+test('a shortage that a zero too many in the float explains says so', async () => {
+  const { shiftId, user, post } = await openTill(shop, 'cashier', 5_000_000);
+  const counted = { counted_cash: 500_000, closed_by_user_id: user.id };
+  await post(`/v1/shifts/${shiftId}/close`, { client_event_id: crypto.randomUUID(), ...counted });
+  open();
+  fireEvent.click(await row(shiftId));
+  await (await detail()).findByText(/^Mungkin modal awalnya Rp.500\.000, salah ketik jadi Rp.5\.000\.000/);
+});
+
 test('a shortage carries the name of whoever counted, not of whoever opened the shift', async () => {
   const id = await closeWith(26_000, 'Rini');
   open();
