@@ -7,7 +7,6 @@ import { Btn, type BtnVariant } from '../kit/phone/Btn';
 import { Eyebrow } from '../kit/phone/Eyebrow';
 import { Monogram } from '../kit/phone/Monogram';
 import { Pill, type PillTone } from '../kit/phone/Pill';
-import { Segmented } from '../kit/phone/Segmented';
 import { Stepper } from '../kit/phone/Stepper';
 import { Text } from '../kit/text/Text';
 import type { GalleryPage } from './pages';
@@ -45,28 +44,11 @@ function Buttons() {
 
 function Choices() {
   const caption = 'Pesanan';
-  const [kind, setKind] = useState<'new' | 'sent'>('new');
   const [count, setCount] = useState(2);
-  const items = [
-    { id: 'new', label: 'Baru' },
-    { id: 'sent', label: 'Terkirim' },
-  ] as const;
   const change = { onDec: () => setCount(count - 1), onInc: () => setCount(count + 1) };
   return (
     <>
       <Eyebrow>{caption}</Eyebrow>
-      <Segmented items={items} value={kind} onChange={setKind} />
-      <Segmented items={items} value={kind} onChange={setKind} sm />
-      <Segmented
-        items={[
-          { ...items[0], icon: 'bag' },
-          { ...items[1], icon: 'truck', label: 'Terkirim ke dapur dan ke meja kasir' },
-        ]}
-        value={kind}
-        onChange={setKind}
-        wrap
-        touch
-      />
       <Row>
         <Stepper value={count} {...change} sm />
         <Stepper value={count} {...change} />

@@ -4,7 +4,6 @@ import { I18nProvider } from '../../i18n/I18nProvider';
 import { renderInTill } from '../../testing/renderInTill';
 import { Btn } from './Btn';
 import { monoTone } from './monoTone';
-import { Segmented } from './Segmented';
 import { Stepper } from './Stepper';
 
 test('a button that is loading keeps its name and takes no presses', () => {
@@ -37,18 +36,6 @@ test.each([
   fireEvent.click(await screen.findByRole('button', { name }));
   fireEvent.click(screen.getByRole('button', { name: 'Tambah satu' }));
   expect(done).toEqual([expected, 'increase']);
-});
-
-test('a segment tells that it is chosen', () => {
-  const onChange = vi.fn();
-  const items = [
-    { id: 'new', label: 'Baru' },
-    { id: 'sent', label: 'Terkirim' },
-  ] as const;
-  render(<Segmented items={items} value="new" onChange={onChange} />);
-  screen.getByRole('button', { name: 'Baru', pressed: true });
-  fireEvent.click(screen.getByRole('button', { name: 'Terkirim', pressed: false }));
-  expect(onChange).toHaveBeenCalledWith('sent');
 });
 
 test.each([

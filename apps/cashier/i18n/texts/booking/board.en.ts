@@ -28,7 +28,7 @@ export const texts = {
   'booking.board.state.walkinTill': 'Walk-in at {till}',
   'booking.board.state.class': 'Class',
   'booking.phone.gap': '{from}–{to} free',
-  'booking.list.needs': 'Needs action',
+  'booking.list.needs': 'Needs attention',
   'booking.list.today': 'Today',
   'booking.list.day': 'Bookings',
   'booking.list.next': 'Up next',

@@ -80,7 +80,7 @@ export const texts = {
   'booking.dp.codeTitle': 'Deposit of {name}',
   'booking.dp.notYet': 'The money isn’t booked yet. Check again in a moment.',
   'booking.dp.tooLate':
-    'The deposit of {amount} came, but somebody else has the time now. See “Needs action”.',
+    'The deposit of {amount} came, but somebody else has the time now. See “Needs attention”.',
   'booking.datang.left': 'Left without paying',
   'booking.datang.othersAbsent': 'The others didn’t come',
   'booking.detail.ev.left': 'Ended without payment',

@@ -24,7 +24,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanBoard.goneUnpaid': 'Picked up, not fully paid',
   'titipanBoard.longOnShelf': 'Long on the shelf',
   'titipanBoard.overpaid': 'Overpaid',
-  'titipanBoard.needsAction': 'Needs action',
+  'titipanBoard.needsAction': 'Needs attention',
   'titipanBoard.noWork': 'All done.',
   'titipanBoard.first':
     'Orders to work on appear here. Take in the first one at the till: tap a service, then enter the customer’s name.',
