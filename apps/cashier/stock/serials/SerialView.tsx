@@ -75,7 +75,9 @@ export function SerialView() {
     guard.run((approval) =>
       attempt(async () => {
         if (!serial || !corrected?.trim()) return;
-        setSerial(await correctSerial(serial.id, { serial_no: corrected }, approval?.token));
+        const right = await correctSerial(serial.id, { serial_no: corrected }, approval?.token);
+        setSerial(right);
+        setAsked(right.serial_no);
         setCorrected(null);
       }),
     );

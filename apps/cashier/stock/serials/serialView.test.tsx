@@ -37,7 +37,7 @@ test('a number tells where its piece is, and moves on from there', async () => {
   };
   fireEvent.click(screen.getByRole('button', { name: 'Nomornya salah' }));
   correct('pb-7q42');
-  await screen.findByText(/Nomor seri pb-7q42 sudah ada di stok/);
+  await screen.findByText(/Nomor seri pb-7q42 sudah dipakai barang lain/);
   scanCode('PB-7Q91');
   fireEvent.click(screen.getByRole('button', { name: 'Simpan' }));
   await screen.findByText('PB-7Q91');

@@ -80,11 +80,11 @@ test('a mistyped number is put right while its piece is here, and never becomes 
     const { id } = shop.db.first(serials, { serial_no: from })!;
     return (await till.patch(`/v1/inventory/serials/${id}`, { serial_no })).body;
   };
-  expect(await correct('A8', 'a1')).toMatchObject({ error: 'serial_in_stock' });
+  expect(await correct('A8', 'a1')).toMatchObject({ error: 'serial_taken' });
   expect(await correct('A8', ' A2 ')).toMatchObject({ serial_no: 'A2', status: 'in_stock' });
   const line = aLine({ item_id: goods.item.id, item_variant_id: goods.id, serial_nos: ['A2'] });
   expect((await till.post('/v1/sales', aSale(shop.outlet.id, { lines: [line] }))).status).toBeLessThan(300);
-  expect(await correct('A2', 'A3')).toMatchObject({ error: 'serial_not_in_stock' });
+  expect(await correct('A2', 'A3')).toMatchObject({ error: 'serial_settled' });
   expect(Number(goods.left())).toBe(1);
 });
 

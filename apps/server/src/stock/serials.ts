@@ -98,10 +98,10 @@ export const serialRoutes = resource('serials', (route) => {
       allowed(call, piece.outlet_id);
       // What was sold has its number on a receipt.
       const { id, item_variant_id, serial_no: serial } = piece;
-      if (!ON_SHELF.includes(piece.status)) refuse(409, 'serial_not_in_stock', { details: { serial } });
+      if (!ON_SHELF.includes(piece.status)) refuse(409, 'serial_settled', { details: { serial } });
       const serial_no = call.body.serial_no.trim() || serial;
       const known = serialBy(db, serial_no, item_variant_id);
-      if (known && known.id !== id) refuse(409, 'serial_in_stock', { details: { serial: serial_no } });
+      if (known && known.id !== id) refuse(409, 'serial_taken', { details: { serial: serial_no } });
       return found(db, db.update(serials, id, { serial_no }));
     },
   );

@@ -8,6 +8,9 @@ export const texts: SameKeys<typeof id> = {
   'error.code.serialNotFound': 'This serial number can’t be found.',
   'error.code.serialInStock': 'Serial number {serial} is in stock already.',
   'error.code.serialNotInStock': 'Serial number {serial} isn’t in stock. Pick another piece.',
+  'error.code.serialTaken': 'Serial number {serial} belongs to another piece.',
+  'error.code.serialSettled':
+    'The piece with number {serial} has just been sold or taken out of stock, so its number stays.',
   'error.code.serialsCountMismatch': 'The serial numbers don’t match the quantity.',
   'error.code.dualUnitWeightRequired': 'Enter the weight as well.',
   'error.code.dualUnitNeedsWeight': 'Only for goods whose stock is counted in grams, ons or kg.',

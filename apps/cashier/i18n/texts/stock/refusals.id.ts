@@ -5,6 +5,9 @@ export const texts = {
   'error.code.serialNotFound': 'Nomor seri ini tidak ditemukan.',
   'error.code.serialInStock': 'Nomor seri {serial} sudah ada di stok.',
   'error.code.serialNotInStock': 'Nomor seri {serial} tidak ada di stok. Pilih barang yang lain.',
+  'error.code.serialTaken': 'Nomor seri {serial} sudah dipakai barang lain.',
+  'error.code.serialSettled':
+    'Barang dengan nomor {serial} baru saja terjual atau keluar dari stok, jadi nomornya tidak bisa diubah lagi.',
   'error.code.serialsCountMismatch': 'Jumlah nomor serinya tidak cocok dengan jumlah barang.',
   'error.code.dualUnitWeightRequired': 'Isi beratnya juga.',
   'error.code.dualUnitNeedsWeight':

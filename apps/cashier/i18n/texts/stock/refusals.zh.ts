@@ -8,6 +8,8 @@ export const texts: SameKeys<typeof id> = {
   'error.code.serialNotFound': '找不到该序列号。',
   'error.code.serialInStock': '序列号 {serial} 已在库存中。',
   'error.code.serialNotInStock': '序列号 {serial} 不在库存中，请另选一件。',
+  'error.code.serialTaken': '序列号 {serial} 已属于另一件商品。',
+  'error.code.serialSettled': '序列号为 {serial} 的商品刚刚售出或已移出库存，号码不能再更改。',
   'error.code.serialsCountMismatch': '序列号数量与商品数量不符。',
   'error.code.dualUnitWeightRequired': '请同时填写重量。',
   'error.code.dualUnitNeedsWeight': '只有按克、百克（ons）或公斤计库存的商品才能这样设置。',
