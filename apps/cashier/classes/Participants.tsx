@@ -1,35 +1,29 @@
-import type { KelasEnrolment, KelasSession, NewKelasEnrolment } from '@meradin/wire/classes/classes';
-import { useState } from 'react';
+import type { KelasEnrolment, KelasSession } from '@meradin/wire/classes/classes';
+import { type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import type { ItemChoice } from '../cart/newLine';
-import { useCatalog } from '../catalog/useCatalog';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
-import { clockAt } from '../kit/format/clock';
 import { fmtNum } from '../kit/format/money';
 import { I } from '../kit/icons/I';
 import { useOneAtATime } from '../kit/load/oneAtATime';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { useToast } from '../kit/toast/useToast';
-import { roadToTill } from '../packs/roadToTill';
-import { useStore } from '../platform/createStore';
 import { useRights } from '../session/permissions/useCan';
-import { AddSheet, type Said, type Somebody } from './AddSheet';
+import { AddSheet } from './AddSheet';
 import { ClassHead } from './ClassHead';
 import { ClassSheet } from './ClassSheet';
 import { classState, type FeeOf } from './classState';
-import { comeWithoutPlace, enrolInClass, markPlaces, newPlace } from './classWrites';
+import { markPlaces } from './classWrites';
 import { PlaceRow } from './PlaceRow';
 import { PlaceSheet } from './PlaceSheet';
 import { printSessions } from './printSessions';
-import { type PlaceAccess, useClassAccess, usePaidWith } from './useClassAccess';
+import { usePaidWith } from './useClassAccess';
+import { useEnrol } from './useEnrol';
+import { usePayForClass } from './usePayForClass';
 import { WaitingList } from './WaitingList';
 
-/** Pays for this class alone. */
-const ONCE: PlaceAccess = { place: { access: 'drop_in' }, paidWith: '', sessionsLeft: null };
 const hasPackage = ({ sessions_left }: KelasEnrolment) => sessions_left !== null;
 const PAID_AHEAD: readonly string[] = ['member', 'paket'];
 const HOLDS: readonly string[] = ['booked', 'attended', 'no_show', 'excused'];
@@ -46,17 +40,13 @@ export function Participants(props: {
 }) {
   const { session, now, columns } = props;
   const t = useT();
-  const toast = useToast();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const [opened, open] = useState<KelasEnrolment | null>(null);
   const [sheet, setSheet] = useState<'person' | 'class' | null>(null);
   const may = useRights();
   const mayPlan = may('kelas.session.manage');
-  const accessFor = useClassAccess(session);
   const paidWith = usePaidWith();
-  const toTill = useStore(roadToTill);
-  const { knownItemsById } = useCatalog();
   const { isOpen, isFull, phase } = classState(session, now);
 
   const byName = (one: KelasEnrolment, other: KelasEnrolment) => one.name.localeCompare(other.name, locale);
@@ -66,70 +56,20 @@ export function Participants(props: {
     .filter(({ status }) => status === 'waitlist')
     .sort((one, other) => one.status_at.localeCompare(other.status_at));
   const left = places.filter(({ status }) => status === 'booked');
-  const item = knownItemsById.get(session.class_item_id);
   const mayEnrol = may('kelas.enrolment.manage') && phase !== 'called_off';
   // Whoever teaches takes in who stands there; the rest is for the counter.
   const mayTakeIn = isOpen && may('kelas.attendance.record');
 
-  /** Answers their place, unless they wait for one. */
-  const enrol = (
-    { id, name }: Somebody,
-    into: { over_capacity?: true } = {},
-    access = id ? accessFor(id) : ONCE,
-  ): NewKelasEnrolment | null => {
-    const body = newPlace({ ...access.place, ...into, ...(id ? { customer_id: id } : { guest_name: name }) });
-    const names = { name, paid_with: access.paidWith, sessions_left: access.sessionsLeft };
-    if (!mayEnrol) {
-      void comeWithoutPlace(session, { ...body, over_capacity: true }, () => names);
-      return body;
-    }
-    const waits = isFull && !into.over_capacity;
-    void enrolInClass(session, { ...body, ...(waits && { waitlist: true }) }, () => names);
-    if (waits) toast.show(t('kelas.waitsTpl', { name }), { tone: 'warn' });
-    return waits ? null : body;
-  };
-  /** Whoever was asked has said whether they try it or pay; the others have paid ahead, or owe it. */
-  const add = (somebody: Somebody, said?: Said) => {
-    const place = enrol(
-      somebody,
-      {},
-      said && (said === 'tries' ? { ...ONCE, place: { access: 'trial' } } : ONCE),
-    );
-    if (place && said === 'pays') pay({ id: place.id, customer_id: somebody.id, name: somebody.name });
-  };
-  const pay = (
-    place: Pick<KelasEnrolment, 'id' | 'customer_id' | 'name'>,
-    more?: Pick<ItemChoice, 'paketDeclined'>,
-  ) => {
-    if (!item) return;
-    const label = t('kelas.lineTpl', { name: session.name, time: clockAt(session.starts_at, locale) });
-    const kelas = { sessionId: session.id, enrolmentId: place.id, label };
-    const { instructor_staff_id: staffId, instructor_name: name } = session;
-    const people = staffId ? [{ staffId, name, kind: 'utama' } as const] : undefined;
-    toTill?.({ customerId: place.customer_id, name: place.name }, item, {
-      kelas,
-      ...(people && { people }),
-      ...more,
-    });
-  };
+  const { canPay, pay } = usePayForClass(session);
+  const { add, letIn, mayTry } = useEnrol(session, { isFull, mayEnrol });
   const come = (here: readonly KelasEnrolment[]) => {
     printSessions(session, here);
     const ids = here.map(({ id }) => id);
     return markPlaces(session, ids, 'attended');
   };
   const comeAll = useOneAtATime(come);
-  const canPay = (place: KelasEnrolment) =>
-    !place.order_id &&
-    place.status !== 'no_show' &&
-    place.status !== 'excused' &&
-    item &&
-    !item.member &&
-    toTill;
-
   const shown = opened && (session.enrolments.find(({ id }) => id === opened.id) ?? opened);
 
-  const half = columns === 2 ? Math.ceil(places.length / 2) : places.length;
-  const halves = columns === 2 ? [places.slice(0, half), places.slice(half)] : [places];
   const row = (place: KelasEnrolment) => (
     <PlaceRow
       key={place.id}
@@ -164,43 +104,13 @@ export function Participants(props: {
         {places.length === 0 && phase !== 'called_off' && (
           <Text style={[styles.about, { color: theme.textSub }]}>{t('kelas.nobody')}</Text>
         )}
-        <View style={styles.columns}>
-          {halves.map((half) => (
-            <View key={half === halves[0] ? 'left' : 'right'} style={styles.column}>
-              {places.some(hasPackage) && (
-                <Text style={[styles.label, styles.leftLabel, { color: theme.textSub }]}>
-                  {half.some(hasPackage) ? t('kelas.left') : ' '}
-                </Text>
-              )}
-              {half.map(row)}
-            </View>
-          ))}
-        </View>
+        <PlaceColumns places={places} columns={columns} row={row} />
         {waiting.length > 0 && (
           <WaitingList
             places={waiting}
             columns={columns}
             onOpen={open}
-            onLetIn={
-              mayEnrol
-                ? (place) => {
-                    const { customer_id: id, name, access, membership_id, lot_id, sessions_left } = place;
-                    enrol(
-                      { id, name },
-                      { over_capacity: true },
-                      {
-                        place: {
-                          access,
-                          ...(membership_id && { membership_id }),
-                          ...(lot_id && { lot_id }),
-                        },
-                        paidWith: place.paid_with,
-                        sessionsLeft: sessions_left,
-                      },
-                    );
-                  }
-                : undefined
-            }
+            onLetIn={mayEnrol ? letIn : undefined}
           />
         )}
       </ScrollView>
@@ -222,8 +132,13 @@ export function Participants(props: {
         <AddSheet
           session={session}
           hint={isFull ? t(mayEnrol ? 'kelas.fullHint' : 'kelas.fullTakesIn') : undefined}
-          mayTry={(id) => mayEnrol && accessFor(id).place.access === 'trial'}
-          onAdd={add}
+          mayTry={mayTry}
+          onAdd={(somebody, said) => {
+            const place = add(somebody, said);
+            if (place && said === 'pays') {
+              pay({ id: place.id, customer_id: somebody.id, name: somebody.name });
+            }
+          }}
           onClose={() => setSheet(null)}
         />
       )}
@@ -248,6 +163,33 @@ export function Participants(props: {
           onClose={() => open(null)}
         />
       )}
+    </View>
+  );
+}
+
+/** Their names, down the left column and then down the right one. */
+function PlaceColumns(props: {
+  places: readonly KelasEnrolment[];
+  columns: 1 | 2;
+  row: (place: KelasEnrolment) => ReactNode;
+}) {
+  const { places, columns, row } = props;
+  const t = useT();
+  const theme = useThemeOnly();
+  const half = columns === 2 ? Math.ceil(places.length / 2) : places.length;
+  const halves = columns === 2 ? [places.slice(0, half), places.slice(half)] : [places];
+  return (
+    <View style={styles.columns}>
+      {halves.map((half) => (
+        <View key={half === halves[0] ? 'left' : 'right'} style={styles.column}>
+          {places.some(hasPackage) && (
+            <Text style={[styles.label, styles.leftLabel, { color: theme.textSub }]}>
+              {half.some(hasPackage) ? t('kelas.left') : ' '}
+            </Text>
+          )}
+          {half.map(row)}
+        </View>
+      ))}
     </View>
   );
 }

@@ -1,0 +1,41 @@
+import type { KelasEnrolment, KelasSession } from '@meradin/wire/classes/classes';
+import type { ItemChoice } from '../cart/newLine';
+import { useCatalog } from '../catalog/useCatalog';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
+import { clockAt } from '../kit/format/clock';
+import { roadToTill } from '../packs/roadToTill';
+import { useStore } from '../platform/createStore';
+
+/** Brings a place in a class to the till, where it is paid like anything else. */
+export function usePayForClass(session: KelasSession) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const toTill = useStore(roadToTill);
+  const { knownItemsById } = useCatalog();
+  const item = knownItemsById.get(session.class_item_id);
+  return {
+    canPay: (place: KelasEnrolment) =>
+      !place.order_id &&
+      place.status !== 'no_show' &&
+      place.status !== 'excused' &&
+      item &&
+      !item.member &&
+      toTill,
+    pay: (
+      place: Pick<KelasEnrolment, 'id' | 'customer_id' | 'name'>,
+      more?: Pick<ItemChoice, 'paketDeclined'>,
+    ) => {
+      if (!item) return;
+      const label = t('kelas.lineTpl', { name: session.name, time: clockAt(session.starts_at, locale) });
+      const kelas = { sessionId: session.id, enrolmentId: place.id, label };
+      const { instructor_staff_id: staffId, instructor_name: name } = session;
+      const people = staffId ? [{ staffId, name, kind: 'utama' } as const] : undefined;
+      toTill?.({ customerId: place.customer_id, name: place.name }, item, {
+        kelas,
+        ...(people && { people }),
+        ...more,
+      });
+    },
+  };
+}
