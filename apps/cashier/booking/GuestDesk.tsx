@@ -12,11 +12,11 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 import type { BoardTable } from '../tables/board/useTablesBoard';
 import { changeDesk, newGuest, useDesk } from './desk';
 import { expectedToday } from './guestLists';
+import { PastReservations } from './lists/PastReservations';
+import { ReservationList } from './lists/ReservationList';
+import { Waitlist } from './lists/Waitlist';
 import { dayOffsetMin } from './openingHours';
-import { PastReservations } from './PastReservations';
-import { ReservationList } from './ReservationList';
 import type { SeatCandidate } from './seatPlan';
-import { Waitlist } from './Waitlist';
 
 /** Whoever receives guests: who has reserved, and who waits. */
 export function GuestDesk(props: {

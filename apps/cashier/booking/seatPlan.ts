@@ -73,7 +73,7 @@ export function seatPickPlan(
 }
 
 /** What comes next for a party that is expected: they sit down, move to a table that is free, or have to be given one. */
-type NextStep = { kind: 'seat' } | { kind: 'move'; to: BoardTable['table'] } | { kind: 'pick' };
+export type NextStep = { kind: 'seat' } | { kind: 'move'; to: BoardTable['table'] } | { kind: 'pick' };
 
 export function nextStep(
   row: Reservation,

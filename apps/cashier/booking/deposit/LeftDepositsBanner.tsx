@@ -14,7 +14,7 @@ import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { GoldNotice } from '../../kit/notice/GoldNotice';
 import { useCan } from '../../session/permissions/useCan';
 import { useHasTables } from '../../tables/useHasTables';
-import { GuestRow } from '../GuestRow';
+import { GuestRow } from '../lists/GuestRow';
 import { dayOffsetMin } from '../openingHours';
 import { dayOfOutlet, daysAhead } from '../outletDays';
 import { useEndReservation } from '../useEndReservation';

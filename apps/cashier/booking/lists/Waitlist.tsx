@@ -1,13 +1,13 @@
 import type { WaitlistEntry } from '@meradin/wire/booking/waitlist';
 import { useState } from 'react';
 import { Linking, View } from 'react-native';
-import { callWaitlistGuests, setWaitlistStatus } from '../api/booking/waitlist';
-import { useT } from '../i18n/I18nProvider';
-import { elapsedMins, elapsedShort } from '../kit/format/orderAge';
-import { useToast } from '../kit/toast/useToast';
-import { changeDesk } from './desk';
+import { callWaitlistGuests, setWaitlistStatus } from '../../api/booking/waitlist';
+import { useT } from '../../i18n/I18nProvider';
+import { elapsedMins, elapsedShort } from '../../kit/format/orderAge';
+import { useToast } from '../../kit/toast/useToast';
+import { changeDesk } from '../desk';
+import { useGuestChange } from '../useGuestChange';
 import { GuestRow } from './GuestRow';
-import { useGuestChange } from './useGuestChange';
 
 /** Who waits for a table, in the order in which they came. */
 export function Waitlist({ rows, now }: { rows: readonly WaitlistEntry[]; now: number }) {

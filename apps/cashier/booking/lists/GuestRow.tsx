@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { GhostButton } from '../kit/controls/GhostButton';
-import { PrimaryButton } from '../kit/controls/PrimaryButton';
-import { Press } from '../kit/Press';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryButton } from '../../kit/controls/PrimaryButton';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
 
 export interface GuestRowAction {
   label: string;
