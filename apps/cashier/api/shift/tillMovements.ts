@@ -6,12 +6,16 @@ import type {
 } from '@meradin/wire/shift/tillMovements';
 import { createScopedFileCache } from '../cache/fileCache';
 import { apiFetch, apiSend } from '../http/client';
+import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf } from '../outbox/queue/entry';
 import { subscribeTakenWrites } from '../write/takenWrites';
 
 /** A movement as people see it: from the server, or from this till's own queue. */
 export type MovementRow = Pick<TillMovement, 'id' | 'type' | 'amount' | 'reason' | 'created_at'> &
   Partial<ListedTillMovement> & { pending?: true };
+
+/** How the id of a movement begins that the server has, and that hasn't been read from it yet. */
+const JUST_TAKEN = 'local-';
 
 const cache = createScopedFileCache<readonly MovementRow[]>({
   name: 'till-movements',
@@ -31,16 +35,24 @@ export const listTillMovements = async (shiftId: string): Promise<ListedTillMove
 export const refreshTillMovements = (shiftId: string): Promise<void> =>
   cache.refresh(shiftId, () => listTillMovements(shiftId));
 
+/** Whoever sees at once that they mistyped doesn't wait until the list has been read anew. */
+async function serverIdOf({ id, shift_id, client_event_id }: MovementRow): Promise<string> {
+  if (!id.startsWith(JUST_TAKEN) || !shift_id) return id;
+  const all = await listTillMovements(resolveOrderId(shift_id));
+  return all.find((each) => each.client_event_id === client_event_id)?.id ?? id;
+}
+
 /** With 0, none of it had moved. */
 export async function correctTillMovement(
-  { id, shift_id }: MovementRow,
+  row: MovementRow,
   amount_minor: number,
   client_event_id: string,
   approval?: string,
 ): Promise<void> {
   const body: CorrectMovement = { client_event_id, amount_minor };
+  const id = await serverIdOf(row);
   await apiSend('POST', `/v1/till-movements/${encodeURIComponent(id)}/amount`, body, { approval });
-  if (shift_id) await refreshTillMovements(shift_id).catch(() => undefined);
+  if (row.shift_id) await refreshTillMovements(resolveOrderId(row.shift_id)).catch(() => undefined);
 }
 
 const rowOf = (entry: EntryOf<'tillMovement'>, id: string): MovementRow => ({
@@ -53,6 +65,7 @@ const rowOf = (entry: EntryOf<'tillMovement'>, id: string): MovementRow => ({
   client_event_id: entry.clientEventId,
   manager_override_user_id: entry.managerOverrideUserId,
   counted_minor: entry.countedMinor,
+  purpose: entry.purpose,
 });
 
 /** The shift's movements that the server doesn't have yet. */
@@ -80,7 +93,7 @@ subscribeTakenWrites((write) => {
   if (write.kind !== 'tillMovement') return;
   const { shiftId, clientEventId } = write;
   void cache.edit(shiftId, (rows = []) => {
-    const next = withQueuedMovements(rows, [rowOf(write, `local-${clientEventId}`)]);
+    const next = withQueuedMovements(rows, [rowOf(write, `${JUST_TAKEN}${clientEventId}`)]);
     return next === rows ? undefined : next;
   });
 });

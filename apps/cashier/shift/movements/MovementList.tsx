@@ -95,8 +95,7 @@ function Row(props: {
   const isFloat = row.purpose?.kind === 'opening_float';
   // A till without a connection told of it after the next shift had begun.
   const isInFloat = !isFloat && sign !== '' && Date.parse(row.created_at) < Date.parse(props.since);
-  // What has just arrived at the server is listed by its own id a moment later.
-  const canChange = isCorrectable(row) && !row.voided_at && !row.pending && row.actor_user_id !== undefined;
+  const canChange = isCorrectable(row) && !row.voided_at && !row.pending;
   const Frame = canChange ? Press : View;
   return (
     <Frame

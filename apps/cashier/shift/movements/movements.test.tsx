@@ -16,6 +16,7 @@ import { uploadReceiptPhotosNow } from '../../api/outbox/files/receiptPhotos';
 import { getLists } from '../../api/outbox/queue/lists';
 import { refreshOutletsCache } from '../../api/outlet/outlets';
 import { refreshCashOutSettingsCache } from '../../api/shift/cashOutSettings';
+import { recordTillMovementOrQueue } from '../../api/shift/recordTillMovement';
 import type { Shift } from '../../api/shift/shifts';
 import { emitStreamSignal } from '../../api/stream/streamSignals';
 import { pickFromCamera } from '../../kit/media/pickImage';
@@ -462,17 +463,13 @@ test('the drawer is counted while the shift goes on, and the list says what was 
 
 test('a cashier puts a mistyped amount right with a manager, and marks what never moved', async () => {
   startShifts();
-  const path = `/v1/shifts/${shift.id}/till-movements`;
-  const move = (type: string, amount: number, reason: string) =>
-    opened.shop.owner.post(path, {
-      client_event_id: crypto.randomUUID(),
-      actor_user_id: '',
-      type,
-      amount,
-      reason,
-    });
-  await move('pay_in', 5_000_000, 'Dari Bu Sari');
-  await move('drop', 90_000, 'Titip Maya');
+  await opened.shop.owner.post(`/v1/shifts/${shift.id}/till-movements`, {
+    client_event_id: crypto.randomUUID(),
+    actor_user_id: '',
+    type: 'pay_in',
+    amount: 5_000_000,
+    reason: 'Dari Bu Sari',
+  });
   emitStreamSignal(shift.outlet_id, { kind: 'drawer_changed' });
   await tap(/Dari Bu Sari/);
   for (const key of ['5', '0', '0', '000']) await tap(key);
@@ -481,6 +478,15 @@ test('a cashier puts a mistyped amount right with a manager, and marks what neve
   await tap('Setujui');
   await screen.findByText('+500.000');
   await isClosed('Kas masuk');
+  // What this till has just written down can be pressed at once, before the server has told of it.
+  await recordTillMovementOrQueue({
+    clientEventId: crypto.randomUUID(),
+    shiftId: shift.id,
+    type: 'drop',
+    amount: 90_000,
+    reason: 'Titip Maya',
+    actorUserId: opened.person.id,
+  });
   await tap(/Titip Maya/);
   await tap('Tidak jadi');
   await approve();
