@@ -1,29 +1,18 @@
 import { canDiscountLine, lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
 import { isBundle } from '@meradin/domain/catalog/bundleSlot';
-import {
-  groupsFallingShort,
-  type OptionSelection,
-  selectionFromIds,
-  selectionPriceDelta,
-} from '@meradin/domain/options/selection';
-import type { CatalogItem, ItemVariant, ModifierGroup } from '@meradin/wire/catalog/items';
-import { useState } from 'react';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { StyleSheet, View } from 'react-native';
 import { swapGoods } from '../../cart/addItem';
 import { changeDraft, isSent } from '../../cart/cart';
 import { getCart, useCart } from '../../cart/cartStore';
-import { changeOrder, repriced } from '../../cart/changeOrder';
-import { followLineDiscount } from '../../cart/followDiscount';
+import { changeOrder } from '../../cart/changeOrder';
 import {
   applyLinePatch,
   canSplitOne,
   discountOfLine,
-  type LinePatch,
   NO_LINE_DISCOUNT,
-  type SizeOfLine,
   splitOne,
 } from '../../cart/linePatch';
-import { chosenOptions, newLine } from '../../cart/newLine';
 import { canOrderAhead } from '../../cart/stockGuard';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -37,12 +26,9 @@ import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
 import { BeginsChoice } from '../../membership/sale/BeginsChoice';
-import type { CartLine, NewCartLine } from '../../order/cartLine';
 import { canNoteLine } from '../../order/lineNote';
-import { takesPeople } from '../../order/linePeople';
 import { paidAgain } from '../../order/paidAgain';
 import { recordRecentNote } from '../../order/recentNotes';
-import { useTillKind } from '../../order/tillKind';
 import { secureUuidV4 } from '../../platform/random';
 import { PeoplePick } from '../../service/people/PeoplePick';
 import { LineDiscountField } from '../discount/LineDiscountField';
@@ -50,14 +36,13 @@ import { useRemoveWithUndo } from '../order/useRemoveWithUndo';
 import { closeSheet, openSheet } from '../sheets';
 import { AllergensNote } from './AllergensNote';
 import { ChoiceButton } from './ChoiceButton';
-import { goneOptions, withOptions } from './goneOptions';
+import type { GoneOptions } from './goneOptions';
 import { NoteField } from './NoteField';
-import { OptionGroups, type OptionPicks } from './OptionGroups';
+import { OptionGroups } from './OptionGroups';
 import { OwnPriceField } from './OwnPriceField';
 import { SizeChoice } from './SizeChoice';
+import { type LineToEdit, useLineEdit } from './useLineEdit';
 import { needsWordNow, useLowPrice } from './useLowPrice';
-
-const NO_GROUPS: readonly ModifierGroup[] = [];
 
 export function LineEditorSheet({ lineId }: { lineId: string }) {
   const line = useCart((cart) => cart.order.find(({ id }) => id === lineId));
@@ -67,121 +52,15 @@ export function LineEditorSheet({ lineId }: { lineId: string }) {
 }
 
 /** Changes what is special about a draft. */
-function OpenSheet(props: {
-  line: CartLine;
-  /** Missing once it is off the menu: then it stays as it was ordered, but for its options. */
-  item: CatalogItem | undefined;
-  known: CatalogItem | undefined;
-}) {
+function OpenSheet(props: LineToEdit) {
   const { line, item, known } = props;
-  const groups = known?.modifier_groups ?? NO_GROUPS;
-  const t = useT();
-  const toast = useToast();
-  const removeWithUndo = useRemoveWithUndo();
-  const locale = langToLocale(useCurrentLang());
-  const { variantsOf } = useCatalog();
-  const { hasPeople } = useTillKind();
-  const isPhone = useIsPhone();
-  const orderType = useCart((cart) => cart.orderType);
-  const platform = useCart((cart) => cart.platform);
-  const priced = { orderType, platform };
-  // Each piece with a number of its own is of the size that it is.
-  const sizes = item && !isBundle(item) && !line.serialNos?.length ? variantsOf(item.id) : [];
-  const [size, setSize] = useState<ItemVariant | undefined>(
-    sizes.length > 1 ? sizes.find(({ id }) => id === line.itemVariantId) : undefined,
-  );
-  const [before] = useState<OptionSelection>(() => selectionFromIds(groups, line.modifierIds ?? []));
-  const [picks, setPicks] = useState<OptionPicks>({
-    selection: before,
-    quantities: line.modifierQuantities ?? {},
-  });
-  const [gone] = useState(() => goneOptions(line, groups, before));
-  const [keepsGone, setKeepsGone] = useState(gone !== undefined);
   const { itemId = '' } = line;
-  const [note, setNote] = useState(line.note ?? '');
-  const [allergy, setAllergy] = useState(line.allergy === true);
-  const [discount, setDiscount] = useState(() => discountOfLine(line));
-  const [people, setPeople] = useState(line.people ?? []);
-  const low = useLowPrice();
-  /** Another one than it had. */
-  const [typedPrice, setPrice] = useState<number>();
-
-  const sizeId = size?.id ?? line.itemVariantId;
-  const isResized = sizeId !== line.itemVariantId;
-
-  const least =
-    line.minPrice === undefined || !item
-      ? line.minPrice
-      : newLine(item, { variant: size }, priced, '').minPrice;
-  const priceBefore = line.price - (line.optionsPerUnit ?? 0);
-  const price = typedPrice ?? (isResized && least !== undefined ? least : priceBefore);
-  const isSamePrice = price === priceBefore && least === line.minPrice;
-
-  const patch: LinePatch = {
-    ...withOptions(
-      chosenOptions(groups, picks.selection, picks.quantities, locale),
-      keepsGone ? gone?.options : undefined,
-    ),
-    note,
-    allergy,
-    ...discount,
-    priceDelta:
-      selectionPriceDelta(groups, picks.selection, picks.quantities, sizeId) -
-      selectionPriceDelta(groups, before, line.modifierQuantities, line.itemVariantId) -
-      (keepsGone ? 0 : (gone?.amount ?? 0)),
-    ...(hasPeople && takesPeople(line) && { people }),
-    ...(least !== undefined && {
-      own: { price, minPrice: least, minPriceApproval: isSamePrice ? line.minPriceApproval : undefined },
-    }),
-    size: isResized && item ? sizeOfLine(newLine(item, { variant: size }, priced, locale)) : undefined,
-  };
-
-  /** It may have gone to the kitchen while the sheet was open. */
-  const change = (refusalKey: string, move: () => void) => {
-    if (isSent(getCart(), line.id)) toast.show(t(refusalKey), { tone: 'warn' });
-    else move();
-    closeSheet();
-  };
-  /** Another size may be gone. */
-  const whenThere = (qty: number, move: () => void) => {
-    if (isResized && item) swapGoods(line.id, item, { sizeId, qty }, move);
-    else move();
-  };
-  const save = async () => {
-    const asked = applyLinePatch(line, patch);
-    const word = needsWordNow(asked) ? await low.ask(asked) : undefined;
-    if (word === null) return;
-    const agreed = word && patch.own ? { ...patch, own: { ...patch.own, minPriceApproval: word } } : patch;
-    change('toast.confirmedNotEditable', () => {
-      whenThere(line.qty, () =>
-        changeOrder((cart) => changeDraft(cart, line.id, (now) => applyLinePatch(now, agreed))),
-      );
-      void recordRecentNote(note, itemId);
-    });
-  };
-  const changeParts = (bundle: CatalogItem) => {
-    void save();
-    if (!isSent(getCart(), line.id)) {
-      openSheet({ kind: 'bundle', item: bundle, name: line.name, lineId: line.id });
-    }
-  };
-  const split = () =>
-    change('toast.confirmedNotEditable', () => {
-      whenThere(1, () => {
-        changeOrder((cart) => splitOne(cart, line.id, patch, secureUuidV4()));
-        toast.show(t('toast.itemSplitOff'));
-      });
-      void recordRecentNote(note, itemId);
-    });
-  const remove = () => change('toast.confirmedNotRemovable', () => removeWithUndo(line));
-
-  const fallsShort = groupsFallingShort(groups, picks.selection).some(
-    // What the menu no longer has may have been the choice of this group.
-    ({ id }) => !(keepsGone && before[id]?.length === 0),
-  );
-
-  const patched = applyLinePatch(line, patch);
-  const edited = followLineDiscount(item ? repriced(patched, item, priced) : patched);
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const isPhone = useIsPhone();
+  const edit = useLineEdit(props);
+  const { typed, change, patch, edited } = edit;
+  const { save, changeParts, split, remove, payNormally } = useLineMoves(props, edit);
 
   const splitButton = canSplitOne(line) && (
     <GhostButton icon={I.Split} onPress={split}>
@@ -204,7 +83,7 @@ function OpenSheet(props: {
           <PrimaryCta
             label={t('common.save')}
             amount={lineGross(edited) - lineDiscountGross(edited)}
-            disabled={fallsShort}
+            disabled={edit.fallsShort}
             onPress={save}
             style={styles.save}
           />
@@ -217,15 +96,20 @@ function OpenSheet(props: {
             {t('bundlePicker.change')}
           </GhostButton>
         )}
-        {hasPeople && takesPeople(line) && (
+        {patch.people && (
           <PeoplePick
             label={t(line.cls === 'service' ? 'people.who' : 'people.sells')}
-            people={people}
-            onChange={setPeople}
+            people={patch.people}
+            onChange={(people) => change({ people })}
           />
         )}
-        {least !== undefined && (
-          <OwnPriceField name={line.name} least={least} price={price} onChange={setPrice} />
+        {patch.own && (
+          <OwnPriceField
+            name={line.name}
+            least={patch.own.minPrice}
+            price={patch.own.price}
+            onChange={(price) => change({ price })}
+          />
         )}
         {item?.member && (
           <GhostButton
@@ -239,21 +123,15 @@ function OpenSheet(props: {
           </GhostButton>
         )}
         {item?.member && <BeginsChoice line={line} />}
-        {line.paketUse && (
-          <GhostButton
-            onPress={() =>
-              change('toast.confirmedNotEditable', () =>
-                changeOrder((cart) =>
-                  changeDraft(cart, line.id, (now) => ({ ...paidAgain(now), paketDeclined: true })),
-                ),
-              )
-            }
-          >
-            {t('paketSesi.payNormally')}
-          </GhostButton>
-        )}
-        {item && size && (
-          <SizeChoice item={item} sizes={sizes} chosen={size} priced={priced} onChange={setSize} />
+        {line.paketUse && <GhostButton onPress={payNormally}>{t('paketSesi.payNormally')}</GhostButton>}
+        {item && typed.size && (
+          <SizeChoice
+            item={item}
+            sizes={edit.sizes}
+            chosen={typed.size}
+            priced={edit.priced}
+            onChange={(size) => change({ size })}
+          />
         )}
         {item && canOrderAhead(item) && !line.serialNos?.length && (
           <GhostButton
@@ -268,26 +146,26 @@ function OpenSheet(props: {
               : t('preorderCart.make')}
           </GhostButton>
         )}
-        <OptionGroups groups={groups} picks={picks} onChange={setPicks} sizeId={sizeId} />
-        {gone && (
-          <View role="group" aria-label={t('lineEditor.goneOptions')}>
-            <Text style={styles.heading}>{t('lineEditor.goneOptions')}</Text>
-            <ChoiceButton
-              role="checkbox"
-              label={(gone.options.modifiers ?? []).join(', ')}
-              amount={gone.amount}
-              chosen={keepsGone}
-              onPress={() => setKeepsGone(!keepsGone)}
-            />
-          </View>
+        <OptionGroups
+          groups={edit.groups}
+          picks={typed.picks}
+          onChange={(picks) => change({ picks })}
+          sizeId={edit.sizeId}
+        />
+        {edit.gone && (
+          <GoneChoice
+            gone={edit.gone}
+            isKept={typed.keepsGone}
+            onChange={(keepsGone) => change({ keepsGone })}
+          />
         )}
         {canNoteLine(line) && (
           <NoteField
             itemId={itemId}
-            note={note}
-            onChange={setNote}
-            allergy={allergy}
-            onAllergy={setAllergy}
+            note={typed.note}
+            onChange={(note) => change({ note })}
+            allergy={typed.allergy}
+            onAllergy={(allergy) => change({ allergy })}
           />
         )}
         <AllergensNote item={known} />
@@ -295,7 +173,7 @@ function OpenSheet(props: {
           <LineDiscountField
             of={lineGross(edited)}
             discount={discountOfLine(edited)}
-            onChange={setDiscount}
+            onChange={(discount) => change({ discount })}
             orderWith={(next) =>
               changeDraft(getCart(), line.id, (now) =>
                 applyLinePatch(now, { ...patch, ...NO_LINE_DISCOUNT, ...next }),
@@ -310,12 +188,79 @@ function OpenSheet(props: {
   );
 }
 
-const sizeOfLine = ({ name, variantLabel, itemVariantId, basePrice }: NewCartLine): SizeOfLine => ({
-  name,
-  variantLabel,
-  itemVariantId,
-  basePrice,
-});
+/** What a press makes of the line; the sheet closes with it. */
+function useLineMoves({ line, item }: LineToEdit, edit: ReturnType<typeof useLineEdit>) {
+  const { typed, patch, sizeId } = edit;
+  const { itemId = '' } = line;
+  const t = useT();
+  const toast = useToast();
+  const removeWithUndo = useRemoveWithUndo();
+  const low = useLowPrice();
+
+  /** It may have gone to the kitchen while the sheet was open. */
+  const unlessSent = (refusalKey: string, move: () => void) => {
+    if (isSent(getCart(), line.id)) toast.show(t(refusalKey), { tone: 'warn' });
+    else move();
+    closeSheet();
+  };
+  /** Another size may be gone. */
+  const whenThere = (qty: number, move: () => void) => {
+    if (patch.size && item) swapGoods(line.id, item, { sizeId, qty }, move);
+    else move();
+  };
+  const save = async () => {
+    const asked = applyLinePatch(line, patch);
+    const word = needsWordNow(asked) ? await low.ask(asked) : undefined;
+    if (word === null) return;
+    const agreed = word && patch.own ? { ...patch, own: { ...patch.own, minPriceApproval: word } } : patch;
+    unlessSent('toast.confirmedNotEditable', () => {
+      whenThere(line.qty, () =>
+        changeOrder((cart) => changeDraft(cart, line.id, (now) => applyLinePatch(now, agreed))),
+      );
+      void recordRecentNote(typed.note, itemId);
+    });
+  };
+  const changeParts = (bundle: CatalogItem) => {
+    void save();
+    if (!isSent(getCart(), line.id)) {
+      openSheet({ kind: 'bundle', item: bundle, name: line.name, lineId: line.id });
+    }
+  };
+  const split = () =>
+    unlessSent('toast.confirmedNotEditable', () => {
+      whenThere(1, () => {
+        changeOrder((cart) => splitOne(cart, line.id, patch, secureUuidV4()));
+        toast.show(t('toast.itemSplitOff'));
+      });
+      void recordRecentNote(typed.note, itemId);
+    });
+  const remove = () => unlessSent('toast.confirmedNotRemovable', () => removeWithUndo(line));
+  const payNormally = () =>
+    unlessSent('toast.confirmedNotEditable', () =>
+      changeOrder((cart) =>
+        changeDraft(cart, line.id, (now) => ({ ...paidAgain(now), paketDeclined: true })),
+      ),
+    );
+  return { save, changeParts, split, remove, payNormally };
+}
+
+/** What the guest gets although the menu no longer has it, until somebody takes it away. */
+function GoneChoice(props: { gone: GoneOptions; isKept: boolean; onChange: (isKept: boolean) => void }) {
+  const { gone, isKept } = props;
+  const t = useT();
+  return (
+    <View role="group" aria-label={t('lineEditor.goneOptions')}>
+      <Text style={styles.heading}>{t('lineEditor.goneOptions')}</Text>
+      <ChoiceButton
+        role="checkbox"
+        label={(gone.options.modifiers ?? []).join(', ')}
+        amount={gone.amount}
+        chosen={isKept}
+        onPress={() => props.onChange(!isKept)}
+      />
+    </View>
+  );
+}
 
 const styles = StyleSheet.create({
   body: { gap: 20, paddingVertical: 4 },
