@@ -1,4 +1,4 @@
-import { sizedName } from '@meradin/domain/catalog/localizedName';
+import { pickLocalized, sizedName } from '@meradin/domain/catalog/localizedName';
 import { formatWeighedQty } from '@meradin/domain/money/weighedRate';
 import type { ItemMarginReport, ItemMarginRow } from '@meradin/wire/reports/itemMargin';
 import { useState } from 'react';
@@ -55,7 +55,12 @@ export function ItemMarginPane() {
   const nameOf = (row: Row) => sizedName(row.name_localized, row.variant_name, locale, row.name);
   const columns: readonly Column<Row>[] = [
     { label: 'reports.margin.item', kind: 'text', of: nameOf },
-    { label: 'reports.margin.category', kind: 'text', of: (row) => row.category_name, onlyInFile: true },
+    {
+      label: 'reports.margin.category',
+      kind: 'text',
+      of: (row) => pickLocalized(row.category_name_localized, locale, row.category_name ?? ''),
+      onlyInFile: true,
+    },
     { label: 'reports.margin.sold', kind: 'quantity', of: quantityOf, textOf: weightOf, yields: 2 },
     { label: 'reports.dead.unit', kind: 'text', of: (row) => row.weight_unit_label, onlyInFile: true },
     {

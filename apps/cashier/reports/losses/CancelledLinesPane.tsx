@@ -1,8 +1,10 @@
+import { sizedName } from '@meradin/domain/catalog/localizedName';
 import type { CancelledLine, CancelledLines } from '@meradin/wire/reports/lossReports';
 import { useState } from 'react';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { fetchCancelledLines } from '../../api/reports/lossReports';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { ChipRow } from '../../kit/controls/ChipRow';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { fmtCount } from '../../kit/format/count';
@@ -18,6 +20,7 @@ const isEmpty = ({ total_count }: CancelledLines) => total_count === 0;
 /** What was struck off bills, and how much of it the kitchen had begun for nothing. */
 export function CancelledLinesPane() {
   const t = useT();
+  const locale = langToLocale(useCurrentLang());
   const { load, tools, file, outletId } = useDaysReport({
     id: 'cancelledLines',
     fetch: fetchCancelledLines,
@@ -28,7 +31,11 @@ export function CancelledLinesPane() {
   const { data } = load;
   const lines = data?.lines ?? [];
   const columns: readonly Column<CancelledLine>[] = [
-    { label: 'cancelledLines.col.item', kind: 'text', of: ({ name }) => name },
+    {
+      label: 'cancelledLines.col.item',
+      kind: 'text',
+      of: (line) => sizedName(line.name_localized, line.variant_name, locale, line.name),
+    },
     {
       label: 'cancelledLines.col.time',
       kind: 'time',

@@ -86,7 +86,7 @@ export function moveMoney(db: Db, payment: PaymentRow, amount: number, order_id:
   }
   const { id: _, tendered_amount, change_amount, client_event_id, ...way } = payment;
   db.update(payments, payment.id, { amount: payment.amount - amount });
-  db.insert(payments, { ...way, amount, order_id });
+  db.insert(payments, { ...way, amount, order_id, carries_payment_id: payment.id });
 }
 
 /** What came in for a bill less what went back. */

@@ -212,7 +212,10 @@ export const payments = table(
     ahead_order_id: Type.Optional(Id),
     /** The payment that this one gives back. */
     returns_payment_id: Nullable(Id),
-    /** The return from an order that stands anew: the same money pays for that one, and nobody has touched it. */
+    /**
+     * The return from an order that stands anew, or the payment of which this is a part: the same money pays for
+     * another order, and nobody has touched it.
+     */
     carries_payment_id: Type.Optional(Id),
     /** Of money that came through the payment gateway: which codes it was paid with. */
     charges: Type.Optional(Type.Array(Type.Object({ id: Id, amount: Amount }))),

@@ -10,7 +10,7 @@ const METHODS = NO_MONEY.map((method) => `'${method}'`).join(', ');
 
 /** Money on the day on which it came in, whatever it was for, less what went back. */
 const MONEY = `, money AS (
-  SELECT p.amount, p.method, NULLIF(COALESCE(
+  SELECT p.amount, p.amount > 0 AND p.carries_payment_id IS NULL AS is_new, p.method, NULLIF(COALESCE(
       NULLIF(p.custom_method_name, ''),
       (SELECT custom_method_name FROM payments paid WHERE paid.id = p.returns_payment_id)), '') AS name,
     o.kind IS 'debt_settlement' AS is_debt,
@@ -22,7 +22,7 @@ const MONEY = `, money AS (
     JOIN orders o ON o.id = p.order_id AND o.outlet_id = places.id
   WHERE p.method NOT IN (${METHODS})
   UNION ALL
-  SELECT m.paid_minor, 'cash', NULL, 0, 1, DATE(m.created_at, places.day), STRFTIME('%H', m.created_at, places.wall), m.shift_id
+  SELECT m.paid_minor, m.paid_minor > 0, 'cash', NULL, 0, 1, DATE(m.created_at, places.day), STRFTIME('%H', m.created_at, places.wall), m.shift_id
   FROM places CROSS JOIN stored_value_moves m
     ON m.outlet_id = places.id AND m.created_at >= places.from_at AND m.created_at < places.to_at
   WHERE m.kind = 'cash_out'
@@ -65,7 +65,7 @@ export const moneyByMethod = (db: Db, span: SalesSpan): MethodMoney[] =>
   selectSold<Omit<MethodMoney, 'name'> & { name: string | null }>(
     db,
     span,
-    `${MONEY} SELECT method, name, SUM(amount > 0) AS times, SUM(amount) AS amount_minor
+    `${MONEY} SELECT method, name, SUM(is_new) AS times, SUM(amount) AS amount_minor
     FROM money GROUP BY method, name ORDER BY amount_minor DESC`,
   ).map(({ name, ...row }) => (name === null ? row : { ...row, name }));
 

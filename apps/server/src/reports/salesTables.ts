@@ -16,6 +16,7 @@ import {
   salesSummary,
 } from './salesFigures.ts';
 import { goodsSold, RENTED_TIME } from './soldGoods.ts';
+import { LINE_NAMES, type NamedLine, namesOfLine, namesOfSize } from './soldNames.ts';
 import { type SalesSpan, selectSold } from './soldWithin.ts';
 import { type TableLocale, type TableWord, tableWord } from './tableWords.ts';
 import type { Table } from './workbook.ts';
@@ -132,15 +133,12 @@ interface SoldBill {
   refunded: number | null;
 }
 
-interface SoldLine {
+interface SoldLine extends NamedLine {
   outlet: string;
   day: string;
   time: string;
   number: string;
   slip: string | null;
-  name: string;
-  /** Its names, as stored. */
-  size: string | null;
   quantity: number;
   price: number;
   subtotal: number;
@@ -232,7 +230,7 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan, locale?: 
         span,
         `SELECT ${PLACE} AS outlet, day, ${WALL_TIME} AS time, order_number AS number,
           local_receipt_number AS slip,
-          l.name, (SELECT name_localized FROM item_variants v WHERE v.id = l.item_variant_id) AS size,
+          ${LINE_NAMES},
           l.quantity, l.unit_price_minor AS price, l.line_subtotal AS subtotal
         FROM sold JOIN order_items l ON l.order_id = sold.id AND l.kitchen_state <> 'cancelled'
         ORDER BY closed_at, sequence`,
@@ -244,7 +242,8 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan, locale?: 
         Nomor: (row) => row.number,
         'Nomor sementara': (row) => row.slip,
         Item: (row) =>
-          sizedName({ 'id-ID': row.name }, row.size ? JSON.parse(row.size) : null, locale ?? 'id-ID'),
+          // As its receipt had it, where that was in the same language.
+          sizedName({ ...namesOfLine(row), 'id-ID': row.name }, namesOfSize(row), locale ?? 'id-ID'),
         Jumlah: (row) => decimal(row.quantity),
         Harga: (row) => row.price,
         Subtotal: (row) => row.subtotal,

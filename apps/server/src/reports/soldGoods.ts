@@ -1,4 +1,3 @@
-import { writtenNames } from '@meradin/domain/bill/writtenNames';
 import { type CostCoverageRow, computeCostCoverage } from '@meradin/domain/costing/costCoverage';
 import type { CostStatus } from '@meradin/domain/costing/costStatus';
 import { addAmounts, MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
@@ -11,6 +10,7 @@ import { isKept, KEPT_FOR } from '../bills/keptMoney.ts';
 import type { Db } from '../core/store/store.ts';
 import { recipeCostMicros } from '../stock/recipes/itemRecipe.ts';
 import { SOLD_LATER } from './soldLater.ts';
+import { namesOfLine } from './soldNames.ts';
 import { type SalesSpan, selectSold } from './soldWithin.ts';
 
 /** Refunds that bring the goods back to the shelf, as a sale does that is taken back. */
@@ -267,6 +267,7 @@ export function itemMargins(db: Db, span: SalesSpan): ItemMarginReport {
       ...namesOf(row),
       ...(row.size_names && { variant_name: JSON.parse(row.size_names) as Names }),
       ...(row.category && { category_name: row.category }),
+      ...(row.category_names && { category_name_localized: JSON.parse(row.category_names) as Names }),
       qty_sold: row.qty,
       qty_refunded: row.back_qty,
       ...(row.weight_unit && {
@@ -307,15 +308,10 @@ const coverageOf = (sold: readonly Sold[], costs: readonly CostCoverageRow[]) =>
 const isUnlisted = ({ item_id, name, open_category_id }: Sold): boolean =>
   item_id === '' && open_category_id !== RENTED_TIME && isGoods({ item_id, name_id: name });
 
-/** What no menu has, the till may have written itself. */
 function namesOf({ names, item_id, name, open_category_id }: Sold) {
-  if (names) return inAllLanguages(names);
-  const written = writtenNames({
-    name,
-    item_id,
-    line_kind: open_category_id === RENTED_TIME ? 'time' : undefined,
-  });
-  return written && { name_localized: written };
+  const line_kind = open_category_id === RENTED_TIME ? 'time' : null;
+  const name_localized = namesOfLine({ names, item_id, name, line_kind });
+  return name_localized && { name_localized };
 }
 
 const inAllLanguages = (names: string | null) =>

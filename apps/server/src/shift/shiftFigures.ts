@@ -1,5 +1,6 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { ShiftFigures } from '@meradin/wire/shift/shiftReports';
+import { movedMoney } from '../bills/movedMoney.ts';
 import { isOpen } from '../bills/openOrder.ts';
 import { type OrderRow, orders, type PaymentRow, payments, type RefundRow, refunds } from '../bills/rows.ts';
 import { auditEvents } from '../core/audit.ts';
@@ -349,7 +350,7 @@ const tipLeft = (db: Db, here: ReadonlySet<string>, order: OrderRow): number =>
 function customMethods(db: Db, rows: readonly PaymentRow[]): ShiftFigures['custom_methods'] {
   const nameOf = ({ custom_method_name, returns_payment_id: id }: PaymentRow) =>
     custom_method_name ?? (id ? db.find(payments, id)?.custom_method_name : undefined);
-  const named = rows.flatMap((row) => {
+  const named = movedMoney(rows).flatMap((row) => {
     const custom_method_name = nameOf(row);
     return custom_method_name ? { ...row, custom_method_name } : [];
   });

@@ -70,7 +70,12 @@ test.each<[string, Open, number, { action: string; body: object }, number]>([
       const { body } = await owner.get(`/v1/reports/cash-statement?from=${today}&to=${today}`);
       return body.total_cash_refunds_minor + body.total_dp_returned_cash_minor;
     };
+    const timesPaid = async () => {
+      const { body } = await owner.get(`/v1/reports/sales?from=${today}&to=${today}`);
+      return body.money_by_method.reduce((sum: number, { times }: { times: number }) => sum + times, 0);
+    };
     const before = await standing();
+    const paidBefore = await timesPaid();
     const ended = await till.post(
       `/v1/titipan/${order_id}/${end.action}`,
       { ...event(), ...end.body },
@@ -83,6 +88,9 @@ test.each<[string, Open, number, { action: string; body: object }, number]>([
     expect(again.body).toMatchObject({ hand_back_minor: handed, cash_hand_over_minor: handed });
     expect(await standing()).toEqual(before);
     expect(await givenBack()).toBe(handed);
+    expect(await timesPaid()).toBe(paidBefore + Number(handed > 0));
+    const cancelled = await owner.get(`/v1/reports/cancelled-lines?from=${today}&to=${today}`);
+    expect(cancelled.body.lines).toEqual([]);
     // Another till has seen it, too.
     expect((await take()).body).toMatchObject({ order_id: again.body.order_id, hand_back_minor: 0 });
     expect(await standing()).toEqual(before);

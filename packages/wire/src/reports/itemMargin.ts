@@ -20,6 +20,7 @@ export const ItemMarginRow = Type.Object({
   name_localized: Type.Optional(Names),
   variant_name: Type.Optional(Names),
   category_name: Type.Optional(Type.String()),
+  category_name_localized: Type.Optional(Names),
   qty_sold: Type.Number(),
   qty_refunded: Type.Number(),
   /** Of what is sold by weight: what its quantities are in. */

@@ -40,6 +40,8 @@ export const CancelledLine = Type.Object({
   outlet_name: Type.String(),
   cancelled_at: Time,
   name: Type.String(),
+  name_localized: Type.Optional(Names),
+  variant_name: Type.Optional(Names),
   qty: Quantity,
   amount_minor: Money,
   reason: Type.String(),

@@ -2,9 +2,12 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import type { CancelledLine, CancelledLines } from '@meradin/wire/reports/lossReports';
 import { quantityText } from '../../bills/lines.ts';
 import type { Db } from '../../core/store/store.ts';
+import { LINE_NAMES, type NamedLine, namesOfLine, namesOfSize } from '../soldNames.ts';
 import { PLACES, placesOf, type SalesSpan } from '../soldWithin.ts';
 
-interface Row extends Omit<CancelledLine, 'qty' | 'kitchen_started' | 'approval' | 'reason'> {
+type Told = 'qty' | 'kitchen_started' | 'approval' | 'reason' | 'name_localized' | 'variant_name';
+
+interface Row extends Omit<CancelledLine, Told>, NamedLine {
   qty: number;
   reason: string | null;
   by_id: string | null;
@@ -27,6 +30,9 @@ const LINES = `WITH ${PLACES}, gone AS (
       -- Something else on the same order stands in its place.
       AND l.cancel_approval IS NULL
       AND l.cancelled_at >= places.from_at AND l.cancelled_at < places.to_at
+    -- Goods whose order turned out not to be off stand on another one.
+    LEFT JOIN titipan_states ended ON ended.id = o.id AND ended.taken_up_as IS NOT NULL
+  WHERE ended.id IS NULL OR l.cancelled_at < ended.status_changed_at
   UNION ALL
   SELECT l.*, e.occurred_at, e.payload_summary, l.kitchen_state, e.actor_user_id, e.approver_user_id
   FROM places CROSS JOIN audit_events e
@@ -36,7 +42,7 @@ const LINES = `WITH ${PLACES}, gone AS (
     CROSS JOIN order_items l ON l.order_id = o.id AND l.kitchen_state <> 'cancelled' AND l.parent_order_item_id IS NULL
 )
   SELECT l.id, l.order_id, o.order_number, o.opened_at AS order_opened_at, o.outlet_id, outlets.name AS outlet_name,
-    l.gone_at AS cancelled_at, l.name, l.quantity AS qty,
+    l.gone_at AS cancelled_at, ${LINE_NAMES}, l.quantity AS qty,
     CAST(ROUND(l.unit_price_minor * l.quantity) AS INTEGER) + COALESCE(l.line_add_on_minor, 0) AS amount_minor,
     l.reason,
     -- Without a display nobody follows how far the kitchen is.
@@ -65,10 +71,14 @@ export function cancelledLines(db: Db, span: SalesSpan): CancelledLines {
   };
 }
 
-function viewOf({ by_id, approver_id, has_begun, cancelled_by, approved_by, ...row }: Row): CancelledLine {
+function viewOf(all: Row): CancelledLine {
+  const { by_id, approver_id, has_begun, cancelled_by, approved_by, ...line } = all;
+  const { item_id: _, line_kind: __, names: ___, size: ____, ...row } = line;
   const approval = approver_id === null ? 'none' : approver_id === by_id ? 'self_pin' : 'approved';
   return {
     ...row,
+    name_localized: namesOfLine(line),
+    variant_name: namesOfSize(line),
     qty: quantityText(row.qty),
     reason: row.reason ?? '',
     // Earlier lines don't say who cancelled them.
