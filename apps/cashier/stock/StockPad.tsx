@@ -39,7 +39,7 @@ import {
   WASTE_REASONS,
 } from './stockDraft';
 import { openStockPlace } from './stockPlace';
-import type { StockRow, StockSize } from './stockRows';
+import { type StockRow, type StockSize, sizeName } from './stockRows';
 import { stockLine } from './stockTexts';
 
 const MAX = 9_999_999;
@@ -59,7 +59,7 @@ export function StockPad(props: {
   const { row, size } = props;
   const [field, setField] = useState<PadField>(props.size.dual ? 'pieces' : 'quantity');
   const isPhone = useIsPhone();
-  const name = row.sizes.length > 1 ? `${row.name} · ${size.label}` : row.name;
+  const name = sizeName(row, size);
   const comesApart = row.tracksBatches || row.tracksSerials || size.dual !== undefined;
   const about = {
     variantId: size.variantId,

@@ -97,4 +97,11 @@ test('goods are called as in the list of the stock, and as they were written onc
     `Kaos · ${large!.label}`,
   ]);
   expect(nameOfSize(undefined, small!.variantId, 'Kaos lama')).toBe('Kaos lama');
+
+  // It was sold without sizes at first.
+  const levels = levelsOf(3, 4);
+  const [plain, big] = levels.map(({ item_variant_id }) => item_variant_id);
+  const variants = [{ id: plain }, { id: big, name_localized: { 'id-ID': 'Besar' } }];
+  const [candle] = rowsOf({ Lilin: { levels, item: { variants } as Partial<CatalogItem> } });
+  expect([plain, big].map((id) => nameOfSize(candle, id!, '?'))).toEqual(['Lilin', 'Lilin · Besar']);
 });

@@ -79,8 +79,9 @@ export interface StockRow {
   isGone?: true;
 }
 
+/** What an item had before it came in sizes has only the item's name. */
 export const sizeName = (row: StockRow, size: StockSize): string =>
-  row.sizes.length > 1 ? `${row.name} · ${size.label}` : row.name;
+  row.sizes.length > 1 && size.label !== row.name ? `${row.name} · ${size.label}` : row.name;
 
 /** In the person's language; what is no longer counted is called as the server wrote it. */
 export function nameOfSize(row: StockRow | undefined, id: string, written: string): string {
@@ -125,12 +126,16 @@ function rowOf(
     },
     { big: true },
   );
+  const name = pickName(item, locale);
   const variants = selectableVariants(item.variants ?? []);
   const sizes = [...stock.byVariant].map(([variantId, quantity], at) => {
-    const variant = variants.find(({ id }) => id === variantId);
+    const place = variants.findIndex(({ id }) => id === variantId);
+    const variant = variants[place];
     return {
       variantId,
-      label: variant ? variantLabel(variant, at) : (stock.variantNames.get(variantId) ?? ''),
+      label: variant
+        ? variantLabel(variant, place, { fallback: name, locale })
+        : (stock.variantNames.get(variantId) ?? ''),
       codes: codesOf(variant),
       quantity,
       putAside: stock.putAside?.get(variantId) ?? 0,
@@ -148,7 +153,7 @@ function rowOf(
   const order = new Map(variants.map(({ id }, at) => [id, at]));
   return {
     itemId: item.id,
-    name: pickName(item, locale),
+    name,
     categoryId: item.category_id,
     codes: codesOf(item),
     class: classOf(item, stock),

@@ -76,7 +76,16 @@ export function ExpiryView() {
           />
         ))}
         <View style={styles.gap} />
-        {rows && rows.length > 0 && <ExpiryExport rows={rows} outletId={outletId} days={days} />}
+        {rows && rows.length > 0 && (
+          <ExpiryExport
+            rows={rows.map((batch) => ({
+              ...batch,
+              item_name: batchName(batch, goods.get(batch.item_variant_id)),
+            }))}
+            outletId={outletId}
+            days={days}
+          />
+        )}
       </View>
       {about !== '' && <Text style={[styles.worth, { color: theme.textSub }]}>{about}</Text>}
       {error && (
