@@ -14,7 +14,7 @@ export function Choices<Id extends string | number>(props: {
   of: readonly Choice<Id>[];
   chosen: Id | undefined;
   onPick: (id: Id) => void;
-  disabled: boolean;
+  disabled?: boolean;
   /** For a place that scrolls sideways. */
   inOneRow?: boolean;
 }) {

@@ -1,19 +1,13 @@
 import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
-import { recurringValid } from '@meradin/domain/schedule/recurring';
 import type { NewRecurringExpense, RecurringExpense } from '@meradin/wire/shift/recurringExpenses';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
 import { useOutlets } from '../../api/outlet/useTillOutlet';
 import { addRecurringExpense, changeRecurringExpense } from '../../api/shift/recurringExpenses';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
-import { SelectChip } from '../../kit/controls/SelectChip';
-import { dayLabel } from '../../kit/dates/dayLabel';
-import { MonthGrid } from '../../kit/dates/MonthGrid';
 import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
 import { useAttempt } from '../../kit/load/useAttempt';
@@ -24,16 +18,15 @@ import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useOutletsToRun } from '../../session/useOwnOutlets';
+import { Choices } from '../movements/Choices';
 import { categoryLabel } from '../movements/purposes';
 import { useExpenseCategories } from '../movements/useExpenseCategories';
-import { weekdayName } from './rhythm';
+import { ScheduleParts } from './ScheduleParts';
+import { useSchedule } from './useSchedule';
 
-type Schedule = NewRecurringExpense['schedule'];
 type Source = RecurringExpense['payment_source'];
 
-const WEEK = [0, 1, 2, 3, 4, 5, 6];
 const SOURCES: readonly Source[] = ['drawer', 'cash_outside', 'bank', 'owner'];
-const YEARS_AHEAD_DAYS = 730;
 
 /** Makes or changes something that is spent again and again. */
 export function RecurringForm(props: {
@@ -45,7 +38,6 @@ export function RecurringForm(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
   const { expense } = props;
   const outlets = useOutlets();
   const own = useOutletsToRun();
@@ -53,7 +45,6 @@ export function RecurringForm(props: {
   const outlet = outlets.find(({ id }) => id === (expense?.outlet_id ?? chosen));
   const today = businessToday(clockNow(), outletClock(outlet));
   const categories = useExpenseCategories();
-  const before = expense?.schedules.at(-1);
   const make = useNewRecord(
     addRecurringExpense,
     ({ id }, { outlet_id: _, schedule, ...about }: Omit<NewRecurringExpense, 'client_event_id'>) => {
@@ -67,35 +58,16 @@ export function RecurringForm(props: {
   const [amount, setAmount] = useState(expense ? `${expense.amount_minor}` : '');
   const [varies, setVaries] = useState(expense?.amount_varies ?? false);
   const [source, setSource] = useState<Source>(expense?.payment_source ?? 'drawer');
-  const [freq, setFreq] = useState<Schedule['freq']>(before?.freq ?? 'monthly');
-  const [dayOfMonth, setDayOfMonth] = useState(`${before?.day_of_month ?? 1}`);
-  const [weekday, setWeekday] = useState(before?.weekday ?? 0);
-  const [everyDays, setEveryDays] = useState(`${before?.every_n_days ?? 14}`);
-  // What begins later still does, whatever else about it changes.
-  const begins = before && before.starts_on > today ? before.starts_on : today;
-  const [days, setDays] = useState({ since: begins, until: before?.ends_on ?? '' });
-  const [picked, pick] = useState<keyof typeof days | null>(null);
+  const before = expense?.schedules.at(-1);
+  const when = useSchedule(before, today);
   const { busy, problem, attempt } = useAttempt({ failedKey: 'recurring.failed' });
 
-  const rhythm = {
-    freq,
-    ...(freq === 'monthly' && { day_of_month: Number(dayOfMonth) }),
-    ...(freq === 'weekly' && { weekday }),
-    ...(freq === 'every_n_days' && { every_n_days: Number(everyDays) }),
-  };
-  const { since, until } = days;
-  const schedule: Schedule = { ...rhythm, starts_on: since, effective_from: since, ends_on: until || null };
-  const isSameRhythm =
-    before !== undefined &&
-    since === begins &&
-    (before.ends_on ?? '') === until &&
-    Object.entries(rhythm).every(([field, value]) => before[field as keyof Schedule] === value);
   const isReady =
     outlet !== undefined &&
     name.trim() !== '' &&
     category !== undefined &&
     Number(amount) > 0 &&
-    recurringValid(schedule);
+    when.isValid;
 
   const run = (write: () => Promise<unknown>) =>
     attempt(async () => {
@@ -113,8 +85,8 @@ export function RecurringForm(props: {
     run(() => changeRecurringExpense(expense!.id, to));
   const save = () =>
     expense
-      ? change({ ...about, ...(!isSameRhythm && { schedule }) })
-      : run(() => make({ outlet_id: outlet!.id, ...about, schedule }));
+      ? change({ ...about, ...(when.isChanged && { schedule: when.schedule }) })
+      : run(() => make({ outlet_id: outlet!.id, ...about, schedule: when.schedule }));
   /** What fell due until yesterday stays due. */
   const end = () => change({ ends_on: addDays(today, -1) });
   const isEnded = expense !== null && (!before || (before.ends_on ?? today) < today);
@@ -145,11 +117,7 @@ export function RecurringForm(props: {
       {/* After a first try it may stand there already. */}
       {!expense && !props.outletId && own.length > 1 && !problem && (
         <FormPart label={t('reports.outlet.title')}>
-          <View style={styles.chips}>
-            {own.map(({ id, name: place }) => (
-              <SelectChip key={id} label={place} selected={id === chosen} onPress={() => choose(id)} />
-            ))}
-          </View>
+          <Choices of={own.map(({ id, name: label }) => ({ id, label }))} chosen={chosen} onPick={choose} />
         </FormPart>
       )}
       <FormPart label={t('recurring.name')}>
@@ -162,105 +130,26 @@ export function RecurringForm(props: {
         />
       </FormPart>
       <FormPart label={t('recurring.category')}>
-        <View style={styles.chips}>
-          {categories.map((one) => (
-            <SelectChip
-              key={one.id}
-              label={categoryLabel(one, t)}
-              selected={one.id === category}
-              onPress={() => setCategory(one.id)}
-            />
-          ))}
-        </View>
+        <Choices
+          of={categories.map((one) => ({ id: one.id, label: categoryLabel(one, t) }))}
+          chosen={category}
+          onPick={setCategory}
+        />
       </FormPart>
       <FormPart label={t('recurring.amount')}>
         <PadField title={t('recurring.amount')} value={amount} onChange={setAmount} />
         <ToggleRow last label={t('recurring.varies')} value={varies} onChange={setVaries} />
       </FormPart>
-      <FormPart label={t('recurring.when')}>
-        <SegmentedTabs
-          fullWidth
-          segments={(['monthly', 'weekly', 'every_n_days'] as const).map((id) => ({
-            id,
-            label: t(`recurring.freq.${id}`),
-          }))}
-          value={freq}
-          onChange={setFreq}
-        />
-        {freq === 'monthly' && (
-          <PadField
-            mode="count"
-            max={31}
-            title={t('recurring.dayOfMonth')}
-            value={dayOfMonth}
-            onChange={setDayOfMonth}
-          />
-        )}
-        {freq === 'every_n_days' && (
-          <PadField
-            mode="count"
-            max={90}
-            title={t('recurring.everyDays')}
-            value={everyDays}
-            onChange={setEveryDays}
-          />
-        )}
-        {freq === 'weekly' && (
-          <View style={styles.chips}>
-            {WEEK.map((day) => (
-              <SelectChip
-                key={day}
-                label={weekdayName(day, locale)}
-                selected={day === weekday}
-                onPress={() => setWeekday(day)}
-              />
-            ))}
-          </View>
-        )}
-      </FormPart>
-      <FormPart label={t('recurring.days')} hint={expense ? t('recurring.sinceHint') : undefined}>
-        <View style={styles.chips}>
-          {(['since', 'until'] as const).map((side) => (
-            <SelectChip
-              key={side}
-              testID={`recurring-${side}`}
-              label={
-                days[side]
-                  ? t(`recurring.${side}Tpl`, { day: dayLabel(days[side], locale) })
-                  : t('recurring.noEnd')
-              }
-              selected={picked === side}
-              onPress={() => pick(picked === side ? null : side)}
-            />
-          ))}
-        </View>
-        {picked && (
-          <MonthGrid
-            from={days[picked] || today}
-            to={days[picked] || today}
-            earliest={today}
-            today={addDays(today, YEARS_AHEAD_DAYS)}
-            onPick={(day) => {
-              setDays({ ...days, [picked]: day });
-              pick(null);
-            }}
-          />
-        )}
-      </FormPart>
+      <ScheduleParts form={when} today={today} hint={expense ? t('recurring.sinceHint') : undefined} />
       <FormPart
         label={t('recurring.source')}
         hint={source === 'drawer' ? t('recurring.drawerHint') : undefined}
       >
-        <View style={styles.chips}>
-          {SOURCES.map((one) => (
-            <SelectChip
-              key={one}
-              label={t(`recurring.from.${one}`)}
-              selected={one === source}
-              onPress={() => setSource(one)}
-            />
-          ))}
-        </View>
+        <Choices
+          of={SOURCES.map((id) => ({ id, label: t(`recurring.from.${id}`) }))}
+          chosen={source}
+          onPick={setSource}
+        />
       </FormPart>
       {problem && (
         <View role="alert">
@@ -273,6 +162,5 @@ export function RecurringForm(props: {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   failure: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
 });
