@@ -1,8 +1,10 @@
-import { billEndIn } from '../api/bills/tabsCache';
+import { billEndIn, findActiveTab } from '../api/bills/tabsCache';
 import { translateApiError } from '../api/http/translateApiError';
 import { currentStatus } from '../api/online/onlineStatus';
+import { resolveOrderId } from '../api/outbox/ids/serverIds';
 import { whenSent } from '../api/outbox/queue/whenSent';
 import { getTillOutlet } from '../api/outlet/useTillOutlet';
+import { isLocalOrderId } from '../api/write/clientEventId';
 import { getCart } from '../cart/cartStore';
 import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
@@ -15,14 +17,25 @@ const SLOW_MS = 5_000;
 
 type SentRound = Extract<RoundEnd, { kind: 'sent' }>;
 
+/** As the list of orders and the receipt have it: a slow server numbers the bill a moment later. */
+function numberOf({ orderId, orderNumber }: SentRound): string | null {
+  const bill = resolveOrderId(orderId);
+  if (isLocalOrderId(bill)) return currentStatus() === 'offline' ? orderNumber : null;
+  return findActiveTab(bill)?.order_number ?? orderNumber;
+}
+
 /** Sends the drafts and tells the cashier what became of them; answers whether the kitchen gets them. */
 export function useSendDrafts(): () => Promise<boolean> {
   const t = useT();
   const toast = useToast();
 
   /** A slow answer is nothing to tell anybody. Whoever was told that the kitchen has nothing hears when it does. */
-  const followRound = ({ clientEventId, count }: SentRound, about: string | null) => {
-    const say = (key: string) => [t(key, { count }), about].filter(Boolean).join(' · ');
+  const followRound = (round: SentRound, table: string | undefined) => {
+    const { clientEventId, count } = round;
+    const say = (key: string) =>
+      [t(key, { count }), table ? t('order.tableTpl', { code: table }) : numberOf(round)]
+        .filter(Boolean)
+        .join(' · ');
     const waits = say('toast.roundWaitsTpl');
     let isTold = false;
     const tellThatItWaits = () => {
@@ -43,11 +56,9 @@ export function useSendDrafts(): () => Promise<boolean> {
 
   const tell = (end: RoundEnd, table: string | undefined) => {
     if (end.kind === 'sent') {
-      const about = table ? t('order.tableTpl', { code: table }) : end.orderNumber;
-      if (end.isQueued && waitsForDisplay() && followRound(end, about)) return;
+      if (end.isQueued && waitsForDisplay() && followRound(end, table)) return;
       const key = isKitchenConnected(getTillOutlet()) ? 'toast.itemsSentToKitchenTpl' : 'toast.roundKeptTpl';
-      // Without a connection a new bill has no number yet.
-      toast.show([t(key, { count: end.count }), end.orderNumber].filter(Boolean).join(' · '), {
+      toast.show([t(key, { count: end.count }), numberOf(end)].filter(Boolean).join(' · '), {
         tone: 'success',
       });
     } else if (end.lines === 'drafts') {

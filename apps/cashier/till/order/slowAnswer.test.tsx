@@ -174,6 +174,21 @@ test('a slow answer alarms nobody; without a connection whoever sent the round h
   await screen.findByText('Dapur sudah menerima 1 item · Meja 1');
 });
 
+test.each([
+  ['a slow server numbers a new order a moment after the notice', 900, '1 item dicatat'],
+  ['the notice has the number of the list and the receipt', 0, '1 item dicatat · 0001'],
+])('%s', async (_, delay, said) => {
+  const cafe = await openCafe();
+  act(() => swapCart({ orderType: 'takeaway' }));
+  tap('Kopi', 28_000);
+  const mend = server.fail(/orders/, { delay });
+  await press('Bayar nanti');
+  await screen.findByText(said);
+  mend();
+  await waitFor(() => expect(cafe.shop.db.list(orders)).toMatchObject([{ order_number: '0001' }]));
+  await waitFor(() => expect(getLists().queue).toEqual([]));
+});
+
 test('what is tapped while a round is on its way follows it to the same bill', async () => {
   const cafe = await openCafe();
   act(() => swapCart({ table: { id: cafe.table.id, code: '1' } }));
