@@ -1,4 +1,5 @@
 import { act, fireEvent, screen } from '@testing-library/react';
+import { Profiler } from 'react';
 import { Dimensions } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { lineDetail } from '../cart/lineDetail';
@@ -93,4 +94,19 @@ test('a letter in the search draws the first row alone until that is on the scre
     for (const work of [...paints]) work();
   });
   expect(drawn().slice(0, 2)).toEqual([`Kopi ${20 + first.length}`, `Kopi ${21 + first.length}`]);
+});
+
+test('a menu that has just been read is not called empty while its tiles are still to be drawn', () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  catalogLoad.set({ status: 'loading' });
+  const shown: string[] = [];
+  renderInTill(
+    <Profiler id="till" onRender={() => shown.push(document.body.textContent)}>
+      <SellView />
+    </Profiler>,
+  );
+  const maps = buildCatalogMaps([aMenuItem('Latte', 28_000)], []);
+  act(() => catalogLoad.set({ status: 'ok', data: projectCatalog(maps, 'id-ID') }));
+  expect(shown.at(-1)).toContain('Latte');
+  expect(shown.filter((text) => /masih kosong/.test(text))).toEqual([]);
 });

@@ -3,7 +3,6 @@ import { reloadCatalog } from '../../catalog/catalogStore';
 import { addItem, getEditing } from '../../catalog/editor/editorStore';
 import { useEditorText } from '../../catalog/editor/useEditorText';
 import { StarterMenuButton } from '../../catalog/starterMenu/StarterMenuButton';
-import { useCatalog } from '../../catalog/useCatalog';
 import { useCatalogState } from '../../catalog/useCatalogState';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -29,19 +28,18 @@ interface Tiles {
   gap: number;
 }
 
-/** What stands where the tiles would be. */
-export function EmptyGrid(tiles: Tiles) {
+/** What stands where the tiles would be, which are drawn some time after their menu has been read. */
+export function EmptyGrid({ isDrawn, isNew, ...tiles }: Tiles & { isDrawn: boolean; isNew: boolean }) {
   const t = useEditorText();
   const theme = useThemeOnly();
   const query = useSellFilter().query.trim();
   const state = useCatalogState();
   const mayCreate = useCan('menu.item.create');
-  const isNew = useCatalog().itemsById.size === 0;
-  if (state.kind !== 'data') {
+  if (state.kind !== 'data' || !isDrawn) {
     return (
       <LoadFrame
         testID="menu"
-        state={state}
+        state={state.kind === 'data' ? { kind: 'loading' } : state}
         skeleton={<ComingTiles {...tiles} />}
         onRetry={() => void reloadCatalog()}
         style={{ margin: tiles.gap / 2 }}

@@ -161,10 +161,11 @@ export const ProductGrid = memo(function ProductGrid(props: {
     [rowHeight],
   );
   const content = useMemo(() => [styles.content, { paddingBottom: GAP / 2 + endRoom }], [endRoom]);
-  const empty = useMemo(
-    () => <EmptyGrid columns={columns} rows={rowsInSight} tileHeight={TILE_HEIGHT[kind]} gap={GAP} />,
-    [columns, rowsInSight, kind],
-  );
+  const isNew = itemsById.size === 0;
+  const empty = useMemo(() => {
+    const places = { columns, rows: rowsInSight, tileHeight: TILE_HEIGHT[kind], gap: GAP };
+    return <EmptyGrid {...places} isDrawn={isKnown} isNew={isNew} />;
+  }, [columns, rowsInSight, kind, isKnown, isNew]);
   return (
     <FirstRowAhead
       filter={filter}
