@@ -82,12 +82,17 @@ test('a display of before the update stands beside the only counter of its outle
 
 test('the list says which display shows the guests of several counters', async () => {
   const shop = await server.business();
-  shop.device('cfd');
+  const display = shop.device('cfd');
   const counters = [shop.device(), shop.device()];
   const listed = async () => {
     const { body } = await shop.owner.get(`/v1/devices?outlet_id=${shop.outlet.id}`);
     return body.devices.find(({ device_kind }: { device_kind: string }) => device_kind === 'cfd');
   };
+  expect(await listed()).toMatchObject({ shows_all_tills: true });
+  const broken = shop.device().deviceId;
+  shop.db.update(devices, display.deviceId, { beside_id: broken });
+  expect(await listed()).not.toHaveProperty('shows_all_tills');
+  shop.db.update(devices, broken, { removed_at: new Date().toISOString() });
   expect(await listed()).toMatchObject({ shows_all_tills: true });
   shop.db.update(devices, counters[0]!.deviceId, { form_factor: 'phone' });
   expect(await listed()).toMatchObject({ shows_all_tills: false });

@@ -254,9 +254,13 @@ function listed(db: Db, device: DeviceRow): ListedDevice {
     outbox_pending: heard?.unsent,
     used_alone_by: usedAloneBy(device),
     is_own_phone: isOwnPhone(db, device),
-    ...(device_kind === 'cfd' && !device.beside_id && { shows_all_tills: hasCounters(db, outlet_id) }),
+    ...(device_kind === 'cfd' && !hasOwnTill(db, device) && { shows_all_tills: hasCounters(db, outlet_id) }),
   };
 }
+
+/** A tablet that was replaced leaves its display without one. */
+const hasOwnTill = (db: Db, { beside_id }: DeviceRow): boolean =>
+  Boolean(beside_id && db.find(devices, beside_id)?.removed_at === null);
 
 /** More than one, of which each has a guest of its own. */
 const hasCounters = (db: Db, outlet_id: string): boolean =>
