@@ -14,7 +14,7 @@ import { useCan } from '../session/permissions/useCan';
 import type { BoardTable } from '../tables/board/useTablesBoard';
 import { changeDesk, useDesk } from './desk';
 import { GuestDesk } from './GuestDesk';
-import { GuestForm, type GuestFormProps } from './GuestForm';
+import { GuestForm, type GuestFormProps } from './guestForm/GuestForm';
 import { expectedToday } from './guestLists';
 import { dayOffsetMin } from './openingHours';
 import { recordOf, type SeatCandidate } from './seatPlan';

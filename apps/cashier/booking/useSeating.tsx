@@ -12,6 +12,7 @@ import { leaveTable, useOpenTable } from '../tables/board/useOpenTable';
 import type { BoardTable } from '../tables/board/useTablesBoard';
 import { asManager } from './asManager';
 import { changeDesk } from './desk';
+import { takenIn } from './guestForm/TakenTable';
 import { MoveHoldSheet } from './MoveHoldSheet';
 import { SeatReservedSheet } from './SeatReservedSheet';
 import {
@@ -22,7 +23,6 @@ import {
   type SeatDoubt,
   seatPickPlan,
 } from './seatPlan';
-import { takenIn } from './TakenTable';
 import { useAsideBills, useNameBills } from './useAsideBills';
 import { useGuestChange } from './useGuestChange';
 

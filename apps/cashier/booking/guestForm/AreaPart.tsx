@@ -1,9 +1,9 @@
 import type { FloorTable } from '@meradin/wire/tables/tables';
 import { StyleSheet, View } from 'react-native';
-import { useT } from '../i18n/I18nProvider';
-import { SelectChip } from '../kit/controls/SelectChip';
-import { FormPart } from '../kit/form/FormPart';
-import { useBoardAreas } from '../tables/areas/useBoardAreas';
+import { useT } from '../../i18n/I18nProvider';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { FormPart } from '../../kit/form/FormPart';
+import { useBoardAreas } from '../../tables/areas/useBoardAreas';
 
 /** Where guests who wait would like to sit; nothing to ask where it is all one room. */
 export function AreaPart(props: {

@@ -1,15 +1,15 @@
 import type { FloorTable } from '@meradin/wire/tables/tables';
-import { ApiError } from '../api/http/apiError';
-import { outletUtcOffsetMin } from '../api/outlet/outlets';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
-import { GhostButton } from '../kit/controls/GhostButton';
-import { fmtWall } from '../kit/format/clock';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
-import type { GuestDraft } from './desk';
-import { tablesFor } from './guestLists';
-import type { Holder } from './seatPlan';
+import { ApiError } from '../../api/http/apiError';
+import { outletUtcOffsetMin } from '../../api/outlet/outlets';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { fmtWall } from '../../kit/format/clock';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import type { GuestDraft } from '../desk';
+import { tablesFor } from '../guestLists';
+import type { Holder } from '../seatPlan';
 import { useOtherGuests } from './useOtherGuests';
 
 /** Another till was quicker to promise a table. */

@@ -1,14 +1,14 @@
 import { randomUUID } from 'node:crypto';
 import { expect, test } from 'vitest';
-import { payments } from '../../server/src/bills/rows';
-import { reservations, waitlistEntries } from '../../server/src/booking/rows';
-import { rentOut } from '../../server/src/rental/hall.fixture';
-import { shifts } from '../../server/src/shift/shiftRows';
-import { floorTables } from '../../server/src/tables/tables';
-import { mayBeDone } from '../api/write/refusal';
-import { openShop } from '../session/shop.fixture';
-import { signInWith } from '../session/signInWith';
-import { startTillServer } from '../testing/startTillServer';
+import { payments } from '../../../server/src/bills/rows';
+import { reservations, waitlistEntries } from '../../../server/src/booking/rows';
+import { rentOut } from '../../../server/src/rental/hall.fixture';
+import { shifts } from '../../../server/src/shift/shiftRows';
+import { floorTables } from '../../../server/src/tables/tables';
+import { mayBeDone } from '../../api/write/refusal';
+import { openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import { startTillServer } from '../../testing/startTillServer';
 import { writeDown, writeDownWaiting } from './writeDown';
 
 const server = await startTillServer();

@@ -1,4 +1,4 @@
-import type { GuestDraft } from './desk';
+import type { GuestDraft } from '../desk';
 
 /** Units can be booked with another platform. What was paid there was paid there, also when they get a table instead. */
 export function platformOf(

@@ -1,5 +1,5 @@
 import type { FloorTable } from '@meradin/wire/tables/tables';
-import { USUAL_SEATS } from '../tables/edit/tableDraft';
+import { USUAL_SEATS } from '../../tables/edit/tableDraft';
 
 type Table = Pick<FloorTable, 'id' | 'seats'>;
 

@@ -1,11 +1,11 @@
 import type { NewReservation, SavedReservation } from '@meradin/wire/booking/reservations';
 import type { NewWaitlistEntry } from '@meradin/wire/booking/waitlist';
-import { saveBooking } from '../api/booking/paidBookings';
-import { changeReservation, createReservation } from '../api/booking/reservations';
-import { createWaitlistEntry, setWaitlistStatus } from '../api/booking/waitlist';
-import { isRefusal } from '../api/write/refusal';
-import { asManager } from './asManager';
-import type { GuestDraft } from './desk';
+import { saveBooking } from '../../api/booking/paidBookings';
+import { changeReservation, createReservation } from '../../api/booking/reservations';
+import { createWaitlistEntry, setWaitlistStatus } from '../../api/booking/waitlist';
+import { isRefusal } from '../../api/write/refusal';
+import { asManager } from '../asManager';
+import type { GuestDraft } from '../desk';
 
 /**
  * A reservation as it is typed now. After a lost answer nobody knows whether the server has it as it was typed before:

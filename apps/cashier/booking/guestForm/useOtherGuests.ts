@@ -1,6 +1,6 @@
 import type { Reservation } from '@meradin/wire/booking/reservations';
-import { useReservations } from '../api/booking/useGuestLists';
-import type { GuestDraft } from './desk';
+import { useReservations } from '../../api/booking/useGuestLists';
+import type { GuestDraft } from '../desk';
 
 /**
  * To whom places are promised, but for those who are being written down: after a lost answer the list may have them
