@@ -40,7 +40,8 @@ export function useSaveGuests(draft: GuestDraft, places: Places) {
   const save = useOneAtATime(async (tableId: string | null, sharesTable?: boolean) => {
     if (!outletId) return;
     const { at, clientEventId } = draft;
-    const isUnit = places.isUnit(draft.tableId);
+    // The place that is taken now, which the draft may not have yet.
+    const isUnit = places.isUnit(tableId);
     const gap = gapIn(draft, { outletId, isUnit, needsUnit, tableId, askedFor });
     if (gap === 'closedTpl') setAskedFor(at);
     if (gap) {
