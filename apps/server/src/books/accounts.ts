@@ -32,7 +32,7 @@ const ACCOUNTS = {
     'QRIS money to give back',
     '需退还的 QRIS 款项',
   ],
-  PPN: ['23001', 'liability', 'PPN', 'PPN', 'PPN'],
+  PPN: ['23001', 'liability', 'PPN', 'VAT', '增值税'],
   PB1: ['23002', 'liability', 'PB1', 'PB1', 'PB1'],
   PAJAK_HIBURAN: ['23003', 'liability', 'Pajak hiburan', 'Entertainment tax', '娱乐税'],
   // Until it is known which of them was paid.

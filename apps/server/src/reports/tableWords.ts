@@ -50,7 +50,7 @@ const WORDS = {
   Pajak: ['Tax', '税'],
   'Pajak hiburan': ['Entertainment tax', '娱乐税'],
   PB1: ['PB1', 'PB1'],
-  PPN: ['PPN', 'PPN'],
+  PPN: ['VAT', '增值税'],
   Paket: ['Package', '套餐'],
   Pelanggan: ['Customer', '顾客'],
   Pelayan: ['Waiter', '服务员'],

@@ -50,7 +50,7 @@ export const texts: SameKeys<typeof id> = {
   'taxEdit.confirm.reportPb1': 'Reports of the restaurant tax use this from now on.',
   'taxEdit.confirm.reportTax': 'Tax reports use this from now on.',
   'taxEdit.confirm.eitherTax':
-    'A dish bears PB1 or PPN, never both. PPN is only for items whose PB1 you switch off on their own page.',
+    'A dish bears PB1 or VAT, never both. VAT is only for items whose PB1 you switch off on their own page.',
   'taxEdit.confirm.paidUnchanged': 'What is paid already stays as it is.',
   'taxEdit.confirm.offline': 'Tills without a connection use the old rate until they are online again.',
   'settings.tax.samplePrice': 'Menu {price}',

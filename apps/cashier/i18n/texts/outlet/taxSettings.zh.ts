@@ -50,7 +50,7 @@ export const texts: SameKeys<typeof id> = {
   'taxEdit.confirm.reportPb1': '餐饮税报表从现在起按此计算。',
   'taxEdit.confirm.reportTax': '税务报表从现在起按此计算。',
   'taxEdit.confirm.eitherTax':
-    '每道菜只收 PB1 或 PPN，不会两样都收。只有在商品页面关闭了 PB1 的商品才收 PPN。',
+    '每道菜只收 PB1 或增值税，不会两样都收。只有在商品页面关闭了 PB1 的商品才收增值税。',
   'taxEdit.confirm.paidUnchanged': '已付款的订单不变。',
   'taxEdit.confirm.offline': '没有网络的收银机在重新联网前使用旧税率。',
   'settings.tax.samplePrice': '菜品 {price}',

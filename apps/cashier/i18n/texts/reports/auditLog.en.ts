@@ -40,7 +40,7 @@ export const texts = {
   'reports.audit.set.npwp': 'Tax number (NPWP)',
   'reports.audit.set.pb1Off': 'Without PB1',
   'reports.audit.set.serviceOff': 'Without service charge',
-  'reports.audit.set.pkp': 'Charges PPN (PKP)',
+  'reports.audit.set.pkp': 'Charges VAT (PKP)',
   'reports.audit.set.inclusive': 'Prices include the tax',
   'reports.audit.set.limitAll': 'Every discount needs a manager',
   'reports.audit.set.type': 'Type of business',

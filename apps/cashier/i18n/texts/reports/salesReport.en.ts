@@ -124,7 +124,7 @@ export const texts: SameKeys<typeof id> = {
   'ops.reports.reconcile.refund': 'Refunded service and rounding',
   'ops.reports.reconcile.residual': 'Difference in the records',
   'ops.reports.tax.title': 'Taxes and service',
-  'ops.reports.tax.ppn': 'PPN',
+  'ops.reports.tax.ppn': 'VAT',
   'ops.reports.tax.pb1': 'PB1',
   'ops.reports.tax.entertainment': 'Entertainment tax',
   'ops.reports.tax.service': 'Service',

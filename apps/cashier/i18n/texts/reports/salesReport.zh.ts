@@ -119,7 +119,7 @@ export const texts: SameKeys<typeof id> = {
   'ops.reports.reconcile.refund': '已退服务费和取整',
   'ops.reports.reconcile.residual': '记录差额',
   'ops.reports.tax.title': '税费和服务费',
-  'ops.reports.tax.ppn': 'PPN',
+  'ops.reports.tax.ppn': '增值税',
   'ops.reports.tax.pb1': 'PB1',
   'ops.reports.tax.entertainment': '娱乐税',
   'ops.reports.tax.service': '服务费',

@@ -8,9 +8,9 @@ export const texts = {
   'reports.term.pb1.name': 'PB1',
   'reports.term.pb1.body':
     'The restaurant tax, usually 10%. Guests pay it, and you pass it on to the local government every month.',
-  'reports.term.ppn.name': 'PPN',
+  'reports.term.ppn.name': 'VAT (PPN)',
   'reports.term.ppn.body':
-    'The value-added tax on goods and services. Buyers pay it, and you pass it on to the state. Food with PB1 has no PPN.',
+    'The value-added tax on goods and services. Buyers pay it, and you pass it on to the state. Food with PB1 has no VAT.',
   'reports.term.dpp.name': 'Tax base (DPP)',
   'reports.term.dpp.body':
     'The amount that the tax rate applies to: the price after discounts, without the tax.',
