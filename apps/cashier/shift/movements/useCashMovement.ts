@@ -1,17 +1,10 @@
-import type { CapabilityKey } from '@meradin/domain/access/matrix';
-import { dropNeedsManager, droppedAlone } from '@meradin/domain/shift/cashOut';
 import type { MovementPurpose, TillMovementType } from '@meradin/wire/shift/tillMovements';
 import { useEffect, useEffectEvent } from 'react';
-import { apiErrorCode } from '../../api/http/errors';
-import { isOfflineConfirmed } from '../../api/online/onlineStatus';
 import { useReasonPresets } from '../../api/outlet/reasonPresets';
 import { peekBoolPref } from '../../api/outlet/settingsPrefs';
 import { commitReceiptPhoto } from '../../api/payment/commitReceiptPhoto';
-import { refreshCashOutSettingsCache } from '../../api/shift/cashOutSettings';
-import { recordTillMovementOrQueue } from '../../api/shift/recordTillMovement';
 import { dropRecurringDue } from '../../api/shift/recurringDue';
 import type { Shift } from '../../api/shift/shifts';
-import { getCachedTillMovements, refreshTillMovements } from '../../api/shift/tillMovements';
 import type { PayableBill } from '../../api/stock/payableBills';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
@@ -21,28 +14,18 @@ import type { PickedImage } from '../../kit/media/pickedImage';
 import { useToast } from '../../kit/toast/useToast';
 import { receiptActions } from '../../payment/receiptActions';
 import { useKept } from '../../payment/useKept';
-import { askManager } from '../../session/approval/askManager';
-import type { ManagerApproval } from '../../session/approval/useManagerPin';
-import { useCapMode, useRights } from '../../session/permissions/useCan';
 import { useSession } from '../../session/SessionContext';
 import { billName } from './due/SupplierBills';
 import { usePayableBills } from './due/usePayableBills';
 import { type DueExpense, linkOf, useRecurringDues } from './due/useRecurringDues';
 import { MOVEMENT_KINDS } from './movementKinds';
 import type { DrawerForm } from './openDrawerSheet';
-import { payOutNeedsPin } from './payOutNeedsPin';
 import { useKeptAdvance } from './people/useKeptAdvance';
 import { freshPurpose, type PurposeKind, purposeLabel, saveBlockedBy } from './purposes';
 import { movementReason, reasonChoices } from './reasons';
 import { useCashOutSettings } from './useCashOutSettings';
 import { useExpenseCategories } from './useExpenseCategories';
-import { useTillMovements } from './useTillMovements';
-
-/** Whose word is needed for it; without a name, any manager's. */
-const CAPABILITIES: Partial<Record<TillMovementType, CapabilityKey>> = {
-  pay_out: 'cash.pay_out',
-  no_sale: 'cash.drawer.open_no_sale',
-};
+import { useRecordMovement } from './useRecordMovement';
 
 const payingOf = ({ id, supplierId }: PayableBill): MovementPurpose => ({
   kind: 'supplier_payment',
@@ -60,12 +43,9 @@ export function useCashMovement(
   const t = useT();
   const toast = useToast();
   const { staffId } = useSession().session;
-  const can = useRights();
-  const noSaleMode = useCapMode('cash.drawer.open_no_sale');
   const settings = useCashOutSettings(shift.outlet_id);
   const categories = useExpenseCategories();
   const presets = useReasonPresets(type === 'no_sale' ? null : type) ?? [];
-  const { clientEventId } = opened;
   const [typed, setTyped] = useKept(opened, 'typed', opened.bill ? String(opened.bill.leftMinor) : '');
   const [note, setNote] = useKept(opened, 'note', '');
   const [chosenText, setChosenText] = useKept<string | undefined>(opened, 'chosen', undefined);
@@ -78,7 +58,6 @@ export function useCashMovement(
   const dues = useRecurringDues(shift.outlet_id, isPayOut && settings.showsDues !== false);
   const [due, setDue] = useKept<DueExpense | null>(opened, 'due', null);
   const [bills, readBills] = usePayableBills(isPayOut);
-  const moved = useTillMovements(shift.id) ?? [];
   const [photo, setPhoto] = useKept<PickedImage | null>(opened, 'photo', null);
   const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'till.saveFailed' });
 
@@ -115,76 +94,26 @@ export function useCashMovement(
           ? 'till.reasonRequired'
           : null;
 
-  const settlesAdvance = purpose?.kind === 'staff_advance_repayment';
-  const capability = settlesAdvance ? 'staff.advance.settle' : CAPABILITIES[type];
-
-  function needsManager(): boolean {
-    if (type === 'drop') return dropNeedsManager(amount, moved);
-    if (type === 'no_sale') return noSaleMode === 'approval';
-    if (type === 'pay_in') return settlesAdvance && !can('staff.advance.settle');
-    return payOutNeedsPin({
-      purposeKind: purpose?.kind,
-      amount,
-      thresholdMinor: settings.pinThresholdMinor,
-      holdsPayOut: can('cash.pay_out'),
-      holdsExpenseCreate: can('sales.payment.take'),
-      offline: isOfflineConfirmed(),
-    });
-  }
-
-  const ask = (soFar: typeof moved = moved) => {
-    const before = droppedAlone(soFar);
-    const what = type === 'no_sale' ? reason : `${fmtIDR(amount)} · ${reason}`;
-    return askManager({
-      title: t(kind.titleKey),
-      subtitle: what,
-      // Whoever moved as much alone an hour ago wonders why.
-      ...(type === 'drop' && before > 0 && { lead: t('till.droppedAloneTpl', { amount: fmtIDR(before) }) }),
-      capability,
-      endsWithPin: true,
-    });
+  const { agree, record } = useRecordMovement(shift, type, settings);
+  const { clientEventId } = opened;
+  const movement = {
+    clientEventId,
+    amount,
+    reason,
+    purpose,
+    recurring: due ? { template_id: due.template_id, due_date: due.due_date } : undefined,
   };
-
-  let wasPaidBefore = false;
-  /** False when a manager was needed and none agreed. */
-  async function record(approval?: ManagerApproval): Promise<boolean> {
-    const movement = {
-      clientEventId,
-      shiftId: shift.id,
-      type,
-      amount,
-      reason,
-      actorUserId: staffId,
-      purpose,
-      recurring: due ? { template_id: due.template_id, due_date: due.due_date } : undefined,
-    };
-    try {
-      const { recurringLinkDropped } = await recordTillMovementOrQueue({ ...movement, approval });
-      wasPaidBefore = recurringLinkDropped;
-      return true;
-    } catch (failure) {
-      const wantsManager = capability
-        ? apiErrorCode(failure) === 'capability_denied'
-        : apiErrorCode(failure) === 'manager_override_required';
-      if (approval || !wantsManager) throw failure;
-      // The rules have changed since this till read them, or another one has moved cash as well.
-      void refreshCashOutSettingsCache(shift.outlet_id);
-      await refreshTillMovements(shift.id).catch(() => undefined);
-      const given = await ask(getCachedTillMovements(shift.id) ?? moved);
-      return given ? record(given) : false;
-    }
-  }
-
   const save = useOneAtATime(async () => {
     setError(missing && t(missing));
     if (missing) return;
-    const approval = needsManager() ? await ask() : undefined;
+    const approval = await agree(movement);
     if (approval === null) return;
     const keeps = await keptAdvance.agree();
     if (keeps === null) return;
     await attempt(async () => {
       try {
-        if (!(await record(approval))) return;
+        const recorded = await record(movement, approval);
+        if (!recorded) return;
         await keptAdvance.record({ outletId: shift.outlet_id, actorUserId: staffId, approval: keeps });
         if (type === 'no_sale' || peekBoolPref('receipt.openDrawer', true)) {
           receiptActions.get().kickDrawer?.(clientEventId);
@@ -192,7 +121,7 @@ export function useCashMovement(
         if (photo) void commitReceiptPhoto({ kind: 'till_movement', clientEventId }, photo);
         if (bill) void readBills();
         if (due) void dropRecurringDue(shift.outlet_id, due);
-        if (due && wasPaidBefore) {
+        if (due && recorded.recurringLinkDropped) {
           const text = t('pg.due.paidElsewhere', { amount: fmtIDR(amount), name: due.name });
           toast.show(text, { tone: 'warn', ms: 8000 });
         } else toast.show(t(kind.doneKey, { amount: fmtIDR(amount) }), { tone: 'success' });
