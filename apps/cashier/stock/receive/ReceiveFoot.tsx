@@ -48,13 +48,13 @@ export function ReceiveFoot({ isAlone = false }: { isAlone?: boolean }) {
   const lines = comingLines(receipt);
   const lacking = lines.filter((line) => lackOf(line) !== null);
   const seesCosts = seesAny && !isTransfer;
-  const costs = lines.map(costOf);
-  const total = costs.reduce<number>((sum, cost = 0) => sum + cost, 0);
-  const unpriced = costs.filter((cost) => cost === undefined).length;
+  // The supplier's bill, where somebody has typed its sum: goods cost what is paid for them.
+  const total = toPay(receipt);
+  const unpriced = lines.filter((line) => costOf(line) === undefined).length;
   if (isPhone && lines.length === 0) return null;
 
   // A bill without a sum would owe nothing.
-  const lacksSum = receipt.payment !== undefined && toPay(receipt) === 0;
+  const lacksSum = receipt.payment !== undefined && total === 0;
   const lacksWhom = (isTransfer && !receipt.to) || (way === 'order' && !supplierId);
   const label = isOffline
     ? t('stock.save.offline')

@@ -95,6 +95,8 @@ test('goods that are paid later leave a bill with their supplier, whose sum is a
   for (const key of ['2', '4', '1', '000'])
     fireEvent.click(screen.getAllByRole('button', { name: key }).at(-1)!);
   press('Simpan');
+  // As it is to be paid, and as the total.
+  expect(screen.getAllByText(/241\.000$/)).toHaveLength(2);
   press('Terima 1 barang');
   await screen.findByText('1 barang diterima');
   expect(shop.db.list(supplierInvoices)).toMatchObject([{ total_minor: 241_000, status: 'open' }]);
