@@ -7,7 +7,7 @@ import { hasSaldoLeg } from '../api/customers/saldoLeg';
 import type { EntryOf } from '../api/outbox/queue/entry';
 import { cancelEntry } from '../api/outbox/queue/queue';
 import { SALE_ACK_RACE_MS } from '../api/write/acknowledgement';
-import { localSaleId } from '../api/write/clientEventId';
+import { isLocalOrderId, localSaleId } from '../api/write/clientEventId';
 import { raceOrEnqueue } from '../api/write/raceOrEnqueue';
 import { sendNow } from '../api/write/sendNow';
 import type { PaymentWrite } from './paymentWrite';
@@ -88,8 +88,8 @@ async function sendClose(
   return {
     kind: 'queued',
     orderId: closed.order_id,
-    // The guests' bill may have had its number for hours.
-    localReceiptNumber: closed.order_number || localReceiptNumber,
+    // The guests' bill may have had its number for hours; what the till calls one by itself is no number.
+    localReceiptNumber: (!isLocalOrderId(closed.order_id) && closed.order_number) || localReceiptNumber,
     sentAs: clientEventId,
     late,
   };
