@@ -29,6 +29,13 @@ test('who unlocks the till hears of what the server refused meanwhile, once', as
   expect(screen.queryByText(/ditolak server/)).toBeNull();
 });
 
+test('of a round that the kitchen doesn’t get after all, whoever sent it reads that it is this one', async () => {
+  setActiveTenant('kopi');
+  renderInTill(<Till />);
+  refuse({ ...common, kind: 'addLines', clientEventId: 'r', localOrderId: 'bill', lines: [] });
+  await screen.findByText(/^Tambahan pesanan.* ditolak server$/);
+});
+
 test('the message goes once the queue is open, which says the same', async () => {
   setActiveTenant('kopi');
   renderInTill(<Till />);

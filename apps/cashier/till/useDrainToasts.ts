@@ -50,8 +50,12 @@ export function useDrainToasts(): void {
       });
     } else if (getView() !== 'sinkron') {
       const action = { label: t('toast.orderRejectedView'), onPress: openQueue };
-      said.current = t('toast.writesRefusedTpl', { n: told.length });
-      toast.show(said.current, { tone: 'danger', ms: 10_000, action, stays: true });
+      // Whoever sent it has read that the kitchen gets it.
+      const isRound = told.length === 1 && first.kind === 'addLines';
+      said.current = isRound
+        ? t('toast.orderRejectedTpl', { what: entryFacts(first, look, t).title })
+        : t('toast.writesRefusedTpl', { n: told.length });
+      toast.show(said.current, { tone: 'danger', ms: 10_000, action, stays: true, wrap: true });
     }
   });
 
