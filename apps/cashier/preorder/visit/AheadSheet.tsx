@@ -1,7 +1,6 @@
 import { preorderForfeitCapStands } from '@meradin/domain/preorder/cancelFee';
-import { dpChips } from '@meradin/domain/preorder/visitDeposit';
 import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
-import { useRef, useState } from 'react';
+import { type RefObject, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useTitipanSettings } from '../../api/titipan/useTitipanSettings';
@@ -11,7 +10,6 @@ import { changeCart, useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
-import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { LargeSheet } from '../../kit/modal/LargeSheet';
 import { Press } from '../../kit/Press';
@@ -26,6 +24,7 @@ import { Text } from '../../kit/text/Text';
 import type { TextInputHandle } from '../../kit/text/TextInput';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { DaySheet } from '../cart/DaySheet';
+import { DepositEntry } from './DepositEntry';
 import { OrderedCard } from './OrderedCard';
 import { termsText, withoutDeposit } from './termsText';
 import { type OrderedPart, useVisit, type Visit } from './visitOf';
@@ -35,6 +34,7 @@ import { whoOrders } from './whoOrders';
 const BESIDE_FROM = 760;
 /** A phone number has no room beside a name. */
 const STACKED_BELOW = 480;
+
 /** Before the payment: who has ordered something for another day, and how much of it is paid now. */
 export function AheadSheet({ onDone, onClose }: { onDone: () => void; onClose: () => void }) {
   const visit = useVisit();
@@ -67,10 +67,8 @@ function OpenSheet(props: {
 
   // A phone on its side is as wide, but has no room for keys below all that.
   const isBeside = width >= BESIDE_FROM && !isSideways;
-  const isStacked = width < STACKED_BELOW;
-  const { deposit, depositOf, minimum, isBelowMinimum, parts } = figures;
+  const { deposit, depositOf, isBelowMinimum, parts } = figures;
   const isShared = ahead.filter(({ mark }) => mark.payTiming === 'deposit').length > 1;
-  const hasTerms = ahead.some(({ bill }, at) => preorderForfeitCapStands(parts[at]!, bill));
   const isLocked = settings?.cashier_may_change_dp === false;
   const setDeposit = (amount: number | null) => {
     setFresh(true);
@@ -86,35 +84,7 @@ function OpenSheet(props: {
     }
   };
 
-  const who = (
-    <View style={[styles.who, isStacked && styles.stacked]}>
-      <View style={!isStacked && styles.name}>
-        <TextField
-          onTray
-          inputRef={nameInput}
-          autoFocus={name === ''}
-          purpose="personName"
-          maxLength={100}
-          value={name}
-          onChangeText={(text) => change({ name: text })}
-          placeholder={t('preorderVisit.name')}
-          accessibilityLabel={t('preorderVisit.name')}
-          testID="preorder-name"
-        />
-      </View>
-      <View style={!isStacked && styles.phone}>
-        <TextField
-          onTray
-          keyboardType="phone-pad"
-          maxLength={20}
-          value={phone}
-          onChangeText={(text) => change({ phone: text })}
-          placeholder={t('preorderVisit.phone')}
-          accessibilityLabel={t('preorderVisit.phone')}
-        />
-      </View>
-    </View>
-  );
+  const who = <WhoFields name={name} phone={phone} nameInput={nameInput} />;
   const cards = ahead.map((part, at) => (
     <OrderedCard
       key={part.lineId}
@@ -128,73 +98,17 @@ function OpenSheet(props: {
       }}
     />
   ));
-  const terms = (
-    <Text testID="preorder-data-terms" style={[styles.terms, { color: theme.textSub }]}>
-      {[
-        termsText(settings && (hasTerms ? settings : withoutDeposit(settings)), t),
-        cart.orderType === 'delivery' && t('preorderVisit.fetched'),
-      ]
-        .filter(Boolean)
-        .join(' ')}
-    </Text>
+  const terms = <Terms visit={visit} settings={settings} isDelivered={cart.orderType === 'delivery'} />;
+  const entry = (
+    <DepositEntry
+      figures={figures}
+      isLocked={isLocked}
+      hasKeys={isBeside}
+      onType={() => setTyping(true)}
+      onChoose={setDeposit}
+    />
   );
-  const minimumText = minimum > 0 && (
-    <Text
-      testID="preorder-data-minimum"
-      style={[styles.small, { color: isBelowMinimum ? theme.tonesGold.fg : theme.textSub }]}
-    >
-      {t('preorderVisit.minimum', { amount: fmtNum(minimum) })}
-    </Text>
-  );
-  const figure = (
-    <Press
-      label={`${t('preorderVisit.deposit')} ${fmtIDR(deposit)}`}
-      disabled={isBeside || isLocked}
-      onPress={() => setTyping(true)}
-      style={[styles.figure, { borderColor: isBeside && !isLocked ? theme.brand : theme.chipBorder }]}
-    >
-      <View style={styles.row}>
-        <Text style={[styles.small, { color: theme.textSub }]}>{t('preorderVisit.deposit')}</Text>
-        {minimumText}
-      </View>
-      <Text style={[styles.deposit, !isBeside && styles.lower]}>{fmtNum(deposit)}</Text>
-    </Press>
-  );
-  const chips = (
-    <View style={[styles.chips, isLocked && styles.off]}>
-      {dpChips(depositOf).map(({ pct, amount }) => {
-        const isOn = amount > 0 && amount === deposit;
-        return (
-          <Press
-            key={pct}
-            testID={`preorder-data-chip-${pct}`}
-            selected={isOn}
-            disabled={isLocked}
-            onPress={() => setDeposit(amount)}
-            style={[styles.chip, { borderColor: isOn ? theme.text : theme.chipBorder }]}
-          >
-            <Text style={[styles.share, !isOn && amount < minimum && { color: theme.textMuted }]}>
-              {pct === 100 ? t('preorderVisit.pay.full') : `${pct}%`}
-            </Text>
-            <Text style={[styles.of, { color: theme.textSub }]}>{fmtNum(amount)}</Text>
-          </Press>
-        );
-      })}
-    </View>
-  );
-  const sums = (
-    <View>
-      {[
-        ...(sale ? [{ label: t('preorderVisit.taken'), amount: sale.bill }] : []),
-        { label: t('preorderVisit.rest'), amount: figures.rest },
-      ].map(({ label, amount }) => (
-        <View key={label} style={[styles.row, styles.sum]}>
-          <Text style={[styles.label, { color: theme.textSub }]}>{label}</Text>
-          <Rupiah amount={amount} style={styles.amount} />
-        </View>
-      ))}
-    </View>
-  );
+  const sums = <Sums taken={sale?.bill} rest={figures.rest} />;
   const main = (
     <PrimaryCta
       testID="preorder-go-on"
@@ -239,8 +153,7 @@ function OpenSheet(props: {
             <View style={[styles.head, styles.end]}>{close}</View>
             {hasDeposit && (
               <PadScrollView style={styles.pad} contentContainerStyle={styles.typed}>
-                {figure}
-                {chips}
+                {entry}
                 {!isLocked && (
                   <AmountPad
                     keyHeight={64}
@@ -272,12 +185,7 @@ function OpenSheet(props: {
           <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.cards}>
             {who}
             {cards}
-            {hasDeposit && (
-              <View style={[styles.card, { backgroundColor: theme.surface }]}>
-                {figure}
-                {chips}
-              </View>
-            )}
+            {hasDeposit && <View style={[styles.card, { backgroundColor: theme.surface }]}>{entry}</View>}
             {terms}
           </ScrollView>
           <View style={[styles.foot, { backgroundColor: theme.surface }]}>
@@ -318,6 +226,79 @@ function OpenSheet(props: {
   );
 }
 
+function WhoFields(props: { name: string; phone: string; nameInput: RefObject<TextInputHandle | null> }) {
+  const { name, phone, nameInput } = props;
+  const t = useT();
+  const isStacked = useLargeSheetSize().width < STACKED_BELOW;
+  return (
+    <View style={[styles.who, isStacked && styles.stacked]}>
+      <View style={!isStacked && styles.name}>
+        <TextField
+          onTray
+          inputRef={nameInput}
+          autoFocus={name === ''}
+          purpose="personName"
+          maxLength={100}
+          value={name}
+          onChangeText={(text) => change({ name: text })}
+          placeholder={t('preorderVisit.name')}
+          accessibilityLabel={t('preorderVisit.name')}
+          testID="preorder-name"
+        />
+      </View>
+      <View style={!isStacked && styles.phone}>
+        <TextField
+          onTray
+          keyboardType="phone-pad"
+          maxLength={20}
+          value={phone}
+          onChangeText={(text) => change({ phone: text })}
+          placeholder={t('preorderVisit.phone')}
+          accessibilityLabel={t('preorderVisit.phone')}
+        />
+      </View>
+    </View>
+  );
+}
+
+/** What the customer agrees to by ordering. */
+function Terms(props: { visit: Visit; settings: TitipanSettings | null; isDelivered: boolean }) {
+  const { visit, settings, isDelivered } = props;
+  const t = useT();
+  const theme = useThemeOnly();
+  const { parts } = visit.figures;
+  const hasTerms = visit.ahead.some(({ bill }, at) => preorderForfeitCapStands(parts[at]!, bill));
+  return (
+    <Text testID="preorder-data-terms" style={[styles.terms, { color: theme.textSub }]}>
+      {[
+        termsText(settings && (hasTerms ? settings : withoutDeposit(settings)), t),
+        isDelivered && t('preorderVisit.fetched'),
+      ]
+        .filter(Boolean)
+        .join(' ')}
+    </Text>
+  );
+}
+
+/** What is paid now beside the deposit, and what is left for the day of the pickup. */
+function Sums({ taken, rest }: { taken: number | undefined; rest: number }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  return (
+    <View>
+      {[
+        ...(taken === undefined ? [] : [{ label: t('preorderVisit.taken'), amount: taken }]),
+        { label: t('preorderVisit.rest'), amount: rest },
+      ].map(({ label, amount }) => (
+        <View key={label} style={[styles.row, styles.sum]}>
+          <Text style={[styles.label, { color: theme.textSub }]}>{label}</Text>
+          <Rupiah amount={amount} style={styles.amount} />
+        </View>
+      ))}
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
   columns: { flex: 1, flexDirection: 'row' },
   left: { width: '52.5%', paddingHorizontal: 16 },
@@ -334,23 +315,7 @@ const styles = StyleSheet.create({
   phone: { flex: 3, minWidth: 0 },
   card: { gap: 8, padding: 12, borderRadius: 16 },
   terms: { paddingHorizontal: 4, paddingBottom: 20, fontSize: 13, lineHeight: 18 },
-  figure: { paddingHorizontal: 18, paddingVertical: 12, borderWidth: 2, borderRadius: 18 },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
-  small: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
-  deposit: { fontSize: 42, lineHeight: 52, fontWeight: '700', fontVariant: ['tabular-nums'] },
-  lower: { fontSize: 28, lineHeight: 36 },
-  chips: { flexDirection: 'row', gap: 8 },
-  off: { opacity: 0.45 },
-  chip: {
-    flex: 1,
-    height: 56,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderWidth: 2,
-    borderRadius: 14,
-  },
-  share: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
-  of: { fontSize: 12.5, lineHeight: 16, fontVariant: ['tabular-nums'] },
   pad: { flexGrow: 0, flexShrink: 1 },
   typed: { gap: 8 },
   space: { flexGrow: 1 },
