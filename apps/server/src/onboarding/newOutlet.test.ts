@@ -5,7 +5,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import fc from 'fast-check';
 import { afterAll, expect, test } from 'vitest';
 import { categories } from '../catalog/categories.ts';
-import { addItem } from '../catalog/itemRows.ts';
+import { addItem, outletChannels } from '../catalog/itemRows.ts';
 import { users } from '../core/identity.ts';
 import { employees } from '../hr/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -198,9 +198,15 @@ test('who is to work there too clocks in there, and an outlet of a former versio
   await owner.patch(`/v1/users/${user.id}`, { outlet_ids: [id] });
   expect(db.get(employees, employee).outlet_ids).toEqual([id]);
 
+  // What only the first doesn't sell goes on being sold at the other, which says nothing of it.
+  const payung = { name_localized: { 'id-ID': 'Payung' }, unit_price_minor: 45_000 };
+  const umbrella = addItem(db, { ...payung, kind: 'good', is_sellable: true });
+  const isOff = { item_id: umbrella.id, channel: 'dine_in', is_active: false } as const;
+  db.insert(outletChannels, { ...isOff, outlet_id: outlet.id });
   const { id: _id, ...same } = outlet;
   const old = db.insert(outlets, { ...same, opens_at: '18:00', closes_at: '02:00' }).id;
   server.timer.run();
+  expect(db.list(outletChannels, { outlet_id: old })).toEqual([]);
   expect(db.get(titipanSettings, old).settings).toEqual({ nota_prefix: 'SRV' });
   expect(db.get(outlets, old).day_end_cutoff_time).toBe('04:00');
   db.remove(titipanSettings, old);
