@@ -70,8 +70,9 @@ function bringBack(call: BusinessCall, ended: OrderRow, state: TitipanStateRow):
     paidNow > 0 ? permit(call, user, { capability: 'sale.void_closed', subject: ended.id }) : null;
   const { status, since } = state.ended_from ?? { status: 'received', since: now };
   const { order, lines } = standAgain(call, ended, status);
+  const reason = state.status === 'cancelled' ? 'order_not_off' : 'goods_not_collected';
   if (ended.status !== 'voided')
-    voidOrder(call, db.get(orders, ended.id), { author: user, approval, reason: 'Ternyata belum diambil' });
+    voidOrder(call, db.get(orders, ended.id), { author: user, approval, reason });
   changeState(db, stateOf(db, order), now, { bags_collected: 0, status_changed_at: since });
   const ids = new Set(had.map(({ id }) => id));
   const back = db.list(payments, { order_id: ended.id }).filter(({ id }) => !ids.has(id));

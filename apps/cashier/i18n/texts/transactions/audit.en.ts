@@ -36,4 +36,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'error.code.visitCancelled': 'Cancelled',
   'error.code.depositUnused': 'Deposit not used',
   'error.code.goodsCollected': 'Collected already',
+  'error.code.goodsNotCollected': 'Not collected after all',
+  'error.code.orderNotOff': 'Not cancelled after all',
 };

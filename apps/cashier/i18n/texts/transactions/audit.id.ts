@@ -34,4 +34,6 @@ export const texts = {
   'error.code.visitCancelled': 'Batal datang',
   'error.code.depositUnused': 'DP tidak terpakai',
   'error.code.goodsCollected': 'Barang sudah diambil',
+  'error.code.goodsNotCollected': 'Ternyata belum diambil',
+  'error.code.orderNotOff': 'Ternyata tidak batal',
 };

@@ -36,4 +36,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'error.code.visitCancelled': '已取消',
   'error.code.depositUnused': '订金未使用',
   'error.code.goodsCollected': '物品已取走',
+  'error.code.goodsNotCollected': '其实还没取走',
+  'error.code.orderNotOff': '其实没有取消',
 };
