@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { type Column, cellText, tableFile } from './columns';
+import { type Column, cellText, fitColumns, tableFile } from './columns';
 
 interface Drawer {
   at: string;
@@ -51,4 +51,11 @@ test('an empty drawer is told from one that nobody has counted', () => {
   expect(
     [0, undefined].map((amount) => cellText(counted, { ...drawer, counted: amount as number }, context)),
   ).toEqual(['0', '–']);
+});
+
+test('a column has room for what stands in it, in Chinese, too', () => {
+  const stage: Column<string> = { label: '厨房进度', kind: 'text', of: (row) => row };
+  const [column] = fitColumns([stage], ['未到厨房'], 0, { ...context, lang: '中' });
+  // Four characters, each as wide as it is high.
+  expect(column!.width).toBeGreaterThanOrEqual(4 * 14.5);
 });

@@ -128,9 +128,17 @@ export type FittedColumn<Row> = Column<Row> & { width: number };
 const FIGURE = 8.6;
 const LETTER = 8;
 const HEADING_LETTER = 7;
+/** Chinese characters are as wide as they are high. */
+const CHARACTER = 14.5;
+const HEADING_CHARACTER = 13;
 const GAP = 20;
 /** Longer names are cut, or a single one would push all figures off the table. */
 const WIDEST_TEXT = 190;
+
+const widthOf = (text: string, letter: number, character: number): number => {
+  const characters = text.match(/[\u2E80-\uFFEF]/g)?.length ?? 0;
+  return (text.length - characters) * letter + characters * character;
+};
 
 const isFigure = ({ kind }: Pick<Column<never>, 'kind'>) => kind !== 'text' && kind !== 'day';
 
@@ -146,11 +154,14 @@ export function fitColumns<Row>(
 ): FittedColumn<Row>[] {
   const shown = all.filter(({ onlyInFile }) => !onlyInFile);
   const fitted = shown.map((column) => {
-    const heading = context.t(column.label).length * HEADING_LETTER;
+    const heading = widthOf(context.t(column.label), HEADING_LETTER, HEADING_CHARACTER);
     const letter = isFigure(column) ? FIGURE : LETTER;
-    const longest = rows.reduce((most, row) => Math.max(most, cellText(column, row, context).length), 1);
+    const longest = rows.reduce(
+      (most, row) => Math.max(most, widthOf(cellText(column, row, context), letter, CHARACTER)),
+      letter,
+    );
     const widest = isFigure(column) ? Number.POSITIVE_INFINITY : WIDEST_TEXT;
-    return { ...column, width: Math.ceil(Math.min(widest, Math.max(heading, longest * letter)) + GAP) };
+    return { ...column, width: Math.ceil(Math.min(widest, Math.max(heading, longest)) + GAP) };
   });
   const stays = new Set([fitted[0], fitted.at(-1)]);
   const byRank = [...fitted].sort((a, b) => (a.yields ?? 0) - (b.yields ?? 0));
