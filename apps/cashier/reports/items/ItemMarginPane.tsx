@@ -14,7 +14,7 @@ import { ReportSum, SumHint, SumNote } from '../frame/ReportSum';
 import { TablePane } from '../frame/TablePane';
 import { useDaysReport } from '../frame/useDaysReport';
 import { costlessText, missingCostCount } from '../margin/marginTile';
-import { isMissingCost, rowMarginPct } from '../margin/rowMargin';
+import { isCostKnown, isMissingCost, rowMarginPct } from '../margin/rowMargin';
 
 type Row = ItemMarginRow;
 
@@ -24,10 +24,8 @@ const weightOf = (row: Row) =>
   row.weight_unit_label && formatWeighedQty(quantityOf(row), row.weight_unit_label);
 const costOf = ({ cogs_minor, estimated_cogs_minor }: Row) => cogs_minor + estimated_cogs_minor;
 
-const hasMargin = (row: Row) => rowMarginPct(row) !== null;
-
 const SORTS = {
-  profit: (row: Row) => (hasMargin(row) ? row.gross_profit_minor : Number.NEGATIVE_INFINITY),
+  profit: (row: Row) => (isCostKnown(row) ? row.gross_profit_minor : Number.NEGATIVE_INFINITY),
   margin: (row: Row) => rowMarginPct(row) ?? Number.NEGATIVE_INFINITY,
   // 250 grams aren't more than ten shirts.
   qty: (row: Row) => row.times_sold ?? quantityOf(row),
@@ -74,14 +72,14 @@ export function ItemMarginPane() {
     {
       label: 'reports.margin.costedSales',
       kind: 'money',
-      of: (row) => (hasMargin(row) ? row.revenue_minor : null),
+      of: (row) => (isCostKnown(row) ? row.revenue_minor : null),
       onlyInFile: true,
       hasTotal: true,
     },
     {
       label: 'reports.margin.cost',
       kind: 'money',
-      of: (row) => (hasMargin(row) ? costOf(row) : null),
+      of: (row) => (isCostKnown(row) ? costOf(row) : null),
       yields: 4,
       hasTotal: true,
     },
@@ -89,7 +87,7 @@ export function ItemMarginPane() {
     {
       label: 'reports.margin.profit',
       kind: 'money',
-      of: (row) => (hasMargin(row) ? row.gross_profit_minor : null),
+      of: (row) => (isCostKnown(row) ? row.gross_profit_minor : null),
       hasTotal: true,
     },
   ];

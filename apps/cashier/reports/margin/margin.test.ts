@@ -1,7 +1,7 @@
 import { computeCostCoverage } from '@meradin/domain/costing/costCoverage';
 import { expect, test } from 'vitest';
 import { marginTile, marginTone } from './marginTile';
-import { isMissingCost, rowHppPct, rowMarginPct } from './rowMargin';
+import { isCostKnown, isMissingCost, rowHppPct, rowMarginPct } from './rowMargin';
 
 test.each([
   ['costed', 3_250, 0, 32.5, 67.5, false],
@@ -27,7 +27,17 @@ test.each([
 
 const latte = { menu: 'latte', status: 'costed', revenue_minor: 100_000, cogs_minor: 40_000 } as const;
 const cake = { menu: 'cake', status: 'uncosted', revenue_minor: 20_000, cogs_minor: 0 } as const;
+const spoiled = { menu: 'milk', status: 'costed', revenue_minor: 0, cogs_minor: 9_000 } as const;
 const service = { menu: 'wash', status: 'none', revenue_minor: 20_000, cogs_minor: 0 } as const;
+
+test('the rows that say what they cost come to the sum beside them, also with what came back spoiled', () => {
+  const all = [latte, cake, spoiled, service].map((row) => ({ ...row, cogs_estimated_minor: 0 }));
+  const shown = all.filter(({ status }) => isCostKnown({ cogs_status: status }));
+  const { costed_revenue_minor, costed_cogs_minor } = computeCostCoverage(all);
+  expect(shown.reduce((sum, row) => sum + row.revenue_minor - row.cogs_minor, 0)).toBe(
+    costed_revenue_minor - costed_cogs_minor,
+  );
+});
 
 test.each([
   ['a café reads the margin of what has a cost', 'fnb', [latte, cake], { pct: 60, note: 'missing' }],

@@ -5,11 +5,14 @@ type Row = Pick<
   'item_variant_id' | 'revenue_minor' | 'cogs_minor' | 'estimated_cogs_minor' | 'cogs_status'
 >;
 
+/** Also of what has come back and can't be sold again: it cost something, and brought nothing. */
+export const isCostKnown = ({ cogs_status }: Pick<Row, 'cogs_status'>): boolean =>
+  cogs_status === 'costed' || cogs_status === 'estimated';
+
 /** What an item cost, of its price; null where a part of that isn't known, since the rest would look like profit. */
 export function rowHppPct(row: Row): number | null {
   const cost = row.cogs_minor + row.estimated_cogs_minor;
-  const isKnown = row.cogs_status === 'costed' || row.cogs_status === 'estimated';
-  return isKnown && row.revenue_minor > 0 ? (100 * cost) / row.revenue_minor : null;
+  return isCostKnown(row) && row.revenue_minor > 0 ? (100 * cost) / row.revenue_minor : null;
 }
 
 export function rowMarginPct(row: Row): number | null {
