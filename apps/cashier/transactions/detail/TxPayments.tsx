@@ -42,7 +42,7 @@ export function TxPayments(props: {
   const correctable = order.payments.map((payment) =>
     isOffered ? correctableOf(order, payment, shift?.opened_at) : 'no',
   );
-  const settled = (['locked', 'noShift'] as const).find((why) => correctable.includes(why));
+  const settled = (['locked', 'noShift', 'byCode'] as const).find((why) => correctable.includes(why));
   if (order.payments.length === 0) return null;
   const hasRefund = givenBackFrom(order) > 0;
   const backKey = (method: string) => {

@@ -2,8 +2,11 @@ import { isCorrectableMethod } from '@meradin/domain/shift/correctableMethods';
 import type { RecentOrder, RecentOrderPayment } from '../../api/transactions/recentOrders';
 import type { PaymentMethodGroup } from '../../payment/methodGroups';
 
-/** "locked": its money has been counted, so its method is settled. "noShift": this till can't tell. */
-export type Correctable = 'yes' | 'locked' | 'noShift' | 'no';
+/**
+ * "locked": its money has been counted, so its method is settled. "noShift": this till can't tell. "byCode": whoever
+ * sent the money has said how.
+ */
+export type Correctable = 'yes' | 'locked' | 'noShift' | 'byCode' | 'no';
 
 /** Whether a payment may still be booked as another; the server has the last word. */
 export function correctableOf(
@@ -12,7 +15,9 @@ export function correctableOf(
   shiftOpenedAt: string | undefined,
 ): Correctable {
   // What was paid ahead is in the drawer already.
-  if (!PAID.includes(order.status) || refunded > 0 || !isCorrectableMethod(method)) return 'no';
+  if (!PAID.includes(order.status) || refunded > 0) return 'no';
+  if (method === 'qris_dynamic') return 'byCode';
+  if (!isCorrectableMethod(method)) return 'no';
   // A till that works on no shift doesn't know whose money has been counted.
   if (shiftOpenedAt === undefined) return 'noShift';
   return processed_at >= shiftOpenedAt ? 'yes' : 'locked';

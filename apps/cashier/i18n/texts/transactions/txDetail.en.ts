@@ -70,6 +70,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'payCorrection.ubahA11yTpl': 'Change the method {method}',
   'payCorrection.locked': 'The shift is closed, so the method can’t change any more.',
   'payCorrection.noShift': 'No shift is open at this till, so the method can’t be changed here.',
+  'payCorrection.byCode': 'The bank has confirmed this QRIS payment, so it can’t be changed.',
   'payCorrection.correctedTpl': 'First {from}, changed by {name} at {time}',
   'payCorrection.pick': 'Pick the right method',
   'payCorrection.reasonLabel': 'Reason',

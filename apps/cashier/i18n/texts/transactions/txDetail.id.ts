@@ -67,6 +67,7 @@ export const texts = {
   'payCorrection.ubahA11yTpl': 'Ubah cara bayar {method}',
   'payCorrection.locked': 'Shift-nya sudah ditutup, jadi cara bayar tidak bisa diubah lagi.',
   'payCorrection.noShift': 'Di kasir ini belum ada shift, jadi cara bayar tidak bisa diubah.',
+  'payCorrection.byCode': 'QRIS dinamis sudah dipastikan bank, jadi cara bayarnya tidak bisa diubah.',
   'payCorrection.correctedTpl': 'Semula {from}, diubah {name} pukul {time}',
   'payCorrection.pick': 'Pilih cara bayar yang benar',
   'payCorrection.reasonLabel': 'Alasan',

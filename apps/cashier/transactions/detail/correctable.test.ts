@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest';
+import { aRecentOrder, aRecentPayment } from '../recentOrder.fixture';
+import { correctableOf } from './correctable';
+
+const OPENED = '2026-12-23T01:00:00.000Z';
+const before = '2026-12-22T10:00:00.000Z';
+const since = '2026-12-23T02:00:00.000Z';
+
+test.each([
+  ['cash', since, 0, OPENED, 'yes'],
+  ['cash', before, 0, OPENED, 'locked'],
+  ['cash', since, 0, undefined, 'noShift'],
+  ['cash', since, 5_000, OPENED, 'no'],
+  // Neither till nor shift has a say in it.
+  ['qris_dynamic', since, 0, OPENED, 'byCode'],
+  ['qris_dynamic', before, 0, undefined, 'byCode'],
+  ['tab', since, 0, OPENED, 'no'],
+] as const)(
+  'a payment by %s of %s, of which %i went back, in the shift since %s: %s',
+  (method, processed_at, refunded, opened, expected) => {
+    const payment = aRecentPayment({ method, processed_at, refunded, amount: 20_000 });
+    expect(correctableOf(aRecentOrder({ payments: [payment] }), payment, opened)).toBe(expected);
+  },
+);
