@@ -2,7 +2,6 @@ import type { BusinessGroup } from '@meradin/domain/outlet/businessType';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
 import { postOnboardingStep } from '../../api/onboarding/onboardingStatus';
 import type { PackItem } from '../../catalog/starterMenu/packs/packParts';
 import { useStarterCta } from '../../catalog/starterMenu/StarterMenuList';
@@ -10,18 +9,12 @@ import { StarterPriceSheet } from '../../catalog/starterMenu/StarterPriceSheet';
 import { useStarterMenu } from '../../catalog/starterMenu/useStarterMenu';
 import { useT } from '../../i18n/I18nProvider';
 import { shopKey } from '../../i18n/shopKey';
-import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { Spinner } from '../../kit/motion/Spinner';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
-import { Note } from '../../kit/settings/Note';
-import { NarrowSettingsProvider } from '../../kit/settings/narrowSettings';
-import { useToast } from '../../kit/toast/useToast';
 import { useReceiptConfig } from '../../payment/useReceiptConfig';
-import { useStore } from '../../platform/createStore';
-import { RentalSetupWizard } from '../../rental/setup/RentalSetupWizard';
 import { useRentalConfig } from '../../rental/useRentalConfig';
 import { useSession } from '../../session/SessionContext';
 import { SetupFrame } from '../../session/signin/setup/SetupFrame';
@@ -29,49 +22,27 @@ import { useSetupSteps } from '../../session/signin/setup/useSetupSteps';
 import { TextLink } from '../../session/signin/TextLink';
 import { teamError } from '../../team/teamError';
 import { SetupReceipt } from '../preview/SetupReceipt';
-import {
-  type AnswerName,
-  answer,
-  answersWait,
-  forgetSetup,
-  goToQuestion,
-  type Question,
-  refusedAnswer,
-  type SetupProgress,
-  saveAnswers,
-} from './answers';
+import { answer, forgetSetup, goToQuestion, type Question, type SetupProgress, saveAnswers } from './answers';
 import { endSetup } from './endSetup';
 import { pageOf, STAMPS, setupPages } from './questions';
+import { SetupFoot } from './SetupFoot';
 import { SetupQuestions } from './SetupQuestions';
+import { SetupRental } from './SetupRental';
 import { saveAnswer } from './saveAnswer';
 import { setupFacts } from './setupFacts';
 import { addTypedPerson, forgetTeam, saveTeam, useTeamRows } from './team';
+import { useSellNow } from './useSellNow';
 import { useSetupAnswers } from './useSetupAnswers';
-
-const QUESTION_OF: Record<AnswerName, Question> = {
-  profile: 'profile',
-  type: 'type',
-  sport: 'type',
-  channels: 'channels',
-  tables: 'channels',
-  payMode: 'pay',
-  service: 'pay',
-  hours: 'hours',
-  tax: 'tax',
-};
 
 /** From a new account to a till that is ready to sell. Each step is saved when it is left. */
 export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: SetupProgress }) {
   const t = useT();
-  const toast = useToast();
   const isPhone = useIsPhone();
   const { staffName } = useSession().session;
   const { answers, owed } = progress;
   const now = useSetupAnswers(outlet, answers);
   const steps = useSetupSteps(now.group);
   const brand = useReceiptConfig();
-  const waits = useStore(answersWait);
-  const refused = useStore(refusedAnswer);
   const { config, fetched } = useRentalConfig();
   const menu = useStarterMenu(now.asAnswered);
   const menuCta = useStarterCta(menu);
@@ -79,6 +50,7 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
   const [priced, setPriced] = useState<PackItem | null>(null);
   const [complains, setComplains] = useState(false);
   const { busy, problem, setError, attempt } = useAttempt({ textOf: teamError });
+  const sellNow = useSellNow(outlet.id);
   const isSaved = owed.length === 0;
   // What was missing has been saved by itself meanwhile.
   useEffect(() => {
@@ -109,39 +81,32 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
     const to = pages[next]?.questions[0];
     if (to) goToQuestion(to);
   };
-  const save = () => saveAnswers(saveAnswer);
   const leavePage = () => {
     if (asks('hours') && now.needsHours) answer('hours', now.hours);
-    void save();
+    void saveAnswers(saveAnswer);
     goTo(place + 1);
   };
   const back = place > 0 ? () => goTo(place - 1) : undefined;
 
   const finish = () =>
     attempt(async () => {
-      if (!(await save())) return setError(t('setup.notSaved'));
+      if (!(await saveAnswers(saveAnswer))) return setError(t('setup.notSaved'));
       await saveTeam(outlet.id);
       forgetSetup();
       forgetTeam();
       await endSetup('finished');
     });
-  const sellNow = () => {
-    // What goes wrong from here on is said where the setup is gone already.
-    const complain = (text: string) => toast.show(text, { tone: 'danger' });
-    void save().then(() => {
-      const left = refusedAnswer.get();
-      if (left) complain(translateApiError(left.error, t));
-    });
-    void saveTeam(outlet.id).then(forgetTeam, (failure) =>
-      complain(t('setup.team.notSavedTpl', { reason: teamError(failure, t) })),
-    );
-    void endSetup('exited');
-  };
 
   const isTaxAnswered = now.tax !== null && now.tax.keepsItems !== null;
-  const lacksType = asks('type') && group !== now.group;
-  const isBlocked =
-    (asks('profile') && Object.keys(now.problems).length > 0) || (asks('tax') && !isTaxAnswered) || lacksType;
+  const lacking =
+    asks('type') && group !== now.group
+      ? 'businessKind.pick'
+      : asks('tax') && !isTaxAnswered
+        ? now.tax
+          ? 'setup.taxOfItemsFirst'
+          : 'setup.taxFirst'
+        : null;
+  const isBlocked = lacking !== null || (asks('profile') && Object.keys(now.problems).length > 0);
   const addsMenu = asks('menu') && menu.pick.size > 0;
   const next = async () => {
     if (isBlocked) return setComplains(true);
@@ -152,32 +117,25 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
     else leavePage();
   };
 
+  const isHall = asks('menu') && now.group === 'hiburan';
   // Until it is known what the hall rents out, neither its own page nor that of dishes may stand there.
-  if (asks('menu') && now.group === 'hiburan' && !config && fetched.status === 'loading')
+  if (isHall && !config && fetched.status === 'loading')
     return (
       <View style={styles.reading}>
         <Spinner size={24} />
       </View>
     );
-  if (asks('menu') && now.group === 'hiburan' && config?.categories.length === 0) {
-    const rental = (
-      <RentalSetupWizard
+  if (isHall && config?.categories.length === 0)
+    return (
+      <SetupRental
         outlet={outlet}
         config={config}
-        onExit={() => back?.()}
+        onBack={back}
+        onLater={leavePage}
+        onSellNow={sellNow}
         onDone={() => goTo(place + 1)}
       />
     );
-    return (
-      <View style={styles.rental}>
-        <View style={styles.rentalBar}>
-          <GhostButton onPress={leavePage}>{t('taxQuestion.later')}</GhostButton>
-          <TextLink label={t('setup.sellNow')} onPress={sellNow} />
-        </View>
-        <NarrowSettingsProvider when={isPhone}>{rental}</NarrowSettingsProvider>
-      </View>
-    );
-  }
 
   const titled = page.questions.length > 1;
   const [first] = page.questions;
@@ -222,34 +180,22 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
           />
         }
         foot={
-          <View style={styles.foot}>
-            {refused && (
-              <>
-                <Note tone="danger">{translateApiError(refused.error, t)}</Note>
-                <TextLink
-                  label={t('setup.mend')}
-                  onPress={() => goTo(pageOf(pages, QUESTION_OF[refused.name]))}
-                />
-              </>
-            )}
-            {(problem || menu.error) && <Note tone="danger">{problem ?? menu.error ?? ''}</Note>}
-            {waits && owed.length > 0 && !problem && <Note tone="gold">{t('setup.unsent')}</Note>}
-            {complains && lacksType && <Note tone="gold">{t('businessKind.pick')}</Note>}
-            {complains && asks('tax') && !isTaxAnswered && (
-              <Note tone="gold">{t(now.tax ? 'setup.taxOfItemsFirst' : 'setup.taxFirst')}</Note>
-            )}
-            <View style={styles.buttons}>
-              {maySkip && <GhostButton onPress={leavePage}>{t('taxQuestion.later')}</GhostButton>}
-              <PrimaryCta
-                label={nextLabel}
-                iconAfter={isLast ? undefined : I.ArrowR}
-                inactive={isBlocked}
-                busy={busy || menu.busy}
-                onPress={() => void next()}
-                style={styles.next}
-              />
-            </View>
-          </View>
+          <SetupFoot
+            problem={problem ?? menu.error}
+            isUnsaved={!isSaved && !problem}
+            lacking={complains && lacking ? t(lacking) : null}
+            onMend={(question) => goTo(pageOf(pages, question))}
+            onLater={maySkip ? leavePage : undefined}
+          >
+            <PrimaryCta
+              label={nextLabel}
+              iconAfter={isLast ? undefined : I.ArrowR}
+              inactive={isBlocked}
+              busy={busy || menu.busy}
+              onPress={() => void next()}
+              style={styles.next}
+            />
+          </SetupFoot>
         }
       >
         <SetupQuestions
@@ -274,15 +220,5 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
 
 const styles = StyleSheet.create({
   reading: { flex: 1, alignItems: 'center', justifyContent: 'center' },
-  rental: { flex: 1 },
-  rentalBar: {
-    minHeight: 60,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    paddingHorizontal: 16,
-  },
-  foot: { gap: 8 },
-  buttons: { flexDirection: 'row', gap: 8 },
   next: { flex: 1 },
 });
