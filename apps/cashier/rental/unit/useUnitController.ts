@@ -1,35 +1,19 @@
 import { useMemo } from 'react';
 import { findActiveTab } from '../../api/bills/tabsCache';
 import type { ActiveTab } from '../../api/bills/tabsView';
-import { translateApiError } from '../../api/http/translateApiError';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import type { OpenTablePlayer, RentalSession } from '../../api/rental/rentalBoard';
 import { postRentalEvent } from '../../api/rental/rentalSessions';
 import { newClientEventId } from '../../api/write/clientEventId';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
-import { fmtWall } from '../../kit/format/clock';
-import { useToast } from '../../kit/toast/useToast';
 import { useCan, useCapMode } from '../../session/permissions/useCan';
 import { billOvertime } from '../bill/overtime';
 import { meanToStop, stopSessions } from '../bill/stopPlaying';
-import { sessionAlarm, sessionNow } from '../board/sessionAlarm';
-import { type BookingAhead, bookingAhead } from '../session/bookingAhead';
 import { nextPlayerLabel } from '../session/openTable';
-import { isLive } from '../session/reading';
 import { findRentalSession, refreshRentalBoard, rentalNow } from '../session/rentalStore';
-import { revertStop, undoRentalEvent } from '../session/rentalUndo';
-import {
-  closeOpenTable,
-  type RentalEventBody,
-  sellRentalTicket,
-  sendRentalEvent,
-} from '../session/rentalWrites';
-import { askDespiteBooking } from './AddTimeConfirmSheet';
-import { playsUntil } from './closing';
-import { extendOverrideTimeline } from './extendOverrideTimeline';
-import { addsTo, extension, type TimeChoice } from './timePlan';
-import { useApproved } from './useApproved';
+import { revertStop } from '../session/rentalUndo';
+import { closeOpenTable, sellRentalTicket } from '../session/rentalWrites';
+import { type AddedTime, addTime, changeEnd } from './changeEnd';
+import { useUnitDesk } from './useUnitDesk';
 
 /** What leads from the board to the till, which alone takes orders and money. */
 export interface BillRoads {
@@ -81,35 +65,13 @@ export interface UnitController {
   check: (session: RentalSession) => void;
 }
 
-type AddedTime = Pick<TimeChoice, 'minutes' | 'extendAs'>;
-
-const UNDO_SEC = 10;
-
-let isActing = false;
-
 /** What can be done with a running unit. Nothing here waits for the network; what fails says so. */
 export function useUnitController(codeOf: (tableId: string) => string, roads: BillRoads): UnitController {
-  const t = useT();
-  const toast = useToast();
-  const locale = langToLocale(useCurrentLang());
-  const approved = useApproved();
+  const desk = useUnitDesk(codeOf);
   const asksToPause = useCapMode('rental.session.pause') === 'approval';
   const takesMoney = useCan('sales.payment.take');
   return useMemo(() => {
-    /** One thing at a time: a second press is the same one. */
-    const act = async (work: () => Promise<unknown>) => {
-      if (isActing) return;
-      isActing = true;
-      try {
-        await work();
-      } catch (error) {
-        toast.show(translateApiError(error, t, 'rental.actionFailed'), { tone: 'danger' });
-      } finally {
-        isActing = false;
-      }
-    };
-    const tell = (session: RentalSession, type: RentalEventBody['type'], fields: object = {}) =>
-      sendRentalEvent(session.id, { type, device_time: rentalNow(session.outlet_id), ...fields });
+    const { t, toast, act, tell, say, clock } = desk;
     /** In the same second for all: writing takes its time, and nobody plays on in the dark. */
     const tellAll = async (
       sessions: readonly RentalSession[],
@@ -127,7 +89,7 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
         event: { ...event, client_event_id: newClientEventId() },
       }));
       const codes = sessions.map(({ table_id }) => codeOf(table_id)).join(', ');
-      const isAgreed = await approved('rental.session.pause', codes, async (request) => {
+      const isAgreed = await desk.approved('rental.session.pause', codes, async (request) => {
         for (const { id, event } of written) await postRentalEvent(id, event, request);
       });
       if (isAgreed && sessions[0]) await refreshRentalBoard(sessions[0].outlet_id);
@@ -151,76 +113,6 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
           revertStop(session.id),
         );
       });
-    const say = (text: string, undo?: () => Promise<unknown>) =>
-      toast.show(text, {
-        tone: 'success',
-        ...(undo && {
-          action: { label: t('rental.toast.undo'), onPress: () => void act(undo) },
-          countdownSec: UNDO_SEC,
-          endsWithPayment: true,
-        }),
-      });
-    const clock = ({ record }: RentalSession, at: number) =>
-      fmtWall(at * 1000, record.snapshot.utcOffsetMin, locale);
-    const undoEnd = async ({ id, outlet_id }: RentalSession, eventId: string, prior: number | null) => {
-      const { session: present } = findRentalSession(id) ?? {};
-      // Whoever has left since needs no other end.
-      if (present && !isLive(present)) toast.show(t('rental.more.undoStopped'));
-      else await undoRentalEvent(id, eventId, prior, rentalNow(outlet_id));
-    };
-    /** Says when it ends now, and can bring back when it would have ended. */
-    const changeEnd = (session: RentalSession, type: RentalEventBody['type'], fields: object, text: string) =>
-      act(async () => {
-        const prior = sessionAlarm(session, sessionNow(session, rentalNow(session.outlet_id))).ringAt;
-        const eventId = await tell(session, type, {
-          ...fields,
-          ...(type === 'extend' && { moves_end: prior }),
-        });
-        say(text, () => undoEnd(session, eventId, prior));
-      });
-    /** Others have booked the unit: whoever still lets guests play on there answers for it. */
-    const addDespite = async (
-      session: RentalSession,
-      { choice, end, next, text }: { choice: AddedTime; end: number; next: BookingAhead; text: string },
-    ) => {
-      const code = codeOf(session.table_id);
-      const now = rentalNow(session.outlet_id);
-      const line = extendOverrideTimeline({
-        now,
-        currentEnd: addsTo(session, now),
-        newEnd: end,
-        bookingAt: next.at,
-        bufferMin: (next.at - next.until) / 60,
-      });
-      const isSure = await askDespiteBooking({
-        code,
-        name: next.name,
-        line,
-        clock: (at) => clock(session, at),
-        end: clock(session, end),
-        bookedFor: clock(session, next.at),
-      });
-      if (!isSure) return;
-      await act(async () => {
-        const at = rentalNow(session.outlet_id);
-        const prior = sessionAlarm(session, sessionNow(session, at)).ringAt;
-        const client_event_id = newClientEventId();
-        const event = {
-          client_event_id,
-          type: 'extend' as const,
-          override_booking: true,
-          ...extension(session, choice),
-          device_time: at,
-          device_sent_at: at,
-        };
-        const isAdded = await approved('rental.session.correct', text, (request) =>
-          postRentalEvent(session.id, event, request),
-        );
-        if (!isAdded) return;
-        await refreshRentalBoard(session.outlet_id);
-        say(text, () => undoEnd(session, client_event_id, prior));
-      });
-    };
     return {
       pause: (sessions, { reason, minutes }) =>
         void act(async () => {
@@ -240,24 +132,15 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
         }),
       ask: (session, player) => void act(() => tell(session, 'ask', player ? { player_id: player.id } : {})),
       stillPlaying: (session) => void act(() => tell(session, 'still_playing')),
-      addTime: (session, choice) => {
-        const end = addsTo(session, rentalNow(session.outlet_id)) + choice.minutes * 60;
-        const text = t('rental.do.time.addToastTpl', {
-          code: codeOf(session.table_id),
-          time: clock(session, playsUntil(session, end)),
-        });
-        const next = bookingAhead(session.outlet_id, session.table_id);
-        if (next && end > next.until) void addDespite(session, { choice, end, next, text });
-        else void changeEnd(session, 'extend', extension(session, choice), text);
-      },
+      addTime: (session, choice) => addTime(desk, session, choice),
       cutTime: (session, fields) => {
         const time = clock(session, Number(fields['alarm_at']));
         const text = t('rental.do.time.cutToastTpl', { code: codeOf(session.table_id), time });
-        void changeEnd(session, 'shorten', fields, text);
+        void changeEnd(desk, session, 'shorten', fields, text);
       },
       clearAlarm: (session) => {
         const text = t('rental.do.time.clearToastTpl', { code: codeOf(session.table_id) });
-        void changeEnd(session, 'alarm_clear', {}, text);
+        void changeEnd(desk, session, 'alarm_clear', {}, text);
       },
       move: (session, tableId) =>
         void act(async () => {
@@ -317,5 +200,5 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
       order: (session) => withBill(session, roads.order),
       check: (session) => withBill(session, roads.check),
     };
-  }, [t, toast, locale, codeOf, roads, approved, asksToPause, takesMoney]);
+  }, [desk, codeOf, roads, asksToPause, takesMoney]);
 }
