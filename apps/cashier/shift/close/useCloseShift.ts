@@ -1,6 +1,4 @@
-import { OPEN_FLOAT_MAX } from '@meradin/domain/money/floatKey';
-import { closeNeedsManager, zeroCountGuard } from '@meradin/domain/shift/drawerCount';
-import { buildReconRows, noncashStepApplies } from '@meradin/domain/shift/noncashReconciliation';
+import { closeNeedsManager } from '@meradin/domain/shift/drawerCount';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { apiErrorCode } from '../../api/http/errors';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
@@ -14,22 +12,17 @@ import { useToast } from '../../kit/toast/useToast';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import { secureUuidV4 } from '../../platform/random';
 import { useCan, useCapMode } from '../../session/permissions/useCan';
-import { shiftCashMode, skipsCashCount, useCashCountBlind } from '../cashCount';
-import { outletCashModeOf } from '../outletCashMode';
-import { useRunningReport } from '../running/useRunningReport';
 import { useHoldCloseSummary } from '../ShiftContext';
 import { getShiftGate, leaveShift } from '../shiftGate';
 import { billName, billsGoingOn, type DecidedBill } from './bills/openBills';
 import { useOpenBills } from './bills/useOpenBills';
 import { type ConfirmRow, closeConfirmRows } from './closeConfirmRows';
 import { closeRefusalMessage } from './closeRefusal';
-import { denominationsOf } from './count/drawerCount';
 import { recountApprovals } from './count/storedCount';
-import { useDrawerCount } from './count/useDrawerCount';
-import { useFloatMend } from './count/useFloatMend';
 import { endCloseShift } from './isClosingShift';
 import { type ClosedSummary, rememberClosed, settleShift } from './rememberClosed';
 import { type CloseApproval, type CountedShift, sendClose } from './sendClose';
+import { useCountedMoney } from './useCountedMoney';
 
 export type ClosePhase =
   | { kind: 'preview' | 'tabs' | 'count' | 'noncash' | 'submitting' }
@@ -56,23 +49,19 @@ export interface Closer {
 /** Ends a shift: its open bills, the drawer, the other money, a manager where one is needed, and the report. */
 export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
   const t = useT();
-  const toast = useToast();
   const { labelOf } = usePaymentMethods();
-  const running = useRunningReport(shift);
+  const money = useCountedMoney(shift);
+  const { running, drawer, isBlind, isSkipped, countedCash, asksNoncash, float } = money;
   const mayVoid = useCan('sales.void.open');
   const needsWord = useCapMode('shift.close') === 'approval';
   const bills = useOpenBills(shift.outlet_id);
   const dueOf = useTabAmountDue();
-  const isBlind = useCashCountBlind(shift.outlet_id);
-  const drawer = useDrawerCount(shift.id, isBlind);
   const [phase, setPhase] = useState<ClosePhase>({ kind: 'preview' });
   const [question, ask] = useState<Question | null>(null);
   const [error, setError] = useState<string | null>(null);
   const [choices, setChoices] = useState(NO_BILLS);
-  const [found, setFound] = useState<Readonly<Record<string, number>>>({});
   const [notes, setNotes] = useState('');
   const [isEndOfDay, setEndOfDay] = useState(false);
-  const [isEmpty, setEmpty] = useState(false);
   const eventIds = useRef(new Map<string, string>());
   /** It is being closed from here. */
   const isOurs = phase.kind === 'submitting' || phase.kind === 'summary';
@@ -80,22 +69,8 @@ export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
   useHoldCloseSummary(true);
 
   const { report } = running;
-  const mode = shiftCashMode(shift.cash_drawer_mode, outletCashModeOf(shift.outlet_id));
-  const isSkipped = report !== null && skipsCashCount(mode, report.expected_cash);
   /** There it would only repeat the screen before, or hide everything. */
   const skipsPreview = (isPhone || isBlind) && !isSkipped;
-  const countedCash = isSkipped ? 0 : drawer.counted;
-  /** Most likely a sum that went into the row of a note. Whoever counts blind could not mend it afterwards. */
-  const isTooMuch = countedCash > OPEN_FLOAT_MAX;
-  const reconRows = report ? buildReconRows(report, found) : [];
-  const asksNoncash = report !== null && noncashStepApplies(report);
-  const needsCount =
-    report !== null &&
-    !isSkipped &&
-    zeroCountGuard({ expected: report.expected_cash, counted: countedCash, emptyConfirmed: isEmpty });
-
-  const isCompared = report !== null && drawer.showsExpected && drawer.hasCount;
-  const float = useFloatMend(shift, report, isCompared ? countedCash - report.expected_cash : null);
 
   const go = (kind: 'preview' | 'tabs' | 'count' | 'noncash') => {
     setError(null);
@@ -116,7 +91,7 @@ export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
   }
 
   function afterCount(): void {
-    if (!report || needsCount || isTooMuch) return;
+    if (!report || money.needsCount || money.isTooMuch) return;
     drawer.finish();
     if (asksNoncash) go('noncash');
     else askToConfirm();
@@ -124,13 +99,13 @@ export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
 
   /** With `changed`, the figures that came instead of those that the person had seen. */
   function askToConfirm(changed?: XReport): void {
-    const { expected_cash: expected } = changed ?? report!;
-    const others = changed ? buildReconRows(changed, found) : reconRows;
+    const by = changed ?? report!;
+    const { expected_cash: expected } = by;
     const rows = closeConfirmRows(
       {
         cash: isSkipped ? undefined : { counted: countedCash, expected },
         hasChanged: changed !== undefined,
-        others: others.map(({ method, recorded, counted }) => ({
+        others: money.rowsBy(by).map(({ method, recorded, counted }) => ({
           method,
           label: labelOf(method),
           counted,
@@ -145,14 +120,11 @@ export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
   const countedShift = (): CountedShift => ({
     shiftId: shift.id,
     closedByUserId: closer.staffId,
-    countedCash,
-    denominations: isSkipped ? undefined : denominationsOf(drawer.count),
+    ...money.counted,
     notes: [notes.trim(), ...recountApprovals(shift.id)].filter(Boolean).join('\n') || undefined,
     isEndOfDay,
     voidTabIds: choices.forceVoid,
     carryTabIds: choices.carry,
-    noncashCounts: asksNoncash ? { ...found } : undefined,
-    cashCountSkipped: isSkipped || undefined,
   });
 
   /** Two sends of one count have one id, also when a manager agreed in between. */
@@ -212,18 +184,8 @@ export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
     }
   }
 
-  /** Somebody else was faster. */
-  function leaveClosed(): void {
-    toast.show(t('error.code.shiftAlreadyClosed'), { tone: 'warn' });
-    settleShift(shift.id);
-    endCloseShift();
-    if (getShiftGate().shift?.id === shift.id) leaveShift();
-  }
   const isGone = !isOurs && apiErrorCode(running.error) === 'shift_already_closed';
-  const onGone = useEffectEvent(leaveClosed);
-  useEffect(() => {
-    if (isGone) onGone();
-  }, [isGone]);
+  const leaveClosed = useLeaveClosed(shift, isGone);
 
   async function refused(failure: unknown, before: ClosePhase): Promise<string | null> {
     const kind = failure instanceof CloseShiftError ? failure.kind : null;
@@ -254,26 +216,18 @@ export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
   }
 
   return {
+    ...money,
     shift,
     phase,
-    running,
     bills,
-    drawer,
-    reconRows,
     error,
     question,
-    isBlind,
-    isSkipped,
     skipsPreview,
-    needsCount,
-    isTooMuch,
     notes,
     setNotes,
     isEndOfDay,
     setEndOfDay,
     labelOf,
-    countedCash,
-    float,
     mendAtLast,
     ask,
     go,
@@ -284,10 +238,24 @@ export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
     confirmed,
     send,
     askToConfirm: () => askToConfirm(),
-    confirmEmpty: () => setEmpty(true),
-    find: (method: string, amount: number | null) =>
-      setFound(({ [method]: _, ...others }) => (amount === null ? others : { ...others, [method]: amount })),
   };
 }
 
 export type CloseShiftFlow = ReturnType<typeof useCloseShift>;
+
+/** Leaves the shift once it is gone, or when it is told to: somebody else was faster. */
+function useLeaveClosed(shift: Shift, isGone: boolean): () => void {
+  const t = useT();
+  const toast = useToast();
+  const leave = () => {
+    toast.show(t('error.code.shiftAlreadyClosed'), { tone: 'warn' });
+    settleShift(shift.id);
+    endCloseShift();
+    if (getShiftGate().shift?.id === shift.id) leaveShift();
+  };
+  const onGone = useEffectEvent(leave);
+  useEffect(() => {
+    if (isGone) onGone();
+  }, [isGone]);
+  return leave;
+}
