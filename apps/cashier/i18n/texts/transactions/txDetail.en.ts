@@ -53,7 +53,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.paid_after_void': 'Paid although it had been cancelled',
   'txdetail.audit.event.paid_twice': 'Paid once more at another till',
   'txdetail.audit.event.titipan_taken_after_end': 'Handed over after it was cancelled',
-  'txdetail.audit.event.titipan_here_again': 'Turned out to be still here',
+  'txdetail.audit.event.titipan_here_again': 'Order opened again',
   'txdetail.audit.event.preorder_split': 'Preorder split',
   'txdetail.audit.event.preorder_cancelled': 'Preorder cancelled',
   'txdetail.audit.event.preorder_forfeited': 'Preorder deposit kept',

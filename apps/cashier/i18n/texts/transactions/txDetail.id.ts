@@ -50,7 +50,7 @@ export const texts = {
   'txdetail.audit.event.paid_after_void': 'Dibayar, padahal pesanannya sudah dibatalkan',
   'txdetail.audit.event.paid_twice': 'Dibayar lagi di kasir lain',
   'txdetail.audit.event.titipan_taken_after_end': 'Diserahkan setelah dibatalkan',
-  'txdetail.audit.event.titipan_here_again': 'Ternyata belum diambil',
+  'txdetail.audit.event.titipan_here_again': 'Pesanannya dibuka lagi',
   'txdetail.audit.event.preorder_split': 'Pre-order dibagi',
   'txdetail.audit.event.preorder_cancelled': 'Pre-order dibatalkan',
   'txdetail.audit.event.preorder_forfeited': 'DP pre-order dihanguskan',

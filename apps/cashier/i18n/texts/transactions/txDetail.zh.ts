@@ -53,7 +53,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.paid_after_void': '订单已取消，但客人已付款',
   'txdetail.audit.event.paid_twice': '在另一台收银机上又付了一次',
   'txdetail.audit.event.titipan_taken_after_end': '取消后才交付',
-  'txdetail.audit.event.titipan_here_again': '其实还没取走',
+  'txdetail.audit.event.titipan_here_again': '订单已重新打开',
   'txdetail.audit.event.preorder_split': '预订已拆分',
   'txdetail.audit.event.preorder_cancelled': '预订已取消',
   'txdetail.audit.event.preorder_forfeited': '预订订金已没收',
