@@ -1,6 +1,8 @@
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { peekPaketSettings } from '../../api/packs/packages';
 import { useChangeGuest } from '../../bills/useChangeGuest';
+import { getCart } from '../../cart/cartStore';
+import { lostWith } from '../../cart/servedFor';
 import { CustomerPicker } from '../../customers/picker/CustomerPicker';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -35,9 +37,11 @@ export function PackageOwnerSheet({ goOn }: { goOn: (isLater?: boolean) => void 
       <CustomerPicker
         hidePoints
         onPick={({ id, name, phone }) => {
+          const before = getCart();
           changeGuest({ customer: { id, name, phone: phone ?? undefined } });
           closeSheet();
-          goOn();
+          // Where a deposit or a session stays with whoever had it, more is to be paid: that is read, or undone, first.
+          if (!lostWith(before, getCart())) goOn();
         }}
       />
     </ModalSheet>

@@ -11,7 +11,7 @@ import { PackageOwnerSheet } from './PackageOwnerSheet';
 
 const server = await startTillServer();
 
-test('whoever gets a package doesn’t pay for it with the deposit of whoever had booked', async () => {
+test('whoever gets a package doesn’t pay for it with the deposit of whoever had booked, and reads that first', async () => {
   const { shop } = await openShop(server);
   const member = { phone: '+628120000101', tier: 'reguler', loyalty_points: 0, notes: '' };
   shop.db.insert(customers, { ...member, name: 'Budi' });
@@ -24,8 +24,13 @@ test('whoever gets a package doesn’t pay for it with the deposit of whoever ha
     paidToDate: 65_000,
   });
   renderInTill(<PackageOwnerSheet goOn={goOn} />);
-  fireEvent.change(screen.getByLabelText('Nama atau nomor HP'), { target: { value: 'budi' } });
-  fireEvent.click(screen.getByRole('button', { name: 'Pilih Budi' }));
+  const pick = () => {
+    fireEvent.change(screen.getByLabelText('Nama atau nomor HP'), { target: { value: 'budi' } });
+    fireEvent.click(screen.getByRole('button', { name: 'Pilih Budi' }));
+  };
+  pick();
   expect(getCart()).toMatchObject({ customer: { name: 'Budi' }, bookingId: null, paidToDate: 0 });
+  expect(goOn).not.toHaveBeenCalled();
+  pick();
   expect(goOn).toHaveBeenCalledOnce();
 });
