@@ -1,22 +1,17 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../api/http/translateApiError';
 import { resolveOrderId } from '../api/outbox/ids/serverIds';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
-import { markPreorderReady, unmarkPreorder } from '../api/preorder/preorders';
 import { getActiveTenant } from '../api/storage/activeTenant';
 import { useTitipanSettings } from '../api/titipan/useTitipanSettings';
 import { useT } from '../i18n/I18nProvider';
-import { ECHO_MS } from '../kit/modal/useIsSeen';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { useToast } from '../kit/toast/useToast';
 import { createStore, useStore } from '../platform/createStore';
 import { openView } from '../shell/currentView';
 import { BoardFrame } from '../titipan/board/BoardFrame';
 import { collectedToday } from '../titipan/board/boardRules';
-import type { BoardChip } from '../titipan/board/boardViews';
 import { CollectedToday } from '../titipan/board/CollectedToday';
 import { goodsById, isOpenGoods, owedBack } from '../titipan/board/goods';
 import { saidNumber } from '../titipan/board/goodsWords';
@@ -24,15 +19,10 @@ import { useWords } from '../titipan/board/useWords';
 import { NeedsSheet } from '../titipan/needs/NeedsSheet';
 import { useNeeds } from '../titipan/needs/useNeeds';
 import { useReprintBy } from '../titipan/papers/useReprint';
-import { canTell, tellAction } from './board/contact';
 import { ordersOf, type Preorder } from './board/preorder';
-import {
-  isFoundBy,
-  listsOf,
-  type PreorderActs,
-  type PreorderLists,
-  sectionsOf,
-} from './board/preorderSections';
+import { isFoundBy } from './board/preorderSections';
+import { usePreorderActs } from './board/usePreorderActs';
+import { usePreorderSearch } from './board/usePreorderSearch';
 import { usePreorders } from './board/usePreorders';
 import { useReturnedTwice } from './endings/useReturnedTwice';
 import { type Asked, PreorderSheets } from './PreorderSheets';
@@ -42,6 +32,15 @@ import { PickupPaper } from './pickup/PickupPaper';
 /** Kept beside the board: whoever answers a notice from elsewhere finds the sheet open here. */
 const askedFor = createStore<Asked | null>(null);
 
+const ACTS = {
+  // Its notice outlives the board.
+  onTell: ({ order_id }: Preorder) => {
+    openView('preorder');
+    askedFor.set({ sheet: 'tell', id: order_id, news: 'ready' });
+  },
+  onPutOff: ({ order_id }: Preorder) => askedFor.set({ sheet: 'date', id: order_id }),
+};
+
 /** What customers have ordered: what must come, who can take something now, and who gets money back. */
 export function PreorderView() {
   const outlet = useTillOutlet();
@@ -50,12 +49,9 @@ export function PreorderView() {
 
 function PreorderBoard({ outlet }: { outlet: Outlet }) {
   const t = useT();
-  const toast = useToast();
   const settings = useTitipanSettings(outlet.id);
   const words = useWords(outlet, settings);
   const preorders = usePreorders(outlet.id);
-  const [query, setQuery] = useState('');
-  const [filter, setFilter] = useState<'late' | 'action' | 'short' | null>(null);
   const [chosenId, choose] = useState<string | null>(null);
   /** Just parted from the rest, which stays. */
   const [aloneId, leaveAlone] = useState<string | null>(null);
@@ -72,73 +68,9 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
   const [seesToday, seeToday] = useState(false);
   const reprint = useReprintBy((row) => reprintPreorderNota(row, all, { outlet, settings }));
 
-  const movedAt = useRef(Number.NEGATIVE_INFINITY);
-  const acts = useMemo(
-    (): PreorderActs => ({
-      markReady: async (preorder) => {
-        // A second tap must not hit the neighbour that has just moved up.
-        const nota = saidNumber(preorder);
-        if (performance.now() - movedAt.current < ECHO_MS) {
-          toast.show(t('preorderBoard.tapAgain', { nota }), { tone: 'info' });
-          return;
-        }
-        try {
-          const outcome = await markPreorderReady(preorder, preorder.goods_qty);
-          const isIgnored = outcome === 'newer_mark' || outcome === 'closed';
-          const about = { nota, name: preorder.customer_name };
-          const tell = () => {
-            openView('preorder');
-            ask({ sheet: 'tell', id: preorder.order_id, news: 'ready' });
-          };
-          toast.show(t(isIgnored ? 'preorderBoard.markIgnored' : 'preorderBoard.marked', about), {
-            tone: isIgnored ? 'warn' : 'success',
-            ...(!isIgnored && canTell(preorder) && tellAction(t, tell)),
-          });
-        } catch (error) {
-          toast.show(translateApiError(error, t, 'titipanHandover.failed'), { tone: 'danger', wrap: true });
-        } finally {
-          movedAt.current = performance.now();
-        }
-      },
-      unmark: async (preorder) => {
-        try {
-          await unmarkPreorder(preorder);
-          toast.show(t('preorderBoard.unmarked', { nota: saidNumber(preorder) }));
-        } catch (error) {
-          toast.show(translateApiError(error, t, 'titipanHandover.failed'), { tone: 'danger', wrap: true });
-        }
-      },
-      putOff: ({ order_id }) => ask({ sheet: 'date', id: order_id }),
-    }),
-    [t, toast],
-  );
-
-  const lists = useMemo(() => listsOf(preorders ?? []), [preorders]);
-  const shown = useMemo((): PreorderLists => {
-    const found = (key: keyof PreorderLists) =>
-      filter && filter !== key ? [] : lists[key].filter((each) => isFoundBy(each, query, words.locale));
-    return {
-      late: found('late'),
-      come: found('come'),
-      waiting: found('waiting'),
-      ready: found('ready'),
-      action: found('action'),
-      short: found('short'),
-      // Who has fetched something is only there for whoever looks for them.
-      gone: query.trim() === '' ? [] : found('gone'),
-    };
-  }, [lists, query, filter, words.locale]);
-  const sections = useMemo(() => sectionsOf(shown, words, acts), [shown, words, acts]);
-
-  const hits = [
-    ...shown.late,
-    ...shown.come,
-    ...shown.waiting,
-    ...shown.ready,
-    ...shown.action,
-    ...shown.short,
-  ];
-  const onlyId = query.trim().length >= 3 && hits.length === 1 ? hits[0]!.order_id : undefined;
+  const acts = usePreorderActs(ACTS);
+  const search = usePreorderSearch(preorders, words, acts);
+  const { sections, onlyId, empty } = search;
   useEffect(() => {
     if (onlyId) choose((id) => (id && resolveOrderId(id) === onlyId ? id : onlyId));
   }, [onlyId]);
@@ -157,26 +89,13 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
   );
   const close = () => {
     choose(null);
-    setQuery('');
+    search.setQuery('');
   };
 
   const today = collectedToday(
     { received: [], started: [], ready: [], collected: all.filter(({ status }) => status === 'collected') },
     words.time,
   );
-  // The last of them is settled: what it hid is there again.
-  if (filter && lists[filter].length === 0) setFilter(null);
-  const chip = (key: 'late' | 'action' | 'short', dot: BoardChip['dot']): BoardChip[] => {
-    const count = lists[key].length;
-    const onPress = () => setFilter(filter === key ? null : key);
-    const about = { key, dot, count, onPress, isActive: filter === key };
-    return count > 0
-      ? [{ ...about, label: t(key === 'short' ? 'titipanBoard.goneUnpaid' : `preorderBoard.list.${key}`) }]
-      : [];
-  };
-  const empty = (key: string) =>
-    t(query === '' ? key : hits.length > 0 ? 'preorderBoard.elsewhere' : 'titipanBoard.noFind');
-
   return (
     <>
       <BoardFrame
@@ -194,18 +113,16 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
             empty: empty('titipanBoard.noShelf'),
           },
         ]}
-        firstColumn={preorders ? (lists.ready.length > 0 ? 'shelf' : 'coming') : undefined}
+        firstColumn={preorders ? (search.hasReady ? 'shelf' : 'coming') : undefined}
         search={{
           label: t('preorderBoard.search'),
-          value: query,
-          onChange: setQuery,
+          value: search.query,
+          onChange: search.setQuery,
           // What somebody looked for before stays open beside it, and isn't meant.
-          onSubmit: () => chosen && isFoundBy(chosen, query, words.locale) && pressMain.current?.(),
+          onSubmit: () => chosen && isFoundBy(chosen, search.query, words.locale) && pressMain.current?.(),
         }}
         chips={[
-          ...chip('late', 'rose'),
-          ...chip('action', 'gold'),
-          ...chip('short', 'gold'),
+          ...search.chips,
           ...(needs.length > 0
             ? [
                 {

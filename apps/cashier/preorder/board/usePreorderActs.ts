@@ -1,0 +1,58 @@
+import { useMemo, useRef } from 'react';
+import { translateApiError } from '../../api/http/translateApiError';
+import { markPreorderReady, unmarkPreorder } from '../../api/preorder/preorders';
+import { useT } from '../../i18n/I18nProvider';
+import { ECHO_MS } from '../../kit/modal/useIsSeen';
+import { useToast } from '../../kit/toast/useToast';
+import { saidNumber } from '../../titipan/board/goodsWords';
+import { canTell, tellAction } from './contact';
+import type { Preorder } from './preorder';
+import type { PreorderActs } from './preorderSections';
+
+/** What one press on a row of the board does. The functions that it gets never change: every row would be drawn anew. */
+export function usePreorderActs({
+  onTell,
+  onPutOff,
+}: {
+  onTell: (preorder: Preorder) => void;
+  onPutOff: (preorder: Preorder) => void;
+}): PreorderActs {
+  const t = useT();
+  const toast = useToast();
+  const movedAt = useRef(Number.NEGATIVE_INFINITY);
+  return useMemo(
+    () => ({
+      markReady: async (preorder) => {
+        // A second tap must not hit the neighbour that has just moved up.
+        const nota = saidNumber(preorder);
+        if (performance.now() - movedAt.current < ECHO_MS) {
+          toast.show(t('preorderBoard.tapAgain', { nota }), { tone: 'info' });
+          return;
+        }
+        try {
+          const outcome = await markPreorderReady(preorder, preorder.goods_qty);
+          const isIgnored = outcome === 'newer_mark' || outcome === 'closed';
+          const about = { nota, name: preorder.customer_name };
+          toast.show(t(isIgnored ? 'preorderBoard.markIgnored' : 'preorderBoard.marked', about), {
+            tone: isIgnored ? 'warn' : 'success',
+            ...(!isIgnored && canTell(preorder) && tellAction(t, () => onTell(preorder))),
+          });
+        } catch (error) {
+          toast.show(translateApiError(error, t, 'titipanHandover.failed'), { tone: 'danger', wrap: true });
+        } finally {
+          movedAt.current = performance.now();
+        }
+      },
+      unmark: async (preorder) => {
+        try {
+          await unmarkPreorder(preorder);
+          toast.show(t('preorderBoard.unmarked', { nota: saidNumber(preorder) }));
+        } catch (error) {
+          toast.show(translateApiError(error, t, 'titipanHandover.failed'), { tone: 'danger', wrap: true });
+        }
+      },
+      putOff: onPutOff,
+    }),
+    [t, toast, onTell, onPutOff],
+  );
+}
