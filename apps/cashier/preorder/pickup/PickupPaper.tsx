@@ -5,6 +5,7 @@ import { translateApiError } from '../../api/http/translateApiError';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { preorderBoard } from '../../api/preorder/board';
+import type { Translate } from '../../i18n/translate';
 import { fmtIDR } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { useToast } from '../../kit/toast/useToast';
@@ -71,15 +72,11 @@ export function PickupPaper(props: {
   // Where nothing leaves yet, people ask what it will come to.
   const later = orders.filter(({ unavailable_at }) => !unavailable_at);
   const shown = !isOpen ? [chosen] : ticked.length > 0 ? ticked : later;
-  const sum = (of: (each: Preorder) => number) => addAmounts(shown.map(of));
-  const rest = sum(({ balance_minor }) => Math.max(0, balance_minor));
-  const paid = sum(paidFor);
-  const awaited = sum(({ awaited_minor = 0 }) => awaited_minor);
+  const sums = sumsOf(chosen, shown);
+  const { rest, awaited, kept, over } = sums;
   const isGone = isOpen && chosen.unavailable_at !== null;
   /** Of whatever was ordered in the same go: the customer pays here, not for a row of the board. */
   const owing = [chosen, ...orders].find((each) => owedDeposit(each) > 0 && !each.isOnShelf);
-  const kept = isOpen ? 0 : owedBack(chosen);
-  const over = isOpen ? sum(owedBack) : 0;
 
   const handOver = useOneAtATime(async () => {
     if (!(await needShift())) return;
@@ -131,32 +128,13 @@ export function PickupPaper(props: {
     props.pressMain.current = main?.onPress;
   });
 
-  const ready = orders.filter(({ status }) => status === 'ready').length;
-  const goods = addAmounts(shown.map(({ goods_qty }) => Math.ceil(Number(goods_qty))));
   return (
     <>
       <GoodsPaper
         back={props.back}
         {...((isOpen || chosen.status === 'collected') && { onMenu: props.onMenu })}
         no={chosen.customer_name}
-        state={
-          !isOpen
-            ? {
-                text: [saidNumber(chosen), chosen.status === 'cancelled' && t('titipanBoard.cancelled')]
-                  .filter(Boolean)
-                  .join(' · '),
-                tone: 'steel',
-              }
-            : isGone
-              ? { text: t('preorderPickup.unavailable'), tone: 'rose' }
-              : ready > 0
-                ? { text: t('preorderPickup.readyTpl', { n: ready }), tone: 'green' }
-                : chosen.isOnShelf
-                  ? { text: t('preorderBoard.list.come'), tone: 'green' }
-                  : chosen.place.late
-                    ? { text: t('preorderBoard.list.late'), tone: 'rose' }
-                    : { text: t('preorderPickup.notYet'), tone: 'steel' }
-        }
+        state={stateOf(chosen, orders, t)}
         who={localPhone(chosen.customer_phone_e164) ?? ''}
         onWho={isOpen && !chosen.isQueued ? () => setNaming(true) : undefined}
         notes={[
@@ -179,36 +157,8 @@ export function PickupPaper(props: {
           ) : undefined
         }
         lines={isOpen ? [] : paperLines(chosen, words)}
-        sums={
-          paid + kept > 0 && shown.length > 0
-            ? [
-                ...(isOpen ? [] : rowsBetween(chosen, t)),
-                {
-                  label: t('preorderPickup.totalTpl', { n: goods }),
-                  amount: sum(({ grand_total_minor }) => grand_total_minor),
-                },
-                // What the shop keeps for them is paid, too, until they have it back.
-                { label: t('titipanHandover.paid'), amount: paid + kept },
-                ...(over > 0 && rest > 0 ? [{ label: t('titipanHandover.over'), amount: over }] : []),
-              ]
-            : []
-        }
-        total={
-          isGone || shown.length === 0
-            ? undefined
-            : kept > 0 || (over > 0 && rest === 0)
-              ? { label: t('titipanHandover.over'), amount: kept || over }
-              : {
-                  label: t(
-                    isOpen && ticked.length === 0
-                      ? 'preorderVisit.rest'
-                      : paid > 0
-                        ? 'titipanHandover.rest'
-                        : 'titipanHandover.total',
-                  ),
-                  amount: rest,
-                }
-        }
+        sums={sumRows(chosen, sums, t)}
+        total={isGone || shown.length === 0 ? undefined : totalRow(sums, isOpen && ticked.length === 0, t)}
         main={main}
       />
       {isNaming && <WhoSheet goods={chosen} onClose={() => setNaming(false)} />}
@@ -240,4 +190,71 @@ export function PickupPaper(props: {
       )}
     </>
   );
+}
+
+function stateOf(chosen: Preorder, orders: readonly Preorder[], t: Translate): GoodsPaperProps['state'] {
+  if (!isOpenGoods(chosen)) {
+    const words = [saidNumber(chosen), chosen.status === 'cancelled' && t('titipanBoard.cancelled')];
+    return { text: words.filter(Boolean).join(' · '), tone: 'steel' };
+  }
+  if (chosen.unavailable_at !== null) return { text: t('preorderPickup.unavailable'), tone: 'rose' };
+  const ready = orders.filter(({ status }) => status === 'ready').length;
+  if (ready > 0) return { text: t('preorderPickup.readyTpl', { n: ready }), tone: 'green' };
+  if (chosen.isOnShelf) return { text: t('preorderBoard.list.come'), tone: 'green' };
+  if (chosen.place.late) return { text: t('preorderBoard.list.late'), tone: 'rose' };
+  return { text: t('preorderPickup.notYet'), tone: 'steel' };
+}
+
+interface Sums {
+  /** How many things it is. */
+  goods: number;
+  total: number;
+  paid: number;
+  /** Still to be paid. */
+  rest: number;
+  /** Said to be on its way. */
+  awaited: number;
+  /** Paid too much for what is still here. */
+  over: number;
+  /** What the shop keeps for somebody whose goods are gone. */
+  kept: number;
+}
+
+function sumsOf(chosen: Preorder, shown: readonly Preorder[]): Sums {
+  const isOpen = isOpenGoods(chosen);
+  const sum = (of: (each: Preorder) => number) => addAmounts(shown.map(of));
+  return {
+    goods: sum(({ goods_qty }) => Math.ceil(Number(goods_qty))),
+    total: sum(({ grand_total_minor }) => grand_total_minor),
+    paid: sum(paidFor),
+    rest: sum(({ balance_minor }) => Math.max(0, balance_minor)),
+    awaited: sum(({ awaited_minor = 0 }) => awaited_minor),
+    over: isOpen ? sum(owedBack) : 0,
+    kept: isOpen ? 0 : owedBack(chosen),
+  };
+}
+
+/** Only where something was paid: else the total says it all. */
+function sumRows(chosen: Preorder, sums: Sums, t: Translate): GoodsPaperProps['sums'] {
+  const { goods, total, paid, rest, over, kept } = sums;
+  if (paid + kept === 0) return [];
+  return [
+    ...(isOpenGoods(chosen) ? [] : rowsBetween(chosen, t)),
+    { label: t('preorderPickup.totalTpl', { n: goods }), amount: total },
+    // What the shop keeps for them is paid, too, until they have it back.
+    { label: t('titipanHandover.paid'), amount: paid + kept },
+    ...(over > 0 && rest > 0 ? [{ label: t('titipanHandover.over'), amount: over }] : []),
+  ];
+}
+
+function totalRow(
+  { paid, rest, over, kept }: Sums,
+  isLater: boolean,
+  t: Translate,
+): NonNullable<GoodsPaperProps['total']> {
+  if (kept > 0 || (over > 0 && rest === 0)) {
+    return { label: t('titipanHandover.over'), amount: kept || over };
+  }
+  const key = isLater ? 'preorderVisit.rest' : paid > 0 ? 'titipanHandover.rest' : 'titipanHandover.total';
+  return { label: t(key), amount: rest };
 }
