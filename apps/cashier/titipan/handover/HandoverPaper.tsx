@@ -1,23 +1,17 @@
 import { localDate } from '@meradin/domain/schedule/localDate';
 import { bagsLeft, handoverSums } from '@meradin/domain/titipan/handoverSums';
-import type { HandBack } from '@meradin/wire/titipan/titipan';
 import { useLayoutEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
-import { refreshTitipanBoard } from '../../api/titipan/board';
-import { collectTitipan, handOverSoon, pickupTitipan, UNDO_MS } from '../../api/titipan/titipanWrites';
+import { handOverSoon, pickupTitipan, UNDO_MS } from '../../api/titipan/titipanWrites';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
-import { SelectChip } from '../../kit/controls/SelectChip';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { useIsSeen } from '../../kit/modal/useIsSeen';
 import { useToast } from '../../kit/toast/useToast';
-import { receiptActions } from '../../payment/receiptActions';
-import { askManager } from '../../session/approval/askManager';
 import { getStaffSession } from '../../session/staffSession';
 import { needShift } from '../../shift/needShift';
 import { lateFor, latestIssue } from '../board/boardRules';
@@ -34,15 +28,13 @@ import {
 } from '../board/goodsWords';
 import { rowsBetween } from '../board/sumsBetween';
 import { WhoSheet } from '../changes/WhoSheet';
-import { TransferReference, wayOf } from '../endings/HandBackWay';
 import { ContactSheet } from './ContactSheet';
 import { contactOf } from './contact';
 import { localPhone } from './localPhone';
 import { TakeAhead } from './PayAheadSheet';
 import { type GoodsPayment, PayGoods } from './PayGoods';
 import { paperLines } from './paperLines';
-
-const NO_MONEY = { payment: { method: 'cash', amount: 0 } };
+import { useOverpaid } from './useOverpaid';
 
 /** An order beside the board: what to take from the shelf, what is left to pay, and one button. */
 export function HandoverPaper(props: {
@@ -71,18 +63,14 @@ export function HandoverPaper(props: {
     paid: paidFor(goods),
   });
   const [some, setSome] = useState<number | null>(null);
-  const [way, setWay] = useState<HandBack['method']>('kept');
-  const [reference, setReference] = useState('');
   const [payment, pay] = useState<GoodsPayment | null>(null);
   /** As they were when the button was pressed: the board hears of the payment before the sheet has shown it. */
   const [settling, settle] = useState<Goods | null>(null);
   const [tells, tell] = useState(false);
   const [isNaming, setNaming] = useState(false);
-  const [ids, setIds] = useState(() => ({ collect: newClientEventId(), pickup: newClientEventId() }));
+  const [pickupId, setPickupId] = useState(newClientEventId);
+  const { giveBack, choice } = useOverpaid(goods, over, props.onGone);
   const contact = contactOf(goods, { outlet: getTillOutlet()!, time });
-
-  const fail = (error: unknown) =>
-    toast.show(translateApiError(error, t, 'titipanHandover.failed'), { tone: 'danger', wrap: true });
 
   const isSeen = useIsSeen(next?.label, true);
   const handOver = useOneAtATime(async () => {
@@ -93,14 +81,14 @@ export function HandoverPaper(props: {
     if (some === null && !(await needShift())) return;
     try {
       if (some !== null) {
-        await pickupTitipan(goods, some, ids.pickup);
+        await pickupTitipan(goods, some, pickupId);
         toast.show(t('titipanHandover.someGone', { nota, n: some }), { tone: 'success' });
-        setIds((all) => ({ ...all, pickup: newClientEventId() }));
+        setPickupId(newClientEventId());
         return setSome(null);
       }
       if (over > 0) return await giveBack();
       const undo = await handOverSoon(goods, {
-        ...NO_MONEY,
+        payment: { method: 'cash', amount: 0 },
         cashier_user_id: getStaffSession()?.staffId,
       });
       toast.show(t('titipanHandover.done', { nota }), {
@@ -110,47 +98,9 @@ export function HandoverPaper(props: {
       });
       props.onGone();
     } catch (error) {
-      fail(error);
+      toast.show(translateApiError(error, t, 'titipanHandover.failed'), { tone: 'danger', wrap: true });
     }
   });
-
-  async function giveBack(): Promise<void> {
-    const amount = fmtIDR(over);
-    const approval =
-      way === 'kept'
-        ? null
-        : await askManager({
-            title: t('titipanHandover.giveBackTitle'),
-            subtitle: t('titipanHandover.giveBackOf', { nota, amount }),
-          });
-    if (way !== 'kept' && !approval) return;
-    const outcome = await collectTitipan(
-      goods,
-      {
-        ...NO_MONEY,
-        hand_back: way === 'kept' ? { method: way } : wayOf({ method: way, reference }),
-        cashier_user_id: getStaffSession()?.staffId,
-        ...(way !== 'kept' && { hand_back_minor: over }),
-      },
-      { clientEventId: ids.collect, approval: approval?.token },
-    );
-    void refreshTitipanBoard(goods.outlet_id);
-    if (outcome.kind === 'billChanged') {
-      const due = fmtIDR(Math.abs(outcome.due));
-      toast.show(t('titipanHandover.billChanged', { nota, amount: due }), { tone: 'warn', wrap: true });
-      return setIds((all) => ({ ...all, collect: newClientEventId() }));
-    }
-    if (way === 'cash' && outcome.kind !== 'already') receiptActions.get().kickDrawer?.(ids.collect);
-    const isKept = way === 'kept';
-    const key = {
-      already: 'already',
-      queued: isKept ? 'queuedKept' : 'queued',
-      done: isKept ? 'doneKept' : 'doneHandBack',
-    };
-    const text = t(`titipanHandover.${key[outcome.kind]}`, { nota, amount });
-    toast.show(text, { tone: outcome.kind === 'already' ? 'warn' : 'success', wrap: true });
-    props.onGone();
-  }
 
   const acts: GoodsPaperProps['acts'] = [
     ...(contact ? [{ icon: I.Chat, label: t('titipanHandover.tell'), onPress: () => tell(true) }] : []),
@@ -164,23 +114,6 @@ export function HandoverPaper(props: {
         ]
       : []),
   ];
-  const ways = ['kept', 'cash', 'manual_transfer'] as const;
-  const choice = isOpen && over > 0 && some === null && goods.status === 'ready' && (
-    <View style={styles.back}>
-      <View role="radiogroup" style={styles.ways}>
-        {ways.map((each) => (
-          <SelectChip
-            key={each}
-            label={t(`titipanHandover.way.${each}`)}
-            selected={way === each}
-            onPress={() => setWay(each)}
-            style={styles.way}
-          />
-        ))}
-      </View>
-      {way === 'manual_transfer' && <TransferReference value={reference} onChange={setReference} />}
-    </View>
-  );
   const gone = goods.bags_collected ?? 0;
   const kept = isOpen ? 0 : owedBack(goods);
   const short = leftShort(goods);
@@ -226,7 +159,7 @@ export function HandoverPaper(props: {
             : undefined
         }
         acts={acts}
-        choice={choice || undefined}
+        choice={isOpen && over > 0 && some === null && goods.status === 'ready' ? choice : undefined}
         notes={notesOf(goods, words)}
         lines={paperLines(goods, words)}
         sums={[
@@ -306,9 +239,3 @@ function notesOf(goods: Goods, words: Words): string[] {
     goods.refused?.length && t('titipanHandover.refusedMoney'),
   ].filter((note): note is string => Boolean(note));
 }
-
-const styles = StyleSheet.create({
-  back: { gap: 8, marginTop: 8 },
-  ways: { flexDirection: 'row', gap: 8 },
-  way: { flex: 1 },
-});
