@@ -115,11 +115,11 @@ test('of a display’s two printers the one that fails holds up no other, and ge
   });
   await send();
   const stop = startKitchenPrintLoop();
-  await expect.poll(() => printStatus.get().problem).toBe('print_failed');
+  await expect.poll(() => printStatus.get().problem).toBe('one_failed');
   await send();
   await expect.poll(tickets, { timeout: 15_000 }).toEqual(['1 x Soto', '1 x Soto']);
   await expect.poll(() => jobs().every(({ printed_ids }) => printed_ids.length === 1)).toBe(true);
-  expect(printStatus.get().problem).toBe('print_failed');
+  expect(printStatus.get().problem).toBe('one_failed');
 
   isOff = false;
   const now = Date.now.bind(Date);

@@ -19,7 +19,13 @@ const AFTER_FAILURE_MS = 30_000;
 const AFTER_REFUSAL_MS = 60_000;
 
 const REFUSALS = ['kitchen_device_not_print_capable', 'kds_disabled'] as const;
-export type PrintProblem = 'no_printer' | 'print_failed' | 'station_gone' | (typeof REFUSALS)[number];
+export type PrintProblem =
+  | 'no_printer'
+  | 'print_failed'
+  /** The others go on. */
+  | 'one_failed'
+  | 'station_gone'
+  | (typeof REFUSALS)[number];
 
 export interface PrintStatus {
   isOn: boolean;
@@ -74,15 +80,25 @@ export function startKitchenPrintLoop(): () => void {
         // They would wait for the same printer.
         for (const other of held.values()) if (printersOf(other).includes(printer)) other.giveBack();
       }
-      if (!isStopped) setProblem(failing.size > 0 ? 'print_failed' : null);
+      if (!isStopped) setProblem(failure());
     });
+  }
+
+  /** Those whose tickets come out here. */
+  function stationsHere(): readonly string[] {
+    const paired = Object.keys(getAllStationPairings()).filter((station) => station !== KITCHEN_STATION);
+    return printStationsPref.get() ?? [...new Set(['', ...paired.map(stationKey), ...stationsSeen])];
+  }
+
+  function failure(): PrintProblem | null {
+    if (failing.size === 0) return null;
+    return new Set(stationsHere().map(printerOf)).size > failing.size ? 'one_failed' : 'print_failed';
   }
 
   /** What to ask for: a printer that fails keeps nobody waiting for the others. Null when none is left. */
   function nextClaim(): ClaimPrints | null {
     const chosen = printStationsPref.get();
-    const paired = Object.keys(getAllStationPairings()).filter((station) => station !== KITCHEN_STATION);
-    const stations = chosen ?? [...new Set(['', ...paired.map(stationKey), ...stationsSeen])];
+    const stations = stationsHere();
     const inUse = new Set(stations.map(printerOf));
     for (const printer of failing.keys()) if (!inUse.has(printer)) failing.delete(printer);
     const busy = new Set([...held.values()].flatMap(printersOf));
@@ -103,7 +119,7 @@ export function startKitchenPrintLoop(): () => void {
     if (isStopped || isAsking || Date.now() < pausedUntil) return;
     if (!canPrintKitchenTickets()) return setProblem('no_printer');
     const claim = nextClaim();
-    setProblem(failing.size > 0 ? 'print_failed' : null);
+    setProblem(failure());
     if (!claim) return;
     isAsking = true;
     try {

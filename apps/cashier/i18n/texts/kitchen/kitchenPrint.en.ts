@@ -48,6 +48,8 @@ export const texts: SameKeys<typeof indonesian> = {
     'No tickets come out here: there is no printer. The till prints them.',
   'kitchenMode.print.problem.print_failed':
     'The kitchen’s printer doesn’t print. Check its paper and connection; the till stands in.',
+  'kitchenMode.print.problem.one_failed':
+    'One of the printers doesn’t print. Check its paper and connection; the till stands in.',
   'kitchenMode.print.problem.kitchen_device_not_print_capable':
     'Connect this tablet again before it can print tickets.',
   'kitchenMode.print.problem.station_gone':

@@ -43,6 +43,8 @@ export const texts = {
     'Tiket tidak tercetak di sini: belum ada printer. Kasir yang mencetak.',
   'kitchenMode.print.problem.print_failed':
     'Printer dapur tidak mencetak. Periksa kertas dan sambungannya; kasir menggantikan.',
+  'kitchenMode.print.problem.one_failed':
+    'Salah satu printer tidak mencetak. Periksa kertas dan sambungannya; kasir menggantikan.',
   'kitchenMode.print.problem.kitchen_device_not_print_capable':
     'Tablet ini perlu disambungkan lagi sebelum bisa mencetak tiket.',
   'kitchenMode.print.problem.station_gone':

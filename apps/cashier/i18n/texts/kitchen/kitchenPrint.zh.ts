@@ -40,6 +40,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'kitchenMode.print.lastTpl': '最近打印：{number}，{time}',
   'kitchenMode.print.problem.no_printer': '这里没有打印机，由收银台打印。',
   'kitchenMode.print.problem.print_failed': '厨房打印机没有打印。请检查纸张和连接；收银台会代打。',
+  'kitchenMode.print.problem.one_failed': '有一台打印机没有打印。请检查纸张和连接；收银台会代打。',
   'kitchenMode.print.problem.kitchen_device_not_print_capable': '请重新连接这台平板后再打印。',
   'kitchenMode.print.problem.station_gone': '在此打印的工位已改名或删除，请重新选择。',
   'kitchenMode.print.problem.kds_disabled': '此门店已不使用厨房显示屏。',
