@@ -1,7 +1,7 @@
 import type { RentalConfig } from '@meradin/domain/rental/config';
 import { lessHeld } from '@meradin/domain/rental/prepaid/hoursHeld';
 import { lotsOfStart } from '@meradin/domain/rental/prepaid/lotsOfStart';
-import type { RentalKuotaLot, RentalMode } from '@meradin/domain/rental/types';
+import type { RentalKuotaLot } from '@meradin/domain/rental/types';
 import { useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useActiveTabs } from '../../api/bills/tabs';
@@ -10,20 +10,16 @@ import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { BillRow } from '../../bills/BillRow';
 import { useMayKeepUnits } from '../../booking/useMayKeepUnits';
 import { getCatalog } from '../../catalog/useCatalog';
-import { CustomerSearchSheet } from '../../customers/picker/CustomerSearchSheet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
-import { TextField } from '../../kit/form/TextField';
 import { fmtWall } from '../../kit/format/clock';
-import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
 import { Press } from '../../kit/Press';
 import { Note } from '../../kit/settings/Note';
-import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
@@ -47,10 +43,13 @@ import { DurationTiles } from './DurationTiles';
 import { FineRow } from './FineRow';
 import { MissedRow } from './MissedRow';
 import { nextBand } from './nextBand';
-import { hasAllDishes, isOnSale, PackageRows } from './PackageRows';
+import { PackageRows } from './PackageRows';
 import { StartBill } from './StartBill';
+import { StartFoot } from './StartFoot';
+import { StartGuest } from './StartGuest';
 import { beginStart, changeStart, readLastDuration, type StartDraft, useStartDraft } from './startDraft';
-import { startEstimate, ticketTotal } from './startEstimate';
+import { startEstimate } from './startEstimate';
+import { startOffers } from './startOffers';
 import { useStart } from './useStart';
 import type { UnitController } from './useUnitController';
 
@@ -121,34 +120,11 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
       : NO_HOURS;
   const kuota = draft.paysMoney ? NO_HOURS : prepaid;
   const about = { config, tableId, nowSec, isMember, kuota, prices };
-  const ofKind = (kind: string) =>
-    config.packages
-      .filter((sold) => sold.kind === kind && sold.kelas_id === kelasId)
-      .map((sold) => ({
-        ...sold,
-        onSale: hasAllDishes(sold, prices) && isOnSale(config, tableId, sold, nowSec),
-        isIncomplete: !hasAllDishes(sold, prices),
-        total:
-          kind === 'ticket'
-            ? ticketTotal(config, tableId, sold, nowSec)
-            : (startEstimate({ ...about, packageId: sold.id, minutes: sold.duration_min })?.total ??
-              sold.price),
-      }));
-  const [packages, tickets] = [ofKind('table'), ofKind('ticket')];
-  const modes: RentalMode[] = [
-    'open',
-    ...(packages.length > 0 ? ['package' as const] : []),
-    ...(tickets.length > 0 ? ['open_table' as const] : []),
-  ];
-  const offered = draft.mode === 'package' ? packages : draft.mode === 'open_table' ? tickets : [];
-  const sold = offered.find(({ id }) => id === draft.packageId) ?? offered.find(({ onSale }) => onSale);
-  const perHour = rentalRateNow(config, tableId, nowSec, isMember);
-  const band = nextBand(config, tableId, nowSec, isMember);
-  const memberPerHour = isMember ? null : rentalRateNow(config, tableId, nowSec, true);
-  const memberNote =
-    perHour !== null && memberPerHour !== null && memberPerHour !== perHour
-      ? t('rental.start.memberNoteTpl', { member: fmtNum(memberPerHour), normal: fmtNum(perHour) })
-      : undefined;
+  const { modes, offered, sold } = startOffers(about, kelasId, draft);
+  const perHour = {
+    normal: rentalRateNow(config, tableId, nowSec, false),
+    member: rentalRateNow(config, tableId, nowSec, true),
+  };
   const estimate =
     draft.mode === 'open_table' || (draft.mode === 'open' ? draft.minutes === 0 : !sold)
       ? null
@@ -159,8 +135,8 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
             draft.mode === 'package' ? sold!.duration_min : minutesBefore(closing, nowSec, draft.minutes),
         });
   const category = config.categories.find(({ id }) => id === props.categoryId);
-  const { no_bill_mode, min_spend_amount: minimum, min_spend_basis: basis } = category ?? {};
-  const isUnsaid = no_bill_mode === 'ask' && !expected && draft.billId === undefined && bills.length > 0;
+  const isUnsaid =
+    category?.no_bill_mode === 'ask' && !expected && draft.billId === undefined && bills.length > 0;
   const [isAsking, setAsking] = useState(false);
   const go = (on: typeof bill) =>
     void start({ ...props, sold, bill: on, prices, kuota, bookedAt, booking: expected });
@@ -217,7 +193,7 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
         {expected ? (
           <BookedGuest outletId={outletId} tableId={tableId} booking={expected} time={clock(expected.at)} />
         ) : (
-          <Guest draft={draft} isNamed={bill !== undefined} memberNote={memberNote} />
+          <StartGuest draft={draft} isNamed={bill !== undefined} perHour={perHour} />
         )}
         {!expected && draft.mode === 'open' && (
           <PrepaidChoice
@@ -258,32 +234,14 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
         {!expected && <FineRow outletId={outletId} tableId={tableId} />}
         {!expected && <BrokenRow outletId={outletId} tableId={tableId} />}
       </KeyboardScrollView>
-      <View style={[styles.foot, { borderTopColor: theme.rowRule }]}>
-        {error !== '' && <Note tone="danger">{error}</Note>}
-        {Boolean(minimum) && draft.mode !== 'open_table' && (
-          <Note tone="gold">
-            {t(basis === 'hour' ? 'rental.start.minimumHourTpl' : 'rental.start.minimumTpl', {
-              amount: fmtIDR(minimum!),
-            })}
-          </Note>
-        )}
-        <View style={styles.total}>
-          <Text numberOfLines={2} style={[styles.about, { color: theme.textSub }]}>
-            {estimate
-              ? estimate.tax > 0
-                ? t('rental.start.withTaxTpl', { rate: fmtNum(estimate.taxBp / 100) })
-                : t('rental.start.estimate')
-              : perHour !== null && draft.mode === 'open'
-                ? [
-                    t('rental.card.perHourTpl', { price: fmtNum(perHour) }),
-                    band && t('rental.start.bandTpl', { price: fmtNum(band.perHour), time: clock(band.at) }),
-                  ]
-                    .filter(Boolean)
-                    .join(', ')
-                : ''}
-          </Text>
-          {estimate && <Rupiah amount={estimate.total} style={styles.sum} />}
-        </View>
+      <StartFoot
+        error={error}
+        minimum={draft.mode === 'open_table' ? undefined : category}
+        estimate={estimate}
+        perHour={draft.mode === 'open' ? perHour[isMember ? 'member' : 'normal'] : null}
+        next={nextBand(config, tableId, nowSec, isMember)}
+        clock={clock}
+      >
         <PrimaryCta
           testID="rental-start"
           label={t('rental.start.goTpl', { code })}
@@ -291,7 +249,7 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
           busy={isBusy}
           onPress={() => (isUnsaid && !bill ? setAsking(true) : go(bill))}
         />
-      </View>
+      </StartFoot>
     </View>
   );
 }
@@ -309,66 +267,6 @@ function useBillOfStart(outletId: string, tableId: string, { billId }: StartDraf
   }, [open, view, tableId, billId]);
 }
 
-/** Who plays: a member, a name, or nobody in particular. An open bill knows its guests. */
-function Guest(props: {
-  draft: StartDraft;
-  isNamed: boolean;
-  /** What members pay here. */
-  memberNote: string | undefined;
-}) {
-  const { draft, isNamed, memberNote } = props;
-  const t = useT();
-  const theme = useThemeOnly();
-  const [isPicking, setPicking] = useState(false);
-  const isButtonOnly = isNamed && !draft.member;
-  return (
-    <View style={styles.guest}>
-      {!isButtonOnly && (
-        <View style={styles.grow}>
-          {draft.member ? (
-            <Press
-              label={t('rental.start.dropMemberTpl', { name: draft.member.name })}
-              onPress={() => changeStart({ member: null, paysMoney: false })}
-              style={[styles.member, { backgroundColor: theme.chip }]}
-            >
-              <Text numberOfLines={1} style={[styles.label, styles.grow]}>
-                {draft.member.name}
-              </Text>
-              <I.X size={18} color={theme.textSub} />
-            </Press>
-          ) : (
-            <TextField
-              value={draft.guestName}
-              onChangeText={(guestName) => changeStart({ guestName })}
-              placeholder={t('rental.start.guest')}
-              accessibilityLabel={t('rental.start.guest')}
-              maxLength={80}
-              returnKeyType="done"
-            />
-          )}
-        </View>
-      )}
-      <Press
-        label={t('rental.start.member')}
-        onPress={() => setPicking(true)}
-        style={[styles.find, isButtonOnly && styles.grow, { backgroundColor: theme.chip }]}
-      >
-        <I.User size={20} color={theme.textSub} />
-        {isButtonOnly && <Text style={styles.label}>{t('rental.start.member')}</Text>}
-      </Press>
-      <CustomerSearchSheet
-        open={isPicking}
-        footerNote={memberNote}
-        onClose={() => setPicking(false)}
-        onPick={({ id, name }) => {
-          changeStart({ member: { id, name }, guestName: '' });
-          setPicking(false);
-        }}
-      />
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   pane: { flex: 1, minHeight: 0 },
   scroll: { flex: 1, minHeight: 0 },
@@ -378,25 +276,4 @@ const styles = StyleSheet.create({
   about: { flex: 1, fontSize: 14, lineHeight: 18, fontWeight: '500' },
   later: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44 },
   players: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  guest: { flexDirection: 'row', gap: 8 },
-  member: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 8,
-    minHeight: 48,
-    paddingHorizontal: 14,
-    borderRadius: 14,
-  },
-  find: {
-    minWidth: 48,
-    minHeight: 48,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: 8,
-    borderRadius: 14,
-  },
-  foot: { gap: 10, paddingTop: 12, borderTopWidth: 1 },
-  total: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 34 },
-  sum: { fontSize: 28, lineHeight: 34, fontWeight: '700', fontVariant: ['tabular-nums'] },
 });
