@@ -18,7 +18,10 @@ import {
 import { onOrderStreamSignal } from '../api/stream/streamSignals';
 import { createStore, useStore } from '../platform/createStore';
 import { lifecycle } from '../platform/lifecycle';
+import { sessionCan } from '../session/permissions/can';
+import { getStaffSession } from '../session/staffSession';
 import { setTillNoShift } from './noShiftGuard';
+import { SHIFT_VIEW_CAPS } from './running/shiftViewCaps';
 import { isSharedShift, shiftReprobeMs } from './sharedShift';
 import { slots } from './slots';
 
@@ -100,6 +103,9 @@ export function holdShiftGate(): () => void {
  * how the last one was counted.
  */
 async function rememberRunning(outletId: string): Promise<void> {
+  const person = getStaffSession();
+  // The server tells waiters nothing of a drawer. Whoever takes money here after them asks as they come.
+  if (person && !SHIFT_VIEW_CAPS.some((right) => sessionCan(person, right))) return;
   const running = await findRunningShift(outletId);
   if (running) await fetchXReport(running.shiftId).catch(() => undefined);
   else await refreshPriorShift(outletId);
