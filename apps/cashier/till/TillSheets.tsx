@@ -40,7 +40,7 @@ import { LeaveQueueSheet } from './queue/LeaveQueueSheet';
 import { SellNewItem } from './scan/SellNewItem';
 import { PackageOwnerSheet } from './session/PackageOwnerSheet';
 import { UseSessionSheet } from './session/UseSessionSheet';
-import { closeSheet, useOpenSheet } from './sheets';
+import { closeSheet, showQueueNumber, useOpenSheet } from './sheets';
 import { SplitSheet } from './split/SplitSheet';
 
 /** Draws the one sheet that is open, so that opening it redraws nothing else. */
@@ -74,7 +74,7 @@ export function TillSheets() {
     case 'deposit':
       return <DepositSheet {...sheet} />;
     case 'joinQueue':
-      return <JoinSheet onClose={closeSheet} />;
+      return <JoinSheet given={sheet.given} onGiven={showQueueNumber} onClose={closeSheet} />;
     case 'leaveQueue':
       return <LeaveQueueSheet />;
     case 'split':

@@ -1,5 +1,5 @@
 import type { TestBusiness } from '@meradin/server/testing';
-import { act, fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { items } from '../../server/src/catalog/itemRows';
@@ -20,7 +20,7 @@ import { sellOpenItem } from './openItem/manualItem';
 import { askBeforePay } from './pay/beforePay';
 import { openQueueTicket } from './queue/openQueueTicket';
 import { SellView } from './SellView';
-import { closeSheet, getOpenSheet } from './sheets';
+import { closeSheet, getOpenSheet, openSheet } from './sheets';
 
 const server = await startTillServer();
 let shop: TestBusiness;
@@ -30,6 +30,14 @@ function Till() {
   return <SellView />;
 }
 
+const unlock = () =>
+  renderInTill(
+    <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
+      <Till />
+      <ToastHost />
+    </SessionContext>,
+  );
+
 beforeEach(async () => {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
   ({ shop } = await openShop(server, { vertical: 'service', modules: [] }));
@@ -37,12 +45,7 @@ beforeEach(async () => {
   addServices(sample);
   addPeople(sample);
   await refreshOutletsCache();
-  renderInTill(
-    <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
-      <Till />
-      <ToastHost />
-    </SessionContext>,
-  );
+  unlock();
   await screen.findByRole('button', { name: /^Pomade/ });
 });
 afterEach(async () => {
@@ -122,4 +125,15 @@ test('whoever is called is asked about everything that they want', async () => {
   act(closeSheet);
   await waitFor(() => expect(getOpenSheet()).toMatchObject({ kind: 'item', name: 'Semir' }));
   act(closeSheet);
+});
+
+test('a till that is locked while it shows a new number shows it again, and no empty form', async () => {
+  act(() => openSheet({ kind: 'joinQueue' }));
+  press('Beri nomor');
+  await screen.findByText('01');
+  cleanup();
+  unlock();
+  await screen.findByText('01');
+  press('Selesai');
+  expect(getOpenSheet()).toBeNull();
 });

@@ -5,6 +5,7 @@ import type { Cart, CartTable } from '../cart/cart';
 import type { OrderType } from '../order/orderType';
 import { createStore, useStore } from '../platform/createStore';
 import type { UnitPage } from '../rental/unit/unitPage';
+import type { GivenNumber } from '../service/queue/JoinSheet';
 import { onCrash } from '../shell/boot/crashGuard';
 import type { LineToCancel } from './cancel/cancelRules';
 import type { DueBill } from './pay/dueBill';
@@ -44,8 +45,8 @@ export type TillSheet =
   | { kind: 'pay'; bill: DueBill; uncertain?: readonly Tender[] }
   | { kind: 'deposit'; bill: DueBill /** What was already typed. */; amount: number }
   | { kind: 'split' }
-  /** Somebody new wants to wait. */
-  | { kind: 'joinQueue' }
+  /** Somebody new wants to wait, or has just been given a number. */
+  | { kind: 'joinQueue'; given?: GivenNumber }
   /** The ticket of somebody who was called goes: what becomes of them? */
   | { kind: 'leaveQueue' }
   | { kind: 'billCheck'; cart: Cart }
@@ -90,6 +91,9 @@ onCrash(() => sheet.set(null));
 
 export const openSheet = (next: TillSheet) => sheet.set(next);
 export const closeSheet = () => sheet.set(null);
+/** Nothing that was opened meanwhile goes for it. */
+export const showQueueNumber = (given: GivenNumber) =>
+  sheet.set((now) => (now?.kind === 'joinQueue' ? { kind: 'joinQueue', given } : now));
 export const getOpenSheet = sheet.get;
 export const subscribeSheet = sheet.subscribe;
 export const useOpenSheet = () => useStore(sheet);

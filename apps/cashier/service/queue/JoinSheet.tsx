@@ -31,8 +31,23 @@ const emptyDay = (business_date: string): QueueView => ({
   busy: [],
 });
 
+/** The number that somebody has been given, and what they are told with it. */
+export interface GivenNumber {
+  no: number;
+  about: string;
+}
+
 /** Gives a number to whoever stands in the door. Nothing has to be filled in. */
-export function JoinSheet({ onClose }: { onClose: () => void }) {
+export function JoinSheet({
+  given,
+  onGiven,
+  onClose,
+}: {
+  given: GivenNumber | undefined;
+  /** Keeps it for whoever unlocks a till that was locked meanwhile. */
+  onGiven: (given: GivenNumber) => void;
+  onClose: () => void;
+}) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const outletId = useTillPairing()?.outletId ?? '';
@@ -43,7 +58,6 @@ export function JoinSheet({ onClose }: { onClose: () => void }) {
   const [staffId, setStaffId] = useState<string | null>(null);
   const [itemIds, setItemIds] = useState<readonly string[]>([]);
   const { busy, attempt } = useAttempt({ failedKey: 'queue.failed', inToast: true });
-  const [no, setNo] = useState<number | null>(null);
   const services = useMemo(
     () => [...itemsById.values()].filter((item) => item.is_sellable && lineClassOf(item) === 'service'),
     [itemsById],
@@ -52,29 +66,28 @@ export function JoinSheet({ onClose }: { onClose: () => void }) {
   const texts = useQueueTexts(times?.nowMs ?? 0);
   const joining = { id: '', wanted_staff_id: staffId, wanted_item_ids: itemIds };
   const wait = times ? texts.wait(estimateWaits(times, joining).get('')) : '';
-  const [told, setTold] = useState('');
   const give = () =>
     attempt(async () => {
-      // From then on they are one of those who wait.
-      setTold(wait);
-      const about = { customer_name: who.name.trim() || null, customer_id: who.customerId };
+      const name = who.name.trim();
+      const about = { customer_name: name || null, customer_id: who.customerId };
       const wishes = { wanted_staff_id: staffId, wanted_item_ids: [...itemIds] };
-      setNo(
-        await joinQueue(outletId, (view as QueueView | null) ?? emptyDay(today), { ...about, ...wishes }),
-      );
+      const day = (view as QueueView | null) ?? emptyDay(today);
+      const no = await joinQueue(outletId, day, { ...about, ...wishes });
+      // As long as it was before they were one of those who wait.
+      onGiven({ no, about: [name, wait].filter(Boolean).join(', ') });
     });
-  if (no !== null) {
+  if (given) {
     return (
       <ModalSheet
         open
         title={t('queue.told')}
-        subtitle={[who.name.trim(), told].filter(Boolean).join(', ')}
+        subtitle={given.about}
         onClose={onClose}
         width={420}
         footer={<PrimaryCta label={t('common.done')} onPress={onClose} style={styles.grow} />}
       >
         <View style={styles.number}>
-          <AmountText size={88}>{pad2(no)}</AmountText>
+          <AmountText size={88}>{pad2(given.no)}</AmountText>
         </View>
       </ModalSheet>
     );
