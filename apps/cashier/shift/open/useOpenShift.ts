@@ -20,6 +20,7 @@ import {
 import { createOnce } from '../../api/write/once';
 import { holdPaymentWhile } from '../../api/write/paymentInProgress';
 import { useT } from '../../i18n/I18nProvider';
+import type { Translate } from '../../i18n/translate';
 import type { StaffPinSession } from '../../session/types';
 import { getView, openView } from '../../shell/currentView';
 import { clearCloseShiftNotice } from '../closeShiftNotice';
@@ -66,31 +67,13 @@ export function useOpenShift(place: OpenShiftPlace) {
   const t = useT();
   const { deviceId, session, prior } = place;
   const left = priorDrawerCount(prior);
-  const [busy, setBusy] = useState<Action | null>(null);
-  const [error, setError] = useState<string | null>(null);
+  const { busy, error, setError, act } = useOneAction(place);
   /** Undefined while the float is entered, null when the shift in the way has gone. */
   const [running, setRunning] = useState<RunningShift | null | undefined>(place.running ?? undefined);
-  // Two taps may come before React has drawn the first.
-  const isBusy = useRef(false);
   const [once] = useState(createOnce);
   const [asked, setAsked] = useState<AskedFloat | null>(null);
   /** What was counted before another till turned out to have opened the shift. */
   const [ownFloat, setOwnFloat] = useState(0);
-
-  /** One action at a time. Its result is the text of what went wrong. */
-  async function act(name: Action, action: () => Promise<string | null>): Promise<void> {
-    if (isBusy.current) return;
-    isBusy.current = true;
-    setBusy(name);
-    setError(null);
-    try {
-      if (await ownerNeedsPickerAtShiftOpen(session, place.onPickStaff)) return;
-      setError(await action());
-    } finally {
-      isBusy.current = false;
-      setBusy(null);
-    }
-  }
 
   function begin(shift: Shift, sharedShiftId?: string): null {
     slots.noteShiftOpened(shift.id);
@@ -214,33 +197,16 @@ export function useOpenShift(place: OpenShiftPlace) {
         nextOpeningFloat: countedCash,
         deviceId,
       };
-      const send = (approval: object = {}) =>
-        holdPaymentWhile(() =>
-          once(`takeover ${shiftId} ${countedCash}`, (id) => takeoverShift({ ...takeover, ...approval }, id)),
-        );
-      const taken = (shift: Shift) => {
+      try {
+        const shift = await takeOverWithManager(takeover, once, t);
+        if (!shift) return t('error.code.varianceRequiresOverride');
         showHandover({ shiftId });
         return begin(shift);
-      };
-      const failed = async (failure: unknown) => {
+      } catch (failure) {
         const text = await explain(failure, 'shift.takeover.failed');
         // The answer got lost, but the drawer is theirs.
         if (text === null && gotNoAnswer(failure)) showHandover({ shiftId });
         return text;
-      };
-      try {
-        return taken(await send());
-      } catch (failure) {
-        if (apiErrorCode(failure) !== 'variance_requires_override') return failed(failure);
-      }
-      const manager = await slots.askManager(t('error.code.varianceRequiresOverride'));
-      if (!manager) return t('error.code.varianceRequiresOverride');
-      try {
-        return taken(
-          await send({ managerOverrideUserId: manager.userId, managerOverrideToken: manager.token }),
-        );
-      } catch (failure) {
-        return failed(failure);
       }
     });
 
@@ -271,4 +237,46 @@ export function useOpenShift(place: OpenShiftPlace) {
     takeOver,
     startOver,
   };
+}
+
+/** One action at a time. Its result is the text of what went wrong. */
+function useOneAction({ session, onPickStaff }: OpenShiftPlace) {
+  const [busy, setBusy] = useState<Action | null>(null);
+  const [error, setError] = useState<string | null>(null);
+  // Two taps may come before React has drawn the first.
+  const isBusy = useRef(false);
+  async function act(name: Action, action: () => Promise<string | null>): Promise<void> {
+    if (isBusy.current) return;
+    isBusy.current = true;
+    setBusy(name);
+    setError(null);
+    try {
+      if (await ownerNeedsPickerAtShiftOpen(session, onPickStaff)) return;
+      setError(await action());
+    } finally {
+      isBusy.current = false;
+      setBusy(null);
+    }
+  }
+  return { busy, error, setError, act };
+}
+
+/** A count that is too far off needs a manager. Null when none agreed. */
+async function takeOverWithManager(
+  takeover: Parameters<typeof takeoverShift>[0],
+  once: ReturnType<typeof createOnce>,
+  t: Translate,
+): Promise<Shift | null> {
+  const { shiftId, countedCash } = takeover;
+  const send = (approval: object = {}) =>
+    holdPaymentWhile(() =>
+      once(`takeover ${shiftId} ${countedCash}`, (id) => takeoverShift({ ...takeover, ...approval }, id)),
+    );
+  try {
+    return await send();
+  } catch (failure) {
+    if (apiErrorCode(failure) !== 'variance_requires_override') throw failure;
+  }
+  const manager = await slots.askManager(t('error.code.varianceRequiresOverride'));
+  return manager && send({ managerOverrideUserId: manager.userId, managerOverrideToken: manager.token });
 }
