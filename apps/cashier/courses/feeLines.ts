@@ -1,8 +1,9 @@
 import { newLine, type Priced } from '../cart/newLine';
 import { langToLocale } from '../i18n/lang';
-import { currentLang, translate } from '../i18n/translate';
+import { currentLang, isLangLoaded, translate } from '../i18n/translate';
 import { monthName } from '../kit/format/monthName';
 import type { NewCartLine } from '../order/cartLine';
+import { effectivePrintLangSync } from '../printer/printLang';
 import type { OpenBill } from './payerBills';
 
 /** What a month of a course is on a bill: its fee, and what it costs to be late. */
@@ -19,8 +20,11 @@ export function feeLines(
     basePrice: price,
     kursus: { ...about, line: 'spp', months },
   };
+  // Its payer reads it on paper, below the course.
+  const chosen = effectivePrintLangSync(lang);
+  const paper = isLangLoaded(chosen) ? chosen : lang;
   const late: NewCartLine = {
-    name: translate('tagihan.feeTpl', lang, { month: monthName(month, langToLocale(lang)) }),
+    name: translate('tagihan.feeTpl', paper, { month: monthName(month, langToLocale(paper)) }),
     qty: 1,
     price: lateFee,
     isOpenItem: true,
