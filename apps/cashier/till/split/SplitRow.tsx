@@ -1,6 +1,6 @@
 import { lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
 import { cutParts } from '@meradin/domain/money/cutParts';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { fmtNum } from '../../kit/format/money';
@@ -11,6 +11,9 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { SplitLine } from './splitLines';
 import { mostOf, type PickAction, pickedOf, type SplitPickState } from './splitPick';
+
+/** Below this, the name of a dish has no room beside the number of its pieces. */
+const ONE_ROW_FROM = 480;
 
 /** A line of the bill, with what the guest who pays now takes of it. */
 export function SplitRow(props: {
@@ -37,35 +40,9 @@ export function SplitRow(props: {
     return line.qty > 1 ? `${fmtQty(line.qty)} × ${fmtNum(line.price)}` : (line.modifiers ?? []).join(', ');
   };
   const about = detail();
-  return (
-    <View style={[styles.row, !props.first && { borderTopWidth: 1, borderColor: theme.rowRule }]}>
-      <Press
-        role="checkbox"
-        checked={picked > 0}
-        disabled={mode === 'locked'}
-        onPress={() => onPick({ type: 'tap', line: source })}
-        style={[styles.line, mode === 'locked' && styles.off]}
-      >
-        <View
-          style={[
-            styles.box,
-            { borderColor: theme.chipBorder },
-            picked > 0 && { backgroundColor: theme.chosen, borderColor: theme.chosen },
-          ]}
-        >
-          {picked > 0 && <I.Check size={16} strokeWidth={2.6} color={theme.onChosen} />}
-        </View>
-        <View style={styles.texts}>
-          <Text numberOfLines={2} style={styles.name}>
-            {line.name}
-          </Text>
-          {about !== '' && (
-            <Text numberOfLines={2} style={[styles.detail, { color: theme.textMuted }]}>
-              {about}
-            </Text>
-          )}
-        </View>
-      </Press>
+  const isNarrow = useWindowDimensions().width < ONE_ROW_FROM;
+  const pieces = (
+    <>
       {isCounted && (
         <CountStepper
           count={picked}
@@ -82,7 +59,43 @@ export function SplitRow(props: {
           <I.Scissors size={18} color={theme.textSub} />
         </Press>
       )}
-      <Text style={styles.amount}>{fmtNum(lineGross(line) - lineDiscountGross(line))}</Text>
+    </>
+  );
+  const isBelow = isNarrow && isCounted;
+  return (
+    <View style={!props.first && { borderTopWidth: 1, borderColor: theme.rowRule }}>
+      <View style={styles.row}>
+        <Press
+          role="checkbox"
+          checked={picked > 0}
+          disabled={mode === 'locked'}
+          onPress={() => onPick({ type: 'tap', line: source })}
+          style={[styles.line, mode === 'locked' && styles.off]}
+        >
+          <View
+            style={[
+              styles.box,
+              { borderColor: theme.chipBorder },
+              picked > 0 && { backgroundColor: theme.chosen, borderColor: theme.chosen },
+            ]}
+          >
+            {picked > 0 && <I.Check size={16} strokeWidth={2.6} color={theme.onChosen} />}
+          </View>
+          <View style={styles.texts}>
+            <Text numberOfLines={2} style={styles.name}>
+              {line.name}
+            </Text>
+            {about !== '' && (
+              <Text numberOfLines={2} style={[styles.detail, { color: theme.textMuted }]}>
+                {about}
+              </Text>
+            )}
+          </View>
+        </Press>
+        {!isBelow && pieces}
+        <Text style={styles.amount}>{fmtNum(lineGross(line) - lineDiscountGross(line))}</Text>
+      </View>
+      {isBelow && <View style={styles.below}>{pieces}</View>}
     </View>
   );
 }
@@ -97,6 +110,7 @@ const styles = StyleSheet.create({
     gap: 12,
     paddingVertical: 8,
   },
+  below: { flexDirection: 'row', alignItems: 'center', gap: 4, marginLeft: 38, paddingBottom: 8 },
   off: { opacity: 0.5 },
   box: {
     width: 26,
