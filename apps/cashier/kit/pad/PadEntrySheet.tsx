@@ -12,7 +12,7 @@ import { useThemeOnly } from '../theme/useTheme';
 import { PadFigure } from './PadFigure';
 import { PadGrid, type SideKey } from './PadGrid';
 import type { PadKey, PadMode, PadOptions } from './padKeys';
-import { padReadout } from './padReadout';
+import { type PadUnit, padReadout } from './padReadout';
 import { useIsPadTight } from './padRoom';
 import { padMoney, padUsable } from './padValue';
 import { dotLooksGrouped } from './pastedAmount';
@@ -22,7 +22,7 @@ import { usePadEntry } from './usePadEntry';
 export interface PadEntryOptions extends PadOptions {
   /** 0 may be confirmed. */
   zeroOk?: boolean;
-  unit?: string;
+  unit?: PadUnit;
   clockLocale?: string;
   /** A line below the figure that follows what is typed. */
   liveLine?: (text: string) => string | null | undefined;

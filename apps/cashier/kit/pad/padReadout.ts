@@ -4,8 +4,11 @@ import { digitsOnly, formatGrouped } from './moneyDigits';
 import type { PadMode } from './padKeys';
 import { padMoney } from './padValue';
 
+/** "kg", or what writes the figure with its unit where one has another form than many. */
+export type PadUnit = string | ((figure: string) => string);
+
 /** What the tablet's pads show for a text. */
-export function padReadout(text: string, mode: PadMode, unit?: string, clockLocale = 'id-ID'): string {
+export function padReadout(text: string, mode: PadMode, unit?: PadUnit, clockLocale = 'id-ID'): string {
   // The sign stands before any digit is there.
   const sign = text === '-' ? '-' : '';
   switch (mode) {
@@ -24,7 +27,8 @@ export function padReadout(text: string, mode: PadMode, unit?: string, clockLoca
   }
 }
 
-export const withUnit = (text: string, unit?: string) => (unit ? `${text} ${unit}` : text);
+export const withUnit = (text: string, unit?: PadUnit) =>
+  typeof unit === 'function' ? unit(text) : unit ? `${text} ${unit}` : text;
 
 function timeReadout(text: string, locale: string): string {
   const digits = digitsOnly(text);

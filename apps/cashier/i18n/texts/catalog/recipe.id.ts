@@ -48,7 +48,7 @@ export const texts = {
   'recipe.undo': 'Urungkan',
   'recipe.saveFailed': 'Resepnya belum tersimpan. Coba lagi, ya.',
   'recipe.yield': 'Bahan di atas jadi',
-  'recipe.portions': 'porsi',
+  'recipe.portions': '{n} porsi',
   'recipe.batchCostTpl': 'Modal semuanya {cost}',
   'recipe.mode': 'Saat dijual',
   'recipe.mode.made_to_order': 'Kurangi bahan',
@@ -80,7 +80,7 @@ export const texts = {
   'recipe.produce': 'Catat yang baru dibuat',
   'recipe.costJasa': 'Modal per layanan',
   'recipe.yieldJasa': 'Bahan di atas untuk',
-  'recipe.portionsJasa': 'kali',
+  'recipe.portionsJasa': '{n} kali',
   'recipe.noneYetHintJasa':
     'Isi bahan yang terpakai, supaya modal per layanan kelihatan dan stoknya berkurang sendiri.',
   'recipe.mode.made_to_orderHintJasa': 'Bahannya langsung berkurang dari stok.',
