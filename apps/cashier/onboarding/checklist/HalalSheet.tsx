@@ -67,6 +67,7 @@ export function HalalSheet({ onClose }: { onClose: () => void }) {
           disabled={!status || (status === 'certified' && expiresAt === null)}
           busy={busy}
           onPress={() => void save()}
+          style={styles.save}
         />
       }
     >
@@ -114,4 +115,5 @@ export function HalalSheet({ onClose }: { onClose: () => void }) {
 const styles = StyleSheet.create({
   form: { gap: 10, paddingBottom: 8 },
   bodies: { flexDirection: 'row', gap: 8 },
+  save: { flex: 1 },
 });

@@ -84,13 +84,14 @@ export function VouchersSheet(props: { batch: VoucherBatch; onChange: () => void
       subtitle={paperIn({ t, locale }).until}
       onClose={props.onClose}
       footer={
-        <PrimaryCta
-          icon={I.Print}
-          label={t('vouchers.printTpl', { n: unused.length })}
-          disabled={unused.length === 0}
-          onPress={() => void print(unused)}
-          style={styles.print}
-        />
+        unused.length > 0 && (
+          <PrimaryCta
+            icon={I.Print}
+            label={t('vouchers.printTpl', { n: unused.length })}
+            onPress={() => void print(unused)}
+            style={styles.print}
+          />
+        )
       }
     >
       {vouchers.map(({ id, code, status }) => (
