@@ -16,27 +16,16 @@ import { PetugasPanel } from './PetugasPanel';
 
 const server = await startTillServer();
 
-test.each([
-  ['whoever has left can come back', 0],
-  ['what they were paid ahead waits with them', 200_000],
-])('nobody leaves by one press, and %s', async (_, ahead) => {
-  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+async function aBarber() {
   const { shop } = await openShop(server, { vertical: 'service', modules: [] });
   const sample = { db: shop.db, outlet: shop.outlet, owner: shop.owner.user, now: new Date() };
   addServices(sample);
   addPeople(sample);
-  if (ahead > 0)
-    shop.db.insert(staffPayouts, {
-      outlet_id: shop.outlet.id,
-      service_staff_id: shop.db.first(serviceStaff, { name: 'Andi' })!.id,
-      commission_minor: ahead,
-      tips_minor: 0,
-      source: 'outside',
-      paid_at: sample.now.toISOString(),
-      shift_id: null,
-      actor_user_id: shop.owner.user.id,
-      approver_user_id: null,
-    });
+  return shop;
+}
+
+async function openPanel(shop: Awaited<ReturnType<typeof aBarber>>) {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
   await refreshOutletsCache();
   renderInTill(
     <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
@@ -45,8 +34,29 @@ test.each([
       </ShiftContext>
     </SessionContext>,
   );
-  const press = async (name: string | RegExp) =>
-    fireEvent.click((await screen.findAllByRole('button', { name })).at(-1)!);
+}
+
+const press = async (name: string | RegExp) =>
+  fireEvent.click((await screen.findAllByRole('button', { name })).at(-1)!);
+
+test.each([
+  ['whoever has left can come back', 0],
+  ['what they were paid ahead waits with them', 200_000],
+])('nobody leaves by one press, and %s', async (_, ahead) => {
+  const shop = await aBarber();
+  if (ahead > 0)
+    shop.db.insert(staffPayouts, {
+      outlet_id: shop.outlet.id,
+      service_staff_id: shop.db.first(serviceStaff, { name: 'Andi' })!.id,
+      commission_minor: ahead,
+      tips_minor: 0,
+      source: 'outside',
+      paid_at: new Date().toISOString(),
+      shift_id: null,
+      actor_user_id: shop.owner.user.id,
+      approver_user_id: null,
+    });
+  await openPanel(shop);
   await press('Andi');
   await press('Ubah Andi');
   await press('Sudah keluar');
@@ -68,21 +78,8 @@ test.each([
 });
 
 test('whoever paid the wrong person takes it back, at once or later', async () => {
-  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
-  const { shop } = await openShop(server, { vertical: 'service', modules: [] });
-  const sample = { db: shop.db, outlet: shop.outlet, owner: shop.owner.user, now: new Date() };
-  addServices(sample);
-  addPeople(sample);
-  await refreshOutletsCache();
-  renderInTill(
-    <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
-      <ShiftContext value={{ shift: null, shiftPendingSync: false, closeAndExit: vi.fn() }}>
-        <PetugasPanel />
-      </ShiftContext>
-    </SessionContext>,
-  );
-  const press = async (name: string | RegExp) =>
-    fireEvent.click((await screen.findAllByRole('button', { name })).at(-1)!);
+  const shop = await aBarber();
+  await openPanel(shop);
   const pay = async () => {
     await press('Jumlah lain');
     for (const key of ['8', '5', '000']) await press(key);

@@ -198,6 +198,18 @@ test('a membership whose money went back was sold to nobody', async () => {
   expect(await sold()).toBe(300_000);
 });
 
+const changedMind = () => ({ client_event_id: randomUUID(), reason: 'Pindah kota' });
+/** Of three sales one is taken back at once and one the next day, when somebody also gives back a part of the third. */
+async function giveBack({ refunded, voided, undone }: Record<'refunded' | 'voided' | 'undone', string>) {
+  await owner.post(`/v1/orders/${undone}/void`, changedMind());
+  later(24);
+  owner = await gym.staff('owner');
+  const [item] = gym.db.list(orderItems, { order_id: refunded });
+  const back = { ...changedMind(), lines: [{ order_item_id: item!.id, quantity: '1' }] };
+  expect((await owner.post(`/v1/orders/${refunded}/refund`, back)).status).toBeLessThan(300);
+  expect((await owner.post(`/v1/orders/${voided}/void`, changedMind())).status).toBeLessThan(300);
+}
+
 test('what is given back or taken back on a later day goes off that day', async () => {
   const { line } = aPlan(gym.db);
   const yoga = anItem('Yoga', 75_000, { kind: 'service' });
@@ -206,17 +218,10 @@ test('what is given back or taken back on a later day goes off that day', async 
     await sell([line()]),
     await sell([line()]),
   ];
-  const once = () => ({ client_event_id: randomUUID(), reason: 'Pindah kota' });
-  await owner.post(`/v1/orders/${undone}/void`, once());
+  await giveBack({ refunded, voided, undone });
   later(24);
   owner = await gym.staff('owner');
-  const [item] = gym.db.list(orderItems, { order_id: refunded });
-  const back = { ...once(), lines: [{ order_item_id: item!.id, quantity: '1' }] };
-  expect((await owner.post(`/v1/orders/${refunded}/refund`, back)).status).toBeLessThan(300);
-  expect((await owner.post(`/v1/orders/${voided}/void`, once())).status).toBeLessThan(300);
-  later(24);
-  owner = await gym.staff('owner');
-  expect((await owner.post(`/v1/orders/${refunded}/void`, once())).status).toBeLessThan(300);
+  expect((await owner.post(`/v1/orders/${refunded}/void`, changedMind())).status).toBeLessThan(300);
   later(1);
   const sums = async (from: string, to = from) => {
     const { sales } = await report('members', from, to);
@@ -241,14 +246,7 @@ test('months of a course that are given back or taken back later go off that day
     return sell([three.line({ quantity, kursus })]);
   };
   const [refunded, voided, undone] = [await pays('Alya', 2), await pays('Bima'), await pays('Citra')];
-  const once = () => ({ client_event_id: randomUUID(), reason: 'Pindah kota' });
-  await owner.post(`/v1/orders/${undone}/void`, once());
-  later(24);
-  owner = await gym.staff('owner');
-  const [item] = gym.db.list(orderItems, { order_id: refunded });
-  const back = { ...once(), lines: [{ order_item_id: item!.id, quantity: '1' }] };
-  expect((await owner.post(`/v1/orders/${refunded}/refund`, back)).status).toBeLessThan(300);
-  expect((await owner.post(`/v1/orders/${voided}/void`, once())).status).toBeLessThan(300);
+  await giveBack({ refunded, voided, undone });
   later(1);
   const sums = async (from: string, to = from) => {
     const { months, amount_minor } = (await report('members', from, to)).spp;
