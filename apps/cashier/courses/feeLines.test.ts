@@ -3,10 +3,12 @@ import type { CourseEnrolment } from '@meradin/wire/courses/courses';
 import { expect, test } from 'vitest';
 import { setStrPref } from '../api/outlet/settingsPrefs';
 import { emptyCart } from '../cart/cart';
-import { chooseLang } from '../i18n/translate';
-import { feeLines } from './feeLines';
+import { chooseLang, ensureLangLoaded } from '../i18n/translate';
+import { aCartLine } from '../order/cartLine.fixture';
+import { feeLines, namedForPaper } from './feeLines';
 
-test('parents read what it costs to be late in the language of their receipt, whatever the cashier reads', () => {
+test('parents read what it costs to be late in the language of their receipt, whatever the cashier reads', async () => {
+  await ensureLangLoaded('EN');
   chooseLang('EN');
   setStrPref('receipt.printLang', 'ID');
   const course = { id: 'painting', name_localized: { 'id-ID': 'Melukis' }, kind: 'member' };
@@ -22,5 +24,6 @@ test('parents read what it costs to be late in the language of their receipt, wh
     },
     emptyCart,
   );
-  expect(late?.name).toBe('Denda November');
+  const line = aCartLine(late!);
+  expect([line.name, namedForPaper(line).name]).toEqual(['Late fee, November', 'Denda November']);
 });

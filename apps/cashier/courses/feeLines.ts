@@ -1,10 +1,21 @@
 import { newLine, type Priced } from '../cart/newLine';
-import { langToLocale } from '../i18n/lang';
+import { type AppLang, langToLocale } from '../i18n/lang';
 import { currentLang, isLangLoaded, translate } from '../i18n/translate';
 import { monthName } from '../kit/format/monthName';
-import type { NewCartLine } from '../order/cartLine';
+import type { CartLine, NewCartLine } from '../order/cartLine';
 import { effectivePrintLangSync } from '../printer/printLang';
 import type { OpenBill } from './payerBills';
+
+const lateFeeName = (month: string, lang: AppLang) =>
+  translate('tagihan.feeTpl', lang, { month: monthName(month, langToLocale(lang)) });
+
+/** What it costs to be late is called as its payer reads it on paper: the cashier may read another language. */
+export function namedForPaper(line: CartLine): CartLine {
+  const { kursus } = line;
+  const paper = effectivePrintLangSync(currentLang() ?? 'ID');
+  if (kursus?.line !== 'late_fee' || !kursus.billingMonth || !isLangLoaded(paper)) return line;
+  return { ...line, name: lateFeeName(kursus.billingMonth, paper) };
+}
 
 /** What a month of a course is on a bill: its fee, and what it costs to be late. */
 export function feeLines(
@@ -20,11 +31,8 @@ export function feeLines(
     basePrice: price,
     kursus: { ...about, line: 'spp', months },
   };
-  // Its payer reads it on paper, below the course.
-  const chosen = effectivePrintLangSync(lang);
-  const paper = isLangLoaded(chosen) ? chosen : lang;
   const late: NewCartLine = {
-    name: translate('tagihan.feeTpl', paper, { month: monthName(month, langToLocale(paper)) }),
+    name: lateFeeName(month, lang),
     qty: 1,
     price: lateFee,
     isOpenItem: true,

@@ -8,6 +8,7 @@ import { peekStampCard } from '../../api/packs/stampCards';
 import type { Cart } from '../../cart/cart';
 import { getCatalog } from '../../catalog/useCatalog';
 import { courseRows } from '../../courses/courseReceipt';
+import { namedForPaper } from '../../courses/feeLines';
 import { planOfLine } from '../../membership/sale/memberLines';
 import { memberReceiptRows } from '../../membership/sale/receiptRows';
 import type { CartLine } from '../../order/cartLine';
@@ -45,7 +46,8 @@ export function withReceiptRows({
     ...cart,
     order: order.map((line) => {
       const receiptRows = [...rowsOf(line), ...(stamps?.lineId === line.id ? stamps.rows : [])];
-      return receiptRows.length > 0 ? { ...line, receiptRows } : line;
+      const named = namedForPaper(line);
+      return receiptRows.length > 0 ? { ...named, receiptRows } : named;
     }),
   };
 }
