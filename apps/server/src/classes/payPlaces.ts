@@ -1,6 +1,7 @@
 import { type OrderItemRow, type OrderRow, orderItems } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
+import { recountVisits } from '../membership/rows.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { returnSession } from '../packs/useSession.ts';
@@ -19,7 +20,7 @@ export function payPlaces(call: BusinessCall, order: OrderRow, lines: readonly O
     const isFor = session !== undefined && session.class_item_id === item_id;
     if (!isFor && !isFromQueue) refuse(422, 'class_changed');
     if (!isFromQueue && db.first(classPayments, { enrolment_id })) refuse(422, 'class_place_paid');
-    if (isFor) db.insert(classPayments, { enrolment_id, order_id: order.id });
+    if (isFor) payOnce(call, order, enrolment_id);
     return isFor;
   });
   if (paid.length > 0) publish(order.outlet_id, { kind: 'kelas_changed' });
@@ -30,7 +31,7 @@ export function payPlaces(call: BusinessCall, order: OrderRow, lines: readonly O
  * so. What they have paid ahead for it stays theirs for another day, unless it is somebody else for whom they pay.
  */
 function payToday(call: BusinessCall, order: OrderRow, line: OrderItemRow): boolean {
-  const { db, now, user } = call;
+  const { db, now } = call;
   const { outlet_id, customer_id } = order;
   if (!customer_id || !line.item_id || line.quantity !== 1) return false;
   const date = businessDate(db.get(outlets, outlet_id), order.closed_at ?? now);
@@ -49,13 +50,19 @@ function payToday(call: BusinessCall, order: OrderRow, line: OrderItemRow): bool
     .find(isOpen);
   if (!place) return false;
   const { id: class_enrolment_id, class_session_id } = place;
-  db.insert(classPayments, { enrolment_id: class_enrolment_id, order_id: order.id });
+  payOnce(call, order, class_enrolment_id);
   db.update(orderItems, line.id, { class_enrolment_id, class_session_id });
-  if (place.status === 'attended') {
-    returnSession(db, `class:${place.id}`, { at: now, user_id: user.id });
-    db.update(classEnrolments, place.id, { access: 'drop_in', membership_id: null, lot_id: null });
-  }
   return true;
+}
+
+/** Whoever was there already gets back what the class took of what they have paid ahead. */
+function payOnce({ db, now, user }: BusinessCall, order: OrderRow, enrolment_id: string): void {
+  db.insert(classPayments, { enrolment_id, order_id: order.id });
+  const place = db.find(classEnrolments, enrolment_id);
+  if (place?.status !== 'attended' || !['member', 'paket'].includes(place.access)) return;
+  returnSession(db, `class:${enrolment_id}`, { at: now, user_id: user.id });
+  db.update(classEnrolments, enrolment_id, { access: 'drop_in', membership_id: null, lot_id: null });
+  if (place.customer_id) recountVisits(db, place.customer_id, place.status_at);
 }
 
 /** Whoever got the money back hasn't paid. */

@@ -107,6 +107,25 @@ test('who pays for a class at the counter has paid for their place in it', async
   expect((await classes())[0]!.enrolments).toMatchObject([{ order_id }]);
 });
 
+test.each([
+  ['a session', () => pack.thePackage(), () => sessionsLeft(), 10],
+  [
+    'a visit',
+    () => aPlan(gym.db, { class_access: 'all', visits_per_cycle: 8 }).line(),
+    () => gym.db.first(memberships, { customer_id: rina })!.visits_used,
+    0,
+  ],
+])('who pays for a class they were at keeps %s for another day', async (_what, ahead, count, untouched) => {
+  await buy(ahead());
+  const class_enrolment_id = await book(session);
+  await come(class_enrolment_id);
+  expect(count()).not.toBe(untouched);
+  const visit = pack.of(pack.training, { unit_price_minor: 125_000 });
+  await buy({ ...visit, class_session_id: session.id, class_enrolment_id });
+  expect(count()).toBe(untouched);
+  expect(await paidBy()).toEqual(['drop_in']);
+});
+
 test('who was there came, though the server had taken them for absent before their till could say so', async () => {
   const [here, late] = [await book(session), await book((await classes())[1]!)];
   const at = '2027-01-06T00:05:00.000Z';
