@@ -17,8 +17,7 @@ export function usePayForClass(session: KelasSession) {
   return {
     canPay: (place: KelasEnrolment) =>
       !place.order_id &&
-      place.status !== 'no_show' &&
-      place.status !== 'excused' &&
+      (place.status === 'booked' || place.status === 'attended') &&
       item &&
       !item.member &&
       toTill,
