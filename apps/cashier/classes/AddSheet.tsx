@@ -32,12 +32,15 @@ export function AddSheet(props: {
   const { session, onAdd, onClose } = props;
   const t = useT();
   const [newcomer, setNewcomer] = useState<Somebody | null>(null);
+  const [isPicked, setPicked] = useState(false);
   const add = (somebody: Somebody, said?: Said) => {
     onAdd(somebody, said);
     onClose();
   };
   const pick = async (id: string, name: string) => {
     if (!props.mayTry(id)) return add({ id, name });
+    // Nobody else is chosen while the server is asked.
+    setPicked(true);
     // Without a connection, their word counts.
     const isNew = await mayTryClass(session.id, id).catch(() => true);
     // Not everybody who may try wants to: some have been here before this till.
@@ -47,7 +50,7 @@ export function AddSheet(props: {
   if (!newcomer)
     return (
       <CustomerSearchSheet
-        open
+        open={!isPicked}
         title={session.name}
         subtitle={props.hint}
         onClose={onClose}

@@ -1,0 +1,27 @@
+import type { KelasSession } from '@meradin/wire/classes/classes';
+import { fireEvent, screen } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { customers } from '../../server/src/customers/rows';
+import { refreshCustomersCache } from '../api/customers/followCustomers';
+import { openShop } from '../session/shop.fixture';
+import { renderInTill } from '../testing/renderInTill';
+import { startTillServer } from '../testing/startTillServer';
+import { AddSheet } from './AddSheet';
+
+const server = await startTillServer();
+
+test('one tap adds one person, however long the server thinks about whether they may try', async () => {
+  const { shop } = await openShop(server);
+  const member = { tier: 'reguler', loyalty_points: 0, notes: '' };
+  shop.db.insert(customers, { ...member, name: 'Ani', phone: '+628120000201' });
+  shop.db.insert(customers, { ...member, name: 'Budi', phone: '+628120000202' });
+  await refreshCustomersCache();
+  const onAdd = vi.fn();
+  const session = { id: 'yoga', name: 'Yoga', price_minor: 75_000 } as KelasSession;
+  renderInTill(<AddSheet session={session} mayTry={() => true} onAdd={onAdd} onClose={() => {}} />);
+  const budi = await screen.findByRole('button', { name: 'Pilih Budi' });
+  fireEvent.click(screen.getByRole('button', { name: 'Pilih Ani' }));
+  expect(budi.isConnected).toBe(false);
+  fireEvent.click(await screen.findByRole('button', { name: /75\.000/ }));
+  expect(onAdd.mock.calls).toEqual([[expect.objectContaining({ name: 'Ani' }), 'pays']]);
+});
