@@ -17,3 +17,12 @@ export function useStockRows(): StockRow[] {
   const byName = useMemo(() => sortedByName(lists?.items ?? items, locale), [lists, items, locale]);
   return useMemo(() => stockRows(byName, stock, locale), [byName, stock, locale]);
 }
+
+/** The same by the id of each size. */
+export function useRowsBySize(): ReadonlyMap<string, StockRow> {
+  const rows = useStockRows();
+  return useMemo(
+    () => new Map(rows.flatMap((row) => row.sizes.map(({ variantId }) => [variantId, row]))),
+    [rows],
+  );
+}

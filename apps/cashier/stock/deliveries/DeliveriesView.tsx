@@ -1,5 +1,5 @@
 import type { Delivery, DeliveryLine } from '@meradin/wire/stock/deliveries';
-import { useMemo, useState } from 'react';
+import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
@@ -13,7 +13,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { StockWork } from '../StockWork';
 import type { StockRow } from '../stockRows';
-import { useStockRows } from '../useStockRows';
+import { useRowsBySize } from '../useStockRows';
 import { DeliveryPad } from './DeliveryPad';
 import { cameText, lineName, lineUnit, priceText } from './deliveryTexts';
 import { useDeliveries } from './useDeliveries';
@@ -31,11 +31,7 @@ export function DeliveriesView() {
   const outletId = useTillPairing()?.outletId ?? '';
   const { deliveries, error, retry, readMore, replace } = useDeliveries(outletId);
   const [chosen, setChosen] = useState<string | null>(null);
-  const stock = useStockRows();
-  const goods = useMemo(
-    () => new Map(stock.flatMap((row) => row.sizes.map(({ variantId }) => [variantId, row]))),
-    [stock],
-  );
+  const goods = useRowsBySize();
   const entries = (deliveries ?? []).flatMap((delivery): Entry[] => [
     { delivery },
     ...delivery.lines.map((line) => ({ delivery, line })),

@@ -1,6 +1,6 @@
 import type { PadUnit } from '@meradin/domain/stock/stockUnits';
 import type { ExpiryRow } from '@meradin/wire/stock/inventory';
-import { useMemo, useState } from 'react';
+import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { useOutlets, useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -17,7 +17,7 @@ import { daysUntil, shortDay, useOutletToday } from '../outletDay';
 import { StockWork } from '../StockWork';
 import type { StockRow } from '../stockRows';
 import { stockText } from '../stockTexts';
-import { useStockRows } from '../useStockRows';
+import { useRowsBySize } from '../useStockRows';
 import { ExpiryExport } from './ExpiryExport';
 import { totalExposure } from './expiryCsv';
 import { batchName, expiryText, SOON_DAYS } from './expiryText';
@@ -44,11 +44,7 @@ export function ExpiryView() {
   ]
     .filter(Boolean)
     .join(' · ');
-  const stock = useStockRows();
-  const goods = useMemo(
-    () => new Map(stock.flatMap((row) => row.sizes.map(({ variantId }) => [variantId, row]))),
-    [stock],
-  );
+  const goods = useRowsBySize();
   const open = useStore(writeOff);
   const press = (batch: ExpiryRow) => {
     const unit = goods.get(batch.item_variant_id)?.units.at(-1) ?? PIECES;

@@ -22,7 +22,7 @@ import { useGuarded } from '../../session/approval/useGuarded';
 import { requestSalesOf } from '../../shell/serviceRequests';
 import { PlaceHead } from '../PlaceHead';
 import { nameOfSize } from '../stockRows';
-import { useStockRows } from '../useStockRows';
+import { useRowsBySize } from '../useStockRows';
 
 const TONES = { in_stock: 'success', sold: 'brand', returned: 'gold', written_off: 'ink' } as const;
 type Status = keyof typeof TONES;
@@ -46,7 +46,7 @@ export function SerialView() {
   const [serial, setSerial] = useState<FoundSerial | null>(null);
   /** What should stand there instead of its number, while somebody types it. */
   const [corrected, setCorrected] = useState<string | null>(null);
-  const stock = useStockRows();
+  const goods = useRowsBySize();
 
   const locale = langToLocale(useCurrentLang());
   const sale = serial?.sale;
@@ -81,7 +81,6 @@ export function SerialView() {
         setCorrected(null);
       }),
     );
-  const goods = stock.find(({ sizes }) => sizes.some((size) => size.variantId === serial?.item_variant_id));
   return (
     <Tray>
       <PageScanner onScan={({ code }) => (corrected === null ? lookUp(code) : setCorrected(code))} />
@@ -109,7 +108,7 @@ export function SerialView() {
             <View style={styles.piece}>
               <View style={styles.texts}>
                 <Text style={styles.title}>
-                  {nameOfSize(goods, serial.item_variant_id, serial.item_name)}
+                  {nameOfSize(goods.get(serial.item_variant_id), serial.item_variant_id, serial.item_name)}
                 </Text>
                 <Text style={[styles.number, { color: theme.textSub }]}>{serial.serial_no}</Text>
                 {sale && (
