@@ -1,7 +1,7 @@
 import { explainsDifference, rightFloat } from '@meradin/domain/shift/openingFloat';
 import type { Db } from '../core/store/store.ts';
 import { leftInDrawer } from '../shift/priorShift.ts';
-import { type ShiftRow, shifts } from '../shift/shiftRows.ts';
+import { isCounted, openedBefore, type ShiftRow, shifts } from '../shift/shiftRows.ts';
 import { type Happened, rows, type Source, selectPlaces, spending } from './happened.ts';
 import { CORRECTED, movedBefore } from './movedBefore.ts';
 import { PAY_OUTS, payOutsBehind } from './payOutsBehind.ts';
@@ -91,7 +91,7 @@ const floats: Source = {
       const found = float.amount - (opening.get(id) ?? 0);
       // Nobody knows of anything taken, so what was there at the very first may have been something else.
       const isUntouched = found !== 0 && (rest === 'there' || rest === 'missing');
-      const before = isUntouched ? beforeOf(db, db.get(shifts, id)) : undefined;
+      const before = isUntouched ? openedBefore(db, db.get(shifts, id)) : undefined;
       const slip = before && !isCounted(before) ? mistypedAtFirst(db, before, found) : NO_SLIP;
       const first = slip.amount;
       const amount = found - first;
@@ -105,15 +105,6 @@ const floats: Source = {
     });
   },
 };
-
-const beforeOf = (db: Db, { outlet_id, opened_at }: ShiftRow): ShiftRow | undefined =>
-  db.where(shifts, 'outlet_id = :outlet_id AND opened_at < :opened_at ORDER BY opened_at DESC LIMIT 1', {
-    outlet_id,
-    opened_at,
-  })[0];
-
-const isCounted = ({ counted_cash, cash_count_skipped }: ShiftRow): boolean =>
-  counted_cash !== null && !cash_count_skipped;
 
 interface Slip {
   event: 'drawer.first_float' | 'drawer.float';
@@ -129,7 +120,7 @@ const NO_SLIP: Slip = { event: 'drawer.float', amount: 0 };
 function mistypedAtFirst(db: Db, looked: ShiftRow, difference: number): Slip {
   let shift = looked;
   let event: Slip['event'] = 'drawer.first_float';
-  for (let before = beforeOf(db, shift); before; before = beforeOf(db, shift)) {
+  for (let before = openedBefore(db, shift); before; before = openedBefore(db, shift)) {
     if (isCounted(before)) return NO_SLIP;
     if (shift.opening_float !== before.expected_cash) {
       // Where nothing was typed, `neverLeft` knows how much that was short of.
@@ -159,7 +150,7 @@ function miscountedBy(db: Db, { outlet_id, opened_at, counted_cash }: ShiftRow):
 function neverLeft(db: Db, counted: ShiftRow, over: number): number {
   let [unsaid, all] = [0, 0];
   for (let shift = counted; ; ) {
-    const before = beforeOf(db, shift);
+    const before = openedBefore(db, shift);
     if (!before) break;
     const wasCounted = isCounted(before);
     const short = ((wasCounted ? before.counted_cash : before.expected_cash) ?? 0) - shift.opening_float;

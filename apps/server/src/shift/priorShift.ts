@@ -2,7 +2,14 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { PriorClosedShift } from '@meradin/wire/shift/shifts';
 import { users } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
-import { isStillToCount, type ShiftRow, shiftDevices, shifts, tillMovements } from './shiftRows.ts';
+import {
+  isCounted,
+  isStillToCount,
+  type ShiftRow,
+  shiftDevices,
+  shifts,
+  tillMovements,
+} from './shiftRows.ts';
 
 /** The shift that the next one goes on after. One that had no cash says nothing about the drawer. */
 export function shiftBefore(db: Db, outlet: string, at = '9999'): ShiftRow | undefined {
@@ -15,9 +22,6 @@ export function shiftBefore(db: Db, outlet: string, at = '9999'): ShiftRow | und
     !cash_count_skipped || expected_cash !== 0 || opening_float !== 0;
   return ended.find(hadCash) ?? ended[0];
 }
-
-const isCounted = ({ counted_cash, cash_count_skipped }: ShiftRow) =>
-  counted_cash !== null && !cash_count_skipped;
 
 /** What a shift had left in its drawer: as it was counted, or as it should be. Null where that may be two drawers. */
 export function leftInDrawer(db: Db, shift: ShiftRow): number | null {
