@@ -31,10 +31,9 @@ import { rentalUnits } from './configRows.ts';
 import { dropBills, dropEmptyBill } from './events.ts';
 import { billMinimum } from './minimum.ts';
 import { playingOn } from './onBill.ts';
-import { type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
+import { LIVE, type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
 import {
   anySession,
-  LIVE,
   lastTurn,
   liveSession,
   note,

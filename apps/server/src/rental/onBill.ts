@@ -7,8 +7,8 @@ import { refuse } from '../core/refusal.ts';
 import { floorTables } from '../tables/tables.ts';
 import { takeBackAsked } from './askedOwner.ts';
 import { playerView } from './players.ts';
-import { type RentalPlayerRow, type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
-import { LIVE, note, owesTime, recordOf, secondOf, whoPlays } from './session.ts';
+import { LIVE, type RentalPlayerRow, type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
+import { note, owesTime, recordOf, secondOf, whoPlays } from './session.ts';
 
 /** Whose time this bill still has to take. Players of an open table pay by ticket, while the others play on. */
 export const playingOn = (call: Telling, order_id: string): RentalSessionRow[] =>

@@ -2,8 +2,8 @@ import { Refusal } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { floorTables } from '../tables/tables.ts';
 import { priceAt } from './billTime.ts';
-import { type RentalSessionRow, rentalSessions } from './rows.ts';
-import { LIVE, mirrored, pricedOf, secondOf } from './session.ts';
+import { LIVE, type RentalSessionRow, rentalSessions } from './rows.ts';
+import { mirrored, pricedOf, secondOf } from './session.ts';
 
 /** Whose time a bill still has to take, and what that comes to if they stop at this moment. */
 export function playedSoFar(db: Db, orderId: string, time: string): { units: string; amount: number } {

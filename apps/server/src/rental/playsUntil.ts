@@ -1,8 +1,8 @@
 import { doubtedFrom, longPlayHours } from '@meradin/domain/rental/session/longPlay';
 import type { Db } from '../core/store/store.ts';
 import { rentalOutlets } from './configRows.ts';
-import { rentalSessions } from './rows.ts';
-import { LIVE, mirrored, pricedOf, secondOf } from './session.ts';
+import { LIVE, rentalSessions } from './rows.ts';
+import { mirrored, pricedOf, secondOf } from './session.ts';
 
 /**
  * Until when an outlet has guests at its units: those who stopped last, or those who play on for as long as the board

@@ -54,6 +54,9 @@ export const rentalSessions = table(
 );
 export type RentalSessionRow = RowOf<typeof rentalSessions>;
 
+/** As stored. Who plays now, only `whoPlays` can say: closing time ends a session while nobody looks. */
+export const LIVE: RentalSessionRow['status'][] = ['running', 'paused', 'conflicted'];
+
 export const rentalEvents = table(
   'rental_events',
   Type.Object({

@@ -15,10 +15,7 @@ import { rentalOutlets } from './configRows.ts';
 import { playerView } from './players.ts';
 import { playRecordOf, pricedRecord } from './playRecord.ts';
 import { lotsOfSession } from './prepaid/lots.ts';
-import { type RentalSessionRow, rentalEvents, rentalPlayers, rentalSessions } from './rows.ts';
-
-/** As stored. Who plays now, only `whoPlays` can say: closing time ends a session while nobody looks. */
-export const LIVE: RentalSessionRow['status'][] = ['running', 'paused', 'conflicted'];
+import { LIVE, type RentalSessionRow, rentalEvents, rentalPlayers, rentalSessions } from './rows.ts';
 
 export const secondOf = (time: string): number => Math.floor(Date.parse(time) / 1000);
 

@@ -4,8 +4,8 @@ import type { OrderRow } from '../bills/rows.ts';
 import type { Db } from '../core/store/store.ts';
 import { rentalCategories, rentalKelas, rentalUnits } from '../rental/configRows.ts';
 import { prepaidLots } from '../rental/prepaid/rows.ts';
-import { rentalSessions } from '../rental/rows.ts';
-import { LIVE, mirrored, pricedOf, secondOf } from '../rental/session.ts';
+import { LIVE, rentalSessions } from '../rental/rows.ts';
+import { mirrored, pricedOf, secondOf } from '../rental/session.ts';
 import type { ShiftMoney } from './shiftMoney.ts';
 import type { ShiftSection } from './shiftSection.ts';
 

@@ -10,7 +10,7 @@ import type { PrepaidLot } from '@meradin/wire/rental/prepaidTime';
 import type { Db } from '../../core/store/store.ts';
 import { rentalConfigOf } from '../configStore.ts';
 import { playRecordOf, pricedRecord } from '../playRecord.ts';
-import { type RentalSessionRow, rentalSessions } from '../rows.ts';
+import { LIVE, type RentalSessionRow, rentalSessions } from '../rows.ts';
 import { type PrepaidLotRow, prepaidLots, prepaidUses } from './rows.ts';
 
 type GivenHours = Pick<
@@ -92,11 +92,7 @@ export function lotsOfSession(db: Db, session: RentalSessionRow): RentalKuotaLot
   const now = Math.floor(Date.now() / 1000);
   const held: RentalPriceResult['kuotaUsed'] = [];
   const playing = db
-    .list(
-      rentalSessions,
-      { member_customer_id, status: ['running', 'paused', 'conflicted'] },
-      { order: 'started_at' },
-    )
+    .list(rentalSessions, { member_customer_id, status: LIVE }, { order: 'started_at' })
     .filter(({ id, started_at: at }) => at < started_at || (at === started_at && id < sessionId));
   for (const other of playing) {
     const kuota = lessHeld(lotsNamed(db, other), held);

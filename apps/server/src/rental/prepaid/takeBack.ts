@@ -6,8 +6,7 @@ import type { BusinessCall } from '../../core/call.ts';
 import { refuse } from '../../core/refusal.ts';
 import type { Db } from '../../core/store/store.ts';
 import { isFullyRefunded } from '../../transactions/refundOf.ts';
-import { rentalSessions } from '../rows.ts';
-import { LIVE } from '../session.ts';
+import { LIVE, rentalSessions } from '../rows.ts';
 import { giveBackTime } from './lots.ts';
 import { prepaidLots, prepaidUses } from './rows.ts';
 
