@@ -284,6 +284,24 @@ test('what another till pays out shows at once, and is not paid a second time', 
   expect(screen.getByTestId('save-movement').textContent).not.toContain('60.000');
 });
 
+test('what another till pays while a manager is asked for it is not paid a second time', async () => {
+  const { payElsewhere } = await waterIsDue();
+  opened.shop.db.update(outlets, shift.outlet_id, { pay_out_pin_threshold_minor: 0 });
+  await refreshCashOutSettingsCache(shift.outlet_id);
+  await tapId('drawer-pay_out');
+  await tapId('due-expense');
+  await tapId('save-movement');
+  await screen.findByText('Siapa yang menyetujui?');
+  await payElsewhere();
+  emitStreamSignal(shift.outlet_id, { kind: 'drawer_changed' });
+  await screen.findByText('Air galon baru saja dibayar dari kasir lain');
+  await approve();
+  await waitFor(() => expect(screen.queryByText('Siapa yang menyetujui?')).toBeNull());
+  await tapId('save-movement');
+  await screen.findByText('Isi jumlahnya dulu.');
+  expect(moved()).toHaveLength(1);
+});
+
 test('what another till had paid out before the drawer was counted is told late, and says that it isn’t missing', async () => {
   const { shop } = opened;
   await screen.findByText(/^Belum ada kas masuk/);

@@ -13,7 +13,7 @@ import { useAttempt } from '../../kit/load/useAttempt';
 import type { PickedImage } from '../../kit/media/pickedImage';
 import { useToast } from '../../kit/toast/useToast';
 import { receiptActions } from '../../payment/receiptActions';
-import { useKept } from '../../payment/useKept';
+import { peekKept, useKept } from '../../payment/useKept';
 import { useSession } from '../../session/SessionContext';
 import { billName } from './due/SupplierBills';
 import { usePayableBills } from './due/usePayableBills';
@@ -110,6 +110,8 @@ export function useCashMovement(
     if (approval === null) return;
     const keeps = await keptAdvance.agree();
     if (keeps === null) return;
+    // Another till has paid it while the manager was asked, as the form says by now.
+    if (due && !peekKept(opened, 'due')) return;
     await attempt(async () => {
       try {
         const recorded = await record(movement, approval);
