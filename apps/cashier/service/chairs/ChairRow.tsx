@@ -24,7 +24,7 @@ const LEAST_WIDTH = 108;
 const STRIP_MARGIN = 16;
 
 /** The first ones that fit, and the chosen one among them. */
-export function withChosenShown(chairs: readonly Chair[], fit: number): readonly Chair[] {
+function withChosenShown(chairs: readonly Chair[], fit: number): readonly Chair[] {
   const at = chairs.findIndex(({ isChosen }) => isChosen);
   return at < fit ? chairs.slice(0, fit) : [...chairs.slice(0, fit - 1), chairs[at]!];
 }
@@ -172,7 +172,7 @@ function ChairTile(props: { chair: Chair; isLow?: boolean; isNarrow?: boolean; o
 }
 
 /** "Joko, 14 menit lagi" */
-export function chairText(
+function chairText(
   { state, customer, minutesLeft, freeMin, next, till, at, amount }: Chair,
   t: Translate,
   locale: string,
