@@ -55,13 +55,12 @@ const relations = (targets: readonly (readonly [kind: string, target: string])[]
     )
     .join('')}</Relationships>`;
 
-const sheetOf = ({ header, rows }: Table) =>
-  `${HEAD}<worksheet xmlns="${MAIN}">${header.length > 0 ? `<cols>${header.map((_, at) => widthOf([header, ...rows], at)).join('')}</cols>` : ''}<sheetData>${[
-    header,
-    ...rows,
-  ]
-    .map((cells) => `<row>${cells.map(cellOf).join('')}</row>`)
-    .join('')}</sheetData></worksheet>`;
+function sheetOf({ header, rows }: Table): string {
+  const all = [header, ...rows];
+  const widths = header.map((_, at) => widthOf(all, at)).join('');
+  const cells = all.map((row) => `<row>${row.map(cellOf).join('')}</row>`).join('');
+  return `${HEAD}<worksheet xmlns="${MAIN}">${widths && `<cols>${widths}</cols>`}<sheetData>${cells}</sheetData></worksheet>`;
+}
 
 /** A time without room shows nothing but hashes. */
 function widthOf(rows: Table['rows'], at: number): string {
