@@ -10,3 +10,17 @@ test.each<[Partial<CatalogItem>, number, RegExp]>([
 ])('the label of %j at %i says for how much that is', (more, price, text) => {
   expect(labelOf(aMenuItem('Keripik', price, more), '', 'id-ID')?.priceText).toMatch(text);
 });
+
+test('a label names item and size in the same language', () => {
+  const size = (id: string, en: string) => ({
+    id,
+    item_id: 'Keripik',
+    name_localized: { 'id-ID': id, 'en-US': en },
+    unit_price_minor: 9_000,
+  });
+  const crisps = aMenuItem('Keripik', 9_000, {
+    name_localized: { 'id-ID': 'Keripik', 'en-US': 'Crisps' },
+    variants: [size('Kecil', 'Small'), size('Besar', 'Large')],
+  });
+  expect(labelOf(crisps, 'Besar', 'en-US')?.name).toBe('Crisps Large');
+});

@@ -23,7 +23,7 @@ export function labelOf(
   const sku = size?.sku || item.sku || '';
   const name = pickName(item, locale);
   return {
-    name: size && sizes.length > 1 ? `${name} ${variantLabel(size, at)}` : name,
+    name: size && sizes.length > 1 ? `${name} ${variantLabel(size, at, { locale })}` : name,
     priceText: price > 0 ? priceText : '',
     code: size?.barcode || item.barcode || sku,
     sku,

@@ -16,7 +16,7 @@ import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useToast } from '../../../kit/toast/useToast';
 import { useCatalog } from '../../useCatalog';
-import { variantLabel } from '../../variantLabel';
+import { useSizeLabel } from '../../useSizeLabel';
 import { itemWritten } from '../../visibilitySignal';
 import { sizesOf } from '../itemDraft';
 import { useEditorText } from '../useEditorText';
@@ -34,12 +34,13 @@ export function GroupSheet({ item }: { item: CatalogItem }) {
   const theme = useThemeOnly();
   const toast = useToast();
   const { items } = useCatalog();
+  const sizeLabel = useSizeLabel();
   const { form, setForm, change, close } = useGroupEdit();
   const { busy, problem, attempt } = useAttempt({ failedKey: 'phone.itemEditor.mod.saveError' });
   if (!form) return null;
 
   const { group, rows, isMulti, isRequired } = form;
-  const sizes = sizesOf(item).map((size, at) => ({ id: size.id, label: variantLabel(size, at) }));
+  const sizes = sizesOf(item).map((size, at) => ({ id: size.id, label: sizeLabel(size, at) }));
   const others = items.filter(
     ({ id, modifier_groups }) => id !== item.id && modifier_groups?.some((each) => each.id === group?.id),
   ).length;
