@@ -1,12 +1,19 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { groups } from '../core/groups.ts';
 import type { PaymentRow } from './rows.ts';
 
-/** Without what went from one order to another that took its place: no hand has moved it. */
+/** Without what went from one order to others that took its place: no hand has moved it. */
 export function movedMoney(rows: readonly PaymentRow[]): PaymentRow[] {
   const byId = new Map(rows.map((row) => [row.id, row]));
+  const firstOf = (row: PaymentRow): PaymentRow => {
+    const before = byId.get(row.carries_payment_id ?? '');
+    return before ? firstOf(before) : row;
+  };
   const still = new Set<string>();
-  for (const { id, method, amount, carries_payment_id } of rows) {
-    const back = byId.get(carries_payment_id ?? '');
-    if (back && back.method === method && back.amount === -amount) still.add(id).add(back.id);
+  for (const [, same] of groups(rows, (row) => firstOf(row).id)) {
+    const isOneWay = same.every(({ method }) => method === same[0]!.method);
+    if (same.length > 1 && isOneWay && addAmounts(same.map(({ amount }) => amount)) === 0)
+      for (const { id } of same) still.add(id);
   }
   return rows.filter(({ id }) => !still.has(id));
 }
