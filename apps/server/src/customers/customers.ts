@@ -12,8 +12,8 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { phoneOf } from '../session/phone.ts';
-import { followNumber } from '../titipan/followNumber.ts';
 import { findCustomers, listed, summaryOf } from './findCustomers.ts';
+import { followNumber } from './followNumber.ts';
 import { pointLevel } from './pointLevels.ts';
 import { customers } from './rows.ts';
 

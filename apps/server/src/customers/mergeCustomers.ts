@@ -10,6 +10,7 @@ import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { changeLot, paketLots } from '../packs/rows.ts';
 import { permit } from '../session/approvals.ts';
+import { followNumber } from './followNumber.ts';
 import { customers } from './rows.ts';
 
 /** So long after, something may still have been written down for the other name. */
@@ -27,8 +28,9 @@ export const mergeCustomerRoutes = resource('customer_merges', (route) => {
       // It was done by the first press: both names are one by now.
       if (from.id === into.id && db.first(customers, { merged_into: into.id })) return;
       if (from.id === into.id || from.archived_at || into.archived_at) refuse(422, 'customer_merge_invalid');
-      merge(call, from.id, into.id);
       const { phone, email, notes } = from;
+      for (const one of [from, into]) followNumber(call, one, into.phone ?? phone);
+      merge(call, from.id, into.id);
       for (const { id } of db.list(customers, { merged_into: from.id }))
         db.update(customers, id, { merged_into: into.id });
       // Whoever tells their former number is still found by it.
