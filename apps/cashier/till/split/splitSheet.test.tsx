@@ -5,6 +5,8 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { orderItems, orders, payments } from '../../../server/src/bills/rows';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { paymentMethods } from '../../../server/src/payment/paymentMethods';
+import { promotions, promotionViews } from '../../../server/src/promo/promotionRows';
+import { addPromotion, type PromotionRule } from '../../../server/src/sample/promotions';
 import { aLine, anOrder, openTill } from '../../../server/src/testing/bills';
 import { fetchActiveTabs } from '../../api/bills/tabsCache';
 import { drain } from '../../api/outbox/drain';
@@ -241,6 +243,25 @@ test.each([
     expect(shop.paid()).toEqual([`cash ${due}`]);
   },
 );
+
+test.each([
+  ['however they pay', {}, 47_500],
+  ['by QRIS, and pay in cash', { payment_method: ['qris'] }, 50_000],
+])('two guests share a bill with an offer for whoever pays %s', async (_, conditions, share) => {
+  const shop = await openSplit([{ unit_price_minor: 100_000 }]);
+  const rule: PromotionRule = { kind: 'percent_off', value: { percent: 5 }, conditions };
+  const { id } = addPromotion(shop.db, ['Hemat 5%', '', ''], rule);
+  const definition = promotionViews(shop.db)(shop.db.get(promotions, id));
+  act(() => changeCart((cart) => ({ ...cart, promotions: [{ id, definition }] })));
+  await tellReductions(getCart());
+  await press('2 orang', 'radio');
+  await press('Bayar Rp 47.500');
+  await press('Tunai', 'radio');
+  await payInCash();
+  await press(/^Bayar & tutup bon/);
+  await payInCash('Pesanan baru');
+  expect(shop.paid()).toEqual([`cash ${share}`, `cash ${share}`]);
+});
 
 test('an offer that another till has given the whole bill meanwhile is said, and no part can be paid with it', async () => {
   const shop = await openSplit([

@@ -91,7 +91,7 @@ export function useGuestPayments() {
       const before = cart.payBy?.map(({ method }) => method);
       if (cart.promotions.length === 0 || String(before) === String(methods)) return null;
       // Each pays some of the bill, and the tip is nobody's alone.
-      const so = { ...cart, payBy: methods.map((method) => ({ method, amount: totals.totalRounded })) };
+      const so = { ...cart, payBy: methods.map((method) => ({ method, amount: bill.totals.totalRounded })) };
       const totals = getTotals(so);
       const due = dueOf(so, totals);
       const [next = due] = evenShares(due, peopleLeft + 1, totals.roundingStep);
