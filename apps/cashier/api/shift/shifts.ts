@@ -96,7 +96,7 @@ const shiftPath = (id: string, action: string) => `/v1/shifts/${encodeURICompone
 
 export type OpenShiftRequest = Pick<
   OpenShift,
-  'outlet_id' | 'device_id' | 'cashier_user_id' | 'opening_float' | 'rest' | 'shares_drawer'
+  'outlet_id' | 'device_id' | 'cashier_user_id' | 'opening_float' | 'rest' | 'is_typed' | 'shares_drawer'
 >;
 
 /** The server's refusals reach the caller; when nobody answers, the shift is opened on the device. */

@@ -16,8 +16,8 @@ export function FloatQuestion({ asked, onAnswer }: { asked: Form['asked']; onAns
   const t = useT();
   const theme = useThemeOnly();
   if (!asked) return null;
-  const { amount, left, isMiscounted } = asked;
-  if (left === null) return <HiddenRest amount={amount} onAnswer={onAnswer} />;
+  const { amount, isTyped, left, isMiscounted } = asked;
+  if (left === null) return <HiddenRest amount={amount} isTyped={isTyped} onAnswer={onAnswer} />;
   const isLess = amount < left;
   const taken = t(isLess ? 'openShift.rest.taken' : 'openShift.rest.added');
   const amounts = {
@@ -71,7 +71,15 @@ export function FloatQuestion({ asked, onAnswer }: { asked: Form['asked']; onAns
 }
 
 /** Nobody has counted the last shift, and whoever opens this one isn't to know what should be there. */
-function HiddenRest({ amount, onAnswer }: { amount: number; onAnswer: Form['answer'] }) {
+function HiddenRest({
+  amount,
+  isTyped,
+  onAnswer,
+}: {
+  amount: number;
+  isTyped: boolean;
+  onAnswer: Form['answer'];
+}) {
   const t = useT();
   const theme = useThemeOnly();
   return (
@@ -87,7 +95,11 @@ function HiddenRest({ amount, onAnswer }: { amount: number; onAnswer: Form['answ
           <GhostButton onPress={() => onAnswer(null)}>{t('openShift.rest.again')}</GhostButton>
           <PrimaryCta
             testID="rest-there"
-            label={t('openShift.hidden.there')}
+            label={
+              isTyped
+                ? t('openShift.hidden.thereTpl', { amount: formatIDR(amount) })
+                : t('openShift.rest.untouched')
+            }
             onPress={() => onAnswer('there')}
             style={styles.fill}
           />

@@ -24,7 +24,7 @@ export interface OpenShiftFormProps {
   cashMode: CashDrawerMode;
   busy: boolean;
   error: string | null;
-  onOpen: (float: number) => void;
+  onOpen: (float: number, isTyped: boolean) => void;
   /** Where another till may have counted the drawer, and nobody can ask the server. */
   onShare?: (() => void) | undefined;
   /** Where nobody has counted what the last shift left, and it can still be done. */
@@ -40,7 +40,7 @@ export function OpenShiftCard(props: OpenShiftFormProps & { columns: boolean }) 
   const takesCash = props.cashMode === 'counted';
   const presets = floatPresets(prior?.opening_float, priorDrawerCount(prior));
   const quick = { chosen: float.amount, onPick: float.pick, disabled: busy };
-  const open = () => canSubmitOpenFloat(float.amount, busy) && props.onOpen(float.amount);
+  const open = () => canSubmitOpenFloat(float.amount, busy) && props.onOpen(float.amount, float.isTyped);
 
   return (
     <View

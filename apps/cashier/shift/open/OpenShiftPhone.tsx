@@ -30,7 +30,7 @@ export function OpenShiftPhone(props: OpenShiftFormProps) {
   const { prior, busy } = props;
   const takesCash = props.cashMode === 'counted';
   const isTight = useWindowDimensions().height < ROOMY && props.onCountLast !== undefined;
-  const open = () => canSubmitOpenFloat(float.amount, busy) && props.onOpen(float.amount);
+  const open = () => canSubmitOpenFloat(float.amount, busy) && props.onOpen(float.amount, float.isTyped);
 
   return (
     <PhonePadForm

@@ -10,6 +10,8 @@ export function useFloatEntry() {
     amount: floatAmount(entry.text),
     /** Also a 0, when somebody has typed it; not what is left after deleting. */
     isGiven: entry.isGiven,
+    /** On the keys, and not by a quick amount. */
+    isTyped: !entry.isPicked && floatAmount(entry.text) > 0,
     onKey: (key: string) =>
       setEntry((before) => {
         const text = applyFloatKey(before.text, key, before.isPicked);

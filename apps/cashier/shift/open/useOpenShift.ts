@@ -47,6 +47,7 @@ export interface OpenShiftPlace {
 /** Another amount than the last shift had left. Null: that is not for whoever counts blind, who is asked all the same. */
 export interface AskedFloat {
   amount: number;
+  isTyped: boolean;
   left: number | null;
   isMiscounted: boolean;
 }
@@ -92,14 +93,14 @@ export function useOpenShift(place: OpenShiftPlace) {
   }
 
   /** Less or more than was left there is named before it counts: nobody can tell later where the rest went. */
-  const askOrOpen = (amount: number) => {
+  const askOrOpen = (amount: number, isTyped: boolean) => {
     const differs = left === null ? prior?.is_hidden : amount !== left;
     if (place.cashMode !== 'counted' || !differs) return void submitOpen(amount);
     void act('open', async () => {
       // Another till may have opened the shift since this form came up: then it is another drawer, or theirs.
       const other = await findRunningShift(place.outletId);
       if (other) meet(other, amount);
-      else setAsked({ amount, left, isMiscounted: wasMiscounted(prior, amount) });
+      else setAsked({ amount, isTyped, left, isMiscounted: wasMiscounted(prior, amount) });
       return null;
     });
   };
@@ -111,10 +112,10 @@ export function useOpenShift(place: OpenShiftPlace) {
     setAsked(null);
     if (!asked || rest === null) return;
     if (rest === 'untouched') void submitOpen(asked.left ?? asked.amount);
-    else void submitOpen(asked.amount, rest);
+    else void submitOpen(asked.amount, { rest, ...(asked.isTyped && { is_typed: true }) });
   };
 
-  const submitOpen = (amount: number, rest?: OpenShiftRequest['rest']) =>
+  const submitOpen = (amount: number, said?: Pick<OpenShiftRequest, 'rest' | 'is_typed'>) =>
     act('open', async () => {
       setRunning(undefined);
       const opening_float = openingFloatFor(place.cashMode, amount);
@@ -126,7 +127,7 @@ export function useOpenShift(place: OpenShiftPlace) {
         device_id: deviceId,
         cashier_user_id: session.staffId,
         opening_float,
-        ...(rest && { rest }),
+        ...said,
       };
       try {
         return begin(await holdPaymentWhile(() => openShift(request)));

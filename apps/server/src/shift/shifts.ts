@@ -73,7 +73,7 @@ export const shiftRoutes = resource('shifts', (route) => {
         rest: body.rest,
         opened_at: happenedAt(call, body.client_created_at, body),
       };
-      const begun = { ...counted, ...stillThere(db, counted) };
+      const begun = { ...counted, ...stillThere(db, counted, body.is_typed) };
       const shared = call.hasHappened && sharedWith(db, { ...body, ...begun });
       if (shared) {
         joinWith(db, shared, device.id, begun.opened_at);
@@ -372,15 +372,20 @@ function leftToday(
     : { opening_float: last.counted_cash, opened_at };
 }
 
-/** Somebody says that all is still in a drawer that nobody has counted. They needn't know how much that is. */
+/**
+ * Somebody says that all is still in a drawer that nobody has counted. They needn't know how much that is; where they have
+ * counted it, that holds, whatever still comes for the shift before.
+ */
 function stillThere(
   db: Db,
   { outlet_id, opened_at, opening_float: typed, rest }: NewShift,
+  isTyped?: boolean,
 ): Pick<NewShift, 'opening_float' | 'float_from'> | undefined {
   const last = rest === 'there' ? shiftBefore(db, outlet_id, opened_at) : undefined;
   if (!last || last.counted_cash !== null) return undefined;
   const left = leftUncounted(db, last);
-  const opening_float = floatStillThere({ typed, left, began: last.opening_float });
+  const opening_float = floatStillThere({ typed, left, began: last.opening_float, isTyped });
+  if (isTyped && opening_float === typed) return undefined;
   return { opening_float, ...(opening_float === left && { float_from: last.id }) };
 }
 

@@ -12,6 +12,14 @@ test.each([
 });
 
 test.each([
+  ['the same float as the day before', 944_000, 944_000],
+  ['much more, since the owner has brought change', 6_000_000, 6_000_000],
+  ['a zero too many', 10_400_000, 1_039_000],
+])('what somebody has typed is in the drawer: %s', (_, typed, float) => {
+  expect(floatStillThere({ typed, left: 1_039_000, began: 944_000, isTyped: true })).toBe(float);
+});
+
+test.each([
   ['what the shift before had left', { opening: 944_000, before: 1_039_000, difference: 94_000 }, 1_039_000],
   ['not where it is just as short', { opening: 944_000, before: 944_000, difference: -849_600 }, null],
   ['a zero too many on the first day', { opening: 5_000_000, before: null, difference: -4_510_000 }, 500_000],

@@ -24,15 +24,18 @@ export function rightFloat(shift: {
 }
 
 /**
- * The float of a drawer that nobody had counted, and whose money is all still there. Whoever has counted it holds; a tap on
- * the last float, an empty field and a zero too many say nothing, and then it is what should be there.
+ * The float of a drawer that nobody had counted, and whose money is all still there. What somebody has typed holds, but for a
+ * zero too many; a tap on the last float and an empty field say nothing, and then it is what should be there.
  */
 export function floatStillThere(drawer: {
   typed: MoneyMinor;
   left: MoneyMinor;
   /** With what that shift had begun. */
   began: MoneyMinor;
+  /** On the keys. Earlier tills don't say. */
+  isTyped?: boolean | undefined;
 }): MoneyMinor {
-  const { typed, left, began } = drawer;
+  const { typed, left, began, isTyped } = drawer;
+  if (isTyped) return Math.abs(typed - left * 10) <= left ? left : typed;
   return typed === 0 || typed === began || typed > left * 5 ? left : typed;
 }

@@ -23,7 +23,7 @@ export const texts: SameKeys<typeof id> = {
   'openShift.rest.miscounted': 'The last count was wrong',
   'openShift.hidden.title': 'Is the last shift’s money still in the drawer?',
   'openShift.hidden.about': 'That shift closed automatically, and nobody has counted its drawer.',
-  'openShift.hidden.there': 'Yes, it’s still there',
+  'openShift.hidden.thereTpl': 'Still in the drawer, {amount}',
   'openShift.hidden.taken': 'It went to the safe or the bank',
   'openShift.hidden.unknownTpl': 'I don’t know, there is {amount} now',
   'openShift.rest.again': 'Count again',

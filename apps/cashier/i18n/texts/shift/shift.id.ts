@@ -20,7 +20,7 @@ export const texts = {
   'openShift.rest.miscounted': 'Hitungan terakhir salah',
   'openShift.hidden.title': 'Uang shift terakhir masih di laci?',
   'openShift.hidden.about': 'Shift itu ditutup otomatis dan lacinya belum dihitung.',
-  'openShift.hidden.there': 'Masih di laci',
+  'openShift.hidden.thereTpl': 'Masih di laci, {amount}',
   'openShift.hidden.taken': 'Sudah dibawa ke brankas atau bank',
   'openShift.hidden.unknownTpl': 'Tidak tahu, sekarang ada {amount}',
   'openShift.rest.again': 'Hitung lagi',
