@@ -276,6 +276,30 @@ function taxOf({ db }: BusinessCall, { table_id, reserved_for }: ReservationRow)
   }
 }
 
+/** Not all of it had really come: who had paid ahead has paid what is left, on a bill or not. */
+export function recountDeposit(call: Telling, id: string): void {
+  const { db, publish } = call;
+  const order = db.get(orders, id);
+  const rows = db.list(payments, order.status === 'merged' ? { ahead_order_id: id } : { order_id: id });
+  const dp_paid = addAmounts(rows.map(({ amount }) => amount));
+  changeOrder(call, order, {
+    subtotal: dp_paid,
+    grand_total: dp_paid,
+    ...(dp_paid === 0 && { status: 'voided', merged_into: null }),
+  });
+  // Taking too much had raised what was asked for.
+  const asked = (row: { dp_amount?: number | null | undefined; dp_paid?: number | undefined }) =>
+    (row.dp_amount ?? 0) > (row.dp_paid ?? 0) ? row.dp_amount : dp_paid || null;
+  const reserved = db.first(reservations, { dp_order_id: id });
+  if (reserved) {
+    const left = dp_paid > 0 ? { dp_paid, dp_amount: asked(reserved) } : NO_DEPOSIT;
+    db.update(reservations, reserved.id, left);
+  }
+  const booked = db.first(serviceBookings, { dp_order_id: id });
+  if (booked) db.update(serviceBookings, booked.id, { dp_paid, dp_amount: asked(booked) });
+  publish(order.outlet_id, { kind: booked ? 'booking_changed' : 'tables_changed' });
+}
+
 /** The money has gone back to them. */
 export function dropDeposit({ db }: Pick<BusinessCall, 'db'>, { id, kind }: OrderRow): void {
   if (kind !== 'rental_dp') return;

@@ -29,6 +29,8 @@ export const CORRECTED = `
   SELECT shift_id, IIF(type = 'pay_in', -1, 1) * (counted_as_minor - amount) AS amount
   FROM till_movements WHERE counted_as_minor IS NOT NULL
   UNION ALL
+  SELECT shift_id, -amount FROM mistaken_payments WHERE method = 'cash'
+  UNION ALL
   SELECT p.shift_id, commission_minor + tips_minor FROM staff_payouts p JOIN shifts s ON s.id = p.shift_id
   WHERE voided_at > ${COUNTED_AT} AND paid_at >= s.opened_at`;
 

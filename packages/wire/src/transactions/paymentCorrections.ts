@@ -11,8 +11,12 @@ export const CorrectPayment = Type.Object({
 });
 export type CorrectPayment = Static<typeof CorrectPayment>;
 
-/** It never came, or not as much: for goods that are still here it can be taken anew. */
-export const TakePaymentBack = Type.Object({ client_event_id: EventId });
+/** It never came, or not as much: what it was for is owed again. */
+export const TakePaymentBack = Type.Object({
+  client_event_id: EventId,
+  /** What had really come of it. */
+  received_minor: Type.Optional(Amount),
+});
 export type TakePaymentBack = Static<typeof TakePaymentBack>;
 
 export const CorrectedPayment = Type.Object({

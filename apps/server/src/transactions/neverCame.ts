@@ -1,0 +1,36 @@
+import { Amount, Id, Time } from '@meradin/wire/fields';
+import Type from 'typebox';
+import { type PaymentRow, payments } from '../bills/rows.ts';
+import type { Db } from '../core/store/store.ts';
+import { table } from '../core/store/table.ts';
+import { addUpAnew, awaitsCount, shifts } from '../shift/shiftRows.ts';
+
+/** What a shift had been counted with, though nobody had paid it: its report stays, and the books know better. */
+export const mistakenPayments = table(
+  'mistaken_payments',
+  Type.Object({
+    id: Id,
+    payment_id: Id,
+    shift_id: Id,
+    method: Type.String(),
+    amount: Amount,
+    created_at: Time,
+  }),
+  { indexes: [['shift_id']] },
+);
+
+/** So much of a payment was never paid: it is in no sum of its day any more, and nobody hands it back. */
+export function neverCame(db: Db, payment: PaymentRow, amount: number): void {
+  const { id, method, shift_id, processed_at } = payment;
+  if (amount === payment.amount) db.remove(payments, id);
+  else
+    db.update(payments, id, {
+      amount: payment.amount - amount,
+      tendered_amount: null,
+      change_amount: null,
+    });
+  const shift = db.get(shifts, shift_id!);
+  const isCounted = shift.closed_at !== null && !awaitsCount(shift) && processed_at >= shift.opened_at;
+  if (isCounted) db.insert(mistakenPayments, { payment_id: id, shift_id: shift.id, method, amount });
+  addUpAnew(db, shift);
+}
