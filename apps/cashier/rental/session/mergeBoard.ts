@@ -1,4 +1,4 @@
-import type { RentalOutletHours } from '@meradin/domain/rental/config';
+import type { RentalOutletHours, RentalPackage } from '@meradin/domain/rental/config';
 import { mirrorAll } from '@meradin/domain/rental/session/autoChanges';
 import { RENTAL_RECORD_TYPES, type RentalWireType } from '@meradin/domain/rental/session/eventTypes';
 import type { RentalSnapshot, RentalTerms } from '@meradin/domain/rental/types';
@@ -19,6 +19,8 @@ export interface UnitBooking {
   dp: number;
   minutes?: number | null;
   package_id?: string | null;
+  /** As it was when they booked it. */
+  package?: RentalPackage | null;
   arrivals?: number;
 }
 

@@ -1,3 +1,5 @@
+import type { RentalPackage } from '@meradin/domain/rental/config';
+import { withBookedPackage } from '@meradin/domain/rental/session/bookedPackage';
 import type { RentalWireType } from '@meradin/domain/rental/session/eventTypes';
 import { buildRentalMoveSnapshot, buildRentalSnapshot } from '@meradin/domain/rental/session/snapshot';
 import { buildRentalTerms, type RentalVariantPrice } from '@meradin/domain/rental/session/terms';
@@ -59,6 +61,8 @@ export interface RentalStartRequest {
   alarmMinutes?: number | null;
   /** The guests had booked the unit. */
   arrival?: { reservationId: string; startAt: 'booked' | 'now' };
+  /** The package that they had booked, as it was then. */
+  booked?: RentalPackage | null | undefined;
   nowSec: number;
   /** Of the open form: a second press is the same start. */
   ids?: { sessionId: string; clientEventId: string };
@@ -76,8 +80,9 @@ export interface StartedHere {
 }
 
 export async function startRental(request: RentalStartRequest): Promise<StartedHere> {
-  const { outletId, tableId, mode, nowSec, arrival, existingOrderId, players = [], dp } = request;
-  const config = peekCachedRentalConfig() ?? fail('rental_config_invalid');
+  const { outletId, tableId, mode, nowSec, arrival, booked, existingOrderId, players = [], dp } = request;
+  const known = peekCachedRentalConfig() ?? fail('rental_config_invalid');
+  const config = withBookedPackage(known, tableId, booked);
   const snapshot = buildRentalSnapshot(config, tableId, nowSec);
   const sold = mode === 'package' ? request.packageId : null;
   const terms = buildRentalTerms(config, tableId, sold, nowSec, request.variantPrices ?? {}, snapshot);

@@ -35,6 +35,7 @@ export function useBookedStarts(outletId: string, codeOf: (tableId: string) => s
         guestName: name,
         alarmMinutes: minutes ?? null,
         arrival: { reservationId: id, startAt: 'booked' },
+        booked: booking.package,
         // Whoever played before them has paid for the time until then.
         nowSec: Math.max(startAt, view.lastStops.get(tableId) ?? 0),
         ids,

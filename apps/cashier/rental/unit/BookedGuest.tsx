@@ -72,7 +72,10 @@ export function BookedGuest(props: {
             {t('rental.booking.noShow')}
           </GhostButton>
         )}
-        <GhostButton style={styles.grow} onPress={() => changeStart({ isOtherGuest: true })}>
+        <GhostButton
+          style={styles.grow}
+          onPress={() => changeStart({ isOtherGuest: true, mode: 'open', packageId: null })}
+        >
           {t('rental.booking.others')}
         </GhostButton>
       </View>

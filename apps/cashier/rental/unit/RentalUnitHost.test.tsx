@@ -1,11 +1,16 @@
+import { randomUUID } from 'node:crypto';
 import { act, fireEvent, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
+import { orderItems } from '../../../server/src/bills/rows';
+import { items } from '../../../server/src/catalog/itemRows';
+import { rentalKelas, rentalPackages, rentalUnits } from '../../../server/src/rental/configRows';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
-import { rentalEvents, rentalSessions } from '../../../server/src/rental/rows';
+import { type RentalSessionRow, rentalEvents, rentalSessions } from '../../../server/src/rental/rows';
 import { floorTables } from '../../../server/src/tables/tables';
 import { drain } from '../../api/outbox/drain';
 import { refreshPromotions } from '../../api/promo/promotions';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
+import { reloadCatalog } from '../../catalog/catalogStore';
 import { hydrateRolePermissions } from '../../session/permissions/rolePermissions';
 import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
@@ -47,10 +52,10 @@ async function openHall(more: readonly string[] = []) {
   const [tableId = '', ...others] = ['M1', ...more].map(
     (code) => db.insert(floorTables, { outlet_id: outlet.id, code, cleaning_status: 'clean' }).id,
   );
-  const { ticket } = rentOut(db, outlet.id, [tableId, ...others]);
+  const hall = rentOut(db, outlet.id, [tableId, ...others]);
   await reloadRentalConfig();
   await refreshRentalBoard(outlet.id);
-  return { shop, db, outletId: outlet.id, tableId, others, ticket };
+  return { shop, db, outletId: outlet.id, tableId, others, ...hall };
 }
 
 const drawSignedIn = (outletId: string, onClose = () => {}) =>
@@ -203,4 +208,61 @@ test('play that was missed is written down once, although its answer was lost', 
   await go();
   await vi.waitFor(() => expect(screen.queryByTestId('missed-go')).toBeNull());
   expect(db.list(rentalSessions, {})).toHaveLength(1);
+});
+
+test.each<[string, (hall: Awaited<ReturnType<typeof openHall>>) => unknown]>([
+  [
+    'is sold no more',
+    ({ db, twoHours }) => db.update(rentalPackages, twoHours.id, { archived_at: new Date().toISOString() }),
+  ],
+  ['costs more', ({ db, twoHours }) => db.update(rentalPackages, twoHours.id, { price: 90_000 })],
+  [
+    'isn’t sold at this hour',
+    ({ db, twoHours }) => db.update(rentalPackages, twoHours.id, { sales_days: 0 }),
+  ],
+  [
+    'is for another class than the unit by now',
+    ({ db, tableId, kelas }) => {
+      const { id: kelas_id } = db.insert(rentalKelas, { ...kelas, id: randomUUID(), name: 'VIP' });
+      db.update(rentalUnits, tableId, { kelas_id });
+    },
+  ],
+  [
+    'has a dish that left the menu',
+    async ({ db, shop }) => {
+      for (const { id } of db.list(items, {})) await shop.owner.post(`/v1/items/${id}/archive`, {});
+    },
+  ],
+])('guests play the package that they have booked, though it %s', async (_name, change) => {
+  const hall = await openHall();
+  const { db, shop, outletId, tableId, twoHours, kelas } = hall;
+  const tea = {
+    name_localized: { 'id-ID': 'Es teh' },
+    unit_price_minor: 5_000,
+    kind: 'menu_item',
+    is_sellable: true,
+  };
+  const { item } = (await shop.owner.post('/v1/items', tea)).body;
+  db.update(rentalPackages, twoHours.id, { items: [{ item_variant_id: item.sole_variant_id, qty: 2 }] });
+  db.insert(rentalPackages, { ...twoHours, id: randomUUID(), name: 'Lain', kelas_id: kelas.id, items: [] });
+  const booked = await shop.owner.post('/v1/reservations', {
+    client_event_id: randomUUID(),
+    outlet_id: outletId,
+    contact_name: 'Ratna',
+    party_size: 2,
+    reserved_for: new Date(Date.now() + 600_000).toISOString(),
+    table_id: tableId,
+    rental_package_id: twoHours.id,
+  });
+  expect(booked.status).toBe(200);
+  await change(hall);
+  await reloadRentalConfig();
+  await reloadCatalog();
+  await refreshRentalBoard(outletId);
+  drawSignedIn(outletId);
+  fireEvent.click(await screen.findByRole('button', { name: /^Mulai/ }));
+  await vi.waitFor(() => expect(db.list(rentalSessions, {})).toHaveLength(1));
+  const [{ terms, order_id }] = db.list(rentalSessions, {}) as [RentalSessionRow];
+  expect(terms.package).toMatchObject({ price: 50_000, durationMin: 120 });
+  expect(db.list(orderItems, { order_id }).map(({ name }) => name)).toEqual(['Es teh', 'Es teh']);
 });

@@ -1,6 +1,7 @@
 import type { RentalConfig } from '@meradin/domain/rental/config';
 import { lessHeld } from '@meradin/domain/rental/prepaid/hoursHeld';
 import { lotsOfStart } from '@meradin/domain/rental/prepaid/lotsOfStart';
+import { withBookedPackage } from '@meradin/domain/rental/session/bookedPackage';
 import type { RentalKuotaLot } from '@meradin/domain/rental/types';
 import { useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -34,7 +35,7 @@ import type { UnitBooking } from '../session/mergeBoard';
 import { rentalNow } from '../session/rentalStore';
 import { seatedBills } from '../session/seatedBills';
 import { useRentalView } from '../session/useRentalBoard';
-import { menuChoices, variantPrices } from '../settings/packages/menuChoices';
+import { dishesOf, menuChoices, variantPrices } from '../settings/packages/menuChoices';
 import { BookedGuest, bookUnit } from './BookedGuest';
 import { BrokenRow } from './BrokenRow';
 import { CleaningNote, CleaningRow } from './CleaningRow';
@@ -49,7 +50,7 @@ import { StartFoot } from './StartFoot';
 import { StartGuest } from './StartGuest';
 import { beginStart, changeStart, readLastDuration, type StartDraft, useStartDraft } from './startDraft';
 import { startEstimate } from './startEstimate';
-import { startOffers } from './startOffers';
+import { startOffers, waysToPlay } from './startOffers';
 import { useStart } from './useStart';
 import type { UnitController } from './useUnitController';
 
@@ -93,22 +94,30 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
-  const { outletId, tableId, code, config, draft, kelasId } = props;
+  const { outletId, tableId, code, kelasId } = props;
   const view = useRentalView(outletId);
-  const { bills, bill, isOwn } = useBillOfStart(outletId, tableId, draft);
+  const { bills, bill, isOwn } = useBillOfStart(outletId, tableId, props.draft);
   const { start, isBusy, error } = useStart();
   const mayBook = useMayKeepUnits();
 
   const nowSec = rentalNow(outletId);
   const clock = (at: number) => fmtWall(at * 1000, outletUtcOffsetMin(outletId), locale);
   const booking = view.bookingByTable.get(tableId);
-  const isHere = booking && (isDue(booking, nowSec) || booking.id === draft.arrivedId);
-  const expected = isHere && !draft.isOtherGuest ? booking : null;
+  const isHere = booking && (isDue(booking, nowSec) || booking.id === props.draft.arrivedId);
+  const expected = isHere && !props.draft.isOtherGuest ? booking : null;
+  const booked = expected?.package;
+  const config = withBookedPackage(props.config, tableId, booked);
+  const modes = waysToPlay(config, kelasId);
+  // The last package may have been taken off since it was chosen.
+  const draft = modes.includes(props.draft.mode)
+    ? props.draft
+    : { ...props.draft, mode: 'open' as const, packageId: null };
   const bookedAt = expected ? null : (bookingAhead(outletId, tableId)?.until ?? null);
 
   const closing = closingOfStart(config, { outletId, categoryId: props.categoryId, nowSec });
 
-  const prices = variantPrices(menuChoices(getCatalog().items, locale), getTillOutlet());
+  const menu = [...menuChoices(getCatalog().items, locale), ...(booked ? dishesOf(booked) : [])];
+  const prices = variantPrices(menu, getTillOutlet());
   const isMember = draft.member !== null;
   const { lots } = usePrepaidLots(draft.member?.id);
   const inUse = hoursInUse(view.sessions, lots ?? [], nowSec);
@@ -120,7 +129,7 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
       : NO_HOURS;
   const kuota = draft.paysMoney ? NO_HOURS : prepaid;
   const about = { config, tableId, nowSec, isMember, kuota, prices };
-  const { modes, offered, sold } = startOffers(about, kelasId, draft);
+  const { offered, sold } = startOffers(about, kelasId, draft, booked?.id);
   const perHour = {
     normal: rentalRateNow(config, tableId, nowSec, false),
     member: rentalRateNow(config, tableId, nowSec, true),
@@ -139,7 +148,7 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
     category?.no_bill_mode === 'ask' && !expected && draft.billId === undefined && bills.length > 0;
   const [isAsking, setAsking] = useState(false);
   const go = (on: typeof bill) =>
-    void start({ ...props, sold, bill: on, prices, kuota, bookedAt, booking: expected });
+    void start({ ...props, draft, sold, bill: on, prices, kuota, bookedAt, booking: expected });
   const mayStart = useCan('rental.session.operate');
   const isReady = mayStart && !view.readOnlyOffline && (draft.mode === 'open' || sold !== undefined);
 

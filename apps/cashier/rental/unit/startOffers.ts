@@ -1,3 +1,4 @@
+import type { RentalConfig } from '@meradin/domain/rental/config';
 import type { RentalMode } from '@meradin/domain/rental/types';
 import { hasAllDishes, isOnSale } from './PackageRows';
 import type { StartDraft } from './startDraft';
@@ -5,11 +6,22 @@ import { startEstimate, ticketTotal } from './startEstimate';
 
 type AboutStart = Omit<Parameters<typeof startEstimate>[0], 'packageId' | 'minutes'>;
 
-/** In which ways guests may play at a unit of this class, what is sold for the chosen one, and which of it they take. */
+/** In which ways guests may play at a unit of this class. */
+export function waysToPlay({ packages }: RentalConfig, kelasId: string): RentalMode[] {
+  const kinds = new Set(packages.flatMap(({ kind, kelas_id }) => (kelas_id === kelasId ? kind : [])));
+  return [
+    'open',
+    ...(kinds.has('table') ? ['package' as const] : []),
+    ...(kinds.has('ticket') ? ['open_table' as const] : []),
+  ];
+}
+
+/** What is sold there for the chosen way, and which of it they take. What they have booked they may have at any hour. */
 export function startOffers(
   about: AboutStart,
   kelasId: string,
   draft: Pick<StartDraft, 'mode' | 'packageId'>,
+  bookedId?: string | null,
 ) {
   const { config, tableId, nowSec, prices } = about;
   const ofKind = (kind: string) =>
@@ -17,7 +29,8 @@ export function startOffers(
       .filter((sold) => sold.kind === kind && sold.kelas_id === kelasId)
       .map((sold) => ({
         ...sold,
-        onSale: hasAllDishes(sold, prices) && isOnSale(config, tableId, sold, nowSec),
+        onSale:
+          hasAllDishes(sold, prices) && (sold.id === bookedId || isOnSale(config, tableId, sold, nowSec)),
         isIncomplete: !hasAllDishes(sold, prices),
         total:
           kind === 'ticket'
@@ -26,12 +39,9 @@ export function startOffers(
               sold.price),
       }));
   const [packages, tickets] = [ofKind('table'), ofKind('ticket')];
-  const modes: RentalMode[] = [
-    'open',
-    ...(packages.length > 0 ? ['package' as const] : []),
-    ...(tickets.length > 0 ? ['open_table' as const] : []),
-  ];
   const offered = draft.mode === 'package' ? packages : draft.mode === 'open_table' ? tickets : [];
-  const sold = offered.find(({ id }) => id === draft.packageId) ?? offered.find(({ onSale }) => onSale);
-  return { modes, offered, sold };
+  const { packageId } = draft;
+  // Nothing takes the place of what somebody has chosen.
+  const sold = offered.find(({ id, onSale }) => (packageId ? id === packageId : onSale));
+  return { offered, sold };
 }

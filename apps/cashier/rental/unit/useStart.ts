@@ -83,6 +83,7 @@ export function useStart() {
       ...(booking
         ? {
             arrival: { reservationId: booking.id, startAt: 'now' as const },
+            booked: booking.package,
             ids: bookedStartIds(booking.id, booking.arrivals),
           }
         : { ids: draft.ids }),

@@ -3,6 +3,7 @@ import type { Callers } from '../core/callers.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
+import { bookedPackage } from '../rental/bookedPackage.ts';
 import { dropBills, refuseLateUndo } from '../rental/events.ts';
 import { rentalSessions } from '../rental/rows.ts';
 import { liveSession, note, refuseLate, secondOf } from '../rental/session.ts';
@@ -51,6 +52,7 @@ export const arrivalRoutes = resource('arrivals', (route) => {
         alarm_at: body.alarm_at && body.alarm_at + ahead,
         member_customer_id: body.member_customer_id ?? reservation.customer_id,
         guest_name: contact_name,
+        booked: bookedPackage(db, reservation),
         bill: { new: { client_event_id: `${body.client_event_id}:bill` } },
       });
       bringDeposit(call, bringBackDeposit(call, reservation), order_id);

@@ -10,6 +10,8 @@ export const reservations = table(
   'reservations',
   Type.Object({
     ...Type.Omit(Reservation, ['dp_waits', 'dp_terms']).properties,
+    /** Missing in those of former versions. */
+    created_at: Type.Optional(Time),
     /** Bills of others who have joined them at their table. */
     strangers: Type.Optional(Type.Array(Id)),
     /** What the house has kept of their deposit, should they come after all. */

@@ -1,5 +1,7 @@
 import { percentBp } from '@meradin/domain/bill/outletCharges';
+import type { RentalPackage } from '@meradin/domain/rental/config';
 import { rentalPrice } from '@meradin/domain/rental/price/rentalPrice';
+import { withBookedPackage } from '@meradin/domain/rental/session/bookedPackage';
 import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
 import { buildRentalSnapshot } from '@meradin/domain/rental/session/snapshot';
 import { buildRentalTerms, type RentalVariantPrice } from '@meradin/domain/rental/session/terms';
@@ -17,7 +19,7 @@ import { rentalConfigOf } from './configStore.ts';
 import { type AgreedTerms, toldTerms } from './toldTerms.ts';
 
 type Wanted = Pick<NewRentalSession, 'table_id' | 'mode' | 'package_id' | 'kuota_lot_ids'> &
-  Partial<Pick<NewRentalSession, 'terms' | 'snapshot'>>;
+  Partial<Pick<NewRentalSession, 'terms' | 'snapshot'>> & { booked?: RentalPackage | null };
 
 /**
  * What a session is priced by from its first second on. A till without a connection has told its guests a price by the
@@ -52,8 +54,8 @@ export function noteCheaperTerms(
   }
 }
 
-function termsFor(db: Db, { table_id, mode, package_id }: Wanted, startedAt: number): AgreedTerms {
-  const config = rentalConfigOf(db);
+function termsFor(db: Db, { table_id, mode, package_id, booked }: Wanted, startedAt: number): AgreedTerms {
+  const config = withBookedPackage(rentalConfigOf(db), table_id, booked);
   try {
     const snapshot = buildRentalSnapshot(config, table_id, startedAt);
     const sold = mode === 'package' ? (package_id ?? '') : null;

@@ -34,6 +34,7 @@ export const rentalKelas = table('rental_kelas', Type.Object({ ...RentalKelas.pr
 export const rentalPackages = table(
   'rental_packages',
   Type.Object({ ...RentalPackage.properties, archived_at }),
+  { remembers: 'promises' },
 );
 export const rentalKuotaProducts = table(
   'rental_kuota_products',

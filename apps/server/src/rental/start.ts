@@ -1,4 +1,5 @@
 import { ticketsLeft } from '@meradin/domain/rental/bill/ticketsAt';
+import type { RentalPackage } from '@meradin/domain/rental/config';
 import { rentalPrice } from '@meradin/domain/rental/price/rentalPrice';
 import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
 import type { BillLine } from '@meradin/wire/bills/bills';
@@ -31,7 +32,11 @@ import type { AgreedTerms } from './toldTerms.ts';
 /** No till keeps a start for longer: its clock was wrong. */
 const KEPT_SECONDS = 60 * 86_400;
 
-type Start = Omit<NewRentalSession, 'terms'> & Partial<Pick<NewRentalSession, 'terms'>>;
+type Start = Omit<NewRentalSession, 'terms'> &
+  Partial<Pick<NewRentalSession, 'terms'>> & {
+    /** The package that guests had booked, as it was then. */
+    booked?: RentalPackage | null;
+  };
 
 /** Starts a session on a unit that nobody plays on. */
 export function startRental(call: BusinessCall, body: Start): StartedRental {

@@ -2,6 +2,7 @@ import Type, { type Static } from 'typebox';
 import { KitchenPrinting } from '../bills/bills.ts';
 import { OrderStatus } from '../bills/orders.ts';
 import { Amount, EventId, Id, Money, Nullable, OneOf } from '../fields.ts';
+import { RentalPackage } from './rentalConfig.ts';
 
 /** The clock of a session counts in seconds since 1970. */
 export const Second = Type.Integer({ minimum: 0 });
@@ -160,6 +161,8 @@ export const RentalBoard = Type.Object({
       /** How long they want it. */
       minutes: Type.Optional(Nullable(Type.Integer())),
       package_id: Type.Optional(Nullable(Id)),
+      /** As it was when they booked it, whatever is sold by now. */
+      package: Type.Optional(Nullable(RentalPackage)),
       /** How often they were seated and left the unit again. */
       arrivals: Type.Optional(Type.Integer()),
     }),

@@ -1,4 +1,5 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
+import type { RentalPackage } from '@meradin/domain/rental/config';
 import type { RentalVariantPrice } from '@meradin/domain/rental/session/terms';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
@@ -44,9 +45,27 @@ export function nameOfVariant(variantId: string, locale: string): string {
   return '?';
 }
 
+/** The food of a package that was booked, also where it has left the menu since. */
+export function dishesOf({ items }: RentalPackage): Omit<MenuChoice, 'label'>[] {
+  const wanted = new Set(items.map(({ item_variant_id }) => item_variant_id));
+  if (wanted.size === 0) return [];
+  return [...getCatalog().knownItemsById.values()].flatMap((item) => {
+    const { id: itemId, sole_variant_id, variants = [], unit_price_minor } = item;
+    const sizes = [...(sole_variant_id ? [{ id: sole_variant_id, unit_price_minor }] : []), ...variants];
+    return sizes
+      .filter(({ id }) => wanted.has(id))
+      .map((size) => ({
+        variantId: size.id,
+        itemId,
+        price: size.unit_price_minor,
+        taxInclusive: item.tax_inclusive === true,
+      }));
+  });
+}
+
 /** What the food in packages is worth, and how it is taxed at an outlet. */
 export const variantPrices = (
-  choices: readonly MenuChoice[],
+  choices: readonly Omit<MenuChoice, 'label'>[],
   outlet: Outlet | undefined,
 ): Record<string, RentalVariantPrice> =>
   Object.fromEntries(
