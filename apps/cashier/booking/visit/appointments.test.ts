@@ -190,6 +190,35 @@ test('who is served already and turns out to be expected pays the rest of what w
   expect(salon.booked()).toContainEqual({ status: 'closed', paid: [70_000, 300_000] });
 });
 
+test('who buys something else, and is expected, is asked for what was booked as well', async () => {
+  const salon = await openSalon();
+  const till = await salon.open();
+  const { refreshCatalog } = await import('../../catalog/catalogStore');
+  const { joinVisit } = await import('./openVisitBill');
+  await refreshCatalog();
+  const sent = await till.saveServiceBooking(salon.visit());
+  if (sent.kind !== 'answered') throw new Error(sent.kind);
+  const booking = { ...sent.answer, status: 'arrived' as const };
+  const [{ item_id, id }] = booking.lines as [(typeof booking.lines)[number]];
+  const join = (...order: ReturnType<typeof aCartLine>[]) => {
+    const cart = joinVisit({ ...till.getCart(), order }, booking);
+    return [cart.order.map(({ price, bookingLineId }) => [price, bookingLineId]), cart.paidToDate];
+  };
+  const pomade = aCartLine({ price: 85_000 });
+  const booked = [350_000, id];
+  expect(join()).toEqual([[booked], 70_000]);
+  expect(join(pomade)).toEqual([[[85_000, undefined], booked], 70_000]);
+  // Another size of it takes its place, at the price of that size.
+  const long = aCartLine({ itemId: item_id, itemVariantId: 'long', price: 450_000, cls: 'service' });
+  expect(join(pomade, long)).toEqual([
+    [
+      [85_000, undefined],
+      [450_000, id],
+    ],
+    70_000,
+  ]);
+});
+
 test('guests who pay apart each pay their own once, and the deposit is the first one’s', async () => {
   const salon = await openSalon();
   const till = await salon.open();

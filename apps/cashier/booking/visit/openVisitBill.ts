@@ -92,18 +92,28 @@ const inCash = ({ id, starts_at }: ShownBooking, amount: number): PaidAhead => (
 
 /**
  * Whoever is being served turns out to be expected, or to have money here: what they have on their order is what was
- * booked, at the price that was promised. Whoever has nothing on it yet gets what was booked.
+ * booked, at the price that was promised. The rest of it comes beside that, or nobody would ever be asked to pay it.
  */
 export function joinVisit(cart: Cart, booking: ShownBooking): Cart {
-  const booked = [...(visitCart(booking).order ?? [])];
+  const { order: booked = [], customer } = visitCart(booking);
+  const left = new Set(booked);
+  const ownOf = new Map<CartLine, CartLine>();
+  // Today they may want another size.
+  for (const isSizeToo of [true, false]) {
+    for (const line of cart.order) {
+      if (line.bookingLineId || ownOf.has(line)) continue;
+      const own = [...left].find(
+        (each) => each.itemId === line.itemId && (!isSizeToo || isSameSize(each, line)),
+      );
+      if (own && left.delete(own)) ownOf.set(line, own);
+    }
+  }
   const order = cart.order.map((line): CartLine => {
-    const at = booked.findIndex(
-      ({ itemId, itemVariantId }) => itemId === line.itemId && itemVariantId === line.itemVariantId,
-    );
-    const [own] = at < 0 || line.bookingLineId ? [] : booked.splice(at, 1);
+    const own = ownOf.get(line);
     if (!own) return line;
     const { bookingLineId, price, basePrice, minPrice, people } = own;
-    const isAsPromised = (own.optionsPerUnit ?? 0) === (line.optionsPerUnit ?? 0) && !line.paketUse;
+    const hasSameOptions = (own.optionsPerUnit ?? 0) === (line.optionsPerUnit ?? 0);
+    const isAsPromised = isSameSize(own, line) && hasSameOptions && !line.paketUse;
     return {
       ...line,
       bookingLineId,
@@ -111,11 +121,21 @@ export function joinVisit(cart: Cart, booking: ShownBooking): Cart {
       ...(isAsPromised && { price, basePrice, minPrice }),
     };
   });
-  const all = order.length > 0 ? order : booked;
-  // It was found by who they are: it goes with them, should they have been the wrong one.
-  const visitFor = cart.customer && [cart.customer.id];
-  return { ...cart, order: all, bookingId: booking.id, visitFor, ...paidAheadOf(booking, all) };
+  const all = [...order, ...left];
+  // Whoever had only told their name may be a member.
+  const theirs = cart.customer ?? customer ?? null;
+  return {
+    ...cart,
+    ...(!cart.customer && theirs && { customer: theirs, customerName: '' }),
+    order: all,
+    bookingId: booking.id,
+    // It was found by who they are: it goes with them, should they have been the wrong one.
+    visitFor: theirs && [theirs.id],
+    ...paidAheadOf(booking, all),
+  };
 }
+
+const isSameSize = (one: CartLine, other: CartLine) => one.itemVariantId === other.itemVariantId;
 
 /** To the till, where the customer pays. Answers whether something else was put aside for it. */
 export function openVisitBill(booking: ShownBooking, guestNo?: number): boolean {

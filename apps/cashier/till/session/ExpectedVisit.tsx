@@ -1,13 +1,15 @@
 import { isBookableAt } from '@meradin/domain/booking/bookable';
-import { dpPaid } from '@meradin/domain/booking/day/types';
-import { isKnownAs, type KnownBy } from '@meradin/domain/booking/samePerson';
+import { dpPaid, unpaidLinesOf } from '@meradin/domain/booking/day/types';
+import { creditOf, isKnownAs, isSamePerson, type KnownBy } from '@meradin/domain/booking/samePerson';
+import { localIDPhone } from '@meradin/domain/contact/localIDPhone';
 import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
 import { jadwalNavShown } from '@meradin/domain/outlet/serviceFeatures';
 import { openDayAt } from '@meradin/domain/schedule/openDay';
-import type { NewBookingLine, ServiceBooking } from '@meradin/wire/booking/bookings';
+import type { BookingCredit, NewBookingLine } from '@meradin/wire/booking/bookings';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { ShownBooking } from '../../api/booking/bookingOverlay';
 import { createBookingOnline } from '../../api/booking/bookings';
 import { markServiceBooking } from '../../api/booking/bookingWrites';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
@@ -37,88 +39,125 @@ import { useCan } from '../../session/permissions/useCan';
 /** Above the order of somebody who is expected today, or has money here: nobody asks them for it again. */
 export function ExpectedVisit() {
   const outlet = useTillOutlet();
-  const customer = useCart((cart) => (cart.bookingId || cart.orderId ? null : cart.customer));
+  const isFree = useCart((cart) => !cart.bookingId && !cart.orderId);
+  const customer = useCart((cart) => cart.customer);
+  const name = useCart((cart) => cart.customerName);
   const mayManage = useCan('booking.manage');
-  if (!customer || !outlet || !mayManage || !jadwalNavShown(outlet)) return null;
-  return <VisitOf key={customer.id} customer={customer} outlet={outlet} />;
+  if (!isFree || !(customer || name.trim()) || !outlet || !mayManage || !jadwalNavShown(outlet)) return null;
+  return <VisitsOf key={customer?.id ?? name} person={personOf(customer, name)} outlet={outlet} />;
 }
 
-const personOf = ({ id, name, phone }: CartCustomer): KnownBy => ({
-  customer_id: id,
-  contact_name: name,
-  contact_phone_e164: normalizeIDPhone(phone ?? '') || null,
+const personOf = (customer: CartCustomer | null, name: string): KnownBy => ({
+  customer_id: customer?.id ?? null,
+  contact_name: customer?.name ?? name,
+  contact_phone_e164: normalizeIDPhone(customer?.phone ?? '') || null,
 });
 
-const once = createOnce();
+/** The same person still stands there. */
+const isFor = ({ customer, customerName }: Cart, person: KnownBy): boolean =>
+  customer ? customer.id === person.customer_id : customerName === person.contact_name;
 
-function VisitOf({ customer, outlet }: { customer: CartCustomer; outlet: Outlet }) {
-  const t = useT();
-  const toast = useToast();
-  const locale = langToLocale(useCurrentLang());
+/** Of a name alone there may be others, whom their number tells apart. */
+const numberOf = (found: KnownBy, person: KnownBy): string =>
+  isKnownAs(found, person) ? '' : localIDPhone(found.contact_phone_e164 ?? '');
+
+function VisitsOf({ person, outlet }: { person: KnownBy; outlet: Outlet }) {
   const { day, credits } = useBookingBoard(outlet.id);
   const today = outletDayAt(outlet.id, clockNow());
-  const person = personOf(customer);
-  const booking = day?.bookings
+  const expected = (day?.bookings ?? [])
     .filter(
       (each) =>
         ['pending_dp', 'booked', 'arrived'].includes(each.status) &&
-        openDayAt(day, Date.parse(each.starts_at)) === today &&
-        isKnownAs(each, person),
+        openDayAt(day!, Date.parse(each.starts_at)) === today &&
+        isSamePerson(each, person),
     )
-    .sort((one, other) => one.starts_at.localeCompare(other.starts_at))[0];
-  const credit = credits.find((each) => isKnownAs(each, person));
+    .sort((one, other) => one.starts_at.localeCompare(other.starts_at));
+  const known = expected.find((each) => isKnownAs(each, person));
+  const credit = known ? undefined : creditOf(person, credits);
+  return (
+    <>
+      {(known ? [known] : expected).map((booking) => (
+        <VisitOf key={booking.id} person={person} booking={booking} offsetMin={day!.utc_offset_min} />
+      ))}
+      {credit && <CreditOf person={person} outlet={outlet} credit={credit} />}
+    </>
+  );
+}
 
-  const asked = useRef<{ id: string; lines: NewBookingLine[] } | null>(null);
-  const run = useOneAtATime(async (work: () => Promise<void>) => {
+function useRun() {
+  const t = useT();
+  const toast = useToast();
+  return useOneAtATime(async (work: () => Promise<void>) => {
     try {
       await work();
     } catch (error) {
       toast.show(translateBookingError(error, t), { tone: 'danger', wrap: true });
     }
   });
-  /** Only if the same customer is still there when the answer has come. */
-  const join = (visit: ServiceBooking): Cart | null => {
-    const before = getCart();
-    if (before.customer?.id !== customer.id || before.bookingId) return null;
-    changeCart((cart) => joinVisit(cart, visit));
-    return before;
-  };
+}
 
-  if (booking) {
-    const time = fmtWall(Date.parse(booking.starts_at), day!.utc_offset_min, locale);
-    const paid = dpPaid(booking);
-    const mark = (to: 'arrived' | 'booked') =>
-      once(booking.id, (event) => markServiceBooking(booking.id, event, { to }), to);
-    const come = async () => {
-      const isNew = booking.status !== 'arrived';
-      if (isNew) await mark('arrived');
-      const before = join({ ...booking, status: 'arrived' });
-      if (!before) return;
-      const undo = () => {
-        changeCart((cart) => (cart.bookingId === booking.id ? { ...before, epoch: cart.epoch } : cart));
-        if (isNew) void run(async () => void (await mark('booked')));
-      };
-      toast.show(t('booking.here.joined', { time }), {
-        tone: 'success',
-        ms: UNDO_MS,
-        action: { label: t('reservasi.undo'), onPress: undo },
-      });
+/** Only if they are still there when the answer has come. Answers the order as it was. */
+function join(visit: ShownBooking, person: KnownBy): Cart | null {
+  const before = getCart();
+  if (!isFor(before, person) || before.bookingId) return null;
+  changeCart((cart) => joinVisit(cart, visit));
+  return before;
+}
+
+const once = createOnce();
+
+function VisitOf(props: { person: KnownBy; booking: ShownBooking; offsetMin: number }) {
+  const { person, booking, offsetMin } = props;
+  const t = useT();
+  const toast = useToast();
+  const run = useRun();
+  const time = fmtWall(Date.parse(booking.starts_at), offsetMin, langToLocale(useCurrentLang()));
+  const paid = dpPaid(booking);
+  const mark = (to: 'arrived' | 'booked') =>
+    once(booking.id, (event) => markServiceBooking(booking.id, event, { to }), to);
+  const come = async () => {
+    const isNew = booking.status !== 'arrived';
+    if (isNew) await mark('arrived');
+    const before = join({ ...booking, status: 'arrived' }, person);
+    if (!before) return;
+    const undo = () => {
+      changeCart((cart) => (cart.bookingId === booking.id ? { ...before, epoch: cart.epoch } : cart));
+      if (isNew) void run(async () => void (await mark('booked')));
     };
-    return (
-      <View style={styles.row}>
-        <QuestionRow
-          testID="expected-visit"
-          ask={t(paid > 0 ? 'booking.here.expectedPaid' : 'booking.here.expected', {
-            time,
-            amount: fmtIDR(paid),
-          })}
-          yes={t('booking.here.use')}
-          onYes={() => void run(come)}
-        />
-      </View>
-    );
-  }
-  if (!credit) return null;
+    toast.show(t('booking.here.joined', { time }), {
+      tone: 'success',
+      ms: UNDO_MS,
+      action: { label: t('reservasi.undo'), onPress: undo },
+    });
+  };
+  const isKnown = isKnownAs(booking, person);
+  const who = t(isKnown ? 'booking.here.expected' : 'booking.here.isIt', {
+    time,
+    name: booking.contact_name,
+  });
+  const what = [
+    ...unpaidLinesOf(booking).map(({ name }) => name),
+    numberOf(booking, person),
+    paid > 0 && t('reservasi.deposit.paidTpl', { amount: fmtIDR(paid) }),
+  ];
+  return (
+    <View style={styles.row}>
+      <QuestionRow
+        testID="expected-visit"
+        ask={`${who}\n${what.filter(Boolean).join(' · ')}`}
+        yes={t('booking.here.use')}
+        onYes={() => void run(come)}
+      />
+    </View>
+  );
+}
+
+function CreditOf(props: { person: KnownBy; outlet: Outlet; credit: BookingCredit }) {
+  const { person, outlet, credit } = props;
+  const t = useT();
+  const toast = useToast();
+  const run = useRun();
+  const asked = useRef<{ id: string; lines: NewBookingLine[] } | null>(null);
   const spend = async () => {
     // After a lost answer the very same is sent again.
     asked.current ??= { id: secureUuidV4(), lines: bookedNow(getCart(), outlet) };
@@ -144,14 +183,15 @@ function VisitOf({ customer, outlet }: { customer: CartCustomer; outlet: Outlet 
       throw failure;
     });
     asked.current = null;
-    if (join(visit))
+    if (join(visit, person))
       toast.show(t('booking.here.credited', { amount: fmtIDR(visit.dp_paid) }), { tone: 'success' });
   };
+  const about = [t('booking.here.credit', { amount: fmtIDR(credit.amount) }), numberOf(credit, person)];
   return (
     <View style={styles.row}>
       <QuestionRow
         testID="expected-visit"
-        ask={t('booking.here.credit', { amount: fmtIDR(credit.amount) })}
+        ask={about.filter(Boolean).join(' · ')}
         yes={t('booking.here.use')}
         onYes={() => void run(spend)}
       />

@@ -24,7 +24,7 @@ export const texts = {
   'booking.datang.apart': 'Pay separately:',
   'booking.datang.apartExcess': 'Pay separately. The deposit counts for the first guest, {amount} goes back:',
   'booking.here.expected': 'Booking at {time}',
-  'booking.here.expectedPaid': 'Booking at {time}, deposit {amount}',
+  'booking.here.isIt': 'Is it the {name} who booked for {time}?',
   'booking.here.credit': 'Deposit of {amount} from an earlier booking',
   'booking.here.use': 'Use',
   'booking.here.joined': 'This order is now for the booking at {time}',

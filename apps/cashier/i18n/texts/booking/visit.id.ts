@@ -26,7 +26,7 @@ export const texts = {
   'booking.datang.apart': 'Bayar sendiri-sendiri:',
   'booking.datang.apartExcess': 'Bayar sendiri-sendiri. DP masuk ke tamu pertama, {amount} dikembalikan:',
   'booking.here.expected': 'Booking jam {time}',
-  'booking.here.expectedPaid': 'Booking jam {time}, DP {amount}',
+  'booking.here.isIt': '{name} yang booking jam {time}?',
   'booking.here.credit': 'DP {amount} dari booking lama',
   'booking.here.use': 'Pakai',
   'booking.here.joined': 'Pesanan ini sekarang untuk booking jam {time}',

@@ -24,7 +24,7 @@ export const texts = {
   'booking.datang.apart': '分开付款：',
   'booking.datang.apartExcess': '分开付款。订金算给第一位顾客，退回 {amount}：',
   'booking.here.expected': '{time}的预约',
-  'booking.here.expectedPaid': '{time}的预约，订金{amount}',
+  'booking.here.isIt': '是预约了{time}的{name}吗？',
   'booking.here.credit': '之前预约留下的订金{amount}',
   'booking.here.use': '使用',
   'booking.here.joined': '此订单现在对应{time}的预约',
