@@ -6,7 +6,6 @@ import { clockNow } from '../../api/http/serverClock';
 import { beginMembership, unfreezeMembership } from '../../api/membership/membershipWrites';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { newClientEventId } from '../../api/write/clientEventId';
-import { useCatalog } from '../../catalog/useCatalog';
 import { NewMember } from '../../customers/picker/NewMember';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -22,6 +21,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { useSignedInStaffId } from '../../session/approval/useManagerPin';
+import { useRenewal } from '../sale/useRenewal';
 import { AsidePane } from './AsidePane';
 import { DoorResults, useDoorResults } from './DoorResults';
 import { endCase } from './doorCases';
@@ -69,7 +69,7 @@ export function DoorView({
   const door = useDoor(outlet);
   const { members, shown, aside } = door;
   const came = useDoorDay(outlet, members);
-  const { knownItemsById } = useCatalog();
+  const renewalOf = useRenewal();
   const field = useRef<TextInputHandle>(null);
   const [query, setQuery] = useState('');
   const [isNew, setNew] = useState(false);
@@ -152,7 +152,7 @@ export function DoorView({
     <AsidePane
       people={aside}
       spoken={spoken}
-      priceOf={({ row }) => (row ? knownItemsById.get(row.plan_item_id)?.unit_price_minor : undefined)}
+      priceOf={({ row }) => renewalOf(row?.plan_item_id)?.unit_price_minor}
       onAct={act}
       isBusy={busy}
     />

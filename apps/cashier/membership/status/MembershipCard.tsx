@@ -6,7 +6,6 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
-import { useCatalog } from '../../catalog/useCatalog';
 import type { MemberCardProps } from '../../customers/book/memberCards';
 import { PaidAheadRow } from '../../customers/book/PaidAheadRow';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -16,10 +15,12 @@ import { dayLabel } from '../../kit/dates/dayLabel';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
 import { useStore } from '../../platform/createStore';
 import { lastDayOf, periodOf } from '../members/pickDoorRow';
 import { useOutletMembers } from '../members/useOutletMembers';
 import { sellRoad } from '../sale/sellRoad';
+import { useRenewal } from '../sale/useRenewal';
 import { MembershipSheet } from './MembershipSheet';
 
 const URGENT_DAYS = 7;
@@ -32,13 +33,19 @@ export function MembershipCard({ member }: MemberCardProps) {
   const outlet = useTillOutlet();
   const isOn = checkinNavShown(outlet);
   const { rowsFor, clock, refresh } = useOutletMembers(outlet, isOn);
-  const { knownItemsById } = useCatalog();
+  const renewalOf = useRenewal();
+  const toast = useToast();
   const sell = useStore(sellRoad);
   const [open, setOpen] = useState<string | null>(null);
   const today = businessToday(clockNow(), clock);
   const rows = shownRows(rowsFor(member.id), today);
   const opened = rows.find(({ id }) => id === open);
   if (!isOn || rows.length === 0) return null;
+  const renew = (planItemId: string) => {
+    const plan = renewalOf(planItemId);
+    sell?.({ customerId: member.id, name: member.name }, plan);
+    if (!plan) toast.show(t('mbr.choosePlan'), { wrap: true });
+  };
   return (
     <View>
       {rows.map((row) => {
@@ -46,7 +53,6 @@ export function MembershipCard({ member }: MemberCardProps) {
         const isUpcoming = status === 'upcoming';
         const days = daysBetween(isUpcoming ? row.starts_on : today, row.ends_on);
         const isOver = status === 'expired';
-        const plan = knownItemsById.get(row.plan_item_id);
         const end = dayLabel(row.ends_on, locale);
         const about = frozenUntil
           ? t('mbr.for.status.frozen', { end: dayLabel(frozenUntil, locale) })
@@ -70,10 +76,8 @@ export function MembershipCard({ member }: MemberCardProps) {
                 <I.More size={20} color={theme.textSub} />
               </Press>
             )}
-            {sell && plan && !row.plan.day_pass && (
-              <GhostButton onPress={() => sell({ customerId: member.id, name: member.name }, plan)}>
-                {t('mbr.door.act.renew')}
-              </GhostButton>
+            {sell && !row.plan.day_pass && (
+              <GhostButton onPress={() => renew(row.plan_item_id)}>{t('mbr.door.act.renew')}</GhostButton>
             )}
           </PaidAheadRow>
         );

@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 import { isOfflineConfirmed } from '../../api/online/onlineStatus';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { QuickItemSheet } from '../../catalog/quickItem/QuickItemSheet';
-import { useCatalog } from '../../catalog/useCatalog';
 import { useItemsHere } from '../../catalog/useItemsHere';
 import { requestMember } from '../../customers/book/memberRequest';
 import { useT } from '../../i18n/I18nProvider';
@@ -13,6 +12,7 @@ import { useToast } from '../../kit/toast/useToast';
 import { type DoorPerson, type DoorRoads, DoorView } from '../../membership/door/DoorView';
 import { useDoorDay } from '../../membership/door/useDoorDay';
 import { useOutletMembers } from '../../membership/members/useOutletMembers';
+import { useRenewal } from '../../membership/sale/useRenewal';
 import { useCan } from '../../session/permissions/useCan';
 import { openView } from '../../shell/currentView';
 import { Matters } from '../matters/MattersList';
@@ -23,7 +23,7 @@ export function CheckinView() {
   const t = useT();
   const toast = useToast();
   const outlet = useTillOutlet();
-  const { knownItemsById } = useCatalog();
+  const renewalOf = useRenewal();
   const items = useItemsHere();
   const mayMake = useCan('menu.item.create');
   const [passFor, makePassFor] = useState<DoorPerson | null>(null);
@@ -34,8 +34,9 @@ export function CheckinView() {
     };
     return {
       onRenew: (person, planItemId) => {
-        const plan = planItemId ? knownItemsById.get(planItemId) : undefined;
+        const plan = renewalOf(planItemId);
         if (sellAtDoor(outlet, person, plan)) toast.show(t('till.putAside'));
+        if (planItemId && !plan) toast.show(t('mbr.choosePlan'), { wrap: true });
       },
       onSell: sell,
       onDayPass: (person) => {
@@ -52,7 +53,7 @@ export function CheckinView() {
         openView('member-bon');
       },
     };
-  }, [outlet, items, knownItemsById, mayMake, t, toast]);
+  }, [outlet, items, renewalOf, mayMake, t, toast]);
   if (!outlet || !roads) return null;
   return (
     <>

@@ -16,6 +16,7 @@ import { fmtNum } from '../../kit/format/money';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { useToast } from '../../kit/toast/useToast';
 import { pickDoorRow } from '../../membership/members/pickDoorRow';
+import { useRenewal } from '../../membership/sale/useRenewal';
 import type { SaleRef } from '../../reports/frame/BehindRow';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { openView } from '../../shell/currentView';
@@ -43,6 +44,7 @@ export function useMatterActions(outlet: Outlet, { reload, onLeave, choosePerson
   const t = useT();
   const toast = useToast();
   const { knownItemsById } = useCatalog();
+  const renewalOf = useRenewal();
   const waive = useGuarded('paket.lot.adjust', { title: t('matters.waive'), requireOnline: true });
   const { attempt } = useAttempt({ inToast: true });
   const settle = (work: () => Promise<unknown>) => attempt(work).then(reload);
@@ -78,7 +80,10 @@ export function useMatterActions(outlet: Outlet, { reload, onLeave, choosePerson
     }
     const { customer_id: id, customer_name: name } = matter;
     if (matter.of === 'member') {
-      const renew = { label: t('mbr.door.act.renew'), press: () => sell({ id, name }, planOf(outlet, id)) };
+      const renew = {
+        label: t('mbr.door.act.renew'),
+        press: () => sell({ id, name }, renewalOf(planOf(outlet, id))?.id),
+      };
       const isOut = matter.kind === 'checkin_inactive' && id;
       // Their page moves the dates, if the customer was promised other ones.
       const isOff = matter.kind === 'member_till_dates_differ' && id;

@@ -19,6 +19,7 @@ import { useToast } from '../../kit/toast/useToast';
 import { memberDay } from '../../membership/members/memberDay';
 import { lastDayOf, pickDoorRow } from '../../membership/members/pickDoorRow';
 import { useOutletMembers } from '../../membership/members/useOutletMembers';
+import { useRenewal } from '../../membership/sale/useRenewal';
 import { lineToPay } from '../../packs/offers';
 import { PackageRows } from '../../packs/PackageRows';
 import { StampRow } from '../../packs/StampRow';
@@ -41,7 +42,13 @@ export function PaidAheadSheet(props: { customer: CartCustomer; outlet: Outlet; 
   const rows = rowsFor(customer.id);
   const member = pickDoorRow(rows, today);
   const until = member ? lastDayOf(member, rows) : '';
-  const plan = member && knownItemsById.get(member.plan_item_id);
+  const renewalOf = useRenewal();
+  const renew = () => {
+    const plan = renewalOf(member?.plan_item_id);
+    if (plan) return add(plan);
+    onClose();
+    toast.show(t('mbr.choosePlan'), { wrap: true });
+  };
   const add = (item: CatalogItem, choice: ItemChoice = {}) => {
     onClose();
     // The line asks by itself which session pays for it.
@@ -87,7 +94,7 @@ export function PaidAheadSheet(props: { customer: CartCustomer; outlet: Outlet; 
           })}
           isUrgent={until < today}
         >
-          {plan && <GhostButton onPress={() => add(plan)}>{t('mbr.door.act.renew')}</GhostButton>}
+          <GhostButton onPress={renew}>{t('mbr.door.act.renew')}</GhostButton>
         </PaidAheadRow>
       )}
       {card && (

@@ -5,6 +5,7 @@ export const texts: SameKeys<typeof id> = {
   'mbr.card.daysLeft': 'days left',
   'mbr.card.days': 'days',
   'mbr.card.until': 'Until {end}, {n} {n:visit|visits} so far',
+  'mbr.choosePlan': 'The former membership is no longer sold. Choose a new one.',
   'mbr.card.more': 'Freeze or change dates',
 
   'mbr.sheet.tab.freeze': 'Freeze',

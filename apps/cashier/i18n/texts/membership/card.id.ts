@@ -2,6 +2,7 @@ export const texts = {
   'mbr.card.daysLeft': 'hari lagi',
   'mbr.card.days': 'hari',
   'mbr.card.until': 'Sampai {end}, sudah {n} kali masuk',
+  'mbr.choosePlan': 'Paket member yang lama sudah tidak dijual. Pilih yang baru.',
   'mbr.card.more': 'Cuti atau ubah tanggal',
 
   'mbr.sheet.tab.freeze': 'Cuti',

@@ -5,6 +5,7 @@ export const texts: SameKeys<typeof id> = {
   'mbr.card.daysLeft': '天剩余',
   'mbr.card.days': '天',
   'mbr.card.until': '有效至 {end}，已来 {n} 次',
+  'mbr.choosePlan': '原来的会员卡已停售，请选择新的。',
   'mbr.card.more': '停卡或改日期',
 
   'mbr.sheet.tab.freeze': '停卡',
