@@ -111,21 +111,22 @@ export const reservationRoutes = resource('reservations', (route) => {
     { who, tells, body: ReservationChange, answer: SavedReservation },
     (call) => {
       const { db, now, params } = call;
-      const { client_event_id = randomUUID(), hold_minutes, payment, shares_table, ...change } = call.body;
+      const { client_event_id = randomUUID(), hold_minutes, payment, shares_table, ...body } = call.body;
       const before = db.get(reservations, params.reservation_id);
       if (before.status !== 'booked') refuse(422, 'reservation_not_open', { status: before.status });
+      const change = changedIn(body, before);
       requireUnitRight(call, before.table_id, change.table_id);
       const after = { ...before, ...change };
-      after.more_table_ids = moreTables(call, after);
+      after.more_table_ids = moreTables(call, after, before.more_table_ids);
       if (change.booking_platform !== undefined || payment) refusePlatform(db, after, payment);
       if (before.dp_paid) after.dp_amount = Math.max(after.dp_amount ?? 0, before.dp_paid);
       if (change.table_id) tableAt(db, change.table_id, before.outlet_id);
       if (change.reserved_for) refuseOtherTimes(change.reserved_for, now);
       // Whoever comes later also goes later.
-      const packageId = hold_minutes ? change.rental_package_id : after.rental_package_id;
+      const packageId = hold_minutes ? body.rental_package_id : after.rental_package_id;
       Object.assign(
         after,
-        unitHold(db, after, { minutes: hold_minutes ?? before.duration_minutes, packageId }),
+        unitHold(db, after, { minutes: hold_minutes ?? before.duration_minutes, packageId, before }),
       );
       const isElsewhere = (['table_id', 'more_table_ids', 'reserved_for', 'ends_at'] as const).some(
         (field) => String(after[field] ?? '') !== String(before[field] ?? ''),
@@ -190,6 +191,21 @@ export const reservationRoutes = resource('reservations', (route) => {
   );
 });
 
+/**
+ * What stays as it was is no change, though a till may send it along: its table may be gone by now, or its hour over, and
+ * it was promised all the same.
+ */
+function changedIn<Body extends Partial<ReservationRow>>(body: Body, before: ReservationRow): Partial<Body> {
+  const plain = (value: unknown) => (Array.isArray(value) ? value.join() : String(value ?? ''));
+  const isSame = (field: string, value: unknown) =>
+    field === 'reserved_for'
+      ? Date.parse(String(value)) === Date.parse(before.reserved_for)
+      : plain(value) === plain(before[field as keyof ReservationRow]);
+  return Object.fromEntries(
+    Object.entries(body).filter(([field, value]) => value !== undefined && !isSame(field, value)),
+  ) as Partial<Body>;
+}
+
 /** The hours of a unit are sold: to keep them for somebody, or to give them up, takes a right of its own. */
 function requireUnitRight(call: BusinessCall, ...tables: (string | null | undefined)[]): void {
   const unit = tables.find((id) => id && call.db.find(rentalUnits, id));
@@ -249,7 +265,7 @@ function tableAt(db: Db, id: string, outletId: string): string {
   return table.id;
 }
 
-/** Beside the first one. What is rented by the hour is booked by itself. */
+/** Beside the first one, those that they had before included. What is rented by the hour is booked by itself. */
 function moreTables(
   { db }: BusinessCall,
   {
@@ -257,11 +273,15 @@ function moreTables(
     table_id,
     more_table_ids = [],
   }: Pick<ReservationRow, 'outlet_id' | 'table_id' | 'more_table_ids'>,
+  known: readonly string[] = [],
 ): string[] {
   const isUnit = (id: string) => db.find(rentalUnits, id) !== undefined;
   if (!table_id || isUnit(table_id)) return [];
   const others = more_table_ids.filter((id) => id !== table_id);
-  return others.map((id) => (isUnit(id) ? refuse(422, 'table_unknown') : tableAt(db, id, outlet_id)));
+  return others.map((id) => {
+    if (known.includes(id)) return id;
+    return isUnit(id) ? refuse(422, 'table_unknown') : tableAt(db, id, outlet_id);
+  });
 }
 
 function refuseOtherTimes(reservedFor: string, now: string): void {

@@ -7,13 +7,21 @@ import type { ReservationRow } from './rows.ts';
 
 type Hold = Pick<ReservationRow, 'duration_minutes' | 'rental_package_id' | 'ends_at' | 'block_until'>;
 
+interface Wanted {
+  minutes?: number | null | undefined;
+  packageId?: string | null | undefined;
+  /** What they had booked before: its package stays as it was then, whatever has become of it. */
+  before?: Pick<ReservationRow, 'table_id' | 'duration_minutes' | 'rental_package_id'>;
+}
+
 /** On a unit that is rented by the hour, guests say how long, or what they play. Cleaning it after them takes its time. */
 export function unitHold(
   db: Db,
   { outlet_id, table_id, reserved_for }: Pick<ReservationRow, 'outlet_id' | 'table_id' | 'reserved_for'>,
-  { minutes, packageId }: { minutes?: number | null | undefined; packageId?: string | null | undefined },
+  { minutes, packageId, before }: Wanted,
 ): Hold {
-  const sold = packageId ? packageOn(db, table_id, packageId) : null;
+  const isBooked = before !== undefined && packageId === before.rental_package_id;
+  const sold = packageId ? packageOn(db, table_id, packageId, isBooked ? before : undefined) : null;
   // Whoever moves to a unit where it isn't sold keeps the hours.
   if (packageId && !sold && !minutes) {
     refuse(422, 'rental_config_invalid', { reason: 'unknown_reference', field: 'package_id' });
@@ -33,11 +41,14 @@ export function unitHold(
   };
 }
 
-function packageOn(db: Db, unitId: string | null, packageId: string) {
+function packageOn(db: Db, unitId: string | null, packageId: string, booked: Wanted['before']) {
   const sold = db.find(rentalPackages, packageId);
+  if (!sold) return null;
   const unit = unitId ? db.find(rentalUnits, unitId) : null;
-  const isSold = sold?.kind === 'table' && !sold.archived_at && sold.kelas_id === unit?.kelas_id;
-  return isSold ? sold : null;
+  const isSoldThere = sold.kind === 'table' && sold.kelas_id === unit?.kelas_id;
+  if (!booked) return isSoldThere && !sold.archived_at ? sold : null;
+  const isThere = isSoldThere || unitId === booked.table_id;
+  return isThere ? { id: sold.id, duration_min: booked.duration_minutes ?? sold.duration_min } : null;
 }
 
 /** Bookings of another platform come with money that never was in the drawer: only where the owner has allowed it. */
