@@ -56,7 +56,7 @@ interface Desk {
 /** Outlives a tablet that is turned or locked while somebody is on the phone. */
 export const desk = createStore<Desk>(
   { isOpen: false, tab: 'reservation', draft: null, placing: null },
-  'form',
+  'guest',
 );
 export const useDesk = (): Desk => useStore(desk);
 export const changeDesk = (change: Partial<Desk>) => desk.set((now) => ({ ...now, ...change }));

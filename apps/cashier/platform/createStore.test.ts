@@ -1,8 +1,12 @@
 import fc from 'fast-check';
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { createStore, emptyStores, passForms, type StoreLife } from './createStore';
 
 const lives: readonly StoreLife[] = ['person', 'shop', 'device'];
+afterEach(() => {
+  vi.useRealTimers();
+  passForms(null, () => 0);
+});
 
 test('nobody finds what the one before has left, and everybody finds what is the device’s', () => {
   const event = fc.oneof(
@@ -68,4 +72,24 @@ test('what somebody has typed waits for them, and nobody else finds it', () => {
     { numRuns: 60 },
   );
   passForms(null);
+});
+
+test.each([
+  ['locked for an hour', '2026-12-29T19:00', '2026-12-29T20:00', true, 'Pak Surya'],
+  ['locked over night', '2026-12-29T19:00', '2026-12-30T08:00', true, ''],
+  ['left open over night', '2026-12-29T19:00', '2026-12-30T08:00', false, ''],
+  ['in hand while the day begins', '2026-12-30T03:58', '2026-12-30T04:01', false, 'Pak Surya'],
+])('what is typed for a customer ends with the day: a till %s', (_, typedAt, lookedAt, isLocked, found) => {
+  const day = () =>
+    new Date(new Date(Date.now() - 4 * 3_600_000).setHours(0, 0, 0, 0)).getTime() + 4 * 3_600_000;
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(typedAt) });
+  passForms('Tigor', day);
+  const [guest, form] = [createStore('', 'guest'), createStore('', 'form')];
+  for (const store of [guest, form]) store.set('Pak Surya');
+  if (isLocked) passForms(null);
+  vi.setSystemTime(new Date(lookedAt));
+  passForms('Tigor', day);
+  expect([guest.get(), form.get()]).toEqual([found, 'Pak Surya']);
+  guest.set((now) => `${now}!`);
+  expect(guest.get()).toBe(`${found}!`);
 });

@@ -10,18 +10,26 @@ export interface Store<T> {
 
 /**
  * What a store outlives. "person": nothing, it begins anew when whoever works the till leaves. "form": the same, but what
- * somebody had typed waits for them until they come back. "shop": the people of an outlet, but neither the outlet nor a
- * sign-out. "device": all of them, for what nobody's data stands in, and for what ends with the screen that made it.
+ * somebody had typed waits for them until they come back. "guest": like "form", for what is typed while a customer waits:
+ * the next day nobody does. "shop": the people of an outlet, but neither the outlet nor a sign-out. "device": all of them,
+ * for what nobody's data stands in, and for what ends with the screen that made it.
  */
-export type StoreLife = 'person' | 'form' | 'shop' | 'device';
+export type StoreLife = 'person' | 'form' | 'guest' | 'shop' | 'device';
 
 const beginAnew: Record<'person' | 'shop', Set<() => void>> = { person: new Set(), shop: new Set() };
 
 const forms = new Set<(from: string | null, to: string | null) => void>();
 let typist: string | null = null;
+let dayBegan = (): number => Number.NEGATIVE_INFINITY;
+/** Whoever is still on the phone as a day begins is served first. */
+const CALL_MS = 10 * 60_000;
 
-/** Who works the till from now on: they find what they had typed, and nobody finds what others have. */
-export function passForms(to: string | null): void {
+/**
+ * Who works the till from now on: they find what they had typed, and nobody finds what others have. `began` says since when,
+ * by the device's clock, a customer is one of today.
+ */
+export function passForms(to: string | null, began = dayBegan): void {
+  dayBegan = began;
   if (to === typist) return;
   const from = typist;
   typist = to;
@@ -37,7 +45,10 @@ export function emptyStores(of: 'person' | 'shop'): void {
 /** The one shape of every module-level store. What it holds belongs to the shop unless it says otherwise. */
 export function createStore<T>(initial: T, life: StoreLife = 'shop'): Store<T> {
   let value = initial;
+  let setAt = 0;
   const listeners = new Set<() => void>();
+  const isOver = () => life === 'guest' && setAt < Math.min(dayBegan(), Date.now() - CALL_MS);
+  const present = () => (isOver() ? initial : value);
   function change(next: T) {
     if (Object.is(next, value)) return;
     value = next;
@@ -50,11 +61,13 @@ export function createStore<T>(initial: T, life: StoreLife = 'shop'): Store<T> {
       }
     }
   }
-  if (life === 'form') {
-    const left = new Map<string, T>();
+  if (life === 'form' || life === 'guest') {
+    const left = new Map<string, { value: T; setAt: number }>();
     forms.add((from, to) => {
-      if (from !== null) left.set(from, value);
-      change(to !== null && left.has(to) ? left.get(to)! : initial);
+      if (from !== null) left.set(from, { value, setAt });
+      const own = (to !== null && left.get(to)) || { value: initial, setAt: 0 };
+      setAt = own.setAt;
+      change(own.value);
     });
     beginAnew.shop.add(() => {
       left.clear();
@@ -62,8 +75,12 @@ export function createStore<T>(initial: T, life: StoreLife = 'shop'): Store<T> {
     });
   } else if (life !== 'device') beginAnew[life].add(() => change(initial));
   return {
-    get: () => value,
-    set: (next) => change(typeof next === 'function' ? (next as (present: T) => T)(value) : next),
+    get: present,
+    set(next) {
+      const before = present();
+      setAt = Date.now();
+      change(typeof next === 'function' ? (next as (present: T) => T)(before) : next);
+    },
     subscribe(listener) {
       listeners.add(listener);
       return () => {

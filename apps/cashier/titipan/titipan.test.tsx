@@ -21,7 +21,7 @@ import { pendingReturnOf, returnOverpaid } from '../api/titipan/overpaidReturns'
 import { pendingTitipan } from '../api/titipan/pendingWrites';
 import { collectTitipan, moveTitipan, openDropOff, UNDO_MS } from '../api/titipan/titipanWrites';
 import { listRecentOrders } from '../api/transactions/recentOrders';
-import { getCart, swapCart } from '../cart/cartStore';
+import { changeCart, getCart, swapCart } from '../cart/cartStore';
 import { ECHO_MS } from '../kit/modal/useIsSeen';
 import { ToastHost } from '../kit/toast/ToastHost';
 import { setSession } from '../session/merchantSession';
@@ -38,7 +38,7 @@ import { TxDetail } from '../transactions/detail/TxDetail';
 import { EstimateSheet } from './changes/EstimateSheet';
 import { useEstimateNews } from './changes/useEstimateNews';
 import { payAhead } from './handover/payAhead';
-import { newDropOff } from './intake/dropOff';
+import { changeDropOff, newDropOff } from './intake/dropOff';
 import { IntakePane } from './intake/IntakePane';
 import { IntakeSwitch } from './intake/IntakeSwitch';
 import { setIntake, useIntakeFollowsCart } from './intake/intakeMode';
@@ -318,6 +318,27 @@ test('how somebody sells holds in the shift that they open for it, and no longer
   expect(getCart().dropOff).toBeNull();
   await begin('2026-03-21T02:00:00.000Z');
   expect(getCart().dropOff).not.toBeNull();
+});
+
+const carpet = { id: 'a', name: 'Karpet', isOpenItem: true, qty: 1, price: 60_000, basePrice: 60_000 };
+test.each([
+  ['an hour later', 'has left', 1, [], 'Pak Budi'],
+  ['two days later', 'has left', 48, [], ''],
+  ['two days later', 'has left his carpet', 48, [carpet], 'Pak Budi'],
+])('%s, whoever comes next isn’t taken for somebody who %s', async (_, _what, hours, order, name) => {
+  const follow = () => renderHook(useIntakeFollowsCart, { wrapper: TillRoot });
+  const day = 86_400_000;
+  const noon = Math.ceil(Date.now() / day) * day + 5 * 3_600_000;
+  vi.useFakeTimers({ toFake: ['Date'], now: noon });
+  const first = follow();
+  act(() => swapCart({ order, dropOff: newDropOff() }));
+  act(() => changeDropOff({ name: 'Pak Budi', phone: '0812 1111 2222' }));
+  first.unmount();
+  vi.setSystemTime(noon + hours * 3_600_000);
+  follow();
+  // Somebody only weighs.
+  act(() => changeCart((cart) => ({ ...cart, order: [...cart.order, { ...carpet, id: 'b' }] })));
+  expect(getCart()).toMatchObject({ dropOff: { name }, order: [...order, { id: 'b' }] });
 });
 
 test('nobody adds to an order while it is taken in', async () => {

@@ -1,4 +1,4 @@
-import { openDayAt, openDaysOf } from '@meradin/domain/schedule/openDay';
+import { openDayAt, openDayStart, openDaysOf } from '@meradin/domain/schedule/openDay';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import type { OutletModuleKey } from '@meradin/wire/outlet/outletModules';
 import type { Outlet, OutletChange, OutletList } from '@meradin/wire/outlet/outlets';
@@ -51,6 +51,12 @@ const keepAnswer = (saved: Outlet): Promise<void> =>
 /** The outlet's day of a moment: at a quarter past midnight it is still the evening before. */
 export const outletDayAt = (outletId: string, ms: number): string =>
   openDayAt(openDaysOf(getOutlet(outletId)), ms);
+
+/** When the day of a moment began there. */
+export function outletDayBegan(outletId: string | undefined, ms: number): number {
+  const days = openDaysOf(getOutlet(outletId));
+  return openDayStart(days, openDayAt(days, ms));
+}
 
 /** How far the outlet's clocks are ahead of UTC. */
 export const outletUtcOffsetMin = (outletId: string): number => utcOffsetOf(getOutlet(outletId));

@@ -1,5 +1,7 @@
 import { renderHook } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { outletDayBegan } from '../../api/outlet/outlets';
+import { passForms } from '../../platform/createStore';
 import { beginDay, openPaper, schedule, showDate } from '../schedule/scheduleStore';
 import {
   addService,
@@ -14,6 +16,7 @@ import {
 } from './bookingDraft';
 
 beforeEach(() => {
+  passForms('candra', () => outletDayBegan(undefined, Date.now()));
   while (getBookingDraft()) dropBooking();
   showDate(null);
 });

@@ -7,7 +7,7 @@ import { paymentFields } from '../../payment/paymentChoice';
 import { createStore, useStore } from '../../platform/createStore';
 import { secureUuidV4 } from '../../platform/random';
 import { isByCode, type LabelledDownPayment } from '../DownPaymentSheet';
-import { closePaper, openPaper, schedule, showDate, tillDayAt } from '../schedule/scheduleStore';
+import { closePaper, openPaper, schedule, showDate } from '../schedule/scheduleStore';
 import { visitTotal } from '../visit/visitTotal';
 
 /** One service that somebody would like. */
@@ -62,7 +62,7 @@ export interface BookingDraft {
 }
 
 /** Outlives a tablet that is turned or locked while somebody is on the phone. */
-const draft = createStore<BookingDraft | null>(null, 'form');
+const draft = createStore<BookingDraft | null>(null, 'guest');
 export const getBookingDraft = draft.get;
 export const useBookingDraft = (): BookingDraft | null => useStore(draft);
 
@@ -71,14 +71,10 @@ export const changeBooking = (change: Partial<BookingDraft>) =>
 
 /** So long a customer may think it over on the phone. After that the next tap is for somebody else. */
 const PAUSE_MS = 10 * 60_000;
-const isOfToday = ({ typedAt }: BookingDraft): boolean => tillDayAt(typedAt) === tillDayAt(clockNow());
 
 /** What nobody has gone on with for a while. It can be taken up again until the day is over. */
-const left = createStore<BookingDraft | null>(null, 'form');
-export function useLeftBooking(): BookingDraft | null {
-  const now = useStore(left);
-  return now && isOfToday(now) ? now : null;
-}
+const left = createStore<BookingDraft | null>(null, 'guest');
+export const useLeftBooking = (): BookingDraft | null => useStore(left);
 export function takeUpLeft(): void {
   const now = left.get();
   const { date, startMin, staffId } = draft.get() ?? {};
@@ -91,7 +87,7 @@ export function takeUpLeft(): void {
 export function draftInHand(): BookingDraft | null {
   const now = draft.get();
   if (!now || clockNow() - now.typedAt < PAUSE_MS) return now;
-  if (isTyped(now) && isOfToday(now)) left.set(now);
+  if (isTyped(now)) left.set(now);
   draft.set(null);
   return null;
 }
@@ -101,7 +97,7 @@ interface Aside {
   shown: string | null;
 }
 /** What was being typed when a request or an old deposit was taken up, with the day that was looked at. */
-const aside = createStore<readonly Aside[]>([], 'form');
+const aside = createStore<readonly Aside[]>([], 'guest');
 
 /**
  * Goes on with what stands there, at another place of the day. A request or an old deposit begins anew: what was typed
@@ -159,7 +155,7 @@ export function dropBooking(id = draft.get()?.id): void {
     takeBack(aside.get().find(({ before }) => before.id === id));
     return;
   }
-  const next = aside.get().findLast(({ before }) => isOfToday(before));
+  const next = aside.get().at(-1);
   takeBack(next);
   draft.set(next?.before ?? null);
   if (schedule.get().paper.kind !== 'new') return;
