@@ -18,6 +18,7 @@ const COMPILERS = { linux: 'linux64-bin/hermesc', darwin: 'osx-bin/hermesc', win
 const steps = [
   { name: 'format and lint', work: () => tool('@biomejs/biome/bin/biome', 'check', '.') },
   { name: 'imports', work: () => run([process.execPath, 'scripts/check-imports.mjs']) },
+  { name: 'early names', work: () => run([process.execPath, 'scripts/check-early.mjs']) },
   { name: 'types of domain', work: () => types('packages/domain') },
   { name: 'types of wire', work: () => types('packages/wire') },
   { name: 'types of server', work: () => types('apps/server') },
