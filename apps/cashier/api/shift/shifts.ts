@@ -89,6 +89,14 @@ export const refreshPriorShift = (outletId: string) =>
     return (await apiFetch<PriorShift>(path, { revalidateBootReuse: true })).shift;
   });
 
+/** Whether just that should be in the drawer, as far as the server answers: then nobody who counts blind has to be asked. */
+export async function agreesWithDrawer(outletId: string, found: number): Promise<boolean> {
+  if (isOfflineConfirmed()) return false;
+  const path = `/v1/shifts/prior?outlet_id=${encodeURIComponent(outletId)}&found=${found}`;
+  const asked = apiFetch<PriorShift>(path).then(({ agrees }) => agrees === true);
+  return inTime(asked, RUNNING_PATIENCE_MS, () => false).catch(() => false);
+}
+
 const post = <Answer>(path: string, body: object, approval?: string) =>
   apiSend<Answer>('POST', path, body, { approval });
 

@@ -5,6 +5,7 @@ import { translateApiError } from '../../api/http/translateApiError';
 import { isOfflineConfirmed } from '../../api/online/onlineStatus';
 import { beginXReport } from '../../api/shift/shiftReports';
 import {
+  agreesWithDrawer,
   fetchActiveShift,
   findRunningShift,
   isLocalShiftId,
@@ -55,6 +56,9 @@ export interface AskedFloat {
 /** Null goes back to the amount. Whoever isn't at the drawer, such as an owner at home, leaves in it what is there. */
 export type FloatAnswer = NonNullable<OpenShiftRequest['rest']> | 'untouched' | null;
 
+type Said = Pick<OpenShiftRequest, 'rest' | 'is_typed'>;
+const said = (rest: Said['rest'], isTyped: boolean): Said => ({ rest, ...(isTyped && { is_typed: true }) });
+
 type Action = 'open' | 'join' | 'takeover';
 
 /** Where the last shift was closed nobody sells. Who opens one in the middle of something else goes on with that. */
@@ -100,6 +104,8 @@ export function useOpenShift(place: OpenShiftPlace) {
       // Another till may have opened the shift since this form came up: then it is another drawer, or theirs.
       const other = await findRunningShift(place.outletId);
       if (other) meet(other, amount);
+      else if (left === null && (await agreesWithDrawer(place.outletId, amount)))
+        return open(amount, said('there', isTyped));
       else setAsked({ amount, isTyped, left, isMiscounted: wasMiscounted(prior, amount) });
       return null;
     });
@@ -112,36 +118,36 @@ export function useOpenShift(place: OpenShiftPlace) {
     setAsked(null);
     if (!asked || rest === null) return;
     if (rest === 'untouched') void submitOpen(asked.left ?? asked.amount);
-    else void submitOpen(asked.amount, { rest, ...(asked.isTyped && { is_typed: true }) });
+    else void submitOpen(asked.amount, said(rest, asked.isTyped));
   };
 
-  const submitOpen = (amount: number, said?: Pick<OpenShiftRequest, 'rest' | 'is_typed'>) =>
-    act('open', async () => {
-      setRunning(undefined);
-      const opening_float = openingFloatFor(place.cashMode, amount);
-      const refusal = openFloatErrorKey(opening_float);
-      if (refusal) return t(refusal);
-      if (!session.staffId) return t('openShift.unknownCashier');
-      const request = {
-        outlet_id: place.outletId,
-        device_id: deviceId,
-        cashier_user_id: session.staffId,
-        opening_float,
-        ...said,
-      };
-      try {
-        return begin(await holdPaymentWhile(() => openShift(request)));
-      } catch (failure) {
-        if (apiErrorCode(failure) === 'outlet_shift_already_open') {
-          const other = runningShiftFromConflict((failure as { body?: ApiErrorBody }).body);
-          if (!other) return t('error.code.outletShiftAlreadyOpen');
-          meet(other, opening_float);
-          return null;
-        }
-        if (errorStatus(failure) === 409 && (await findOwnShift())) return null;
-        return translateApiError(failure, t, 'openShift.openFailed');
+  const submitOpen = (amount: number, about?: Said) => act('open', () => open(amount, about));
+  async function open(amount: number, about?: Said): Promise<string | null> {
+    setRunning(undefined);
+    const opening_float = openingFloatFor(place.cashMode, amount);
+    const refusal = openFloatErrorKey(opening_float);
+    if (refusal) return t(refusal);
+    if (!session.staffId) return t('openShift.unknownCashier');
+    const request = {
+      outlet_id: place.outletId,
+      device_id: deviceId,
+      cashier_user_id: session.staffId,
+      opening_float,
+      ...about,
+    };
+    try {
+      return begin(await holdPaymentWhile(() => openShift(request)));
+    } catch (failure) {
+      if (apiErrorCode(failure) === 'outlet_shift_already_open') {
+        const other = runningShiftFromConflict((failure as { body?: ApiErrorBody }).body);
+        if (!other) return t('error.code.outletShiftAlreadyOpen');
+        meet(other, opening_float);
+        return null;
       }
-    });
+      if (errorStatus(failure) === 409 && (await findOwnShift())) return null;
+      return translateApiError(failure, t, 'openShift.openFailed');
+    }
+  }
 
   /** `ownFloat` lies in another drawer than that of the shift. */
   const join = (ownFloat = 0) =>

@@ -40,7 +40,7 @@ import { closeShift } from './closeShift.ts';
 import { correctFloat } from './correctFloat.ts';
 import { isForgotten } from './forgotten.ts';
 import { leftUncounted } from './grownShifts.ts';
-import { priorShiftOf, shiftBefore } from './priorShift.ts';
+import { leftInDrawer, priorShiftOf, shiftBefore } from './priorShift.ts';
 import { countOnce } from './sameDrawer.ts';
 import { shiftSums } from './shiftFigures.ts';
 import { bookMoneyOfMeantime, drawerModeOf } from './shiftMoney.ts';
@@ -101,9 +101,13 @@ export const shiftRoutes = resource('shifts', (route) => {
   route.get(
     '/v1/shifts/prior',
     { who: { can: 'sales.payment.take' }, query: PriorShiftQuery, answer: PriorShift },
-    ({ db, query, user, now }) => ({
-      shift: priorShiftOf(db, db.get(outlets, query.outlet_id), countsBlind(user), now),
-    }),
+    ({ db, query: { outlet_id, found }, user, now }) => {
+      const last = shiftBefore(db, outlet_id);
+      return {
+        shift: priorShiftOf(db, db.get(outlets, outlet_id), countsBlind(user), now),
+        ...(last && found !== undefined && found === leftInDrawer(db, last) && { agrees: true }),
+      };
+    },
   );
 
   route.get(

@@ -121,8 +121,16 @@ export const PriorClosedShift = Type.Object({
 });
 export type PriorClosedShift = Static<typeof PriorClosedShift>;
 
-export const PriorShiftQuery = Type.Object({ outlet_id: Id });
-export const PriorShift = Type.Object({ shift: Nullable(PriorClosedShift) });
+export const PriorShiftQuery = Type.Object({
+  outlet_id: Id,
+  /** What somebody has found in its drawer by now. */
+  found: Type.Optional(Amount),
+});
+export const PriorShift = Type.Object({
+  shift: Nullable(PriorClosedShift),
+  /** Just that should be there. */
+  agrees: Type.Optional(Type.Boolean()),
+});
 export type PriorShift = Static<typeof PriorShift>;
 
 /** The running shift ends with a count of its drawer, and the next one begins with what is in there. */
