@@ -19,6 +19,7 @@ export type PaidExpense = Pick<
   | 'note'
   | 'paymentSource'
   | 'person'
+  | 'keptFrom'
   | 'paidAt'
   | 'recurring'
 >;

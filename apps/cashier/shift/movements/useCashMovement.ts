@@ -116,7 +116,8 @@ export function useCashMovement(
       try {
         const recorded = await record(movement, approval);
         if (!recorded) return;
-        await keptAdvance.record({ outletId: shift.outlet_id, actorUserId: staffId, approval: keeps });
+        const wages = { outletId: shift.outlet_id, actorUserId: staffId, approval: keeps };
+        await keptAdvance.record({ ...wages, keptFrom: clientEventId });
         if (type === 'no_sale' || peekBoolPref('receipt.openDrawer', true)) {
           receiptActions.get().kickDrawer?.(clientEventId);
         }

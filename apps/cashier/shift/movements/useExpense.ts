@@ -111,7 +111,7 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
           });
         // Without any money, what was kept back is all that settles what was due.
         const wages = { outletId, actorUserId: staffId, paidAt, approval };
-        await keptAdvance.record({ ...wages, ...(amount === 0 && settled) });
+        await keptAdvance.record({ ...wages, ...(amount > 0 ? { keptFrom: clientEventId } : settled) });
         if (due) void dropRecurringDue(outletId, due);
         const written = amount > 0 ? clientEventId : keptAdvance.kept!.clientEventId;
         if (photo) void commitReceiptPhoto({ kind: 'expense', clientEventId: written }, photo);

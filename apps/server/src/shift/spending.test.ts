@@ -359,6 +359,21 @@ test('wages that are kept back for an advance are a cost in full, and the advanc
   expect((await keep(shop.owner, {})).body.error).toBe('person_missing');
   const { body: wages } = await keep(shop.owner);
   expect([await owed(), await expectedCash()]).toEqual([40_000, cash]);
-  await shop.owner.post(`/v1/expenses/${wages.id}/void`, { client_event_id: randomUUID(), reason: 'Salah' });
+  const undo = (id: string) =>
+    shop.owner.post(`/v1/expenses/${id}/void`, { client_event_id: randomUUID(), reason: 'Salah' });
+  await undo(wages.id);
+  expect(await owed()).toBe(100_000);
+  // Of wages that were never paid, nothing was kept back either: from the bank, or out of the drawer.
+  const paid = { category: 'gaji', amount_minor: 500_000, note: '', payment_source: 'bank', actor_user_id: '' };
+  const rest = { client_event_id: randomUUID(), outlet_id: shop.outlet.id, ...paid };
+  const { body: fromBank } = await shop.owner.post('/v1/expenses', rest);
+  await keep(shop.owner, { staff_user_id, kept_from: rest.client_event_id });
+  expect(await owed()).toBe(40_000);
+  await undo(fromBank.id);
+  expect(await owed()).toBe(100_000);
+  const drawer = await payOut('Gaji', 50_000, { purpose: { kind: 'expense' } });
+  await keep(shop.owner, { staff_user_id, kept_from: drawer.client_event_id });
+  expect(await owed()).toBe(40_000);
+  await explain([drawer.id], { kind: 'not_happened' }, { reason: 'Salah' });
   expect(await owed()).toBe(100_000);
 });

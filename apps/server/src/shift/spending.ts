@@ -14,6 +14,7 @@ import { worksAt } from '../core/rights.ts';
 import type { RowOf } from '../core/store/table.ts';
 import { spanOf } from '../reports/salesReports.ts';
 import { payInvoice, takeBackPayment } from '../stock/supplierInvoices.ts';
+import { undoKept } from './expenses.ts';
 import { purposeChanges } from './purposeChanges.ts';
 import { purposeToBook } from './purposes.ts';
 import { addUpAnew, shifts, tillMovements } from './shiftRows.ts';
@@ -98,6 +99,7 @@ export function undoPayOut(
     details: { amount, till_movement_id: id },
   });
   noteChange(call, movement, { seq, purpose: null });
+  undoKept(call, movement.client_event_id, { reason, approver_user_id });
   addUpAnew(db, shift);
   return db.update(tillMovements, id, { seq, ...undone });
 }

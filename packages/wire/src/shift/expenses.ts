@@ -20,6 +20,8 @@ export const Expense = Type.Object({
   staff_user_id,
   service_staff_id,
   person_name,
+  /** The write that paid the rest of those wages: without it, nothing was kept back of them. */
+  kept_from: Type.Optional(EventId),
   actor_user_id: Id,
   paid_at: Time,
   created_at: Time,
@@ -43,6 +45,7 @@ export const NewExpense = Type.Object({
   staff_user_id,
   service_staff_id,
   person_name,
+  kept_from: Expense.properties.kept_from,
   actor_user_id: IdOrNone,
   paid_at: Type.Optional(Time),
   device_id: Type.Optional(Id),

@@ -265,6 +265,7 @@ export interface EntryFields {
     paymentSource: NewExpense['payment_source'];
     /** Whose advance it is kept back for. */
     person?: Pick<NewExpense, 'staff_user_id' | 'service_staff_id' | 'person_name'>;
+    keptFrom?: string | undefined;
     actorUserId: string;
     paidAt?: string;
     deviceId?: string;

@@ -40,6 +40,7 @@ export const expenseBody = (entry: EntryOf<'expense'>): NewExpense => ({
   note: entry.note,
   payment_source: entry.paymentSource,
   ...entry.person,
+  kept_from: entry.keptFrom,
   actor_user_id: entry.actorUserId,
   client_event_id: entry.clientEventId,
   paid_at: entry.paidAt,

@@ -26,6 +26,8 @@ interface Wages {
   actorUserId: string;
   paidAt?: string | undefined;
   recurring?: NewExpense['recurring'];
+  /** What has paid the rest of them. */
+  keptFrom?: string | undefined;
   /** Of whoever has agreed. */
   approval?: ManagerApproval | undefined;
 }
