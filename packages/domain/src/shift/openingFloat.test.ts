@@ -22,6 +22,21 @@ test.each([
 test.each([
   ['what the shift before had left', { opening: 944_000, before: 1_039_000, difference: 94_000 }, 1_039_000],
   ['not where it is just as short', { opening: 944_000, before: 944_000, difference: -849_600 }, null],
+  [
+    'a zero too many, after the owner had taken some of what lay there',
+    { opening: 5_000_000, before: 535_000, difference: -4_500_000 },
+    500_000,
+  ],
+  [
+    'a zero too many, after they had taken most of it',
+    { opening: 5_000_000, before: 950_000, difference: -4_500_000 },
+    500_000,
+  ],
+  [
+    'what lay there, less what is missing by now',
+    { opening: 0, before: 500_000, difference: 490_000 },
+    500_000,
+  ],
   ['a zero too many on the first day', { opening: 5_000_000, before: null, difference: -4_510_000 }, 500_000],
   ['one too few', { opening: 50_000, before: null, difference: 450_000 }, 500_000],
   ['nothing typed', { opening: 0, before: null, difference: 500_000 }, 500_000],

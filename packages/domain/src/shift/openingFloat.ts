@@ -6,8 +6,8 @@ export const explainsDifference = (short: MoneyMinor, difference: MoneyMinor): b
 
 /**
  * What had really been in the drawer when its shift began, where that explains what a count is off by: the money of the
- * shift before, or where nobody knows of that, a digit too many or too few, or what nobody had typed. Null where it explains
- * nothing.
+ * shift before, a digit too many or too few, or where nobody knows of that money, what nobody had typed. What explains it
+ * best holds. Null where nothing does, also where the float was just what had lain there.
  */
 export function rightFloat(shift: {
   opening: MoneyMinor;
@@ -16,11 +16,13 @@ export function rightFloat(shift: {
   difference: MoneyMinor;
 }): MoneyMinor | null {
   const { opening, before, difference } = shift;
-  const slips = opening === 0 ? [Math.max(0, difference)] : [opening / 10, opening * 10];
-  const likely = before === null ? slips : [before];
-  return (
-    likely.find((float) => Number.isInteger(float) && explainsDifference(float - opening, difference)) ?? null
-  );
+  if (opening === before) return null;
+  const slips = opening > 0 ? [opening / 10, opening * 10] : before === null ? [Math.max(0, difference)] : [];
+  const unexplained = (float: MoneyMinor) => Math.abs(difference - (float - opening));
+  const [best] = [...(before === null ? [] : [before]), ...slips]
+    .filter((float) => Number.isInteger(float) && explainsDifference(float - opening, difference))
+    .sort((a, b) => unexplained(a) - unexplained(b));
+  return best ?? null;
 }
 
 /**
