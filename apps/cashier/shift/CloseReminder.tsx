@@ -15,7 +15,7 @@ import { noticeMargins, SP } from '../kit/theme/spacing';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { createStore, useStore } from '../platform/createStore';
 import { useMinuteNow } from '../sync/useMinuteNow';
-import { withRentalHours } from './autoCloseTime';
+import { withRentalHours, workedBy } from './autoCloseTime';
 import { openCloseShift } from './close/isClosingShift';
 import { useShift } from './ShiftContext';
 import { useMayClose } from './useMayClose';
@@ -43,7 +43,7 @@ export function CloseReminder({ inset }: { inset?: string }) {
   const isWatching = Boolean(isOn && mayClose && shift && closes);
   const now = useMinuteNow(isWatching);
   if (!isWatching || !closes || isPaying || now < snoozedUntil) return null;
-  if (!remindsToClose(withRentalHours(outlet!), shift!.opened_at, now)) return null;
+  if (!remindsToClose(withRentalHours(outlet!), shift!.opened_at, now, workedBy(now, shift!))) return null;
   return (
     <Notice>
       <View role="alert" style={[styles.banner, { backgroundColor: bg }, noticeMargins(inset, OWN_MARGINS)]}>

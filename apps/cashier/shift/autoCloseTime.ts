@@ -2,6 +2,8 @@ import { autoCloseAt } from '@meradin/domain/shift/autoClose';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { outletUtcOffsetMin } from '../api/outlet/outlets';
 import { peekCachedRentalConfig } from '../api/rental/rentalConfig';
+import { getCachedXReportSync } from '../api/shift/shiftReports';
+import type { Shift } from '../api/shift/shifts';
 import type { Translate } from '../i18n/translate';
 import { fmtWall } from '../kit/format/clock';
 
@@ -11,6 +13,12 @@ export const withRentalHours = (outlet: Outlet) => ({
   rental_hours: peekCachedRentalConfig()?.outlets.find(({ id }) => id === outlet.id)?.hours,
 });
 
+/** Whether a shift has moved any money by now, as far as this till knows. */
+export function workedBy(now: number, { id }: Pick<Shift, 'id'>): number | null {
+  const report = getCachedXReportSync(id)?.report;
+  return report && (report.tx_count || report.expected_cash !== report.opening_float) ? now : null;
+}
+
 const DAY_MS = 86_400_000;
 
 /**
@@ -19,9 +27,15 @@ const DAY_MS = 86_400_000;
  */
 export function autoCloseText(
   openedAt: string,
-  { outlet, now, t, locale }: { outlet: Outlet; now: number; t: Translate; locale: string },
+  {
+    outlet,
+    now,
+    worked = null,
+    t,
+    locale,
+  }: { outlet: Outlet; now: number; worked?: number | null; t: Translate; locale: string },
 ): string | null {
-  const due = Date.parse(autoCloseAt(openedAt, withRentalHours(outlet)) ?? '');
+  const due = Date.parse(autoCloseAt(openedAt, withRentalHours(outlet), worked) ?? '');
   // Guests who still play or pay keep it open past that time.
   if (Number.isNaN(due) || due <= now) return null;
   const offset = outletUtcOffsetMin(outlet.id);

@@ -82,6 +82,19 @@ test('whoever counts has not forgotten: their count is taken until another shift
 });
 
 test.each([
+  ['tomorrow’s shift, which runs on', false],
+  ['one for the last guests, which ends with the night', true],
+])('whoever opens after closing time has %s', async (_, hasSold) => {
+  const shop = await server.business();
+  const { shiftId } = await openTill(shop, 'cashier', 300_000);
+  const wall = (hours: number) => new Date(Date.now() + hours * 3_600_000).toISOString().slice(11, 16);
+  shop.db.update(outlets, shop.outlet.id, { utc_offset_min: 0, closes_at: wall(-1), opens_at: wall(10) });
+  if (hasSold) await shop.owner.post('/v1/sales', aSale(shop.outlet.id));
+  server.timer.run(new Date(Date.now() + 9 * 3_600_000).toISOString());
+  expect(shop.db.get(shifts, shiftId).closed_at !== null).toBe(hasSold);
+});
+
+test.each([
   [
     'an order comes from a table',
     (shop: TestBusiness) => shop.owner.post('/v1/orders', anOrder(shop.outlet.id)),

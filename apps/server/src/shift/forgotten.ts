@@ -11,11 +11,27 @@ import { type ShiftRow, tillMovements } from './shiftRows.ts';
 /** Longer than anybody works. */
 const STALE_MS = 12 * 3_600_000;
 
-/** Forgotten since an earlier day, not just running past midnight. */
-export function isForgotten(db: Db, { outlet_id, opened_at }: ShiftRow, now: string): boolean {
+/** Forgotten since an earlier day, not just running past midnight, or opened the evening before. */
+export function isForgotten(db: Db, shift: ShiftRow, now: string): boolean {
+  const { outlet_id, opened_at } = shift;
   const outlet = db.get(outlets, outlet_id);
   if (Date.parse(now) - Date.parse(opened_at) < STALE_MS) return false;
-  return businessDate(outlet, opened_at) < businessDate(outlet, now);
+  const worked = workedSince(db, shift);
+  const began = worked === null ? opened_at : new Date(worked).toISOString();
+  return businessDate(outlet, began) < businessDate(outlet, now);
+}
+
+/** When somebody first took money in a shift, or moved cash; null where it still lies ready. */
+export function workedSince(db: Db, { id, opened_at }: ShiftRow): number | null {
+  const [first] = db.select<{ at: string | null }>(
+    `SELECT MIN(at) AS at FROM (
+      SELECT processed_at AS at FROM payments WHERE shift_id = :id
+      UNION ALL SELECT created_at FROM till_movements WHERE shift_id = :id AND type <> 'no_sale'
+        AND COALESCE(purpose ->> '$.kind', '') <> 'opening_float'
+    ) WHERE at >= :opened_at`,
+    { id, opened_at },
+  );
+  return first?.at ? Date.parse(first.at) : null;
 }
 
 /**

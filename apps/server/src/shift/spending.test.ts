@@ -364,7 +364,13 @@ test('wages that are kept back for an advance are a cost in full, and the advanc
   await undo(wages.id);
   expect(await owed()).toBe(100_000);
   // Of wages that were never paid, nothing was kept back either: from the bank, or out of the drawer.
-  const paid = { category: 'gaji', amount_minor: 500_000, note: '', payment_source: 'bank', actor_user_id: '' };
+  const paid = {
+    category: 'gaji',
+    amount_minor: 500_000,
+    note: '',
+    payment_source: 'bank',
+    actor_user_id: '',
+  };
   const rest = { client_event_id: randomUUID(), outlet_id: shop.outlet.id, ...paid };
   const { body: fromBank } = await shop.owner.post('/v1/expenses', rest);
   await keep(shop.owner, { staff_user_id, kept_from: rest.client_event_id });

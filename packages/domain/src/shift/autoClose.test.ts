@@ -19,14 +19,24 @@ test.each([
   ['in the evening when it was opened for the day', '22:00', '00:00', '2026-01-05T22:30', '2026-01-06T17:00'],
 ])('%s', (_, closes_at, day_end_cutoff_time, opened, due) => {
   const outlet = { opens_at: '08:00', closes_at, day_end_cutoff_time, utc_offset_min: 420 };
-  expect(autoCloseAt(`${opened}:00.000Z`, outlet)).toBe(`${due}:00.000Z`);
+  const openedAt = `${opened}:00.000Z`;
+  expect(autoCloseAt(openedAt, outlet, Date.parse(openedAt) + 60_000)).toBe(`${due}:00.000Z`);
+});
+
+test.each([
+  ['before anybody has paid', null],
+  ['when the first one pays in the morning', '2026-01-06T01:00:00.000Z'],
+])('whoever opens tomorrow’s shift at night has it until the next evening, %s', (_, paid) => {
+  const outlet = { opens_at: '08:00', closes_at: '21:00', utc_offset_min: 420 };
+  const due = autoCloseAt('2026-01-05T14:10:00.000Z', outlet, paid && Date.parse(paid));
+  expect(due).toBe('2026-01-06T17:00:00.000Z');
 });
 
 test.each([
   ['without a closing time', { closes_at: '' }],
   ['around the clock', { opens_at: '00:00', closes_at: '00:00' }],
 ])('not %s', (_, outlet) => {
-  expect(autoCloseAt('2026-01-05T01:00:00.000Z', outlet)).toBeNull();
+  expect(autoCloseAt('2026-01-05T01:00:00.000Z', outlet, null)).toBeNull();
 });
 
 // A Monday.
@@ -43,5 +53,5 @@ test.each([
   ],
 ])('%s', (_, rental_hours, due) => {
   const outlet = { opens_at: '08:00', closes_at: '22:00', rental_hours };
-  expect(autoCloseAt('2026-01-05T03:00:00.000Z', outlet)).toBe(`${due}:00.000Z`);
+  expect(autoCloseAt('2026-01-05T03:00:00.000Z', outlet, null)).toBe(`${due}:00.000Z`);
 });

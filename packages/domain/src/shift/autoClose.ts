@@ -40,7 +40,10 @@ function rentedUntil({ rental_hours = [] }: OpeningHours, day: string): number {
 /** In the morning, people come so much earlier than their guests. */
 const MORNING_MIN = 180;
 
-/** Whoever opens after closing time has last guests to serve, or something on. Their night is over before the next day. */
+/**
+ * Whoever opens after closing time and takes money has last guests to serve, or something on: their night is over before the
+ * next day. Whoever takes none has only got tomorrow's drawer ready.
+ */
 function nightEnds(
   opened: number,
   { opens_at, closes_at }: OpeningHours,
@@ -55,8 +58,15 @@ function nightEnds(
   return isClosed && left > 0 ? opened + left * MINUTE_MS : null;
 }
 
-/** When the people of a shift want to go home, and when they must have forgotten to close it. */
-export function closingAfter(openedAt: string, outlet: OpeningHours): { at: number; ends: number } | null {
+/**
+ * When the people of a shift want to go home, and when they must have forgotten to close it. `worked` is when money first
+ * moved in it.
+ */
+export function closingAfter(
+  openedAt: string,
+  outlet: OpeningHours,
+  worked: number | null,
+): { at: number; ends: number } | null {
   const closes = minutesOf(outlet.closes_at);
   if (closes === null || isNeverClosed(outlet)) return null;
   const clock = outletClock(outlet);
@@ -76,7 +86,7 @@ export function closingAfter(openedAt: string, outlet: OpeningHours): { at: numb
   const today = closingOn(day);
   const coming = opened < today.at ? today : closingOn(addDays(day, 1));
   const night = nightEnds(opened, outlet, clock.utcOffsetMin);
-  return night !== null && night < coming.ends
+  return night !== null && worked !== null && worked < night && night < coming.ends
     ? { at: opened + AUTO_CLOSE_GRACE_MIN * MINUTE_MS, ends: night }
     : coming;
 }
@@ -85,7 +95,7 @@ export function closingAfter(openedAt: string, outlet: OpeningHours): { at: numb
  * When the server closes a shift that everybody forgot: at the end of its business day, soon after closing where that is
  * past midnight, or before the morning. Null for outlets without a closing time, whose shifts wait for somebody.
  */
-export function autoCloseAt(openedAt: string, outlet: OpeningHours): string | null {
-  const closing = closingAfter(openedAt, outlet);
+export function autoCloseAt(openedAt: string, outlet: OpeningHours, worked: number | null): string | null {
+  const closing = closingAfter(openedAt, outlet, worked);
   return closing && new Date(closing.ends).toISOString();
 }

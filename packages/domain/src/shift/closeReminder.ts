@@ -16,11 +16,20 @@ export function lastClosingAt(outlet: OpeningHours, now: number): number | null 
 }
 
 /** The shift still runs though its people want to go home: the kitchen may be closed while others still play. */
-export const closeReminderDue = (outlet: OpeningHours, openedAt: string, now: number): boolean =>
-  lastClosingAt(outlet, now) !== null && closingAfter(openedAt, outlet)!.at <= now;
+export const closeReminderDue = (
+  outlet: OpeningHours,
+  openedAt: string,
+  now: number,
+  worked: number | null,
+): boolean => lastClosingAt(outlet, now) !== null && closingAfter(openedAt, outlet, worked)!.at <= now;
 
 /** Until the server ends the shift by itself: a till that slept all night may not have heard of that. */
-export function remindsToClose(outlet: OpeningHours, openedAt: string, now: number): boolean {
-  const ends = autoCloseAt(openedAt, outlet);
-  return closeReminderDue(outlet, openedAt, now) && !(ends && Date.parse(ends) <= now);
+export function remindsToClose(
+  outlet: OpeningHours,
+  openedAt: string,
+  now: number,
+  worked: number | null,
+): boolean {
+  const ends = autoCloseAt(openedAt, outlet, worked);
+  return closeReminderDue(outlet, openedAt, now, worked) && !(ends && Date.parse(ends) <= now);
 }
