@@ -25,10 +25,10 @@ test.each([
 
 test.each([
   ['before anybody has paid', null],
-  ['when the first one pays in the morning', '2026-01-06T01:00:00.000Z'],
+  ['when the first one pays in the morning', Date.parse('2026-01-06T01:00:00.000Z')],
 ])('whoever opens tomorrow’s shift at night has it until the next evening, %s', (_, paid) => {
   const outlet = { opens_at: '08:00', closes_at: '21:00', utc_offset_min: 420 };
-  const due = autoCloseAt('2026-01-05T14:10:00.000Z', outlet, paid && Date.parse(paid));
+  const due = autoCloseAt('2026-01-05T14:10:00.000Z', outlet, paid);
   expect(due).toBe('2026-01-06T17:00:00.000Z');
 });
 
