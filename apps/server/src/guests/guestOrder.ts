@@ -18,7 +18,7 @@ import { billMinimum } from '../rental/minimum.ts';
 import { rentalPlayers, rentalSessions } from '../rental/rows.ts';
 import { whoPlays } from '../rental/session.ts';
 import { addPlayer } from '../rental/start.ts';
-import { lastClosedShiftAt, openShiftAt } from '../shift/shiftRows.ts';
+import { lastClosedShiftAt, openShiftAt, type ShiftRow } from '../shift/shiftRows.ts';
 import { floorTables } from '../tables/tables.ts';
 import type { BasketLine } from './guestBasket.ts';
 import type { Ordered } from './guestMenu.ts';
@@ -42,7 +42,7 @@ export const paysFirst = ({ pay_mode, business_type }: Outlet): boolean =>
  * Who takes guests' orders: whoever has opened the shift. A photographed code works from home too: once the outlet has
  * closed, a shift that nobody ended takes none, while one that was opened since then says that somebody is there. Where
  * guests pay when they leave, the drawer is needed late: until then, what a till has taken down says so. So do the bills
- * that somebody left to the next shift, whose drawer is still being counted.
+ * that somebody left to the next shift, and for a while that count itself.
  */
 export function whoServes(db: Db, outlet: Outlet, now: Date): string | undefined {
   const shift = openShiftAt(db, outlet.id);
@@ -60,7 +60,17 @@ export function whoServes(db: Db, outlet: Outlet, now: Date): string | undefined
       ORDER BY opened_at DESC LIMIT 1`,
     { outlet: outlet.id, closed, counted, isHandedOn: Number(Boolean(last?.closed_by_user_id)) },
   );
-  return order?.opened_by_user_id;
+  return order?.opened_by_user_id ?? (last && whoHandsOn(outlet, last, now));
+}
+
+/** Longer than a drawer is counted between two shifts. */
+const COUNTS_MS = 30 * MINUTE_MS;
+
+/** Whoever has closed a shift while the outlet is open, and not the last of the day, is there until the next one begins. */
+function whoHandsOn(outlet: Outlet, last: ShiftRow, now: Date): string | undefined {
+  const ended = Date.parse(last.closed_at!);
+  const isLast = last.is_end_of_day || !isOpenAt(outlet, new Date(ended));
+  return isLast || now.getTime() - ended > COUNTS_MS ? undefined : (last.closed_by_user_id ?? undefined);
 }
 
 interface PhoneOrder {
