@@ -265,6 +265,19 @@ test.each([
   expect(body).toMatchObject({ expected_cash: 600_000, tills: ['Dimas', expect.any(String)] });
 });
 
+test('whoever has counted just what the other till began with stands at the same drawer', async () => {
+  startTill();
+  for (const key of ['1', '000', '0', '0']) await press(key);
+  const running = await openElsewhere();
+  await press('Buka shift');
+  const first = await screen.findByTestId('join-shift');
+  expect(first.textContent).toBe('Gabung, lacinya sama');
+  fireEvent.click(first);
+  expect(await tillText()).toBe(`${running} sent`);
+  const { body } = await opened.shop.owner.get(`/v1/shifts/${running}/x-report`);
+  expect(body).toMatchObject({ expected_cash: 100_000 });
+});
+
 test('offers nobody to join a shift that has been closed meanwhile', async () => {
   const running = await openElsewhere();
   startTill();

@@ -287,6 +287,7 @@ export interface RunningShift {
   shiftId: string;
   cashierName: string;
   openedAt: string;
+  openingFloat?: number | null;
   txCount: number | null;
   salesTotal: number | null;
   deviceCount: number | null;
@@ -302,6 +303,7 @@ export function runningShiftFromConflict(body: ApiErrorBody | null | undefined):
     shiftId: text('shift_id'),
     cashierName: text('cashier_name'),
     openedAt: text('opened_at'),
+    openingFloat: number('opening_float'),
     txCount: number('tx_count'),
     salesTotal: number('sales_total'),
     deviceCount: number('device_count'),

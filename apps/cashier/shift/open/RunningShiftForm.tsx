@@ -54,22 +54,27 @@ function Choice({
 }: RunningShiftFormProps & { onCount: (whose: Count) => void }) {
   const t = useT();
   const name = running?.cashierName || t('shift.takeover.unknownCashier');
+  const joinOwn = {
+    label: t('shiftJoin.joinOwnTpl', { amount: formatIDR(ownFloat) }),
+    join: () => props.onJoin(ownFloat),
+  };
+  const joinSame = { label: t('shiftJoin.joinSame'), join: () => props.onJoin() };
+  // Two drawers rarely hold the very same.
+  const [first, second] = running?.openingFloat === ownFloat ? [joinSame, joinOwn] : [joinOwn, joinSame];
   const foot = running ? (
     <>
       <ErrorNote text={props.error} />
       <PrimaryCta
         testID="join-shift"
-        label={
-          ownFloat > 0 ? t('shiftJoin.joinOwnTpl', { amount: formatIDR(ownFloat) }) : t('shiftJoin.join')
-        }
+        label={ownFloat > 0 ? first.label : t('shiftJoin.join')}
         iconAfter={I.ArrowR}
         busy={busy === 'join'}
         disabled={busy !== null}
-        onPress={() => props.onJoin(ownFloat)}
+        onPress={first.join}
       />
       {ownFloat > 0 ? (
-        <GhostButton disabled={busy !== null} onPress={() => props.onJoin()}>
-          {t('shiftJoin.joinSame')}
+        <GhostButton disabled={busy !== null} onPress={second.join}>
+          {second.label}
         </GhostButton>
       ) : (
         props.hasDrawers && (

@@ -428,6 +428,7 @@ function runningView(db: Db, shift: ShiftRow, now: string): RunningShift {
     shift_id: shift.id,
     cashier_name,
     opened_at: shift.opened_at,
+    opening_float: shift.opening_float,
     device_count,
     ...tillsOf(db, shift),
     tx_count,

@@ -65,6 +65,8 @@ export const RunningShift = Type.Object({
   shift_id: Id,
   cashier_name: Type.String(),
   opened_at: Time,
+  /** Whoever has counted just as much stands at the same drawer. */
+  opening_float: Type.Optional(Amount),
   tx_count: Type.Integer(),
   sales_total: Money,
   device_count: Type.Integer(),
