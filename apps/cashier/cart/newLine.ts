@@ -35,6 +35,8 @@ export interface ItemChoice {
   /** Of something that costs “from” a price: what it costs this time, without options. */
   price?: number;
   minPriceApproval?: LineApproval | undefined;
+  /** What one was promised to cost, where that isn't today's price. */
+  promised?: number;
   /** The bags of a wash that costs by the kilogram, in grams. */
   bags?: readonly number[];
   /** The place in a class that it pays for. */
@@ -82,7 +84,7 @@ export function newLine(item: CatalogItem, choice: ItemChoice, priced: Priced, l
   const { variant, selection, quantities } = choice;
   const groups = item.modifier_groups ?? [];
   const options = selection ? selectionPriceDelta(groups, selection, quantities, variant?.id) : 0;
-  const base = unitPrice(item, priced, variant);
+  const base = choice.promised ?? unitPrice(item, priced, variant);
   const counted = piecesText(item.dual_unit, choice.pieces);
   const chosen = variant && variantLabel(variant, item.variants?.indexOf(variant) ?? 0, { locale });
   const size = [chosen, counted].filter(Boolean).join(' · ');

@@ -8,6 +8,7 @@ import { fmtNum } from '../kit/format/money';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { cancelPlace, markPlaces } from './classWrites';
 import { OtherClassSheet } from './OtherClassSheet';
+import { placePrice } from './usePayForClass';
 
 /** What else can become of somebody's place than that they come. */
 export function PlaceSheet(props: {
@@ -73,7 +74,7 @@ export function PlaceSheet(props: {
         )}
         {mayEnrol && props.onPay && (
           <GhostButton onPress={props.onPay}>
-            {t('kelas.payTpl', { amount: fmtNum(session.price_minor) })}
+            {t('kelas.payTpl', { amount: fmtNum(placePrice(session, place)) })}
           </GhostButton>
         )}
         {mayEnrol && isComing && access !== 'kursus' && (

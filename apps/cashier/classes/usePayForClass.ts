@@ -7,6 +7,12 @@ import { clockAt } from '../kit/format/clock';
 import { roadToTill } from '../packs/roadToTill';
 import { useStore } from '../platform/createStore';
 
+/** What they were told when they took it, whatever such a class costs by now. */
+export const placePrice = (
+  { price_minor }: Pick<KelasSession, 'price_minor'>,
+  place: Pick<KelasEnrolment, 'price_minor'>,
+): number => place.price_minor ?? price_minor;
+
 /** Brings a place in a class to the till, where it is paid like anything else. */
 export function usePayForClass(session: KelasSession) {
   const t = useT();
@@ -22,16 +28,18 @@ export function usePayForClass(session: KelasSession) {
       !item.member &&
       toTill,
     pay: (
-      place: Pick<KelasEnrolment, 'id' | 'customer_id' | 'name'>,
+      place: Pick<KelasEnrolment, 'id' | 'customer_id' | 'name' | 'price_minor'>,
       more?: Pick<ItemChoice, 'paketDeclined'>,
     ) => {
       if (!item) return;
+      const price = placePrice(session, place);
       const label = t('kelas.lineTpl', { name: session.name, time: clockAt(session.starts_at, locale) });
       const kelas = { sessionId: session.id, enrolmentId: place.id, label };
       const { instructor_staff_id: staffId, instructor_name: name } = session;
       const people = staffId ? [{ staffId, name, kind: 'utama' } as const] : undefined;
       toTill?.({ customerId: place.customer_id, name: place.name }, item, {
         kelas,
+        ...(price !== item.unit_price_minor && { promised: price }),
         ...(people && { people }),
         ...more,
       });

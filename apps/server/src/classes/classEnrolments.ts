@@ -148,6 +148,7 @@ function enrol(call: BusinessCall, session: SessionRow, body: NewKelasEnrolment)
     ...(access ?? { access: 'drop_in', membership_id: null, lot_id: null }),
     status,
     status_at,
+    created_at: status_at,
     missed,
     makeup_of: body.makeup_of ?? null,
   });

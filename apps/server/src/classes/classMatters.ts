@@ -101,11 +101,11 @@ function moneyMatters(db: Db, session: KelasSession, place: KelasEnrolment, now:
   const paid = db.list(classPayments, { enrolment_id: id });
   const last = paid.at(-1);
   if (!last) {
-    const isOwed =
-      access === 'drop_in' && status === 'attended' && session.ends_at < now && session.price_minor > 0;
+    const { price_minor: price = session.price_minor } = place;
+    const isOwed = access === 'drop_in' && status === 'attended' && session.ends_at < now && price > 0;
     const item = isOwed ? db.find(items, session.class_item_id) : undefined;
     if (!item || item.member) return [];
-    return [{ kind: 'class_dropin_unpaid', ...about, amount_minor: session.price_minor }];
+    return [{ kind: 'class_dropin_unpaid', ...about, amount_minor: price }];
   }
   const isForNothing = status === 'cancelled' || status === 'cancelled_by_shop';
   if (!isForNothing && paid.length === 1) return [];

@@ -582,3 +582,20 @@ test.each([
   expect([status >= 400, body.fields]).toEqual([true, [field]]);
   expect(await classes('2027-01-01', '2027-12-31')).toEqual([]);
 });
+
+test('a place costs what it did when it was taken, and a class that was held what it did then', async () => {
+  const [today, next] = [await planned(), (await classes('2027-01-13'))[0]!];
+  for (const session of [today, next]) {
+    await enrol(session, place(aCustomer(gym.db, 'Dewi')));
+  }
+  vi.setSystemTime(new Date('2027-01-07T03:00:00Z'));
+  await gym.owner.patch(`/v1/items/${yoga}`, { unit_price_minor: 90_000 });
+  vi.setSystemTime(new Date('2027-01-08T03:00:00Z'));
+  await enrol(next, place(aCustomer(gym.db, 'Lina')));
+  const prices = async (day: string) => {
+    const [{ price_minor, enrolments }] = (await classes(day)) as [KelasSession];
+    return [price_minor, ...enrolments.map((each) => each.price_minor)];
+  };
+  expect(await prices('2027-01-06')).toEqual([75_000, 75_000]);
+  expect(await prices('2027-01-13')).toEqual([90_000, 75_000, 90_000]);
+});

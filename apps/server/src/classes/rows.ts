@@ -34,6 +34,7 @@ const {
   paid_with: _with,
   until: _until,
   sessions_left: _left,
+  price_minor: _owed,
   ...place
 } = KelasEnrolment.properties;
 export const classEnrolments = table(
@@ -43,6 +44,8 @@ export const classEnrolments = table(
     outlet_id: Id,
     class_session_id: Id,
     guest_name: Type.String(),
+    /** When they took it; missing in those of former versions. */
+    created_at: Type.Optional(Time),
     reminded_at: Nullable(Time),
     /**
      * What the till that gave or marked the place couldn't know yet, or that no message could say what has become of it.

@@ -1,5 +1,5 @@
 import type { KelasEnrolment, KelasSession } from '@meradin/wire/classes/classes';
-import { itemVariants } from '../catalog/itemRows.ts';
+import { pricesOf } from '../catalog/priceThen.ts';
 import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
 import { memberships } from '../membership/rows.ts';
@@ -18,16 +18,19 @@ export function sessionOf(db: Db, row: SessionRow, payerOf: PayerOf): KelasSessi
     ...session
   } = row;
   const instructor = row.instructor_staff_id ? db.find(serviceStaff, row.instructor_staff_id) : undefined;
-  const [variant] = row.class_item_id ? db.list(itemVariants, { item_id: row.class_item_id }) : [];
+  const priceAt = row.class_item_id ? pricesOf(db, row.class_item_id) : () => 0;
+  // A class that has begun costs what it did then, whenever it is paid.
+  const priceFrom = (at: string) => priceAt(at < row.starts_at ? at : row.starts_at);
   return {
     ...session,
     status: row.status === 'scheduled' ? 'scheduled' : 'cancelled',
-    price_minor: variant?.unit_price_minor ?? 0,
+    price_minor: priceFrom(new Date().toISOString()),
     instructor_user_id: instructor?.user_id ?? null,
     instructor_name: instructor?.nickname || instructor?.name || '',
-    enrolments: db
-      .list(classEnrolments, { class_session_id: row.id })
-      .map((each) => enrolmentOf(db, row, { ...each, ...payerOf(each) })),
+    enrolments: db.list(classEnrolments, { class_session_id: row.id }).map((each) => ({
+      ...enrolmentOf(db, row, { ...each, ...payerOf(each) }),
+      price_minor: priceFrom(each.created_at ?? each.status_at),
+    })),
   };
 }
 
@@ -39,6 +42,7 @@ function enrolmentOf(db: Db, { class_item_id }: SessionRow, row: EnrolmentRow): 
     missed: _missed,
     is_concluded: _concluded,
     guest_name,
+    created_at: _since,
     ...enrolment
   } = row;
   const lot = row.lot_id ? db.find(paketLots, row.lot_id) : undefined;

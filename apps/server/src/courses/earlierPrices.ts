@@ -3,8 +3,8 @@ import { courseTermsOf } from '@meradin/domain/courses/courseTermsOf';
 import { heldThen } from '@meradin/domain/schedule/heldThen';
 import type { CourseList } from '@meradin/wire/courses/courses';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { itemChanges } from '../catalog/itemChanges.ts';
-import { items, itemVariants } from '../catalog/itemRows.ts';
+import { items } from '../catalog/itemRows.ts';
+import { formerPrices } from '../catalog/priceThen.ts';
 import { formerTermsOf, termsThen } from '../catalog/termsThen.ts';
 import type { Db } from '../core/store/store.ts';
 import { businessDate } from '../outlet/businessDate.ts';
@@ -14,11 +14,7 @@ type Earlier = Omit<NonNullable<CourseList['earlier_prices']>[number], 'course_i
 /** What the fee of a course was before it changed, by which plan, and until which day; the oldest first. */
 export function earlierPrices(db: Db, item_id: string, outlet: Outlet): Earlier[] {
   const course = db.find(items, item_id);
-  const [size] = db.list(itemVariants, { item_id });
-  const prices = db
-    .list(itemChanges, { item_id, field: 'unit_price_minor' }, { order: 'changed_at' })
-    .filter(({ item_variant_id: of }) => of === null || of === size?.id)
-    .flatMap(({ from, changed_at }) => (typeof from === 'number' ? { until: changed_at, price: from } : []));
+  const prices = formerPrices(db, item_id);
   const plans = formerTermsOf(db, item_id);
   const ends = [...new Set([...prices, ...plans].map(({ until }) => until))].sort();
   return ends.map((until, at) => {

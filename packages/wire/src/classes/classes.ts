@@ -87,6 +87,8 @@ export const KelasEnrolment = Type.Object({
   until: Nullable(BusinessDate),
   /** Of that package. */
   sessions_left: Nullable(Type.Integer()),
+  /** For whoever pays for this place alone: what the class cost when they took it. */
+  price_minor: Type.Optional(Amount),
 });
 export type KelasEnrolment = Static<typeof KelasEnrolment>;
 
