@@ -110,6 +110,6 @@ test('each batch has as many left and sold as have come of it, at all outlets to
         expect([code, sum(own) + sold]).toEqual([code, all]);
       }
     }),
-    { numRuns: 25, seed: 7 },
+    { numRuns: Number(process.env.RUNS ?? 25), seed: Number(process.env.SEED ?? 7) },
   );
 });

@@ -137,6 +137,6 @@ test('three outlets hold and have sold, at the cost of then, what they would if 
       for (const [at, rupiah] of happened.rupiah.entries())
         expect(Math.abs(told.rupiah[at]! - rupiah)).toBeLessThan(2 + Math.abs(rupiah) / 1_000);
     }),
-    { numRuns: 100, seed: 7 },
+    { numRuns: Number(process.env.RUNS ?? 100), seed: Number(process.env.SEED ?? 7) },
   );
 });

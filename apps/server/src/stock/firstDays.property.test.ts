@@ -2,19 +2,28 @@ import { randomUUID } from 'node:crypto';
 import type { BooksLine } from '@meradin/wire/books/books';
 import fc from 'fast-check';
 import { afterAll, expect, test } from 'vitest';
-import { startTestServer } from '../testing/startTestServer.ts';
+import { items } from '../catalog/itemRows.ts';
+import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
 import { someGoods } from './goods.fixture.ts';
 import { bookCount, bookMove, levelOf } from './ledger.ts';
 import { bookSold } from './recost.ts';
+import { revalueTyped, typedCosts } from './revalue.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
 
 const MINUTE = 60_000;
+const DAY = 24 * 60 * MINUTE;
 const which = fc.nat({ max: 1 });
 const quantity = fc.integer({ min: 1, max: 9 });
 /** After how many further steps the server hears of it. */
 const late = fc.constantFrom(0, 0, 0, 1, 3);
+const goodsOfShop = fc.record({
+  there: fc.nat({ max: 20 }),
+  cost: fc.integer({ min: 1, max: 9 }),
+  /** The first count has so many digits too many or too few, and nobody sees it before the next. */
+  digits: fc.constantFrom(0, 0, 1, 2, -1),
+});
 const step = fc.oneof(
   fc.record({ does: fc.constant('sells' as const), which, quantity, late }),
   fc.record({ does: fc.constant('receives' as const), which, quantity, late: fc.constant(0) }),
@@ -27,23 +36,34 @@ const step = fc.oneof(
   }),
 );
 
+/** What the books say that goods have cost a shop in these days, lost ones included. */
+async function spentBy({ owner }: TestBusiness): Promise<number> {
+  const [from, to] = [-20, 1].map((days) => new Date(Date.now() + days * DAY).toISOString().slice(0, 10));
+  const { revenue, cogs, expenses } = (await owner.get(`/v1/accounting/pl?from=${from}&to=${to}`)).body;
+  const sum = (lines: BooksLine[]) => lines.reduce((total, { amount }) => total + amount, 0);
+  return sum([...cogs, ...expenses]) - sum(revenue);
+}
+
+/** Of a few pieces there is no digit to leave out. */
+const mistyped = (there: number, digits: number): number =>
+  digits < 0 && there < 10 ? there : Math.floor(there * 10 ** digits);
+
 test('in the first days of a shop, whoever says the truth earns what a plain account says', async () => {
-  const start = Date.now() - 3 * 86_400_000;
+  const start = Date.now() - 3 * DAY;
   await fc.assert(
     fc.asyncProperty(
-      fc.array(fc.record({ there: fc.nat({ max: 20 }), cost: fc.integer({ min: 1, max: 9 }) }), {
-        minLength: 2,
-        maxLength: 2,
-      }),
+      fc.array(goodsOfShop, { minLength: 2, maxLength: 2 }),
       fc.array(step, { minLength: 2, maxLength: 10 }),
       async (beginnings, steps) => {
         const shop = await server.business();
         const { db } = shop;
-        const goods = beginnings.map(({ there, cost }) => ({
+        const goods = beginnings.map(({ there, cost, digits }) => ({
           ...someGoods(shop, null, { unit_cost_minor: cost * 1_000 }),
           there,
           cost: cost * 1_000,
+          digits,
           isCounted: false,
+          isMistyped: false,
         }));
         const told: { after: number; tell: () => void }[] = [];
         let cost = 0;
@@ -51,13 +71,14 @@ test('in the first days of a shop, whoever says the truth earns what a plain acc
           const at = new Date(start + n * 60 * MINUTE).toISOString();
           const its = goods[each.which]!;
           const { shelf } = its;
-          const tell = (tells: () => void) => told.push({ after: n + each.late, tell: tells });
+          const tell = (tells: () => void, late = each.late) => told.push({ after: n + late, tell: tells });
           if (each.does === 'sells') {
             const quantity = Math.min(each.quantity, its.there);
             its.there -= quantity;
             cost += quantity * its.cost;
-            if (quantity > 0)
-              tell(() => bookSold(db, { ...shelf, at, quantity: -quantity, source_id: randomUUID() }));
+            const sell = () => bookSold(db, { ...shelf, at, quantity: -quantity, source_id: randomUUID() });
+            // Nobody can know a slip by its size as long as they don't know what was sold.
+            if (quantity > 0) tell(sell, its.digits ? 0 : each.late);
           } else if (each.does === 'receives') {
             its.there += each.quantity;
             const unit_cost_micros = its.cost * 1_000_000;
@@ -65,29 +86,65 @@ test('in the first days of a shop, whoever says the truth earns what a plain acc
             tell(() => bookMove(db, { ...shelf, ...came, kind: 'received' }));
           } else {
             const { there } = its;
+            const isFirst = !its.isCounted && each.late === 0;
+            const typed = isFirst ? mistyped(there, its.digits) : there;
             its.isCounted = true;
+            its.isMistyped = typed !== there;
             tell(() => {
               const level = levelOf(db, shelf);
               // As whoever finishes a list: somebody has counted again since.
               if (level && !level.awaits_count && (level.counted_at ?? '') > at) return;
-              if (each.slip !== null && each.late === 0)
+              if (each.slip !== null && each.late === 0 && its.digits === 0)
                 bookCount(db, { ...shelf, at, counted: each.slip, source_id: randomUUID() });
-              bookCount(db, { ...shelf, at, counted: there, source_id: randomUUID() });
+              bookCount(db, { ...shelf, at, counted: typed, source_id: randomUUID() });
             });
           }
           for (const due of told.filter(({ after }) => after === n)) due.tell();
         }
         for (const due of told.filter(({ after }) => after >= steps.length)) due.tell();
+        for (const { shelf, there } of goods.filter(({ isMistyped }) => isMistyped))
+          bookCount(db, { ...shelf, at: new Date().toISOString(), counted: there, source_id: randomUUID() });
 
         for (const { shelf, there, isCounted } of goods)
           if (isCounted) expect(Number(levelOf(db, shelf)?.quantity)).toBe(there);
-        const days = `from=${new Date(start - 86_400_000).toISOString().slice(0, 10)}&to=${new Date().toISOString().slice(0, 10)}`;
-        const { revenue, cogs, expenses } = (await shop.owner.get(`/v1/accounting/pl?${days}`)).body;
-        const spent = [...cogs, ...expenses].reduce((sum: number, { amount }: BooksLine) => sum + amount, 0);
-        const earned = revenue.reduce((sum: number, { amount }: BooksLine) => sum + amount, 0);
-        expect(spent - earned).toBe(cost);
+        expect(await spentBy(shop)).toBe(cost);
       },
     ),
     { numRuns: Number(process.env.RUNS ?? 60), seed: Number(process.env.SEED ?? 7) },
   );
+});
+
+test.each([
+  ['three were stolen', { first: 48, sold: 0, days: 6, second: 45 }, 3],
+  ['somebody counts once more at once', { first: 48, sold: 0, days: 0, second: 45 }, 0],
+  ['a thousand was typed for ten, and one sold', { first: 1_000, sold: 1, days: 1, second: 9 }, 1],
+  ['one was typed for ten', { first: 1, sold: 3, days: 1, second: 7 }, 3],
+  ['so much is gone after a week', { first: 1_000, sold: 1, days: 8, second: 9 }, 991],
+])('a second count: %s', async (_, { first, sold, days, second }, gone) => {
+  const shop = await server.business();
+  const { shelf, sell } = someGoods(shop, null, { unit_cost_minor: 1_000 });
+  const at = (ago: number) => new Date(Date.now() - ago).toISOString();
+  bookCount(shop.db, { ...shelf, at: at(days * DAY + 9 * MINUTE), counted: first, source_id: randomUUID() });
+  sell(sold, at(days * DAY + 5 * MINUTE));
+  bookCount(shop.db, { ...shelf, at: at(0), counted: second, source_id: randomUUID() });
+  expect(await spentBy(shop)).toBe(gone * 1_000);
+});
+
+test('a first cost that was mistyped after more had been sold than counted is no cost of theirs', async () => {
+  const spent = [];
+  for (const typed of [[80_000, 8_000], [8_000]]) {
+    const shop = await server.business();
+    const { db } = shop;
+    const { shelf, sell, item } = someGoods(shop, null);
+    const at = (hours: number) => new Date(Date.now() - DAY + hours * 60 * MINUTE).toISOString();
+    bookCount(db, { ...shelf, at: at(0), counted: 5, source_id: randomUUID() });
+    sell(28, at(1));
+    for (const [n, unit_cost_minor] of typed.entries()) {
+      const before = typedCosts(db, item.id);
+      db.update(items, item.id, { unit_cost_minor });
+      revalueTyped(db, item.id, before, at(2 + 10 * n));
+    }
+    spent.push(await spentBy(shop));
+  }
+  expect(spent).toEqual([184_000, 184_000]);
 });

@@ -123,7 +123,7 @@ test('a corrected delivery leaves the shelf, and what was sold from it, as if it
         expect(Math.abs(corrected.found - meant.found)).toBeLessThan(steps + 2);
       },
     ),
-    { numRuns: 100, seed: 7 },
+    { numRuns: Number(process.env.RUNS ?? 100), seed: Number(process.env.SEED ?? 7) },
   );
 });
 

@@ -1,6 +1,7 @@
 import { items, itemVariants } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
 import { type LevelRow, noteTypedCost, type StockMove, stockLevels, stockMoves } from './ledger.ts';
+import { isInFirstDays, isSlip } from './slips.ts';
 import { catalogCostMicros, costNow } from './unitCosts.ts';
 import { worthAfter } from './worth.ts';
 
@@ -30,8 +31,7 @@ export function revalueTyped(db: Db, item_id: string, before: TypedCosts, at: st
   for (const [item_variant_id, avg_micros] of typedCosts(db, item_id)) {
     const was = before.get(item_variant_id);
     if (avg_micros === was) continue;
-    const factor = was && avg_micros ? Math.max(was / avg_micros, avg_micros / was) : 0;
-    if (was && avg_micros && factor >= SLIP_FACTOR && isSlip(db, item_variant_id, was, at)) {
+    if (was && avg_micros && isMistyped(db, { item_variant_id, was, now: avg_micros, at })) {
       putRight(db, { item_variant_id, was, now: avg_micros, at });
       continue;
     }
@@ -46,15 +46,19 @@ export function revalueTyped(db: Db, item_id: string, before: TypedCosts, at: st
   }
 }
 
-/**
- * A new price says nothing of what was sold before. But nothing gets so much dearer or cheaper within days: the first price
- * had a zero too many or too few, and was never true.
- */
-const SLIP_MS = 7 * 86_400_000;
-const SLIP_FACTOR = 8;
+interface Repriced {
+  item_variant_id: string;
+  was: number;
+  now: number;
+  at: string;
+}
 
-/** Nobody has ever paid for these goods by the books, and they have never cost anything else. */
-function isSlip(db: Db, item_variant_id: string, was: number, at: string): boolean {
+/**
+ * A new price says nothing of what was sold before, unless the first one was a slip: nobody has ever paid for these goods
+ * by the books, and they have never cost anything else.
+ */
+function isMistyped(db: Db, { item_variant_id, was, now, at }: Repriced): boolean {
+  if (!isSlip(was, now)) return false;
   const [first] = db.where(
     stockMoves,
     'item_variant_id = :size AND unit_cost_micros IS NOT NULL ORDER BY at, turn LIMIT 1',
@@ -65,14 +69,11 @@ function isSlip(db: Db, item_variant_id: string, was: number, at: string): boole
     `item_variant_id = :size AND (unit_cost_micros <> :was OR kind IN ('received', 'produced_in')) LIMIT 1`,
     { size: item_variant_id, was },
   );
-  return first !== undefined && others.length === 0 && Date.parse(at) - Date.parse(first.at) < SLIP_MS;
+  return first !== undefined && others.length === 0 && isInFirstDays(first.at, at);
 }
 
 /** What was sold meanwhile has cost as much as they say now, and so had what was there to begin with. */
-function putRight(
-  db: Db,
-  { item_variant_id, was, now, at }: { item_variant_id: string; was: number; now: number; at: string },
-): void {
+function putRight(db: Db, { item_variant_id, was, now, at }: Repriced): void {
   const moves = db.list(stockMoves, { item_variant_id, unit_cost_micros: was });
   for (const { id } of moves) db.update(stockMoves, id, { unit_cost_micros: now });
   for (const level of db.list(stockLevels, { item_variant_id })) {
@@ -82,7 +83,8 @@ function putRight(
     const held = moved
       .filter((move) => !began || move.at > began.at || (move.at === began.at && move.turn > began.turn))
       .reduce((sum, { quantity }) => sum + quantity, began ? (began.counted ?? began.quantity) : 0);
-    const worth = worthAfter(db, known, { at, micros: held * (now - was), cause: 'priced' });
+    const cause = Number(level.quantity) < 0 ? 'sold' : 'priced';
+    const worth = worthAfter(db, known, { at, micros: held * (now - was), cause });
     db.update(stockLevels, level.id, { worth });
   }
 }
