@@ -168,6 +168,17 @@ test('a shift that the server ends as forgotten can be counted on, and also afte
   expect(screen.queryByTestId('count-last')).toBeNull();
 });
 
+test('whoever still counts when another till closes the shift reads who has done so', async () => {
+  await startToClose({ cash_count_blind: true });
+  await look();
+  const { owner } = opened.shop;
+  const { id } = shiftRow();
+  const counted = { counted_cash: 500_000, closed_by_user_id: owner.user.id };
+  await owner.post(`/v1/shifts/${id}/close`, { client_event_id: newClientEventId(), ...counted });
+  await act(() => fetchXReport(id).then(undefined, () => undefined));
+  await screen.findByText(`${owner.user.display_name} sudah menutup shift ini dan menghitung lacinya.`);
+});
+
 test.each([
   ['a tap on the last float takes over what should be there', () => press(/500\.000/), 600_000],
   ['a float that somebody has typed is what they have counted', () => type('500000'), 500_000],

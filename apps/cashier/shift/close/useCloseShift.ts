@@ -4,7 +4,7 @@ import { apiErrorCode } from '../../api/http/errors';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import { CloseShiftError } from '../../api/shift/closeShift';
 import { fetchXReport, type XReport } from '../../api/shift/shiftReports';
-import type { Shift } from '../../api/shift/shifts';
+import { peekPriorShift, refreshPriorShift, type Shift } from '../../api/shift/shifts';
 import { holdPaymentWhile } from '../../api/write/paymentInProgress';
 import { useTabAmountDue } from '../../bills/useTabAmountDue';
 import { useT } from '../../i18n/I18nProvider';
@@ -248,10 +248,17 @@ function useLeaveClosed(shift: Shift, isGone: boolean): () => void {
   const t = useT();
   const toast = useToast();
   const leave = () => {
-    toast.show(t('error.code.shiftAlreadyClosed'), { tone: 'warn' });
     settleShift(shift.id);
     endCloseShift();
     if (getShiftGate().shift?.id === shift.id) leaveShift();
+    // Whoever is looking into the drawer reads later why their count has gone.
+    const tell = () => {
+      const last = peekPriorShift(shift.outlet_id);
+      const name = last?.shift_id === resolveOrderId(shift.id) && last.closed_by_name;
+      const text = name ? t('closeShift.closedByTpl', { name }) : t('error.code.shiftAlreadyClosed');
+      toast.show(text, { tone: 'warn', ms: 12_000, wrap: true, stays: true });
+    };
+    void refreshPriorShift(shift.outlet_id).then(tell, tell);
   };
   const onGone = useEffectEvent(leave);
   useEffect(() => {

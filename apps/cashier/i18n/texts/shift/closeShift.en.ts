@@ -117,6 +117,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.approveAndClose': 'Approve and close',
   'closeShift.pinRejected': 'The PIN was not accepted. Try again.',
   'closeShift.deviceNotPaired': 'This device is not linked to an outlet.',
+  'closeShift.closedByTpl': '{name} has closed this shift and counted its drawer.',
   'closeShift.enqueueFailed': 'The shift is still open. Try again in a moment.',
   'closeShift.title.submitting': 'Closing the shift…',
   'closeShift.subtitle.submitting': 'One moment, your count is being sent.',

@@ -114,6 +114,7 @@ export const texts = {
   'closeShift.approveAndClose': 'Setujui dan tutup',
   'closeShift.pinRejected': 'PIN belum diterima. Coba lagi.',
   'closeShift.deviceNotPaired': 'Perangkat ini belum terhubung ke outlet.',
+  'closeShift.closedByTpl': '{name} sudah menutup shift ini dan menghitung lacinya.',
   'closeShift.enqueueFailed': 'Shift belum tertutup. Coba lagi sebentar.',
   'closeShift.title.submitting': 'Menutup shift…',
   'closeShift.subtitle.submitting': 'Sebentar, hitungan Anda sedang dikirim.',

@@ -114,6 +114,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.approveAndClose': '批准并结束',
   'closeShift.pinRejected': 'PIN 未通过，请重试。',
   'closeShift.deviceNotPaired': '此设备尚未关联门店。',
+  'closeShift.closedByTpl': '{name} 已关闭该班次并清点了钱箱。',
   'closeShift.enqueueFailed': '班次尚未结束，请稍后再试。',
   'closeShift.title.submitting': '正在关班…',
   'closeShift.subtitle.submitting': '请稍候，正在发送清点结果。',
