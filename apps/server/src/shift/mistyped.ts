@@ -4,6 +4,7 @@ import { recordAudit } from '../core/audit.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { permit } from '../session/approvals.ts';
+import { payInvoice, takeBackPayment } from '../stock/supplierInvoices.ts';
 import { correctCash } from './correctCash.ts';
 import { shifts, tillMovements } from './shiftRows.ts';
 import { undoPayOut } from './spending.ts';
@@ -25,6 +26,9 @@ export const mistypedCashRoutes = resource('mistyped_cash', (route) => {
       const { outlet_id, closed_at, id: shiftId } = db.get(shifts, movement.shift_id);
       const approver_user_id = approval?.approver.id ?? null;
       if (type === 'pay_out' && amount === 0) return undoPayOut(call, movement, { approver_user_id });
+      const supplier_invoice_id = movement.purpose?.supplier_invoice_id;
+      takeBackPayment(db, { amount: before, supplier_invoice_id });
+      payInvoice(call, { amount, supplier_invoice_id, shift_id: shiftId });
       recordAudit(db, {
         event_type: 'cash_corrected',
         outlet_id,

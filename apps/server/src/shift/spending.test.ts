@@ -3,6 +3,8 @@ import type { ClassifyResult, PengeluaranEntry } from '@meradin/wire/shift/spend
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { outlets } from '../outlet/outlets.ts';
 import { serviceStaff } from '../service/serviceStaff.ts';
+import { supplierInvoices } from '../stock/supplierInvoices.ts';
+import { suppliers } from '../stock/suppliers.ts';
 import { openTill } from '../testing/bills.ts';
 import type { Client } from '../testing/client.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
@@ -205,6 +207,23 @@ test('a recurring expense is due until somebody pays it, at one till', async () 
 
   await explain([paid.id], { kind: 'not_happened' }, { reason: 'Galon kosong' });
   expect(await due()).toMatchObject([recurring]);
+});
+
+test('money for a supplier with a mistyped amount is put right like any other, and what their bill still asks for follows', async () => {
+  const { id: supplier_id } = shop.db.insert(suppliers, { name: 'CV Sumber' });
+  const about = { outlet_id: shop.outlet.id, invoice_number: 'TB-1', due_date: '2030-01-31' };
+  const sums = { total_minor: 90_000, paid_minor: 0, status: 'open' as const };
+  const bill = shop.db.insert(supplierInvoices, { supplier_id, ...about, ...sums });
+  const purpose = { kind: 'supplier_payment', supplier_invoice_id: bill.id };
+  const paid = await payOut('CV Sumber', 4_000, { purpose });
+  const say = async (amount_minor: number) => {
+    const said = { client_event_id: randomUUID(), amount_minor };
+    const { body } = await shop.owner.post(`/v1/till-movements/${paid.id}/amount`, said);
+    return [body.error, shop.db.get(supplierInvoices, bill.id).paid_minor, await expectedCash()];
+  };
+  expect(await say(40_000)).toEqual([undefined, 40_000, 460_000]);
+  expect(await say(400_000)).toEqual(['supplier_bill_overpaid', 40_000, 460_000]);
+  expect(await say(0)).toEqual([undefined, 0, 500_000]);
 });
 
 test('the address of a receipt photo works for whoever has it, and not for long', async () => {

@@ -27,12 +27,19 @@ export const isPettyExpense = (payOut: {
   thresholdMinor: MoneyMinor;
 }): boolean => payOut.purposeKind === 'expense' && payOut.amount < payOut.thresholdMinor;
 
-/** Goods, a supplier's bill and the float of another till are put right where they stand, and their cash with them. */
+/**
+ * Goods and the float of another till are put right where they stand, and their cash with them. What somebody has written
+ * down at a till, such as money for a supplier, has an id of its own.
+ */
 export const isCorrectable = ({
   type,
   purpose,
+  client_event_id,
 }: {
   type: string;
   purpose?: { kind: string } | undefined;
-}): boolean =>
-  type !== 'no_sale' && purpose?.kind !== 'supplier_payment' && purpose?.kind !== 'opening_float';
+  client_event_id?: string | undefined;
+}): boolean => {
+  if (purpose?.kind === 'supplier_payment') return type === 'pay_out' && client_event_id !== undefined;
+  return type !== 'no_sale' && purpose?.kind !== 'opening_float';
+};
