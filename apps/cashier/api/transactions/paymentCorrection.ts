@@ -8,7 +8,7 @@ import { apiSend } from '../http/client';
 const pathOf = (payment: { orderId: string; paymentId: string }, what: string) =>
   `/v1/orders/${encodeURIComponent(payment.orderId)}/payments/${encodeURIComponent(payment.paymentId)}/${what}`;
 
-/** It never came, or not as much. Only of goods that are still here. */
+/** It never came, or not as much. Only while what it was for is still owed or to come. */
 export const takePaymentBack = (
   payment: { orderId: string; paymentId: string },
   body: TakePaymentBack,

@@ -7,9 +7,11 @@ import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { amountOf } from '../../payment/tenders';
+import { requestSalesOf } from '../../shell/serviceRequests';
 import { partsInHand, useMoneyInHand } from '../../submit/moneyInHand';
 import { useAhead } from '../place/useAhead';
 
@@ -34,6 +36,16 @@ export function PartPaidNote() {
       <Text numberOfLines={1} style={[styles.text, { color: fg }]}>
         {notes.filter(Boolean).join(' · ')}
       </Text>
+      {bill && bill.paid_to_date_minor > 0 && (
+        <Press
+          reach={8}
+          style={styles.end}
+          label={t('titipanBoard.payments')}
+          onPress={() => requestSalesOf(bill.order_number, false)}
+        >
+          <Text style={[styles.text, styles.change, { color: fg }]}>{t('payCorrection.ubah')}</Text>
+        </Press>
+      )}
     </View>
   );
 }
@@ -50,4 +62,6 @@ const styles = StyleSheet.create({
     borderRadius: 14,
   },
   text: { flexShrink: 1, fontSize: 14, lineHeight: 18, fontWeight: '600' },
+  end: { marginLeft: 'auto' },
+  change: { textDecorationLine: 'underline' },
 });

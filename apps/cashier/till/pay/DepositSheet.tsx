@@ -19,11 +19,13 @@ import { closeSheet, openSheet } from '../sheets';
 import { type DueBill, paidBy } from './dueBill';
 import { kasirPayPart } from './kasirPayPart';
 import { refreshAfterSale } from './refreshAfterSale';
+import { useUndoPart } from './useUndoPart';
 
 /** A part of the bill now, the rest later. */
 export function DepositSheet({ bill: asked, amount: typed }: { bill: DueBill; amount: number }) {
   const t = useT();
   const toast = useToast();
+  const undoOf = useUndoPart(asked);
   const { groups } = usePaymentMethods();
   const [paymentId] = useState(newClientEventId);
   const [key, setKey] = useState('cash');
@@ -46,7 +48,10 @@ export function DepositSheet({ bill: asked, amount: typed }: { bill: DueBill; am
       const rest = fmtIDR(bill.due - amount);
       if (outcome === 'queued' && currentStatus() === 'offline')
         toast.show(t('pay.partialQueued.toast'), { tone: 'warn' });
-      else toast.show(t('pay.partialTakenTpl', { amount: fmtIDR(amount), rest }), { tone: 'success' });
+      else {
+        const text = t('pay.partialTakenTpl', { amount: fmtIDR(amount), rest });
+        toast.show(text, { tone: 'success', ...undoOf([paymentId], amount) });
+      }
       // What was tapped meanwhile is for these guests, and still to be sent.
       if (newCountOf(getCart()) === 0) swapTo(bill.outlet.id, { orderType: bill.cart.orderType });
       closeSheet();

@@ -256,8 +256,10 @@ test('of a bill of which a part was paid at another till, only the rest is taken
   expect(paid()).toEqual(['cash 20000', 'cash 25000']);
 });
 
-test('what a guest has handed over of an open bill counts in this shift, though the rest is paid later', async () => {
-  const { shop, draw, paid, askForMoney } = await openCounter();
+/** Guests pay 10.000 of 13.000, and the sheet is closed. */
+async function handOverAPart() {
+  const counter = await openCounter();
+  const { shop, draw, paid, askForMoney } = counter;
   await shop.owner.post(
     '/v1/orders',
     anOrder(shop.outlet.id, { lines: [aLine({ unit_price_minor: 13_000 })] }),
@@ -270,10 +272,26 @@ test('what a guest has handed over of an open bill counts in this shift, though 
   await press(/^Terima Rp/);
   await press('Tutup pembayaran');
   await waitFor(() => expect(paid()).toEqual(['cash 10000']));
+  return counter;
+}
+
+test('what a guest has handed over of an open bill counts in this shift, though the rest is paid later', async () => {
+  const { paid, askForMoney } = await handOverAPart();
   await askForMoney();
   await press('Uang pas');
   await press('Terima pembayaran');
   await waitFor(() => expect(paid()).toEqual(['cash 10000', 'cash 3000']));
+});
+
+test('a part that was mistyped, or that the guest has taken back, is undone in its notice', async () => {
+  const { paid, askForMoney } = await handOverAPart();
+  await press('Urungkan');
+  await screen.findByText(/^Pembayaran.*dibatalkan/);
+  expect(paid()).toEqual([]);
+  await askForMoney();
+  await press('Uang pas');
+  await press('Terima pembayaran');
+  await waitFor(() => expect(paid()).toEqual(['cash 13000']));
 });
 
 test.each([

@@ -11,6 +11,7 @@ import { uncertainSale } from '../../submit/submitSale';
 import { type DueBill, paidBy, readDueBill } from './dueBill';
 import { kasirPayPart } from './kasirPayPart';
 import { refreshAfterSale } from './refreshAfterSale';
+import { useUndoPart } from './useUndoPart';
 
 /** What can be taken apart from the rest: a member's own money is taken with it. */
 const isMoney = (part: Tender) =>
@@ -23,23 +24,27 @@ const isMoney = (part: Tender) =>
 export function useBookHandedOver(bill: DueBill): () => Promise<DueBill | null> {
   const t = useT();
   const toast = useToast();
+  const undoOf = useUndoPart(bill);
   const { payment, cart, due } = bill;
 
   const book = async (payment: object) => {
     const taken: Tender[] = [];
+    const ids: string[] = [];
     for (const part of handedOverBefore(payment).parts.filter(isMoney)) {
-      const outcome = await kasirPayPart(paidBy(bill, [], part.method), part, newClientEventId());
+      const id = newClientEventId();
+      const outcome = await kasirPayPart(paidBy(bill, [], part.method), part, id);
       // A person has to decide about the bill first: until then this till knows of the money.
       if (outcome === 'blocked') break;
       const { parts, seen } = handedOverBefore(payment);
       keepHandedOver(payment, { parts: parts.filter((_, at) => at !== parts.findIndex(isSame(part))), seen });
       taken.push(part);
+      ids.push(id);
     }
     if (taken.length === 0) return;
     refreshAfterSale();
     const amount = addAmounts(taken.map((part) => part.amount));
     const text = t('pay.partialTakenTpl', { amount: fmtIDR(amount), rest: fmtIDR(due - amount) });
-    toast.show(text, { tone: 'success' });
+    toast.show(text, { tone: 'success', ...undoOf(ids, amount) });
   };
 
   return async () => {

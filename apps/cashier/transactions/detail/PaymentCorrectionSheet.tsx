@@ -1,7 +1,7 @@
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { correctPaymentMethod, takePaymentBack } from '../../api/transactions/paymentCorrection';
+import { correctPaymentMethod } from '../../api/transactions/paymentCorrection';
 import type { RecentOrder, RecentOrderPayment } from '../../api/transactions/recentOrders';
 import { createOnce } from '../../api/write/once';
 import { useT } from '../../i18n/I18nProvider';
@@ -18,10 +18,11 @@ import { useToast } from '../../kit/toast/useToast';
 import type { PaymentMethods } from '../../payment/usePaymentMethods';
 import { askManager } from '../../session/approval/askManager';
 import { askOverLimit, takesOwnerCodes } from '../../session/approval/owner/askOverLimit';
-import { useGuarded } from '../../session/approval/useGuarded';
 import { useCapMode } from '../../session/permissions/useCan';
 import { NoteRow } from '../../shift/NoteRow';
 import { type CorrectionTarget, correctionTargets } from './correctable';
+import { useTakePaymentBack } from './useTakePaymentBack';
+import { WrongAmountSheet } from './WrongAmountSheet';
 
 const REASON_KEYS = ['payCorrection.reason.mistap', 'payCorrection.reason.changedMind'];
 
@@ -32,13 +33,15 @@ export function PaymentCorrectionSheet(props: {
   order: RecentOrder;
   payment: RecentOrderPayment;
   methods: PaymentMethods;
+  /** What it was for is still owed or to come, so its amount can be put right, too. */
+  canTakeBack: boolean;
   onClose: () => void;
   onCorrected: () => void;
 }) {
   const t = useT();
   const theme = useThemeOnly();
   const toast = useToast();
-  const { order, payment, methods } = props;
+  const { order, payment, methods, canTakeBack } = props;
   const { labelOf } = methods;
   const subtitle = t('payCorrection.subtitleTpl', {
     amount: formatIDR(payment.amount),
@@ -89,35 +92,29 @@ export function PaymentCorrectionSheet(props: {
       await once(payment.id, send, keyOf(to));
       const done = { order: order.order_number, to: nameOf(to) };
       toast.show(t('payCorrection.doneTpl', done), { tone: 'success' });
-      props.onCorrected();
-      props.onClose();
+      finish();
     });
   });
 
-  const isOfGoodsHere = order.status === 'partial_paid' && Boolean(order.dropoff ?? order.preorder);
-  const voiding = useGuarded('sale.void_closed', {
-    title: t('payCorrection.never'),
-    subtitle,
-    requireOnline: true,
-  });
-  const takeBack = useOneAtATime(() =>
-    voiding.run((approval) =>
-      attempt(async () => {
-        const about = { orderId: order.id, paymentId: payment.id };
-        await once(
-          payment.id,
-          (client_event_id) => takePaymentBack(about, { client_event_id }, approval?.token),
-          'never',
-        );
-        toast.show(t('payCorrection.neverDone', { amount: formatIDR(payment.amount) }), {
-          tone: 'success',
-          wrap: true,
-        });
-        props.onCorrected();
-        props.onClose();
-      }),
-    ),
-  );
+  const finish = () => {
+    props.onCorrected();
+    props.onClose();
+  };
+  const back = useTakePaymentBack({ order, payment, subtitle, onDone: finish });
+  const [asksAmount, askAmount] = useState(false);
+  if (asksAmount) {
+    return (
+      <WrongAmountSheet
+        order={order}
+        payment={payment}
+        subtitle={subtitle}
+        isCounted={false}
+        onBack={() => askAmount(false)}
+        onClose={props.onClose}
+        onDone={finish}
+      />
+    );
+  }
 
   return (
     <ModalSheet
@@ -162,12 +159,17 @@ export function PaymentCorrectionSheet(props: {
             />
           ))}
         </View>
-        {isOfGoodsHere && (
+        {canTakeBack && (
           <View style={[styles.never, { borderColor: theme.rowRule }]}>
             <Text style={[styles.about, { color: theme.textSub }]}>{t('payCorrection.neverAbout')}</Text>
-            <GhostButton tone="danger" disabled={busy} onPress={() => void takeBack()}>
-              {t('payCorrection.never')}
-            </GhostButton>
+            <View style={styles.chips}>
+              <GhostButton disabled={back.busy} onPress={() => askAmount(true)}>
+                {t('payCorrection.wrongAmount')}
+              </GhostButton>
+              <GhostButton tone="danger" disabled={back.busy} onPress={() => void back.takeBack(0)}>
+                {t('payCorrection.never')}
+              </GhostButton>
+            </View>
           </View>
         )}
       </View>

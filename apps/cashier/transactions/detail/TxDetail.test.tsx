@@ -1,4 +1,4 @@
-import { aSale, openTill } from '@meradin/server/testing/bills';
+import { anOrder, aSale, openTill } from '@meradin/server/testing/bills';
 import { fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { useEffect, useReducer, useState } from 'react';
 import { beforeEach, expect, test } from 'vitest';
@@ -106,6 +106,24 @@ test('a payment that was booked wrong is put right with a manager, until its shi
   later.unmount();
   openSale(null);
   await screen.findByText(/^Di kasir ini belum ada shift/);
+});
+
+test('a part payment with a nought too many is put right, also after it was counted', async () => {
+  const { shop } = opened;
+  const { user } = await shop.staff('manager', { display_name: 'Maya' });
+  session = (await signInWith(
+    { ...opened.person, id: user.id, userId: user.id, name: 'Maya' },
+    '1234',
+  )) as StaffPinSession;
+  const { order_id } = (await shop.owner.post('/v1/orders', anOrder(shop.outlet.id))).body;
+  const part = { client_event_id: crypto.randomUUID(), method: 'cash', amount: 20_000 };
+  expect((await shop.owner.post(`/v1/orders/${order_id}/partial-pay`, part)).status).toBe(200);
+  openSale(new Date(Date.now() + 1000).toISOString());
+  await press(/^Ubah cara bayar/);
+  await screen.findByText('Selisih hitungan shift itu ikut dibetulkan.');
+  for (const key of ['2', '000', 'Betulkan']) await press(key);
+  await screen.findByText('Jumlahnya jadi Rp 2.000');
+  expect(shop.db.list(payments, { order_id })).toMatchObject([{ amount: 2_000 }]);
 });
 
 test('a correction whose answer was lost is followed by another one, not taken for it', async () => {

@@ -1,4 +1,4 @@
-import { formatNumber } from '@meradin/domain/money/formatIDR';
+import { formatIDR, formatNumber } from '@meradin/domain/money/formatIDR';
 import { useContext, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { OrderAuditEvent } from '../../api/transactions/orderAudit';
@@ -16,9 +16,10 @@ import type { PaymentMethods } from '../../payment/usePaymentMethods';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { ShiftContext } from '../../shift/ShiftContext';
 import { givenBackFrom } from '../states/txTenders';
-import { correctableOf } from './correctable';
+import { canTakeBack, correctableOf } from './correctable';
 import { PaymentCorrectionSheet } from './PaymentCorrectionSheet';
 import { SectionCard } from './SectionCard';
+import { WrongAmountSheet } from './WrongAmountSheet';
 
 /** Where change of what was paid ahead goes when it came as no money. */
 const BACK_TO: Record<string, string> = {
@@ -38,10 +39,12 @@ export function TxPayments(props: {
   const { order, audit, methods } = props;
   const shift = useContext(ShiftContext)?.shift;
   const { isOffered } = useGuarded('sales.payment.correct');
+  const mayTakeBack = useGuarded('sale.void_closed').isOffered;
   const [chosen, choose] = useState<RecentOrderPayment | null>(null);
   const correctable = order.payments.map((payment) =>
     isOffered ? correctableOf(order, payment, shift?.opened_at) : 'no',
   );
+  const isOpen = (payment: RecentOrderPayment) => mayTakeBack && canTakeBack(order, payment);
   const settled = (['locked', 'noShift', 'byCode'] as const).find((why) => correctable.includes(why));
   if (order.payments.length === 0) return null;
   const hasRefund = givenBackFrom(order) > 0;
@@ -71,7 +74,7 @@ export function TxPayments(props: {
           kept={payment === rounded ? (order.refund_cash_rounding_minor ?? 0) : 0}
           // A refund says it with the goods that came back.
           saysKept={!hasRefund}
-          onCorrect={correctable[at] === 'yes' ? () => choose(payment) : undefined}
+          onCorrect={correctable[at] === 'yes' || isOpen(payment) ? () => choose(payment) : undefined}
         />
       ))}
       {settled && (
@@ -80,15 +83,32 @@ export function TxPayments(props: {
           <Text style={[styles.about, { color: theme.textMuted }]}>{t(`payCorrection.${settled}`)}</Text>
         </View>
       )}
-      {chosen && (
-        <PaymentCorrectionSheet
-          order={order}
-          payment={chosen}
-          methods={methods}
-          onClose={() => choose(null)}
-          onCorrected={props.onChanged}
-        />
-      )}
+      {chosen &&
+        (correctable[order.payments.indexOf(chosen)] === 'yes' ? (
+          <PaymentCorrectionSheet
+            order={order}
+            payment={chosen}
+            methods={methods}
+            canTakeBack={isOpen(chosen)}
+            onClose={() => choose(null)}
+            onCorrected={props.onChanged}
+          />
+        ) : (
+          <WrongAmountSheet
+            order={order}
+            payment={chosen}
+            subtitle={t('payCorrection.subtitleTpl', {
+              amount: formatIDR(chosen.amount),
+              from: methods.labelOf(chosen.method, chosen.custom_method_name),
+            })}
+            isCounted={correctable[order.payments.indexOf(chosen)] === 'locked'}
+            onClose={() => choose(null)}
+            onDone={() => {
+              choose(null);
+              props.onChanged();
+            }}
+          />
+        ))}
     </SectionCard>
   );
 }

@@ -23,6 +23,15 @@ export function correctableOf(
   return processed_at >= shiftOpenedAt ? 'yes' : 'locked';
 }
 
+/** What it was for is still owed or to come: its amount can be put right, also after it was counted. */
+export const canTakeBack = (
+  { status, kind }: RecentOrder,
+  { method, refunded }: RecentOrderPayment,
+): boolean =>
+  (status === 'partial_paid' || (status === 'closed' && kind === 'rental_dp')) &&
+  refunded === 0 &&
+  isCorrectableMethod(method);
+
 const PAID: readonly RecentOrder['status'][] = ['closed', 'partial_paid'];
 
 export interface CorrectionTarget {

@@ -145,11 +145,13 @@ function isJustNow({ db, now }: BusinessCall, { shift_id, processed_at }: Paymen
 
 /** Money that hasn't gone back yet, and of which no bank knows better. */
 function paidBy(db: Db, id: string, order_id: string): PaymentRow {
-  const payment = db.first(payments, { id, order_id });
-  const isReturned = db.first(payments, { order_id, returns_payment_id: id }) !== undefined;
-  return !payment || payment.amount <= 0 || isReturned || !isCorrectableMethod(payment.method)
-    ? refuse(422, 'payment_not_correctable')
-    : payment;
+  // The till that has just taken it may know it by its own id only.
+  const payment =
+    db.first(payments, { id, order_id }) ?? db.first(payments, { client_event_id: id, order_id });
+  if (!payment || payment.amount <= 0 || !isCorrectableMethod(payment.method))
+    return refuse(422, 'payment_not_correctable');
+  const isReturned = db.first(payments, { order_id, returns_payment_id: payment.id }) !== undefined;
+  return isReturned ? refuse(422, 'payment_not_correctable') : payment;
 }
 
 /** Nobody has counted it yet. */

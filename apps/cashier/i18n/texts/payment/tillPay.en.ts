@@ -63,6 +63,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.error.tabSyncRejected': 'The server hasn’t accepted this bill. Check Unsent data first',
   'pay.partialQueued.toast': 'The payment is saved and sent once connected',
   'pay.partialTakenTpl': '{amount} taken, {rest} left',
+  'pay.undoPart': 'Undo',
   'toast.paidLateTpl': 'The bill was already finished: {what}. Give {amount} back to the customer',
   'toast.writesRefusedTpl': '{n} refused by the server',
   'toast.lateNewsTitle': 'Sent just now',

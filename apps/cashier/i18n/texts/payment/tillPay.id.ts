@@ -60,6 +60,7 @@ export const texts = {
   'paysheet.error.tabSyncRejected': 'Bon ini belum diterima server. Periksa dulu di antrean kirim',
   'pay.partialQueued.toast': 'Pembayaran disimpan, terkirim saat tersambung',
   'pay.partialTakenTpl': '{amount} diterima, sisa {rest}',
+  'pay.undoPart': 'Urungkan',
   'toast.paidLateTpl': 'Bon sudah selesai: {what}. Kembalikan {amount} kepada pelanggan',
   'toast.writesRefusedTpl': '{n} data ditolak server',
   'toast.lateNewsTitle': 'Yang terkirim belakangan',

@@ -63,6 +63,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.error.tabSyncRejected': '服务器还没接受此账单，请先查看待发送数据',
   'pay.partialQueued.toast': '付款已保存，联网后自动发送',
   'pay.partialTakenTpl': '已收 {amount}，剩余 {rest}',
+  'pay.undoPart': '撤销',
   'toast.paidLateTpl': '账单已结束：{what}。请退还客人 {amount}',
   'toast.writesRefusedTpl': '服务器拒绝了 {n} 条记录',
   'toast.lateNewsTitle': '刚刚补传的记录',

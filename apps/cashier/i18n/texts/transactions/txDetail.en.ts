@@ -75,8 +75,9 @@ export const texts: SameKeys<typeof indonesian> = {
   'payCorrection.pick': 'Pick the right method',
   'payCorrection.reasonLabel': 'Reason',
   'payCorrection.never': 'Cancel this payment',
-  'payCorrection.neverAbout':
-    'The money never came, or the amount is wrong? Cancel it, then take the right amount.',
+  'payCorrection.neverAbout': 'Did the money never come, or was the amount wrong?',
+  'payCorrection.wrongAmount': 'Wrong amount',
+  'payCorrection.notLess': 'That isn’t less than what was recorded. If more came, take the rest as usual.',
   'payCorrection.neverDone': 'The payment of {amount} is cancelled. Take the right amount now.',
   'payCorrection.reason.mistap': 'Tapped the wrong one',
   'payCorrection.reason.changedMind': 'The customer paid another way',

@@ -72,8 +72,10 @@ export const texts = {
   'payCorrection.pick': 'Pilih cara bayar yang benar',
   'payCorrection.reasonLabel': 'Alasan',
   'payCorrection.never': 'Batalkan pembayaran',
-  'payCorrection.neverAbout':
-    'Uangnya tidak jadi diterima, atau jumlahnya salah? Batalkan, lalu terima lagi yang benar.',
+  'payCorrection.neverAbout': 'Uangnya tidak jadi diterima, atau jumlahnya salah?',
+  'payCorrection.wrongAmount': 'Jumlahnya salah',
+  'payCorrection.notLess':
+    'Ini tidak kurang dari yang tercatat. Kalau uangnya lebih, terima sisanya seperti biasa.',
   'payCorrection.neverDone': 'Pembayaran {amount} dibatalkan. Terima lagi dengan jumlah yang benar.',
   'payCorrection.reason.mistap': 'Salah pencet',
   'payCorrection.reason.changedMind': 'Pelanggan ganti cara bayar',

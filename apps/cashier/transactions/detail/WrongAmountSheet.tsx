@@ -1,0 +1,36 @@
+import type { RecentOrder, RecentOrderPayment } from '../../api/transactions/recentOrders';
+import { useT } from '../../i18n/I18nProvider';
+import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
+import { useTakePaymentBack } from './useTakePaymentBack';
+
+/** Asks how much of a payment had really come. */
+export function WrongAmountSheet(props: {
+  order: RecentOrder;
+  payment: RecentOrderPayment;
+  subtitle: string;
+  /** Its drawer has been counted with the wrong amount. */
+  isCounted: boolean;
+  onBack?: () => void;
+  onClose: () => void;
+  onDone: () => void;
+}) {
+  const t = useT();
+  const { payment, isCounted } = props;
+  const { busy, takeBack } = useTakePaymentBack(props);
+  return (
+    <PadEntrySheet
+      open
+      busy={busy}
+      title={t('payCorrection.wrongAmount')}
+      subtitle={props.subtitle}
+      max={payment.amount - 1}
+      tooMuch={t('payCorrection.notLess')}
+      liveLine={() => t(isCounted ? 'till.wrong.counted' : 'till.wrong.about')}
+      primaryLabel={t('till.wrong.save')}
+      secondary={{ label: t('payCorrection.never'), danger: true, onPress: () => void takeBack(0) }}
+      onBack={props.onBack}
+      onClose={props.onClose}
+      onSubmit={(text) => void takeBack(Number(text))}
+    />
+  );
+}
