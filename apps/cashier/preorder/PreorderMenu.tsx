@@ -1,7 +1,8 @@
 import { useOnlineStatus } from '../api/online/onlineStatus';
 import { I, type IconComponent } from '../kit/icons/I';
+import { isOpenGoods } from '../titipan/board/goods';
 import { saidNumber, type Words } from '../titipan/board/goodsWords';
-import { useHereAgain } from '../titipan/endings/useHereAgain';
+import { hereAgainEntry, useHereAgain } from '../titipan/endings/useHereAgain';
 import { GoodsMenu, type MenuEntry } from '../titipan/handover/GoodsMenu';
 import { paymentsEntry } from '../titipan/handover/paymentsEntry';
 import type { Preorder } from './board/preorder';
@@ -49,15 +50,6 @@ export function PreorderMenu(props: {
     onPress: () => onAsk(key),
   });
 
-  const ofGone = (): MenuEntry[] => [
-    {
-      key: 'hereAgain',
-      icon: I.RotateCcw,
-      label: t('titipanBoard.hereAgain'),
-      sub: t('titipanBoard.hereAgainSub'),
-      onPress: () => void hereAgain(preorder),
-    },
-  ];
   const ofOpen = (): (MenuEntry | false)[] => [
     preorder.status === 'ready'
       ? {
@@ -91,7 +83,9 @@ export function PreorderMenu(props: {
     { ...to('cancel', I.Ban, t('preorderCancel.title')), isDanger: true },
   ];
 
-  const entries = (preorder.status === 'collected' ? ofGone() : ofOpen()).filter((entry) => entry !== false);
+  const entries = (isOpenGoods(preorder) ? ofOpen() : [hereAgainEntry(preorder, t, hereAgain)]).filter(
+    (entry) => entry !== false,
+  );
   return (
     <GoodsMenu
       title={`${saidNumber(preorder)} ${preorder.customer_name}`}

@@ -15,7 +15,7 @@ import { IssueSheet } from './changes/IssueSheet';
 import { CancelSheet } from './endings/CancelSheet';
 import { ReturnSheet } from './endings/ReturnSheet';
 import { UnclaimedSheet } from './endings/UnclaimedSheet';
-import { useHereAgain } from './endings/useHereAgain';
+import { hereAgainEntry, useHereAgain } from './endings/useHereAgain';
 import { GoodsMenu, type MenuEntry } from './handover/GoodsMenu';
 import { PayAheadSheet } from './handover/PayAheadSheet';
 import { paymentsEntry } from './handover/paymentsEntry';
@@ -136,16 +136,8 @@ export function OrderSheets(props: {
             },
           ]
         : []),
-      ...((goods.status === 'collected' || (isThere && gone > 0)) && owedBack(goods) === 0
-        ? [
-            {
-              key: 'hereAgain',
-              icon: I.RotateCcw,
-              label: t('titipanBoard.hereAgain'),
-              sub: t('titipanBoard.hereAgainSub'),
-              onPress: () => void hereAgain(goods),
-            },
-          ]
+      ...((!isOpen || (isThere && gone > 0)) && owedBack(goods) === 0
+        ? [hereAgainEntry(goods, t, hereAgain)]
         : []),
       // Also of what has left: the rest may be for something that nobody got.
       ...entry('edit', isKnown && mayReprice, { icon: I.Edit, label: t('titipanEdit.title') }),

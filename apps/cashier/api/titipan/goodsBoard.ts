@@ -30,7 +30,7 @@ export function createGoodsBoard(board: BoardOptions['board'], name: string) {
   const refresh = (outletId: string): Promise<void> =>
     cache.refresh(outletId, async () => {
       const asked = performance.now();
-      const rows = await fetchTitipanBoard(outletId, { board });
+      const rows = await fetchTitipanBoard(outletId, { board, calledOff: true });
       const ids = new Set([...(cache.peek(outletId) ?? []), ...rows].map(({ order_id }) => order_id));
       const isOnBoard = (write: TitipanWrite) =>
         write.kind === 'openTab'

@@ -27,18 +27,21 @@ export interface BoardOptions {
   board?: 'dropoff' | 'preorder';
   status?: readonly TitipanStatus[];
   overpaid?: boolean;
+  /** Also the last ones that were called off. */
+  calledOff?: boolean;
   q?: string;
   limit?: number;
 }
 
 /** Without a status: all that is open, the last that was fetched, and whoever gets money back. */
 export async function fetchTitipanBoard(outletId: string, about: BoardOptions = {}): Promise<TitipanRow[]> {
-  const { board, status = [], overpaid, q, limit } = about;
+  const { board, status = [], overpaid, calledOff, q, limit } = about;
   const query = new URLSearchParams({
     outlet_id: outletId,
     ...(board && { board }),
     ...(status.length > 0 && { status: status.join(',') }),
     ...(overpaid && { overpaid: '1' }),
+    ...(calledOff && { called_off: '1' }),
     ...(q && { q }),
     ...(limit !== undefined && { limit: String(limit) }),
   });

@@ -130,10 +130,15 @@ export function sectionsOf(
   acts: PreorderActs,
 ): Record<'coming' | 'shelf', BoardSection[]> {
   const { t } = words;
-  const section = (key: keyof PreorderLists, title: string, draw: typeof comingRow): BoardSection => ({
+  const section = (
+    key: string,
+    title: string,
+    rows: readonly Preorder[],
+    draw: typeof comingRow,
+  ): BoardSection => ({
     key,
     title,
-    rows: lists[key].map((each) => {
+    rows: rows.map((each) => {
       const known = drawn.get(each);
       if (known?.words === words && known.acts === acts) return known.row;
       const row = draw(each, words, acts);
@@ -142,14 +147,16 @@ export function sectionsOf(
     }),
   });
   const coming = (key: 'late' | 'come' | 'waiting') =>
-    section(key, t(`preorderBoard.list.${key}`), comingRow);
+    section(key, t(`preorderBoard.list.${key}`), lists[key], comingRow);
+  const ended = (status: Preorder['status']) => lists.gone.filter((each) => each.status === status);
   return {
     coming: [coming('late'), coming('come'), coming('waiting')],
     shelf: [
-      section('ready', t('titipanBoard.waiting'), readyRow),
-      section('action', t('preorderBoard.list.action'), actionRow),
-      section('short', t('titipanBoard.goneUnpaid'), actionRow),
-      section('gone', t('titipanBoard.gone'), shelfRow),
+      section('ready', t('titipanBoard.waiting'), lists.ready, readyRow),
+      section('action', t('preorderBoard.list.action'), lists.action, actionRow),
+      section('short', t('titipanBoard.goneUnpaid'), lists.short, actionRow),
+      section('gone', t('titipanBoard.gone'), ended('collected'), shelfRow),
+      section('cancelled', t('titipanBoard.cancelled'), ended('cancelled'), shelfRow),
     ],
   };
 }

@@ -23,7 +23,7 @@ export function usePreorderSearch(preorders: readonly Preorder[] | null, words: 
       ready: found('ready'),
       action: found('action'),
       short: found('short'),
-      // Who has fetched something is only there for whoever looks for them.
+      // What has ended is only there for whoever looks for it.
       gone: query.trim() === '' ? [] : found('gone'),
     };
   }, [lists, query, filter, locale]);
@@ -36,6 +36,8 @@ export function usePreorderSearch(preorders: readonly Preorder[] | null, words: 
     ...shown.action,
     ...shown.short,
   ];
+
+  const isFound = hits.length + shown.gone.length > 0;
 
   // The last of them is settled: what it hid is there again.
   if (filter && lists[filter].length === 0) setFilter(null);
@@ -57,6 +59,6 @@ export function usePreorderSearch(preorders: readonly Preorder[] | null, words: 
     onlyId: query.trim().length >= 3 && hits.length === 1 ? hits[0]!.order_id : undefined,
     /** In a list without rows; `key` where nobody looks for anything. */
     empty: (key: string) =>
-      t(query === '' ? key : hits.length > 0 ? 'preorderBoard.elsewhere' : 'titipanBoard.noFind'),
+      t(query === '' ? key : isFound ? 'preorderBoard.elsewhere' : 'titipanBoard.noFind'),
   };
 }

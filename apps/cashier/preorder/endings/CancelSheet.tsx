@@ -88,7 +88,10 @@ export function CancelSheet(props: {
         action:
           !isPrinted && receiptActions.get().hasPrinter
             ? { label: t('preorderSlip.print'), onPress: print }
-            : { label: t('titipanBoard.undo'), onPress: () => void hereAgain(preorder) },
+            : {
+                label: t('titipanBoard.undo'),
+                onPress: () => void hereAgain(preorder, { isCalledOff: true }),
+              },
       });
       onClose();
       props.onGone();

@@ -14,7 +14,7 @@ import { needShift } from '../../shift/needShift';
 import { GoodsPaper, type GoodsPaperProps } from '../../titipan/board/GoodsPaper';
 import { isOpenGoods, leftShort, owedBack, paidFor } from '../../titipan/board/goods';
 import { saidNumber, type Words } from '../../titipan/board/goodsWords';
-import { rowsBetween } from '../../titipan/board/sumsBetween';
+import { refundedRow, rowsBetween } from '../../titipan/board/sumsBetween';
 import { WhoSheet } from '../../titipan/changes/WhoSheet';
 import { localPhone } from '../../titipan/handover/localPhone';
 import { TakeAhead } from '../../titipan/handover/PayAheadSheet';
@@ -132,7 +132,7 @@ export function PickupPaper(props: {
     <>
       <GoodsPaper
         back={props.back}
-        {...((isOpen || chosen.status === 'collected') && { onMenu: props.onMenu })}
+        onMenu={props.onMenu}
         no={chosen.customer_name}
         state={stateOf(chosen, orders, t)}
         who={localPhone(chosen.customer_phone_e164) ?? ''}
@@ -157,7 +157,7 @@ export function PickupPaper(props: {
           ) : undefined
         }
         lines={isOpen ? [] : paperLines(chosen, words)}
-        sums={sumRows(chosen, sums, t)}
+        sums={[...sumRows(chosen, sums, t), ...refundedRow(chosen, t)]}
         total={isGone || shown.length === 0 ? undefined : totalRow(sums, isOpen && ticked.length === 0, t)}
         main={main}
       />

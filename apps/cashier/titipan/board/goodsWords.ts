@@ -150,7 +150,9 @@ export const isGoneUnpaid = ({ isShort, balance_minor }: Goods): boolean =>
 function moneyOf(goods: Goods, t: Words['t']): Pick<BoardRowView, 'amount' | 'note' | 'noteTone'> {
   const back = owedBack(goods);
   if (back > 0) return { amount: back, note: t('titipanBoard.giveBack'), noteTone: 'gold' };
-  const { balance_minor: rest, paid_minor: paid } = goods;
+  const { balance_minor: rest, paid_minor: paid, refunded_minor: refunded = 0 } = goods;
+  if (refunded > 0) return { amount: refunded, note: t('titipanBoard.refunded') };
+  if (goods.status === 'cancelled') return {};
   if (rest <= 0) return { note: t('titipanBoard.paid') };
   return { amount: rest, note: t(paid > 0 ? 'titipanBoard.rest' : 'titipanBoard.unpaid') };
 }

@@ -38,3 +38,7 @@ export function rowsBetween(order: Priced, t: Translate): { label: string; amoun
     { label: t('totals.rounding'), amount: rounding },
   ].filter(({ amount }) => amount !== 0);
 }
+
+/** Whoever asks for it hears that they have their money already. */
+export const refundedRow = ({ refunded_minor: amount = 0 }: TitipanRow, t: Translate) =>
+  amount > 0 ? [{ label: t('titipanBoard.refunded'), amount: -amount }] : [];

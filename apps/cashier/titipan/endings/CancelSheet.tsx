@@ -78,7 +78,10 @@ export function CancelSheet(props: { goods: Goods; words: Words; onClose: () => 
         tone: 'success',
         wrap: true,
         ms: 12_000,
-        action: { label: t('titipanBoard.undo'), onPress: () => void hereAgain(goods) },
+        action: {
+          label: t('titipanBoard.undo'),
+          onPress: () => void hereAgain(goods, { isCalledOff: true }),
+        },
       });
       onClose();
       props.onGone();

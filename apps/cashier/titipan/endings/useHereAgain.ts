@@ -1,3 +1,4 @@
+import type { GoodsHereAgain } from '@meradin/wire/titipan/titipan';
 import { useState } from 'react';
 import { preorderBoard } from '../../api/preorder/board';
 import { refreshTitipanBoard } from '../../api/titipan/board';
@@ -5,14 +6,20 @@ import { postTitipanHereAgain } from '../../api/titipan/titipan';
 import { createOnce } from '../../api/write/once';
 import { holdPaymentWhile } from '../../api/write/paymentInProgress';
 import { useT } from '../../i18n/I18nProvider';
+import type { Translate } from '../../i18n/translate';
 import { fmtIDR } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { useToast } from '../../kit/toast/useToast';
 import { receiptActions } from '../../payment/receiptActions';
+import { type PaymentMethods, usePaymentMethods } from '../../payment/usePaymentMethods';
 import { askManager } from '../../session/approval/askManager';
 import { isManagerOverrideRequired } from '../../session/approval/reversalPin';
 import type { Goods } from '../board/goods';
 import { saidNumber } from '../board/goodsWords';
+import type { MenuEntry } from '../handover/GoodsMenu';
+
+type About = Pick<Goods, 'order_id' | 'outlet_id' | 'customer_name' | 'nota_number'>;
 
 /** Goods were called handed over, or their order called off, and they lie here. `onBack` gets the order that has them. */
 export function useHereAgain(onBack?: (orderId: string) => void) {
@@ -20,7 +27,8 @@ export function useHereAgain(onBack?: (orderId: string) => void) {
   const toast = useToast();
   const [once] = useState(createOnce);
   const { attempt } = useAttempt({ failedKey: 'titipanHandover.failed', inToast: true });
-  return (goods: Pick<Goods, 'order_id' | 'outlet_id' | 'customer_name' | 'nota_number'>) =>
+  const { labelOf } = usePaymentMethods();
+  return (goods: About, { isCalledOff = false } = {}) =>
     attempt(async () => {
       const { order_id: id, outlet_id, customer_name: name } = goods;
       const nota = saidNumber(goods);
@@ -30,7 +38,7 @@ export function useHereAgain(onBack?: (orderId: string) => void) {
         );
       const sendApproved = async () => {
         const by = await askManager({
-          title: t('titipanBoard.hereAgain'),
+          title: t(isCalledOff ? 'titipanBoard.notCalledOff' : 'titipanBoard.hereAgain'),
           subtitle: `${nota} ${name}`,
           capability: 'sale.void_closed',
           requireOnline: true,
@@ -43,16 +51,53 @@ export function useHereAgain(onBack?: (orderId: string) => void) {
         throw failure;
       });
       if (!done) return;
-      const { hand_back_minor: back, cash_hand_over_minor: cash, order_id } = done;
+      const { cash_hand_over_minor: cash, order_id } = done;
       if (cash > 0) receiptActions.get().kickDrawer?.(order_id);
       void refreshTitipanBoard(outlet_id);
       void preorderBoard.refresh(outlet_id);
-      const about = { nota, name, amount: fmtIDR(back) };
-      toast.show(t(back > 0 ? 'titipanBoard.isHereBack' : 'titipanBoard.isHere', about), {
-        tone: back > 0 ? 'warn' : 'success',
+      const stands = t(isCalledOff ? 'titipanBoard.standsAgain' : 'titipanBoard.isHere', { nota, name });
+      const money = moneyOf(done, t, labelOf);
+      toast.show([stands, ...money].join('. '), {
+        tone: money.length > 0 ? 'warn' : 'success',
         wrap: true,
-        ...(back > 0 && { ms: 12_000 }),
+        ...(money.length > 0 && { ms: 12_000 }),
       });
       onBack?.(order_id);
     });
+}
+
+/** In the menu of what was fetched or called off. */
+export function hereAgainEntry(
+  goods: About & Pick<Goods, 'status'>,
+  t: Translate,
+  hereAgain: ReturnType<typeof useHereAgain>,
+): MenuEntry {
+  const isCalledOff = goods.status === 'cancelled';
+  const key = isCalledOff ? 'titipanBoard.notCalledOff' : 'titipanBoard.hereAgain';
+  return {
+    key: 'hereAgain',
+    icon: I.RotateCcw,
+    label: t(key),
+    sub: t(`${key}Sub`),
+    onPress: () => void hereAgain(goods, { isCalledOff }),
+  };
+}
+
+/** What somebody has to do about the money, and what is no longer paid. */
+function moneyOf(
+  { tenders, ask_back_minor: asked, returned_minor: returned }: GoodsHereAgain,
+  t: Translate,
+  labelOf: PaymentMethods['labelOf'],
+): string[] {
+  return [
+    ...tenders.map(({ kind, method, amount_minor }) => {
+      const amount = fmtIDR(amount_minor);
+      if (kind !== 'rail' || method === 'voucher') return t(`paidAhead.${kind}Tpl`, { amount });
+      return method === 'cash'
+        ? t('titipanBoard.giveCash', { amount })
+        : t('titipanBoard.giveBy', { amount, method: labelOf(method) });
+    }),
+    ...(asked > 0 ? [t('titipanBoard.askBack', { amount: fmtIDR(asked) })] : []),
+    ...(returned > 0 ? [t('titipanBoard.returned', { amount: fmtIDR(returned) })] : []),
+  ];
 }

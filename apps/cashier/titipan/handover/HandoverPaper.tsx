@@ -26,7 +26,7 @@ import {
   type Words,
   whenWord,
 } from '../board/goodsWords';
-import { rowsBetween } from '../board/sumsBetween';
+import { refundedRow, rowsBetween } from '../board/sumsBetween';
 import { WhoSheet } from '../changes/WhoSheet';
 import { ContactSheet } from './ContactSheet';
 import { contactOf } from './contact';
@@ -172,6 +172,7 @@ export function HandoverPaper(props: {
                 { label: t('titipanHandover.paid'), amount: paid + kept },
               ]
             : []),
+          ...refundedRow(goods, t),
         ]}
         total={
           over + kept > 0

@@ -33,7 +33,10 @@ export function needsOf(
 ): readonly Need[] {
   const byId = new Map(all.map((goods) => [goods.order_id, goods]));
   const duplicates = all
-    .filter(({ nota_duplicate, order_id }) => nota_duplicate && !dismissed.has(order_id))
+    .filter(
+      ({ nota_duplicate, order_id, status }) =>
+        nota_duplicate && status !== 'cancelled' && !dismissed.has(order_id),
+    )
     .map((goods): Need => ({ kind: 'duplicate', key: goods.order_id, nota: goods.nota_number, goods }));
   const refused = quarantine.map((entry): Need => {
     const goods = byId.get(resolveOrderId(orderIdOf(entry) ?? ''));

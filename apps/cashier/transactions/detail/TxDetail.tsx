@@ -109,14 +109,17 @@ function Detail({ order, onChanged = () => {} }: TxDetailProps) {
           {goods && (
             <ActionTile
               icon={I.RotateCcw}
-              label={t('txdetail.action.notCalledOff')}
+              label={t('titipanBoard.notCalledOff')}
               onPress={() =>
-                void hereAgain({
-                  order_id: order.id,
-                  outlet_id: order.outlet_id ?? '',
-                  customer_name: order.customer_name ?? '',
-                  nota_number: goods.nota_number,
-                })
+                void hereAgain(
+                  {
+                    order_id: order.id,
+                    outlet_id: order.outlet_id ?? '',
+                    customer_name: order.customer_name ?? '',
+                    nota_number: goods.nota_number,
+                  },
+                  { isCalledOff: true },
+                )
               }
             />
           )}

@@ -4,15 +4,15 @@ import type { BusinessCall } from '../core/call.ts';
 import { OPEN_STATES, type TitipanStateRow, titipanStates } from './rows.ts';
 import { titipanRows } from './titipanRows.ts';
 
-/** So many that were fetched stay on the board. */
+/** So many that were fetched stay on the board, and as many that were called off. */
 const CLOSED_ON_BOARD = 50;
 
-/** What stands on the board of an outlet: all that is open, the last that was fetched, and what money is still owed for. */
+/** What stands on the board of an outlet: all that is open, the last that has ended, and what money is still owed for. */
 export function boardRows(
   { db, now, settings }: Pick<BusinessCall, 'db' | 'now' | 'settings'>,
   query: Static<typeof TitipanBoardQuery>,
 ): TitipanRow[] {
-  const { outlet_id, board = 'dropoff', status, overpaid, q, limit } = query;
+  const { outlet_id, board = 'dropoff', status, overpaid, called_off, q, limit } = query;
   const isOfBoard = ({ kind }: TitipanStateRow) => kind === board;
   const of = (statuses: TitipanStatus[], most?: number) =>
     db.list(
@@ -24,7 +24,11 @@ export function boardRows(
   const short = () => db.list(titipanStates, { outlet_id, left_short: true }).filter(isOfBoard);
   const wanted = status
     ? of(status.split(',') as TitipanStatus[], limit)
-    : [...of(OPEN_STATES), ...of(['collected'], CLOSED_ON_BOARD)];
+    : [
+        ...of(OPEN_STATES),
+        ...of(['collected'], CLOSED_ON_BOARD),
+        ...(called_off ? of(['cancelled'], CLOSED_ON_BOARD) : []),
+      ];
   const all = overpaid
     ? owed
     : status

@@ -16,6 +16,7 @@ import { shiftToBook } from '../shift/shiftRows.ts';
 import { claimCode } from './codeMoney.ts';
 import { isHere } from './isHere.ts';
 import { takeLateMoney } from './lateMoney.ts';
+import { fetchBags } from './pickups.ts';
 import { returnSurplus } from './returnSurplus.ts';
 import { changeState, stateOf } from './rows.ts';
 import { standOf } from './stand.ts';
@@ -110,7 +111,7 @@ export function collect(call: Call, order: OrderRow, rounding = 0): CollectedTit
     status: 'collected',
     status_changed_at: at,
     ended_from: { status: state.status, since: state.status_changed_at },
-    bags_collected: state.bags,
+    ...fetchBags(state, state.bags - state.bags_collected),
     ...(kept > 0 && { overpaid_kept_minor: kept, owes_back: true }),
     ...((over < back || missing > 0) && { left_short: true }),
   });
@@ -169,7 +170,7 @@ function takeTooLittle(
   });
   returnSurplus(call, order, { over: 0, told, at });
   changeState(db, state, now, {
-    bags_collected: state.bags,
+    ...fetchBags(state, state.bags - state.bags_collected),
     ...(state.status !== 'ready' && { status: 'ready', status_changed_at: at }),
   });
   changeOrder(call, order, { status: 'partial_paid' });

@@ -1,18 +1,24 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
+import { refundCashHandOver } from '@meradin/domain/refund/planRefundTenders';
+import { previewRefundTenders } from '@meradin/domain/refund/previewRefundTenders';
 import { GoodsHereAgain, HereAgain } from '@meradin/wire/titipan/titipan';
 import { changeOrder } from '../bills/announce.ts';
 import { isWaitingToKeep } from '../bills/keptMoney.ts';
+import { heldFor } from '../bills/money.ts';
 import { type OrderRow, orderItems, orders, type PaymentRow, payments } from '../bills/rows.ts';
 import { sellThrownAway } from '../bills/stock.ts';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
+import { debts } from '../customers/debts.ts';
 import { permit } from '../session/approvals.ts';
 import { openShiftAt } from '../shift/shiftRows.ts';
+import { paidOrder } from '../transactions/returnMoney.ts';
 import { voidOrder } from '../transactions/voidOrder.ts';
 import { isHere } from './isHere.ts';
 import { titipanOrder } from './openTitipan.ts';
+import { keepBags } from './pickups.ts';
 import { changeState, stateOf, type TitipanStateRow } from './rows.ts';
 import { startWork } from './startWork.ts';
 import { carryOver, openAgain, standAgain } from './takeUpAgain.ts';
@@ -28,13 +34,13 @@ export const hereAgainRoutes = resource('titipan_here_again', (route) => {
       const order = titipanOrder(db, params.order_id);
       const state = stateOf(db, order);
       const known = state.taken_up_as && db.find(orders, state.taken_up_as);
-      if (known) return { order_id: known.id, hand_back_minor: 0, cash_hand_over_minor: 0 };
+      if (known) return { order_id: known.id, ...NO_MONEY };
       if (isHere(order, state)) {
         if (state.bags_collected === 0)
           refuse(422, 'titipan_not_open', { details: { status: state.status } });
-        changeState(db, state, now, { bags_collected: 0 });
+        changeState(db, state, now, keepBags(state));
         changeOrder(call, order);
-        return { order_id: order.id, hand_back_minor: 0, cash_hand_over_minor: 0 };
+        return { order_id: order.id, ...NO_MONEY };
       }
       const answer = bringBack(call, order, state);
       publish(order.outlet_id, { kind: 'stock_changed' });
@@ -43,43 +49,57 @@ export const hereAgainRoutes = resource('titipan_here_again', (route) => {
   );
 });
 
+const NO_MONEY = {
+  hand_back_minor: 0,
+  cash_hand_over_minor: 0,
+  tenders: [],
+  ask_back_minor: 0,
+  returned_minor: 0,
+} satisfies Partial<GoodsHereAgain>;
+
 /**
  * The sale, or what was kept for the goods, is taken back; they stand on the board again as an order of their own. What
- * was paid ahead is theirs still. What was paid with the end goes back to whoever has paid it.
+ * was paid ahead is theirs still, unless it went back to them in a shift that was counted since. What was paid with the
+ * end goes back to whoever has paid it.
  */
 function bringBack(call: BusinessCall, ended: OrderRow, state: TitipanStateRow): GoodsHereAgain {
   const { db, user, now } = call;
-  const end = state.status_changed_at;
+  if (state.owes_back || state.left_short) refuse(422, 'titipan_has_gone_on');
+  // What was kept of the deposit is booked by the next shift, and can go back then.
+  if (isWaitingToKeep(db, ended.id)) refuse(422, 'shift_not_open');
   const had = db.list(payments, { order_id: ended.id });
-  // What came by a code at the pickup was booked a moment before the goods left.
-  const isAhead = ({ deposit, processed_at, client_event_id }: PaymentRow) =>
-    deposit &&
-    processed_at < end &&
-    (client_event_id === undefined || client_event_id !== ended.closed_by_event_id);
-  if (state.owes_back || state.left_short || isWaitingToKeep(db, ended.id))
-    refuse(422, 'titipan_has_gone_on');
-  // What went back to a customer days ago isn't in anybody's hands.
-  const isOver =
-    state.status === 'cancelled' && had.some((row) => row.amount < 0 && !isOfShift(call, ended, row));
-  if (isOver) refuse(422, 'titipan_has_gone_on');
-
-  const paidNow = addAmounts(
-    had.filter((row) => row.amount > 0 && !isAhead(row)).map(({ amount }) => amount),
-  );
+  const { ahead, paidAhead, paidNow } = whenPaid(had, ended, state);
   const approval =
     paidNow > 0 ? permit(call, user, { capability: 'sale.void_closed', subject: ended.id }) : null;
+  const owed = db.list(debts, { source_order_id: ended.id });
+  const legs = previewRefundTenders(paidOrder(had, owed), heldFor(db, ended));
+  // A refund before may have taken it from the deposit, and left what somebody else has paid.
+  const [theirs, handed] = cutAt(
+    paidAhead,
+    [true, false].flatMap((isAhead) => legs.filter(({ paymentId }) => ahead.has(paymentId) === isAhead)),
+  );
+
+  const isCalledOff = state.status === 'cancelled';
   const { status, since } = state.ended_from ?? { status: 'received', since: now };
   const { order, lines } = standAgain(call, ended, status);
-  const reason = state.status === 'cancelled' ? 'order_not_off' : 'goods_not_collected';
+  const reason = isCalledOff ? 'order_not_off' : 'goods_not_collected';
   if (ended.status !== 'voided')
     voidOrder(call, db.get(orders, ended.id), { author: user, approval, reason });
-  changeState(db, stateOf(db, order), now, { bags_collected: 0, status_changed_at: since });
-  const ids = new Set(had.map(({ id }) => id));
-  const back = db.list(payments, { order_id: ended.id }).filter(({ id }) => !ids.has(id));
-  const ahead = new Set(had.filter(isAhead).map(({ id }) => id));
-  const isCarried = ({ returns_payment_id }: PaymentRow) => ahead.has(returns_payment_id ?? '');
+  changeState(db, stateOf(db, order), now, {
+    ...(!isCalledOff && keepBags(state)),
+    status_changed_at: since,
+  });
+  const known = new Set(had.map(({ id }) => id));
+  const back = db.list(payments, { order_id: ended.id }).filter(({ id }) => !known.has(id));
+  const kept = theirs.flatMap(({ paymentId, method, amount }) => {
+    const row = back.find((each) => each.returns_payment_id === paymentId && each.method === method);
+    return row ? { ...row, amount: -amount } : [];
+  });
   const withEnd = had.filter((row) => row.amount < 0 && !row.returns_payment_id);
-  const paid = carryOver(call, [...withEnd, ...back.filter(isCarried)], order);
+  const shiftId = openShiftAt(db, ended.outlet_id)?.id;
+  // What a customer got before the drawer was counted isn't in anybody's hands.
+  const asked = withEnd.filter(({ shift_id }) => shift_id && shift_id === shiftId);
+  const paid = carryOver(call, [...asked, ...kept], order);
 
   for (const { was, is } of lines) {
     const used = { ...is, stock_line_id: was.stock_line_id ?? was.id };
@@ -94,14 +114,51 @@ function bringBack(call: BusinessCall, ended: OrderRow, state: TitipanStateRow):
     details: { amount: paidNow },
   });
   openAgain(call, order, paid);
-  const handed = back.filter((row) => !isCarried(row));
-  const sumOf = (rows: readonly PaymentRow[]) => -addAmounts(rows.map(({ amount }) => amount));
   return {
     order_id: order.id,
     hand_back_minor: sumOf(handed),
-    cash_hand_over_minor: sumOf(handed.filter(({ method }) => method === 'cash')),
+    cash_hand_over_minor: refundCashHandOver(handed),
+    tenders: handed.map(({ paymentId: payment_id, amount: amount_minor, kind, method }) => ({
+      kind,
+      method,
+      payment_id,
+      amount_minor,
+    })),
+    ask_back_minor: -sumOf(asked),
+    returned_minor: sumOf(asked) - sumOf(withEnd),
   };
 }
 
-const isOfShift = ({ db }: BusinessCall, { outlet_id }: OrderRow, { shift_id }: PaymentRow): boolean =>
-  shift_id !== null && shift_id === openShiftAt(db, outlet_id)?.id;
+const sumOf = (rows: readonly { amount: number }[]) => addAmounts(rows.map(({ amount }) => amount));
+
+/** What was paid before the end, and what came with it. */
+function whenPaid(
+  had: readonly PaymentRow[],
+  { closed_by_event_id }: OrderRow,
+  { status_changed_at: end }: TitipanStateRow,
+) {
+  // What came by a code at the pickup was booked a moment before the goods left.
+  const isAhead = ({ deposit, amount, processed_at, client_event_id }: PaymentRow) =>
+    (deposit || amount < 0) &&
+    processed_at < end &&
+    (client_event_id === undefined || client_event_id !== closed_by_event_id);
+  const before = had.filter(isAhead);
+  return {
+    ahead: new Set(before.map(({ id }) => id)),
+    paidAhead: sumOf(before),
+    paidNow: sumOf(had.filter((row) => row.amount > 0 && !isAhead(row))),
+  };
+}
+
+/** The first parts of a sum, up to `amount`, and the others. */
+function cutAt<Part extends { amount: number }>(amount: number, parts: readonly Part[]): [Part[], Part[]] {
+  let left = amount;
+  const first = parts.map((part) => {
+    const own = Math.min(left, part.amount);
+    left -= own;
+    return { ...part, amount: own };
+  });
+  const rest = parts.map((part, at) => ({ ...part, amount: part.amount - first[at]!.amount }));
+  const isSome = (part: Part) => part.amount > 0;
+  return [first.filter(isSome), rest.filter(isSome)];
+}

@@ -24,6 +24,8 @@ export const titipanStates = table(
     people: Type.Optional(TitipanWorkers),
     goods_ready_qty: Nullable(Type.String()),
     bags_collected: Type.Integer(),
+    /** How many of them left each time. Of some that went long ago nobody knows. */
+    pickups: Type.Optional(Type.Array(Type.Integer())),
     bags: Type.Integer({ default: 1 }),
 
     nota_prefix: Type.String(),

@@ -10,6 +10,7 @@ import { resource } from '../core/resource.ts';
 import type { Change } from '../core/store/table.ts';
 import { isHere } from './isHere.ts';
 import { assignWork, titipanOrder } from './openTitipan.ts';
+import { fetchBags } from './pickups.ts';
 import { changeState, stateOf, type TitipanStateRow } from './rows.ts';
 import { startWork } from './startWork.ts';
 import { takeUpAgain } from './takeUpAgain.ts';
@@ -41,12 +42,12 @@ export const titipanRoutes = resource('titipan', (route) => {
   });
 
   route.post('/v1/titipan/:order_id/pickup', { who, fromQueue: true, body: TitipanPickup, answer }, (call) =>
-    onOpen(call, whoseBags(call), (_, { bags, bags_collected }) => {
-      const left = bags - bags_collected;
+    onOpen(call, whoseBags(call), (_, state) => {
+      const left = state.bags - state.bags_collected;
       if (call.body.bags > left && !call.isFromQueue) {
         refuse(422, 'titipan_edit_invalid', { details: { reason: 'bags_invalid' }, left });
       }
-      return { bags_collected: bags_collected + Math.min(left, call.body.bags) };
+      return fetchBags(state, Math.min(left, call.body.bags));
     }),
   );
 });

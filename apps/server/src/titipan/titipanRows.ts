@@ -7,7 +7,15 @@ import { type LineCharges, usualCharges } from '@meradin/domain/titipan/goodsTot
 import type { TitipanLine, TitipanRow } from '@meradin/wire/titipan/titipanRow';
 import { grossOf, isStanding, quantityText } from '../bills/lines.ts';
 import { isOpen } from '../bills/openOrder.ts';
-import { type OrderItemRow, type OrderRow, orderItems, orders, payments, refunds } from '../bills/rows.ts';
+import {
+  type OrderItemRow,
+  type OrderRow,
+  orderItems,
+  orders,
+  type PaymentRow,
+  payments,
+  refunds,
+} from '../bills/rows.ts';
 import { type OpenBill, openBills } from '../bills/workedOut.ts';
 import { items, itemVariants, modifiers } from '../catalog/itemRows.ts';
 import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
@@ -47,6 +55,7 @@ export function titipanRows(
       back: backOf(order.id),
       now: about.now,
     });
+    const refunded = refundedSince(order, state, money);
     const issues = issuesOf(order.id);
     const holdsTax = linesOf(order.id).every(
       ({ item_id, open_tax_inclusive: isOpenHeld }) =>
@@ -91,6 +100,7 @@ export function titipanRows(
         // Its figures say what it would have cost.
         grand_total_minor: order.status === 'voided' ? 0 : figures.grand_total,
         paid_minor: Math.max(0, paid),
+        ...(refunded > 0 && { refunded_minor: refunded }),
         balance_minor: isOpen(order) ? owes : state.left_short ? Math.max(0, owes) : 0,
         paid_cash_minor: Math.max(0, cash),
         ...(awaited > 0 && { awaited_minor: awaited }),
@@ -124,6 +134,18 @@ export function titipanRows(
     ];
   });
 }
+
+/** What went back for goods that had been fetched. */
+const refundedSince = (
+  { closed_at }: OrderRow,
+  { status }: TitipanStateRow,
+  money: readonly PaymentRow[],
+): number =>
+  -addAmounts(
+    money.map(({ amount, returns_payment_id, processed_at }) =>
+      status === 'collected' && returns_payment_id && closed_at && processed_at > closed_at ? amount : 0,
+    ),
+  );
 
 /** What people took off the whole order, apart from what was made good. */
 function typedOff({ declared, made_good_minor = 0 }: OrderRow, { off }: OpenBill) {

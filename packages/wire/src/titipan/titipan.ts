@@ -2,6 +2,7 @@ import Type, { type Static } from 'typebox';
 import { PaymentGap, Settlement, Tender } from '../bills/bills.ts';
 import { MemberStand } from '../customers/points.ts';
 import { Amount, EventId, Id, OneOf, Time } from '../fields.ts';
+import { RefundTender } from '../transactions/orderReversals.ts';
 import { AddedWork, AskedWork, BagGrams, Repriced } from './addedWork.ts';
 import { MOST_BAGS, NotaLetter, TitipanWorkers } from './titipanBlock.ts';
 import { TitipanEstimate, TitipanIssueKind } from './titipanRow.ts';
@@ -167,6 +168,12 @@ export const GoodsHereAgain = Type.Object({
   /** What was paid with the end, and is its payer's. */
   hand_back_minor: Amount,
   cash_hand_over_minor: Amount,
+  /** By which ways that goes back: much of it is in nobody's drawer. */
+  tenders: Type.Array(RefundTender),
+  /** Went to somebody with the end, and is booked as here again. */
+  ask_back_minor: Amount,
+  /** Went back in a shift before, and counts as paid no longer. */
+  returned_minor: Amount,
 });
 export type GoodsHereAgain = Static<typeof GoodsHereAgain>;
 

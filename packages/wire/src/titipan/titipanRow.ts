@@ -117,6 +117,8 @@ export const TitipanRow = Type.Object({
   unclaimed_days: Type.Optional(Type.Integer()),
   grand_total_minor: Amount,
   paid_minor: Amount,
+  /** What went back of that since the goods were fetched. */
+  refunded_minor: Type.Optional(Amount),
   /** Still to be paid, less what is on its way. Below zero when the customer has paid more. */
   balance_minor: Money,
   paid_cash_minor: Type.Optional(Amount),
@@ -148,6 +150,8 @@ export const TitipanBoardQuery = Type.Object({
   /** Several with commas in between. Without it: all that are open, and the last ones that were handed over. */
   status: Type.Optional(Type.String({ maxLength: 100 })),
   overpaid: Type.Optional(Type.Literal('1')),
+  /** Also the last ones that were called off: perhaps they weren't. */
+  called_off: Type.Optional(Type.Literal('1')),
   q: Type.Optional(Type.String({ maxLength: 100 })),
   limit: Type.Optional(Type.Integer({ minimum: 0, maximum: 10_000 })),
 });

@@ -25,7 +25,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.action.addNote': 'Write a note',
   'txdetail.settle.noneTpl': '{name} no longer owes this',
   'txdetail.action.refund': 'Refund',
-  'txdetail.action.notCalledOff': 'Not cancelled after all',
   'txdetail.continuedTpl': 'Goes on as order #{number}',
   'txdetail.notes': 'Notes',
   'txdetail.notes.loadError': 'The notes can’t be read right now.',

@@ -22,7 +22,6 @@ export const texts = {
   'txdetail.action.addNote': 'Tulis catatan',
   'txdetail.settle.noneTpl': 'Utang ini sudah tidak tercatat atas nama {name}',
   'txdetail.action.refund': 'Refund',
-  'txdetail.action.notCalledOff': 'Ternyata tidak batal',
   'txdetail.continuedTpl': 'Dilanjutkan di pesanan #{number}',
   'txdetail.notes': 'Catatan',
   'txdetail.notes.loadError': 'Catatan belum bisa dibaca.',

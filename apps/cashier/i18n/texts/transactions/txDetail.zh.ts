@@ -25,7 +25,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.action.addNote': '写备注',
   'txdetail.settle.noneTpl': '{name} 名下已没有这笔赊账',
   'txdetail.action.refund': '退款',
-  'txdetail.action.notCalledOff': '其实没有取消',
   'txdetail.continuedTpl': '已转到订单 #{number}',
   'txdetail.notes': '备注',
   'txdetail.notes.loadError': '暂时无法读取备注。',
