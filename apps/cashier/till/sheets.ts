@@ -16,7 +16,12 @@ export type TillSheet =
    * The table, the name that is called out, or who drives. `goOn` had to wait for the table, and follows as soon as
    * there is one or none is needed.
    */
-  | { kind: 'place'; goOn?: () => void /** Of the tables, when more is to come. */; titleKey?: string }
+  | {
+      kind: 'place';
+      goOn?: () => void /** Of the tables, when more is to come. */;
+      titleKey?: string /** The guests of the order move. */;
+      moves?: boolean;
+    }
   /** The table has got a bill since it was chosen for this order. */
   | { kind: 'takenTable'; table: CartTable; goOn: () => void }
   /** Where goods are brought to, without which `goOn` makes no sense. */

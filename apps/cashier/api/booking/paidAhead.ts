@@ -1,9 +1,13 @@
 import { tablesOf } from '@meradin/domain/booking/holds';
+import { isSamePerson, type KnownBy } from '@meradin/domain/booking/samePerson';
 import { followsBill, orderIsGuests } from '@meradin/domain/booking/seats';
+import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { PaidAhead } from '@meradin/wire/bills/orders';
 import type { Reservation } from '@meradin/wire/booking/reservations';
+import { clockNow } from '../http/serverClock';
 import type { AheadOnBill } from '../outbox/queue/entry';
+import { outletDayAt } from '../outlet/outlets';
 import { peekCachedReservations } from './reservations';
 
 /** Who has reserved a table, sits there, and has paid something that is on no bill yet. */
@@ -13,6 +17,21 @@ export const paidAheadAt = (outletId: string, tableId: string | null | undefined
         (row) => row.dp_waits && followsBill(row) && tablesOf(row).includes(tableId),
       )
     : [];
+
+/** Who has paid something for today or a day before that is on no bill yet, and may be this person. */
+export function paidAheadBySame(outletId: string, person: KnownBy): readonly Reservation[] {
+  const today = outletDayAt(outletId, clockNow());
+  return (peekCachedReservations(outletId) ?? []).filter(
+    (row) =>
+      row.dp_waits &&
+      outletDayAt(outletId, Date.parse(row.reserved_for)) <= today &&
+      isSamePerson(person, {
+        customer_id: row.customer_id,
+        contact_name: row.contact_name,
+        contact_phone_e164: normalizeIDPhone(row.contact_phone ?? ''),
+      }),
+  );
+}
 
 interface NewBill {
   outlet_id: string;

@@ -106,7 +106,7 @@ export const changeReservation = (id: string, change: ReservationChange, request
 export const setReservationStatus = (
   id: string,
   status: ReservationStatus,
-  more: Pick<SetReservationStatus, 'seated_table_id' | 'deposit' | 'refund_minor'> = {},
+  more: Pick<SetReservationStatus, 'seated_table_id' | 'moved_from' | 'deposit' | 'refund_minor'> = {},
   request: WriteOptions = {},
   client_event_id = newClientEventId(),
 ) =>

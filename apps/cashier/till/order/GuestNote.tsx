@@ -1,4 +1,5 @@
 import { tablesOf } from '@meradin/domain/booking/holds';
+import { orderIsGuests } from '@meradin/domain/booking/seats';
 import { useCallback, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { peekCachedReservations, subscribeReservations } from '../../api/booking/reservations';
@@ -34,17 +35,20 @@ export function GuestNote() {
   const tableId = useCart((cart) => cart.table?.id);
   // Others may sit there by now.
   const name = useCart(({ customer, customerName }) => customer?.name ?? customerName);
+  const memberId = useCart(({ customer }) => customer?.id);
   const read = useCallback(() => {
     const known = outletId && tableId ? expectedGuests(outletId) : [];
     const guests = known.find(
-      (row) => row.status === 'seated' && tablesOf(row).includes(tableId ?? '') && row.contact_name === name,
+      (row) =>
+        row.status === 'seated' &&
+        tablesOf(row).includes(tableId ?? '') &&
+        orderIsGuests({ customer_id: memberId, customer_name: name }, row),
     );
     const lost = (guests && 'dp_forfeited' in guests && guests.dp_forfeited) || 0;
     const paid = lost > 0 && t('reservasi.deposit.lostTpl', { amount: fmtIDR(lost) });
     return [paid, guests?.note?.trim()].filter(Boolean).join(' · ');
-  }, [outletId, tableId, name, t]);
+  }, [outletId, tableId, name, memberId, t]);
   const said = useSyncExternalStore(subscribeGuests, read, read);
-  const memberId = useCart(({ customer }) => customer?.id);
   // The rest of what is noted about members isn't for the eyes of those who sit there.
   const readMember = useCallback(() => {
     const note = memberId && getCachedCustomerById(memberId)?.notes;

@@ -17,7 +17,7 @@ import { useWaiting, WaitingOrders } from './WaitingOrders';
 const TITLE_ROOM = { usual: 16, besideParked: 11 };
 
 const chooseTable = () => openSheet({ kind: 'place' });
-const move = () => moveUnitOfOrder() || openSheet({ kind: 'place', titleKey: 'place.move' });
+const move = () => moveUnitOfOrder() || openSheet({ kind: 'place', moves: true });
 
 /** Whose order it is, and what can be done with it as a whole. */
 export function OrderHeader({ compact: isNarrow, onClose }: { compact: boolean; onClose?: () => void }) {

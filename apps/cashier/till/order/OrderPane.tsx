@@ -10,6 +10,7 @@ import { OrderTypeChip, PlaceChip } from '../FnbBarOrder';
 import { ChangeToGive } from '../pay/ChangeToGive';
 import { useShownSale } from '../pay/lastSale';
 import { PaidSale } from '../pay/PaidSale';
+import { PaidElsewhere } from '../place/PaidElsewhere';
 import { AlreadySent } from '../rounds/AlreadySent';
 import { SentLines } from '../rounds/SentLines';
 import { ExpectedVisit } from '../session/ExpectedVisit';
@@ -49,6 +50,7 @@ export function OrderPane({
       <UnlessPaid isLow={isLow}>
         <View style={styles.lines}>
           <ExpectedVisit />
+          <PaidElsewhere />
           <PaidAheadStrip />
           <SessionAsk />
           <GuestNote />

@@ -3,7 +3,8 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { settleReservationDeposit } from '../../api/booking/reservations';
 import { createOnce } from '../../api/write/once';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtIDR } from '../../kit/format/money';
@@ -12,6 +13,7 @@ import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { useIsSeen } from '../../kit/modal/useIsSeen';
 import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
+import { aheadAbout } from '../place/aheadAbout';
 import { noteOthers } from '../place/paidAhead';
 import { closeSheet } from '../sheets';
 
@@ -19,6 +21,7 @@ import { closeSheet } from '../sheets';
 export function AheadAtTableSheet(props: { billId: string; row: Reservation; goOn: () => void }) {
   const { billId, row, goOn } = props;
   const t = useT();
+  const locale = langToLocale(useCurrentLang());
   // On phones its button lies where the one was that led here.
   const isSeen = useIsSeen();
   const { busy, problem, attempt } = useAttempt();
@@ -63,7 +66,9 @@ export function AheadAtTableSheet(props: { billId: string; row: Reservation; goO
         </>
       }
     >
-      <Text style={styles.text}>{t('reservasi.deposit.aheadAsk', { name })}</Text>
+      <Text style={styles.text}>
+        {`${aheadAbout(row, locale, t)}\n${t('reservasi.deposit.aheadAsk', { name })}`}
+      </Text>
     </ModalSheet>
   );
 }

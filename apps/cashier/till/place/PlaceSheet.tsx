@@ -9,7 +9,8 @@ import { DeliverySheet } from './DeliverySheet';
 import { TableSheet } from './TableSheet';
 
 /** Where the order goes. How it is served can be changed here too, where the top bar is out of reach. */
-export function PlaceSheet({ goOn, titleKey }: { goOn?: () => void; titleKey?: string }) {
+export function PlaceSheet(props: { goOn?: () => void; titleKey?: string; moves?: boolean }) {
+  const { goOn, titleKey, moves } = props;
   const isPhone = useIsPhone();
   const orderType = useCart((cart) => cart.orderType);
   const atTable = orderType === 'dinein';
@@ -27,6 +28,6 @@ export function PlaceSheet({ goOn, titleKey }: { goOn?: () => void; titleKey?: s
       <OrderTypeChip />
     </View>
   );
-  if (atTable) return <TableSheet titleKey={titleKey} above={above} onChosen={done} />;
+  if (atTable) return <TableSheet titleKey={titleKey} moves={moves} above={above} onChosen={done} />;
   return orderType === 'delivery' ? <DeliverySheet above={above} /> : <GuestNameSheet above={above} />;
 }

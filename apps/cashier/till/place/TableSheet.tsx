@@ -10,6 +10,7 @@ import { joinTab } from '../../bills/resumeTab';
 import { TableBillsSheet } from '../../bills/TableBillsSheet';
 import { useChangeGuest } from '../../bills/useChangeGuest';
 import { useAsideBills, useNameBills } from '../../booking/useAsideBills';
+import type { Cart } from '../../cart/cart';
 import { getCart, useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { CountStepper } from '../../kit/controls/CountStepper';
@@ -24,14 +25,19 @@ import { useMovePick } from '../../tables/moves/useMovePick';
 import { useHasTables } from '../../tables/useHasTables';
 import { moveUnitOfOrder } from '../order/openUnit';
 import { closeSheet } from '../sheets';
+import { seatedGuests, useBringSeat } from './seatedGuests';
+import { WhoMovesSheet } from './WhoMovesSheet';
 
 /** Guests first, then the table: the tap on it is the last one. */
 export function TableSheet({
   titleKey,
+  moves = false,
   above,
   onChosen,
 }: {
   titleKey?: string;
+  /** The guests of the order take another table, also where nothing is ordered yet. */
+  moves?: boolean;
   above?: ReactNode;
   onChosen: () => void;
 }) {
@@ -51,26 +57,37 @@ export function TableSheet({
   const [held, askAboutHeld] = useState<BoardTable | null>(null);
   const aside = useAsideBills();
   const nameTheirs = useNameBills();
+  const [whoMoves, askWhoMoves] = useState<{ table: FloorTable; name: string } | null>(null);
+  const bringSeat = useBringSeat(outletId);
 
   const join = (bill: ActiveTab, code: string) => {
+    if (moves || getCart().order.length > 0) void bringSeat(getCart(), bill.table_id ?? undefined);
     joinTab(bill);
     toast.show(t('toast.joinedBillTpl', { code }));
     onChosen();
   };
-  /** `known`: for whom the table was kept. */
-  const sitAt = (table: FloorTable, known?: BoardTable['booking']) => {
+  const sit = (table: FloorTable, known?: BoardTable['booking'], areOthers = false) => {
     const { id, code, seats } = table;
     const come = guests || newGuestsAt({ table, booking: known });
-    const { order, table: before } = getCart();
-    // Nobody moves who hasn't ordered: these are other guests, and what they buy isn't hers who sat there before.
-    const areOthers = order.length === 0 && before !== null && before.id !== id;
+    if (!areOthers && !known) void bringSeat(getCart(), id);
     changeGuest({
       table: { id, code, seats },
       guests: come,
+      // What they buy isn't hers who sat there before.
       ...(areOthers && { customer: null, customerName: '' }),
     });
     if (known) nameOrder({ name: known.name, customerId: known.customerId });
     onChosen();
+  };
+  /** `known`: for whom the table was kept. */
+  const sitAt = (table: FloorTable, known?: BoardTable['booking']) => {
+    const cart = getCart();
+    const leaves = cart.table !== null && cart.table.id !== table.id;
+    const name = leaves && (seatedGuests(cart, outletId)?.contact_name ?? namedOn(cart));
+    // Who hasn't ordered moves only where somebody says so.
+    if (!name || cart.order.length > 0 || (moves && !known)) sit(table, known);
+    else if (known) sit(table, known, true);
+    else askWhoMoves({ table, name });
   };
   const choose = (place: BoardTable) => {
     const { id, code } = place.table;
@@ -88,7 +105,7 @@ export function TableSheet({
     else if (choice.kind === 'one') join(choice.tab, code);
     else if (played) join(played, played.table_code ?? code);
     else if (place.status === 'booking' && !place.booking?.seated) askAboutHeld(place);
-    else sitAt(place.table, place.booking?.seated ? place.booking : undefined);
+    else sitAt(place.table, place.booking?.seated && !moves ? place.booking : undefined);
   };
   /** Those for whom the table was kept have come. */
   const seat = (place: BoardTable) => {
@@ -106,6 +123,17 @@ export function TableSheet({
     });
   };
   if (question) return question;
+  if (whoMoves) {
+    const { table, name } = whoMoves;
+    return (
+      <WhoMovesSheet
+        name={name}
+        code={table.code}
+        onAnswer={(isSame) => sit(table, undefined, !isSame)}
+        onClose={() => askWhoMoves(null)}
+      />
+    );
+  }
   if (aside.sheet) return aside.sheet;
   if (held) {
     return (
@@ -132,7 +160,9 @@ export function TableSheet({
   return (
     <TablePickerSheet
       outletId={outletId}
-      title={t(titleKey ?? (hasTables ? (hasBill ? 'place.move' : 'topbar.table') : 'ordering.types'))}
+      title={t(
+        titleKey ?? (hasTables ? (hasBill || moves ? 'place.move' : 'topbar.table') : 'ordering.types'),
+      )}
       current={current}
       above={above}
       headerRight={
@@ -148,6 +178,8 @@ export function TableSheet({
     />
   );
 }
+
+const namedOn = ({ customer, customerName }: Cart) => customer?.name ?? customerName.trim();
 
 const styles = StyleSheet.create({
   guests: { flexDirection: 'row', alignItems: 'center', gap: 10, marginRight: 8 },

@@ -1,7 +1,10 @@
+import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
 import type { Reservation } from '@meradin/wire/booking/reservations';
-import { paidAheadAt } from '../../api/booking/paidAhead';
+import { paidAheadAt, paidAheadBySame } from '../../api/booking/paidAhead';
 import { refreshReservationsCache } from '../../api/booking/reservations';
+import { getCachedCustomerById } from '../../api/customers/customersCache';
 import { currentStatus } from '../../api/online/onlineStatus';
+import { drainWithin } from '../../api/outbox/drain';
 import { serverBillId } from '../../api/outbox/ids/serverIds';
 import { raceWithTimeout } from '../../api/write/acknowledgement';
 import type { Cart } from '../../cart/cart';
@@ -10,7 +13,22 @@ import { createStore } from '../../platform/createStore';
 /** So long a guest waits for news of a table. */
 const PATIENCE_MS = 2_000;
 
-const aheadAt = ({ table }: Cart, outletId: string) => paidAheadAt(outletId, table?.id);
+/** Who has paid ahead and may be the guest of this order, wherever they were to sit or play. */
+function aheadOfGuest({ table, customer, customerName }: Cart, outletId: string): readonly Reservation[] {
+  // What they take home has nothing to do with it.
+  if (!table) return [];
+  const phone = customer && (customer.phone ?? getCachedCustomerById(customer.id)?.phone);
+  return paidAheadBySame(outletId, {
+    customer_id: customer?.id ?? null,
+    contact_name: customer?.name ?? customerName,
+    contact_phone_e164: normalizeIDPhone(phone ?? ''),
+  });
+}
+
+const aheadAt = (cart: Cart, outletId: string) => [
+  ...paidAheadAt(outletId, cart.table?.id),
+  ...aheadOfGuest(cart, outletId),
+];
 
 /** It comes off their bill, so there has to be one. */
 export const hasPaidAhead = (cart: Cart, outletId: string): boolean =>
@@ -22,20 +40,34 @@ const keyOf = (billId: string, { id }: Reservation) => `${billId} ${id}`;
 export const noteOthers = (billId: string, row: Reservation) =>
   others.set([...others.get(), keyOf(billId, row)]);
 
+/** What was paid for another table than that of the order. It can be used here at once; that of hours needs a bill. */
+export function aheadElsewhere(cart: Cart, outletId: string): Reservation | undefined {
+  const here = paidAheadAt(outletId, cart.table?.id);
+  const billId = serverBillId(cart) ?? '';
+  return aheadOfGuest(cart, outletId).find(
+    (row) =>
+      !here.includes(row) && (billId || !row.duration_minutes) && !others.get().includes(keyOf(billId, row)),
+  );
+}
+
 /**
- * Somebody at this table has paid ahead, and the bill has another name than theirs: only whoever stands there knows
- * whether it is theirs. Without a connection nobody is asked, and the money stays in sight until somebody decides.
+ * Somebody has paid ahead for this table, or may be the guest of this bill and was to sit elsewhere: only whoever stands
+ * there knows whether it is theirs. Without a connection nobody is asked, and the money stays in sight until somebody decides.
  */
 export async function doubtfulAhead(
   cart: Cart,
   outletId: string,
 ): Promise<{ billId: string; row: Reservation } | null> {
-  const billId = serverBillId(cart);
-  const find = () =>
-    aheadAt(cart, outletId).find((row) => billId && !others.get().includes(keyOf(billId, row)));
-  if (!billId || !find() || currentStatus() === 'offline') return null;
+  const find = () => {
+    const billId = serverBillId(cart) ?? '';
+    const row = aheadAt(cart, outletId).find((each) => !others.get().includes(keyOf(billId, each)));
+    return row ? { billId, row } : null;
+  };
+  if (!find() || currentStatus() === 'offline') return null;
+  // It was opened a moment ago, and waits in the queue where the server is slow.
+  if (!serverBillId(cart)) await drainWithin(PATIENCE_MS);
   // The bill may have taken it a moment ago.
   await raceWithTimeout(refreshReservationsCache(outletId), PATIENCE_MS).catch(() => null);
-  const row = find();
-  return row ? { billId, row } : null;
+  const found = find();
+  return found?.billId ? found : null;
 }

@@ -42,9 +42,10 @@ test('guests who had reserved a table get their order there, asked about only as
 });
 
 test.each([
-  ['nothing is ordered: others sit there', [], null],
-  ['something is: the same guests move', [aCartLine({ name: 'Donat' })], 'Ayu'],
-])('another table is chosen for a member, and %s', async (_, order, name) => {
+  ['nothing is ordered, and others sit there', [], 'Bukan, tamu lain', null],
+  ['nothing is ordered, and the first tap was wrong', [], 'Ya, pindah', 'Ayu'],
+  ['something is ordered: the same guests move', [aCartLine({ name: 'Donat' })], null, 'Ayu'],
+])('another table is chosen for a member: %s', async (_, order, answer, name) => {
   const { shop } = await openShop(server);
   const outlet_id = shop.outlet.id;
   await saveCachedOutlets([shop.outlet]);
@@ -54,5 +55,6 @@ test.each([
   swapCart({ order, table, guests: 2, customer: { id: randomUUID(), name: 'Ayu' } });
   renderInTill(<TableSheet onChosen={() => {}} />);
   fireEvent.click(await screen.findByRole('button', { name: /10/ }));
+  if (answer) fireEvent.click(await screen.findByRole('button', { name: answer }));
   expect([getCart().table?.code, getCart().customer?.name ?? null]).toEqual(['10', name]);
 });

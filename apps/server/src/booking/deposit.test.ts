@@ -290,6 +290,27 @@ test('a bill in another name ends the visit, not the money: it stays in sight un
   expect(await waiting()).toEqual([]);
 });
 
+test('guests who take another table before they order bring their deposit, and those who eat there don’t get it', async () => {
+  const [seven, eight, nine] = ['7', '8', '9'].map(
+    (code) =>
+      shop.db.insert(floorTables, { outlet_id: shop.outlet.id, code, cleaning_status: 'clean' } as const).id,
+  );
+  const payment = { method: 'cash', amount: 20_000 };
+  booking = (await book({ table_id: seven, hold_minutes: undefined, payment })).body;
+  await at('status', { status: 'seated', seated_table_id: seven });
+  const order = (table_id: string, customer_name?: string) =>
+    till.post('/v1/orders', anOrder(shop.outlet.id, { table_id, customer_name }));
+  await order(eight!);
+  const move = (moved_from: string, seated_table_id: string) =>
+    at('status', { status: 'seated', moved_from, seated_table_id });
+  expect((await move(seven!, eight!)).body).toMatchObject({ seated_table_id: eight, dp_waits: true });
+  // A till that still has them at their first table is told where they sit.
+  expect((await move(seven!, nine!)).body).toMatchObject({ error: 'guests_seated' });
+  await order(nine!, 'Ratna');
+  await move(eight!, nine!);
+  expect((await openBills()).map((bill) => bill.paid_to_date_minor).sort()).toEqual([0, 20_000]);
+});
+
 test('money for hours that nobody played pays for a later visit, which keeps nobody from the unit afterwards', async () => {
   pass(20 * 60);
   till = Object.assign(await shop.staff('manager'), { shiftId: till.shiftId });

@@ -26,6 +26,7 @@ import { rentalOutlets, rentalUnits } from '../rental/configRows.ts';
 import { ringForBooking } from '../rental/ringForBooking.ts';
 import { permit } from '../session/approvals.ts';
 import { floorTables } from '../tables/tables.ts';
+import { changeSeat } from './changeSeat.ts';
 import { bringBackDeposit, bringToBillAt, keepDeposit, takeDeposit } from './deposit.ts';
 import { refuseFar } from './refuseFar.ts';
 import { refuseSeated } from './refuseSeated.ts';
@@ -159,6 +160,8 @@ export const reservationRoutes = resource('reservations', (route) => {
       const isSame = before.status === body.status && (!seat || seatOf(before) === seat);
       if (isSame) return withDeposit(db, before);
       if (before.status === 'seated' && body.status === 'seated') {
+        if (seat && body.moved_from === seatOf(before))
+          return withDeposit(db, changeSeat(call, before, seat));
         refuseSeated(db, before.contact_name, seatOf(before));
       }
       if (before.status !== body.status && !NEXT[before.status].includes(body.status)) {

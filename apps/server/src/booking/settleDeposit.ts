@@ -1,4 +1,6 @@
+import { seatOf, tablesOf } from '@meradin/domain/booking/holds';
 import { bookingRefund, cancelRuleOf, noShowRuleOf } from '@meradin/domain/booking/reservation';
+import { followsBill } from '@meradin/domain/booking/seats';
 import {
   type Reservation,
   type SetReservationStatus,
@@ -6,7 +8,7 @@ import {
   SettledReservation,
 } from '@meradin/wire/booking/reservations';
 import { heldFor } from '../bills/money.ts';
-import { ifOpen, orderOfGuests } from '../bills/openOrder.ts';
+import { ifOpen, OPEN, orderOfGuests } from '../bills/openOrder.ts';
 import { orders } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
@@ -68,6 +70,11 @@ function useOn(call: BusinessCall, before: ReservationRow, orderId: string): Res
   const bill = ifOpen(orderOfGuests(call, orderId));
   if (bill.outlet_id !== before.outlet_id) refuse(409, 'order_not_open');
   bringDeposit(call, before, bill.id);
+  // Nobody has told that they took another table.
+  const { outlet_id, table_id } = bill;
+  const hasMoved = followsBill(before) && table_id && !tablesOf(before).includes(table_id);
+  if (hasMoved && !db.first(orders, { outlet_id, table_id: seatOf(before), status: OPEN }))
+    return db.update(reservations, before.id, { seated_table_id: table_id });
   if (!['booked', 'no_show', 'cancelled'].includes(before.status)) return before;
   return db.update(reservations, before.id, {
     // No bill that is paid ends the seat of whoever had booked a unit.

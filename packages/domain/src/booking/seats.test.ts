@@ -3,6 +3,7 @@ import { reservationHold, tableBookingsFrom, walkInStopFor } from './holds.ts';
 import {
   orderIsGuests,
   type SeatedReservation,
+  seatsAfterArrival,
   seatsAfterOrderMove,
   seatsAfterStartUndone,
   seatsAfterTablePaid,
@@ -48,6 +49,23 @@ test('names who sits at a table before who comes next, and stops others for neit
   expect(walkInStopFor('six', [next, seated], now)).toBeNull();
   expect(walkInStopFor('six', [next], now)).toMatchObject({ reservationId: 'next' });
 });
+
+test.each([
+  ['booked', undefined, 'two'],
+  ['seated', 'six', 'two'],
+  ['seated', 'nine', null],
+  ['seated', undefined, null],
+])(
+  'guests who are %s sit at the table that a till has told, coming from %s: %s',
+  (status, fromTableId, seat) => {
+    const [row] = seatsAfterArrival([aReservation({ status })], {
+      reservationId: 'r',
+      tableId: 'two',
+      fromTableId,
+    });
+    expect(row?.seated_table_id).toBe(seat);
+  },
+);
 
 test('guests who had reserved go where their bill goes, and are done when it is paid', () => {
   const list = [

@@ -42,14 +42,16 @@ export const seatsAfterTablePaid = <R extends SeatedReservation>(
     (row) => ({ ...row, status: 'completed' }),
   );
 
-/** Those who had reserved have come. */
+/** Those who had reserved have come, or go from their table to another one. */
 export const seatsAfterArrival = <R extends SeatedReservation>(
   list: readonly R[],
-  { reservationId, tableId }: { reservationId: string; tableId: string },
+  { reservationId, tableId, fromTableId }: { reservationId: string; tableId: string; fromTableId?: string },
 ): readonly R[] =>
   change(
     list,
-    (row) => row.id === reservationId && row.status === 'booked',
+    (row) =>
+      row.id === reservationId &&
+      (row.status === 'booked' || (row.status === 'seated' && seatOf(row) === fromTableId)),
     (row) => ({ ...row, status: 'seated', seated_table_id: tableId }),
   );
 

@@ -132,6 +132,8 @@ export const SetReservationStatus = Type.Object({
   client_event_id: EventId,
   status: ReservationStatus,
   seated_table_id: Type.Optional(Id),
+  /** Where they sit already, and go from there to another table. */
+  moved_from: Type.Optional(Id),
   /** Of guests who don't come: whether they get back what they have paid. "terms": as the outlet has settled it. */
   deposit: Type.Optional(OneOf(['return', 'keep', 'terms'])),
   /** What they were told that they get back by these terms. */

@@ -400,7 +400,12 @@ export interface EntryFields {
     managerOverrideUserId?: string;
   };
   /** Guests with a reservation have come and sit there. */
-  reservationSeat: CountedFailures & { reservationId: string; tableId: string };
+  reservationSeat: CountedFailures & {
+    reservationId: string;
+    tableId: string;
+    /** Where they had sat. */
+    fromTableId?: string;
+  };
   /** The same for guests who waited for a table. */
   waitlistSeat: CountedFailures & { waitlistId: string; tableId: string };
   waitlistCall: CountedFailures & { waitlistId: string; calledAt: string };

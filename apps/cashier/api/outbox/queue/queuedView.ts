@@ -8,7 +8,7 @@ export type QueuedHold =
   | { kind: 'close'; orderId: string; tableId?: string }
   | { kind: 'merge'; sourceOrderId: string; fromTableId?: string; toTableId?: string }
   | { kind: 'move'; orderId: string; fromTableId?: string; toTableId: string; toTableCode?: string }
-  | { kind: 'seat'; reservationId: string; tableId: string }
+  | { kind: 'seat'; reservationId: string; tableId: string; fromTableId?: string }
   | { kind: 'deposit'; reservationIds: readonly string[] }
   | { kind: 'rentalStart'; reservationId: string; tableId?: string; sessionId: string }
   | { kind: 'rentalUndo'; sessionId: string }
@@ -37,8 +37,10 @@ function holdOf(entry: OutboxEntry): QueuedHold | null {
       return entry.ahead
         ? { kind: 'deposit', reservationIds: entry.ahead.map(({ reservationId }) => reservationId) }
         : null;
-    case 'reservationSeat':
-      return { kind: 'seat', reservationId: entry.reservationId, tableId: entry.tableId };
+    case 'reservationSeat': {
+      const { reservationId, tableId, fromTableId } = entry;
+      return { kind: 'seat', reservationId, tableId, fromTableId };
+    }
     case 'rentalStart':
     case 'bookingArrive': {
       const { reservationId, tableId, sessionId } = entry;

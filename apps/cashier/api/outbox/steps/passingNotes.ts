@@ -65,6 +65,7 @@ export const drainReservationSeat: DrainStep<'reservationSeat'> = (entry) =>
     client_event_id: entry.clientEventId,
     status: 'seated',
     seated_table_id: entry.tableId,
+    moved_from: entry.fromTableId,
   } satisfies SetReservationStatus);
 
 export const drainCartCleared: DrainStep<'cartCleared'> = (entry) =>

@@ -37,5 +37,5 @@ export const texts = {
   'reservasi.deposit.usedTpl': 'DP {name} masuk ke bon {bill}',
   'reservasi.deposit.aheadTpl': '{name} sudah bayar DP {amount}',
   'reservasi.deposit.aheadAsk': 'Bon ini punya {name}?',
-  'reservasi.deposit.others': 'Bukan, tamu lain',
+  'reservasi.deposit.others': 'Bukan untuk bon ini',
 } as const;
