@@ -76,7 +76,7 @@ export const printCancelSlip = (
       [t('preorderSlip.reason'), why || t(`preorderCancel.reason.${reason}`)],
     ],
     sums: [
-      [t('preorderSlip.paid'), row.paid_minor],
+      ...handoverSums([row], t),
       ...(fee > 0 ? [[t('preorderSlip.fee'), -fee] as const] : []),
       ...(back > 0 ? [[t(`titipanHandover.way.${way}`), back] as const] : []),
     ],
@@ -84,7 +84,7 @@ export const printCancelSlip = (
     signed: back > 0 ? t('preorderSlip.signed') : undefined,
   }));
 
-/** From what the goods are listed at to what was paid for them, of all that leaves together. */
+/** From what the goods are listed at to what was paid for them, of all that ends together. */
 export function handoverSums(rows: readonly TitipanRow[], t: Said): [label: string, amount: number][] {
   const between = new Map<string, number>();
   for (const { label, amount } of rows.flatMap((row) => rowsBetween(row, t)))

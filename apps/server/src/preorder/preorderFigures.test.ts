@@ -38,3 +38,17 @@ test('a deposit that was spent goes back as a refund, and isn’t handed back on
   const { rows } = (await owner.get(`/v1/reports/cash-statement?from=${day}&to=${day}`)).body;
   expect(rows).toMatchObject([{ cash_refunds_minor: 45_000, dp_returned_cash_minor: 0 }]);
 });
+
+test('of a sale that never was, the shift’s report says that its deposit went back, and not the rest', async () => {
+  const { deposit, order, act, owner, till } = await openShop(server);
+  const { order_id } = await order();
+  await deposit(order_id, 50_000);
+  expect((await act(order_id, 'collect', cash(85_000))).status).toBe(200);
+  const wrong = { client_event_id: 'wrong', reason: 'Salah pesanan' };
+  expect((await owner.post(`/v1/orders/${order_id}/void`, wrong)).status).toBe(200);
+  const { body } = await till.get(`/v1/shifts/${till.shiftId}/x-report`);
+  expect(body).toMatchObject({
+    expected_cash: 300_000,
+    preorder_deposits: { received_minor: 50_000, applied_minor: 0, handed_back_minor: 50_000 },
+  });
+});

@@ -22,7 +22,15 @@ export function depositMoves(
     deposit && amount > 0 && processed_at <= (ordered.get(order_id)?.closed_at ?? processed_at);
   const own = moved.filter(({ order_id }) => ordered.get(order_id)?.titipan === 'preorder');
   const received = own.filter(isAhead);
-  const back = own.filter((payment) => payment.amount < 0 && !returnsSale(db, payment));
+  /** Its sale was taken back by the shift that had made it: what was paid ahead went back unused. */
+  const isUnused = ({ order_id, shift_id, returns_payment_id }: PaymentRow) => {
+    const order = ordered.get(order_id);
+    const paid = returns_payment_id ? db.find(payments, returns_payment_id) : undefined;
+    return order?.status === 'voided' && order.sold_shift_id === shift_id && paid && isAhead(paid);
+  };
+  const back = own.filter(
+    (payment) => payment.amount < 0 && (!returnsSale(db, payment) || isUnused(payment)),
+  );
   // What came before the rest was paid with the same deposit.
   const roots = new Map(
     db.list(titipanStates, { id: ids }).map(({ id, split_root }) => [id, split_root ?? id]),
