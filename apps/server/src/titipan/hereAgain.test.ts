@@ -138,3 +138,23 @@ test('a payment that never came, or was mistyped, leaves the drawer’s sum and 
   expect(await shop.row(shop.order_id)).toMatchObject({ paid_minor: 2_000, balance_minor: 70_800 });
   expect(await shop.shift()).toMatchObject({ expected_cash: 302_000 });
 });
+
+test('a deposit of goods that were brought back stays in the shift that has counted it', async () => {
+  const { till, outlet, order_id, deposit, act, owner, row } = await laundry();
+  await deposit(order_id, 20_000);
+  const close = { ...event(), counted_cash: 320_000, closed_by_user_id: till.user.id };
+  await till.post(`/v1/shifts/${till.shiftId}/close`, close);
+  const who = { outlet_id: outlet.id, device_id: till.deviceId, cashier_user_id: till.user.id };
+  const { body: next } = await till.post('/v1/shifts', { ...event(), ...who, opening_float: 320_000 });
+  await act(order_id, 'collect', cash(52_800));
+  const { body: back } = await act(order_id, 'here-again', {}, owner);
+
+  const { orders } = (await till.get(`/v1/orders/recent?outlet_id=${outlet.id}`)).body;
+  const open = orders.find(({ id }: { id: string }) => id === back.order_id);
+  const path = `/v1/orders/${back.order_id}/payments/${open.payments[0].id}`;
+  const toCard = { ...event(), to_method: 'manual_edc', reason: 'Kartu' };
+  expect((await owner.post(`${path}/method`, toCard)).body.error).toBe('shift_already_closed');
+  expect((await owner.post(`${path}/take-back`, event())).status).toBeLessThan(300);
+  expect(await row(back.order_id)).toMatchObject({ paid_minor: 0, balance_minor: 72_800 });
+  expect((await till.get(`/v1/shifts/${next.id}/x-report`)).body.expected_cash).toBe(320_000);
+});

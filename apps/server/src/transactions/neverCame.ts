@@ -22,15 +22,33 @@ export const mistakenPayments = table(
 /** So much of a payment was never paid: it is in no sum of its day any more, and nobody hands it back. */
 export function neverCame(db: Db, payment: PaymentRow, amount: number): void {
   const { id, method, shift_id, processed_at } = payment;
-  if (amount === payment.amount) db.remove(payments, id);
-  else
-    db.update(payments, id, {
-      amount: payment.amount - amount,
-      tendered_amount: null,
-      change_amount: null,
-    });
+  lessen(db, payment, amount);
+  const { back, before } = takenAlong(db, payment);
+  if (back && before) {
+    lessen(db, back, -amount);
+    neverCame(db, before, amount);
+    return;
+  }
   const shift = db.get(shifts, shift_id!);
   const isCounted = shift.closed_at !== null && !awaitsCount(shift) && processed_at >= shift.opened_at;
   if (isCounted) db.insert(mistakenPayments, { payment_id: id, shift_id: shift.id, method, amount });
   addUpAnew(db, shift);
+}
+
+function lessen(db: Db, { id, amount }: PaymentRow, by: number): void {
+  if (amount === by) db.remove(payments, id);
+  else db.update(payments, id, { amount: amount - by, tendered_amount: null, change_amount: null });
+}
+
+/** Goods that were brought back have their deposit from the order before: it came in with that one. */
+function takenAlong(db: Db, { carries_payment_id: from }: PaymentRow) {
+  const back = from ? db.find(payments, from) : undefined;
+  const before = back?.returns_payment_id ? db.find(payments, back.returns_payment_id) : undefined;
+  return { back, before };
+}
+
+/** The payment that somebody made, whatever order has its money now. */
+export function asItCame(db: Db, payment: PaymentRow): PaymentRow {
+  const { before } = takenAlong(db, payment);
+  return before ? asItCame(db, before) : payment;
 }
