@@ -1,6 +1,8 @@
-import type { OpenInModule } from '@meradin/wire/outlet/openInModule';
-import type { OutletModuleKey } from '@meradin/wire/outlet/outletModules';
+import type { NeededQuery, WhoCountsOnIt } from '@meradin/wire/outlet/openInModule';
 import { apiFetch } from '../http/client';
 
-export const fetchOpenInModule = (outletId: string, module: OutletModuleKey): Promise<OpenInModule> =>
-  apiFetch(`/v1/outlets/${encodeURIComponent(outletId)}/modules/${module}/open`);
+/** Which customers count on something that is about to be taken away. */
+export const fetchWhoCountsOnIt = (outletId: string, { needed, key }: NeededQuery): Promise<WhoCountsOnIt> =>
+  apiFetch(
+    `/v1/outlets/${encodeURIComponent(outletId)}/counts-on?needed=${needed}&key=${encodeURIComponent(key)}`,
+  );

@@ -3,6 +3,7 @@ import type { BookingHourRow, BookingHours } from '@meradin/wire/booking/booking
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { putBookingHours } from '../../api/booking/bookingSettings';
+import { fetchWhoCountsOnIt } from '../../api/outlet/openInModule';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { I } from '../../kit/icons/I';
@@ -16,7 +17,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { createTurns } from '../../platform/createTurns';
 import { translateBookingError } from '../bookingError';
-import { isDayValid, minuteOfPad, padOfMinute, weekHours } from './weekHours';
+import { isDayValid, isShorter, minuteOfPad, padOfMinute, weekHours } from './weekHours';
 
 const A_MONDAY = '2024-01-01';
 
@@ -37,12 +38,26 @@ export function HoursCard(props: { outletId: string; hours: BookingHours }) {
     const before = weekHours(kept.current);
     const sound = next.map((each, at) => (isDayValid(each) ? each : before[at]!));
     trackSave(inTurn(() => putBookingHours(props.outletId, sound))).then(
-      ({ hours }) => setSaved(hours),
+      ({ hours }) => {
+        setSaved(hours);
+        if (isShorter(day, before)) void tellWhoIsBooked(day);
+      },
       (error) => {
         setWeek(weekHours(kept.current));
         toast.show(translateBookingError(error, t), { tone: 'danger', wrap: true });
       },
     );
+  };
+  /** Their bookings stand; only a person can ask them to come at another hour. */
+  const tellWhoIsBooked = async ({ weekday, closed, open_min, close_min }: BookingHourRow) => {
+    const key = [weekday, ...(closed ? [0, 0] : [open_min, close_min])].join('.');
+    const outside = await fetchWhoCountsOnIt(props.outletId, { needed: 'booking_hours', key }).catch(
+      () => null,
+    );
+    if (!outside?.count) return;
+    const [names, more] = [(outside.names ?? []).join(', '), outside.count - (outside.names ?? []).length];
+    const text = more > 0 ? 'takeAway.hours.manyTpl' : 'takeAway.hours.bookedTpl';
+    toast.show(t(text, { names, n: more }), { tone: 'warn', wrap: true, ms: 12_000 });
   };
   return (
     <SettingsCard

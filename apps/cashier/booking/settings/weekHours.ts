@@ -22,6 +22,13 @@ export const weekHours = ({ days, fallback }: BookingHours): BookingHourRow[] =>
 export const isDayValid = ({ closed, open_min, close_min }: BookingHourRow): boolean =>
   closed || open_min < close_min;
 
+/** Whether somebody may have booked what a day no longer has. */
+export function isShorter(day: BookingHourRow, week: readonly BookingHourRow[]): boolean {
+  const before = week.find(({ weekday }) => weekday === day.weekday);
+  if (!before || before.closed) return false;
+  return day.closed || day.open_min > before.open_min || day.close_min < before.close_min;
+}
+
 /** As the pad takes it: four digits. */
 export const padOfMinute = (minute: number): string =>
   [Math.floor(minute / 60) % 24, minute % 60].map((part) => String(part).padStart(2, '0')).join('');

@@ -23,6 +23,7 @@ import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { useToast } from '../../kit/toast/useToast';
 import { createTurns } from '../../platform/createTurns';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
+import { useTakeAway } from '../../shell/useTakeAway';
 import { PointLevels } from './PointLevels';
 import { PointRates } from './PointRates';
 
@@ -51,6 +52,7 @@ export function MemberMoneyPanel() {
   const isDebtOff = methods?.some(({ method, enabled }) => method === 'tab' && enabled) === false;
   const [limits, setLimits] = useState<MemberLimits | 'failed' | null>(null);
   const [typing, setTyping] = useState<Typing | null>(null);
+  const { takeAway, sheet } = useTakeAway();
   const load = () => {
     setLimits(null);
     fetchMemberLimits().then(setLimits, () => setLimits('failed'));
@@ -89,6 +91,25 @@ export function MemberMoneyPanel() {
       return newest.current === next ? { saldo: saved } : {};
     });
   };
+  const switchPoints = (isOn: boolean) =>
+    void keep(async () => ({
+      program: program ? await setLoyaltyProgramActive(program.id, isOn) : await saveLoyaltyRates({}),
+    }));
+  const askPoints = () =>
+    takeAway({
+      needed: 'points',
+      key: program?.id ?? '',
+      outletId,
+      words: {
+        title: t('takeAway.points.title'),
+        counted: t('takeAway.points.counted'),
+        held: t('takeAway.points.held'),
+        body: t('takeAway.points.body'),
+        yes: t('fitur.off.confirm'),
+        no: t('fitur.off.keep'),
+      },
+      go: () => switchPoints(false),
+    });
   const amount = (title: string, value: number, save: Typing['save'], more: Partial<Typing> = {}) => (
     <GhostButton
       accessibilityLabel={`${title} ${value === 0 ? t('memberMoney.noLimit') : fmtIDR(value)}`}
@@ -182,11 +203,7 @@ export function MemberMoneyPanel() {
           label={t('memberMoney.pointsOn')}
           value={program?.is_active === true}
           last={!program?.is_active}
-          onChange={(isOn) =>
-            void keep(async () => ({
-              program: program ? await setLoyaltyProgramActive(program.id, isOn) : await saveLoyaltyRates({}),
-            }))
-          }
+          onChange={(isOn) => (isOn ? switchPoints(true) : askPoints())}
         />
         {program?.is_active && (
           <PointRates
@@ -217,6 +234,7 @@ export function MemberMoneyPanel() {
           )}
         </SettingsRow>
       </SettingsCard>
+      {sheet}
       {typing && (
         <PadEntrySheet
           open

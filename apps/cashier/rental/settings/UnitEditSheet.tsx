@@ -8,6 +8,7 @@ import { SelectChip } from '../../kit/controls/SelectChip';
 import { TextField } from '../../kit/form/TextField';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Note } from '../../kit/settings/Note';
+import { useTakeAway } from '../../shell/useTakeAway';
 import { useTables } from '../../tables/useTables';
 import { ApplyButton } from '../ApplyButton';
 import { ArtPicker } from '../art/ArtPicker';
@@ -28,6 +29,7 @@ export function UnitEditSheet(props: {
   const t = useT();
   const { config, classes, unit, onClose } = props;
   const { table_id, outlet_id } = unit;
+  const { takeAway, busy, sheet } = useTakeAway();
   const [code, setCode] = useState(unit.code);
   const [kelasId, setKelasId] = useState(unit.kelas_id);
   const category = config.categories.find(
@@ -50,6 +52,27 @@ export function UnitEditSheet(props: {
     }
     onClose();
   };
+  const stopRenting = () => {
+    removeUnit(table_id);
+    onClose();
+  };
+  const remove = () =>
+    props.isNew
+      ? stopRenting()
+      : takeAway({
+          needed: 'unit',
+          key: table_id,
+          outletId: outlet_id,
+          words: {
+            title: t('takeAway.unit.titleTpl', { code: unit.code }),
+            counted: t('fitur.off.bookings'),
+            body: t('takeAway.unit.body'),
+            yes: t('rental.unit.remove'),
+            no: t('common.cancel'),
+          },
+          go: stopRenting,
+        });
+  if (sheet) return sheet;
   return (
     <ModalSheet
       open
@@ -57,13 +80,7 @@ export function UnitEditSheet(props: {
       onClose={onClose}
       footer={
         <>
-          <GhostButton
-            tone="danger"
-            onPress={() => {
-              removeUnit(table_id);
-              onClose();
-            }}
-          >
+          <GhostButton tone="danger" disabled={busy} onPress={remove}>
             {t('rental.unit.remove')}
           </GhostButton>
           <ApplyButton disabled={clean === '' || isTaken} onPress={apply} />

@@ -66,6 +66,7 @@ export function itemUsage(db: Db, item: string): ItemUsage {
     ),
     ...madeWith(db, item),
     ...(left_at.length > 0 && { left_at }),
+    ...promised(db, item),
   };
 }
 
@@ -93,6 +94,42 @@ function madeWith(db: Db, item: string): Pick<ItemUsage, 'made_with_it'> {
     )
     .map(({ names }) => ({ name_localized: JSON.parse(names) }));
   return made_with_it.length > 0 ? { made_with_it } : {};
+}
+
+const NAMED = 5;
+
+/** Who still comes for it, and the classes that go on with it. */
+function promised(db: Db, item: string): Pick<ItemUsage, 'promised_to' | 'taught_as'> {
+  const now = new Date().toISOString();
+  const people = db.select<{ name: string }>(
+    `SELECT MAX(COALESCE(person.name, promise.name)) AS name FROM (
+       SELECT customer_id AS who, NULL AS name FROM memberships
+        WHERE plan_item_id = :item AND cancelled = 0 AND ends_on >= SUBSTR(:now, 1, 10)
+       UNION ALL SELECT lot.customer_id, NULL FROM paket_lots AS lot JOIN json_each(lot.contents) AS content
+        WHERE lot.status = 'active' AND (lot.expires_at IS NULL OR lot.expires_at > :now)
+          AND :item IN (lot.package_item_id, content.value ->> 'content_item_id')
+          AND content.value ->> 'sessions_left' > 0
+       UNION ALL SELECT COALESCE(booking.customer_id, booking.id), contact_name
+        FROM service_bookings AS booking JOIN json_each(booking.lines) AS line
+        WHERE booking.status IN ('pending_dp', 'booked', 'arrived') AND ends_at > :now
+          AND line.value ->> 'item_id' = :item
+       UNION ALL SELECT COALESCE(place.customer_id, place.id), NULLIF(guest_name, '')
+        FROM class_enrolments AS place JOIN class_sessions AS held ON held.id = place.class_session_id
+        WHERE held.class_item_id = :item AND held.status = 'scheduled' AND held.starts_at > :now
+          AND place.status IN ('booked', 'waitlist')
+     ) AS promise LEFT JOIN customers AS person ON person.id = who
+     GROUP BY who ORDER BY 1`,
+    { item, now },
+  );
+  const taught = db.select<{ name: string }>(
+    'SELECT DISTINCT name FROM class_templates WHERE class_item_id = :item AND archived_at IS NULL ORDER BY 1',
+    { item },
+  );
+  const names = people.flatMap(({ name }) => name || []).slice(0, NAMED);
+  return {
+    ...(people.length > 0 && { promised_to: { count: people.length, names } }),
+    ...(taught.length > 0 && { taught_as: taught.map(({ name }) => name) }),
+  };
 }
 
 /** Everything that belongs to the item alone, apart from its sizes. */

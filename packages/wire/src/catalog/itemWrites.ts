@@ -122,6 +122,10 @@ export const ItemUsage = Type.Object({
   /** Bookings whose guests still come for it. */
   bookings: Type.Optional(Type.Integer()),
   left_at: Type.Optional(LeftAt),
+  /** Customers who have bought or booked it, and haven't had it yet: how many, and some of their names. */
+  promised_to: Type.Optional(Type.Object({ count: Type.Integer(), names: Type.Array(Type.String()) })),
+  /** The classes of the timetable that cost what it costs. */
+  taught_as: Type.Optional(Type.Array(Type.String())),
 });
 export type ItemUsage = Static<typeof ItemUsage>;
 

@@ -6,36 +6,40 @@ import { EditorQuestion } from '../EditorQuestion';
 import { useEditorText } from '../useEditorText';
 import { stockLabelOf } from './stockLabelOf';
 
+/** What still lies on which shelves. */
+export function useLeftText(item: CatalogItem | null | undefined) {
+  const t = useEditorText();
+  const outlet = useTillOutlet();
+  return (name: string, left: LeftAt): string => {
+    const text = (quantity: number) => fmtStock(quantity, item ? stockLabelOf(item) : '');
+    const places = left.map(({ quantity, outlet_name }) =>
+      t('itemRemoval.leftAt.placeTpl', { left: text(quantity), outlet: outlet_name }),
+    );
+    return left.some(({ outlet_id }) => outlet_id !== outlet?.id)
+      ? t('itemRemoval.leftAt.titleTpl', { name, places: places.join(', ') })
+      : t('itemRemoval.left.titleTpl', { name, left: text(left[0]?.quantity ?? 0) });
+  };
+}
+
 /** Before something that still lies on a shelf is no longer counted there. */
 export function LeftQuestion(props: {
   item: CatalogItem;
-  /** Of the item, or of its size. */
+  /** Of its size. */
   name: string;
   left: LeftAt | undefined;
   yes: string;
-  instead?: { label: string; onPress: () => void } | undefined;
   onAnswer: (yes: boolean) => void;
 }) {
   const t = useEditorText();
-  const outlet = useTillOutlet();
-  const { name, left = [] } = props;
-  const text = (quantity: number) => fmtStock(quantity, stockLabelOf(props.item));
-  const places = left.map(({ quantity, outlet_name }) =>
-    t('itemRemoval.leftAt.placeTpl', { left: text(quantity), outlet: outlet_name }),
-  );
+  const leftText = useLeftText(props.item);
   return (
     <EditorQuestion
       open={props.left !== undefined}
-      title={
-        left.some(({ outlet_id }) => outlet_id !== outlet?.id)
-          ? t('itemRemoval.leftAt.titleTpl', { name, places: places.join(', ') })
-          : t('itemRemoval.left.titleTpl', { name, left: text(left[0]?.quantity ?? 0) })
-      }
+      title={leftText(props.name, props.left ?? [])}
       body={t('itemRemoval.left.body')}
       yes={props.yes}
       no={t('common.cancel')}
       tone="danger"
-      instead={props.instead}
       onAnswer={props.onAnswer}
     />
   );

@@ -22,26 +22,27 @@ import { closeEditor } from '../editorStore';
 import { leaveEditor } from '../leaveEditor';
 import { useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';
-import { LeftQuestion } from './LeftQuestion';
+import { useLeftText } from './LeftQuestion';
 
 const NAMED = 3;
 
 /**
- * Takes the open item off the menu; it can be undone, so nobody is asked first, unless dishes are made with it or some of
- * it lies on the shelf.
+ * Takes the open item off the menu; it can be undone, so nobody is asked first, unless dishes are made with it, customers
+ * count on it or some of it lies on the shelf.
  */
 export function RemoveButton() {
   const t = useEditorText();
   const locale = langToLocale(useCurrentLang());
   const { item } = useOpenItem();
+  const leftText = useLeftText(item);
   const mayRemove = useCan('menu.item.archive');
   const { remove } = useItemRemoval();
   const { busy, attempt } = useAttempt();
-  const [dishes, setDishes] = useState<NonNullable<ItemUsage['made_with_it']>>([]);
-  const [left, setLeft] = useState<LeftAt>();
+  const [asked, ask] = useState<{ usage: ItemUsage | undefined; left: LeftAt }>();
   const outlet = useTillOutlet();
   const toast = useToast();
   if (!item || !mayRemove) return null;
+  const name = pickName(item, locale);
   const takeOff = async () => {
     if (await remove(item)) closeEditor();
   };
@@ -51,62 +52,65 @@ export function RemoveButton() {
         void attempt(async () => {
           // Without an answer the removal itself says what is wrong.
           const usage = await fetchItemUsage(item.id).catch(() => undefined);
-          const there = leftOf(item, outlet, usage);
-          if (usage?.made_with_it) setDishes(usage.made_with_it);
-          else if (there.length > 0) setLeft(there);
+          const left = leftOf(item, outlet, usage);
+          const isNeeded = usage?.made_with_it || usage?.promised_to || usage?.taught_as;
+          if (isNeeded || left.length > 0) ask({ usage, left });
           else await takeOff();
         }),
     );
   const answer = (yes: boolean) => {
-    setDishes([]);
-    setLeft(undefined);
+    ask(undefined);
     if (yes) void attempt(takeOff);
   };
-  const name = pickName(item, locale);
   const stopHere = (outlet_id: string, place: string) =>
     void attempt(async () => {
-      setLeft(undefined);
+      ask(undefined);
       await setItemOutletChannel(item.id, { outlet_id, channel: undefined, is_active: false });
       itemWritten();
       toast.show(t('itemRemoval.stoppedTpl', { name, outlet: place }), { tone: 'success' });
       closeEditor();
     });
-  const names = dishes
-    .slice(0, NAMED)
-    .map((dish) => pickName(dish, locale))
-    .join(', ');
-  const more = dishes.length - NAMED;
+  const some = (all: readonly string[], count = all.length) => {
+    const names = all.slice(0, NAMED).join(', ');
+    const n = count - Math.min(NAMED, all.length);
+    return n > 0 ? t('itemRemoval.needed.moreTpl', { names, n }) : names;
+  };
+  const { usage, left = [] } = asked ?? {};
+  const { made_with_it: dishes, promised_to: people, taught_as: classes } = usage ?? {};
+  const needed = [
+    dishes &&
+      t('itemRemoval.needed.bodyTpl', { name, dishes: some(dishes.map((dish) => pickName(dish, locale))) }),
+    people && t('itemRemoval.promisedTpl', { names: some(people.names, people.count) }),
+    classes && t('itemRemoval.taughtTpl', { classes: some(classes) }),
+  ].filter((text) => text !== undefined);
+  const lies = left.length > 0 ? leftText(name, left) : '';
+  const isOnlyLeft = needed.length === 0;
   return (
     <>
       <GhostButton tone="danger" icon={I.Trash} disabled={busy} onPress={go} style={styles.button}>
         {t('catalogItemEditor.remove')}
       </GhostButton>
       <EditorQuestion
-        open={dishes.length > 0}
-        title={t('itemRemoval.needed.titleTpl', { name })}
-        body={t('itemRemoval.needed.bodyTpl', {
-          name,
-          dishes: more > 0 ? t('itemRemoval.needed.moreTpl', { names, n: more }) : names,
-        })}
+        open={asked !== undefined}
+        title={isOnlyLeft ? lies : t('itemRemoval.needed.titleTpl', { name })}
+        body={[
+          ...needed,
+          ...(lies
+            ? [isOnlyLeft ? t('itemRemoval.left.body') : `${lies}. ${t('itemRemoval.left.body')}`]
+            : []),
+        ].join('\n\n')}
         yes={t('catalogItemEditor.remove')}
         no={t('common.cancel')}
         tone="danger"
-        onAnswer={answer}
-      />
-      <LeftQuestion
-        item={item}
-        name={name}
-        left={left}
-        yes={t('catalogItemEditor.remove')}
-        onAnswer={answer}
         instead={
-          outlet && isSoldAtOutlet(item, outlet) && left?.some(({ outlet_id }) => outlet_id !== outlet.id)
+          outlet && isSoldAtOutlet(item, outlet) && left.some(({ outlet_id }) => outlet_id !== outlet.id)
             ? {
                 label: t('itemRemoval.stopHereTpl', { outlet: outlet.name }),
                 onPress: () => stopHere(outlet.id, outlet.name),
               }
             : undefined
         }
+        onAnswer={answer}
       />
     </>
   );

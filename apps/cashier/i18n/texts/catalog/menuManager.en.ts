@@ -55,6 +55,10 @@ export const texts: SameKeys<typeof id> = {
   'itemRemoval.needed.moreTpl': '{names} and {n} more',
   'itemRemoval.ingredientTpl': '{name} removed',
   'itemRemoval.ingredientBackTpl': '{name} is back',
+  'itemRemoval.promisedTpl':
+    '{names} bought or booked this already. That still holds; only new ones can’t be taken.',
+  'itemRemoval.taughtTpl':
+    'The classes {classes} go on at this price. To change that, choose another service for them in the timetable.',
   'itemRemoval.leftAt.titleTpl': '{name} is still in stock: {places}',
   'itemRemoval.leftAt.placeTpl': '{left} at {outlet}',
   'itemRemoval.stopHereTpl': 'Only stop selling it at {outlet}',

@@ -52,6 +52,10 @@ export const texts = {
   'itemRemoval.needed.moreTpl': '{names}, dan {n} lainnya',
   'itemRemoval.ingredientTpl': '{name} dihapus',
   'itemRemoval.ingredientBackTpl': '{name} dikembalikan',
+  'itemRemoval.promisedTpl':
+    '{names} sudah membeli atau membooking ini. Itu tetap berlaku, hanya yang baru tidak bisa lagi.',
+  'itemRemoval.taughtTpl':
+    'Kelas {classes} tetap jalan dengan harga ini. Kalau harus ganti, ubah layanannya di jadwal kelas.',
   'itemRemoval.leftAt.titleTpl': 'Masih ada {name}: {places}',
   'itemRemoval.leftAt.placeTpl': '{left} di {outlet}',
   'itemRemoval.stopHereTpl': 'Hanya berhenti dijual di {outlet}',

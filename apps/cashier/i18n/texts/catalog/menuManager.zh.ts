@@ -54,6 +54,8 @@ export const texts: SameKeys<typeof id> = {
   'itemRemoval.needed.moreTpl': '{names} 等另外 {n} 个',
   'itemRemoval.ingredientTpl': '已移除{name}',
   'itemRemoval.ingredientBackTpl': '已恢复{name}',
+  'itemRemoval.promisedTpl': '{names} 已购买或预约，仍然有效，只是不能再接新的。',
+  'itemRemoval.taughtTpl': '课程 {classes} 会继续按此价格进行。如需更换，请在课程表中修改服务。',
   'itemRemoval.leftAt.titleTpl': '{name}还有库存：{places}',
   'itemRemoval.leftAt.placeTpl': '{outlet} {left}',
   'itemRemoval.stopHereTpl': '只在{outlet}停售',

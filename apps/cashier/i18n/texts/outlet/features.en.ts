@@ -19,6 +19,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'fitur.off.bookings': 'bookings ahead',
   'fitur.off.members': 'active members',
   'fitur.off.classes': 'classes with people in them',
+  'fitur.off.stamps': 'customers with stamps',
+  'fitur.off.stampsKept': 'Their stamps are kept, but can’t be used until you switch it on again.',
   'fitur.off.unpaid': 'not paid yet',
   'fitur.off.held': 'paid ahead',
   'fitur.off.goesOn': 'What is open can still be finished. Only new ones can’t be taken.',

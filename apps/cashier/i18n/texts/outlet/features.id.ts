@@ -16,6 +16,8 @@ export const texts = {
   'fitur.off.bookings': 'booking ke depan',
   'fitur.off.members': 'member masih aktif',
   'fitur.off.classes': 'kelas sudah ada pesertanya',
+  'fitur.off.stamps': 'pelanggan punya stempel',
+  'fitur.off.stampsKept': 'Stempel mereka tetap tersimpan, tapi baru bisa dipakai lagi setelah dinyalakan.',
   'fitur.off.unpaid': 'belum dibayar',
   'fitur.off.held': 'sudah dibayar di muka',
   'fitur.off.goesOn': 'Yang masih jalan tetap bisa diselesaikan. Hanya yang baru tidak bisa lagi.',

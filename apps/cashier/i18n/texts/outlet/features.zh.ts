@@ -19,6 +19,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'fitur.off.bookings': '个未来的预约',
   'fitur.off.members': '位有效会员',
   'fitur.off.classes': '节课已有学员',
+  'fitur.off.stamps': '位顾客有印章',
+  'fitur.off.stampsKept': '他们的印章会保留，但重新启用前不能使用。',
   'fitur.off.unpaid': '未付款',
   'fitur.off.held': '已预付',
   'fitur.off.goesOn': '未完成的仍可继续处理，只是不能再接新的。',

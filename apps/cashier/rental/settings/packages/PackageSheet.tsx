@@ -27,6 +27,7 @@ import { padMoney } from '../../../kit/pad/padValue';
 import { Note } from '../../../kit/settings/Note';
 import { Segmented } from '../../../kit/settings/Segmented';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { useTakeAway } from '../../../shell/useTakeAway';
 import { ApplyButton } from '../../ApplyButton';
 import { StepRow } from '../../StepRow';
 import { kelasOf } from '../configPrices';
@@ -56,6 +57,7 @@ export function PackageSheet({ config, outlet, menu, isNew, onClose, ...props }:
   const place = useTillOutlet();
   const [sold, setSold] = useState(props.sold);
   const [isPicking, setPicking] = useState(false);
+  const { takeAway, busy, sheet } = useTakeAway();
   const category = config.kelas.find(({ id }) => id === sold.kelas_id)?.category_id ?? '';
   const classes = kelasOf(config, category);
   const change = (fields: Partial<RentalPackage>) => setSold(withPackageFields(config, sold, fields));
@@ -86,6 +88,24 @@ export function PackageSheet({ config, outlet, menu, isNew, onClose, ...props }:
     });
     setPicking(false);
   };
+  const remove = () =>
+    takeAway({
+      needed: 'rental_package',
+      key: sold.id,
+      outletId: outlet.id,
+      words: {
+        title: t('takeAway.titleTpl', { name: props.sold.name }),
+        counted: t('fitur.off.bookings'),
+        body: t('takeAway.package.body'),
+        yes: t('rental.pkg.remove'),
+        no: t('common.cancel'),
+      },
+      go: () => {
+        putOps({ op: 'package.archive', data: { id: sold.id } });
+        onClose();
+      },
+    });
+  if (sheet) return sheet;
   if (isPicking) {
     return <PackageItemSheet name={name} menu={menu} onPick={addItem} onBack={() => setPicking(false)} />;
   }
@@ -99,13 +119,7 @@ export function PackageSheet({ config, outlet, menu, isNew, onClose, ...props }:
       footer={
         <>
           {!isNew && (
-            <GhostButton
-              tone="danger"
-              onPress={() => {
-                putOps({ op: 'package.archive', data: { id: sold.id } });
-                onClose();
-              }}
-            >
+            <GhostButton tone="danger" disabled={busy} onPress={remove}>
               {t('rental.pkg.remove')}
             </GhostButton>
           )}

@@ -14,7 +14,6 @@ import { PairedTills } from '../tills/PairedTills';
 import { CourseLicence } from './CourseLicence';
 import { FeatureRow } from './FeatureRow';
 import { type Feature, features, isOffered } from './features';
-import { SwitchOffSheet } from './SwitchOffSheet';
 import { useFeatureSwitch } from './useFeatureSwitch';
 
 export function FeaturesPanel() {
@@ -34,7 +33,7 @@ function OutletFeatures({ outlet }: { outlet: Outlet }) {
   const t = useT();
   const can = useRights();
   const [width, setWidth] = useState(0);
-  const { toggle, asking, heldUp } = useFeatureSwitch(outlet);
+  const { toggle, question, heldUp } = useFeatureSwitch(outlet);
   useTypeSetups();
   const suits = (feature: Feature) =>
     typeSetupOf(outlet.business_type)?.modules.includes(feature.module) ?? false;
@@ -86,16 +85,7 @@ function OutletFeatures({ outlet }: { outlet: Outlet }) {
           </View>
         </>
       )}
-      {asking && (
-        <SwitchOffSheet
-          name={t(`fitur.mod.${asking.feature.module}.title`)}
-          outletName={outlet.name}
-          open={asking.open}
-          countLabel={t(asking.feature.asks ?? 'fitur.off.open')}
-          onKeep={asking.keep}
-          onOff={asking.off}
-        />
-      )}
+      {question}
     </View>
   );
 }

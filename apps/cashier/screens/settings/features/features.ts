@@ -22,7 +22,8 @@ export interface Feature {
     | 'fitur.off.queue'
     | 'fitur.off.bookings'
     | 'fitur.off.members'
-    | 'fitur.off.classes';
+    | 'fitur.off.classes'
+    | 'fitur.off.stamps';
 }
 
 /**
@@ -43,7 +44,7 @@ export const features: readonly Feature[] = [
   { module: 'paket_sesi', icon: I.Ticket, panel: 'packages', asks: 'fitur.off.packages' },
   { module: 'member_bulanan', icon: I.IdCard, panel: 'members', asks: 'fitur.off.members' },
   { module: 'jadwal_kelas', icon: I.Calendar, panel: 'classes', asks: 'fitur.off.classes' },
-  { module: 'kartu_stempel', icon: I.Stamp, panel: 'stamps' },
+  { module: 'kartu_stempel', icon: I.Stamp, panel: 'stamps', asks: 'fitur.off.stamps' },
   { module: 'pre_order', icon: I.Calendar, panel: 'preorder', state: PreorderState, asks: 'fitur.off.open' },
   { module: 'pajak_hiburan', icon: I.Landmark, panel: 'hiburan', state: HiburanState },
   { module: 'jual_melebihi_stok', icon: I.Box },

@@ -1,15 +1,14 @@
 import { moduleState } from '@meradin/domain/outlet/moduleState';
-import type { OpenInModule } from '@meradin/wire/outlet/openInModule';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useEffectEvent, useState } from 'react';
 import { apiErrorCode } from '../../../api/http/errors';
 import { translateApiError } from '../../../api/http/translateApiError';
-import { fetchOpenInModule } from '../../../api/outlet/openInModule';
 import { putOutletModule } from '../../../api/outlet/outlets';
 import { useT } from '../../../i18n/I18nProvider';
 import { useOneAtATime } from '../../../kit/load/oneAtATime';
 import { trackSave } from '../../../kit/settings/saveStatus';
 import { useToast } from '../../../kit/toast/useToast';
+import { useTakeAway } from '../../../shell/useTakeAway';
 import type { Feature } from './features';
 
 /** So long somebody can take back what they have just switched. */
@@ -22,13 +21,13 @@ const outdatedTills = (error: unknown): string[] | null =>
     : null;
 
 /**
- * Switches features of an outlet. `asking` is one with open business, about which somebody has to decide first, and
- * `heldUp` one that has to wait for old tills.
+ * Switches features of an outlet. `question` is about one with open business, about which somebody has to decide first,
+ * and `heldUp` one that has to wait for old tills.
  */
 export function useFeatureSwitch(outlet: Outlet) {
   const t = useT();
   const toast = useToast();
-  const [asking, setAsking] = useState<{ feature: Feature; open: OpenInModule } | null>(null);
+  const { takeAway, sheet } = useTakeAway();
   const [heldUp, setHeldUp] = useState<{ feature: Feature; tills: string[] } | null>(null);
   const fail = (error: unknown) => toast.show(translateApiError(error, t), { tone: 'danger', wrap: true });
 
@@ -51,15 +50,22 @@ export function useFeatureSwitch(outlet: Outlet) {
 
   /** Asks first where customers have something there. */
   const change = useEffectEvent(async (feature: Feature, on: boolean, isUndo = false) => {
-    if (!on && feature.asks) {
-      try {
-        const open = await fetchOpenInModule(outlet.id, feature.module);
-        if (open.count > 0) return setAsking({ feature, open });
-      } catch (error) {
-        return fail(error);
-      }
-    }
-    await set(feature, on, isUndo);
+    const { module, asks } = feature;
+    if (on || !asks) return set(feature, on, isUndo);
+    takeAway({
+      needed: 'module',
+      key: module,
+      outletId: outlet.id,
+      words: {
+        title: t('fitur.off.titleTpl', { name: t(`fitur.mod.${module}.title`) }),
+        subtitle: outlet.name,
+        counted: t(asks),
+        body: t(module === 'kartu_stempel' ? 'fitur.off.stampsKept' : 'fitur.off.goesOn'),
+        yes: t('fitur.off.confirm'),
+        no: t('fitur.off.keep'),
+      },
+      go: () => set(feature, false, isUndo),
+    });
   });
   const toggle = useOneAtATime((feature: Feature) =>
     change(feature, moduleState(outlet, feature.module) !== 'on'),
@@ -68,13 +74,6 @@ export function useFeatureSwitch(outlet: Outlet) {
   return {
     heldUp,
     toggle: (feature: Feature) => void toggle(feature),
-    asking: asking && {
-      ...asking,
-      keep: () => setAsking(null),
-      off() {
-        setAsking(null);
-        void set(asking.feature, false);
-      },
-    },
+    question: sheet,
   };
 }
