@@ -1,3 +1,4 @@
+import type { RefusalCode } from '@meradin/wire/refusalCodes';
 import type { ApiErrorBody, ErrorMarkers } from './apiError';
 
 /** Stands in the text too, since a queued entry keeps its last error as text. Never at the end, where codes stand. */
@@ -49,17 +50,17 @@ export function errorMessage(error: unknown): string {
   return typeof message === 'string' ? message : String(error);
 }
 
-export function apiErrorCode(error: unknown): string | null {
+export function apiErrorCode(error: unknown): RefusalCode | null {
   const code = fieldsOf(error).body?.error;
-  return typeof code === 'string' && code ? code : null;
+  return typeof code === 'string' && code ? (code as RefusalCode) : null;
 }
 
 /** Also finds the code in a text that quotes the server's JSON. */
-export const apiErrorCodeOf = (error: unknown): string | null =>
+export const apiErrorCodeOf = (error: unknown): RefusalCode | null =>
   apiErrorCode(error) ?? codeInJson(errorMessage(error));
 
-export const codeInJson = (text: string): string | null =>
-  /"error":\s*"([a-z0-9_]+)"/.exec(text)?.[1] ?? null;
+export const codeInJson = (text: string): RefusalCode | null =>
+  (/"error":\s*"([a-z0-9_]+)"/.exec(text)?.[1] as RefusalCode | undefined) ?? null;
 
 /**
  * The status that an error or its stored text names; null when there was none.

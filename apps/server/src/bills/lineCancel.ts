@@ -9,6 +9,7 @@ import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import { CAP_LINE_CANCEL, CAP_LINE_CANCEL_PREPARED } from '@meradin/domain/access/permissions';
 import { ROLES, roleFromServer } from '@meradin/domain/access/roles';
 import type { LineCancelStep, SetKitchenState, SplitCancel } from '@meradin/wire/bills/orderItems';
+import type { RefusalCode } from '@meradin/wire/refusalCodes';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { UserRow } from '../core/identity.ts';
@@ -71,7 +72,8 @@ export function allowCancel(
   return by;
 }
 
-const refuseCancel = (code: string, next_step: LineCancelStep): never => refuse(422, code, { next_step });
+const refuseCancel = (code: RefusalCode, next_step: LineCancelStep): never =>
+  refuse(422, code, { next_step });
 
 /** The same rules as the till's, so that it promises nothing that is refused here. */
 function rulesFor(db: Db, order: OrderRow, line: OrderItemRow, user: UserRow) {

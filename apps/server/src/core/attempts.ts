@@ -1,3 +1,4 @@
+import type { RefusalCode } from '@meradin/wire/refusalCodes';
 import Type from 'typebox';
 import { tooMany } from './refusal.ts';
 import type { Store } from './store/store.ts';
@@ -21,13 +22,13 @@ export interface AttemptLimit {
   burstSeconds: number;
   daily?: number;
   /** The code of the refusal for the rest of the day. */
-  dailyCode?: string;
+  dailyCode?: RefusalCode;
   /** A right one takes back itself, and not the wrong ones before it. */
   forgivesNothing?: true;
 }
 
 /** For messages: a till in the wrong hands must not send anybody a hundred of them. */
-export const perDay = (daily: number, dailyCode: string): AttemptLimit => ({
+export const perDay = (daily: number, dailyCode: RefusalCode): AttemptLimit => ({
   burst: Number.POSITIVE_INFINITY,
   burstSeconds: 0,
   daily,
@@ -64,7 +65,11 @@ export function countAll(store: Store, limits: Readonly<Record<string, AttemptLi
 export const isSpent = (store: Store, key: string, limit: AttemptLimit): boolean =>
   spentUntil(store, key, limit) !== null;
 
-function spentUntil(store: Store, key: string, limit: AttemptLimit): { code: string; until: number } | null {
+function spentUntil(
+  store: Store,
+  key: string,
+  limit: AttemptLimit,
+): { code: RefusalCode; until: number } | null {
   const now = Date.now();
   const known = store.server.find(attempts, key);
   if (!known) return null;

@@ -1,3 +1,5 @@
+import type { RefusalCode } from '@meradin/wire/refusalCodes';
+
 /** What a refusal may say beside its code; the till turns codes into texts and offers what the details allow. */
 export interface RefusalDetails {
   message?: string;
@@ -13,7 +15,7 @@ export class Refusal extends Error {
   override name = 'Refusal';
   constructor(
     readonly status: number,
-    readonly code: string,
+    readonly code: RefusalCode,
     readonly details: RefusalDetails = {},
   ) {
     super(code);
@@ -24,9 +26,9 @@ export class Refusal extends Error {
  * 400 for a malformed request, 403 for a missing right, 404 for a missing record, 422 for what the business's
  * rules forbid. 409 only for the conflicts that the till knows by name: it takes them as "already done" or waits.
  */
-export function refuse(status: number, code: string, details?: RefusalDetails): never {
+export function refuse(status: number, code: RefusalCode, details?: RefusalDetails): never {
   throw new Refusal(status, code, details);
 }
 
-export const tooMany = (code: string, seconds: number): never =>
+export const tooMany = (code: RefusalCode, seconds: number): never =>
   refuse(429, code, { retry_after_s: Math.max(1, Math.ceil(seconds)) });

@@ -1,4 +1,5 @@
 import { Id } from '@meradin/wire/fields';
+import type { RefusalCode } from '@meradin/wire/refusalCodes';
 import Type, { type Static, type TObject } from 'typebox';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
@@ -24,7 +25,7 @@ export function outletRules<S extends TObject>(
   }: {
     schema: S;
     usual: Omit<Static<S>, 'outlet_id'>;
-    stale: string;
+    stale: RefusalCode;
     steps?: Record<string, string>;
   },
 ) {

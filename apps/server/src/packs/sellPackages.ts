@@ -3,6 +3,7 @@ import { coversSize } from '@meradin/domain/packs/coversSize';
 import { isGoodAt } from '@meradin/domain/packs/goodHere';
 import { addMonths } from '@meradin/domain/schedule/calendarMonths';
 import type { PaketFlag } from '@meradin/wire/packs/packages';
+import type { RefusalCode } from '@meradin/wire/refusalCodes';
 import { type OrderItemRow, type OrderRow, orderItems } from '../bills/rows.ts';
 import { items } from '../catalog/itemRows.ts';
 import { termsOfSale } from '../catalog/termsThen.ts';
@@ -131,7 +132,7 @@ function takeSession(
     db.insert(paketMatters, { kind: 'lot_unknown', ...matter });
     return;
   }
-  const doubt = (is: boolean, code: string, as: PaketFlag) => {
+  const doubt = (is: boolean, code: RefusalCode, as: PaketFlag) => {
     if (!is) return;
     if (!isFromQueue) refuse(422, code);
     flag(call, order, as, found.id);

@@ -206,6 +206,7 @@ function refuseUnready(
   for (const { method, enabled } of wanted) {
     const { is_provider_available } =
       known(method) ?? refuse(400, 'invalid_request', { fields: ['methods'] });
-    if (enabled && !on.has(method) && !is_provider_available) refuse(422, `${method}_not_ready`);
+    if (enabled && !on.has(method) && !is_provider_available)
+      refuse(422, `${method as 'alipay' | 'stored_value'}_not_ready`);
   }
 }

@@ -98,5 +98,5 @@ export const donePage = (lang: ContactLocale, title: string, about: string): Fil
 /** People who read a page can't do anything with a refusal's code. */
 export function noticeOf(error: unknown): Notice {
   if (!(error instanceof Refusal)) throw error;
-  return Object.hasOwn(TEXTS.id, error.code) && error.code !== 'code' ? (error.code as Notice) : 'failed';
+  return Object.hasOwn(TEXTS.id, error.code) ? (error.code as Notice) : 'failed';
 }

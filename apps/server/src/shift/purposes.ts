@@ -1,4 +1,5 @@
 import { isUnclearPayOut, noteKey } from '@meradin/domain/shift/payOuts';
+import type { RefusalCode } from '@meradin/wire/refusalCodes';
 import type { EarlierPurpose, MovementPurpose, TillMovementType } from '@meradin/wire/shift/tillMovements';
 import type { BusinessCall } from '../core/call.ts';
 import { users } from '../core/identity.ts';
@@ -30,7 +31,7 @@ export function purposeToBook(
   return isFromQueue ? undefined : refuse(422, fault);
 }
 
-function faultOf(db: Db, type: TillMovementType, purpose: MovementPurpose): string | undefined {
+function faultOf(db: Db, type: TillMovementType, purpose: MovementPurpose): RefusalCode | undefined {
   const { kind, staff_user_id, service_staff_id, person_name, category_id } = purpose;
   if (TYPE_OF[kind] !== type) return 'purpose_mismatch';
   if (kind === 'staff_advance' || kind === 'staff_advance_repayment') {

@@ -1,5 +1,6 @@
 import type { ChildProcess } from 'node:child_process';
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import type { RefusalCode } from '@meradin/wire/refusalCodes';
 import { Refusal, type RefusalDetails } from '../refusal.ts';
 import type { Asking } from './readingCall.ts';
 
@@ -14,7 +15,7 @@ export const READY = 'ready';
 /** What the reader sends back. */
 export type AsideAnswer =
   | { kind: 'read'; bytes: Uint8Array; asked: CapabilityKey[]; file?: FileHead }
-  | { kind: 'refused'; status: number; code: string; details: RefusalDetails }
+  | { kind: 'refused'; status: number; code: RefusalCode; details: RefusalDetails }
   | { kind: 'failed'; error: unknown };
 
 /** Of an answer that isn't JSON. */
