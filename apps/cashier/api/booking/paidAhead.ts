@@ -1,6 +1,6 @@
 import { tablesOf } from '@meradin/domain/booking/holds';
 import { isSamePerson, type KnownBy } from '@meradin/domain/booking/samePerson';
-import { followsBill, orderIsGuests } from '@meradin/domain/booking/seats';
+import { followsBill, takesAhead } from '@meradin/domain/booking/seats';
 import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { PaidAhead } from '@meradin/wire/bills/orders';
@@ -43,7 +43,7 @@ interface NewBill {
 /** What comes off a new bill, as the server will have it once it hears of the bill. */
 export const aheadOfBill = (bill: NewBill): AheadOnBill[] =>
   paidAheadAt(bill.outlet_id, bill.table_id)
-    .filter((row) => orderIsGuests(bill, row))
+    .filter((row) => takesAhead(bill, row, clockNow()))
     .map(aheadOf);
 
 /** The same for guests who had booked a unit, and play now. */

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { tablesOf } from '@meradin/domain/booking/holds';
-import { followsBill, orderIsGuests } from '@meradin/domain/booking/seats';
+import { followsBill, takesAhead } from '@meradin/domain/booking/seats';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { buildRentalSnapshot } from '@meradin/domain/rental/session/snapshot';
 import { RentalConfigError } from '@meradin/domain/rental/types';
@@ -184,11 +184,13 @@ export function bringToBillAt(call: Telling, bill: OrderRow): void {
   const { id, outlet_id, table_id } = bill;
   if (!table_id) return;
   const seated = call.db.list(reservations, { outlet_id, status: 'seated' });
+  const openedMs = Date.parse(bill.opened_at);
   for (const row of seated) {
     const isAtTable = followsBill(row) && tablesOf(row).includes(table_id);
     // Nobody knew whose bill it was, until somebody has written their name on it.
     const isNamed = Boolean(bill.customer_id || bill.customer_name?.trim());
-    const isTheirs = isAtTable && (isNamed || !row.strangers?.includes(id)) && orderIsGuests(bill, row);
+    const isTheirs =
+      isAtTable && (isNamed || !row.strangers?.includes(id)) && takesAhead(bill, row, openedMs);
     if (isTheirs) bringDeposit(call, row, id);
   }
 }

@@ -7,6 +7,7 @@ import {
   seatsAfterOrderMove,
   seatsAfterStartUndone,
   seatsAfterTablePaid,
+  takesAhead,
 } from './seats.ts';
 
 const at = (time: string) => Date.parse(`2026-07-15T${time}:00+07:00`);
@@ -87,4 +88,14 @@ test.each([
   [{ customer_id: 'c' }, false],
 ])('the bill %o is theirs: %s', (bill, expected) => {
   expect(orderIsGuests(bill, aReservation())).toBe(expected);
+});
+
+test.each([
+  ['they have just sat down', '19:05', {}, true],
+  ['the table has long been free again', '21:30', {}, false],
+  ['the bill has their name', '21:30', { customer_name: 'Bu Rina' }, true],
+  ['it has that of others', '19:05', { customer_name: 'Tono' }, false],
+])('a new bill takes what guests have paid ahead: %s', (_, time, bill, expected) => {
+  const seated = aReservation({ status: 'seated', seated_at: new Date(at('19:00')).toISOString() });
+  expect(takesAhead(bill, seated, at(time))).toBe(expected);
 });

@@ -1,4 +1,4 @@
-import { type HoldingReservation, seatOf, tablesOf } from './holds.ts';
+import { type HoldingReservation, holdsTableAt, seatOf, tablesOf } from './holds.ts';
 
 /** A reservation with what its guests do since they came. */
 export interface SeatedReservation extends HoldingReservation {
@@ -113,3 +113,15 @@ export function orderIsGuests(
   if (!bill.customer_id && !name) return true;
   return name !== '' && name === nameKey(reservation.contact_name);
 }
+
+/**
+ * Whether a new bill at their table takes what they have paid ahead, unasked. One without a name may be that of the next
+ * guests, once the table hasn't shown them for long.
+ */
+export const takesAhead = (
+  bill: { customer_id?: string | null; customer_name?: string | null },
+  reservation: SeatedReservation,
+  openedMs: number,
+): boolean =>
+  orderIsGuests(bill, reservation) &&
+  (Boolean(bill.customer_id || nameKey(bill.customer_name)) || holdsTableAt(reservation, openedMs));
