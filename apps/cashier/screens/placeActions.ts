@@ -7,6 +7,7 @@ import { canMerge, MergeBills } from '../tables/actions/MergeBills';
 import { MoveGuests } from '../tables/actions/MoveGuests';
 import { CodesSheet } from '../tables/code/CodesSheet';
 import { QuickTableCreateSheet } from '../tables/edit/QuickTableCreateSheet';
+import { seatedWithoutBill } from '../tables/moves/useMoveSeat';
 import { PlanEditor } from '../tables/planEditor/PlanEditor';
 import { AreaOrderSheet } from '../tables/settings/AreaOrderSheet';
 import { printTableBon, TableBillCheck } from '../till/billCheck/TableBillCheck';
@@ -21,7 +22,7 @@ const atTable: TableAction[] = [
     icon: I.Swap,
     labelKey: 'moveTable.title',
     isFrequent: true,
-    suits: hasBills,
+    suits: (place) => place.bills.length > 0 || seatedWithoutBill(place) !== undefined,
     Sheet: MoveGuests,
   },
   {

@@ -1,5 +1,4 @@
 import { seatOf } from '@meradin/domain/booking/holds';
-import { followsBill } from '@meradin/domain/booking/seats';
 import type { Reservation } from '@meradin/wire/booking/reservations';
 import { StyleSheet, View } from 'react-native';
 import { settleReservationDeposit } from '../../api/booking/reservations';
@@ -33,11 +32,10 @@ export function PaidElsewhere() {
   const use = useOneAtATime(async (row: Reservation) => {
     const { table, orderId } = getCart();
     const billId = serverBillId({ orderId });
-    const from = followsBill(row) ? seatOf(row) : null;
     try {
       if (billId)
         await once(row.id, (event) => settleReservationDeposit(row.id, { order_id: billId }, event), billId);
-      else if (table) await seatReservation(row.id, table.id, from ?? undefined);
+      else if (table) await seatReservation(row.id, table.id, seatOf(row) ?? undefined);
     } catch (error) {
       toast.show(translateApiError(error, t, 'tables.saveError'), { tone: 'warn' });
     }

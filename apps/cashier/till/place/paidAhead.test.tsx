@@ -6,16 +6,17 @@ import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { anOrder, openTill } from '../../../server/src/testing/bills';
 import { fetchActiveTabs } from '../../api/bills/tabsCache';
 import { aheadOfBill } from '../../api/booking/paidAhead';
-import { refreshReservationsCache } from '../../api/booking/reservations';
+import { peekCachedReservations, refreshReservationsCache } from '../../api/booking/reservations';
 import { refreshCustomersCache } from '../../api/customers/followCustomers';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
-import { refreshTablesCache } from '../../api/tables/tables';
+import { peekCachedTables, refreshTablesCache } from '../../api/tables/tables';
 import { emptyCart } from '../../cart/cart';
 import { getCart, swapCart } from '../../cart/cartStore';
 import { aCartLine } from '../../order/cartLine.fixture';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { cartOfTab } from '../../submit/cartOfTab';
+import { MoveSeated } from '../../tables/moves/MoveSeated';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { PaidElsewhere } from './PaidElsewhere';
@@ -126,4 +127,18 @@ test.each([
   fireEvent.click(await screen.findByRole('button', { name: /7/ }));
   fireEvent.click(await screen.findByRole('button', { name: 'Bukan, tamu lain' }));
   expect([ahead(), seated(id)]).toEqual([[], ['seated', '10']]);
+});
+
+test('guests who sit and haven’t ordered are moved from the board, with the order that was begun for them', async () => {
+  const { shop, outlet_id, at, event, refresh, reserve, seated } = place;
+  const id = await reserve('7', { contact_name: 'Bu Dina' });
+  await shop.owner.post(`/v1/reservations/${id}/status`, { ...event(), status: 'seated' });
+  await refresh();
+  swapCart({ table: at('7'), customerName: 'Bu Dina' });
+  const guests = peekCachedReservations(outlet_id)!.find((row) => row.id === id)!;
+  const from = peekCachedTables(outlet_id)!.find(({ code }) => code === '7')!;
+  renderInTill(<MoveSeated guests={guests} from={from} onClose={() => {}} />);
+  fireEvent.click(await screen.findByRole('button', { name: /10/ }));
+  await screen.findByText('Sekarang di meja 10');
+  expect([seated(id), getCart().table?.code]).toEqual([['seated', '10'], '10']);
 });

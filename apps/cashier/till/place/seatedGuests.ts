@@ -3,11 +3,8 @@ import { followsBill, orderIsGuests } from '@meradin/domain/booking/seats';
 import type { Reservation } from '@meradin/wire/booking/reservations';
 import { getCachedActiveTabs } from '../../api/bills/tabsCache';
 import { peekCachedReservations } from '../../api/booking/reservations';
-import { seatReservation } from '../../api/booking/seatReservation';
-import { translateApiError } from '../../api/http/translateApiError';
 import type { Cart } from '../../cart/cart';
-import { useT } from '../../i18n/I18nProvider';
-import { useToast } from '../../kit/toast/useToast';
+import { useMoveSeat } from '../../tables/moves/useMoveSeat';
 
 /** Who had reserved, sits at the table of this order, and has no bill there yet: the order is theirs. */
 export function seatedGuests(
@@ -22,17 +19,11 @@ export function seatedGuests(
   );
 }
 
-/** They go to another table before anything is sent, and what they have paid ahead goes along. */
+/** They go along with their order before anything is sent. */
 export function useBringSeat(outletId: string | undefined) {
-  const t = useT();
-  const toast = useToast();
+  const moveSeat = useMoveSeat();
   return async (order: Cart, tableId: string | undefined): Promise<void> => {
     const guests = seatedGuests(order, outletId);
-    if (!guests || !tableId || tableId === order.table?.id) return;
-    try {
-      await seatReservation(guests.id, tableId, order.table?.id);
-    } catch (error) {
-      toast.show(translateApiError(error, t, 'tables.saveError'), { tone: 'warn' });
-    }
+    if (guests && tableId) await moveSeat(guests, tableId);
   };
 }
