@@ -39,7 +39,7 @@ import {
   WASTE_REASONS,
 } from './stockDraft';
 import { openStockPlace } from './stockPlace';
-import { type StockRow, type StockSize, sizeName } from './stockRows';
+import { onRecord, type StockRow, type StockSize, sizeName } from './stockRows';
 import { stockLine } from './stockTexts';
 
 const MAX = 9_999_999;
@@ -70,6 +70,7 @@ export function StockPad(props: {
     comesApart,
     neverCounted: size.neverCounted,
     lastMicros: size.costMicros,
+    booked: size.neverCounted ? undefined : onRecord(size),
   };
   const entry: StockEntry = useEntry(size.variantId) ?? {
     ...about,

@@ -29,6 +29,7 @@ export function StockReadouts(props: {
   const unitLabel = unit.label || t('stock.pieces');
   const text = (quantity: number) => stockText(t, quantity, row.unit);
   const after = quantityAfter(entry, size.quantity);
+  const counted = entryQuantity(entry);
   if (entry.both && intent !== 'in') {
     return (
       <BothFields
@@ -62,8 +63,8 @@ export function StockReadouts(props: {
       ) : intent === 'count' ? (
         <Difference
           row={row}
-          expected={size.neverCounted ? null : onRecord(size)}
-          counted={entryQuantity(entry)}
+          expected={size.neverCounted ? null : ((counted === null ? null : entry.booked) ?? onRecord(size))}
+          counted={counted}
         />
       ) : (
         <Result label={t('stock.leftAfter')} value={text(after ?? size.quantity)} />

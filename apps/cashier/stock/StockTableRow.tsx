@@ -109,8 +109,8 @@ export const StockTableRow = memo(function StockTableRow(props: {
 function Entered({ row, size }: { row: StockRow; size: StockSize }) {
   const theme = useThemeOnly();
   const entry = useEntry(size.variantId);
-  const after = entry ? quantityAfter(entry, size.quantity) : null;
   const there = entry?.intent === 'count' ? onRecord(size) : size.quantity;
+  const after = entry ? quantityAfter(entry, there) : null;
   const [weight] = useStockFigure(there, row.unit, row.minimum);
   const weightAfter = useStockFigure(after ?? 0, row.unit, row.minimum);
   const found = entry && foundInEntry(entry);

@@ -8,6 +8,7 @@ import { peekStockEntryRequest, subscribeStockEntry } from '../shell/stockEntryR
 import { CountView } from './count/CountView';
 import { DeliveriesView } from './deliveries/DeliveriesView';
 import { ExpiryView } from './expiry/ExpiryView';
+import { LeftBehindSheet } from './LeftBehindSheet';
 import { LabelOffer } from './labels/LabelOffer';
 import { StockMovementView } from './movement/StockMovementView';
 import { ProductionView } from './production/ProductionView';
@@ -65,6 +66,7 @@ export function StockView() {
     <>
       <Place />
       <LabelOffer />
+      <LeftBehindSheet />
       <ArrivalSheet />
     </>
   );

@@ -1,15 +1,18 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import fc from 'fast-check';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { addItem, itemVariants } from '../../server/src/catalog/itemRows';
-import { bookCount, levelOf, stockMoves } from '../../server/src/stock/ledger';
+import { bookCount, bookMove, levelOf, stockMoves } from '../../server/src/stock/ledger';
 import { stockMovements } from '../../server/src/stock/stockMovements';
 import { openTill } from '../../server/src/testing/bills';
 import { clearAllCaches } from '../api/clearCaches';
 import { setSessionToken } from '../api/http/tokens';
 import { recordFetchOutcome } from '../api/online/onlineStatus';
 import { setActiveTenant } from '../api/storage/activeTenant';
+import { anAccount } from '../session/shop.fixture';
+import { enterAsOwner, lockStaff } from '../session/staffSession';
 import { startTillServer } from '../testing/startTillServer';
 import { saveStock } from './saveStock';
-import { changeEntry, stockDraft } from './stockDraft';
+import { changeEntry, leftBehind, readyEntries, stockDraft } from './stockDraft';
 
 const server = await startTillServer();
 
@@ -42,6 +45,7 @@ function cake(name: string) {
   };
   return {
     variantId,
+    shelf,
     type: (change: Parameters<typeof changeEntry>[1]) => changeEntry(row, change),
     left: () => levelOf(shop.db, shelf)?.quantity,
   };
@@ -63,6 +67,67 @@ test('what was counted, received and thrown away is saved together', async () =>
   expect([counted, received, wasted, empty].map((each) => each!.left())).toEqual(['0', '36', '9', '12']);
   expect(shop.db.first(stockMoves, { kind: 'received' })?.unit_cost_micros).toBe(10_000_000_000);
   expect(shop.db.first(stockMovements, { movement_type: 'waste' })?.note).toBe('Kulkas mati');
+});
+
+const STEP_MS = 4 * 60_000;
+const does = fc.constantFrom('counts', 'sells', 'throws away', 'saves', 'is counted by another till');
+
+test('however late it is saved, whoever typed what lay there has the books say what lies there', async () => {
+  vi.useFakeTimers({ now: Date.now(), toFake: ['Date'] });
+  await fc.assert(
+    fc.asyncProperty(fc.array(does, { minLength: 2, maxLength: 9 }), async (steps) => {
+      stockDraft.set(new Map());
+      const soap = cake('Sabun');
+      let there = 12;
+      for (const step of [...steps, 'saves']) {
+        vi.setSystemTime(Date.now() + STEP_MS);
+        const at = new Date().toISOString();
+        if (step === 'counts') soap.type({ intent: 'count', text: String(there) });
+        else if (step === 'saves') expect((await save()).failure).toBeUndefined();
+        else if (step === 'is counted by another till')
+          bookCount(shop.db, { ...soap.shelf, at, counted: there });
+        else {
+          there -= 1;
+          if (step === 'sells') bookMove(shop.db, { ...soap.shelf, at, kind: 'sold', quantity: -1 });
+          else {
+            // Another entry of the same goods takes the place of this one.
+            await save();
+            soap.type({ intent: 'waste', text: '1' });
+          }
+        }
+      }
+      expect(soap.left()).toBe(String(there));
+    }),
+    { numRuns: Number(process.env.RUNS ?? 20), seed: Number(process.env.SEED ?? 7) },
+  );
+});
+
+test('nobody saves what somebody else is typing, and it is there when they are back', async () => {
+  const [soap, tea] = ['Sabun', 'Teh'].map(cake);
+  const account = anAccount(shop);
+  const enters = (userID: string) => enterAsOwner({ ...account, user: { ...account.user, userID } });
+  onTestFinished(() => lockStaff());
+  enters('Sari');
+  soap!.type({ intent: 'count', text: '4' });
+  enters('Budi');
+  tea!.type({ intent: 'in', text: '24' });
+  expect((await save()).saved.map(({ entry }) => entry.name)).toEqual(['Teh']);
+  enters('Sari');
+  expect((await save()).saved.map(({ entry }) => entry.name)).toEqual(['Sabun']);
+});
+
+test('what was typed before a longer break is asked about, not what goes on', () => {
+  vi.useFakeTimers({ now: Date.now(), toFake: ['Date'] });
+  for (const [name, minutes] of [
+    ['Susu', 0],
+    ['Roti', 11],
+    ['Teh', 8],
+    ['Kopi', 9],
+  ] as const) {
+    vi.setSystemTime(Date.now() + minutes * 60_000);
+    cake(name).type({ intent: 'count', text: '4' });
+  }
+  expect(leftBehind(readyEntries(stockDraft.get())).map(({ name }) => name)).toEqual(['Susu']);
 });
 
 test('after a count only tills that hold sales are mentioned, not one that is off', async () => {

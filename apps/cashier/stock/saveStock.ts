@@ -1,4 +1,5 @@
 import { errorStatus, gotNoAnswer } from '../api/http/errors';
+import { clockNow } from '../api/http/serverClock';
 import { adjustInventory, receiveInventory } from '../api/stock/stockMovements';
 import { createStore } from '../platform/createStore';
 import { recountOf } from './dualUnit/bothTyped';
@@ -21,6 +22,7 @@ export interface SavedStock {
   saved: {
     entry: StockEntry /** Of a count: by how many it differs from what was expected. */;
     delta?: number;
+    isRecounted?: boolean | undefined;
     /** Of what was thrown away. */
     wasteId?: string | undefined;
   }[];
@@ -50,6 +52,7 @@ export async function saveStock(outletId: string, approval?: string): Promise<Sa
           entry,
           wasteId: answer?.waste_id,
           ...(entry.intent === 'count' && answer && { delta: Number(answer.delta) }),
+          isRecounted: answer?.is_recounted,
         });
         const holding = answer?.unsynced_tills?.filter(({ unsent }) => unsent > 0) ?? [];
         unsynced = Math.max(unsynced, holding.length);
@@ -68,6 +71,7 @@ export async function saveStock(outletId: string, approval?: string): Promise<Sa
 function send(outlet_id: string, entry: StockEntry, approval?: string) {
   const { variantId: item_variant_id, eventId: client_event_id, intent, reason, note } = entry;
   const about = { client_event_id, outlet_id, item_variant_id };
+  const ago_ms = entry.at && Math.max(0, Math.round(clockNow() - entry.at));
   const quantity = entryQuantity(entry)!;
   const found = foundInEntry(entry);
   switch (intent) {
@@ -75,6 +79,7 @@ function send(outlet_id: string, entry: StockEntry, approval?: string) {
       return adjustInventory(
         {
           ...about,
+          ago_ms,
           movement_type: 'count_correction',
           ...(found && entry.both ? recountOf(found, entry.both) : { count_to: String(quantity) }),
         },
@@ -84,6 +89,7 @@ function send(outlet_id: string, entry: StockEntry, approval?: string) {
       return adjustInventory(
         {
           ...about,
+          ago_ms,
           movement_type: 'waste',
           quantity: String(-quantity),
           reason,

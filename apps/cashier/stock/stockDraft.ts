@@ -1,8 +1,10 @@
 import { roundQuantity } from '@meradin/domain/stock/stockSnapshot';
 import { type PadUnit, padBaseQuantity, priceInUnit } from '@meradin/domain/stock/stockUnits';
+import { clockNow } from '../api/http/serverClock';
 import { STOCK_DRAFT_PREFIX } from '../api/storage/keys';
 import { newClientEventId } from '../api/write/clientEventId';
 import { useStore } from '../platform/createStore';
+import { getStaffSession } from '../session/staffSession';
 import { type BothTyped, type FoundBoth, foundBoth } from './dualUnit/bothTyped';
 import { createKeptStore } from './keptStore';
 import { lastPriceIn } from './receivedLine';
@@ -34,6 +36,10 @@ export interface StockEntry {
   reason?: WasteReason;
   /** Of what is thrown away. */
   note?: string;
+  /** When it was typed, by the server's clock, by whom, and how many there were by the books. */
+  at?: number | undefined;
+  by?: string | undefined;
+  booked?: number | undefined;
   /** More than a quantity has to be known of what comes in, so that is entered where deliveries are. */
   comesApart: boolean;
   /** Kept until the server answers, so that it can be sent again. */
@@ -46,7 +52,7 @@ export interface StockEntry {
 
 export type StockDraft = ReadonlyMap<string, StockEntry>;
 
-/** Above the view: ten typed lines survive a look at the till. */
+/** Above the view: ten typed lines survive a look at the till. A count stays as old as it is. */
 export const stockDraft = createKeptStore<StockDraft>(STOCK_DRAFT_PREFIX, new Map(), {
   write: (draft) => (draft.size > 0 ? [...draft.values()] : null),
   read: (entries: StockEntry[]) =>
@@ -58,13 +64,22 @@ export const stockDraft = createKeptStore<StockDraft>(STOCK_DRAFT_PREFIX, new Ma
     ),
 });
 
+/** Nobody saves what somebody else is typing. What was sent is sent again by whoever is there. */
+const isOwn = ({ by, isUnsure, isSent }: StockEntry): boolean =>
+  by === undefined || by === getStaffSession()?.staffId || isUnsure === true || isSent === true;
+
+function ownEntry(draft: StockDraft, variantId: string): StockEntry | undefined {
+  const entry = draft.get(variantId);
+  return entry && isOwn(entry) ? entry : undefined;
+}
+
 /** What the next item starts with: who receives goods goes on receiving. */
 let latestIntent: StockIntent = 'count';
 
 export function changeEntry(
   about: Pick<
     StockEntry,
-    'variantId' | 'name' | 'unit' | 'both' | 'baseUnit' | 'comesApart' | 'lastMicros'
+    'variantId' | 'name' | 'unit' | 'both' | 'baseUnit' | 'comesApart' | 'lastMicros' | 'booked'
   > & {
     neverCounted: boolean;
   },
@@ -73,7 +88,7 @@ export function changeEntry(
   const { neverCounted, ...own } = about;
   if (change.intent) latestIntent = change.intent;
   stockDraft.set((draft) => {
-    const before = draft.get(own.variantId);
+    const before = ownEntry(draft, own.variantId);
     // Another figure for what is on its way could be lost with the answer, or booked beside it.
     if (before?.isUnsure || before?.isSent) return draft;
     const fresh = { intent: startIntent({ neverCounted, ...own }), text: '', price: '', ...own };
@@ -82,6 +97,9 @@ export function changeEntry(
       ...entry,
       ...(change.unit && { price: priceInUnit(entry.price, entry.unit, change.unit) }),
       ...change,
+      booked: own.booked,
+      at: clockNow(),
+      by: getStaffSession()?.staffId,
       eventId: newClientEventId(),
     });
   });
@@ -110,7 +128,7 @@ export const markAnswered = (variantId: string, isUnsure: boolean): void =>
   mark(variantId, { isSent: undefined, ...(isUnsure && { isUnsure: true }) });
 
 export const useEntry = (variantId: string): StockEntry | undefined =>
-  useStore(stockDraft, (draft) => draft.get(variantId));
+  useStore(stockDraft, (draft) => ownEntry(draft, variantId));
 
 /** How many were counted or thrown away, where that isn't only weighed. */
 export function foundInEntry({ text, unit, both, intent }: StockEntry): FoundBoth | null {
@@ -126,12 +144,27 @@ export function entryQuantity(entry: StockEntry): number | null {
 }
 
 export const readyEntries = (draft: StockDraft): StockEntry[] =>
-  [...draft.values()].filter((entry) => entryQuantity(entry) !== null);
+  [...draft.values()].filter((entry) => isOwn(entry) && entryQuantity(entry) !== null);
 
-/** How many there will be. */
+const BREAK_MS = 10 * 60_000;
+/** What somebody typed before they did something else: perhaps they don't mean it any more. */
+export function leftBehind(entries: readonly StockEntry[], now = clockNow()): StockEntry[] {
+  let since = now;
+  return entries
+    .filter(({ isUnsure }) => !isUnsure)
+    .sort((a, b) => (b.at ?? 0) - (a.at ?? 0))
+    .filter(({ at = 0 }) => {
+      const isOld = since - at > BREAK_MS;
+      if (!isOld) since = at;
+      return isOld;
+    });
+}
+
+/** How many there will be. What has moved since a count is no part of it. */
 export function quantityAfter(entry: StockEntry, present: number): number | null {
   const quantity = entryQuantity(entry);
-  if (quantity === null || entry.intent === 'count') return quantity;
+  if (quantity === null) return null;
+  if (entry.intent === 'count') return roundQuantity(quantity + present - (entry.booked ?? present));
   return roundQuantity(entry.intent === 'in' ? present + quantity : present - quantity);
 }
 

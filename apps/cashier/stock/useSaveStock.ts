@@ -6,7 +6,9 @@ import type { Translate } from '../i18n/translate';
 import { useAttempt } from '../kit/load/useAttempt';
 import { useToast } from '../kit/toast/useToast';
 import { useGuarded } from '../session/approval/useGuarded';
+import { askLeftBehind } from './LeftBehindSheet';
 import { type SavedStock, saveStock } from './saveStock';
+import { dropEntry, leftBehind, readyEntries, stockDraft } from './stockDraft';
 import { stockText } from './stockTexts';
 
 const UNDO_MS = 8_000;
@@ -21,6 +23,11 @@ export function useSaveStock(): () => Promise<boolean> {
   return async () => {
     let isDone = false;
     if (!outletId) return isDone;
+    const old = leftBehind(readyEntries(stockDraft.get()));
+    const answer = old.length > 0 ? await askLeftBehind(old) : 'save';
+    if (answer === null) return isDone;
+    if (answer === 'drop') for (const { variantId } of old) dropEntry(variantId);
+    if (readyEntries(stockDraft.get()).length === 0) return true;
     await run(async (approval) => {
       const result = await saveStock(outletId, approval?.token);
       isDone = result.failure === undefined;
@@ -54,6 +61,8 @@ export function useSaveStock(): () => Promise<boolean> {
 
 /** Sales go on while somebody counts, so the difference that was booked may be another than the one that was shown. */
 function savedText(t: Translate, { saved }: SavedStock): string {
+  const recounted = saved.filter(({ isRecounted }) => isRecounted).map(({ entry }) => entry.name);
+  if (recounted.length > 0) return t('stock.recountedTpl', { names: recounted.join(', ') });
   const differences = saved.flatMap(({ entry, delta }) => {
     if (!delta) return [];
     const quantity = stockText(t, Math.abs(delta), entry.baseUnit);

@@ -35,6 +35,13 @@ let turns = 0;
 /** They begin anew with the server, which takes longer than a millisecond to start. */
 export const nextTurn = (): number => ++turns;
 
+const LONGEST_AGO_MS = 30 * 86_400_000;
+/** When somebody was at the shelf whose device tells of it now: its clock may be years off, but it knows how long ago. */
+export const momentAgo = (now: string, ago_ms: number): Moment => ({
+  at: new Date(Date.parse(now) - Math.min(ago_ms, LONGEST_AGO_MS)).toISOString(),
+  turn: nextTurn(),
+});
+
 /** Of `stock_moves`: what happened after a moment. */
 const LATER = '(at >= :at AND (at > :at OR turn > :turn))';
 

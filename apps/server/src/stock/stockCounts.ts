@@ -23,7 +23,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { namesIn } from '../shift/namesIn.ts';
 import { allowed } from './allowed.ts';
 import { countEntries, figuresOf, figuresToBook } from './countFigures.ts';
-import { bookCount, nextTurn } from './ledger.ts';
+import { bookCount, momentAgo } from './ledger.ts';
 import { stockMovements } from './stockMovements.ts';
 import { unsyncedTills } from './unsyncedTills.ts';
 
@@ -60,8 +60,6 @@ type CountRow = RowOf<typeof stockCounts>;
 /** Counting changes nothing yet. Whoever may do so with a PIN counts alone, and is asked for it once, at the end. */
 const counts = { canWithPin: 'inventory.adjust' } as const;
 const decides = { asks: 'inventory.adjust' } as const;
-
-const LONGEST_AGO_MS = 30 * 86_400_000;
 
 export const stockCountRoutes = resource('stock_counts', (route) => {
   route.get('/v1/stock-counts', { who: counts, query: CountsQuery, answer: CountsAnswer }, (call) => {
@@ -111,14 +109,14 @@ export const stockCountRoutes = resource('stock_counts', (route) => {
         if (db.find(countEntries, id) || !db.find(itemVariants, item_variant_id)) continue;
         const own = { stock_count_id: count.id, item_variant_id, client_id: body.client_id };
         const before = db.first(countEntries, own, { order: '-at' })?.at ?? '';
-        const at = new Date(Date.parse(now) - Math.min(ago_ms, LONGEST_AGO_MS)).toISOString();
+        const { at, turn } = momentAgo(now, ago_ms);
         db.insert(countEntries, {
           id,
           ...own,
           kind: entry.kind,
           user_id: user.id,
           at: at > before ? at : before,
-          turn: nextTurn(),
+          turn,
           quantity: quantity === null ? null : Number(quantity),
           ...(pieces !== undefined && { pieces: Number(pieces), keep_weight }),
         });

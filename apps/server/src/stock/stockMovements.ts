@@ -1,4 +1,5 @@
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
+import type { BothFigures } from '@meradin/domain/stock/dualUnit';
 import { Id, Nullable, Time } from '@meradin/wire/fields';
 import { CountAnswer, GoodsReceipt, InventoryMovement } from '@meradin/wire/stock/inventory';
 import Type from 'typebox';
@@ -9,7 +10,7 @@ import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
 import { allowed } from './allowed.ts';
-import { bookCount, bookMove, levelOf } from './ledger.ts';
+import { bookCount, bookMove, expectedAt, isRecounted, levelOf, momentAgo } from './ledger.ts';
 import { payGoods } from './payGoods.ts';
 import { weightOf } from './pieces.ts';
 import { priceByTotal } from './priceByTotal.ts';
@@ -26,6 +27,7 @@ const {
   count_to_pieces: _pieces,
   keep_weight: _keep,
   count_basis: _basis,
+  ago_ms: _ago,
   ...about
 } = InventoryMovement.properties;
 
@@ -53,23 +55,30 @@ export const stockMovementRoutes = resource('stock_movements', (route) => {
       count_to: _to,
       count_to_pieces: _whole,
       keep_weight: _kept,
+      ago_ms = 0,
       ...others
     } = body;
     const { count_basis: _basis, quantity: _difference, ...movement } = others;
     const approver_user_id = allowed(call, body.outlet_id);
     const { id: item_variant_id, item_id } = db.get(itemVariants, body.item_variant_id);
     if (isDerived(db, db.get(items, item_id))) refuse(422, 'stock_from_recipe');
-    const { counted, moved, pieces } = figuresIn(db, body);
+    const moment = momentAgo(now, ago_ms);
+    const level = levelOf(db, body);
+    const { counted, moved, pieces } = figuresIn(db, body, level && expectedAt(db, level, moment));
     const { movement_type } = movement;
     const hasWrongSign = movement_type === 'adjustment_in' ? moved < 0 : moved > 0;
     if (hasWrongSign || Math.abs(counted ?? moved) >= MOST) refuse(422, 'stock_quantity_invalid');
 
+    const unsynced = () => ({ unsynced_tills: unsyncedTills(db, body.outlet_id, now) });
+    if (counted !== null && level && !level.awaits_count && isRecounted(level, moment))
+      return { delta: '0', is_recounted: true, ...unsynced() };
+
     let delta = moved;
     const id = crypto.randomUUID();
-    const about = { outlet_id: body.outlet_id, item_variant_id, at: now, source_id: id, pieces };
+    const about = { outlet_id: body.outlet_id, item_variant_id, at: moment.at, source_id: id, pieces };
     if (counted !== null) {
       // A difference of 0 says that somebody has looked, and the figure is right.
-      delta = bookCount(db, { ...about, counted });
+      delta = bookCount(db, { ...about, turn: moment.turn, counted });
     } else {
       bookMove(db, { ...about, kind: movement_type === 'waste' ? 'waste' : 'adjustment', quantity: moved });
     }
@@ -80,12 +89,12 @@ export const stockMovementRoutes = resource('stock_movements', (route) => {
       ...answer,
       user_id: user.id,
       approver_user_id,
-      moved_at: now,
+      moved_at: moment.at,
     });
     publish(body.outlet_id, { kind: 'stock_changed' });
     return {
       ...answer,
-      ...(counted !== null && { unsynced_tills: unsyncedTills(db, body.outlet_id, now) }),
+      ...(counted !== null && unsynced()),
       ...(movement_type === 'waste' && { waste_id: id }),
     };
   });
@@ -110,11 +119,11 @@ export const stockMovementRoutes = resource('stock_movements', (route) => {
 function figuresIn(
   db: Db,
   body: InventoryMovement,
+  there: BothFigures | undefined,
 ): { counted: number | null; moved: number; pieces?: number } {
   const { count_to, count_to_pieces, quantity, pieces, item_variant_id, keep_weight } = body;
-  const level = levelOf(db, body);
-  const onShelf = Number(level?.quantity ?? 0);
-  const weight = (of: string) => weightOf(db, item_variant_id, Number(of), level);
+  const onShelf = there?.quantity ?? 0;
+  const weight = (of: string) => weightOf(db, item_variant_id, Number(of), there);
   if (count_to_pieces !== undefined) {
     const counted = count_to ?? (keep_weight ? onShelf : weight(count_to_pieces));
     return { counted: Number(counted), moved: 0, pieces: Number(count_to_pieces) };

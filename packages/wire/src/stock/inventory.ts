@@ -133,6 +133,8 @@ export const InventoryMovement = Type.Object({
   /** Why there are fewer. */
   reason: Type.Optional(Type.String({ maxLength: 100 })),
   note: Type.Optional(Type.String({ maxLength: 500 })),
+  /** How long ago somebody was at the shelf; now where nobody says. */
+  ago_ms: Type.Optional(Type.Integer({ minimum: 0 })),
 });
 export type InventoryMovement = Static<typeof InventoryMovement>;
 
@@ -153,6 +155,8 @@ export const CountAnswer = Type.Object({
   delta: Quantity,
   /** Of a count. */
   unsynced_tills: Type.Optional(Type.Array(UnsyncedTill)),
+  /** Somebody has counted since, and that stands. */
+  is_recounted: Type.Optional(Type.Boolean()),
   /** Of what was thrown away, by which a slip is undone. */
   waste_id: Type.Optional(Id),
 });
