@@ -1,6 +1,8 @@
 import type { CatalogCategory } from '@meradin/wire/catalog/categories';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { patchCategory, pickCategoryName } from '../../api/catalog/categories';
+import { peekCachedOutlets } from '../../api/outlet/outlets';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -11,14 +13,17 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
+import { percentOfBp } from '../../kit/format/percent';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
+import { EditorQuestion } from '../editor/EditorQuestion';
 import { filledTexts } from '../editor/itemBodies';
 import { UNDO_SEC } from '../menu/itemRemoval';
+import { getCatalog } from '../useCatalog';
 import { itemWritten } from '../visibilitySignal';
 import {
   type CategoryForm,
@@ -27,6 +32,7 @@ import {
   openCategories,
   placeCategory,
 } from './categoryForm';
+import { taxLost } from './taxLost';
 import { useMenuCategories } from './useMenuCategories';
 
 const MAIN = 'id-ID';
@@ -75,6 +81,13 @@ export function CategoryFields({ form }: { form: CategoryForm }) {
       });
     });
 
+  const [lostBp, setLost] = useState<number | null>(null);
+  const askRemove = () => {
+    const lost = taxLost(category.id, { categories, items: getCatalog().items }, peekCachedOutlets() ?? []);
+    setLost(lost);
+    if (lost === null) void remove();
+  };
+
   const fields = LANGUAGES.map(({ lang, labelKey }) => ({
     lang,
     label: t(labelKey),
@@ -90,7 +103,7 @@ export function CategoryFields({ form }: { form: CategoryForm }) {
       onClose={busy ? undefined : closeCategories}
       footer={
         <>
-          <GhostButton tone="danger" icon={I.Trash} disabled={busy} onPress={() => void remove()}>
+          <GhostButton tone="danger" icon={I.Trash} disabled={busy} onPress={askRemove}>
             {t('categories.remove')}
           </GhostButton>
           <PrimaryCta
@@ -141,6 +154,18 @@ export function CategoryFields({ form }: { form: CategoryForm }) {
           {problem}
         </Text>
       )}
+      <EditorQuestion
+        open={lostBp !== null}
+        title={t('itemRemoval.needed.titleTpl', { name })}
+        body={t('categories.taxLostTpl', { pct: percentOfBp(lostBp ?? 0) })}
+        yes={t('categories.remove')}
+        no={t('common.cancel')}
+        tone="danger"
+        onAnswer={(yes) => {
+          setLost(null);
+          if (yes) void remove();
+        }}
+      />
     </ModalSheet>
   );
 }

@@ -1,3 +1,4 @@
+import { resolveStation, stationKey } from '@meradin/domain/kitchen/station';
 import {
   CatalogCategory,
   CatalogCategoryList,
@@ -6,11 +7,34 @@ import {
 } from '@meradin/wire/catalog/categories';
 import type { Callers } from '../core/callers.ts';
 import { refuse } from '../core/refusal.ts';
+import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
 import { hasName } from './hasName.ts';
+import { changeItem, items } from './itemRows.ts';
 import { menuRoutes, readsMenu } from './menuRoutes.ts';
 
 export const categories = table('categories', CatalogCategory);
+
+/** Takes a category off the menu, or brings it back. What stood in it is made where it always was. */
+export function archiveCategory(db: Db, id: string, archived_at: string | null): void {
+  const before = db.get(categories, id);
+  if (Boolean(before.archived_at) === Boolean(archived_at)) return;
+  const after = db.update(categories, id, { archived_at });
+  const present = archived_at ? before : after;
+  const tree = new Map(db.list(categories).map((each) => [each.id, each]));
+  const station = resolveStation('', id, tree.set(id, present));
+  if (!station) return;
+  // What the category says again needn't be said twice.
+  const follows = ({ kitchen_station: own }: { kitchen_station?: string | null }) =>
+    archived_at ? !own?.trim() : stationKey(own) === stationKey(station);
+  const kitchen_station = archived_at ? station : null;
+  for (const item of db.list(items, { category_id: id }).filter(follows)) {
+    changeItem(db, item.id, { kitchen_station });
+  }
+  for (const below of db.list(categories, { parent_id: id }).filter(follows)) {
+    db.update(categories, below.id, { kitchen_station });
+  }
+}
 
 const who: Callers = { can: 'menu.item.edit' };
 
@@ -34,7 +58,9 @@ export const categoryRoutes = menuRoutes('categories', (route) => {
       if (body.parent_id) db.get(categories, body.parent_id);
       // A till's clock may be wrong.
       const change = body.archived_at ? { ...body, archived_at: now } : body;
-      return db.update(categories, params.category_id, change);
+      const { id } = db.get(categories, params.category_id);
+      if (change.archived_at !== undefined) archiveCategory(db, id, change.archived_at);
+      return db.update(categories, id, change);
     },
   );
 });

@@ -14,7 +14,7 @@ import { isIngredient, keptStockMode, removeRecipe } from '../stock/recipes/reci
 import { revalueTyped, typedCosts } from '../stock/revalue.ts';
 import { refuseTakenBarcode } from './barcodes.ts';
 import { catalogItem, withoutCosts } from './catalogItems.ts';
-import { categories } from './categories.ts';
+import { archiveCategory, categories } from './categories.ts';
 import { hasName } from './hasName.ts';
 import { isRepriced } from './isRepriced.ts';
 import { noteItemChange } from './itemChanges.ts';
@@ -92,7 +92,7 @@ export const itemRoutes = menuRoutes('items', (route) => {
     if (!archived_at) {
       refuseTakenMeanwhile(call.db, before);
       // Its section may have gone with it.
-      if (before.category_id) call.db.update(categories, before.category_id, { archived_at: null });
+      if (before.category_id) archiveCategory(call.db, before.category_id, null);
     }
     noteItemChange(call, before, changeItem(call.db, before.id, { archived_at }));
     followCounting(call.db, before.id, call.now);

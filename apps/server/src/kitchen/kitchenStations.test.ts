@@ -85,3 +85,22 @@ test('only who may change the menu changes stations', async () => {
   expect((await waiter.post(PATH, { name: 'Bar' })).status).toBe(403);
   expect((await waiter.get(PATH)).status).toBe(200);
 });
+
+test('what stood in a category that is gone is made where it always was, and follows it again once it is back', async () => {
+  const { drinks, latte } = menu();
+  const { db, owner, outlet } = shop;
+  await owner.post(PATH, { name: 'Bar' });
+  await owner.post(`${PATH}/assign`, { station: 'Bar', category_ids: [drinks], item_ids: [] });
+  const madeAt = async () => {
+    const order = anOrder(outlet.id, { lines: [aLine({ item_id: latte })] });
+    const { line_ids } = (await owner.post('/v1/orders', order)).body;
+    return db.get(orderItems, line_ids[0]).kitchen_station;
+  };
+  const set = (archived_at: string | null) => owner.patch(`/v1/categories/${drinks}`, { archived_at });
+  await set(new Date().toISOString());
+  expect(await madeAt()).toBe('Bar');
+  await set(null);
+  await owner.post(PATH, { name: 'Dapur' });
+  await owner.post(`${PATH}/assign`, { station: 'Dapur', category_ids: [drinks], item_ids: [] });
+  expect(await madeAt()).toBe('Dapur');
+});

@@ -11,6 +11,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'categories.partOfHint': 'Made at the same station, unless it has one of its own.',
   'categories.partOfNone': 'None',
   'categories.remove': 'Remove',
+  'categories.taxLostTpl':
+    'Its items bear {pct} entertainment tax. Without this category, the tax is no longer worked out. If you still owe it, move the items to another category with this tax first.',
   'categories.removedTpl': '{name} removed. Its items are under Other now.',
   'categories.removed': 'Removed, but it still has items',
   'categories.restore': 'Put back',

@@ -8,6 +8,8 @@ export const texts = {
   'categories.partOfHint': 'Dibuat di bagian dapur yang sama, kecuali punya bagian sendiri.',
   'categories.partOfNone': 'Tidak ada',
   'categories.remove': 'Hapus',
+  'categories.taxLostTpl':
+    'Isinya kena pajak hiburan {pct}. Tanpa kategori ini, pajaknya tidak dihitung lagi. Kalau masih harus disetor, pindahkan dulu isinya ke kategori lain yang kena pajak ini.',
   'categories.removedTpl': '{name} dihapus. Isinya pindah ke Lainnya.',
   'categories.removed': 'Dihapus, tapi masih ada isinya',
   'categories.restore': 'Kembalikan',

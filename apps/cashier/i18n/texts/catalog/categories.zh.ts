@@ -11,6 +11,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'categories.partOfHint': '除非另有工位，否则在同一工位制作。',
   'categories.partOfNone': '无',
   'categories.remove': '删除',
+  'categories.taxLostTpl':
+    '其中的商品征收 {pct} 娱乐税。删除此分类后将不再计算该税。如仍需缴纳，请先把商品移到其他征收此税的分类。',
   'categories.removedTpl': '已删除{name}，其中的商品归入“其他”。',
   'categories.removed': '已删除，但仍有商品',
   'categories.restore': '恢复',

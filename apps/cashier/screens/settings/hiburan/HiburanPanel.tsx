@@ -69,7 +69,7 @@ function HiburanForm(props: {
   const editRates = (next: SetRates) => edit({ rates: editsOf(props.rates, next) });
   const rows = hiburanRows([...categoriesById.values()], rates, locale);
   const { shown, hiddenCount, showMore } = useListWindow(rows, AT_FIRST, '');
-  const taxed = Object.values(rates);
+  const taxed = rows.flatMap(({ rate }) => rate ?? []);
   const areConfirmed = taxed.every(({ confirmedAt }) => confirmedAt !== null);
   const row = typing === 'all' ? undefined : typing;
 

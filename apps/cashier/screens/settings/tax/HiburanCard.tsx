@@ -1,4 +1,3 @@
-import { activeHiburanConfig } from '@meradin/domain/bill/ticketHiburan';
 import { hiburanOn } from '@meradin/domain/outlet/serviceFeatures';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { StyleSheet, View } from 'react-native';
@@ -14,6 +13,7 @@ import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { trackSave } from '../../../kit/settings/saveStatus';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { chooseSettingsPanel } from '../../../shell/settingsPanel';
+import { useRatesInUse } from '../hiburan/useRatesInUse';
 
 const open = () => chooseSettingsPanel('hiburan');
 
@@ -22,7 +22,7 @@ export function HiburanCard({ outlet, canEdit }: { outlet: Outlet; canEdit: bool
   const t = useT();
   const theme = useThemeOnly();
   useTypeSetups();
-  const rates = Object.values(activeHiburanConfig(outlet)?.rates ?? {});
+  const rates = useRatesInUse(outlet);
   if (hiburanOn(outlet)) {
     const [least, most] = [Math.min(...rates), Math.max(...rates)].map(percentOfBp);
     const range = least === most ? least : `${least}–${most}`;
