@@ -76,6 +76,7 @@ export function ActiveOrdersView() {
           ) : (
             <BoardList
               cards={shown}
+              filter={filter}
               tellsStatus={usesKds && filter === 'semua'}
               columns={Math.max(1, Math.floor(room / CARD_MIN))}
               now={now}

@@ -34,6 +34,8 @@ export interface CardActions {
 
 interface BoardCardProps extends CardActions {
   card: BoardCard;
+  /** It hasn't only just come to lie under the finger. */
+  isThere: (billId: string) => boolean;
   /** In milliseconds. */
   now: number;
   /** Among cards that are further or less far. */
@@ -45,6 +47,7 @@ export const BoardCardView = memo(function BoardCardView({
   card,
   now,
   tellsStatus,
+  isThere,
   ...actions
 }: BoardCardProps) {
   const t = useT();
@@ -58,6 +61,7 @@ export const BoardCardView = memo(function BoardCardView({
   const title = cartIdentity(cart, t);
   const paid = isPaid(bill);
   const colour = useStatusColour(status);
+  const meant = (run: () => void) => () => isThere(bill.id) && run();
   const about = [
     tellsStatus && t(`orders.board.status.${status}`),
     cart.table ? bill.order_number : calledAs({ kitchenNumber: bill.kitchen_number }, bill.order_number, t),
@@ -69,7 +73,7 @@ export const BoardCardView = memo(function BoardCardView({
     <View style={[styles.card, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}>
       <Press
         label={t('orders.board.openTpl', { title })}
-        onPress={() => actions.onOpen(card)}
+        onPress={meant(() => actions.onOpen(card))}
         style={styles.body}
       >
         <View style={styles.head}>
@@ -101,7 +105,7 @@ export const BoardCardView = memo(function BoardCardView({
       {status === 'tersaji'
         ? hasTill && (
             <GhostButton
-              onPress={() => actions.onResume(bill)}
+              onPress={meant(() => actions.onResume(bill))}
               accessibilityLabel={t('orders.board.resumeTpl', { title, amount: fmtIDR(due) })}
             >
               {t('orders.board.payTpl', { amount: fmtIDR(due) })}
@@ -110,7 +114,7 @@ export const BoardCardView = memo(function BoardCardView({
         : isHeldBack(card)
           ? hasTill && (
               <GhostButton
-                onPress={() => actions.onSendHeld(bill)}
+                onPress={meant(() => actions.onSendHeld(bill))}
                 accessibilityLabel={`${title}: ${t('till.send')}`}
               >
                 {t('till.send')}
@@ -118,7 +122,7 @@ export const BoardCardView = memo(function BoardCardView({
             )
           : advanceableLineIds(card).length > 0 && (
               <GhostButton
-                onPress={() => actions.onAdvance(card)}
+                onPress={meant(() => actions.onAdvance(card))}
                 accessibilityLabel={`${title}: ${t(`orders.board.advance.${status}`)}`}
               >
                 {t(`orders.board.advance.${status}`)}

@@ -3,6 +3,7 @@ import { FlatList, StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { useStillThere } from '../kit/useStillThere';
 import { BoardCardView, type CardActions } from './BoardCardView';
 import { BOARD_STATUSES, type BoardCard, type BoardStatus } from './boardCards';
 import { useStatusColour } from './useStatusColour';
@@ -13,6 +14,13 @@ interface BoardProps extends CardActions {
 }
 
 const keyOf = ({ key }: BoardCard) => key;
+/** Other tills and the kitchen move the cards while somebody reaches for one. */
+const useIsThere = (cards: readonly BoardCard[], asked?: string) =>
+  useStillThere(
+    // Its next step may be a card of its own.
+    useMemo(() => cards.map(({ bill }) => bill.id), [cards]),
+    asked,
+  );
 
 /** Each state in a column of its own. */
 export function BoardLanes({ cards, ...props }: BoardProps) {
@@ -30,6 +38,7 @@ function Lane({ status, cards, ...props }: BoardProps & { status: BoardStatus })
   const { textMuted } = useThemeOnly();
   const colour = useStatusColour(status);
   const mine = useMemo(() => cards.filter((card) => card.status === status), [cards, status]);
+  const isThere = useIsThere(mine);
   const label = t(`orders.board.status.${status}`);
   return (
     <View style={styles.lane}>
@@ -41,7 +50,7 @@ function Lane({ status, cards, ...props }: BoardProps & { status: BoardStatus })
       <FlatList
         data={mine}
         keyExtractor={keyOf}
-        renderItem={({ item }) => <BoardCardView card={item} {...props} />}
+        renderItem={({ item }) => <BoardCardView card={item} isThere={isThere} {...props} />}
         ListEmptyComponent={
           <Text style={[styles.none, { color: textMuted }]}>{t('orders.board.colEmpty')}</Text>
         }
@@ -57,8 +66,10 @@ function Lane({ status, cards, ...props }: BoardProps & { status: BoardStatus })
 export function BoardList({
   cards,
   columns,
+  filter,
   ...props
-}: BoardProps & { columns: number; tellsStatus: boolean }) {
+}: BoardProps & { columns: number; filter: string; tellsStatus: boolean }) {
+  const isThere = useIsThere(cards, `${filter} ${columns}`);
   return (
     <FlatList
       // Their number can't change within a list.
@@ -68,7 +79,7 @@ export function BoardList({
       keyExtractor={keyOf}
       renderItem={({ item }) => (
         <View style={{ width: `${100 / columns}%`, padding: GAP / 2 }}>
-          <BoardCardView card={item} {...props} />
+          <BoardCardView card={item} isThere={isThere} {...props} />
         </View>
       )}
       initialNumToRender={9}

@@ -88,6 +88,7 @@ function Board(props: BoardFrameProps & { hasBoth: boolean; isBeside: boolean })
   if (!shown && props.firstColumn) show(props.firstColumn);
   const dots = { rose: theme.tonesRose.border, gold: theme.tonesGold.border };
   const open = columns.find(({ key }) => key === shown) ?? columns[0]!;
+  const asked = [search.value, ...chips.flatMap(({ key, isActive }) => (isActive ? key : []))].join(' ');
   const count = ({ sections }: BoardColumn) => sections.reduce((sum, { rows }) => sum + rows.length, 0);
   return (
     <>
@@ -140,6 +141,7 @@ function Board(props: BoardFrameProps & { hasBoth: boolean; isBeside: boolean })
               chosenId={chosenId}
               alsoIds={alsoIds}
               onChoose={onChoose}
+              asked={asked}
             />
           ))
         ) : (
@@ -151,6 +153,7 @@ function Board(props: BoardFrameProps & { hasBoth: boolean; isBeside: boolean })
             chosenId={chosenId}
             alsoIds={alsoIds}
             onChoose={onChoose}
+            asked={asked}
           />
         )}
       </View>

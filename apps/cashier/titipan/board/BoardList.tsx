@@ -3,6 +3,7 @@ import { FlatList, StyleSheet, View } from 'react-native';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useStillThere } from '../../kit/useStillThere';
 import { BoardRow, ROW_HEIGHT } from './BoardRow';
 import type { BoardColumn, BoardRowView } from './boardViews';
 
@@ -27,6 +28,8 @@ export function BoardList(props: {
   chosenId: string | null;
   alsoIds?: readonly string[] | undefined;
   onChoose: (id: string) => void;
+  /** What somebody looks for, and by which lists. */
+  asked: string;
 }) {
   const theme = useThemeOnly();
   const { column, chosenId, alsoIds, onChoose } = props;
@@ -45,6 +48,8 @@ export function BoardList(props: {
     }
     return list;
   }, [column]);
+  const keys = useMemo(() => entries.map(keyOf), [entries]);
+  const isThere = useStillThere(keys, `${column.key} ${props.asked}`);
   return (
     <FlatList
       data={entries}
@@ -58,7 +63,7 @@ export function BoardList(props: {
       keyboardDismissMode="on-drag"
       renderItem={({ item }) =>
         item.row ? (
-          <BoardRow row={item.row} isChosen={chosen.has(item.row.id)} onChoose={onChoose} />
+          <BoardRow row={item.row} isChosen={chosen.has(item.row.id)} onChoose={onChoose} isThere={isThere} />
         ) : (
           <View style={styles.head}>
             <Text role="heading" style={[styles.title, { color: theme.textSub }]}>

@@ -13,9 +13,11 @@ export const BoardRow = memo(function BoardRow(props: {
   row: BoardRowView;
   isChosen: boolean;
   onChoose: (id: string) => void;
+  /** It hasn't only just come to lie under the finger. */
+  isThere: (id: string) => boolean;
 }) {
   const theme = useThemeOnly();
-  const { row, isChosen, onChoose } = props;
+  const { row, isChosen, onChoose, isThere } = props;
   const { tonesRose: rose, tonesGold: gold } = theme;
   const isQuiet = row.ground === 'quiet' && !theme.dark;
   const tone = row.ground && { rose, gold, quiet: undefined }[row.ground];
@@ -24,7 +26,7 @@ export const BoardRow = memo(function BoardRow(props: {
   return (
     <View style={styles.place}>
       <Press
-        onPress={() => onChoose(row.id)}
+        onPress={() => isThere(row.id) && onChoose(row.id)}
         selected={isChosen}
         testID={`goods-${row.no}`}
         style={[
@@ -67,7 +69,7 @@ export const BoardRow = memo(function BoardRow(props: {
       {row.act && (
         <Press
           label={`${row.act.label}, ${row.no} ${row.name}`}
-          onPress={row.act.run}
+          onPress={() => isThere(row.id) && row.act?.run()}
           reach={{ top: 8, bottom: 8, right: 8 }}
           testID={`act-${row.no}`}
           style={[styles.act, { backgroundColor: tone ? theme.surface : theme.chip }]}
