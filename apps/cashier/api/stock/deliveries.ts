@@ -1,5 +1,5 @@
 import type {
-  Delivery,
+  DeliveryAnswer,
   DeliveryCorrection,
   DeliveryList,
   DeliveryReturn,
@@ -14,10 +14,15 @@ export function fetchDeliveries(outletId: string, before?: string): Promise<Deli
   return apiFetch(`${PATH}?${new URLSearchParams({ outlet_id: outletId, ...(before && { before }) })}`);
 }
 
-async function change(outletId: string, path: string, body: object, approval?: string): Promise<Delivery> {
-  const answer = await apiSend<{ delivery: Delivery }>('POST', `${PATH}/${path}`, body, { approval });
+async function change(
+  outletId: string,
+  path: string,
+  body: object,
+  approval?: string,
+): Promise<DeliveryAnswer> {
+  const answer = await apiSend<DeliveryAnswer>('POST', `${PATH}/${path}`, body, { approval });
   void refreshInventoryLevelsCache(outletId);
-  return answer.delivery;
+  return answer;
 }
 
 /** Both reject when the server refuses. A repeated try with the same event id is booked once. */

@@ -1,6 +1,6 @@
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { type PadUnit, padBaseQuantity } from '@meradin/domain/stock/stockUnits';
-import type { Delivery, DeliveryLine, DeliveryReturn } from '@meradin/wire/stock/deliveries';
+import type { Delivery, DeliveryAnswer, DeliveryLine, DeliveryReturn } from '@meradin/wire/stock/deliveries';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
@@ -71,7 +71,7 @@ export function DeliveryPad(props: {
   const sending = useOneWrite({ typed, field, settles, rest, hasCash, serials });
   const { isFixed } = sending;
   /** After a lost answer the write of the first try is sent again, which knows no later one. */
-  const changed = useRef<Delivery>(undefined);
+  const changed = useRef<DeliveryAnswer>(undefined);
   const now = sending.about;
   const goesBack = now.field === 'back';
 
@@ -126,8 +126,12 @@ export function DeliveryPad(props: {
         const text = goesBack
           ? t('deliveries.backTpl', { name, quantity: cameText(t, back, line) })
           : t('deliveries.savedTpl', { name });
-        toast.show(text, { tone: 'success' });
-        props.onDone(changed.current ?? delivery);
+        const { wait_again: who = [] } = changed.current ?? {};
+        const waiting = who.length > 0 && t('deliveries.waitAgainTpl', { who: who.join(', ') });
+        toast.show([text, waiting].filter(Boolean).join('. '), {
+          ...(waiting ? { tone: 'warn', wrap: true, ms: 12_000 } : { tone: 'success' }),
+        });
+        props.onDone(changed.current?.delivery ?? delivery);
       });
     });
 

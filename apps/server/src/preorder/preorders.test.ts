@@ -153,3 +153,34 @@ test('goods that left without their money need somebody’s eye', async () => {
   expect((await shop.owner.post(`/v1/orders/${id}/refund`, back)).status).toBe(200);
   expect(await row(id)).toMatchObject({ paid_minor: 135_000, preorder: { needs_action: [] } });
 });
+
+test('whoever was promised what has never come waits for it again, the last one first', async () => {
+  const { order, act, row, umbrellas, owner, outlet } = shop;
+  const goods = umbrellas(1).item_variant_id!;
+  const of = (quantity: number) => order({}, { lines: [umbrellas(quantity)] });
+  const [here, first, last] = [await of(2), await of(5), await of(40)];
+  const ready = (id: string, count: number) => act(id, 'lines-ready', { goods_ready_qty: count });
+  await ready(here.order_id, 2);
+  const came = { outlet_id: outlet.id, lines: [{ item_variant_id: goods, quantity: 100 }] };
+  await owner.post('/v1/inventory/receive', { client_event_id: randomUUID(), ...came });
+  await ready(first.order_id, 5);
+  await ready(last.order_id, 40);
+
+  const path = `/v1/inventory/deliveries`;
+  const [delivery] = (await owner.get(`${path}?outlet_id=${outlet.id}`)).body.deliveries;
+  const correct = async (quantity: string) => {
+    const lines = [{ id: delivery.lines[0].id, quantity }];
+    const sent = { client_event_id: randomUUID(), lines };
+    return (await owner.post(`${path}/${delivery.id}/correct`, sent)).body.wait_again;
+  };
+  expect(await correct('45')).toBeUndefined();
+  expect(await correct('10')).toEqual([`${last.nota_number.slice(4)} Budi`]);
+  expect(await row(last.order_id)).toMatchObject({ status: 'received', goods_ready_qty: '5' });
+  expect(await correct('0')).toHaveLength(2);
+  for (const [{ order_id }, count] of [
+    [here, '2'],
+    [first, '0'],
+    [last, '0'],
+  ] as const)
+    expect(await row(order_id)).toMatchObject({ goods_ready_qty: count });
+});

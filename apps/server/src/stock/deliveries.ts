@@ -18,6 +18,7 @@ import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import type { RowOf } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { waitAgain } from '../preorder/waitAgain.ts';
 import { namesIn } from '../shift/namesIn.ts';
 import { allowed } from './allowed.ts';
 import {
@@ -29,6 +30,7 @@ import {
   settleReturn,
 } from './deliveryMoney.ts';
 import { bookMove, type StockMove, stockMoves } from './ledger.ts';
+import { freeStock } from './promised.ts';
 import { cameOtherwise, purchaseOrders } from './purchaseOrders.ts';
 import { stockReceipts } from './receipts.ts';
 import { keepCost, MOST } from './receiveGoods.ts';
@@ -66,7 +68,9 @@ export const deliveryRoutes = resource('deliveries', (route) => {
       const receipt = db.get(stockReceipts, params.delivery_id);
       const approver_user_id = allowed(call, receipt.outlet_id);
       const seesCosts = can('report.sales.view');
-      const before = worthOf(movesOf(db, receipt));
+      const moves = movesOf(db, receipt);
+      const before = worthOf(moves);
+      const free = freeStock(db, receipt.outlet_id, sizesOf(moves));
       const keepsTotal =
         !seesCosts && body.corrects_cash === false && cashOf(db, receipt)?.amount === before.came;
       for (const { id, quantity, unit_cost_micros } of body.lines) {
@@ -93,7 +97,7 @@ export const deliveryRoutes = resource('deliveries', (route) => {
       });
       publish(receipt.outlet_id, { kind: 'stock_changed' });
       publish(null, { kind: 'catalog_changed' });
-      return { delivery: viewsIn(db, seesCosts)(receipt) };
+      return { delivery: viewsIn(db, seesCosts)(receipt), ...waitAgain(call, receipt, free) };
     },
   );
 
@@ -105,6 +109,7 @@ export const deliveryRoutes = resource('deliveries', (route) => {
       const receipt = db.get(stockReceipts, params.delivery_id);
       const { outlet_id } = receipt;
       allowed(call, outlet_id);
+      const free = freeStock(db, outlet_id, sizesOf(movesOf(db, receipt)));
       let micros = 0;
       for (const { id, quantity, serials } of body.lines) {
         const move = moveOf(db, receipt, id);
@@ -125,12 +130,14 @@ export const deliveryRoutes = resource('deliveries', (route) => {
       const onBill = bill && leftOnBill(bill) > 0 && { settles: 'bill' as const, rest: 'nothing' as const };
       settleReturn(call, receipt, { ...body, ...onBill }, Math.round(micros / MICROS_PER_RUPIAH));
       publish(outlet_id, { kind: 'stock_changed' });
-      return { delivery: viewsIn(db, seesCosts)(receipt) };
+      return { delivery: viewsIn(db, seesCosts)(receipt), ...waitAgain(call, receipt, free) };
     },
   );
 });
 
 const movesOf = (db: Db, { id: source_id }: Receipt): StockMove[] => db.list(stockMoves, { source_id });
+
+const sizesOf = (moves: readonly StockMove[]) => moves.map(({ item_variant_id }) => item_variant_id);
 
 function moveOf(db: Db, receipt: Receipt, id: string): StockMove {
   const move = db.get(stockMoves, id);

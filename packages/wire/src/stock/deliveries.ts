@@ -52,7 +52,12 @@ export const DeliveryQuery = Type.Object({
 /** The latest first. */
 export const DeliveryList = Type.Object({ deliveries: Type.Array(Delivery), has_more: Type.Boolean() });
 export type DeliveryList = Static<typeof DeliveryList>;
-export const DeliveryAnswer = Type.Object({ delivery: Delivery });
+export const DeliveryAnswer = Type.Object({
+  delivery: Delivery,
+  /** Customers for whom some of it was kept, though it isn't there: "A-0007 Budi". */
+  wait_again: Type.Optional(Type.Array(Type.String())),
+});
+export type DeliveryAnswer = Static<typeof DeliveryAnswer>;
 
 /** What came in truth, and what it cost. */
 export const DeliveryCorrection = Type.Object({

@@ -11,6 +11,7 @@ export const texts: SameKeys<typeof id> = {
   'deliveries.about': 'Stock, the amount due and the profit on what was sold are worked out again.',
   'deliveries.save': 'Save',
   'deliveries.savedTpl': '{name} corrected',
+  'deliveries.waitAgainTpl': 'Not enough for preorder {who}: it waits for its goods again',
   'deliveries.return': 'Return to supplier',
   'deliveries.returnTpl': 'Return {quantity}',
   'deliveries.back': 'Going back',

@@ -8,6 +8,7 @@ export const texts = {
   'deliveries.about': 'Stok, tagihan, dan untung dari yang sudah terjual ikut dihitung ulang.',
   'deliveries.save': 'Simpan',
   'deliveries.savedTpl': '{name} sudah dibetulkan',
+  'deliveries.waitAgainTpl': 'Belum cukup untuk pre-order {who}: barangnya ditunggu lagi',
   'deliveries.return': 'Kembalikan ke pemasok',
   'deliveries.returnTpl': 'Kembalikan {quantity}',
   'deliveries.back': 'Dikembalikan',

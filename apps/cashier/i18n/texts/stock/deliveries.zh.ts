@@ -10,6 +10,7 @@ export const texts: SameKeys<typeof id> = {
   'deliveries.about': '库存、应付款和已售商品的利润会重新计算。',
   'deliveries.save': '保存',
   'deliveries.savedTpl': '{name} 已更正',
+  'deliveries.waitAgainTpl': '预订 {who} 的货不够，需继续等货',
   'deliveries.return': '退给供应商',
   'deliveries.returnTpl': '退回 {quantity}',
   'deliveries.back': '退回',
