@@ -1,3 +1,4 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { surplusOf } from '@meradin/domain/refund/surplusOf';
 import { useMemo, useState } from 'react';
@@ -37,8 +38,7 @@ const DONE = ['order_already_voided', 'overpaid_already_returned'];
 
 /**
  * Takes back money that bought nothing: of a member's balance, for a debt, or paid at two tills. There are no lines to
- * refund. With `opensAgain`, that for the bill of a table whose guests are still there: others had paid, and theirs is
- * open again.
+ * refund. With `opensAgain`, that for a bill whose guests are still there: others had paid, and theirs is open again.
  */
 export function TakeBackSheet(props: {
   order: RecentOrder;
@@ -52,9 +52,14 @@ export function TakeBackSheet(props: {
   const { staffId } = useSession().session;
   const { order, opensAgain = false, onClose, onChanged } = props;
   const overpaid = opensAgain ? 0 : (order.overpaid_minor ?? 0);
-  const amount = overpaid || order.grand_total;
+  const closing = useMemo(() => paidAtClosing(order), [order]);
+  const amount = opensAgain ? heldOf(closing) : overpaid || order.grand_total;
+  const stays = opensAgain ? heldOf(order) - amount : 0;
   const capability = overpaid ? 'sale.refund' : 'sale.void_closed';
-  const paid = useMemo(() => (overpaid ? surplusOf(order, overpaid) : order), [order, overpaid]);
+  const paid = useMemo(
+    () => (opensAgain ? closing : overpaid ? surplusOf(order, overpaid) : order),
+    [order, overpaid, opensAgain, closing],
+  );
   const way = useWayBack(paid, amount);
   const needsPin = useReversalNeedsPin(capability);
   const [clientEventId] = useState(newClientEventId);
@@ -62,7 +67,8 @@ export function TakeBackSheet(props: {
   const { busy, problem, setError, attempt } = useAttempt({
     failedKey: 'refundLineSheet.errors.submitFailed',
   });
-  const kind = opensAgain ? 'wrongTable' : overpaid ? 'overpaid' : isTopUpRow(order) ? 'topUp' : 'debt';
+  const wrong = order.table_id ? 'wrongTable' : 'wrongBill';
+  const kind = opensAgain ? wrong : overpaid ? 'overpaid' : isTopUpRow(order) ? 'topUp' : 'debt';
   const title = t(`txTakeBack.${kind}`);
   const asksWhy = !overpaid && !opensAgain;
   const isReady = reason !== undefined || !asksWhy;
@@ -105,9 +111,8 @@ export function TakeBackSheet(props: {
             });
         if (cash === null) return;
         if (cash > 0) receiptActions.get().kickDrawer?.(clientEventId);
-        toast.show(t('refundLineSheet.doneTpl', { amount: formatIDR(amount) }), {
-          tone: 'success',
-        });
+        const done = opensAgain && amount === 0 ? 'txTakeBack.openedAgain' : 'refundLineSheet.doneTpl';
+        toast.show(t(done, { amount: formatIDR(amount) }), { tone: 'success' });
         onClose();
         onChanged();
       } catch (failure) {
@@ -133,7 +138,7 @@ export function TakeBackSheet(props: {
           tone="danger"
           testID="take-back"
           label={t(opensAgain ? 'txTakeBack.openAgain' : overpaid ? 'txTakeBack.giveBack' : 'txTakeBack.cta')}
-          amount={amount}
+          amount={amount || undefined}
           inactive={!isReady}
           busy={busy}
           onPress={takeBack}
@@ -142,7 +147,16 @@ export function TakeBackSheet(props: {
       }
     >
       <View style={styles.body}>
-        <Text style={[styles.about, { color: theme.textSub }]}>{t(`txTakeBack.${kind}About`)}</Text>
+        <Text style={[styles.about, { color: theme.textSub }]}>
+          {t(opensAgain && amount === 0 ? 'txTakeBack.backAlready' : `txTakeBack.${kind}About`)}
+        </Text>
+        {stays > 0 && (
+          <NoteRow
+            tone={theme.tonesGold}
+            icon={I.Info}
+            text={t('txTakeBack.staysTpl', { amount: formatIDR(stays) })}
+          />
+        )}
         {asksWhy && (
           <FormPart label={t('refundLineSheet.why')}>
             <Choices
@@ -159,6 +173,16 @@ export function TakeBackSheet(props: {
     </ModalSheet>
   );
 }
+
+/** What others had paid before stays on the bill. */
+function paidAtClosing(order: RecentOrder): RecentOrder {
+  const payments = order.payments.filter(({ deposit }) => !deposit);
+  const owes = payments.some(({ method }) => method === 'tab');
+  return { ...order, payments, open_debt_amount: owes ? order.open_debt_amount : 0 };
+}
+
+const heldOf = ({ payments }: RecentOrder): number =>
+  addAmounts(payments.map(({ amount, refunded }) => amount - refunded));
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },

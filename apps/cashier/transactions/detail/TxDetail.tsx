@@ -60,7 +60,7 @@ function Detail({ order, onChanged = () => {} }: TxDetailProps) {
     (overpaid > 0 ? mayRefund : mayVoid && (isTopUpRow(order) || isDebtSettlementRow(order)));
   const hereAgain = useHereAgain(onChanged);
   const goods = order.goods_called_off ? (order.dropoff ?? order.preorder) : undefined;
-  const canOpenAgain = mayVoid && isOfSeatedGuests(order, clockNow());
+  const canOpenAgain = mayVoid && mayBeWrongBill(order, clockNow());
   const [open, setOpen] = useState<'note' | 'refund' | 'takeBack' | 'wrongTable' | null>(null);
   const [staffLine, setStaffLine] = useState<SoldLine | null>(null);
   const maySetStaff = useGuarded('service.staff.correct').isOffered && order.status === 'closed';
@@ -126,7 +126,7 @@ function Detail({ order, onChanged = () => {} }: TxDetailProps) {
           {canOpenAgain && (
             <ActionTile
               icon={I.Table}
-              label={t('txTakeBack.wrongTableAction')}
+              label={t(order.table_id ? 'txTakeBack.wrongTableAction' : 'txTakeBack.wrongBillAction')}
               onPress={() => setOpen('wrongTable')}
             />
           )}
@@ -175,15 +175,16 @@ function Detail({ order, onChanged = () => {} }: TxDetailProps) {
   );
 }
 
-/** A table's bill, paid so lately that its guests may still be there. */
+/** Whose guests may still wait, or sit there: others have paid it so lately. */
 const STILL_THERE_MS = 4 * 3_600_000;
-const isOfSeatedGuests = (order: RecentOrder, now: number): boolean =>
+const mayBeWrongBill = (order: RecentOrder, now: number): boolean =>
   order.status === 'closed' &&
-  order.table_id !== null &&
+  order.was_open === true &&
   order.kind === undefined &&
-  order.refund_count === 0 &&
-  !order.has_rental &&
-  !order.split_from_order_number &&
+  !order.dropoff &&
+  !order.preorder &&
+  // Whoever paid may have their money back by now.
+  (order.refund_count === 0 || order.fully_refunded === true) &&
   now - Date.parse(order.closed_at ?? '') < STILL_THERE_MS;
 
 const styles = StyleSheet.create({

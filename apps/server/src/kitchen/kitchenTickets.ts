@@ -106,10 +106,14 @@ function voidedRows(db: Db, outlet_id: string, since: string): VoidedKitchenRow[
     found.map(({ id }) => id),
   );
   const wasThere = (line: OrderItemRow) => {
+    const { status, merged_into } = orderOf(line.order_id)!;
+    const isTakenBack = status === 'voided';
+    // With another bill in its place, its guests still wait for the food.
+    if (isTakenBack && merged_into && !line.cancelled_at) return false;
     const at = endedAt(line);
     return at
       ? at >= since && IN_KITCHEN.includes(line.cancelled_from ?? line.kitchen_state)
-      : orderOf(line.order_id)!.status === 'voided' && IN_KITCHEN.includes(line.kitchen_state);
+      : isTakenBack && IN_KITCHEN.includes(line.kitchen_state);
   };
   const all = linesOfOrders(db, found);
   const standing = all.filter((line) => !endedAt(line) && orderOf(line.order_id)!.status !== 'voided');

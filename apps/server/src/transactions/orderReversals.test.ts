@@ -166,6 +166,74 @@ test('a table whose bill others have paid goes on with it, and its kitchen with 
   expect((await till.post(`/v1/orders/${open[0].id}/close-and-pay`, aClose(lines))).status).toBe(200);
 });
 
+const openOrders = async () =>
+  (await till.get(`/v1/orders/active?outlet_id=${shop.outlet.id}`)).body.orders as {
+    id: string;
+    due_minor: number;
+    paid_to_date_minor: number;
+    lines: { name: string; kitchen_state: string }[];
+  }[];
+const part = (amount: number) => ({ client_event_id: randomUUID(), method: 'cash', amount });
+
+test.each([
+  ['gets back what they gave', false],
+  ['has got it back by a refund before', true],
+])(
+  'whoever pays the rest of others by mistake %s, and the first share stays paid',
+  async (_how, isRefunded) => {
+    shop.db.update(outlets, shop.outlet.id, { uses_kds: true });
+    const soap = someGoods(shop, 5);
+    const bought = { item_id: soap.item.id, item_variant_id: soap.id, is_open_item: false };
+    const lines = [aLine(), aLine(bought)];
+    const { order_id } = (
+      await till.post(
+        '/v1/orders',
+        anOrder(shop.outlet.id, { lines, kitchen_print_client_mode: 'kitchen_device' }),
+      )
+    ).body;
+    await till.post(`/v1/orders/${order_id}/partial-pay`, part(20_000));
+    const rest = { payment: { method: 'cash', amount: 36_000 } };
+    expect((await till.post(`/v1/orders/${order_id}/close-and-pay`, aClose(lines, rest))).status).toBe(200);
+    if (isRefunded) {
+      const all = shop.db
+        .list(orderItems, { order_id })
+        .map(({ id }) => ({ order_item_id: id, quantity: '1' }));
+      const refund = reversal({ lines: all, reason_code: 'wrong_item' });
+      expect((await shop.owner.post(`/v1/orders/${order_id}/refund`, refund)).status).toBe(200);
+    }
+    const { body } = await shop.owner.post(`/v1/orders/${order_id}/void`, reversal({ opens_again: true }));
+    expect(body).toEqual({ cash_hand_over_minor: isRefunded ? 0 : 36_000 });
+    const [bill] = await openOrders();
+    const kitchen = `/v1/kitchen/tickets?outlet_id=${shop.outlet.id}&states=pending&include_voided=1`;
+    expect((await till.get(kitchen)).body).toMatchObject({ tickets: [{ name: 'Latte' }, {}], voided: [] });
+    // All of it had gone back then, also what wasn't theirs.
+    const paid = isRefunded ? 0 : 20_000;
+    expect(bill).toMatchObject({ paid_to_date_minor: paid, lines: [{ name: 'Latte' }, {}] });
+    expect(soap.left()).toBe('4');
+    const last = { payment: { method: 'cash', amount: 56_000 - paid } };
+    expect((await till.post(`/v1/orders/${bill!.id}/close-and-pay`, aClose(lines, last))).status).toBe(200);
+    const report = (await shop.owner.get(`/v1/shifts/${till.shiftId}/x-report`)).body;
+    expect(report).toMatchObject({ expected_cash: 56_000, net_sales: 56_000 });
+    expect(soap.left()).toBe('4');
+  },
+);
+
+test('a dish that a stranger has paid goes back onto the bill of the table that still eats', async () => {
+  const lines = [aLine(), aLine({ open_name: 'Soto', unit_price_minor: 40_000 })];
+  const { order_id, line_ids } = (await till.post('/v1/orders', anOrder(shop.outlet.id, { lines }))).body;
+  const split = {
+    client_event_id: randomUUID(),
+    parent_id: order_id,
+    lines: [{ order_item_id: line_ids[1], units: 1 }],
+  };
+  const id = randomUUID();
+  await till.post(`/v1/orders/${id}/close-and-pay`, aClose([lines[1]!], { split }));
+  const { body } = await shop.owner.post(`/v1/orders/${id}/void`, reversal({ opens_again: true }));
+  expect(body).toEqual({ cash_hand_over_minor: 40_000 });
+  expect(await openOrders()).toMatchObject([{ id: order_id, lines: [{ name: 'Latte' }, { name: 'Soto' }] }]);
+  expect((await till.post(`/v1/orders/${order_id}/close-and-pay`, aClose(lines))).status).toBe(200);
+});
+
 test('a sale that was refunded in part is taken back with all that was left in the drawer', async () => {
   shop.db.update(outlets, shop.outlet.id, { rounding_strategy: 'nearest_500' });
   const id = await sell();

@@ -81,9 +81,8 @@ export const orderReversalRoutes = resource('order_reversals', (route) => {
       const opensAgain = body.opens_again === true && !isOpen(order);
       if (isOpen(order)) tellCancelled(call, order, lines, body);
       else if (!opensAgain) tellPaidBack(call, order, lines, { reason: body.reason });
-      const result = voidOrder(call, order, reversal);
-      if (opensAgain) openWrongBill(call, order.id);
-      return result;
+      const takeBack = () => voidOrder(call, order, reversal);
+      return opensAgain ? openWrongBill(call, order, takeBack) : takeBack();
     },
   );
 

@@ -164,6 +164,9 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       kind: order.kind,
       vertical: order.vertical,
       opened_at: order.opened_at,
+      ...((order.closed_by_event_id !== order.client_event_id || order.split_from) && {
+        was_open: true as const,
+      }),
       closed_at: order.closed_at,
       updated_at: order.updated_at,
       ...(taken && { voided_at: taken.occurred_at, voided_reason: taken.payload_summary }),

@@ -147,6 +147,8 @@ export const RecentOrder = Type.Object({
   kind: Type.Optional(OneOf(['debt_settlement', 'saldo_topup', 'rental_dp'])),
   vertical: Vertical,
   opened_at: Time,
+  /** It was an open bill before it was paid, or a part of one. */
+  was_open: Flag,
   closed_at: Nullable(Time),
   updated_at: Time,
   /** When and why it was taken back. */

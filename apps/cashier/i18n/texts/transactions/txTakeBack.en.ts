@@ -6,6 +6,13 @@ export const texts: SameKeys<typeof indonesian> = {
   'txTakeBack.wrongTableAbout':
     'The money goes back to whoever paid. This bill is open again at its table, and the kitchen cooks nothing twice.',
   'txTakeBack.wrongTableAction': 'Wrong table',
+  'txTakeBack.wrongBill': 'Wrong bill, open it again',
+  'txTakeBack.wrongBillAbout':
+    'The money goes back to whoever paid. This bill is open again, and the kitchen cooks nothing twice.',
+  'txTakeBack.wrongBillAction': 'Wrong bill',
+  'txTakeBack.backAlready': 'The money is back with whoever paid. This bill is open again.',
+  'txTakeBack.staysTpl': 'The {amount} paid before stays on this bill.',
+  'txTakeBack.openedAgain': 'The bill is open again',
   'txTakeBack.openAgain': 'Open the bill again',
   'txTakeBack.action': 'Reverse',
   'txTakeBack.topUp': 'Reverse the top-up',

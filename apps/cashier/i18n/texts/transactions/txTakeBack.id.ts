@@ -3,6 +3,13 @@ export const texts = {
   'txTakeBack.wrongTableAbout':
     'Uangnya kembali ke yang membayar. Bon ini terbuka lagi di mejanya, dan dapur tidak memasak ulang.',
   'txTakeBack.wrongTableAction': 'Salah meja',
+  'txTakeBack.wrongBill': 'Salah bon, buka lagi',
+  'txTakeBack.wrongBillAbout':
+    'Uangnya kembali ke yang membayar. Bon ini terbuka lagi, dan dapur tidak memasak ulang.',
+  'txTakeBack.wrongBillAction': 'Salah bon',
+  'txTakeBack.backAlready': 'Uangnya sudah dikembalikan. Bon ini terbuka lagi.',
+  'txTakeBack.staysTpl': '{amount} yang dibayar sebelumnya tetap di bon ini.',
+  'txTakeBack.openedAgain': 'Bonnya terbuka lagi',
   'txTakeBack.openAgain': 'Buka lagi bonnya',
   'txTakeBack.action': 'Batalkan',
   'txTakeBack.topUp': 'Batalkan isi saldo',
