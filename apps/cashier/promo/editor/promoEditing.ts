@@ -70,6 +70,15 @@ export const editPromotion = (promotion: Promotion) =>
     ...untouched,
   });
 
+let asked = 0;
+
+/** Of several the last that was asked for, unless somebody has begun something else meanwhile. */
+export async function editOnceRead(own: Promise<Promotion | undefined>): Promise<void> {
+  const [turn, before] = [++asked, editing.get()];
+  const promotion = await own;
+  if (promotion && turn === asked && editing.get() === before) editPromotion(promotion);
+}
+
 const keyOf = ({ kind, target }: Pick<PromoDraft, 'kind' | 'target'>) => `${target} ${kind}`;
 
 /** Whoever looks at another kind and comes back finds what was typed. */

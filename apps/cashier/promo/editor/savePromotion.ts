@@ -2,11 +2,21 @@ import { buildValue } from '@meradin/domain/promo/draft/buildValue';
 import { promoScopeFields } from '@meradin/domain/promo/draft/rentalTargets';
 import { validateDraft, validateRentalDraft } from '@meradin/domain/promo/draft/validateDraft';
 import { withStoredExtras } from '@meradin/domain/promo/draft/withStoredExtras';
-import type { NewPromotion, PromotionKind } from '@meradin/wire/promo/promotions';
+import type { NewPromotion, Promotion, PromotionKind } from '@meradin/wire/promo/promotions';
 import { createPromotion, findKnownPromotion, patchPromotionRules } from '../../api/promo/promotions';
 import { pickPromoName } from '../../cart/billPromotions';
-import { faultsOf, timesBody, timesOf } from './offerTimes';
+import { faultsOf, type OfferTimes, timesBody, timesOf } from './offerTimes';
 import type { PromoEditing } from './promoEditing';
+
+/** Times of the day that were set to the second elsewhere stay, and so does a code that nobody has touched. */
+function changedTimes(times: OfferTimes, promotion: Promotion): Partial<ReturnType<typeof timesBody>> {
+  const before: Record<string, unknown> = timesBody(timesOf(promotion), promotion);
+  return Object.fromEntries(
+    Object.entries(timesBody(times, promotion)).filter(
+      ([field, value]) => JSON.stringify(value) !== JSON.stringify(before[field]),
+    ),
+  );
+}
 
 /** Sends what was changed and leaves the rest alone; false while something is missing. */
 export async function savePromotion(editing: PromoEditing, name: string): Promise<boolean> {
@@ -36,8 +46,6 @@ export async function savePromotion(editing: PromoEditing, name: string): Promis
     return savePromotion({ ...editing, promotion: findKnownPromotion(made.id) ?? made }, name);
   }
   const { scope: _scope, ...targets } = promoScopeFields(named);
-  // Times of the day that were set to the second elsewhere stay, unless somebody changed them here.
-  const isTimed = JSON.stringify(times) !== JSON.stringify(timesOf(promotion));
   const isNamedAlike = promotion.internal_name.trim() === pickPromoName(promotion);
   await patchPromotionRules(promotion.id, {
     kind,
@@ -45,7 +53,7 @@ export async function savePromotion(editing: PromoEditing, name: string): Promis
     value: withStoredExtras(promotion.value, promotion.kind, built, kind),
     name_localized: { ...promotion.name_localized, 'id-ID': name },
     ...(isNamedAlike && { internal_name: name }),
-    ...(isTimed && timesBody(times, promotion)),
+    ...changedTimes(times, promotion),
     ...(isForMembers !== promotion.requires_member && { requires_member: isForMembers }),
     ...(combines === promotion.is_exclusive && { is_exclusive: !combines }),
     ...(order_types.join() !== promotion.order_types.join() && { order_types }),

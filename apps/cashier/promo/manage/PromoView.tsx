@@ -35,8 +35,9 @@ import { Tray } from '../../kit/Tray';
 import { Text } from '../../kit/text/Text';
 import { CONTENT_MAX } from '../../kit/theme/spacing';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
 import { PromoEditor } from '../editor/PromoEditor';
-import { addPromotion, editPromotion, usePromoEditing } from '../editor/promoEditing';
+import { addPromotion, editOnceRead, editPromotion, usePromoEditing } from '../editor/promoEditing';
 import { useLeavePromoEditor } from '../editor/useLeavePromoEditor';
 import { usePromoItems } from '../editor/usePromoItems';
 import { useRentalSetup } from '../editor/useRentalSetup';
@@ -187,7 +188,19 @@ function Groups(props: { offers: readonly Promotion[]; query: string; openId: st
   const setup = useRentalSetup();
   const outlets = useOutlets();
   const [showsEnded, showEnded] = useState(false);
-  const open = useCallback((promotion: Promotion) => editPromotion(promotion), []);
+  const toast = useToast();
+  const open = useCallback(
+    (promotion: Promotion) => {
+      const isKnown = !promotion.requires_coupon_code || promotion.coupon_code;
+      if (isKnown) return editPromotion(promotion);
+      // Its code is still on its way: without it, the editor would say that it needs none.
+      const own = fetchPromotions().then((found) => found.find(({ id }) => id === promotion.id));
+      editOnceRead(own).catch((error) =>
+        toast.show(translateApiError(error, t, 'promoManage.loadFailed'), { tone: 'danger', wrap: true }),
+      );
+    },
+    [toast, t],
+  );
   const now = clockNow();
   const isSearched = props.query.trim() !== '';
   const found = props.offers.filter((offer) => promoMatchesSearch(offer, props.query));

@@ -2,6 +2,7 @@ import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { discountPresets } from '../../../server/src/promo/discountPresets';
 import { promotions } from '../../../server/src/promo/promotionRows';
+import { refreshPromotions } from '../../api/promo/promotions';
 import { openShop } from '../../session/shop.fixture';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
@@ -47,4 +48,33 @@ test('so is an offer', async () => {
   press('Simpan');
   await waitFor(() => expect(screen.queryByLabelText('Nama di struk')).toBeNull());
   expect(shop.db.list(promotions)).toMatchObject([{ internal_name: 'Promo Sore', value: { percent: 15 } }]);
+});
+
+test('an offer that is opened before its code is known keeps it, whatever else is changed', async () => {
+  const { shop } = await openShop(server);
+  const offer = {
+    internal_name: 'Sore sepuluh',
+    name_localized: {},
+    kind: 'percent_off',
+    value: { percent: 10 },
+  };
+  const coded = {
+    ...offer,
+    conditions: { day_of_week: [1, 2] },
+    requires_coupon_code: true,
+    coupon_code: 'SORE10',
+  };
+  await shop.owner.post('/v1/promotions', coded);
+  await refreshPromotions();
+  server.fail('/v1/promotions', { delay: 300 }, { method: 'GET' });
+  renderInTill(<PromoView />);
+  press(/^Sore sepuluh/);
+  fireEvent.click(await screen.findByTestId('promo-times'));
+  expect(screen.getByDisplayValue('SORE10')).toBeTruthy();
+  press('Jumat');
+  press('Simpan');
+  await waitFor(() => expect(screen.queryByLabelText('Nama di struk')).toBeNull());
+  expect(shop.db.list(promotions)).toMatchObject([
+    { conditions: { day_of_week: [1, 2, 5] }, requires_coupon_code: true, coupon_code: 'SORE10' },
+  ]);
 });
