@@ -1,4 +1,5 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import { absorbTarget, unnamedSize } from '@meradin/domain/catalog/onlySize';
 import type { ItemVariant } from '@meradin/wire/catalog/items';
 import { ItemVariant as Variant } from '@meradin/wire/catalog/items';
 import {
@@ -103,7 +104,10 @@ export const itemVariantRoutes = menuRoutes('item_variants', (route) => {
         counts.push({ item_variant_id: made.id, counted: Number(stock_quantity) });
       return made;
     });
-    if (outlet && mayCount) countSizes(db, counts, { outlet_id: outlet, absorbed: absorbed?.id, at: now });
+    const whole = unnamedSize(live)?.id;
+    if (whole && body.kept_stock_quantity && !absorbed)
+      counts.push({ item_variant_id: whole, counted: Number(body.kept_stock_quantity) });
+    if (outlet && mayCount) countSizes(db, counts, { outlet_id: outlet, whole, at: now });
     if (absorbed && sizes.length > 1) awaitCounts(db, absorbed.id, mayCount ? outlet : undefined);
     const skipped = mayCount ? [] : counts.map(({ item_variant_id }) => item_variant_id);
     takeOverPrices(call, item, live, sizes);
@@ -202,13 +206,6 @@ function takeOverRecipe(db: Db, before: readonly VariantRow[], made: readonly Va
 
 const keyOf = (name: string) => name.trim().toLowerCase();
 const nameKeyOf = ({ name_localized }: VariantRow) => keyOf(pickLocalized(name_localized, 'id-ID', ''));
-
-/** An only size that nobody has named: it stands for the item, and the first real size takes its place. */
-function absorbTarget([only, ...others]: VariantRow[]): VariantRow | undefined {
-  if (!only || others.length > 0 || only.barcode?.trim()) return undefined;
-  const name = nameKeyOf(only);
-  return name === '' || name === keyOf(only.sku ?? '') ? only : undefined;
-}
 
 /** An item with one size is sold at the item's own price, so that must be what the size costs. */
 export function leadFromOnlySize(

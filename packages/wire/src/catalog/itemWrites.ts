@@ -162,6 +162,8 @@ export const NewSizes = Type.Object({
   ),
   tax_inclusive: Type.Optional(Type.Boolean()),
   stock_outlet_id: Type.Optional(Id),
+  /** How many are left of what was sold without a size, where that stays; without it, all that no new size has. */
+  kept_stock_quantity: Type.Optional(Whole),
   ...once,
 });
 export type NewSizes = Static<typeof NewSizes>;

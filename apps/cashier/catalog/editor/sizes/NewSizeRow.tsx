@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { fmtIDR } from '../../../kit/format/money';
 import { fmtQty } from '../../../kit/format/quantity';
 import { I } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
@@ -25,7 +26,6 @@ export function NewSizeRow(props: {
   const t = useEditorText();
   const theme = useThemeOnly();
   const { row, at, isLocked } = props;
-  const stock = t('variantStock.stockNow');
   return (
     <View testID={`gen-size-row-${at}`} style={[styles.row, { borderColor: theme.rowRule }]}>
       <View style={styles.line}>
@@ -51,23 +51,77 @@ export function NewSizeRow(props: {
         </Press>
       </View>
       {props.mayCount && (
-        <View style={styles.line}>
-          <Text style={[styles.caption, { color: theme.textSub }]}>{stock}</Text>
-          <PadAmountTile
-            mode="count"
-            max={MOST}
-            zeroOk
-            title={`${stock} · ${row.label}`}
-            value={row.stockText}
-            onChange={(stockText) => props.onChange({ stockText })}
-            placeholder={props.there === undefined ? '—' : fmtQty(props.there)}
-            disabled={isLocked}
-            style={styles.field}
-            testID={`gen-size-stock-${at}`}
-          />
-          <View style={styles.remove} />
-        </View>
+        <StockLine
+          size={row.label}
+          value={row.stockText}
+          there={props.there}
+          isLocked={isLocked}
+          onChange={(stockText) => props.onChange({ stockText })}
+          testID={`gen-size-stock-${at}`}
+        />
       )}
+    </View>
+  );
+}
+
+/** What is sold today without a size, and stays beside the new ones. */
+export function KeptSizeRow(props: {
+  price: number;
+  isLocked: boolean;
+  stockText: string;
+  /** Missing where nobody has counted it. */
+  there: number | undefined;
+  onStock: (text: string) => void;
+}) {
+  const t = useEditorText();
+  const theme = useThemeOnly();
+  const name = t('variantPicker.defaultLabel');
+  return (
+    <View testID="gen-size-kept" style={[styles.row, { borderColor: theme.rowRule }]}>
+      <Text style={styles.label}>{name}</Text>
+      <Text style={[styles.caption, { color: theme.textSub }]}>
+        {t('catalogItemEditor.generateSizes.keptTpl', { price: fmtIDR(props.price) })}
+      </Text>
+      {props.there !== undefined && (
+        <StockLine
+          size={name}
+          value={props.stockText}
+          there={props.there}
+          isLocked={props.isLocked}
+          onChange={props.onStock}
+        />
+      )}
+    </View>
+  );
+}
+
+function StockLine(props: {
+  size: string;
+  value: string;
+  there: number | undefined;
+  isLocked: boolean;
+  onChange: (text: string) => void;
+  testID?: string;
+}) {
+  const t = useEditorText();
+  const theme = useThemeOnly();
+  const stock = t('variantStock.stockNow');
+  return (
+    <View style={styles.line}>
+      <Text style={[styles.caption, { color: theme.textSub }]}>{stock}</Text>
+      <PadAmountTile
+        mode="count"
+        max={MOST}
+        zeroOk
+        title={`${stock} · ${props.size}`}
+        value={props.value}
+        onChange={props.onChange}
+        placeholder={props.there === undefined ? '—' : fmtQty(props.there)}
+        disabled={props.isLocked}
+        style={styles.field}
+        testID={props.testID}
+      />
+      <View style={styles.remove} />
     </View>
   );
 }

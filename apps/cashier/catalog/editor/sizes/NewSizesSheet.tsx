@@ -1,3 +1,4 @@
+import { absorbTarget, unnamedSize } from '@meradin/domain/catalog/onlySize';
 import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -22,7 +23,7 @@ import { localizedVariantName } from '../../variantLabel';
 import { itemWritten } from '../../visibilitySignal';
 import { NewChoice } from '../info/NewChoice';
 import { useEditorText } from '../useEditorText';
-import { NewSizeRow } from './NewSizeRow';
+import { KeptSizeRow, NewSizeRow } from './NewSizeRow';
 import { sizePresetsFor } from './sizePresetsFor';
 import { addCustomSize, buildGenerateBody, type SizeRow, sizeKey, toggleSize } from './sizeRows';
 import { useSizesForm } from './useSizesForm';
@@ -43,19 +44,23 @@ export function NewSizesSheet({ item }: { item: CatalogItem }) {
 
   const { rows } = form;
   const live = (item.variants ?? []).filter(({ archived_at }) => !archived_at);
+  const absorbed = absorbTarget(live);
+  const whole = unnamedSize(live);
+  const named = absorbed ? [] : live;
   const names = new Set(
-    live.map((size) => sizeKey(localizedVariantName(size.name_localized))).filter(Boolean),
+    named.map((size) => sizeKey(localizedVariantName(size.name_localized))).filter(Boolean),
   );
   const basePrice = String(item.unit_price_minor || '');
   // What was sent without an answer may be on the menu by now, and is asked for again as it was.
-  const others = form.isUnanswered ? new Set<string>() : names;
-  const body = buildGenerateBody(rows, others, mayCount ? outletId : undefined);
+  const namesInUse = form.isUnanswered ? new Set<string>() : names;
+  const body = buildGenerateBody(rows, namesInUse, mayCount ? outletId : undefined, form.keptText);
   // The first size takes the place of what is sold today, which would then be gone without a choice.
-  const isLonely = names.size === 0 && live.length === 1 && rows.length === 1;
-  // So does what was counted, less what is said to be of other sizes.
-  const whole = outletId && names.size === 0 && live.length === 1 && getStockMap(outletId).get(item.id);
-  const ofOthers = rows.slice(1).reduce((sum, { stockText }) => sum + Number(stockText), 0);
-  const left = whole && !whole.neverCounted ? Math.max(0, whole.quantity - ofOthers) : undefined;
+  const isLonely = absorbed !== undefined && rows.length === 1;
+  // What was counted goes on as that one, less what is said to be of other sizes.
+  const counted = outletId && whole && getStockMap(outletId).get(item.id);
+  const others = absorbed ? rows.slice(1) : rows;
+  const ofOthers = others.reduce((sum, { stockText }) => sum + Number(stockText), 0);
+  const left = counted && !counted.neverCounted ? Math.max(0, counted.quantity - ofOthers) : undefined;
   const ending = pricesThatStayBehind(item, live, rows, t);
   const isLocked = busy || form.isUnanswered === true;
 
@@ -162,11 +167,20 @@ export function NewSizesSheet({ item }: { item: CatalogItem }) {
           isLocked={isLocked}
           mayCount={mayCount}
           mayPrice={mayPrice}
-          there={at === 0 ? left : undefined}
+          there={at === 0 && absorbed ? left : undefined}
           onChange={(part) => change(rows.map((each) => (each === row ? { ...row, ...part } : each)))}
           onRemove={() => change(rows.filter((each) => each !== row))}
         />
       ))}
+      {whole && !absorbed && rows.length > 0 && (
+        <KeptSizeRow
+          price={whole.unit_price_minor}
+          isLocked={isLocked}
+          stockText={form.keptText ?? ''}
+          there={mayCount ? left : undefined}
+          onStock={(keptText) => setForm({ ...form, keptText })}
+        />
+      )}
       {isLonely && (
         <Text style={[styles.note, { color: theme.textSub }]}>
           {t('catalogItemEditor.generateSizes.lonelyTpl', { price: fmtIDR(item.unit_price_minor) })}

@@ -31,6 +31,7 @@ export function buildGenerateBody(
   rows: readonly SizeRow[],
   liveNames: ReadonlySet<string>,
   outletId?: string,
+  keptText = '',
 ): NewSizes | null {
   const keys = new Set(rows.map(({ label }) => sizeKey(label)));
   const isClear = keys.size === rows.length && !keys.has('') && [...keys].every((key) => !liveNames.has(key));
@@ -41,5 +42,8 @@ export function buildGenerateBody(
     ...(outletId && stockText && { stock_quantity: String(Number(stockText)) }),
   }));
   const isCounted = outletId && sizes.some(({ stock_quantity }) => stock_quantity);
-  return { sizes, ...(isCounted && { stock_outlet_id: outletId }) };
+  return {
+    sizes,
+    ...(isCounted && { stock_outlet_id: outletId, ...(keptText && { kept_stock_quantity: keptText }) }),
+  };
 }

@@ -33,6 +33,7 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.generateSizes.submitTpl': 'Add {n} {n:size|sizes}',
   'catalogItemEditor.generateSizes.again': 'Send again',
   'catalogItemEditor.generateSizes.doneTpl': '{n} {n:size|sizes} added. The tills sell {n:it|them} now.',
+  'catalogItemEditor.generateSizes.keptTpl': 'Still sold for {price}, since its packaging has a barcode.',
   'catalogItemEditor.generateSizes.lonelyTpl':
     'Pick one more: what is sold for {price} today needs a name, too.',
   'catalogItemEditor.generateSizes.endsTpl':

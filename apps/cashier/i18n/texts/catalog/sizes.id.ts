@@ -32,6 +32,7 @@ export const texts = {
   'catalogItemEditor.generateSizes.submitTpl': 'Tambah {n} ukuran',
   'catalogItemEditor.generateSizes.again': 'Kirim lagi',
   'catalogItemEditor.generateSizes.doneTpl': '{n} ukuran ditambahkan. Kasir langsung memakainya.',
+  'catalogItemEditor.generateSizes.keptTpl': 'Tetap dijual {price}, karena kemasannya punya barcode.',
   'catalogItemEditor.generateSizes.lonelyTpl':
     'Pilih satu ukuran lagi: yang sekarang dijual {price} juga perlu nama.',
   'catalogItemEditor.generateSizes.endsTpl':

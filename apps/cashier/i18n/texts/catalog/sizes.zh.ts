@@ -31,6 +31,7 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.generateSizes.submitTpl': '添加 {n} 个规格',
   'catalogItemEditor.generateSizes.again': '重新发送',
   'catalogItemEditor.generateSizes.doneTpl': '已添加 {n} 个规格，收银台立即可用。',
+  'catalogItemEditor.generateSizes.keptTpl': '包装上有条码，仍按 {price} 出售。',
   'catalogItemEditor.generateSizes.lonelyTpl': '请再选一个：现在售价 {price} 的也需要名称。',
   'catalogItemEditor.generateSizes.endsTpl':
     '{sizes} 的价格不同，暂无特殊价格（{prices}）。之后可在“其他价格”中填写。',
