@@ -173,10 +173,10 @@ test.each([
   },
 );
 
-function sessionsFor(booking_id: string) {
+function sessionsFor(booking_id: string, kind = 'paket') {
   const { shop } = salon;
   const item_id = shop.db.insert(items, {
-    kind: 'paket',
+    kind,
     is_sellable: true,
     updated_at: new Date().toISOString(),
     name_localized: { 'id-ID': 'Paket 3x' },
@@ -186,14 +186,17 @@ function sessionsFor(booking_id: string) {
   return { ...aSale(shop.outlet.id, { vertical: 'service', lines: [line], booking_id }), ...cash(150_000) };
 }
 
-test('who only buys sessions for later still sits there', async () => {
-  const { book, act, till } = salon;
-  const { body } = await book('2026-07-08 10:00');
-  await act(body.id, 'arrive');
-  const sold = await till.post('/v1/sales', sessionsFor(body.id));
-  expect([sold.status, sold.body.error]).toEqual([200, undefined]);
-  expect((await till.get(`/v1/bookings/${body.id}`)).body.booking.status).toBe('arrived');
-});
+test.each(['paket', 'good'])(
+  'who only buys something of the kind “%s” still waits to be served',
+  async (kind) => {
+    const { book, act, till } = salon;
+    const { body } = await book('2026-07-08 10:00');
+    await act(body.id, 'arrive');
+    const sold = await till.post('/v1/sales', sessionsFor(body.id, kind));
+    expect([sold.status, sold.body.error]).toEqual([200, undefined]);
+    expect((await till.get(`/v1/bookings/${body.id}`)).body.booking.status).toBe('arrived');
+  },
+);
 
 test('who buys sessions at a till that never heard of their deposit still has it', async () => {
   const { book, act, till } = salon;

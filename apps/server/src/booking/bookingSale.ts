@@ -87,7 +87,7 @@ export function endVisit(
   const { db, now } = call;
   const booking = booking_id && db.find(serviceBookings, booking_id);
   if (!booking || booking.outlet_id !== order.outlet_id || booking.bill_ids.includes(order.id)) return;
-  if (lines.every((line) => isForLater(db, line))) {
+  if (lines.every((line) => isNoVisit(db, line))) {
     // They still sit there, and their deposit has gone onto this bill, unless its till hadn't heard of it.
     if (!waitingDeposit(call, booking)) db.update(serviceBookings, booking.id, { dp_paid: 0 });
     tellSchedules(call, booking);
@@ -142,10 +142,11 @@ function middleOf(lines: readonly Pick<KeptLine, 'starts_at' | 'ends_at'>[]): nu
   return (Math.min(...times) + Math.max(...times)) / 2;
 }
 
-/** Sessions and memberships are bought for other visits. */
-function isForLater(db: Db, { item_id }: OrderItemRow): boolean {
-  const kind = item_id && db.find(items, item_id)?.kind;
-  return kind === 'paket' || kind === 'member';
+/** Sessions and memberships are bought for other visits, and nobody is served who only buys goods. */
+function isNoVisit(db: Db, { item_id, booking_line_id }: OrderItemRow): boolean {
+  const item = item_id && !booking_line_id ? db.find(items, item_id) : undefined;
+  if (item?.kind === 'good') return item.revenue_class !== 'service';
+  return item?.kind === 'paket' || item?.kind === 'member';
 }
 
 /** One bill ends the visit, whatever they chose instead of what was booked; of guests who pay apart, each has one. */
