@@ -300,7 +300,7 @@ test('syrup with a typed cost is worth that at once, though nobody knows what we
 test.each([
   ['a discount on the bill makes the goods cheaper', 'drawer', 95_000, 9_500],
   ['a delivery fee is no part of what one costs', 'bank', 110_000, 10_000],
-  ['whoever pays a part of it has got no discount', 'drawer', 40_000, 10_000],
+  ['whoever pays a part of it has got no discount', 'drawer', 70_000, 10_000],
 ] as const)('%s', async (_, from, total_minor, one) => {
   const water = someGoods(shop, null);
   await openTill(shop);

@@ -1,5 +1,6 @@
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { largestRemainder } from '@meradin/domain/money/largestRemainder';
+import { isDiscount } from '@meradin/domain/stock/isDiscount';
 import type { GoodsPayment } from '@meradin/wire/stock/inventory';
 import { itemVariants } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
@@ -31,12 +32,9 @@ export function priceByTotal(db: Db, goods: readonly Goods[], payment: GoodsPaym
   });
 }
 
-/**
- * A supplier who gave something off has sold them for less. Less than half of their price is no discount: somebody has
- * paid the rest otherwise.
- */
+/** A supplier who gave something off has sold them for less. */
 function discounted(goods: Goods[], price: number, paid: number): Goods[] {
-  if (paid >= Math.round(price) || paid * 2 < price) return goods;
+  if (!isDiscount(Math.round(price), paid)) return goods;
   return goods.map((each) => ({
     ...each,
     unit_cost_micros: Math.round((each.unit_cost_micros ?? 0) * (paid / price)),
