@@ -22,6 +22,8 @@ export const stockBatches = table(
     quantity_sold: ExpiryRow.properties.available_qty,
     /** What the last count missed, or was thrown away since: the next one may find it after all. */
     quantity_missed: Nullable(ExpiryRow.properties.available_qty),
+    /** What was past its last day when somebody threw it away: no count finds that again. */
+    quantity_expired: Nullable(ExpiryRow.properties.available_qty),
     received_at: Time,
     updated_at: Time,
   }),
@@ -108,20 +110,29 @@ export function takeFromBatches(
   const batches = leftOf(db, shelf);
   if (batches.length === 0) return [];
   const today = dayAt(db, shelf.outlet_id, shelf.at);
-  const rank = ({ id, expiry_date }: BatchRow) =>
-    id === shelf.batch_id ? 0 : expiry_date && expiry_date < today && shelf.kind !== 'waste' ? 2 : 1;
+  const isExpired = ({ expiry_date }: BatchRow) => expiry_date !== null && expiry_date < today;
+  const isWaste = shelf.kind === 'waste';
+  const rank = (batch: BatchRow) => (batch.id === shelf.batch_id ? 0 : isExpired(batch) && !isWaste ? 2 : 1);
   batches.sort((a, b) => rank(a) - rank(b));
-  const isMissed = shelf.kind === 'waste' || shelf.kind === 'adjustment';
+  const isMissed = isWaste || shelf.kind === 'adjustment';
   const mayComeBack = shelf.kind === 'sold' || shelf.kind === 'production_out';
-  return take(db, batches, quantity, mayComeBack ? 'quantity_sold' : isMissed && 'quantity_missed');
+  return take(db, batches, quantity, (batch) =>
+    mayComeBack
+      ? 'quantity_sold'
+      : isWaste && isExpired(batch)
+        ? 'quantity_expired'
+        : isMissed && 'quantity_missed',
+  );
 }
 
-/** `keepsIn`: where it may come back from. */
+type Kept = 'quantity_sold' | 'quantity_missed' | 'quantity_expired';
+
+/** `keptAs`: from where it may come back. */
 function take(
   db: Db,
   batches: readonly BatchRow[],
   quantity: number,
-  keepsIn: 'quantity_sold' | 'quantity_missed' | false,
+  keptAs: (batch: BatchRow) => Kept | false,
 ): BatchPart[] {
   let missing = quantity;
   const parts: BatchPart[] = [];
@@ -130,9 +141,10 @@ function take(
     if (taken <= 0) break;
     missing -= taken;
     parts.push({ batch, quantity: taken });
+    const kept = keptAs(batch);
     db.update(stockBatches, batch.id, {
       quantity_remaining: quantityText(Number(batch.quantity_remaining) - taken),
-      ...(keepsIn && { [keepsIn]: quantityText(Number(batch[keepsIn] ?? 0) + taken) }),
+      ...(kept && { [kept]: quantityText(Number(batch[kept] ?? 0) + taken) }),
     });
   }
   return parts;
@@ -163,7 +175,23 @@ export function returnToBatches(
 export function fitBatches(db: Db, shelf: Shelf, onShelf: number): void {
   const batches = leftOf(db, shelf);
   const held = batches.reduce((sum, { quantity_remaining }) => sum + Number(quantity_remaining), 0);
-  take(db, batches, held - Math.max(0, onShelf), false);
+  take(db, batches, held - Math.max(0, onShelf), () => false);
+}
+
+/** It wasn't thrown away after all. */
+export function undoWasted(db: Db, shelf: Shelf, { onShelf, back }: { onShelf: number; back: number }): void {
+  const { outlet_id, item_variant_id } = shelf;
+  let left = back;
+  for (const batch of db.list(stockBatches, { outlet_id, item_variant_id }, { order: '-updated_at' })) {
+    const returned = Math.max(0, Math.min(left, Number(batch.quantity_expired ?? 0)));
+    if (returned === 0) continue;
+    left -= returned;
+    db.update(stockBatches, batch.id, {
+      quantity_remaining: quantityText(Number(batch.quantity_remaining) + returned),
+      quantity_expired: quantityText(Number(batch.quantity_expired) - returned),
+    });
+  }
+  if (left !== 0) countBatches(db, shelf, { onShelf, found: left });
 }
 
 /**
@@ -190,5 +218,5 @@ export function countBatches(
   }
   const batches = leftOf(db, { outlet_id, item_variant_id });
   const held = batches.reduce((sum, { quantity_remaining }) => sum + Number(quantity_remaining), 0);
-  take(db, batches, held - Math.max(0, onShelf), 'quantity_missed');
+  take(db, batches, held - Math.max(0, onShelf), () => 'quantity_missed');
 }

@@ -13,6 +13,7 @@ import {
   fitBatches,
   returnToBatches,
   takeFromBatches,
+  undoWasted,
 } from './batches.ts';
 import { costState, valueAfter, valuedAt, valueInflow, valueOutflow } from './costState.ts';
 import { OPENING_ROWS } from './openingRows.ts';
@@ -438,7 +439,7 @@ export function changeQuantity(db: Db, move: StockMove, quantity: number, said?:
   const left = Number(level.quantity) + by;
   db.update(stockLevels, level.id, { quantity: quantityText(left), pieces: plus(level.pieces, pieces) });
   if (move.kind === 'production_out') returnToBatches(db, move, by);
-  else if (move.kind === 'waste') countBatches(db, move, { onShelf: left, found: by });
+  else if (move.kind === 'waste') undoWasted(db, move, { onShelf: left, back: by });
   else if (move.kind === 'sold') takeFromBatches(db, move, -by);
   else changeBatch(db, move, by);
   fitBatches(db, move, left);

@@ -94,6 +94,27 @@ test('what a count missed, or was thrown away by mistake, is found again with it
   expect(await batches(goods)).toEqual({ soon: '1', later: '4' });
 });
 
+test('what had expired when it was thrown away is never found again, unless that was a slip', async () => {
+  const goods = cheese();
+  await goods.receive({ quantity: 10, batch_code: 'past', expiry_date: inDays(-5) });
+  const about = { outlet_id: shop.outlet.id, item_variant_id: goods.id, movement_type: 'waste' };
+  const throwAway = async () =>
+    (
+      await shop.owner.post('/v1/inventory/movements', {
+        ...about,
+        client_event_id: randomUUID(),
+        quantity: '-10',
+      })
+    ).body.waste_id;
+  const undo = { client_event_id: randomUUID() };
+  await shop.owner.post(`/v1/inventory/waste/${await throwAway()}/undo`, undo);
+  expect(await batches(goods)).toEqual({ past: '10' });
+  await throwAway();
+  await goods.receive({ quantity: 20, batch_code: 'new', expiry_date: inDays(40) });
+  bookCount(shop.db, { ...goods.shelf, counted: 24, at: new Date().toISOString() });
+  expect(await batches(goods)).toEqual({ new: '20' });
+});
+
 test('goods move to another outlet once, with their batch and their cost, and never more than there are', async () => {
   const there = shop.db.insert(outlets, { ...shop.outlet, id: randomUUID(), name: 'Kemang' });
   const goods = cheese();
