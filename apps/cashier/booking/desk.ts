@@ -14,6 +14,8 @@ export interface GuestDraft {
   clientEventId: string;
   /** Its answer got lost: the server may have it as it was typed then. */
   wasSent?: boolean;
+  /** As the reservation is that they change: only what differs from it goes to the server. */
+  opened?: Omit<GuestDraft, 'kind' | 'id' | 'clientEventId' | 'wasSent' | 'opened'>;
   name: string;
   /** The member who comes. */
   customerId?: string | null;
@@ -82,26 +84,54 @@ export const newGuest = (kind: GuestDraft['kind'], known: Partial<GuestDraft> = 
     },
   });
 
-export const editReservation = (row: Reservation, day: number) =>
+/** What the form shows of a reservation. */
+type Shown = NonNullable<GuestDraft['opened']>;
+
+const shownOf = (row: Reservation, day: number): Shown => ({
+  name: row.contact_name,
+  customerId: row.customer_id,
+  phone: row.contact_phone ?? '',
+  size: row.party_size,
+  day,
+  at: Date.parse(row.reserved_for),
+  tableId: row.table_id,
+  moreTableIds: row.more_table_ids ?? [],
+  note: row.note ?? '',
+  minutes: row.duration_minutes ?? undefined,
+  packageId: row.rental_package_id,
+  platform: row.booking_platform ?? null,
+  platformRef: row.booking_platform_ref ?? '',
+  paid: row.dp_paid,
+  asked: row.dp_paid ? undefined : (row.dp_amount ?? undefined),
+});
+
+export function editReservation(row: Reservation, day: number): void {
+  const opened = shownOf(row, day);
   changeDesk({
-    draft: {
-      kind: 'reservation',
-      id: row.id,
-      clientEventId: newClientEventId(),
-      name: row.contact_name,
-      customerId: row.customer_id,
-      phone: row.contact_phone ?? '',
-      size: row.party_size,
-      day,
-      at: Date.parse(row.reserved_for),
-      tableId: row.table_id,
-      moreTableIds: row.more_table_ids ?? [],
-      note: row.note ?? '',
-      ...(row.duration_minutes && { minutes: row.duration_minutes }),
-      packageId: row.rental_package_id,
-      platform: row.booking_platform ?? null,
-      platformRef: row.booking_platform_ref ?? '',
-      paid: row.dp_paid,
-      ...(!row.dp_paid && row.dp_amount && { asked: row.dp_amount }),
-    },
+    draft: { kind: 'reservation', id: row.id, clientEventId: newClientEventId(), ...opened, opened },
   });
+}
+
+/** Chosen with one another: whoever changes one of them means them all. */
+const TOGETHER: readonly (readonly (keyof Shown)[])[] = [
+  ['name', 'customerId'],
+  ['day', 'at'],
+  ['tableId', 'moreTableIds'],
+  ['minutes', 'packageId'],
+  ['platform', 'platformRef'],
+];
+
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+
+/** What another till has changed meanwhile shows in the form, too, but for what somebody has typed there themselves. */
+export function followReservation(row: Reservation, day: number): void {
+  const { draft } = desk.get();
+  const { opened } = draft ?? {};
+  if (!draft || !opened || draft.id !== row.id || draft.wasSent) return;
+  const now = shownOf(row, day);
+  if (isSame(now, opened)) return;
+  const typed = (Object.keys(now) as (keyof Shown)[]).filter((field) => !isSame(draft[field], opened[field]));
+  const kept = typed.flatMap((field) => TOGETHER.find((fields) => fields.includes(field)) ?? [field]);
+  const own = Object.fromEntries(kept.map((field) => [field, draft[field]]));
+  changeDesk({ draft: { ...draft, ...now, ...own, opened: now } });
+}

@@ -1,4 +1,4 @@
-import type { NewReservation, SavedReservation } from '@meradin/wire/booking/reservations';
+import type { NewReservation, ReservationChange, SavedReservation } from '@meradin/wire/booking/reservations';
 import type { WriteOptions } from '../http/request';
 import { PENDING_BOOKINGS_KEY } from '../storage/keys';
 import { createOpenPayments } from '../write/openPayments';
@@ -10,6 +10,8 @@ export interface PaidBooking {
   /** Of a reservation that stood before. */
   id?: string;
   body: NewReservation;
+  /** What of it is new there; missing where an earlier version has written it down. */
+  change?: ReservationChange;
 }
 
 const bookings = createOpenPayments<PaidBooking>(PENDING_BOOKINGS_KEY, ({ clientEventId }) => clientEventId);
@@ -24,8 +26,8 @@ export const forgetPendingBookingsOf = bookings.forgetBusiness;
 
 /** However often it is pressed, the same guests with the same money reach the server. */
 export const saveBooking = (wanted: PaidBooking, request?: WriteOptions): Promise<SavedReservation> =>
-  bookings.pay(wanted, ({ id, body }) => {
+  bookings.pay(wanted, ({ id, body, change }) => {
     if (!id) return createReservation(body, request);
-    const { outlet_id: _outlet, site_request_id: _site, ...change } = body;
-    return changeReservation(id, change, request);
+    const { outlet_id: _outlet, site_request_id: _site, client_event_id, payment, ...all } = body;
+    return changeReservation(id, { ...(change ?? all), client_event_id, payment }, request);
   });

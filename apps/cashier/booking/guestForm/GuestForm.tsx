@@ -21,6 +21,7 @@ import { changeDesk, type GuestDraft } from '../desk';
 import { useMayKeepUnits } from '../useMayKeepUnits';
 import { AreaPart } from './AreaPart';
 import { TakenTable } from './TakenTable';
+import { useFollowOthers } from './useFollowOthers';
 import { useSaveGuests } from './useSaveGuests';
 import { WhenPart } from './WhenPart';
 import { WherePart } from './WherePart';
@@ -47,6 +48,7 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
   const t = useT();
   const { tonesRose } = useThemeOnly();
   const [outletId] = tables.map(({ outlet_id }) => outlet_id);
+  useFollowOthers(draft.id, outletId ?? '');
   const mayKeepUnits = useMayKeepUnits();
   const mayTakeMoney = useCan('sales.payment.take');
   const offered = tables.filter(({ id }) => mayKeepUnits || kindOf(id) === '' || id === draft.tableId);

@@ -12,7 +12,7 @@ import { fmtWall } from '../../kit/format/clock';
 import { DEFAULT_HOLD_MIN, type GuestDraft, SHORTEST_HOLD_MIN } from '../desk';
 import { holderAt } from '../guestLists';
 import { dayOffsetMin, openingOn } from '../openingHours';
-import { dayOfOutlet, dayText, halfHoursOf, onDay } from '../outletDays';
+import { dayOfOutlet, daysAhead, dayText, halfHoursOf, onDay } from '../outletDays';
 import { useOtherGuests } from './useOtherGuests';
 
 const DAYS = [0, 1, 2, 3, 4, 5, 6];
@@ -43,7 +43,10 @@ export function WhenPart({
   const offset = outletUtcOffsetMin(outletId);
   // The half hours must not move under the finger.
   const [now] = useState(clockNow);
-  const [hasMonth, setMonth] = useState(draft.day >= DAYS.length);
+  const days = dayOffsetMin(outletId);
+  // Of a form that has stood there for a night, "tomorrow" is today.
+  const chosen = draft.at ? daysAhead(new Date(draft.at).toISOString(), now, days) : draft.day;
+  const [hasMonth, setMonth] = useState(chosen >= DAYS.length);
   const [hasAllHours, setAllHours] = useState(false);
   const reservations = useOtherGuests(draft, outletId);
   // How long is the next question: an hour may still fit.
@@ -57,11 +60,10 @@ export function WhenPart({
     const isShort = draft.minutes === undefined && isTaken(at, DEFAULT_HOLD_MIN);
     onChange({ at, ...(isShort && { minutes: SHORTEST_HOLD_MIN }) });
   };
-  const days = dayOffsetMin(outletId);
   const pickDay = (day: number) => onChange({ day, at: draft.at && onDay(draft.at, day, now, days) });
 
-  const hours = halfHoursOf(draft.day, now, days);
-  const date = dayText(draft.day, now, days);
+  const hours = halfHoursOf(chosen, now, days);
+  const date = dayText(chosen, now, days);
   const known = openingOn(outletId, date);
   const isAlwaysOpen = known !== null && known !== 'unknown' && known.close - known.open >= 1_440;
   // Who never closes is asked for the hours to come, or for those of the day.
@@ -69,7 +71,7 @@ export function WhenPart({
   const midnight = Date.parse(date) - offset * 60_000;
   const isChosen = (at: number) => at === draft.at || at + QUARTER_MS === draft.at;
   const usual = hours.filter((at, next) => {
-    if (isAlwaysOpen && draft.day === 0) return isChosen(at) || next < NEXT_HOURS;
+    if (isAlwaysOpen && chosen === 0) return isChosen(at) || next < NEXT_HOURS;
     const minute = (at - midnight) / 60_000;
     const isOpen = opening && minute >= opening.open && minute <= opening.close - LAST_GUESTS_MIN;
     return isChosen(at) || isOpen;
@@ -85,7 +87,7 @@ export function WhenPart({
             <SelectChip
               key={day}
               label={dayOfOutlet(day, now, days, locale, t)}
-              selected={!hasMonth && draft.day === day}
+              selected={!hasMonth && chosen === day}
               onPress={() => {
                 setMonth(false);
                 pickDay(day);

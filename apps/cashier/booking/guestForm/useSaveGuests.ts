@@ -57,7 +57,7 @@ export function useSaveGuests(draft: GuestDraft, places: Places) {
         const promise = promiseOf(draft, { outletId, at, isUnit, tableId, sharesTable });
         // Money goes into a drawer that somebody has counted.
         if (payment && !(await needShift())) return;
-        const saved = await writeDown(draft, promise);
+        const saved = await writeDown(draft, promise, openedAs(draft, places));
         isRung = saved.alarm_set_session_id !== undefined;
         said = isRung ? 'reservasi.savedAlarmTpl' : 'reservasi.savedTpl';
         if (payment) {
@@ -148,6 +148,15 @@ const guestsOf = (draft: GuestDraft) => ({
   contact_phone: draft.phone.trim(),
   note: draft.note.trim(),
 });
+
+/** What the form would have sent before anything was changed in it. */
+function openedAs(draft: GuestDraft, { outletId, isUnit }: Places): NewReservation | undefined {
+  const { opened } = draft;
+  if (!opened?.at || !outletId) return undefined;
+  const { at, tableId } = opened;
+  const before = { kind: draft.kind, clientEventId: draft.clientEventId, ...opened };
+  return promiseOf(before, { outletId, at, tableId, isUnit: isUnit(tableId), sharesTable: undefined });
+}
 
 /** What they are promised, and what they pay for it now. */
 function promiseOf(

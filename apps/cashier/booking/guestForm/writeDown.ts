@@ -1,4 +1,4 @@
-import type { NewReservation, SavedReservation } from '@meradin/wire/booking/reservations';
+import type { NewReservation, ReservationChange, SavedReservation } from '@meradin/wire/booking/reservations';
 import type { NewWaitlistEntry } from '@meradin/wire/booking/waitlist';
 import { saveBooking } from '../../api/booking/paidBookings';
 import { changeReservation, createReservation } from '../../api/booking/reservations';
@@ -14,15 +14,18 @@ import type { GuestDraft } from '../desk';
 export async function writeDown(
   { id, clientEventId, wasSent = false }: Pick<GuestDraft, 'id' | 'clientEventId' | 'wasSent'>,
   body: NewReservation,
+  /** As it stood before: what another till has changed meanwhile stays as it is. */
+  before?: NewReservation,
 ): Promise<SavedReservation> {
   const { client_event_id: _event, outlet_id: _outlet, site_request_id: _site, payment, ...typed } = body;
+  const change = before && !wasSent ? changedIn(typed, before) : typed;
   // Saying the same again changes nothing, so that it needs no id to be known by.
-  const change = (known: string) =>
-    asManager(body.contact_name, (request) => changeReservation(known, typed, request));
-  if (id && !payment) return change(id);
+  const save = (known: string) =>
+    asManager(body.contact_name, (request) => changeReservation(known, change, request));
+  if (id && !payment) return save(id);
   const send = () =>
     asManager(body.contact_name, (request) =>
-      payment ? saveBooking({ clientEventId, id, body }, request) : createReservation(body, request),
+      payment ? saveBooking({ clientEventId, id, body, change }, request) : createReservation(body, request),
     );
   if (!wasSent) return send();
   const first = await send().catch((error) => {
@@ -30,8 +33,15 @@ export async function writeDown(
     if (isRefusal(error)) return send();
     throw error;
   });
-  return { ...first, ...(await change(first.id)) };
+  return { ...first, ...(await save(first.id)) };
 }
+
+const changedIn = (typed: ReservationChange, before: ReservationChange): ReservationChange =>
+  Object.fromEntries(
+    Object.entries(typed).filter(
+      ([field, value]) => JSON.stringify(value) !== JSON.stringify(before[field as keyof ReservationChange]),
+    ),
+  );
 
 /** The same for guests who wait. Nobody can change those: they are written down anew, and the first try leaves. */
 export async function writeDownWaiting(
