@@ -2,7 +2,8 @@ import { movedTo } from '@meradin/domain/booking/day/moves';
 import { liveLinesOf, shownName } from '@meradin/domain/booking/day/types';
 import { localDate } from '@meradin/domain/schedule/localDate';
 import { openDayAt } from '@meradin/domain/schedule/openDay';
-import type { ReactNode } from 'react';
+import type { MoveBooking } from '@meradin/wire/booking/bookings';
+import { type ReactNode, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { ShownDay } from '../../api/booking/bookingOverlay';
 import { moveBookingOnline } from '../../api/booking/bookings';
@@ -10,6 +11,7 @@ import { DisplayError } from '../../api/http/apiError';
 import { apiErrorCode, isApiErrorLike } from '../../api/http/errors';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { newClientEventId } from '../../api/write/clientEventId';
+import { mayBeDone } from '../../api/write/refusal';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -48,20 +50,32 @@ export function MovePaper(props: { move: MovePlan; day: ShownDay; date: string; 
   const byLine = paper.kind === 'move' ? paper.byLine : undefined;
   const hour = chosen && clockOfMinute(chosen.at_min % 1_440, locale);
 
+  const finish = (when: string) => {
+    toast.show(t('booking.move.moved', { name: booking.contact_name, when }), {
+      tone: 'success',
+      wrap: true,
+    });
+    leavePaper({ kind: 'move', id: booking.id });
+  };
+  /** Its answer got lost: the schedule tells whether it was done. */
+  const [unheard, setUnheard] = useState<{ lines: MoveBooking['lines']; when: string } | null>(null);
+  const isDone = unheard !== null && isAt(booking, unheard.lines);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: said once.
+  useEffect(() => {
+    if (isDone) finish(unheard.when);
+  }, [isDone]);
+
   const save = () =>
     attempt(async () => {
       if (!chosen) return;
       const lines = movedTo(booking, chosen);
+      const calendarDate = localDate(chosen.lines[0]!.starts_ms, offset);
+      const when = isSameDay ? hour! : `${longDay(calendarDate, locale)}, ${hour}`;
       try {
         await moveBookingOnline(booking.id, { client_event_id: newClientEventId(), lines });
-        const calendarDate = localDate(chosen.lines[0]!.starts_ms, offset);
-        const when = isSameDay ? hour! : `${longDay(calendarDate, locale)}, ${hour}`;
-        toast.show(t('booking.move.moved', { name: booking.contact_name, when }), {
-          tone: 'success',
-          wrap: true,
-        });
-        leavePaper({ kind: 'move', id: booking.id });
+        finish(when);
       } catch (error) {
+        if (mayBeDone(error)) setUnheard({ lines, when });
         const { staff_id, until } = (isApiErrorLike(error) && error.body) || {};
         if (apiErrorCode(error) !== 'booking_slot_taken' || typeof until !== 'string') throw error;
         const person = day.staff.find(({ id }) => id === staff_id);
@@ -136,6 +150,14 @@ export function MovePaper(props: { move: MovePlan; day: ShownDay; date: string; 
     </PaperFrame>
   );
 }
+
+const isAt = ({ lines }: MovePlan['booking'], wanted: MoveBooking['lines']): boolean =>
+  wanted.every(({ id, starts_at, staff_id }) =>
+    lines.some(
+      (line) =>
+        line.id === id && line.staff_id === staff_id && Date.parse(line.starts_at) === Date.parse(starts_at),
+    ),
+  );
 
 /** Whoever works that day, or whoever is free. */
 function Who(props: {
