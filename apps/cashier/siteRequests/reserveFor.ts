@@ -1,5 +1,6 @@
 import { localMidnight } from '@meradin/domain/booking/dayWindow';
 import { holderOf } from '@meradin/domain/booking/promised';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { SiteRequest } from '@meradin/wire/guests/siteRequests';
 import { peekCachedReservations } from '../api/booking/reservations';
 import { clockNow } from '../api/http/serverClock';
@@ -44,6 +45,7 @@ function reserve(request: SiteRequest): void {
 function bookVisit(request: SiteRequest): void {
   const { id, outlet_id, contact_name, contact_phone, wanted_at, note = '', lines = [] } = request;
   const wanted = lines.flatMap(({ item_id }) => getCatalog().knownItemsById.get(item_id) ?? []);
+  const isSized = (item: CatalogItem) => bookingSizes(item).length > 0;
   const today = outletDayAt(outlet_id, clockNow());
   const date = outletDayAt(outlet_id, Date.parse(wanted_at));
   // After midnight it is later than 24 hours into the evening before.
@@ -58,12 +60,12 @@ function bookVisit(request: SiteRequest): void {
     name: contact_name,
     phone: prettyPhone(contact_phone),
     note,
-    // Of several sizes somebody has to choose one.
+    askedItems: wanted.filter(isSized).map((item) => item.id),
     guests: [
       {
         name: '',
         lines: wanted
-          .filter((item) => bookingSizes(item).length === 0)
+          .filter((item) => !isSized(item))
           .map((item) => ({ ...draftLineOf(item), localId: secureUuidV4(), staffId: null })),
       },
     ],

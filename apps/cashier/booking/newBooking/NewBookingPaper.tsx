@@ -2,6 +2,7 @@ import { takenTimes } from '@meradin/domain/booking/day/plan';
 import { shownName } from '@meradin/domain/booking/day/types';
 import { serviceBookingDayWindow } from '@meradin/domain/booking/dayWindow';
 import { creditOf } from '@meradin/domain/booking/samePerson';
+import { pickName } from '@meradin/domain/catalog/localizedName';
 import { localIDPhone } from '@meradin/domain/contact/localIDPhone';
 import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
 import type { BookingCredit } from '@meradin/wire/booking/bookings';
@@ -10,6 +11,7 @@ import { StyleSheet, View } from 'react-native';
 import type { ShownDay } from '../../api/booking/bookingOverlay';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -66,7 +68,7 @@ export function NewBookingPaper(props: PaperProps) {
   const { chosen, lost } = plan;
   const nameInput = useRef<TextInputHandle | null>(null);
   const [adding, setAdding] = useState<number | null>(null);
-  const { asked, save, isSaving, problem, clearProblem } = useSaveBooking(draft, { outletId, day });
+  const { asked: ahead, save, isSaving, problem, clearProblem } = useSaveBooking(draft, { outletId, day });
   const change = (next: Partial<BookingDraft>) => {
     clearProblem();
     changeBooking(next);
@@ -81,7 +83,8 @@ export function NewBookingPaper(props: PaperProps) {
   };
   const putBy = isOnline && !draft.credit && !draft.deposit ? creditOf(typed, props.credits) : undefined;
   const name = draft.name.trim();
-  const isListOpen = lines.length === 0 || adding !== null;
+  const [asked, ...alsoAsked] = draft.askedItems ?? [];
+  const isListOpen = lines.length === 0 || adding !== null || asked !== undefined;
   const last = draft.guests.length - 1;
   const missing =
     lines.length === 0
@@ -177,11 +180,15 @@ export function NewBookingPaper(props: PaperProps) {
         ))}
         {isListOpen && (
           <>
-            <Text style={[styles.ask, { color: theme.textSub }]}>{t('booking.create.which')}</Text>
+            <Text style={[styles.ask, { color: theme.textSub }]}>
+              {asked ? <AskedService id={asked} draft={draft} /> : t('booking.create.which')}
+            </Text>
             <ServiceList
+              key={asked}
               guest={Math.min(adding ?? 0, last)}
+              asked={asked}
               onPicked={() => {
-                clearProblem();
+                change({ askedItems: alsoAsked });
                 setAdding(null);
               }}
             />
@@ -192,7 +199,7 @@ export function NewBookingPaper(props: PaperProps) {
           <>
             <HourChoice {...props} change={change} />
             {(mayTakeMoney || draft.credit) && (
-              <DepositPart draft={draft} change={change} total={total} asked={asked} byCode={isOnline} />
+              <DepositPart draft={draft} change={change} total={total} asked={ahead} byCode={isOnline} />
             )}
             <TextField
               testID="bk-note"
@@ -207,6 +214,18 @@ export function NewBookingPaper(props: PaperProps) {
       </KeyboardScrollView>
     </PaperFrame>
   );
+}
+
+/** What a customer has chosen on the outlet's page, where no sizes stand. */
+function AskedService({ id, draft }: { id: string; draft: BookingDraft }) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const item = useCatalog().knownItemsById.get(id);
+  return t('booking.create.askedSize', {
+    name: draft.name.trim(),
+    service: item ? pickName(item, locale) : '',
+    time: clockOfMinute((draft.askedMin ?? 0) % 1_440, locale),
+  });
 }
 
 type PartProps = PaperProps & { change: (next: Partial<BookingDraft>) => void };

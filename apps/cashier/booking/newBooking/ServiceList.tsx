@@ -21,20 +21,28 @@ import { bookingSizes, knownMinutes, serviceRange, sizeMinutes } from './service
 const SEARCH_FROM = 10;
 
 /** What can be booked; a service with sizes opens them first. */
-export function ServiceList({ guest, onPicked }: { guest: number; onPicked: () => void }) {
+export function ServiceList(props: {
+  guest: number;
+  /** What they have asked for already: only its size is missing. */
+  asked?: string | undefined;
+  onPicked: () => void;
+}) {
+  const { guest, asked, onPicked } = props;
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const labelOf = useSizeLabel();
   const items = useItemsHere();
   const [query, setQuery] = useState('');
-  const [openItem, setOpenItem] = useState<string | null>(null);
+  const [openItem, setOpenItem] = useState<string | null>(asked ?? null);
   const services = useMemo(
     () => items.filter((item) => isBookedAhead(item, 'service') && knownMinutes(item) !== null),
     [items],
   );
   const wanted = query.trim().toLocaleLowerCase();
-  const found = services.filter((item) => pickName(item, locale).toLocaleLowerCase().includes(wanted));
+  const found = services
+    .filter((item) => pickName(item, locale).toLocaleLowerCase().includes(wanted))
+    .sort((a, b) => Number(b.id === asked) - Number(a.id === asked));
   const add = (item: CatalogItem, size?: ItemVariant, label?: string) => {
     addService(guest, draftLineOf(item, size, label));
     onPicked();

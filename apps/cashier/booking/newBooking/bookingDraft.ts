@@ -55,6 +55,8 @@ export interface BookingDraft {
   siteRequestId?: string;
   /** For which minute of that day. */
   askedMin?: number;
+  /** The services of which somebody has still to say which size it is. */
+  askedItems?: readonly string[];
   /** Paid ahead for a visit that was called off. */
   credit?: { bookingId: string; amount: number; name: string } | undefined;
   /** When something was last chosen or typed. */

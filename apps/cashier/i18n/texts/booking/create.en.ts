@@ -2,6 +2,7 @@ export const texts = {
   'booking.create.title': 'New booking',
   'booking.create.phone': 'Phone',
   'booking.create.today': 'Today',
+  'booking.create.askedSize': '{name} would like {service} at {time}. Which one?',
   'booking.create.which': 'Which service?',
   'booking.create.findService': 'Find a service',
   'booking.create.noService': 'No service can be booked',

@@ -2,6 +2,7 @@ export const texts = {
   'booking.create.title': 'Booking baru',
   'booking.create.phone': 'Nomor HP',
   'booking.create.today': 'Hari ini',
+  'booking.create.askedSize': '{name} mau {service} jam {time}. Yang mana?',
   'booking.create.which': 'Mau layanan apa?',
   'booking.create.findService': 'Cari layanan',
   'booking.create.noService': 'Tidak ada layanan yang bisa dibooking',

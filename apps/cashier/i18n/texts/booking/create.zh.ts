@@ -2,6 +2,7 @@ export const texts = {
   'booking.create.title': '新预约',
   'booking.create.phone': '手机号',
   'booking.create.today': '今天',
+  'booking.create.askedSize': '{name}想预约 {time} 的{service}，选哪一种？',
   'booking.create.which': '需要什么服务？',
   'booking.create.findService': '搜索服务',
   'booking.create.noService': '没有可预约的服务',
