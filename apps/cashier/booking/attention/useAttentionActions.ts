@@ -91,7 +91,7 @@ export function useAttentionActions(day: ShownDay | undefined, today: string) {
     const { kind, booking_id: id, contact_name: name, actions } = row;
     if (!id) return undefined;
     if (kind === 'conflicted') return endClash(row, id);
-    if (kind === 'reminder_blocked') return otherHour(row, id);
+    if (kind === 'reminder_blocked' || kind === 'shop_closed') return otherHour(row, id);
     if (actions.includes('undo')) return undo(row, id);
     if (kind === 'dp_after_cancel' && actions.includes('restore')) {
       const restored = t('booking.attention.restored', { name });

@@ -8,7 +8,7 @@ import { asManager } from '../asManager';
 import { missedFrom } from '../cancelTerms';
 import { changeDesk, editReservation } from '../desk';
 import { reservationPhase } from '../guestLists';
-import { dayOffsetMin } from '../openingHours';
+import { dayOffsetMin, isClosedAt } from '../openingHours';
 import { daysAhead } from '../outletDays';
 import type { NextStep, SeatCandidate } from '../seatPlan';
 import type { GuestRowAction } from './GuestRow';
@@ -91,7 +91,9 @@ export function ExpectedRow(props: {
             text: t('reservasi.lateTpl', { time: elapsedShort(elapsedMins(row.reserved_for, now), t) }),
             tone: 'rose' as const,
           }
-        : undefined;
+        : isClosedAt(outletId, Date.parse(row.reserved_for))
+          ? { text: t('booking.attention.shop_closed'), tone: 'gold' as const }
+          : undefined;
   return (
     <ReservationRow
       testID={`reservation-${row.contact_name}`}

@@ -7,6 +7,7 @@ import type { Db } from '../core/store/store.ts';
 import { openDate } from '../outlet/businessDate.ts';
 import { type ServiceStaffRow, serviceStaff } from '../service/serviceStaff.ts';
 import { isUndoable, liveLines, surplusBill } from './bookingOf.ts';
+import { isClosedSince } from './closedSince.ts';
 import { type BookingRow, serviceBookings } from './rows.ts';
 import { waitingDeposit } from './waitingDeposit.ts';
 
@@ -52,7 +53,15 @@ export const openCredits = ({ db, now }: { db: Db; now: string }, outletId: stri
     }));
 
 const ORDER = [
-  ...['conflicted', 'staff_off', 'dp_after_cancel', 'paid_twice', 'link_cancelled', 'link_moved'],
+  ...[
+    'conflicted',
+    'staff_off',
+    'shop_closed',
+    'dp_after_cancel',
+    'paid_twice',
+    'link_cancelled',
+    'link_moved',
+  ],
   ...[
     'reminder_blocked',
     'unpaid_visit',
@@ -120,6 +129,8 @@ function matters(around: Around, row: BookingRow): BookingAttentionRow[] {
       });
     }
   }
+  if (isExpected && row.starts_at > now && isClosedSince(around.db, outlet, row))
+    found.push({ ...base, kind: 'shop_closed', actions: ['move'] });
   if (row.unreached_at && row.status === 'booked' && !row.confirmed_at && row.starts_at > now)
     found.push({ ...base, kind: 'reminder_blocked', actions: ['move'] });
   const { link_action, link_action_undo_until: undo_until } = row;

@@ -11,6 +11,7 @@ import { shopNameOf } from '../outlet/shopNameOf.ts';
 import { whenAt } from '../outlet/whenAt.ts';
 import { tellSchedules } from './bookingOf.ts';
 import { settingsOf } from './bookingSettings.ts';
+import { isClosedSince } from './closedSince.ts';
 import { linkOf } from './customerPage.ts';
 import { CUSTOMER_TEXTS } from './customerTexts.ts';
 import { type BookingRow, bookingEvents, serviceBookings } from './rows.ts';
@@ -41,7 +42,10 @@ export const sendBookingMessages: TimedJob = {
       );
       for (const booking of coming) {
         const due = dueMessages(booking, outlet, rules, now);
-        if (due.length > 0 && !isJustMissed(db, booking, now)) send(call, booking, outlet, due);
+        if (due.length === 0 || isJustMissed(db, booking, now)) continue;
+        // Nobody is asked to a closed door: the shop has to give them another hour first.
+        if (booking.status === 'no_show' || !isClosedSince(db, outlet, booking))
+          send(call, booking, outlet, due);
       }
     }
   },

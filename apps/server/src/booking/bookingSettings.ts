@@ -122,8 +122,12 @@ function withUsual(row: RowOf<typeof bookingSettings> | undefined): BookingSetti
 }
 
 /** Without hours for bookings, the outlet takes them while it is open. */
-export function hoursOf(db: Db, outlet: Outlet): BookingHours {
-  const days = db.find(bookingSettings, outlet.id)?.days ?? [];
+export function hoursOf(
+  db: Db,
+  outlet: Outlet,
+  settings = db.find(bookingSettings, outlet.id),
+): BookingHours {
+  const days = settings?.days ?? [];
   const fallback = {
     open_min: clockMinutes(outlet.opens_at) ?? OPENS,
     close_min: clockMinutes(outlet.closes_at) ?? CLOSES,

@@ -157,6 +157,39 @@ test('customers are told once what was agreed, and reminded by day', async () =>
   expect(told()).toEqual(['Halo Rina, kami tu', 'Halo Rina, booking']);
 });
 
+test('nobody is asked to a door that is closed since: the shop hears who was promised an hour behind it', async () => {
+  const { book, at, shop } = salon;
+  const close = async (closed: boolean, close_min = 21 * 60) => {
+    // The 17th is a Friday.
+    const days = [1, 2, 3, 4, 5, 6, 7].map((weekday) => {
+      const hours = { open_min: 9 * 60, close_min: weekday === 5 ? close_min : 21 * 60 };
+      return { weekday, ...hours, closed: closed && weekday === 5 };
+    });
+    const path = `/v1/outlets/${shop.outlet.id}/booking-hours`;
+    vi.setSystemTime(Date.now() + 60_000);
+    expect((await shop.owner.put(path, { days })).status).toBe(200);
+  };
+  const stands = async () =>
+    (await matters()).map(({ contact_name }: { contact_name: string }) => contact_name);
+  const number = { contact_phone_e164: '0812 0000 188' };
+  await book(`${day} 12:00`, { ...number, contact_name: 'Bu Wati' });
+  // Somebody comes in early for him, as was agreed.
+  await book(`${day} 06:30`, { contact_name: 'Pak Subuh' });
+  expect(await stands()).toEqual([]);
+  await close(true);
+  expect(await matters()).toMatchObject([
+    { kind: 'shop_closed', contact_name: 'Bu Wati', actions: ['move'] },
+  ]);
+  server.timer.run(at('2026-07-16 13:00'));
+  expect(server.inbox.list('+628120000188')).toEqual([]);
+  await close(false, 12 * 60);
+  expect(await stands()).toEqual(['Bu Wati']);
+  await close(false);
+  expect(await stands()).toEqual([]);
+  server.timer.run(at('2026-07-16 13:00'));
+  expect(server.inbox.list('+628120000188')).toHaveLength(1);
+});
+
 test.each([
   ['booked at night for the next one', '2026-07-15 22:00', '2026-07-16 22:30', null, '2026-07-16 08:00'],
   [

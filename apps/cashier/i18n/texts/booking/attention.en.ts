@@ -4,6 +4,7 @@ export const texts = {
   'booking.attention.retried': 'Sent again',
   'booking.attention.staffOff': 'Off {date}, {n} {n:customer|customers} booked',
   'booking.attention.staffOffToday': 'Off today, {n} {n:customer|customers} booked',
+  'booking.attention.shop_closed': 'Outside opening hours',
   'booking.attention.conflictedWith': 'Same time as {name}',
   'booking.attention.forgotten': 'Nobody noted whether they came, deposit {amount} is still here',
   'booking.attention.no_show_ask': 'Didn’t come; deposit {amount} to decide',

@@ -4,6 +4,7 @@ export const texts = {
   'booking.attention.retried': 'Dikirim lagi',
   'booking.attention.staffOff': 'Libur {date}, {n} pelanggan menunggu',
   'booking.attention.staffOffToday': 'Libur hari ini, {n} pelanggan menunggu',
+  'booking.attention.shop_closed': 'Di luar jam buka',
   'booking.attention.conflictedWith': 'Bentrok dengan {name}',
   'booking.attention.forgotten': 'Belum dicatat datang atau tidak, DP {amount} masih di sini',
   'booking.attention.no_show_ask': 'Tidak datang, DP {amount} belum diputuskan',

@@ -4,6 +4,7 @@ export const texts = {
   'booking.attention.retried': '已重新发送',
   'booking.attention.staffOff': '{date}休息，有 {n} 位顾客预约',
   'booking.attention.staffOffToday': '今天休息，有 {n} 位顾客预约',
+  'booking.attention.shop_closed': '不在营业时间内',
   'booking.attention.conflictedWith': '与{name}时间冲突',
   'booking.attention.forgotten': '未登记是否到店，订金 {amount} 仍在',
   'booking.attention.no_show_ask': '未到店，订金 {amount} 待处理',
