@@ -16,8 +16,10 @@ export function rentalBookingReport(db: Db, span: SalesSpan): RentalBookingRepor
     const { from, to } = secondsOf(span, outlet);
     return db.select<RentalBookingRow>(
       `SELECT r.id, r.outlet_id, r.reserved_for, r.status, r.contact_name, t.code AS unit, COALESCE(r.dp_paid, 0) AS paid_minor
-      FROM reservations r JOIN rental_units u ON u.id = r.table_id JOIN floor_tables t ON t.id = r.table_id
+      FROM reservations r JOIN floor_tables t ON t.id = r.table_id
       WHERE r.outlet_id = :outlet AND r.reserved_for >= :from AND r.reserved_for < :to
+        -- Only what is rented is booked for some minutes, and it may be a table by now.
+        AND (r.duration_minutes IS NOT NULL OR r.table_id IN (SELECT id FROM rental_units))
       ORDER BY r.reserved_for DESC`,
       { outlet: outlet.id, from: isoOf(from), to: isoOf(to) },
     );

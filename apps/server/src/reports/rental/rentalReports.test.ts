@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { afterAll, afterEach, expect, test, vi } from 'vitest';
 import { orderItems, orders } from '../../bills/rows.ts';
 import { customers } from '../../customers/rows.ts';
+import { rentalUnits } from '../../rental/configRows.ts';
 import { rentOut } from '../../rental/hall.fixture.ts';
 import { prepaidLots } from '../../rental/prepaid/rows.ts';
 import { rentalSessions } from '../../rental/rows.ts';
@@ -52,7 +53,7 @@ async function openHall() {
 }
 
 test('a game counts once its bill is paid: for its unit, for who started it, and for its tax', async () => {
-  const { cashier, units, hall, read, play } = await openHall();
+  const { shop, cashier, units, hall, read, play } = await openHall();
   const { orderId } = await play(130, { mode: 'package', package_id: hall.twoHours.id });
   expect((await read('units')).rows).toMatchObject([{ sessions: 0 }, { sessions: 0 }]);
   const lines = (await cashier.get(`/v1/orders/${orderId}`)).body.lines;
@@ -91,6 +92,10 @@ test('a game counts once its bill is paid: for its unit, for who started it, and
     tax_minor: tax,
   });
   expect((await read('units', '2026-07-14')).rows).toMatchObject([{ sessions: 0 }, { sessions: 0 }]);
+
+  // What they were stays in the reports when they are tables again.
+  for (const id of units) shop.db.remove(rentalUnits, id);
+  expect((await read('units')).rows).toEqual([first]);
 });
 
 test('a game that friends pay apart, before and after midnight, counts once', async () => {
@@ -193,9 +198,14 @@ test('an owner sees who booked a unit and stayed away, and whose games nobody pa
     reserved_for: new Date(Date.now() + 30 * 60_000).toISOString(),
     payment: { method: 'cash', amount: 50_000 },
   });
-  expect((await read('booking')).rows).toMatchObject([
-    { contact_name: 'Ratna', unit: 'M2', status: 'booked', paid_minor: 50_000 },
-  ]);
+  const known = shop.db.get(rentalUnits, units[1]!);
+  for (const change of [() => undefined, () => shop.db.remove(rentalUnits, known.id)]) {
+    change();
+    expect((await read('booking')).rows).toMatchObject([
+      { contact_name: 'Ratna', unit: 'M2', status: 'booked', paid_minor: 50_000 },
+    ]);
+  }
+  shop.db.insert(rentalUnits, known);
   const { id } = await play(60);
   const stayedAway = { ...event(), status: 'no_show', deposit: 'keep' };
   await owner.post(`/v1/reservations/${booked.body.id}/status`, stayedAway);

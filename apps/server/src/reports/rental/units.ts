@@ -3,6 +3,7 @@ import type { RentalTaxReport, RentalUnitReport, RentalUnitRow } from '@meradin/
 import { KEPT_FOR } from '../../bills/keptMoney.ts';
 import type { Db } from '../../core/store/store.ts';
 import { rentalCategories, rentalKelas, rentalOutlets, rentalUnits } from '../../rental/configRows.ts';
+import { rentalSessions } from '../../rental/rows.ts';
 import { floorTables } from '../../tables/tables.ts';
 import { MOVED, PAID_FOR_LINE, RENTED_TIME } from '../soldGoods.ts';
 import { type SalesSpan, selectSold } from '../soldWithin.ts';
@@ -11,18 +12,26 @@ import { addHours, openByHour, secondsByHour } from './hoursOfDay.ts';
 import { playedWithin } from './played.ts';
 import { type Stay, staysOf } from './stays.ts';
 
-/** What each unit brought in, less what went back, as the sales report has it. */
+/**
+ * What each unit brought in, less what went back, as the sales report has it. What is a table by now was one until its last
+ * game had ended.
+ */
 const moneyOfUnits = (db: Db, span: SalesSpan) =>
   selectSold<{ table_id: string; session_id: string | null; time: number; other: number }>(
     db,
     span,
-    `${MOVED}
+    `${MOVED}, units AS (
+      SELECT id, NULL AS until FROM rental_units
+      UNION ALL SELECT table_id, STRFTIME('%Y-%m-%dT%H:%M:%SZ', MAX(stopped_at), 'unixepoch') FROM rental_sessions
+        WHERE table_id NOT IN (SELECT id FROM rental_units) GROUP BY 1
+    )
     SELECT COALESCE(s.table_id, o.table_id) AS table_id, s.id AS session_id,
       SUM(net * (moved.open_category_id = '${RENTED_TIME}')) AS time,
       SUM(net * (moved.open_category_id <> '${RENTED_TIME}')) AS other
     FROM moved JOIN order_items l ON l.id = moved.line_id JOIN orders o ON o.id = l.order_id
       LEFT JOIN rental_sessions s ON s.id = l.rental_session_id
-    WHERE COALESCE(s.table_id, o.table_id) IN (SELECT id FROM rental_units) GROUP BY 1, 2`,
+      JOIN units ON units.id = COALESCE(s.table_id, o.table_id)
+    WHERE s.id IS NOT NULL OR units.until IS NULL OR o.opened_at <= units.until GROUP BY 1, 2`,
   );
 
 /** Of a game whose guests moved, each unit has earned as much of it as was played there. */
@@ -43,6 +52,13 @@ function earnedByUnit(rows: ReturnType<typeof moneyOfUnits>, played: readonly St
   return money;
 }
 
+/** The class of a unit that is rented no more, as its last game has kept it. */
+function playedAs(db: Db, games: readonly Stay[]): string | undefined {
+  const last = games.at(-1);
+  const kelasId = last && db.find(rentalSessions, last.session_id)?.snapshot?.['kelasId'];
+  return typeof kelasId === 'string' ? kelasId : undefined;
+}
+
 const shareOf = (part: number, whole: number) => (whole > 0 ? Math.round((10_000 * part) / whole) : 0);
 
 export function rentalUnitReport(db: Db, span: SalesSpan, now: number): RentalUnitReport {
@@ -53,10 +69,11 @@ export function rentalUnitReport(db: Db, span: SalesSpan, now: number): RentalUn
     const open = openByHour(db.find(rentalOutlets, outlet.id)?.hours ?? [], span, now + offset);
     return db.list(floorTables, { outlet_id: outlet.id }).flatMap(({ id, code }): RentalUnitRow[] => {
       const unit = db.find(rentalUnits, id);
-      if (!unit) return [];
-      const kelas = unit.kelas_id ? db.find(rentalKelas, unit.kelas_id) : undefined;
-      const category = kelas && db.find(rentalCategories, kelas.category_id);
       const games = played.filter(({ table_id }) => table_id === id);
+      if (!unit && games.length === 0 && !money.has(id)) return [];
+      const kelasId = unit?.kelas_id ?? playedAs(db, games);
+      const kelas = kelasId ? db.find(rentalKelas, kelasId) : undefined;
+      const category = kelas && db.find(rentalCategories, kelas.category_id);
       const inUse = addHours(
         games.map(({ started_at, stopped_at }) => secondsByHour(started_at + offset, stopped_at + offset)),
       );
