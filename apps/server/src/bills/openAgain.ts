@@ -20,6 +20,7 @@ import { absorb } from './split/absorb.ts';
 import { changeDish, endedWith } from './split/sharedDish.ts';
 import { isOnShelfAgain, sellThrownAway, takeFromStock } from './stock.ts';
 import { takeUpUnpaid } from './unpaidLines.ts';
+import { priceBill, workOut } from './workedOut.ts';
 
 /**
  * Guests have paid at a till without a connection, and another one has given their bill up meanwhile. The cancelled bill
@@ -46,7 +47,8 @@ export function openWrongBill<Result>(call: BusinessCall, ended: OrderRow, takeB
   const isPaid = keepParts(db, ended.id, id);
   const result = takeBack();
   const order = copyOf(call, db.get(orders, ended.id), false, id);
-  const { declared, order_number, kitchen_number = order_number, joined_numbers = [] } = ended;
+  const { order_number, kitchen_number = order_number, joined_numbers = [] } = ended;
+  const declared = ended.split_from ? shareOfDiscount(db, ended, order) : ended.declared;
   const opened = changeOrder(call, order, {
     status: isPaid ? 'partial_paid' : 'open',
     // By which its tickets call it.
@@ -60,6 +62,15 @@ export function openWrongBill<Result>(call: BusinessCall, ended: OrderRow, takeB
   const table = opened.split_from ? db.get(orders, opened.split_from) : undefined;
   if (table && isOpen(table)) absorb(call, table, opened);
   return result;
+}
+
+/** A guest who paid apart had a part of what was taken off the whole bill. */
+function shareOfDiscount(db: Db, { discount_total, terms }: OrderRow, order: OrderRow): OrderRow['declared'] {
+  const typed = discount_total - (terms.promo_discount_amount ?? 0);
+  if (typed <= 0) return undefined;
+  const lines = db.list(orderItems, { order_id: order.id }).filter(isStanding);
+  const { manualGross } = workOut(priceBill(db, order, lines), { discount_total: typed, tip_amount: 0 });
+  return { manual_discount_gross: manualGross, manual_discount_reason: terms.manual_discount_reason };
 }
 
 /** Whoever gave the money back by a refund has stopped the kitchen, too. */

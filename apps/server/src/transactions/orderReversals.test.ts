@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeEach, expect, test, vi } from 'vitest';
-import { orderItems, payments } from '../bills/rows.ts';
+import { orderItems, orders, payments } from '../bills/rows.ts';
 import { items, itemVariants } from '../catalog/itemRows.ts';
 import { auditEvents } from '../core/audit.ts';
 import { devices } from '../core/identity.ts';
@@ -218,20 +218,27 @@ test.each([
   },
 );
 
-test('a dish that a stranger has paid goes back onto the bill of the table that still eats', async () => {
-  const lines = [aLine(), aLine({ open_name: 'Soto', unit_price_minor: 40_000 })];
+test('a dish that a stranger has paid goes back onto the bill of the table that still eats, with its discount', async () => {
+  const lines = [aLine({ unit_price_minor: 60_000 }), aLine({ open_name: 'Soto', unit_price_minor: 40_000 })];
   const { order_id, line_ids } = (await till.post('/v1/orders', anOrder(shop.outlet.id, { lines }))).body;
+  shop.db.update(orders, order_id, { declared: { manual_discount_gross: 10_000 } });
   const split = {
     client_event_id: randomUUID(),
     parent_id: order_id,
+    bill_updated_at: shop.db.get(orders, order_id).updated_at,
     lines: [{ order_item_id: line_ids[1], units: 1 }],
   };
   const id = randomUUID();
-  await till.post(`/v1/orders/${id}/close-and-pay`, aClose([lines[1]!], { split }));
+  const off = { discount_total: 4_000, manual_discount_amount: 4_000 };
+  const paid = await till.post(`/v1/orders/${id}/close-and-pay`, aClose([lines[1]!], { split, ...off }));
+  expect(paid.body).toMatchObject({ status: 'closed', grand_total: 36_000 });
   const { body } = await shop.owner.post(`/v1/orders/${id}/void`, reversal({ opens_again: true }));
-  expect(body).toEqual({ cash_hand_over_minor: 40_000 });
+  expect(body).toEqual({ cash_hand_over_minor: 36_000 });
   expect(await openOrders()).toMatchObject([{ id: order_id, lines: [{ name: 'Latte' }, { name: 'Soto' }] }]);
-  expect((await till.post(`/v1/orders/${order_id}/close-and-pay`, aClose(lines))).status).toBe(200);
+  const all = aClose(lines, { discount_total: 10_000 });
+  expect((await till.post(`/v1/orders/${order_id}/close-and-pay`, all)).body).toMatchObject({
+    status: 'closed',
+  });
 });
 
 test('a sale that was refunded in part is taken back with all that was left in the drawer', async () => {
