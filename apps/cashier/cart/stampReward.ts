@@ -1,5 +1,6 @@
 import { lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
-import { stampRewardValue } from '@meradin/domain/shift/stampCard';
+import type { CartTotals } from '@meradin/domain/bill/cartTotals';
+import { inWholeCoins, stampRewardValue } from '@meradin/domain/shift/stampCard';
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { StampCard } from '@meradin/wire/packs/stampCards';
@@ -28,14 +29,24 @@ export function rewardLineFor(
     .reduce<CartLine | null>((best, line) => (best && worthOf(best) >= worthOf(line) ? best : line), null);
 }
 
+/** What one of a line costs with its part of what the whole order has off. */
+function paidFor(line: CartLine, { lineNetById, lineDiscountById, lineTaxById }: CartTotals): number {
+  const net = lineNetById.get(line.id) ?? 0;
+  const isTaxWithin = net < lineGross(line);
+  const tax = isTaxWithin ? (lineTaxById.get(line.id) ?? 0) : 0;
+  return Math.floor((net - (lineDiscountById.get(line.id) ?? 0) + tax) / Math.max(1, line.qty));
+}
+
 /** What the reward pays now: never more than its line costs by now, its cap, or what is due. */
 export function stampRewardMinor(
   { order, stampReward }: Pick<Cart, 'order' | 'stampReward'>,
   due: number,
+  totals: CartTotals,
 ): number {
   const line = order.find((each) => (each.localId ?? each.id) === stampReward?.lineLocalId);
   if (!stampReward || !line) return 0;
-  return Math.min(Math.max(0, due), stampRewardValue(Math.floor(worthOf(line)), stampReward.cap ?? 0));
+  const worth = inWholeCoins(paidFor(line, totals), totals.roundingStep);
+  return Math.min(Math.max(0, due), stampRewardValue(worth, stampReward.cap ?? 0));
 }
 
 /** The customer hands over what the card leaves to pay. */

@@ -93,7 +93,7 @@ export function useCartPayment(
   const [notes, setNotes] = useState('');
   const { cart, totals } = bill;
   const [asItCame, setAsItCame] = useState(false);
-  const reward = stampRewardMinor(cart, bill.due);
+  const reward = stampRewardMinor(cart, bill.due, totals);
   const [inHand, setInHand] = useState<readonly Tender[]>([]);
   const { handBack, returned, money, hasWays } = returnedOf(
     withMoney(bill, withStampTender(inHand, reward)),
@@ -105,7 +105,7 @@ export function useCartPayment(
 
   const onPay: CartPayment['onPay'] = async (handedOver, { voucherCode }, as = bill) => {
     const { cart } = as;
-    const tenders = withStampTender(handedOver, stampRewardMinor(cart, as.due));
+    const tenders = withStampTender(handedOver, stampRewardMinor(cart, as.due, as.totals));
     const { overpaid, handBack, returned } = returnedOf(withMoney(as, tenders), asItCame);
     assertShiftOpenForMoney();
     await joinForPayment(cart.orderId);

@@ -34,9 +34,11 @@ export function PaidAheadStrip() {
   const lots = useLotsLeft();
   const { knownItemsById } = useCatalog();
   const card = useStampCard(outlet, customer?.id);
-  const reward = useCart((cart) =>
-    cart.stampReward ? stampRewardMinor(cart, dueOf(cart, getTotals(cart))) : 0,
-  );
+  const reward = useCart((cart) => {
+    if (!cart.stampReward) return 0;
+    const totals = getTotals(cart);
+    return stampRewardMinor(cart, dueOf(cart, totals), totals);
+  });
   const [isOpen, setOpen] = useState(false);
   if (!customer || !outlet) return null;
   const today = businessToday(clockNow(), clock);

@@ -7,8 +7,9 @@ import { isLocalOrderId } from '../../api/write/clientEventId';
 import { cartIdentity } from '../../cart/cartIdentity';
 import { getCart, useCart } from '../../cart/cartStore';
 import { handBackOf } from '../../cart/handBack';
+import { leftToPay } from '../../cart/leftToPay';
 import { payable } from '../../cart/payable';
-import { dueOf, getTotals, useTotals } from '../../cart/useTotals';
+import { getTotals, useTotals } from '../../cart/useTotals';
 import { useT } from '../../i18n/I18nProvider';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { fmtIDR } from '../../kit/format/money';
@@ -66,7 +67,7 @@ export function SplitSheet() {
   }, [isGone, paying]);
 
   if (!outlet || !billId) return null;
-  const due = dueOf(cart, totals);
+  const due = leftToPay(cart, totals, undefined);
   const now = { cart, totals, outlet, due };
   const title = cartIdentity(cart, t);
 
@@ -115,7 +116,7 @@ export function SplitSheet() {
               {title}
             </Text>
             <Text role="heading" style={styles.title}>
-              {t('split.leftTpl', { amount: fmtIDR(dueOf(cart, withTime)) })}
+              {t('split.leftTpl', { amount: fmtIDR(leftToPay(cart, withTime, undefined)) })}
             </Text>
             {paidCount > 0 && (
               <Text style={[styles.kicker, { color: theme.tonesGreen.fg }]}>

@@ -17,8 +17,9 @@ import { billEndText } from '../../bills/billEndText';
 import { followBill } from '../../bills/followBill';
 import { pickPromoName } from '../../cart/billPromotions';
 import { changeCart, getCart } from '../../cart/cartStore';
+import { leftToPay } from '../../cart/leftToPay';
 import { payable } from '../../cart/payable';
-import { dueOf, getTotals } from '../../cart/useTotals';
+import { getTotals } from '../../cart/useTotals';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { currentLang } from '../../i18n/translate';
@@ -93,7 +94,7 @@ export function useGuestPayments() {
       // Each pays some of the bill, and the tip is nobody's alone.
       const so = { ...cart, payBy: methods.map((method) => ({ method, amount: bill.totals.totalRounded })) };
       const totals = getTotals(so);
-      const due = dueOf(so, totals);
+      const due = leftToPay(so, totals, undefined);
       const [next = due] = evenShares(due, peopleLeft + 1, totals.roundingStep);
       if (next > share) {
         const name = pickPromoName(cart.promotions[0]!.definition, langToLocale(currentLang() ?? 'ID'));

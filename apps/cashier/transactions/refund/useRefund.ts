@@ -70,7 +70,8 @@ export function useRefund({ order, onRefunded, onStale }: RefundOptions) {
   );
   const amount = pending?.expectedAmountMinor ?? changed?.amount ?? preview.total;
   const isWhole = refundBringsEveryLineBack(lines, quantities);
-  const way = useWayBack(order, amount, isWhole);
+  const isStamped = preview.lines.some(({ orderItemId }) => orderItemId === order.stamped_line_id);
+  const way = useWayBack(order, amount, isWhole, isStamped);
   const isTipAlone = preview.lines.length === 0;
   /** The reasons are about goods. A note that was taken for a tip has none of them. */
   const hasReason = reasonCode !== '' || isTipAlone;

@@ -71,7 +71,7 @@ export function wayBack(call: BusinessCall, order: OrderRow, amount: number): Pa
     ...paidOrder(rows, db.list(debts, { source_order_id: order.id })),
     refund_cash_rounding_minor: keptByRounding(rows),
   };
-  const plan = previewRefundTenders(paid, amount);
+  const plan = previewRefundTenders(paid, amount, false);
   const rule = refundCashRuleFor(db.get(outlets, order.outlet_id), db.get(tenants, tenantId));
   const given = { amount, lines: [] };
   const isLast = isFullyRefunded(order, [...db.list(refunds, { order_id: order.id }), given]);

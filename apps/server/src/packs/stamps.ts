@@ -1,15 +1,30 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
+import { OUTLET_ROUNDING_STEP } from '@meradin/domain/money/cashRounding';
 import { kartuStempelOn } from '@meradin/domain/outlet/serviceFeatures';
 import { addMonths } from '@meradin/domain/schedule/calendarMonths';
 import { heldThen } from '@meradin/domain/schedule/heldThen';
-import { stampCardStatus, stampsForVisit, stampsLapsed, USUAL_CARD } from '@meradin/domain/shift/stampCard';
+import {
+  inWholeCoins,
+  stampCardStatus,
+  stampsForVisit,
+  stampsLapsed,
+  USUAL_CARD,
+} from '@meradin/domain/shift/stampCard';
 import { Id, Nullable, OneOf, Time } from '@meradin/wire/fields';
 import { type StampCard, StampProgram } from '@meradin/wire/packs/stampCards';
 import Type from 'typebox';
 import { isStanding } from '../bills/lines.ts';
-import { type OrderRow, orderItems, type PaymentRow, payments, refunds } from '../bills/rows.ts';
+import {
+  type OrderItemRow,
+  type OrderRow,
+  orderItems,
+  type PaymentRow,
+  payments,
+  refunds,
+} from '../bills/rows.ts';
 import { items } from '../catalog/itemRows.ts';
 import { recordAudit } from '../core/audit.ts';
+import { tenants } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
@@ -110,18 +125,31 @@ export function redeemStamps(
   });
 }
 
-/** The dearest service of the bill, up to the cap. */
-function rewardWorth(
-  db: Db,
-  order: OrderRow,
-  { reward_cap_minor, qualifying_item_ids }: StampProgram,
-): number {
-  const worth = db
-    .list(orderItems, { order_id: order.id })
+/** What a card may pay of a bill. */
+const servicesOf = (db: Db, { id }: OrderRow, { qualifying_item_ids }: StampProgram): OrderItemRow[] =>
+  db
+    .list(orderItems, { order_id: id })
     .filter((line) => isStanding(line) && classOf(db, line.item_id) === 'service')
-    .filter(({ item_id }) => qualifying_item_ids.length === 0 || qualifying_item_ids.includes(item_id))
-    .map((line) => line.line_subtotal - (line.line_discount ?? 0) + (line.line_tax_total ?? 0));
-  const most = Math.max(0, ...worth);
+    .filter(({ item_id }) => qualifying_item_ids.length === 0 || qualifying_item_ids.includes(item_id));
+
+const worthOf = ({ line_subtotal, line_discount = 0, line_tax_total = 0 }: OrderItemRow): number =>
+  line_subtotal - line_discount + line_tax_total;
+
+/** The service that a card has paid on a sold bill: the dearest one. */
+export function stampedLine(db: Db, order: OrderRow): OrderItemRow | undefined {
+  const reward = db.first(payments, { order_id: order.id, method: 'stamp_card_reward' });
+  if (!reward) return undefined;
+  const services = servicesOf(db, order, programThen(db, reward.processed_at));
+  return services.sort((one, other) => worthOf(other) - worthOf(one))[0];
+}
+
+/** The dearest service of the bill, up to the cap. */
+function rewardWorth(db: Db, order: OrderRow, program: StampProgram): number {
+  const { reward_cap_minor } = program;
+  const worth = servicesOf(db, order, program).map(worthOf);
+  const { rounding_strategy = 'none' } = db.get(outlets, order.outlet_id);
+  const step = OUTLET_ROUNDING_STEP[rounding_strategy] || db.get(tenants, db.tenantId!).cash_rounding_step;
+  const most = inWholeCoins(Math.max(0, ...worth), step);
   return reward_cap_minor > 0 ? Math.min(most, reward_cap_minor) : most;
 }
 

@@ -10,6 +10,7 @@ import { tenants } from '../core/identity.ts';
 import { countPoints } from '../customers/earnedPoints.ts';
 import { releaseVouchers } from '../customers/vouchers.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { stampedLine } from '../packs/stamps.ts';
 import { giveBackUses } from '../promo/givenPromotions.ts';
 import { owedFor } from '../titipan/goodsAccount.ts';
 import { refundedTaxes } from './refundedTaxes.ts';
@@ -40,6 +41,7 @@ export function bookRefund(
     at,
     userId: author.id,
     drawerOf,
+    isStamped: given.lines.some(({ order_item_id }) => order_item_id === stampedLine(db, order)?.id),
     unpaid: order.titipan ? owedFor(db, order) : 0,
     cashRule: refundCashRuleFor(db.get(outlets, drawerOf ?? order.outlet_id), db.get(tenants, tenantId)),
   });

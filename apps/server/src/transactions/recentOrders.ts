@@ -21,6 +21,7 @@ import { debts } from '../customers/debts.ts';
 import { pointMoves } from '../customers/pointMoves.ts';
 import { customers } from '../customers/rows.ts';
 import { vouchers } from '../customers/vouchers.ts';
+import { stampedLine } from '../packs/stamps.ts';
 import { qrisCharges, unbookedQris } from '../payment/qrisCharges.ts';
 import { toldTotals } from '../payment/toldTotals.ts';
 import { floorTables } from '../tables/tables.ts';
@@ -208,6 +209,9 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       voucher: voucher && { code: voucher.code, valid_to: voucher.valid_to },
       dp_paid_out: order.status === 'closed' ? handedBack(moneyOf(order.id), given) : undefined,
       payments: paymentsOf(moneyOf(order.id)).map(withPoints),
+      stamped_line_id: moneyOf(order.id).some(({ method }) => method === 'stamp_card_reward')
+        ? stampedLine(db, order)?.id
+        : undefined,
       lines: linesOf(order.id).map((line) => lineOf(order, line)),
     };
     return { ...sold, fully_refunded: isFullyRefunded(order, given, sold) };

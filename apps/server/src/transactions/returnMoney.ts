@@ -27,6 +27,8 @@ interface Returning {
   unpaid?: number;
   /** It was paid beyond the bill: it goes back as that came, and not as the bill was paid. */
   isSurplus?: boolean;
+  /** False where the service that a stamp card has paid stays sold. */
+  isStamped?: boolean;
 }
 
 export interface ReturnedMoney {
@@ -50,7 +52,7 @@ export function returnMoney(db: Db, order: OrderRow, amount: number, by: Returni
     left_unpaid_minor: by.unpaid,
   };
   const paid = by.isSurplus ? surplusOf(whole, amount) : whole;
-  const plan = previewRefundTenders(paid, amount);
+  const plan = previewRefundTenders(paid, amount, by.isStamped);
   const exact = { outletRounding: null, cashRounding: null };
   const cash = previewRefundCash(paid, plan, by.cashRule ?? exact);
   returnBy(db, { plan: by.unpaid ? plan.slice(1) : plan, cash }, { ...by, order, shift });

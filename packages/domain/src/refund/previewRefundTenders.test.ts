@@ -56,6 +56,32 @@ test.each<[string, Payment[], number, number, [string, string, number][]]>([
   expect(plan.map((leg) => [leg.kind, leg.method, leg.amount])).toEqual(legs);
 });
 
+test.each([
+  [
+    'the service that stamps have paid',
+    true,
+    60_000,
+    [
+      ['stamp', 50_000],
+      ['rail', 10_000],
+    ],
+  ],
+  ['a towel beside it', false, 20_000, [['rail', 20_000]]],
+  [
+    'more than came as money',
+    false,
+    45_000,
+    [
+      ['stamp', 15_000],
+      ['rail', 30_000],
+    ],
+  ],
+])('of what stamps and money have paid, %s goes back the way it was paid', (_, isStamped, amount, legs) => {
+  const payments = [paid('stamp_card_reward', 50_000), paid('cash', 30_000)];
+  const plan = previewRefundTenders({ payments, open_debt_amount: 0 }, amount, isStamped);
+  expect(plan.map((leg) => [leg.kind, leg.amount])).toEqual(legs);
+});
+
 test('cash is rounded to what the drawer has, and the last refund makes up for it', () => {
   const rule = { outletRounding: 'nearest_100', cashRounding: null } as const;
   const handOver = (refunded: number, kept: number, amount: number) => {

@@ -42,8 +42,15 @@ export const refundCashRuleFor = (
   },
 });
 
-/** How an amount goes back: off what is owed, onto the balance, then the way the bill was paid. */
-export function previewRefundTenders(order: PaidOrder, whole: MoneyMinor): RefundTenderPlan {
+/**
+ * How an amount goes back: off what is owed, onto the balance, then the way the bill was paid. Stamps come back with the
+ * service that they have paid, so `isStamped` is false where that stays sold.
+ */
+export function previewRefundTenders(
+  order: PaidOrder,
+  whole: MoneyMinor,
+  isStamped = true,
+): RefundTenderPlan {
   // Nobody gets money back for what they have never paid.
   const unpaid = Math.min(Math.max(whole, 0), order.left_unpaid_minor ?? 0);
   const amount = whole - unpaid;
@@ -51,11 +58,14 @@ export function previewRefundTenders(order: PaidOrder, whole: MoneyMinor): Refun
   const payments = [...order.payments].sort(
     (a, b) => Date.parse(a.processed_at) - Date.parse(b.processed_at) || (a.id < b.id ? -1 : 1),
   );
+  const stamps = heldBy(order, STAMPS);
+  const money = addAmounts(order.payments.map(leftOf)) - stamps;
   const plan = planRefundTenders({
     amount,
     bon,
     saldo: heldBy(order, 'stored_value'),
-    stamp: heldBy(order, 'stamp_card_reward'),
+    // Nor is a service that was free ever paid out.
+    stamp: isStamped ? stamps : Math.min(stamps, Math.max(0, amount - money)),
     payments: payments.map(({ processed_at, returned_minor = 0, ...payment }) => ({
       ...payment,
       processedAt: processed_at,
@@ -82,9 +92,10 @@ export const previewRefundCash = (
     ...rule,
   });
 
+const STAMPS = 'stamp_card_reward';
+
+const leftOf = ({ amount, refunded }: PaidOrder['payments'][number]): MoneyMinor =>
+  Math.max(0, amount - refunded);
+
 const heldBy = ({ payments }: PaidOrder, wanted: string): MoneyMinor =>
-  addAmounts(
-    payments
-      .filter(({ method }) => method === wanted)
-      .map(({ amount, refunded }) => Math.max(0, amount - refunded)),
-  );
+  addAmounts(payments.filter(({ method }) => method === wanted).map(leftOf));

@@ -18,6 +18,10 @@ export function stampCardStatus(
   };
 }
 
+/** What a reward leaves to pay has to be paid with the coins that there are. */
+export const inWholeCoins = (value: MoneyMinor, step: MoneyMinor): MoneyMinor =>
+  step > 0 ? Math.ceil(value / step) * step : value;
+
 /** A cap of 0 is none. */
 export function stampRewardValue(value: MoneyMinor, cap: MoneyMinor): MoneyMinor {
   if (value <= 0) return 0;

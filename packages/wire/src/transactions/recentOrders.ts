@@ -209,6 +209,8 @@ export const RecentOrder = Type.Object({
   /** Of which a refund takes into account what the guest keeps. */
   offers: Type.Optional(Type.Array(SoldOffer)),
   payments: Type.Array(RecentPayment),
+  /** What a full stamp card has paid. Its stamps come back with it alone. */
+  stamped_line_id: Type.Optional(Id),
   lines: Type.Array(RecentLine),
 });
 export type RecentOrder = Static<typeof RecentOrder>;
