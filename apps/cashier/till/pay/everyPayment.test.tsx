@@ -222,7 +222,7 @@ const CASES = Object.keys(ORDERS)
   .flatMap((order) => Object.keys(WAYS).map((way) => [order, way]))
   .filter(([order, way]) => order !== 'a full stamp card' || way !== 'in part, and later the rest');
 
-test.each(CASES)('%s is paid %s: as much as the order says, and all of it', async (order, way) => {
+test.each(CASES)('%s, paid %s: as much as the order says, and all of it', async (order, way) => {
   const cafe = await openCafe();
   add('Latte', 28_300);
   add('Kue', 33_000);
