@@ -2,8 +2,8 @@ import type { Db } from '../core/store/store.ts';
 import { PLACES, placesOf, type SalesSpan, type selectSold } from '../reports/soldWithin.ts';
 import { expenseCategories } from '../shift/expenseCategories.ts';
 import type { Wanted } from './accounts.ts';
-import { IS_COUNTED, WAS_BOOKED } from './besideSales.ts';
 import type { BooksEvent } from './postings.ts';
+import { IS_COUNTED, WAS_BOOKED } from './wasBooked.ts';
 
 /** Something that happened, by its name in `POSTINGS`. What is below zero is undone, and goes back where it came from. */
 export interface Happened {

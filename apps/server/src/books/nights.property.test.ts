@@ -35,6 +35,39 @@ const days = fc.array(
   { minLength: 1, maxLength: 6 },
 );
 
+/** Two drawers, then a float with a nought too many that nobody counts that night. */
+const afterTwoDrawers = [
+  { opens: 'owner', types: 'counted', isOld: false, isTaken: true, isJoined: true, sells: 9, ends: 'counts' },
+  {
+    opens: 'cashier',
+    types: 'slipped',
+    isOld: true,
+    isTaken: false,
+    isJoined: false,
+    sells: 7,
+    ends: 'sleeps',
+  },
+  { opens: 'owner', types: 'counted', isOld: true, isTaken: false, isJoined: true, sells: 1, ends: 'sleeps' },
+  {
+    opens: 'cashier',
+    types: 'nothing',
+    isOld: true,
+    isTaken: true,
+    isJoined: false,
+    sells: 3,
+    ends: 'sleeps',
+  },
+  {
+    opens: 'cashier',
+    types: 'counted',
+    isOld: false,
+    isTaken: false,
+    isJoined: false,
+    sells: 1,
+    ends: 'miscounts',
+  },
+] as const;
+
 test('whoever counts, forgets or mistypes: no rupiah is earned or lost by it', async () => {
   await fc.assert(
     fc.asyncProperty(days, async (nights) => {
@@ -84,12 +117,14 @@ test('whoever counts, forgets or mistypes: no rupiah is earned or lost by it', a
         const opening_float: number = looks ? typed.counted : typed[night.types];
         if (day === 0 || night.types === 'slipped') isFloatWrong ||= opening_float !== is.drawer;
         const rest = isTaken ? 'taken' : last === 'miscounts' ? 'miscounted' : prior?.is_hidden && 'there';
+        const isTyped = (looks || night.types !== 'tapped') && opening_float > 0 && !night.isOld;
         const { id } = await send('/v1/shifts', {
           outlet_id: outlet.id,
           device_id: tills[0],
           cashier_user_id: person.user.id,
           opening_float,
           ...(rest && (rest === 'miscounted' || isFloatWrong || !night.isOld) && { rest }),
+          ...(isTyped && { is_typed: true }),
         });
         const lay = is.drawer;
         if (night.isJoined && !isFloatWrong) {
@@ -138,6 +173,6 @@ test('whoever counts, forgets or mistypes: no rupiah is earned or lost by it', a
       const held = Object.fromEntries(stands.filter(([, amount]: [string, number]) => amount !== 0));
       expect(held).toEqual({ 11001: is.drawer, 11002: is.safe, 31001: -is.owner, 41001: -is.sold });
     }),
-    { numRuns: Number(process.env.RUNS ?? 12) },
+    { numRuns: Number(process.env.RUNS ?? 12), examples: [[[...afterTwoDrawers]]] },
   );
 });

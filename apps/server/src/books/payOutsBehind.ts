@@ -2,9 +2,9 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import { noteKey, TRANSFER_TARGETS } from '@meradin/domain/shift/payOuts';
 import { groups } from '../core/groups.ts';
 import type { Db } from '../core/store/store.ts';
-import { COUNTED_AT } from './besideSales.ts';
 import { CATEGORY } from './happened.ts';
 import type { BooksEvent } from './postings.ts';
+import { COUNTED_AT } from './wasBooked.ts';
 
 const PURPOSE = `COALESCE(m.purpose ->> '$.kind', 'expense')`;
 const TARGET = `IIF(m.purpose ->> '$.to' IN (${TRANSFER_TARGETS.map((to) => `'${to}'`).join(', ')}), m.purpose ->> '$.to', 'bank')`;

@@ -29,7 +29,7 @@ export type BooksEvent =
   | `moved.${OtherPurpose | 'in' | 'drop'}`
   | `supplier.${'paid' | 'bill' | 'bill_paid'}`
   | `staff.${'commission' | 'tips'}`
-  | `drawer.${'first_float' | 'float' | 'float_short' | 'short' | 'lent'}`
+  | `drawer.${'first_float' | 'float' | 'short' | 'lent'}`
   | 'takings.short'
   | `online.${'sold' | 'paid_out'}`
   | `stock.${StockMove['kind'] | 'sold_first' | 'found' | 'priced' | 'recosted'}`;
@@ -128,7 +128,6 @@ export const POSTINGS = {
 
   'drawer.first_float': ['drawer', 'capital'],
   'drawer.float': ['drawer', 'bank'],
-  'drawer.float_short': ['differences', 'drawer'],
   // Cash that one outlet gave back for another; over the whole business the two are nothing.
   'drawer.lent': ['drawer', 'bank'],
   'drawer.short': ['differences', 'drawer'],

@@ -1,11 +1,11 @@
 import { COUNTS, selectSold } from '../reports/soldWithin.ts';
 import { returnedTaxes, TAX_CODES, TAX_COLUMNS } from '../reports/taxes/taxFlows.ts';
-import { COUNTED_AT } from './besideSales.ts';
 import { drawerSources } from './drawerSources.ts';
 import { CATEGORY, type Happened, rows, type Source, spending } from './happened.ts';
 import { leftUnpaid } from './leftUnpaid.ts';
 import type { BooksEvent } from './postings.ts';
 import { stockMoved } from './stockMoved.ts';
+import { COUNTED_AT } from './wasBooked.ts';
 
 const TYPE_OF_MONEY: Partial<Record<BooksEvent, string>> = {
   'collected.debt_settlement': 'kasbon_settled',

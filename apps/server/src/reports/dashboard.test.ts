@@ -163,6 +163,20 @@ test('a pay-out that never was explains what the count had found', async () => {
   expect(await variance()).toBe(0);
 });
 
+test('a count that turned out to be wrong is shown as its closing had it', async () => {
+  const shop = await server.business();
+  const till = await openTill(shop, 'owner', 200_000);
+  const event = () => ({ client_event_id: randomUUID() });
+  const count = { counted_cash: 2_000_000, closed_by_user_id: till.user.id };
+  await till.post(`/v1/shifts/${till.shiftId}/close`, { ...event(), ...count });
+  const about = { outlet_id: shop.outlet.id, device_id: till.deviceId, cashier_user_id: till.user.id };
+  const next = { ...event(), ...about, opening_float: 200_000, rest: 'miscounted' };
+  expect((await till.post('/v1/shifts', next)).status).toBe(200);
+  expect((await shop.owner.get('/v1/dashboard/attention')).body.last_closes).toMatchObject([
+    { expected_minor: 200_000, counted_minor: 2_000_000, variance_minor: 1_800_000 },
+  ]);
+});
+
 test('a round is late after a quarter of an hour, where the kitchen has a display that says when it is done', async () => {
   // Soon after midnight, what was sent half an hour ago belongs to another day.
   vi.useFakeTimers({ toFake: ['Date'], now: new Date().setUTCHours(5, 0, 0, 0) });

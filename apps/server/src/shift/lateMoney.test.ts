@@ -284,6 +284,19 @@ test.each([
   expect([expected_cash, (await xReport(next.id)).expected_cash]).toEqual(expected);
 });
 
+test('cash of a till that nobody knew of lies in a drawer that was only taken over, and in no count yet', async () => {
+  at(10);
+  const ended = { closed_at: minute(10), expected_cash: 100_000, cash_count_skipped: true };
+  shop.db.update(shifts, till.shiftId, ended);
+  at(20);
+  const { deviceId: device_id } = shop.device();
+  const about = { outlet_id: shop.outlet.id, device_id, cashier_user_id: till.user.id, opening_float: 0 };
+  const { body: next } = await till.post('/v1/shifts', { ...event(20), ...about, rest: 'there' });
+  at(30);
+  await sellOffline(5, { device_id: shop.device().deviceId });
+  expect(await xReport(next.id)).toMatchObject({ opening_float: 100_000, expected_cash: 128_000 });
+});
+
 test('money that comes for two forgotten shifts at once is in the second, too, where that went on with the drawer', async () => {
   at(2);
   await till.post('/v1/sales', aSale(shop.outlet.id));

@@ -88,13 +88,6 @@ export const awaitsCount = ({ closed_at, closed_by_user_id, counted_cash }: Shif
 export const isCounted = ({ counted_cash, cash_count_skipped }: ShiftRow): boolean =>
   counted_cash !== null && !cash_count_skipped;
 
-/** The one that had begun before it at the same outlet, whether or not it had any cash. */
-export const openedBefore = (db: Db, { outlet_id, opened_at }: ShiftRow): ShiftRow | undefined =>
-  db.where(shifts, 'outlet_id = :outlet_id AND opened_at < :opened_at ORDER BY opened_at DESC LIMIT 1', {
-    outlet_id,
-    opened_at,
-  })[0];
-
 /** What has been counted stays as it is: later money belongs to the shift that runs by now. */
 function shiftOfThen(db: Db, outlet: string): ShiftRow | undefined {
   const then = thenOf(db);

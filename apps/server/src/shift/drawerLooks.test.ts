@@ -1,0 +1,105 @@
+import { randomUUID } from 'node:crypto';
+import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { outlets } from '../outlet/outlets.ts';
+import { aLine, aSale } from '../testing/bills.ts';
+import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+const HOUR = 3_600_000;
+const morning = new Date(Date.now() - 9 * 24 * HOUR).setUTCHours(3, 0, 0, 0);
+const hours = { opens_at: '08:00', closes_at: '22:00', utc_offset_min: 420 };
+
+let shop: TestBusiness;
+let device_id: string;
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: morning });
+  shop = await server.business({ outlet: hours });
+  device_id = shop.device().deviceId;
+});
+afterEach(() => vi.useRealTimers());
+
+const send = async (path: string, body: object, by: Pick<TestBusiness['owner'], 'post'> = shop.owner) => {
+  vi.setSystemTime(Date.now() + 60_000);
+  const answer = await by.post(path, { client_event_id: randomUUID(), ...body });
+  expect([path, answer.status, answer.body]).toEqual([path, 200, answer.body]);
+  return answer.body;
+};
+const open = async (outlet_id: string, opening_float: number, more: object = {}): Promise<string> => {
+  const by = { device_id, cashier_user_id: shop.owner.user.id };
+  return (await send('/v1/shifts', { outlet_id, ...by, opening_float, ...more })).id;
+};
+const sale = (outlet_id: string, amount: number, more: object = {}) =>
+  aSale(outlet_id, {
+    lines: [aLine({ unit_price_minor: amount })],
+    payment: { method: 'cash', amount },
+    ...more,
+  });
+const count = (shift: string, counted_cash: number) =>
+  send(`/v1/shifts/${shift}/close`, { counted_cash, closed_by_user_id: shop.owner.user.id });
+const beginDay = (day: number) => {
+  vi.setSystemTime(morning + day * 24 * HOUR);
+  server.timer.run(new Date().toISOString());
+};
+/** Drawer, safe, what the owner has brought in, differences. */
+const books = async () => {
+  const today = businessToday(Date.now(), outletClock(hours));
+  const { accounts } = (await shop.owner.get(`/v1/accounting/trial-balance?as_of=${today}`)).body;
+  return Object.fromEntries(
+    accounts.flatMap(({ code, debit, credit }: { code: string; debit: number; credit: number }) =>
+      debit === credit ? [] : [[code, debit - credit]],
+    ),
+  );
+};
+
+test('the first float of a later outlet comes from the safe, also where it had a nought too many', async () => {
+  const { id: first, ...about } = shop.outlet;
+  const shift = await open(first, 500_000);
+  await send('/v1/sales', sale(first, 100_000_000, { payment: { method: 'qris', amount: 100_000_000 } }));
+  await count(shift, 500_000);
+  const other = shop.db.insert(outlets, { ...about, name: 'Bekasi' }).id;
+  beginDay(1);
+  await open(other, 5_000_000);
+  await send('/v1/sales', sale(other, 10_000));
+  beginDay(2);
+  await count(await open(other, 510_000, { rest: 'there', is_typed: true }), 510_000);
+  expect(await books()).toEqual({
+    11001: 1_010_000,
+    11002: 99_500_000,
+    31001: -500_000,
+    41001: -100_010_000,
+  });
+});
+
+test('a first count with a nought too many, and gone on with, was never there', async () => {
+  const { id } = shop.outlet;
+  const shift = await open(id, 500_000);
+  await send('/v1/sales', sale(id, 10_000));
+  await count(shift, 5_100_000);
+  beginDay(1);
+  await count(await open(id, 5_100_000), 510_000);
+  expect(await books()).toEqual({ 11001: 510_000, 31001: -500_000, 41001: -10_000 });
+});
+
+test('two shifts side by side at one drawer, each of them counted, leave no difference', async () => {
+  const { id } = shop.outlet;
+  const shift = await open(id, 100_000);
+  await send('/v1/sales', sale(id, 28_000));
+  // Another till has had one of its own meanwhile, without a connection.
+  const at = (minutes: number) => new Date(morning + minutes * 60_000).toISOString();
+  vi.setSystemTime(at(10));
+  const cashier = await shop.staff('cashier');
+  const other = { device_id: shop.device().deviceId, cashier_user_id: cashier.user.id };
+  const times = { client_created_at: at(3), ends_at: at(6) };
+  const begun = { outlet_id: id, ...other, opening_float: 128_000, ...times };
+  const beside = (await send('/v1/shifts', begun, cashier.outbox)).id;
+  const queued = { queued: true, device_id: other.device_id, client_created_at: at(5) };
+  await send('/v1/sales', sale(id, 56_000, queued), cashier.outbox);
+  const counted = { counted_cash: 184_000, closed_by_user_id: cashier.user.id };
+  const ended = { client_created_at: at(6), client_closed_at: at(6) };
+  await send(`/v1/shifts/${beside}/close`, { ...counted, ...ended }, cashier.outbox);
+  await count(shift, 184_000);
+  expect(await books()).toEqual({ 11001: 184_000, 31001: -100_000, 41001: -84_000 });
+});
