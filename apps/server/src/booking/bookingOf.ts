@@ -77,6 +77,24 @@ export function bookingReader(db: Db, outlet: Outlet): (row: BookingRow) => Serv
 export const bookingOf = (db: Db, row: BookingRow): ServiceBooking =>
   bookingReader(db, db.get(outlets, row.outlet_id))(row);
 
+/**
+ * Whom a visit is told to. At another number nobody has heard of it yet, and the link that went to the one before, perhaps a
+ * stranger's, leads there no longer.
+ */
+export const toldAt = (
+  { contact_phone_e164: before }: Pick<BookingRow, 'contact_phone_e164'>,
+  contact_phone_e164: string,
+): Partial<BookingRow> => ({
+  contact_phone_e164,
+  ...(before &&
+    before !== contact_phone_e164 && {
+      link_token: null,
+      confirm_sent_at: null,
+      reminder_sent_at: null,
+      reminder2_sent_at: null,
+    }),
+});
+
 export function noteEvent(
   { db, now, user }: { db: Db; now: string; user?: { id: string } | undefined },
   { id: booking_id }: Pick<BookingRow, 'id'>,

@@ -18,7 +18,7 @@ import { answerReservation } from '../guests/siteReserve.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { phoneOf } from '../session/phone.ts';
 import { bookedLines, refuseStrangers, spanOf, withDaysOff } from './bookedLines.ts';
-import { bookingOf, liveLines, noteEvent, tellSchedules } from './bookingOf.ts';
+import { bookingOf, liveLines, noteEvent, tellSchedules, toldAt } from './bookingOf.ts';
 import { settingsOf } from './bookingSettings.ts';
 import { clashOf, endClashes, isTaken } from './clashes.ts';
 import { refuseWithoutModule } from './moduleOn.ts';
@@ -99,8 +99,10 @@ export const bookingRoutes = resource('service_bookings', (route) => {
       contact_phone_e164 = before.contact_phone_e164,
       customer_id = before.customer_id,
     } = body;
+    const contact = contactOf(call, { contact_name, contact_phone_e164, customer_id });
     const change = {
-      ...contactOf(call, { contact_name, contact_phone_e164, customer_id }),
+      ...contact,
+      ...toldAt(before, contact.contact_phone_e164),
       ...(body.note !== undefined && { note: body.note.trim() }),
       ...(minutes.size > 0 && plannedAgain(call, { ...before, lines })),
       ...(isServed && { lines_planned: before.lines_planned ?? before.lines }),

@@ -157,6 +157,36 @@ test('customers are told once what was agreed, and reminded by day', async () =>
   expect(told()).toEqual(['Halo Rina, kami tu', 'Halo Rina, booking']);
 });
 
+test.each([
+  [
+    'of the member',
+    (member: string, phone: string) => salon.till.patch(`/v1/customers/${member}`, { phone }),
+  ],
+  [
+    'of the visit',
+    (_member: string, contact_phone_e164: string, id: string) =>
+      salon.act(id, 'edit', { contact_phone_e164 }),
+  ],
+])(
+  'once a wrong number %s is put right, they are told, and the stranger has no say in it',
+  async (whose, correct) => {
+    const [wrong, right] = [1, 2].map((last) => `+62812${whose.length}00000${last}`) as [string, string];
+    const { body: member } = await salon.till.post('/v1/customers', { name: 'Rina', phone: wrong });
+    const booked = { customer_id: member.id, contact_phone_e164: wrong };
+    const { id } = (await salon.book(`${day} 10:00`, booked)).body;
+    server.timer.run();
+    const stranger = await pageOf(id);
+    expect((await correct(member.id, right, id)).status).toBe(200);
+    server.timer.run();
+    server.timer.run();
+    expect([wrong, right].map((number) => server.inbox.list(number).length)).toEqual([1, 1]);
+    await stranger.send({ act: 'cancel' });
+    expect(bookingOf(id).status).toBe('booked');
+    await (await pageOf(id)).send({ act: 'cancel' });
+    expect(bookingOf(id).status).toBe('cancelled');
+  },
+);
+
 test('nobody is asked to a door that is closed since: the shop hears who was promised an hour behind it', async () => {
   const { book, at, shop } = salon;
   const close = async (closed: boolean, close_min = 21 * 60) => {

@@ -1,7 +1,7 @@
 import { changeOrder, type Telling } from '../bills/announce.ts';
 import { OPEN } from '../bills/openOrder.ts';
 import { orders } from '../bills/rows.ts';
-import { tellSchedules } from '../booking/bookingOf.ts';
+import { tellSchedules, toldAt } from '../booking/bookingOf.ts';
 import { reservations, serviceBookings, waitlistEntries } from '../booking/rows.ts';
 import { phoneOf } from '../session/phone.ts';
 import { changeState, titipanStates } from '../titipan/rows.ts';
@@ -30,7 +30,7 @@ export const WHERE_NUMBERS_ARE = {
   'service_bookings.contact_phone_e164': (call, { customer_id, phone, isFormer }) => {
     for (const row of call.db.list(serviceBookings, { customer_id })) {
       if (!isFormer(row.contact_phone_e164)) continue;
-      call.db.update(serviceBookings, row.id, { contact_phone_e164: phone });
+      call.db.update(serviceBookings, row.id, toldAt(row, phone));
       tellSchedules(call, row);
     }
   },
