@@ -15,7 +15,7 @@ import { IssueSheet } from './changes/IssueSheet';
 import { CancelSheet } from './endings/CancelSheet';
 import { ReturnSheet } from './endings/ReturnSheet';
 import { UnclaimedSheet } from './endings/UnclaimedSheet';
-import { hereAgainEntry, useHereAgain } from './endings/useHereAgain';
+import { canBeHereAgain, hereAgainEntry, useHereAgain } from './endings/useHereAgain';
 import { GoodsMenu, type MenuEntry } from './handover/GoodsMenu';
 import { PayAheadSheet } from './handover/PayAheadSheet';
 import { paymentsEntry } from './handover/paymentsEntry';
@@ -136,9 +136,7 @@ export function OrderSheets(props: {
             },
           ]
         : []),
-      ...((!isOpen || (isThere && gone > 0)) && owedBack(goods) === 0
-        ? [hereAgainEntry(goods, t, hereAgain)]
-        : []),
+      ...(canBeHereAgain(goods) || (isThere && gone > 0) ? [hereAgainEntry(goods, t, hereAgain)] : []),
       // Also of what has left: the rest may be for something that nobody got.
       ...entry('edit', isKnown && mayReprice, { icon: I.Edit, label: t('titipanEdit.title') }),
       ...entry('estimate', isThere && isLookedAt && mayReprice, {

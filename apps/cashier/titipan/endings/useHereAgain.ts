@@ -15,7 +15,7 @@ import { receiptActions } from '../../payment/receiptActions';
 import { type PaymentMethods, usePaymentMethods } from '../../payment/usePaymentMethods';
 import { askManager } from '../../session/approval/askManager';
 import { isManagerOverrideRequired } from '../../session/approval/reversalPin';
-import type { Goods } from '../board/goods';
+import { type Goods, isOpenGoods, owedBack } from '../board/goods';
 import { saidNumber } from '../board/goodsWords';
 import type { MenuEntry } from '../handover/GoodsMenu';
 
@@ -65,6 +65,10 @@ export function useHereAgain(onBack?: (orderId: string) => void) {
       onBack?.(order_id);
     });
 }
+
+/** Of an order that was called off, money that came later is settled first. */
+export const canBeHereAgain = (goods: Goods): boolean =>
+  !isOpenGoods(goods) && (goods.status === 'collected' || owedBack(goods) === 0);
 
 /** In the menu of what was fetched or called off. */
 export function hereAgainEntry(

@@ -18,6 +18,8 @@ const slip = fc.record({
   fee: fc.constantFrom(0, 5_000),
   /** Of three bags, so many had been fetched before. */
   gone: fc.constantFrom(0, 1),
+  /** Its till had no connection, and didn't know of so much. */
+  missing: fc.constantFrom(0, 5_000),
   /** Whoever paid for the wrong goods has their money already. */
   isRefunded: fc.boolean(),
   /** Somebody notices it in the next shift. */
@@ -53,12 +55,13 @@ test.each(['dropoff', 'preorder'] as const)(
         if (fetched > 0) await act(id, 'pickup', { bags: fetched });
         const fee = isFetched || ahead === 0 ? 0 : other.fee;
         const way = by === 'tab' ? 'cash' : by;
-        const rest = total - ahead;
+        const missing = kind === 'preorder' && isFetched ? other.missing : 0;
+        const rest = total - ahead - missing;
+        const paid = { payment: { method: by, amount: rest }, bon: { customer_id, notes: '' } };
         const ended = isFetched
-          ? await act(id, 'collect', {
-              payment: { method: by, amount: rest },
-              bon: { customer_id, notes: '' },
-            })
+          ? missing > 0
+            ? await act(id, 'collect', { ...paid, queued: true }, till.outbox)
+            : await act(id, 'collect', paid)
           : await act(
               id,
               'cancel',
@@ -66,7 +69,7 @@ test.each(['dropoff', 'preorder'] as const)(
               owner,
             );
         expect([ended.status, ended.body?.error]).toEqual([200, undefined]);
-        const isRefunded = isFetched && other.isRefunded;
+        const isRefunded = isFetched && missing === 0 && other.isRefunded;
         if (isRefunded) {
           const refund = { ...event(), reason: 'Salah nota', amount: rest };
           expect((await owner.post(`/v1/orders/${id}/refund`, refund)).status).toBe(200);

@@ -158,3 +158,18 @@ test('a deposit of goods that were brought back stays in the shift that has coun
   expect(await row(back.order_id)).toMatchObject({ paid_minor: 0, balance_minor: 72_800 });
   expect((await till.get(`/v1/shifts/${next.id}/x-report`)).body.expected_cash).toBe(320_000);
 });
+
+test.each([
+  ['kept', 0],
+  ['cash', 12_200],
+])('what was paid too much for goods that were called fetched is as it was: %s', async (method, asked) => {
+  const { till, owner, order_id, deposit, act, row, shift, agreed } = await laundry();
+  await deposit(order_id, 72_800);
+  await act(order_id, 'issues', { kind: 'rusak', note: '', compensation_minor: 12_200 }, owner);
+  const wish = { ...event(), ...cash(0), hand_back: { method }, hand_back_minor: 12_200 };
+  expect((await till.post(`/v1/titipan/${order_id}/collect`, wish, await agreed())).status).toBe(200);
+  const { body: back } = await act(order_id, 'here-again', {}, owner);
+  expect(back).toMatchObject({ hand_back_minor: 0, ask_back_minor: asked, returned_minor: 0 });
+  expect(await row(back.order_id)).toMatchObject({ paid_minor: 72_800, balance_minor: -12_200 });
+  expect(await shift()).toMatchObject({ expected_cash: 372_800, gross_sales: 0 });
+});

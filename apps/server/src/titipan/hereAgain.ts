@@ -64,7 +64,9 @@ const NO_MONEY = {
  */
 function bringBack(call: BusinessCall, ended: OrderRow, state: TitipanStateRow): GoodsHereAgain {
   const { db, user, now } = call;
-  if (state.owes_back || state.left_short) refuse(422, 'titipan_has_gone_on');
+  const isCalledOff = state.status === 'cancelled';
+  // What came for it after its end is settled first.
+  if (isCalledOff && state.owes_back) refuse(422, 'titipan_has_gone_on');
   // What was kept of the deposit is booked by the next shift, and can go back then.
   if (isWaitingToKeep(db, ended.id)) refuse(422, 'shift_not_open');
   const had = db.list(payments, { order_id: ended.id });
@@ -79,7 +81,6 @@ function bringBack(call: BusinessCall, ended: OrderRow, state: TitipanStateRow):
     [true, false].flatMap((isAhead) => legs.filter(({ paymentId }) => ahead.has(paymentId) === isAhead)),
   );
 
-  const isCalledOff = state.status === 'cancelled';
   const { status, since } = state.ended_from ?? { status: 'received', since: now };
   const { order, lines } = standAgain(call, ended, status);
   const reason = isCalledOff ? 'order_not_off' : 'goods_not_collected';

@@ -47,7 +47,7 @@ export const texts = {
   'titipanBoard.giveBy': 'Kembalikan {amount} lewat {method} ke yang membayar',
   'titipanBoard.askBack':
     '{amount} yang tadi dikembalikan tercatat masuk lagi. Kalau sudah diberikan, minta kembali',
-  'titipanBoard.returned': '{amount} tercatat sudah dikembalikan, jadi tidak dihitung lagi',
+  'titipanBoard.returned': '{amount} tercatat sudah dikembalikan, jadi tidak dihitung sebagai pembayaran',
   'titipanBoard.undo': 'Urungkan',
   'titipanBoard.more': 'Menu pesanan',
   'titipanBoard.collectedToday': 'Diambil hari ini',

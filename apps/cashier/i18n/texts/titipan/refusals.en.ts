@@ -4,7 +4,8 @@ import type { texts as id } from './refusals.id';
 export const texts: SameKeys<typeof id> = {
   'error.code.titipanUnavailable': 'This outlet can’t take drop-offs right now.',
   'error.code.titipanNotOpen': 'This order is already finished or cancelled.',
-  'error.code.titipanHasGoneOn': 'Something has been paid or refunded since, so this can’t be undone.',
+  'error.code.titipanHasGoneOn':
+    'Money came for this order after it was cancelled. Give it back first, then try again.',
   'error.code.titipanNoBill': 'This is a drop-off, not a bill. Open it under “Drop-offs”.',
   'error.code.titipanAlreadyCollectedPaid': 'These goods were already picked up and paid for elsewhere.',
   'error.code.titipanChanged': 'Somebody else has just changed this order. Please check again.',

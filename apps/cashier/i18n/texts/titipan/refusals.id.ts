@@ -1,7 +1,8 @@
 export const texts = {
   'error.code.titipanUnavailable': 'Outlet ini sedang tidak menerima titipan atau pre-order.',
   'error.code.titipanNotOpen': 'Pesanan ini sudah selesai atau dibatalkan.',
-  'error.code.titipanHasGoneOn': 'Setelah itu sudah ada pembayaran atau refund, jadi tidak bisa diurungkan.',
+  'error.code.titipanHasGoneOn':
+    'Ada uang yang masuk setelah pesanan ini dibatalkan. Kembalikan dulu, lalu coba lagi.',
   'error.code.titipanNoBill': 'Ini titipan, bukan bon. Buka di “Titipan”.',
   'error.code.titipanAlreadyCollectedPaid': 'Titipan ini sudah diambil dan dibayar di tempat lain.',
   'error.code.titipanChanged': 'Pesanan ini baru diubah di tempat lain. Periksa lagi, ya.',

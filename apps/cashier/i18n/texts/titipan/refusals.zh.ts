@@ -4,7 +4,7 @@ import type { texts as id } from './refusals.id';
 export const texts: SameKeys<typeof id> = {
   'error.code.titipanUnavailable': '本门店暂时无法收件。',
   'error.code.titipanNotOpen': '该订单已完成或已取消。',
-  'error.code.titipanHasGoneOn': '此后该订单已有付款或退款，无法撤销。',
+  'error.code.titipanHasGoneOn': '订单取消后又收到了付款，请先退还，再重试。',
   'error.code.titipanNoBill': '这是收件订单，不是账单。请在“收件”中打开。',
   'error.code.titipanAlreadyCollectedPaid': '此件已在别处取走并付款。',
   'error.code.titipanChanged': '该订单刚在别处被修改，请重新查看。',
