@@ -410,7 +410,7 @@ test('an order that was called off by a slip is found among the transactions, an
     </SessionContext>,
   );
   await press('Ternyata tidak batal');
-  await screen.findByText(/A-0142 Bu Rina berlaku lagi\. Rp 50\.000 yang tadi dikembalikan/);
+  await screen.findByText(/A-0142 Bu Rina berlaku lagi\. Minta kembali Rp 50\.000/);
   const [row] = await laundry.board();
   expect(row).toMatchObject({ status: 'ready', paid_minor: 50_000 });
   const { order_number } = laundry.db.get(orders, row!.order_id);

@@ -48,8 +48,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanBoard.standsAgain': '{nota} {name} stands again',
   'titipanBoard.giveCash': 'Give {amount} in cash back to whoever paid',
   'titipanBoard.giveBy': 'Give {amount} back by {method} to whoever paid',
-  'titipanBoard.askBack':
-    'The {amount} given back earlier is booked as here again. If it was handed out, ask for it',
+  'titipanBoard.askBack': 'Ask for {amount} back if it was already handed out',
   'titipanBoard.returned': '{amount} was given back earlier, so it no longer counts as paid',
   'titipanBoard.undo': 'Undo',
   'titipanBoard.more': 'Order menu',

@@ -45,8 +45,7 @@ export const texts = {
   'titipanBoard.standsAgain': '{nota} {name} berlaku lagi',
   'titipanBoard.giveCash': 'Kembalikan {amount} tunai ke yang membayar',
   'titipanBoard.giveBy': 'Kembalikan {amount} lewat {method} ke yang membayar',
-  'titipanBoard.askBack':
-    '{amount} yang tadi dikembalikan tercatat masuk lagi. Kalau sudah diberikan, minta kembali',
+  'titipanBoard.askBack': 'Minta kembali {amount} kalau tadi sudah diberikan',
   'titipanBoard.returned': '{amount} tercatat sudah dikembalikan, jadi tidak dihitung sebagai pembayaran',
   'titipanBoard.undo': 'Urungkan',
   'titipanBoard.more': 'Menu pesanan',

@@ -47,7 +47,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanBoard.standsAgain': '{nota} {name} 已恢复',
   'titipanBoard.giveCash': '请把 {amount} 现金退给付款的人',
   'titipanBoard.giveBy': '请通过{method}把 {amount} 退给付款的人',
-  'titipanBoard.askBack': '之前退出的 {amount} 已重新入账；如果钱已交给对方，请要回来',
+  'titipanBoard.askBack': '如果 {amount} 已交给对方，请要回来',
   'titipanBoard.returned': '{amount} 之前已退还，不再算作已付',
   'titipanBoard.undo': '撤销',
   'titipanBoard.more': '订单菜单',
