@@ -1,19 +1,21 @@
 import { seatOf } from '@meradin/domain/booking/holds';
 import type { Reservation } from '@meradin/wire/booking/reservations';
 import { StyleSheet, View } from 'react-native';
-import { settleReservationDeposit } from '../../api/booking/reservations';
+import { setReservationStatus, settleReservationDeposit } from '../../api/booking/reservations';
 import { seatReservation } from '../../api/booking/seatReservation';
 import { useKnownReservations } from '../../api/booking/useGuestLists';
 import { translateApiError } from '../../api/http/translateApiError';
 import { serverBillId } from '../../api/outbox/ids/serverIds';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { createOnce } from '../../api/write/once';
+import { asManager } from '../../booking/asManager';
 import { QuestionRow } from '../../booking/newBooking/QuestionRow';
 import { getCart, useCart } from '../../cart/cartStore';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { fmtIDR } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { UNDO_MS } from '../../kit/toast/undoMs';
 import { useToast } from '../../kit/toast/useToast';
 import { aheadAbout } from './aheadAbout';
 import { aheadElsewhere } from './paidAhead';
@@ -29,17 +31,30 @@ export function PaidElsewhere() {
   useKnownReservations(outletId);
   // The same row until the reservations are read anew.
   const row = useCart((cart) => aheadElsewhere(cart, outletId));
-  const use = useOneAtATime(async (row: Reservation) => {
-    const { table, orderId } = getCart();
-    const billId = serverBillId({ orderId });
+  const run = useOneAtATime(async (work: () => Promise<unknown>) => {
     try {
-      if (billId)
-        await once(row.id, (event) => settleReservationDeposit(row.id, { order_id: billId }, event), billId);
-      else if (table) await seatReservation(row.id, table.id, seatOf(row) ?? undefined);
+      await work();
     } catch (error) {
       toast.show(translateApiError(error, t, 'tables.saveError'), { tone: 'warn' });
     }
   });
+  const bringHere = async ({ id, contact_name: name, status, ...kept }: Reservation) => {
+    const { table, orderId } = getCart();
+    if (!table) return;
+    const billId = serverBillId({ orderId });
+    if (billId) await once(id, (event) => settleReservationDeposit(id, { order_id: billId }, event), billId);
+    else await seatReservation(id, table.id, seatOf(kept) ?? undefined);
+    const expectAgain = () => asManager(name, (request) => setReservationStatus(id, 'booked', {}, request));
+    const bill = t('sellCart.tableTpl', { code: table.code });
+    toast.show(t('reservasi.deposit.usedTpl', { name, bill }), {
+      tone: 'success',
+      ms: UNDO_MS,
+      // Of those who had come already it is known where they sit.
+      ...(status === 'booked' && {
+        action: { label: t('reservasi.undo'), onPress: () => void run(expectAgain) },
+      }),
+    });
+  };
   if (!row) return null;
   const { contact_name: name, dp_paid = 0 } = row;
   const title = t('reservasi.deposit.aheadTpl', { name, amount: fmtIDR(dp_paid) });
@@ -49,7 +64,7 @@ export function PaidElsewhere() {
         testID="paid-elsewhere"
         ask={`${title}\n${aheadAbout(row, locale, t)}`}
         yes={t('booking.here.use')}
-        onYes={() => void use(row)}
+        onYes={() => void run(() => bringHere(row))}
       />
     </View>
   );

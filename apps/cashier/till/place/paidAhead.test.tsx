@@ -97,6 +97,11 @@ test.each([
     await waitFor(() => expect(seated(id)[0]).not.toBe('booked'));
     expect((await refresh())[0]).toMatchObject({ paid_to_date_minor: 50_000 });
     expect(await doubtfulAhead(cart, outlet_id)).toBeNull();
+
+    // It was that of somebody else with this name.
+    fireEvent.click(await screen.findByRole('button', { name: /Urungkan/ }));
+    await waitFor(() => expect(seated(id)[0]).toBe('booked'));
+    expect((await refresh())[0]).toMatchObject({ paid_to_date_minor: 0 });
   },
 );
 

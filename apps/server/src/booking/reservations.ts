@@ -46,7 +46,7 @@ const NEXT: Record<ReservationStatus, readonly ReservationStatus[]> = {
   // They come after all.
   no_show: ['seated', 'booked'],
   cancelled: ['booked'],
-  completed: ['seated'],
+  completed: ['seated', 'booked'],
 };
 
 /** They sit there, or somebody has still to say what becomes of their deposit. */
