@@ -28,6 +28,7 @@ import { useFollowedBill } from './rounds/useFollowedBill';
 import { StockRefusals } from './scan/StockRefusals';
 import { TillScanner } from './scan/TillScanner';
 import { TillSheets } from './TillSheets';
+import { useCustomerOfToday } from './useCustomerOfToday';
 import { useDrainToasts } from './useDrainToasts';
 import { useKnowsPrices } from './useKnowsPrices';
 
@@ -63,6 +64,7 @@ function SellingEffects() {
   const locale = langToLocale(useCurrentLang());
   useEffect(() => changeCart((cart) => renameLines(cart, knownItemsById, locale)), [knownItemsById, locale]);
   useFollowedBill();
+  useCustomerOfToday();
   useRefusedCancels();
   usePostSaleRefresh();
   useDrainToasts();

@@ -34,6 +34,7 @@ import { renderInTill, TillRoot } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
 import { TicketPane } from '../till/order/TicketPane';
 import { TillSheets } from '../till/TillSheets';
+import { useCustomerOfToday } from '../till/useCustomerOfToday';
 import { TxDetail } from '../transactions/detail/TxDetail';
 import { EstimateSheet } from './changes/EstimateSheet';
 import { useEstimateNews } from './changes/useEstimateNews';
@@ -326,7 +327,7 @@ test.each([
   ['two days later', 'has left', 48, [], ''],
   ['two days later', 'has left his carpet', 48, [carpet], 'Pak Budi'],
 ])('%s, whoever comes next isn’t taken for somebody who %s', async (_, _what, hours, order, name) => {
-  const follow = () => renderHook(useIntakeFollowsCart, { wrapper: TillRoot });
+  const follow = () => renderHook(useCustomerOfToday, { wrapper: TillRoot });
   const day = 86_400_000;
   const noon = Math.ceil(Date.now() / day) * day + 5 * 3_600_000;
   vi.useFakeTimers({ toFake: ['Date'], now: noon });

@@ -12,7 +12,6 @@ import { createStore, useStore } from '../../platform/createStore';
 import { type Gate, getShiftGate, useShiftGate } from '../../shift/shiftGate';
 import { useEstimateNews } from '../changes/useEstimateNews';
 import { newDropOff, whyAtOnce } from './dropOff';
-import { useCustomerOfToday } from './useCustomerOfToday';
 import { usePrimedNota } from './usePrimedNota';
 
 type Mode = 'direct' | 'titipan';
@@ -87,7 +86,6 @@ export function useIntakeFollowsCart(): void {
   const outlet = useTillOutlet();
   const hasIntake = useHasIntake();
   const outletId = hasIntake ? outlet?.id : undefined;
-  useCustomerOfToday(outlet?.id ?? '');
   useEffect(() => (outletId ? keepTitipanBoard(outletId) : undefined), [outletId]);
   // Switched off, it has the view for as long as something hangs there.
   const closedId = !hasIntake && outlet?.vertical === 'service' ? outlet.id : undefined;

@@ -1,0 +1,44 @@
+import { useEffect } from 'react';
+import { clockNow } from '../api/http/serverClock';
+import { outletDayAt } from '../api/outlet/outlets';
+import { useTillPairing } from '../api/outlet/useTillOutlet';
+import type { Cart } from '../cart/cart';
+import { changeCart, getCart, useCart } from '../cart/cartStore';
+import { servedFor } from '../cart/servedFor';
+import { EMPTY_DELIVERY } from '../order/deliveryDetails';
+import { createStore } from '../platform/createStore';
+import { useMinute } from '../session/gate/useMinute';
+import { newDropOff } from '../titipan/intake/dropOff';
+
+/** For whom an order was begun, and on which day: it outlives a lock, as the order does. */
+const begun = createStore({ who: '', on: '', hadLines: false }, 'device');
+
+function whoIsNamed({ customer, customerName, delivery, dropOff, leftDropOff }: Cart): string {
+  const { name, phone, ref, item, notes } = dropOff ?? leftDropOff ?? newDropOff();
+  const typed = [customerName, ...Object.values(delivery), name, phone, ref, item, notes];
+  return [customer?.id, ...typed].filter(Boolean).join('\n');
+}
+
+/** Whoever was named and left without a line doesn't come back the next day as somebody else's order. */
+export function useCustomerOfToday(): void {
+  const outletId = useTillPairing()?.outletId ?? '';
+  const who = useCart(whoIsNamed);
+  const hasLines = useCart(({ order }) => order.length > 0);
+  const day = outletDayAt(outletId, useMinute().getTime());
+  // biome-ignore lint/correctness/useExhaustiveDependencies: with each new day.
+  useEffect(() => {
+    const today = outletDayAt(outletId, clockNow());
+    const before = begun.get();
+    const isSame = before.who === who && !before.hadLines;
+    begun.set({ who, on: isSame ? before.on : today, hadLines: hasLines });
+    const { orderId, bookingId, queue, table } = getCart();
+    if (!who || !isSame || before.on === today || orderId || bookingId || queue || table) return;
+    changeCart((cart) => ({
+      ...servedFor(cart, null),
+      customerName: '',
+      delivery: EMPTY_DELIVERY,
+      dropOff: cart.dropOff && newDropOff(),
+      leftDropOff: null,
+    }));
+  }, [who, hasLines, day, outletId]);
+}
