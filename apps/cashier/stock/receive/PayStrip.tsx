@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native';
 import type { Shift } from '../../api/shift/shifts';
 import { useT } from '../../i18n/I18nProvider';
 import { FilterChip } from '../../kit/controls/FilterChip';
+import { fmtIDR } from '../../kit/format/money';
 import { PadAmountTile } from '../../kit/pad/PadAmountTile';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -13,9 +14,18 @@ import { useShiftGate } from '../../shift/shiftGate';
 import { useOutletToday } from '../outletDay';
 import { ChipStrip } from './ChipStrip';
 import { DayChip } from './DayChip';
-import { comingLines, payWith, type Receipt, type ReceiptPayment, toPay } from './receipts';
+import {
+  comingLines,
+  paidElsewhere,
+  paidLess,
+  payWith,
+  type Receipt,
+  type ReceiptPayment,
+  toPay,
+} from './receipts';
 import { useReceiveSupplier } from './receiveSupplier';
 import { isReceiving } from './sendReceipt';
+import { useOtherOutlets } from './useOtherOutlets';
 
 const USUAL_DAYS = 7;
 
@@ -23,16 +33,18 @@ const asked = createStore(0, 'device');
 /** Opens the pad for what is to be paid. */
 export const askTotal = () => asked.set((times) => times + 1);
 
-/** Whether the goods are paid from the drawer, by transfer or later. Who pays them otherwise says nothing. */
+/** Whether the goods are paid from the drawer, by transfer, later or by somebody else. An only outlet may say nothing. */
 export function PayStrip({ receipt }: { receipt: Receipt }) {
   const t = useT();
+  const theme = useThemeOnly();
   const today = useOutletToday();
   const mayPay = useCapMode('cash.pay_out') !== 'deny';
   const can = useRights();
   const maySpend = can('sales.payment.take') || can('expense.plan.manage');
   const chosen = useReceiveSupplier();
   const signal = useStore(asked);
-  const { payment, isUnsure } = receipt;
+  const others = useOtherOutlets();
+  const { payment, paidBy, isUnsure } = receipt;
   const { shift } = useShiftGate();
   // What is being paid is missing from the drawer already.
   const isReceived = useStore(isReceiving);
@@ -47,6 +59,15 @@ export function PayStrip({ receipt }: { receipt: Receipt }) {
       }
     />
   );
+  const payer = (id: string, label: string) => (
+    <FilterChip
+      key={id}
+      label={label}
+      active={paidBy === id}
+      onPress={() => paidElsewhere(paidBy === id ? undefined : id)}
+    />
+  );
+  const less = paidLess(receipt);
   const strip = (
     <ChipStrip label={t('receive.pay')}>
       {mayPay && choice('drawer')}
@@ -70,12 +91,21 @@ export function PayStrip({ receipt }: { receipt: Receipt }) {
           onPick={(due) => payWith({ ...payment, due })}
         />
       )}
+      {others.map(({ id, name }) => payer(id, t('receive.pay.byTpl', { outlet: name })))}
+      {others.length > 0 && payer('other', t('receive.pay.other'))}
     </ChipStrip>
   );
   const paysNow = payment?.from === 'drawer' && !isReceived;
   return (
     <>
       {strip}
+      {less && (
+        <Text style={[styles.lack, { color: theme.textSub }]}>
+          {t(less.isDiscount ? 'receive.pay.discountTpl' : 'receive.pay.restTpl', {
+            amount: fmtIDR(less.amount),
+          })}
+        </Text>
+      )}
       {shift && paysNow && <DrawerLack shift={shift} amount={toPay(receipt)} />}
     </>
   );

@@ -22,7 +22,17 @@ import { openStockPlace } from '../stockPlace';
 import { useGuardedGoods } from '../useGuardedGoods';
 import { labelsFor } from './labelsFor';
 import { askTotal } from './PayStrip';
-import { chosenReceipt, comingLines, costOf, lackOf, openLine, receipts, toPay, wayOf } from './receipts';
+import {
+  chosenReceipt,
+  comingLines,
+  costOf,
+  lackOf,
+  lacksPayer,
+  openLine,
+  receipts,
+  toPay,
+  wayOf,
+} from './receipts';
 import { useReceiveSupplier } from './receiveSupplier';
 import { deletedGoods, isReceiving, sendReceipt } from './sendReceipt';
 import { useOtherOutlets } from './useOtherOutlets';
@@ -44,6 +54,7 @@ export function ReceiveFoot({ isAlone = false }: { isAlone?: boolean }) {
   const way = wayOf(all.chosen);
   const isTransfer = way === 'transfer';
   const supplierId = useReceiveSupplier();
+  const outlets = useOtherOutlets();
   const receive = useReceive();
   const lines = comingLines(receipt);
   const lacking = lines.filter((line) => lackOf(line) !== null);
@@ -55,6 +66,7 @@ export function ReceiveFoot({ isAlone = false }: { isAlone?: boolean }) {
 
   // A bill without a sum would owe nothing.
   const lacksSum = receipt.payment !== undefined && total === 0;
+  const lacksPay = way === 'receive' && outlets.length > 0 && !receipt.isUnsure && lacksPayer(receipt);
   const lacksWhom = (isTransfer && !receipt.to) || (way === 'order' && !supplierId);
   const label = isOffline
     ? t('stock.save.offline')
@@ -64,12 +76,12 @@ export function ReceiveFoot({ isAlone = false }: { isAlone?: boolean }) {
         ? t('receive.lackingTpl', { n: lacking.length })
         : lacksWhom
           ? t(isTransfer ? 'transfer.choose' : 'order.choose')
-          : lacksSum
-            ? t('receive.pay.lacksSum')
+          : lacksSum || (lacksPay && lines.length > 0)
+            ? t(lacksSum ? 'receive.pay.lacksSum' : 'receive.pay.choose')
             : lines.length > 0
               ? t(`${way}.submitTpl`, { n: lines.length })
               : t(isTransfer ? 'transfer.submit' : `stock.place.${way}`);
-  const isReady = !isOffline && lacking.length === 0;
+  const isReady = !isOffline && lacking.length === 0 && !lacksPay;
   return (
     <View style={isAlone && styles.alone}>
       {isAlone && (
@@ -94,7 +106,7 @@ export function ReceiveFoot({ isAlone = false }: { isAlone?: boolean }) {
         label={label}
         amount={isPhone && isReady && seesCosts && total > 0 && !receipt.isUnsure ? total : undefined}
         busy={busy}
-        disabled={lines.length === 0 || isOffline || lacksWhom}
+        disabled={lines.length === 0 || isOffline || lacksWhom || (lacksPay && lacking.length === 0)}
         onPress={() => {
           if (lacking[0]) openLine(lacking[0].key);
           else if (lacksSum) askTotal();

@@ -1,11 +1,15 @@
+import { randomUUID } from 'node:crypto';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
 import { addItem, itemVariants } from '../../../server/src/catalog/itemRows';
+import { outlets } from '../../../server/src/outlet/outlets';
 import { stockBatches } from '../../../server/src/stock/batches';
 import { stockMoves } from '../../../server/src/stock/ledger';
+import { stockReceipts } from '../../../server/src/stock/receipts';
 import { supplierInvoices } from '../../../server/src/stock/supplierInvoices';
 import { clearAllCaches } from '../../api/clearCaches';
+import { refreshOutletsCache } from '../../api/outlet/outlets';
 import { ToastHost } from '../../kit/toast/ToastHost';
 import { SessionContext } from '../../session/SessionContext';
 import { anAccount, openShop } from '../../session/shop.fixture';
@@ -100,4 +104,29 @@ test('goods that are paid later leave a bill with their supplier, whose sum is a
   press('Terima 1 barang');
   await screen.findByText('1 barang diterima');
   expect(shop.db.list(supplierInvoices)).toMatchObject([{ total_minor: 241_000, status: 'open' }]);
+});
+
+test('with several outlets nothing is received before somebody has said whose money it was', async () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  const { shop } = await openShop(server);
+  const other = shop.db.insert(outlets, { ...shop.outlet, id: randomUUID(), name: 'Bekasi' });
+  await refreshOutletsCache();
+  const about = { kind: 'good', unit_price_minor: 0, is_sellable: true, is_inventory_tracked: true };
+  const { id: item_id } = addItem(shop.db, { name_localized: { 'id-ID': 'Beras' }, ...about });
+  shop.db.insert(itemVariants, { item_id, unit_price_minor: 0 });
+  openStockPlace('receive');
+  renderInTill(
+    <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
+      <StockView />
+      <ToastHost />
+    </SessionContext>,
+  );
+  fireEvent.click(await screen.findByRole('button', { name: /^Beras, / }));
+  type('4');
+  const waits = screen.getByRole('button', { name: 'Pilih siapa yang bayar' });
+  expect(waits.getAttribute('aria-disabled')).toBe('true');
+  press('Dibayar Bekasi');
+  press('Terima 1 barang');
+  await screen.findByText('1 barang diterima');
+  expect(shop.db.list(stockReceipts)).toMatchObject([{ paid_by: other.id }]);
 });

@@ -1,5 +1,6 @@
 import { sameUnitSize } from '@meradin/domain/costing/units';
 import { expiryToIso } from '@meradin/domain/stock/expiryToIso';
+import { isDiscount } from '@meradin/domain/stock/isDiscount';
 import { lineFactor, poLineEntryPrice, poLineNoPrice, qtyMicros } from '@meradin/domain/stock/purchaseOrders';
 import { entryUnit, type PadUnit, padBaseQuantity, priceInUnit } from '@meradin/domain/stock/stockUnits';
 import type { GoodsPayment } from '@meradin/wire/stock/inventory';
@@ -85,6 +86,8 @@ export interface Receipt {
   /** By when a supplier should bring what is asked for. */
   expected?: string;
   payment?: ReceiptPayment | undefined;
+  /** Where it isn't paid here: the outlet that pays, or "other". */
+  paidBy?: string | undefined;
   lines: readonly ReceiveLine[];
   /** Whose figures are typed. */
   current: string | null;
@@ -463,12 +466,30 @@ export const expectOn = (expected: string): void =>
   changeReceipt((receipt) => (isFixed(receipt) ? {} : { expected }), ORDER);
 
 export const payWith = (payment: ReceiptPayment | undefined): void =>
-  changeReceipt((receipt) => (isFixed(receipt) ? {} : { payment }));
+  changeReceipt((receipt) => (isFixed(receipt) ? {} : { payment, paidBy: undefined }));
+export const paidElsewhere = (paidBy: string | undefined): void =>
+  changeReceipt((receipt) => (isFixed(receipt) ? {} : { payment: undefined, paidBy }));
+
+const priceOfAll = (receipt: Receipt): number =>
+  comingLines(receipt).reduce((sum, line) => sum + (costOf(line) ?? 0), 0);
 
 /** What is to be paid: as it was typed, else what the goods cost together. */
 export const toPay = (receipt: Receipt): number =>
-  padMoney(receipt.payment?.total ?? '') ||
-  comingLines(receipt).reduce((sum, line) => sum + (costOf(line) ?? 0), 0);
+  padMoney(receipt.payment?.total ?? '') || priceOfAll(receipt);
+
+/** Of goods whose prices are all known: by how much less than that is paid now, and whether it was given off. */
+export function paidLess(receipt: Receipt): { amount: number; isDiscount: boolean } | undefined {
+  const [price, paid] = [priceOfAll(receipt), toPay(receipt)];
+  const isKnown = comingLines(receipt).every((line) => costOf(line) !== undefined);
+  const isPaid = receipt.payment && receipt.payment.from !== 'later';
+  return isPaid && isKnown && paid < price
+    ? { amount: price - paid, isDiscount: isDiscount(price, paid) }
+    : undefined;
+}
+
+/** A business with several outlets has to know whose money it was, or the goods cost it twice. */
+export const lacksPayer = (receipt: Receipt): boolean =>
+  !receipt.payment && !receipt.paidBy && comingLines(receipt).some(({ isFree }) => !isFree);
 
 export const forgetReceipt = (key: string): void =>
   receipts.set(({ chosen, all }) => {

@@ -38,7 +38,7 @@ export async function sendReceipt(
   isReceiving.set(true);
   const { chosen, all } = receipts.get();
   const receipt = chosenReceipt({ chosen, all });
-  const { eventId: client_event_id, order } = receipt;
+  const { eventId: client_event_id, order, paidBy: paid_by } = receipt;
   const lines = comingLines(receipt);
   const payment = receipt.payment && {
     from: receipt.payment.from,
@@ -76,7 +76,7 @@ export async function sendReceipt(
     } else if (order)
       await receivePurchaseOrder(
         order,
-        { client_event_id, payment, lines: lines.map(orderedLine) },
+        { client_event_id, payment, paid_by, lines: lines.map(orderedLine) },
         approval,
       );
     else {
@@ -85,6 +85,7 @@ export async function sendReceipt(
         outlet_id: outletId,
         supplier_id: supplierId,
         payment,
+        paid_by,
         lines: lines.map(looseLine),
       };
       await receiveInventory(goods, approval);

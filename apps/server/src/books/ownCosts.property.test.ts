@@ -52,12 +52,21 @@ async function aChain() {
         actor_user_id: boss.user.id,
         purpose: { kind: 'expense', category_id: bahan },
       }),
-    receives: (at: number, quantity: number, unit_cost_minor: number, from?: 'drawer' | 'bank' | 'later') =>
+    receives: (
+      at: number,
+      quantity: number,
+      unit_cost_minor: number,
+      from?: 'drawer' | 'bank' | 'later' | 'other' | number,
+    ) =>
       send('/v1/inventory/receive', {
         outlet_id: places[at],
         supplier_id,
         lines: [{ item_variant_id, quantity, unit_cost_minor }],
-        ...(from && { payment: { from, total_minor: quantity * unit_cost_minor } }),
+        ...(typeof from === 'number'
+          ? { paid_by: places[from] }
+          : from === 'other'
+            ? { paid_by: from }
+            : from && { payment: { from, total_minor: quantity * unit_cost_minor } }),
       }),
     owes: (at: number, total_minor: number) =>
       send('/v1/purchasing/invoices', {
@@ -102,6 +111,7 @@ const step = fc.record({
   does: fc.constantFrom(
     ...(['shops', 'shops', 'owes', 'receives for cash', 'receives by transfer'] as const),
     'receives on credit',
+    ...(['receives what another has paid', 'receives what the owner has paid'] as const),
     ...(['receives and says no more', 'sends', 'sends', 'sells', 'sleeps'] as const),
   ),
   at,
@@ -130,6 +140,11 @@ test('what one outlet spends lowers the profit of that outlet, and of no other, 
           await chain.receives(at, much, COST, 'bank');
         } else if (does === 'receives on credit') {
           await chain.receives(at, much, COST, 'later');
+        } else if (does === 'receives what the owner has paid') {
+          await chain.receives(at, much, COST, 'other');
+        } else if (does === 'receives what another has paid') {
+          await chain.receives(at, much, COST, to);
+          unpaid[to]! += much * COST;
         } else if (does === 'receives and says no more') {
           await chain.receives(at, much, COST);
           unpaid[at]! += much * COST;
@@ -158,4 +173,17 @@ test('what is paid at one outlet for goods that come to another is no cost of ei
   await chain.shops(2, 200_000);
   await chain.receives(1, 1, 300_000);
   expect(await chain.profits()).toEqual([-70_000, 0, -200_000]);
+});
+
+test('whoever pays for all outlets at once, perhaps on another day, has bought their goods once', async () => {
+  const chain = await aChain();
+  await chain.receives(1, 100, 10_000, 0);
+  await chain.sleeps();
+  // With the parking, and with vegetables that are used up.
+  await chain.shops(0, 1_005_000);
+  await chain.shops(0, 100_000);
+  await chain.receives(2, 10, 10_000, 'other');
+  expect(await chain.profits()).toEqual([-105_000, 0, 0]);
+  chain.sells(1, 100);
+  expect(await chain.profits()).toEqual([-105_000, -1_000_000, 0]);
 });

@@ -32,6 +32,7 @@ export type BooksEvent =
   | `drawer.${'first_float' | 'float' | 'short' | 'lent'}`
   | 'takings.short'
   | `online.${'sold' | 'paid_out'}`
+  | `goods.${'for_other' | 'outside'}`
   | `stock.${StockMove['kind'] | 'sold_first' | 'found' | 'priced' | 'recosted'}`;
 
 /** An amount on its way from one account to another. */
@@ -140,6 +141,10 @@ export const POSTINGS = {
   'supplier.bill': ['purchases', 'suppliers'],
   'supplier.bill_paid': ['suppliers', 'money'],
   'supplier.paid': ['purchases', 'money'],
+
+  // Of goods that came to an outlet which hasn't paid for them: from the one that has, or from nobody's records.
+  'goods.for_other': ['purchases', 'carried'],
+  'goods.outside': ['purchases', 'elsewhere'],
 
   'stock.opening': ['stock', 'capital'],
   'stock.received': ['stock', 'purchases'],

@@ -1,3 +1,4 @@
+import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { COUNTS, selectSold } from '../reports/soldWithin.ts';
 import { returnedTaxes, TAX_CODES, TAX_COLUMNS } from '../reports/taxes/taxFlows.ts';
 import { drawerSources } from './drawerSources.ts';
@@ -179,6 +180,24 @@ const staffPaid: Source = {
 
 const stock: Source = { type: 'inventory_adjust', events: ['stock'], read: stockMoved };
 
+/** What other money than that of their outlet has paid for goods, as whoever received them has said. */
+const paidElsewhere: Source = {
+  type: 'inventory_adjust',
+  events: ['goods'],
+  read: rows(
+    ['outlet_id', 'paid_by']
+      .map(
+        (whose) => `SELECT DATE(m.at, places.day) AS day, places.id AS outlet_id,
+          IIF(r.paid_by = 'other', 'goods.outside', 'goods.for_other') AS event,
+          TOTAL(${whose === 'paid_by' ? '-' : ''}m.quantity * m.unit_cost_micros) / ${MICROS_PER_RUPIAH} AS amount
+        FROM stock_receipts r CROSS JOIN stock_moves m ON m.source_id = r.id AND m.kind = 'received'
+          CROSS JOIN places ON places.id = r.${whose} AND m.at >= places.from_at AND m.at < places.to_at
+        WHERE r.paid_by > '' GROUP BY 1, 2, 3`,
+      )
+      .join(' UNION ALL '),
+  ),
+};
+
 const parcels: Source = {
   type: 'marketplace_order',
   events: ['online'],
@@ -237,6 +256,7 @@ export const sources: readonly Source[] = [
   staffPaid,
   ...drawerSources,
   stock,
+  paidElsewhere,
   parcels,
   supplierBills,
   cancelledBills,

@@ -92,6 +92,7 @@ export const purchaseOrderRoutes = resource('purchase_orders', (route) => {
         supplier_id,
         purchase_order_id: order.id,
         gr_number: body.gr_number,
+        paid_by: body.paid_by,
       });
       const goods = takeLines(db, order, body.lines);
       if (goods.length === 0) refuse(422, 'stock_quantity_invalid');

@@ -4,6 +4,7 @@ import { PurchaseOrderReceipt } from '@meradin/wire/stock/purchasing';
 import Type from 'typebox';
 import type { BusinessCall } from '../core/call.ts';
 import { type NewRow, type RowOf, table } from '../core/store/table.ts';
+import { outlets } from '../outlet/outlets.ts';
 import { allowed } from './allowed.ts';
 
 /** Who took which delivery; the ledger has its goods. */
@@ -17,17 +18,20 @@ export const stockReceipts = table(
     gr_number: Type.Optional(PurchaseOrderReceipt.properties.gr_number),
     /** What the supplier wants for it. */
     supplier_invoice_id: Type.Optional(Id),
+    /** Where it wasn't paid here, and somebody has said so. */
+    paid_by: GoodsReceipt.properties.paid_by,
     note: GoodsReceipt.properties.note,
     user_id: Id,
     approver_user_id: Nullable(Id),
     received_at: Time,
   }),
-  { indexes: [['outlet_id', 'received_at']] },
+  { indexes: [['outlet_id', 'received_at'], ['paid_by']] },
 );
 type Receipt = NewRow<RowOf<typeof stockReceipts>>;
 
 export function addReceipt(call: BusinessCall, about: Omit<Receipt, 'id' | 'user_id' | 'received_at'>) {
   const approver_user_id = allowed(call, about.outlet_id);
   const { db, user, now } = call;
+  if (about.paid_by && about.paid_by !== 'other') db.get(outlets, about.paid_by);
   return db.insert(stockReceipts, { ...about, user_id: user.id, approver_user_id, received_at: now });
 }

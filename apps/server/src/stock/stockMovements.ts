@@ -100,9 +100,9 @@ export const stockMovementRoutes = resource('stock_movements', (route) => {
   });
 
   route.post('/v1/inventory/receive', { who, body: GoodsReceipt }, (call) => {
-    const { outlet_id, supplier_id, note, payment, lines } = call.body;
+    const { outlet_id, supplier_id, note, payment, paid_by, lines } = call.body;
     if (supplier_id) call.db.get(suppliers, supplier_id);
-    const receipt = addReceipt(call, { outlet_id, supplier_id, note });
+    const receipt = addReceipt(call, { outlet_id, supplier_id, note, paid_by });
     const goods = lines.map(({ alt_unit_factor = 1, unit_cost_minor, line_total_minor, ...line }) => {
       const quantity = line.quantity * alt_unit_factor;
       const total =

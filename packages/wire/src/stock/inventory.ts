@@ -218,6 +218,9 @@ export const GoodsPayment = Type.Object({
 });
 export type GoodsPayment = Static<typeof GoodsPayment>;
 
+/** The outlet whose money has paid for goods that came to another one; "other" is money that no outlet writes down. */
+export const PaidBy = Type.Union([OneOf(['other']), Id]);
+
 /** Goods that came without an order. */
 export const GoodsReceipt = Type.Object({
   client_event_id: EventId,
@@ -225,6 +228,7 @@ export const GoodsReceipt = Type.Object({
   supplier_id: Type.Optional(Id),
   note: Type.Optional(Type.String({ maxLength: 500 })),
   payment: Type.Optional(GoodsPayment),
+  paid_by: Type.Optional(PaidBy),
   lines: Type.Array(
     Type.Object({
       item_variant_id: Id,

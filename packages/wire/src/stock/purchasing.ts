@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Amount, EventId, Id, LARGEST_AMOUNT, Nullable, OneOf, Time } from '../fields.ts';
-import { Day, GoodsGiven, GoodsPayment, QuantityMoved } from './inventory.ts';
+import { Day, GoodsGiven, GoodsPayment, PaidBy, QuantityMoved } from './inventory.ts';
 
 export const Supplier = Type.Object({
   id: Id,
@@ -98,6 +98,7 @@ export const PurchaseOrderReceipt = Type.Object({
   /** What people call it; no two need to differ. */
   gr_number: Type.String({ maxLength: 100 }),
   payment: Type.Optional(GoodsPayment),
+  paid_by: Type.Optional(PaidBy),
   lines: Type.Array(
     Type.Object({
       purchase_order_item_id: Id,
