@@ -66,6 +66,8 @@ export function useCancelledToday(outletId: string, moment: string) {
   });
   useRetryWhenBack(fetched.status === 'error', () => void load());
 
-  const state = useLoadView(fetched, orders !== null, orders?.length === 0);
-  return { orders: orders ?? [], count: orders?.length, state, savedAt: fetched.at, reload: load };
+  // With another bill in its place, its guests still wait for what they ordered.
+  const given = orders?.filter((order) => !order.continued_as);
+  const state = useLoadView(fetched, orders !== null, given?.length === 0);
+  return { orders: given ?? [], count: given?.length, state, savedAt: fetched.at, reload: load };
 }

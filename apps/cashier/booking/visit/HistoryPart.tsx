@@ -20,6 +20,7 @@ import { useToast } from '../../kit/toast/useToast';
 import { type PaymentMethods, usePaymentMethods } from '../../payment/usePaymentMethods';
 import { copyText } from '../../platform/media/copyText';
 import { canShareText, shareText } from '../../platform/media/shareText';
+import { requestSalesOf } from '../../shell/serviceRequests';
 import { translateBookingError } from '../bookingError';
 import { longDay } from '../schedule/outletDay';
 import { chatWith } from './remind';
@@ -104,6 +105,13 @@ export function HistoryPart(props: { id: string; utcOffsetMin: number; mayShare:
             .filter(Boolean)
             .join(' · ')}
         </Text>
+      )}
+      {detail.dp_paid > 0 && booking.dp_order_number && (
+        <View style={styles.buttons}>
+          <GhostButton icon={I.Wallet} onPress={() => requestSalesOf(booking.dp_order_number!, false)}>
+            {t('titipanBoard.payments')}
+          </GhostButton>
+        </View>
       )}
       {told.length > 0 && (
         <Text role="heading" aria-level={2} style={[styles.title, { color: theme.textMuted }]}>

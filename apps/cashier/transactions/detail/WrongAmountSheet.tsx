@@ -1,3 +1,4 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import type { RecentOrder, RecentOrderPayment } from '../../api/transactions/recentOrders';
 import { useT } from '../../i18n/I18nProvider';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
@@ -23,6 +24,8 @@ export function WrongAmountSheet(props: {
       busy={busy}
       title={t('payCorrection.wrongAmount')}
       subtitle={props.subtitle}
+      initial={likelyAmount(props.order, payment)}
+      replaceOnType
       max={payment.amount - 1}
       tooMuch={t('payCorrection.notLess')}
       liveLine={() => t(isCounted ? 'till.wrong.counted' : 'till.wrong.about')}
@@ -33,4 +36,11 @@ export function WrongAmountSheet(props: {
       onSubmit={(text) => void takeBack(Number(text))}
     />
   );
+}
+
+/** Goods that cost less than they were paid with, since their weight was a slip, had likely been paid to the rupiah. */
+function likelyAmount(order: RecentOrder, payment: RecentOrderPayment): string {
+  if (!order.dropoff && !order.preorder) return '';
+  const surplus = addAmounts(order.payments.map((one) => one.amount - one.refunded)) - order.grand_total;
+  return surplus > 0 && surplus < payment.amount ? String(payment.amount - surplus) : '';
 }
