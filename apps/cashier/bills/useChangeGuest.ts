@@ -8,8 +8,11 @@ import { UNDO_MS } from '../kit/toast/undoMs';
 import { useToast } from '../kit/toast/useToast';
 import { customerNamePatch } from '../order/customerName';
 import { deliveryPayloadFields } from '../order/deliveryDetails';
+import { platformRef } from '../order/salesPlatform';
 
-export type GuestChange = Partial<Pick<Cart, 'table' | 'guests' | 'customer' | 'customerName' | 'delivery'>>;
+export type GuestChange = Partial<
+  Pick<Cart, 'table' | 'guests' | 'customer' | 'customerName' | 'delivery' | 'platformOrder'>
+>;
 
 /** Changes who the order is for or where they sit; an open bill learns of it, and may refuse. */
 export function useChangeGuest(): (change: GuestChange) => void {
@@ -20,10 +23,10 @@ export function useChangeGuest(): (change: GuestChange) => void {
     const { customer = before.customer, ...where } = change;
     changeCart((cart) => ({ ...servedFor(cart, customer), ...where }));
     const undo = () => {
-      const { table, guests, customerName, delivery } = before;
+      const { table, guests, customerName, delivery, platformOrder } = before;
       changeCart((cart) =>
         cart.epoch === before.epoch
-          ? { ...servedAgainFor(cart, before), table, guests, customerName, delivery }
+          ? { ...servedAgainFor(cart, before), table, guests, customerName, delivery, platformOrder }
           : cart,
       );
     };
@@ -47,13 +50,29 @@ export function useChangeGuest(): (change: GuestChange) => void {
 
 async function tellBill({ orderId, ...before }: Cart, change: GuestChange): Promise<void> {
   if (!orderId) return;
-  const { table, guests, customer, customerName, delivery } = { ...before, ...change };
+  const { table, guests, customer, customerName, delivery, platform, platformOrder } = {
+    ...before,
+    ...change,
+  };
   if (table && table.id !== before.table?.id) await moveOrderTable(orderId, table.id, table.code);
   if (guests !== before.guests) await saveTabGuestCount(orderId, guests);
   const isElsewhere = delivery !== before.delivery;
-  if (isElsewhere || customer?.id !== before.customer?.id || customerName !== before.customerName) {
+  const isOtherwise = platform !== null && platformOrder !== before.platformOrder;
+  if (
+    isElsewhere ||
+    isOtherwise ||
+    customer?.id !== before.customer?.id ||
+    customerName !== before.customerName
+  ) {
     const { customer_id, customer_name } = customerNamePatch(customer, customerName);
-    const to = isElsewhere ? deliveryPayloadFields(delivery, true) : undefined;
-    await attachTabCustomer(orderId, customer_id, customer_name, to);
+    await attachTabCustomer(orderId, customer_id, customer_name, {
+      ...(isElsewhere && { delivery: deliveryPayloadFields(delivery, true) }),
+      ...(isOtherwise && {
+        shownByPlatform: {
+          platform_order_ref: platformRef(platform, platformOrder),
+          platform_app_total_minor: platformOrder.appTotal,
+        },
+      }),
+    });
   }
 }

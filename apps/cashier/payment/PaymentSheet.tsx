@@ -48,6 +48,8 @@ export interface PaymentSheetProps {
   points?: MemberPoints | undefined;
   /** The only methods that will do, by their wire names; else whatever the outlet takes. */
   methods?: readonly string[];
+  /** An offer asks for one of them: the payment begins so, unless something else is chosen. */
+  askedFor?: readonly string[];
   /** For sales, which use the voucher up. */
   takesVoucher?: boolean;
   /** What the guest gives on top, where that may be asked for. */

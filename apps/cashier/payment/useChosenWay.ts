@@ -25,6 +25,7 @@ export interface Wanted extends Booking {
   saldo?: MemberSaldo | undefined;
   points?: MemberPoints | undefined;
   methods?: readonly string[] | undefined;
+  askedFor?: readonly string[] | undefined;
   /** A voucher may pay a part of it, or all. */
   takesVoucher?: boolean | undefined;
   /** What the guest has handed over already. */
@@ -90,6 +91,7 @@ export function useChosenWay(
       inPoints: offer !== undefined,
       only: sum.methods,
     },
+    askedFor: parts.length > 0 ? undefined : sum.askedFor,
     isSettled: isNothingDue || isCredited,
     hasCode: code.hasCode,
     isSent: isBusy || uncertain !== undefined,

@@ -1,3 +1,4 @@
+import { enginePaymentMethod } from '@meradin/domain/promo/bill/storedPromotion';
 import { useOnlineStatus } from '../api/online/onlineStatus';
 import { isUsable, usualMethodOf } from './methodGroups';
 import { isVoucher } from './payingNow';
@@ -13,6 +14,8 @@ export function useWayToPay(
   about: {
     first: PaymentChoice | undefined;
     special: SpecialMethods;
+    /** By what an offer of the order wants to be paid. */
+    askedFor?: readonly string[] | undefined;
     /** Nothing is left to choose a way for. */
     isSettled: boolean;
     /** The guest has a code, which can still be paid. */
@@ -21,7 +24,7 @@ export function useWayToPay(
     isSent: boolean;
   },
 ) {
-  const { first, special, isSettled, hasCode, isSent } = about;
+  const { first, special, askedFor = [], isSettled, hasCode, isSent } = about;
   const isOnline = useOnlineStatus() === 'online';
   const [picked, pick] = useKept<PaymentChoice | undefined>(payment, 'picked', first);
   const { groups, labelOf } = usePaymentMethods({ ...special, isOffline: !isOnline && !hasCode });
@@ -29,8 +32,12 @@ export function useWayToPay(
   // The outlet's methods may change while the sheet is open. What was sent stays, also when the connection is gone.
   const usable = isSent ? groups : groups.filter(isUsable);
   const known = picked && groupOfChoice(usable, picked);
+  const isAskedFor = (method: string) => askedFor.includes(String(enginePaymentMethod(method)));
   const group =
-    known ?? usable.find(({ methods }) => !methods.some((method) => isVoucher({ method }))) ?? usable[0]!;
+    known ??
+    usable.find(({ methods }) => methods.some(isAskedFor)) ??
+    usable.find(({ methods }) => !methods.some((method) => isVoucher({ method }))) ??
+    usable[0]!;
   const wanted = known && picked ? picked : choiceOfGroup(group, usualMethodOf(group));
   return {
     groups,

@@ -38,19 +38,19 @@ export function cartOfTab(
     customer: customer_id ? { id: customer_id, name: customer_name } : null,
     customerName: customer_id ? '' : customer_name,
     delivery: storedDelivery(tab),
-    tip: tab.tip_amount ?? 0,
     ...reductionsOfTab(tab, order),
   };
 }
 
-/** What was taken off the whole bill, at whichever till. */
+/** What was taken off the whole bill, and its tip, at whichever till. */
 export const reductionsOfTab = (
   tab: ActiveTab,
   order?: Cart['order'],
-): Pick<Cart, 'discount' | 'promotions' | 'approval'> => ({
+): Pick<Cart, 'discount' | 'promotions' | 'approval' | 'tip'> => ({
   discount: discountOfTab(tab, order),
   promotions: promotionsOfTab(tab),
   approval: approvalOfTab(tab),
+  tip: tab.tip_amount ?? 0,
 });
 
 function discountOfTab(tab: ActiveTab, order: Cart['order'] | undefined): ManualDiscount | null {

@@ -200,7 +200,7 @@ test('shows changes of a bill at once and sends them when it can', async () => {
   await till.moveOrderTable(orderId, table.id, '5');
   await till.saveTabGuestCount(orderId, 4);
   const delivery = { delivery_address: 'Jl. Melati 4', delivery_fee_minor: 8_000 };
-  await till.attachTabCustomer(orderId, null, 'Ibu Ani', delivery);
+  await till.attachTabCustomer(orderId, null, 'Ibu Ani', { delivery });
   const changes = { table_code: '5', guest_count: 4, customer_name: 'Ibu Ani', ...delivery };
   expect(tab()).toMatchObject(changes);
 

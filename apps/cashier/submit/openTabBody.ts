@@ -19,5 +19,5 @@ export const buildOpenTabBody = (cart: Cart, outlet: Outlet, lines: BillLine[]):
   });
 
 /** Somebody may have agreed to what single lines have off. */
-const isReduced = ({ discount, promotions, approval }: Cart): boolean =>
-  discount !== null || promotions.length > 0 || approval !== undefined;
+const isReduced = ({ discount, promotions, approval, tip }: Cart): boolean =>
+  discount !== null || promotions.length > 0 || approval !== undefined || tip > 0;

@@ -18,7 +18,7 @@ test('a discount that was on its way when the power failed still reaches the bil
     String(url).endsWith('/reductions') ? new Promise(() => {}) : send(url, init);
   vi.stubGlobal('fetch', stuck);
   const { tellReductions } = await import('./reductions');
-  const told = { orderId, discount: { amount: 5_000, reason: 'Tetangga' }, promotions: [] };
+  const told = { orderId, discount: { amount: 5_000, reason: 'Tetangga' }, promotions: [], tip: 0 };
   void tellReductions(told).catch(() => undefined);
   await expect.poll(() => first.writeRecords()).toHaveLength(1);
 

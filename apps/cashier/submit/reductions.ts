@@ -5,10 +5,10 @@ import type { ShownReductions } from '../api/outbox/queue/entry';
 import type { Cart } from '../cart/cart';
 import { reductionsOfTab } from './cartOfTab';
 
-type Reduced = Pick<Cart, 'discount' | 'promotions' | 'approval'>;
+type Reduced = Pick<Cart, 'discount' | 'promotions' | 'approval' | 'tip'>;
 
-/** What was taken off a whole cart, as its bill is told it. */
-export function reductionsOf({ discount, promotions, approval }: Reduced): {
+/** What was taken off a whole cart, and its tip, as its bill is told them. */
+export function reductionsOf({ discount, promotions, approval, tip }: Reduced): {
   reductions: Reductions;
   shown: ShownReductions;
 } {
@@ -27,6 +27,7 @@ export function reductionsOf({ discount, promotions, approval }: Reduced): {
         ...(couponCode && { coupon_code: couponCode }),
       })),
       ...(approval?.id && { discount_approval_id: approval.id }),
+      tip_amount: tip,
     },
     shown: {
       declared_promotions: promotions.map(({ id, definition, couponCode, hasCoupon, isHeld }) => ({
@@ -66,9 +67,10 @@ export const tellQuietly = (cart: Parameters<typeof tellReductions>[0]): void =>
   void tellReductions(cart).catch((error) => console.warn('bill: its reductions were refused', error));
 
 /** The amount of a percentage follows the bill by itself. */
-const meaningOf = ({ discount, promotions, approval }: Reduced): string =>
+const meaningOf = ({ discount, promotions, approval, tip }: Reduced): string =>
   JSON.stringify([
     discount && [discount.reason, discount.presetId, discount.rule?.value ?? discount.amount],
     promotions.map(({ id }) => id),
     approval && [approval.id, approval.approverId, approval.amount],
+    tip,
   ]);

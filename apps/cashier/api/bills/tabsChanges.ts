@@ -1,4 +1,3 @@
-import type { Delivery } from '@meradin/wire/bills/bills';
 import type { AttachCustomer, MoveTable, SetGuestCount } from '@meradin/wire/bills/orders';
 import type { Reductions, SetReductions } from '@meradin/wire/bills/reductions';
 import { customerIdToSend, isCustomerMissing } from '../customers/customerSync';
@@ -43,12 +42,15 @@ export async function moveOrderTable(
   if (bill) slots.printKitchenMove(bill, newTableCode);
 }
 
-/** Null takes the customer off the bill. Where it is brought to stays as it is unless that is said too. */
+/**
+ * Null takes the customer off the bill. Where it is brought to, and what a platform's app shows of it, stay as they are
+ * unless that is said too.
+ */
 export function attachTabCustomer(
   orderId: string,
   customerId: string | null,
   customerName: string | null,
-  delivery?: Delivery,
+  more: Pick<EntryOf<'attachTabCustomer'>, 'delivery' | 'shownByPlatform'> = {},
 ): Promise<void> {
   const entry: EntryOf<'attachTabCustomer'> = {
     kind: 'attachTabCustomer',
@@ -56,7 +58,7 @@ export function attachTabCustomer(
     orderId: resolveOrderId(orderId),
     customerId,
     customerName,
-    delivery,
+    ...more,
   };
   return change(entry, entry.orderId, 'customer', () =>
     attachCustomerBody({ ...entry, customerId: customerId && customerIdToSend(customerId) }),

@@ -175,6 +175,10 @@ export function tabsWithWrites(
           customer_id: entry.customerId,
           customer_name: entry.customerName ?? undefined,
           ...(entry.delivery && deliveryOf(entry.delivery)),
+          ...(entry.shownByPlatform && {
+            platform_order_ref: entry.shownByPlatform.platform_order_ref,
+            platform_app_total_minor: entry.shownByPlatform.platform_app_total_minor ?? undefined,
+          }),
         }));
         break;
       case 'setTabGuestCount':
@@ -214,13 +218,14 @@ const deliveryOf = (told: Delivery) => ({
   delivery_fee_minor: told.delivery_fee_minor,
 });
 
-const reducedBy = ({ discount }: Reductions, shown: ShownReductions | undefined) => ({
+const reducedBy = ({ discount, tip_amount }: Reductions, shown: ShownReductions | undefined) => ({
   manual_discount_gross_minor: discount?.amount ?? 0,
   manual_discount_reason: discount?.reason,
   manual_discount_preset_id: discount?.preset_id,
   manual_discount_rule: discount?.rule,
   declared_promotions: shown?.declared_promotions,
   discount_approval: shown?.discount_approval,
+  ...(tip_amount !== undefined && { tip_amount }),
 });
 
 function openedTab(entry: EntryOf<'openTab'>, id: string, write: BillWrite): ActiveTab {

@@ -32,8 +32,11 @@ export function GuestNameSheet({ above }: { above?: ReactNode }) {
   );
   const [name, setName] = useState(useCart((cart) => cart.customerName));
   const save = () => {
-    changeGuest({ customerName: normalizeCustomerName(name) ?? '' });
     const { platform, order } = draft;
+    changeGuest({
+      customerName: normalizeCustomerName(name) ?? '',
+      ...(isOnBill && platform && { platformOrder: order }),
+    });
     if (!isOnBill)
       changeOrder((cart) => ({ ...cart, platform, platformOrder: platform ? order : NO_PLATFORM_ORDER }));
     closeSheet();
@@ -47,7 +50,7 @@ export function GuestNameSheet({ above }: { above?: ReactNode }) {
     >
       {above}
       {platforms.length > 0 && (
-        <PlatformFields draft={draft} offered={platforms} locked={isOnBill} onChange={setDraft} />
+        <PlatformFields draft={draft} offered={platforms} isOnBill={isOnBill} onChange={setDraft} />
       )}
       <TextField
         autoFocus={platforms.length === 0}

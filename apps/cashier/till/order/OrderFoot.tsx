@@ -19,6 +19,8 @@ import { VisitSums } from '../../preorder/visit/VisitSums';
 import { useVisit } from '../../preorder/visit/visitOf';
 import { usePlayingOnBill } from '../../rental/bill/playing';
 import { useCan } from '../../session/permissions/useCan';
+import { afterParts } from '../../submit/leftAfterParts';
+import { useMoneyInHand } from '../../submit/moneyInHand';
 import { DiscountBand } from '../discount/DiscountBand';
 import { totalByWay } from '../pay/totalByWay';
 import { useAhead } from '../place/useAhead';
@@ -34,14 +36,17 @@ export function OrderFoot() {
   const t = useT();
   const theme = useThemeOnly();
   const { sessions, unbilled, lines } = usePlayingOnBill(useCart(({ orderId }) => orderId));
-  const totals = useTotals(lines);
+  const usual = useTotals(lines);
   const { hasRounds } = useTillKind();
   const visit = useVisit();
-  const cart = useCart((now) => now);
-  const byWay = useMemo(
-    () => (visit ? null : totalByWay(withLines(cart, lines), totals, t)),
-    [visit, cart, lines, totals, t],
+  const order = useCart((now) => now);
+  const inHand = useMoneyInHand();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the money in hand isn't a part of the order.
+  const { cart, totals } = useMemo(
+    () => afterParts(withLines(order, lines), usual),
+    [order, lines, usual, inHand],
   );
+  const byWay = useMemo(() => (visit ? null : totalByWay(cart, totals, t)), [visit, cart, totals, t]);
   return (
     <View style={styles.foot}>
       <View style={[styles.sums, { borderColor: theme.surfaceBorder }]}>

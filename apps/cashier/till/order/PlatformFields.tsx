@@ -18,13 +18,13 @@ export interface PlatformDraft {
 export function PlatformFields(props: {
   draft: PlatformDraft;
   offered: readonly SalesPlatform[];
-  /** What is on a bill stays where it came from. */
-  locked: boolean;
+  /** Such an order stays where it came from. What the app says of it may still be put right. */
+  isOnBill: boolean;
   onChange: (draft: PlatformDraft) => void;
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { draft, locked } = props;
+  const { draft, isOnBill } = props;
   const { platform, order } = draft;
   const set = (part: Partial<PlatformOrder>) => props.onChange({ platform, order: { ...order, ...part } });
   return (
@@ -36,8 +36,8 @@ export function PlatformFields(props: {
             testID={`platform-${each ?? 'direct'}`}
             label={each ? PLATFORM_NAME[each] : t('ojol.direct')}
             selected={each === platform}
-            disabled={locked && each !== platform}
-            onPress={() => locked || props.onChange({ platform: each, order })}
+            disabled={isOnBill && each !== platform}
+            onPress={() => isOnBill || props.onChange({ platform: each, order })}
           />
         ))}
       </View>
@@ -50,7 +50,6 @@ export function PlatformFields(props: {
                 keyboardType="number-pad"
                 prefix={platformRefPrefix(platform)}
                 value={order.digits}
-                editable={!locked}
                 onChangeText={(digits) => set({ digits })}
                 maxLength={40}
                 placeholder={t('ojol.number')}
@@ -64,7 +63,6 @@ export function PlatformFields(props: {
                 title={t('ojol.appTotal')}
                 placeholder={t('ojol.appTotal')}
                 placeholderPlain
-                disabled={locked}
               />
             </View>
           </View>

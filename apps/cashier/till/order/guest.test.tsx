@@ -1,12 +1,25 @@
+import type { NewOrder } from '@meradin/wire/bills/orders';
 import { fireEvent, screen } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { orders } from '../../../server/src/bills/rows';
+import { aLine, anOrder } from '../../../server/src/testing/bills';
+import { fetchActiveTabs } from '../../api/bills/tabsCache';
+import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { resumeTab } from '../../bills/resumeTab';
 import { getCart, swapCart } from '../../cart/cartStore';
 import { getTotals } from '../../cart/useTotals';
 import { aCartLine } from '../../order/cartLine.fixture';
+import { openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
 import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { readDueBill } from '../pay/dueBill';
 import { DeliverySheet } from '../place/DeliverySheet';
 import { MemberSheet } from '../place/MemberSheet';
 import { changeOrderType } from './changeOrderType';
+import { GuestNameSheet } from './GuestNameSheet';
+
+const server = await startTillServer();
 
 const search = (text: string) =>
   fireEvent.change(screen.getByLabelText('Nama atau nomor HP'), { target: { value: text } });
@@ -45,4 +58,35 @@ test('what bringing an order costs is part of its total, and a wrong number is n
   changeOrderType('takeaway');
   expect(getCart().customerName).toBe('Ibu Sari');
   expect(getTotals().totalRounded).toBe(20_000);
+});
+
+test('what the app of a platform shows can be put right while the kitchen cooks, and the discount follows', async () => {
+  const { shop, person } = await openShop(server, { sales_platforms: ['gofood'] });
+  await saveCachedOutlets([shop.outlet]);
+  await signInWith(person, '1234');
+  const ordered = {
+    lines: [aLine({ unit_price_minor: 22_000 })],
+    fulfillment_type: 'takeaway',
+    sales_platform: 'gofood',
+    platform_order_ref: 'F-5512',
+    platform_app_total_minor: 2_000,
+  } satisfies Partial<NewOrder>;
+  const { order_id } = (await shop.owner.post('/v1/orders', anOrder(shop.outlet.id, ordered))).body;
+  const [bill] = await fetchActiveTabs(shop.outlet.id);
+  resumeTab(bill!);
+  expect((await readDueBill())?.due).toBe(2_000);
+
+  renderInTill(<GuestNameSheet />);
+  fireEvent.change(screen.getByLabelText('No. pesanan'), { target: { value: '5521' } });
+  for (const key of [/Total di aplikasi/, '2', '0', '000', 'Simpan'])
+    fireEvent.click((await screen.findAllByRole('button', { name: key })).at(-1)!);
+  fireEvent.click(screen.getAllByRole('button', { name: 'Simpan' })[0]!);
+  await vi.waitFor(() =>
+    expect(shop.db.get(orders, order_id)).toMatchObject({
+      sales_platform: 'gofood',
+      platform_order_ref: 'F-5521',
+      platform_app_total_minor: 20_000,
+    }),
+  );
+  expect((await readDueBill())?.due).toBe(20_000);
 });

@@ -128,7 +128,8 @@ const ORDERS: Record<string, (cafe: Cafe) => unknown> = {
     add('Pijat', 46_300, massage);
     const lineLocalId = getCart().order.at(-1)!.id;
     const stampReward = { lineLocalId, programId: 'card', clientEventId: newClientEventId(), value: 46_300 };
-    changeCart((cart) => ({ ...cart, stampReward: { ...stampReward, cap: 50_000 } }));
+    const discount = { amount: 5_000, reason: 'Tetangga' };
+    changeCart((cart) => ({ ...cart, discount, stampReward: { ...stampReward, cap: 50_000 } }));
   },
   'a game that runs': async ({ db, outlet }) => {
     const order = getCart().order;

@@ -14,12 +14,17 @@ export interface TotalByWay {
   otherwise: number;
 }
 
-/** Null where it is the same however the guest pays. */
-export function totalByWay(cart: Cart, totals: BillTotals, t: Translate): TotalByWay | null {
-  const given = new Set(totals.promo?.result.applied.map(({ promotionId }) => promotionId));
-  const methods = cart.promotions.flatMap(({ id, isHeld, definition }) =>
+/** Which ways the offers that an order has now ask for. */
+export function waysAskedFor({ promotions }: Cart, { promo }: Partial<BillTotals>): readonly string[] {
+  const given = new Set(promo?.result.applied.map(({ promotionId }) => promotionId));
+  return promotions.flatMap(({ id, isHeld, definition }) =>
     given.has(id) && !isHeld ? readConditions(definition.conditions).paymentMethods : [],
   );
+}
+
+/** Null where it is the same however the guest pays. */
+export function totalByWay(cart: Cart, totals: BillTotals, t: Translate): TotalByWay | null {
+  const methods = waysAskedFor(cart, totals);
   if (methods.length === 0 || cart.payBy) return null;
   const otherwise = totalsOfPart({
     ...cart,

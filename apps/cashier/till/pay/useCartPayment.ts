@@ -11,7 +11,7 @@ import { getCachedReceiptConfig } from '../../api/payment/receiptConfig';
 import { pickPromoName } from '../../cart/billPromotions';
 import type { Cart } from '../../cart/cart';
 import { cartIdentity } from '../../cart/cartIdentity';
-import { changeCart, drawCartLater, useCart } from '../../cart/cartStore';
+import { changeCart, drawCartLater, getCart, useCart } from '../../cart/cartStore';
 import { handBackOf, overpaidOnPlainTab } from '../../cart/handBack';
 import { stampRewardMinor, withStampTender } from '../../cart/stampReward';
 import { type BillTotals, getTotals, toBookOf } from '../../cart/useTotals';
@@ -34,6 +34,7 @@ import { freeTableOf } from '../../rental/bill/freeTableOf';
 import { useSession } from '../../session/SessionContext';
 import { printedBusinessName } from '../../shell/printedBusinessName';
 import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
+import { tellQuietly } from '../../submit/reductions';
 import type { PaidCart } from '../../submit/saleBody';
 import { submitSale, uncertainSale } from '../../submit/submitSale';
 import { cfdCartBody } from '../cfdCartBody';
@@ -48,6 +49,7 @@ import { withReceiptRows } from './receiptRows';
 import { refreshAfterSale } from './refreshAfterSale';
 import { resetCartAfterPay } from './resetCartAfterPay';
 import { termsKnown } from './termsKnown';
+import { waysAskedFor } from './totalByWay';
 
 type CartPayment = Pick<
   PaymentSheetProps,
@@ -61,6 +63,7 @@ type CartPayment = Pick<
   | 'account'
   | 'saldo'
   | 'points'
+  | 'askedFor'
   | 'takesVoucher'
   | 'tip'
   | 'handBack'
@@ -193,6 +196,7 @@ export function useCartPayment(
     account: { customerName: customer?.name, owed, onPickCustomer, notes, onNotes: setNotes },
     saldo,
     points,
+    askedFor: bill.due > 0 ? waysAskedFor(cart, totals) : undefined,
     takesVoucher: true,
     tip:
       cart.tip > 0 || takesTips(getTillOutlet())
@@ -207,6 +211,8 @@ export function useCartPayment(
             onTip: (tip) => {
               const tipStaff = cart.tipStaff ?? tipPersonOf(cart.order);
               changeCart((now) => ({ ...now, tip, tipStaff }));
+              // Guests who look for their card have said it already.
+              tellQuietly(getCart());
               onBill(withTip({ ...bill, cart: { ...cart, tipStaff } }, tip));
             },
             ...(getTillKind().hasPeople && {

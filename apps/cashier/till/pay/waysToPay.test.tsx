@@ -1,13 +1,15 @@
 import { act, fireEvent, renderHook, screen, waitFor, within } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { payments } from '../../../server/src/bills/rows';
+import { orders, payments } from '../../../server/src/bills/rows';
 import { promotions, promotionViews } from '../../../server/src/promo/promotionRows';
 import { addPromotion } from '../../../server/src/sample/promotions';
-import { openTill } from '../../../server/src/testing/bills';
+import { aLine, anOrder, openTill } from '../../../server/src/testing/bills';
+import { fetchActiveTabs } from '../../api/bills/tabsCache';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { fetchReceipt } from '../../api/payment/receipts';
 import { listRecentOrders } from '../../api/transactions/recentOrders';
+import { resumeTab } from '../../bills/resumeTab';
 import { addLine, emptyCart } from '../../cart/cart';
 import { changeCart, getCart, swapCart } from '../../cart/cartStore';
 import type { ReceiptSnapshot } from '../../payment/receiptSnapshot';
@@ -72,6 +74,14 @@ test('an offer that pays all of it for one way to pay ends the sale, and not the
   expect(paid()).toEqual([]);
 });
 
+test('a payment begins with the way that an offer asks for, and says the sum of the order', async () => {
+  const { paid } = await openCounter(40_000, { percent: 15 });
+  await waitFor(() => expect(asked()).toContain('Rp 34.000'));
+  await press(/Uang sudah masuk/, 'checkbox');
+  await press('Terima pembayaran');
+  await waitFor(() => expect(paid()).toEqual(['qris 34000']));
+});
+
 test('money that was seen pays for what it was seen for, and the rest stays due', async () => {
   const { paid } = await openCounter(40_000, { percent: 15 });
   await press('QRIS', 'radio');
@@ -97,8 +107,39 @@ test('a tip on the table is no other way to pay the bill', async () => {
   await waitFor(() => expect(paid()).toEqual(['qris 34000', 'cash 3000']));
 });
 
+test('a tip that guests have named stays with their bill until they find their card', async () => {
+  const { shop } = await openCounter(40_000, { percent: 15 });
+  act(closeSheet);
+  await shop.owner.post(
+    '/v1/orders',
+    anOrder(shop.outlet.id, { lines: [aLine({ unit_price_minor: 40_000 })] }),
+  );
+  const serveThem = async () => {
+    const [bill] = await fetchActiveTabs(shop.outlet.id);
+    await act(async () => void resumeTab(bill!));
+    await act(async () => openSheet({ kind: 'pay', bill: (await readDueBill())! }));
+  };
+  const leave = () =>
+    act(() => {
+      closeSheet();
+      swapCart(emptyCart);
+    });
+  await serveThem();
+  await press('10%', 'radio');
+  await vi.waitFor(() => expect(shop.db.first(orders, {})?.declared?.tip_amount).toBe(4_000));
+  leave();
+  await serveThem();
+  await waitFor(() => expect(asked()).toContain('Rp 44.000'));
+  await press('Tanpa tip', 'radio');
+  await vi.waitFor(() => expect(shop.db.first(orders, {})?.declared?.tip_amount).toBe(0));
+  leave();
+  await serveThem();
+  await waitFor(() => expect(asked()).toContain('Rp 40.000'));
+});
+
 test('nobody is asked for a rest where more has come than the bill is', async () => {
   await openCounter(40_000, { percent: 15 });
+  await press('Tunai', 'radio');
   await press('10%', 'radio');
   await press('QRIS', 'radio');
   await waitFor(() => expect(asked()).toContain('Rp 38.000'));
@@ -107,7 +148,7 @@ test('nobody is asked for a rest where more has come than the bill is', async ()
   await waitFor(() => expect(asked()).toContain('Kembalikan uang'));
   expect(asked()).not.toContain('Terima sisanya');
   await press(/^Hapus QRIS/);
-  await waitFor(() => expect(asked()).toContain('Uang pas'));
+  await waitFor(() => expect(asked()).toContain('Rp 34.000'));
   expect(asked()).not.toContain('sudah masuk.');
 });
 

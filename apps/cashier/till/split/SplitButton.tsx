@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet } from 'react-native';
+import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
@@ -13,7 +14,9 @@ export const SplitButton = memo(function SplitButton() {
   const t = useT();
   const theme = useThemeOnly();
   const { split } = useTillActions();
-  if (!useCan('sales.payment.take')) return null;
+  // Its guest has paid all of it in the app.
+  const isPaidByApp = useCart((cart) => cart.platform !== null);
+  if (!useCan('sales.payment.take') || isPaidByApp) return null;
   return (
     <Press
       testID="order-split"

@@ -56,7 +56,7 @@ export const reduce = (call: BusinessCall, order: OrderRow, reductions: Reductio
 const reduced = (
   { db }: Pick<BusinessCall, 'db'>,
   order: OrderRow,
-  { discount, promotions: offers, discount_approval_id }: Reductions,
+  { discount, promotions: offers, discount_approval_id, tip_amount }: Reductions,
 ): Partial<OrderRow> => ({
   declared: {
     ...order.declared,
@@ -66,6 +66,7 @@ const reduced = (
     manual_discount_reason: discount?.reason,
     manual_discount_preset_id: discount?.preset_id,
     manual_discount_rule: discount?.rule,
+    ...(tip_amount !== undefined && { tip_amount }),
   },
   given: offers.filter((offer) => isHad(db, order, offer)).map(({ promotion_id }) => promotion_id),
   discount_approval_id: bindApproval(db, order, discount_approval_id),

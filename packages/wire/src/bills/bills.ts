@@ -184,6 +184,13 @@ export const PlatformOrder = {
   platform_app_total_minor: Type.Optional(Amount),
 };
 
+/** What its app shows of such an order, which may have been mistyped, or read later. */
+export const ShownByPlatform = Type.Object({
+  platform_order_ref: Type.String({ maxLength: 60 }),
+  platform_app_total_minor: Nullable(Amount),
+});
+export type ShownByPlatform = Static<typeof ShownByPlatform>;
+
 export const FulfillmentType = OneOf(['dine_in', 'takeaway', 'delivery', 'in_store', 'pickup']);
 export type FulfillmentType = Static<typeof FulfillmentType>;
 

@@ -13,6 +13,7 @@ import {
   KitchenPrintOwner,
   KitchenState,
   PlatformOrder,
+  ShownByPlatform,
 } from './bills.ts';
 import { BillDiscount, GivenApproval, Reductions } from './reductions.ts';
 import { ServiceSaleFields } from './serviceLine.ts';
@@ -98,6 +99,8 @@ export const AttachCustomer = Type.Object({
   customer_name: Type.Optional(Nullable(Type.String({ maxLength: 200 }))),
   /** Where it is brought to; missing when that stays as it is. */
   delivery: Type.Optional(Delivery),
+  /** Missing when that stays as it is, too. */
+  shown_by_platform: Type.Optional(ShownByPlatform),
 });
 export type AttachCustomer = Static<typeof AttachCustomer>;
 

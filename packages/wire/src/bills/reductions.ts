@@ -31,6 +31,8 @@ export const Reductions = Type.Object({
   ),
   /** Who agreed to more than the staff may give. */
   discount_approval_id: Type.Optional(Id),
+  /** What they want to give on top. Missing where nothing is said of it. */
+  tip_amount: Type.Optional(Amount),
 });
 export type Reductions = Static<typeof Reductions>;
 

@@ -1,5 +1,12 @@
 import type { RentalKuotaLot } from '@meradin/domain/rental/types';
-import type { BillLine, Delivery, FulfillmentType, KitchenState, Tender } from '@meradin/wire/bills/bills';
+import type {
+  BillLine,
+  Delivery,
+  FulfillmentType,
+  KitchenState,
+  ShownByPlatform,
+  Tender,
+} from '@meradin/wire/bills/bills';
 import type { BillBreakdown, CloseOrder } from '@meradin/wire/bills/orderPayments';
 import type { ActiveOrder, NewOrder, OrderLine } from '@meradin/wire/bills/orders';
 import type { Reductions } from '@meradin/wire/bills/reductions';
@@ -155,6 +162,7 @@ export interface EntryFields {
     customerId: string | null;
     customerName?: string | null;
     delivery?: Delivery;
+    shownByPlatform?: ShownByPlatform;
   };
   createDebt: {
     sourceOrderId: string;

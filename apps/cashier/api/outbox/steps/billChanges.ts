@@ -27,6 +27,7 @@ export const attachCustomerBody = (entry: EntryOf<'attachTabCustomer'>): AttachC
   customer_id: entry.customerId,
   customer_name: entry.customerName,
   delivery: entry.delivery,
+  shown_by_platform: entry.shownByPlatform,
 });
 
 export const moveTableBody = (entry: EntryOf<'moveTable'>): MoveTable => ({
