@@ -100,6 +100,27 @@ test('a bill that is taken back after a part of it had come back returns only th
   expect((await read('sales')).summary.items_sold).toBe(0);
 });
 
+test('a bill whose money and goods had come back before it is taken back counts the same by item and in all', async () => {
+  const { shop, till, made } = await aKitchen();
+  const lines = [aLine({ ...made('Nasi', 8_000), unit_price_minor: 30_000 })];
+  const { order_id } = (await till.post('/v1/sales', aSale(shop.outlet.id, { lines }))).body;
+  const yesterday = addDays(today, -1);
+  shop.db.update(orders, order_id, { closed_at: `${yesterday}T05:00:00.000Z` });
+  const [{ id: order_item_id }] = shop.db.list(orderItems, { order_id }) as [{ id: string }];
+  const goods = { lines: [{ order_item_id, quantity: '1' }], reason_code: 'wrong_item' };
+  for (const [how, more] of [
+    ['refund', { amount: 3_000 }],
+    ['refund', goods],
+    ['void', {}],
+  ] as const) {
+    const body = { client_event_id: randomUUID(), reason: 'Salah', ...more };
+    expect((await shop.owner.post(`/v1/orders/${order_id}/${how}`, body)).status).toBe(200);
+  }
+  const { summary, top_items } = (await shop.owner.get(`/v1/reports/sales?from=${yesterday}&to=${today}`))
+    .body;
+  expect(top_items[0].net_minor).toBe(summary.net_sales_minor);
+});
+
 test('what was sold before anybody knew its cost costs what is said of it later', async () => {
   const { shop, till, made, read } = await aKitchen();
   const milk = made('Susu');

@@ -87,9 +87,9 @@ export const MOVED = `, moved AS MATERIALIZED (
   UNION ALL
   SELECT ${LINE}, 0, IIF(returned.is_void, ${restOf(PIECES, PIECES_BACK)}, 0),
     IIF(returned.is_void, ${restOf(PIECES, PART_OR_WHOLE_BACK)}, 0), 0,
-    -returned.pretax * IIF(returned.is_void,
+    -returned.pretax * COALESCE(IIF(returned.is_void,
       1.0 * (${PAID_FOR_LINE} - ${amountBack("AND line.value ->> 'order_item_id' = l.id")})
-        / NULLIF(o.subtotal - o.discount_total - ${amountBack()}, 0),
+        / NULLIF(o.subtotal - o.discount_total - ${amountBack()}, 0), NULL),
       1.0 * (${PAID_FOR_LINE}) / NULLIF(o.subtotal - o.discount_total, 0)), 0,
     IIF(returned.is_void, ${ITEMS_LEFT}, 0)
   FROM returned CROSS JOIN orders o ON o.id = returned.order_id
