@@ -229,6 +229,9 @@ export function DeliveryPad(props: {
                 <MoneyChips ways={['drawer', 'nothing']} owed={owed} chosen={rest} onChoose={setRest} />
               </>
             )}
+            {goesBack && (settles === 'nothing' || rest === 'nothing') && (
+              <Note>{t('deliveries.transferredBack')}</Note>
+            )}
             {!goesBack && <PaidTooMuch paid={delivery.paid_minor} worth={worth} />}
             {cash && <CashChoice cash={cash} chosen={hasCash} onChoose={setHasCash} />}
             {hidesCash && <HiddenCashChoice chosen={hasCash} onChoose={setHasCash} />}

@@ -20,6 +20,7 @@ export const texts: SameKeys<typeof id> = {
   'deliveries.settles.bill': 'Take off the amount due',
   'deliveries.settles.drawer': 'Cash into the drawer',
   'deliveries.settles.nothing': 'Not through the till',
+  'deliveries.transferredBack': 'Did they transfer the money back? Correct the transfer under “Spending”.',
   'deliveries.backTpl': '{quantity} {name} returned',
   'deliveries.overTpl': 'Only {owed} is still owed to this supplier. What about the other {rest}?',
   'deliveries.cash.askTpl': '{amount} was written down as taken from the drawer. How much was really taken?',

@@ -17,6 +17,7 @@ export const texts = {
   'deliveries.settles.bill': 'Potong tagihan',
   'deliveries.settles.drawer': 'Uang kembali ke laci',
   'deliveries.settles.nothing': 'Tidak lewat kasir',
+  'deliveries.transferredBack': 'Uangnya ditransfer balik? Betulkan transfernya di “Pengeluaran”.',
   'deliveries.backTpl': '{quantity} {name} dikembalikan',
   'deliveries.overTpl': 'Utang ke pemasok ini tinggal {owed}. Sisanya {rest} bagaimana?',
   'deliveries.cash.askTpl': 'Dari laci tercatat {amount}. Yang benar-benar diambil berapa?',

@@ -19,6 +19,7 @@ export const texts: SameKeys<typeof id> = {
   'deliveries.settles.bill': '从应付款中扣除',
   'deliveries.settles.drawer': '现金退回钱箱',
   'deliveries.settles.nothing': '不经过收银台',
+  'deliveries.transferredBack': '对方已转账退款？请在“支出”中更正该笔转账。',
   'deliveries.backTpl': '已退回 {name} {quantity}',
   'deliveries.overTpl': '欠该供应商的只剩 {owed}。其余 {rest} 怎么处理？',
   'deliveries.cash.askTpl': '钱箱支出记为 {amount}。实际取出了多少？',
