@@ -209,11 +209,14 @@ test.each([
     // All of it had gone back then, also what wasn't theirs.
     const paid = isRefunded ? 0 : 20_000;
     expect(bill).toMatchObject({ paid_to_date_minor: paid, lines: [{ name: 'Latte' }, {}] });
+    // A sale at the counter never was a bill of anybody else.
+    await sell({ payment: { method: 'qris', amount: 28_000 } });
+    expect((await recent()).map(({ was_open = false }) => was_open).sort()).toEqual([false, true, true]);
     expect(soap.left()).toBe('4');
     const last = { payment: { method: 'cash', amount: 56_000 - paid } };
     expect((await till.post(`/v1/orders/${bill!.id}/close-and-pay`, aClose(lines, last))).status).toBe(200);
     const report = (await shop.owner.get(`/v1/shifts/${till.shiftId}/x-report`)).body;
-    expect(report).toMatchObject({ expected_cash: 56_000, net_sales: 56_000 });
+    expect(report).toMatchObject({ expected_cash: 56_000, net_sales: 84_000 });
     expect(soap.left()).toBe('4');
   },
 );
