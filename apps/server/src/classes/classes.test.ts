@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type {
   KelasAttentionRow,
+  KelasEnrolment,
   KelasSession,
   NewKelasEnrolment,
   NewKelasTemplate,
@@ -8,6 +9,7 @@ import type {
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { orderItems } from '../bills/rows.ts';
 import { addItem, itemVariants } from '../catalog/itemRows.ts';
+import { tenants } from '../core/identity.ts';
 import { courseEnrolments } from '../courses/rows.ts';
 import { customers } from '../customers/rows.ts';
 import { aCustomer, aPlan } from '../membership/gym.fixture.ts';
@@ -598,4 +600,12 @@ test('a place costs what it did when it was taken, and a class that was held wha
   };
   expect(await prices('2027-01-06')).toEqual([75_000, 75_000]);
   expect(await prices('2027-01-13')).toEqual([90_000, 75_000, 90_000]);
+
+  // Nobody has to agree to what was promised.
+  gym.db.update(tenants, gym.tenantId, { manual_discount_limit_pct: 10 });
+  const till = await openTill(gym);
+  const [dewi, lina] = (await classes('2027-01-13'))[0]!.enrolments;
+  const pay = async (place: KelasEnrolment) =>
+    (await till.post('/v1/sales', aSale(gym.outlet.id, { lines: [aVisit(next.id, place.id)] }))).body.error;
+  expect([await pay(dewi!), await pay(lina!)]).toEqual([undefined, 'discount_limit_exceeded']);
 });

@@ -1,11 +1,11 @@
 import type { KelasEnrolment, KelasSession } from '@meradin/wire/classes/classes';
-import { pricesOf } from '../catalog/priceThen.ts';
 import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
 import { memberships } from '../membership/rows.ts';
 import { paketLots } from '../packs/rows.ts';
 import { serviceStaff } from '../service/serviceStaff.ts';
 import type { PayerOf } from './payers.ts';
+import { placePrices, takenAt } from './placePrice.ts';
 import { classEnrolments, classPayments, type EnrolmentRow, type SessionRow } from './rows.ts';
 
 /** As tills read it, with what pays for each place as things stand now. */
@@ -18,9 +18,7 @@ export function sessionOf(db: Db, row: SessionRow, payerOf: PayerOf): KelasSessi
     ...session
   } = row;
   const instructor = row.instructor_staff_id ? db.find(serviceStaff, row.instructor_staff_id) : undefined;
-  const priceAt = row.class_item_id ? pricesOf(db, row.class_item_id) : () => 0;
-  // A class that has begun costs what it did then, whenever it is paid.
-  const priceFrom = (at: string) => priceAt(at < row.starts_at ? at : row.starts_at);
+  const priceFrom = placePrices(db, row);
   return {
     ...session,
     status: row.status === 'scheduled' ? 'scheduled' : 'cancelled',
@@ -29,7 +27,7 @@ export function sessionOf(db: Db, row: SessionRow, payerOf: PayerOf): KelasSessi
     instructor_name: instructor?.nickname || instructor?.name || '',
     enrolments: db.list(classEnrolments, { class_session_id: row.id }).map((each) => ({
       ...enrolmentOf(db, row, { ...each, ...payerOf(each) }),
-      price_minor: priceFrom(each.created_at ?? each.status_at),
+      price_minor: priceFrom(takenAt(each)),
     })),
   };
 }

@@ -1,3 +1,4 @@
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import { HOLD_LATE_MS } from '@meradin/domain/booking/holds';
 import { loyaltyValueFor } from '@meradin/domain/customers/points';
 import { addAmounts } from '@meradin/domain/money/amounts';
@@ -10,6 +11,7 @@ import { OPEN } from '../bills/openOrder.ts';
 import { orders } from '../bills/rows.ts';
 import { figuresOfBills } from '../bills/workedOut.ts';
 import { reservations, serviceBookings } from '../booking/rows.ts';
+import { requireOwnRight } from '../core/ownRight.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { activeProgram } from '../customers/pointMoves.ts';
@@ -97,15 +99,28 @@ const countOn = {
   points: (db) => pointsLeft(db),
 } satisfies Record<Needed, (db: Db, outlet: Outlet, id: string) => WhoCountsOnIt>;
 
+/** Which takes it away, too. */
+const RIGHT = {
+  module: 'settings.outlet.manage',
+  unit: 'rental.config.manage',
+  rental_package: 'rental.config.manage',
+  booking_hours: 'settings.outlet.manage',
+  points: 'settings.payment_methods.edit',
+} satisfies Record<Needed, CapabilityKey>;
+
 export const openInModuleRoutes = resource('open_in_module', (route) => {
   route.get(
     '/v1/outlets/:outlet_id/counts-on',
     {
-      who: { everybody: 'Whoever may take it away hears first who counts on it.' },
+      who: { asks: [...new Set(Object.values(RIGHT))] },
       query: NeededQuery,
       answer: WhoCountsOnIt,
     },
-    ({ db, params, query: { needed, key } }) => countOn[needed](db, db.get(outlets, params.outlet_id), key),
+    (call) => {
+      const { db, params, query } = call;
+      requireOwnRight(call, RIGHT[query.needed]);
+      return countOn[query.needed](db, db.get(outlets, params.outlet_id), query.key);
+    },
   );
 
   // Earlier tills ask here.

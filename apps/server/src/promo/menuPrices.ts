@@ -17,6 +17,7 @@ import {
   modifiers,
   qtyPriceTiers,
 } from '../catalog/itemRows.ts';
+import { promisedForPlace } from '../classes/placePrice.ts';
 import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
 
@@ -61,6 +62,10 @@ export function belowMenu(db: Db, lines: readonly OrderItemRow[], sold: Sold): n
       .filter((line) => line.item_id === item_id && (line.item_variant_id ?? size) === size)
       .map(({ price_snapshot_minor }) => price_snapshot_minor);
 
+  /** The class may cost more since they took their place. */
+  const forPlace = ({ class_enrolment_id: place, item_id }: OrderItemRow) =>
+    place && item_id ? promisedForPlace(db, place, item_id) : [];
+
   const lowest = (item: ItemRow, line: OrderItemRow): number => {
     const all = sizesOf(item.id);
     const own = all.filter(({ id }) => id === line.item_variant_id);
@@ -90,6 +95,7 @@ export function belowMenu(db: Db, lines: readonly OrderItemRow[], sold: Sold): n
         .map(({ unit_price_minor }) => unit_price_minor),
       ...before.flatMap(({ from }) => (typeof from === 'number' ? from : [])),
       ...promised(line),
+      ...forPlace(line),
     );
   };
   const chosen = ({ modifier_ids = [], modifier_quantities, item_variant_id }: OrderItemRow) =>
