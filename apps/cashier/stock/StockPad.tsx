@@ -27,6 +27,7 @@ import { LabelButton } from './labels/LabelButton';
 import { NoteChip } from './NoteChip';
 import { ProduceButton } from './production/ProduceButton';
 import { addGoods, chooseReceipt, NO_ORDER } from './receive/receipts';
+import { useOtherOutlets } from './receive/useOtherOutlets';
 import { SaveStockButton } from './SaveStockButton';
 import { type PadField, PutAsideNote, StockReadouts } from './StockReadouts';
 import {
@@ -60,7 +61,9 @@ export function StockPad(props: {
   const [field, setField] = useState<PadField>(props.size.dual ? 'pieces' : 'quantity');
   const isPhone = useIsPhone();
   const name = sizeName(row, size);
-  const comesApart = row.tracksBatches || row.tracksSerials || size.dual !== undefined;
+  // With several outlets somebody has to say whose money has paid for it.
+  const isOfChain = useOtherOutlets().length > 0;
+  const comesApart = isOfChain || row.tracksBatches || row.tracksSerials || size.dual !== undefined;
   const about = {
     variantId: size.variantId,
     name,
