@@ -140,3 +140,19 @@ test.each(cases)(
     expect(sheet).toMatchObject({ net_income: 0, assets_total: came });
   },
 );
+
+test('a cashier undoes the part that they have just taken for an open bill alone, and later with a manager', async () => {
+  const { db, outlet, till } = await openHouse();
+  const { order_id } = (await till.post('/v1/orders', anOrder(outlet.id))).body;
+  const take = async () => {
+    const part = { ...event(), method: 'cash', amount: 8_000 };
+    await till.post(`/v1/orders/${order_id}/partial-pay`, part);
+    return `/v1/orders/${order_id}/payments/${part.client_event_id}/take-back`;
+  };
+  expect((await till.post(await take(), event())).status).toBeLessThan(300);
+  expect(db.list(payments, { order_id })).toEqual([]);
+  const later = await take();
+  vi.setSystemTime(Date.now() + 10 * 60_000);
+  expect((await till.post(later, event())).status).toBe(403);
+  expect(db.list(payments, { order_id })).toHaveLength(1);
+});

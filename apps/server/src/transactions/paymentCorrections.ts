@@ -113,7 +113,12 @@ export const paymentCorrectionRoutes = resource('payment_corrections', (route) =
       const isAhead = order.kind === 'rental_dp' && order.status === 'closed';
       if (received >= amount || !(isAhead || isOpen(order))) refuse(422, 'payment_not_correctable');
       // They have the notes in their hand still, and its guests still owe the bill.
-      const isSlip = isOpen(order) && !state && payment.user_id === user.id && isJustNow(call, payment);
+      const isSlip =
+        isOpen(order) &&
+        !state &&
+        payment.user_id === user.id &&
+        isJustNow(call, payment) &&
+        !call.header('x-manager-override');
       if (isSlip) call.asked.add('sale.void_closed');
       const approval = isSlip ? null : permit(call, user, { capability: 'sale.void_closed', subject: id });
       neverCame(db, payment, amount - received);
