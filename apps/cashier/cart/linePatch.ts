@@ -1,6 +1,6 @@
 import { lineGross } from '@meradin/domain/bill/billLine';
 import type { CartLine, NewCartLine } from '../order/cartLine';
-import { type Cart, changeDraft } from './cart';
+import { type Cart, changeDraft, draftsOf } from './cart';
 import { followLineDiscount } from './followDiscount';
 
 /** What was taken off a line alone, and on what ground. */
@@ -90,6 +90,24 @@ export const reweighLine = (line: CartLine, weighed: NewCartLine): CartLine => (
 
 /** The parts of a package stay with it. */
 export const canSplitOne = (line: CartLine): boolean => line.qty > 1 && !carriesAddOn(line) && !line.localId;
+
+/** It was a slip, or costs more so. */
+export function joinAgain(cart: Cart, line: CartLine, splitId: string): Cart {
+  const drafts = draftsOf(cart).filter(({ id }) => !cart.sending.includes(id));
+  if (![line.id, splitId].every((id) => drafts.some((draft) => draft.id === id))) return cart;
+  const order = cart.order.flatMap((each) => (each.id === splitId ? [] : each.id === line.id ? line : each));
+  return { ...cart, order };
+}
+
+/** What one of a line costs without its options. */
+const priceAlone = ({ price, optionsPerUnit = 0 }: CartLine): number => price - optionsPerUnit;
+
+/** Some prices are for buying many on one line. Answers what one costs since its line was split, where that is more. */
+export function dearerSince({ order }: Cart, line: CartLine, splitId: string): number | undefined {
+  const parts = order.filter(({ id }) => id === line.id || id === splitId);
+  const price = Math.max(...parts.map(priceAlone));
+  return price > priceAlone(line) ? price : undefined;
+}
 
 /**
  * One unit becomes a line of its own, with what the patch says about it. A discount that was typed just now is for this

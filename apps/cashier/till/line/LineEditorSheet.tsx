@@ -4,12 +4,14 @@ import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { StyleSheet, View } from 'react-native';
 import { swapGoods } from '../../cart/addItem';
 import { changeDraft, isSent } from '../../cart/cart';
-import { getCart, useCart } from '../../cart/cartStore';
+import { changeCart, getCart, useCart } from '../../cart/cartStore';
 import { changeOrder } from '../../cart/changeOrder';
 import {
   applyLinePatch,
   canSplitOne,
+  dearerSince,
   discountOfLine,
+  joinAgain,
   NO_LINE_DISCOUNT,
   splitOne,
 } from '../../cart/linePatch';
@@ -20,6 +22,7 @@ import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { dayLabel } from '../../kit/dates/dayLabel';
+import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
@@ -229,8 +232,20 @@ function useLineMoves({ line, item }: LineToEdit, edit: ReturnType<typeof useLin
   const split = () =>
     unlessSent('toast.confirmedNotEditable', () => {
       whenThere(1, () => {
-        changeOrder((cart) => splitOne(cart, line.id, patch, secureUuidV4()));
-        toast.show(t('toast.itemSplitOff'));
+        const splitId = secureUuidV4();
+        changeOrder((cart) => splitOne(cart, line.id, patch, splitId));
+        const isSame = !patch.size && !patch.own;
+        const price = isSame ? dearerSince(getCart(), line, splitId) : undefined;
+        if (price === undefined) return toast.show(t('toast.itemSplitOff'));
+        toast.show(t('toast.splitDearerTpl', { price: fmtIDR(price) }), {
+          tone: 'warn',
+          ms: 6000,
+          wrap: true,
+          action: {
+            label: t('order.undo'),
+            onPress: () => changeCart((cart) => joinAgain(cart, line, splitId)),
+          },
+        });
       });
       void recordRecentNote(typed.note, itemId);
     });

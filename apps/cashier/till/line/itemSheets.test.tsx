@@ -158,4 +158,12 @@ test('the sheet names the price that the quantity earns, and a group without opt
   screen.getByRole('button', { name: /^Tambah Rp 45.000/ });
   fireEvent.click(screen.getByRole('radio', { name: /^Vla/ }));
   expect(order()).toContain('TotalRp 45.000');
+
+  // One fewer doesn't earn it.
+  tap(/^Ubah Kue Sus/);
+  tap(/^Pisahkan 1/);
+  expect(order()).not.toContain('TotalRp 45.000');
+  screen.getByText(/tidak berlaku lagi/);
+  tap(/^Urungkan/);
+  expect(order()).toContain('TotalRp 45.000');
 });

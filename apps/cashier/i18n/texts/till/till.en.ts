@@ -56,6 +56,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'toast.confirmedNotEditable': 'Already in the kitchen, so it can’t be changed',
   'toast.confirmedNotRemovable': 'Already in the kitchen, so it can’t be removed',
   'toast.itemSplitOff': 'One is now on a line of its own',
+  'toast.splitDearerTpl': 'Split off. The price for buying many no longer applies: now {price} each',
   'toast.itemRemovedTpl': '{name} removed',
   'confirm.newTypeTitle': 'Start a new order: {type}?',
   'confirm.newTypeBody': 'This bill stays open.',

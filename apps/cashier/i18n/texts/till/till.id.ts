@@ -53,6 +53,7 @@ export const texts = {
   'toast.confirmedNotEditable': 'Sudah di dapur, jadi tidak bisa diubah',
   'toast.confirmedNotRemovable': 'Sudah di dapur, jadi tidak bisa dihapus',
   'toast.itemSplitOff': 'Satu dipisah jadi baris sendiri',
+  'toast.splitDearerTpl': 'Satu dipisah. Harga beli banyak tidak berlaku lagi, sekarang {price}',
   'toast.itemRemovedTpl': '{name} dihapus',
   'confirm.newTypeTitle': 'Mulai pesanan baru: {type}?',
   'confirm.newTypeBody': 'Bon ini tetap terbuka.',

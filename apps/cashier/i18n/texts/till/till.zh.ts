@@ -55,6 +55,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'toast.confirmedNotEditable': '已送厨房，不能修改',
   'toast.confirmedNotRemovable': '已送厨房，不能删除',
   'toast.itemSplitOff': '已拆出一份',
+  'toast.splitDearerTpl': '已拆出一份。不再享受多买价，现在每份 {price}',
   'toast.itemRemovedTpl': '已删除 {name}',
   'confirm.newTypeTitle': '开始新订单：{type}？',
   'confirm.newTypeBody': '此账单保持打开。',
