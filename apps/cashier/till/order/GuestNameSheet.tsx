@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useChangeGuest } from '../../bills/useChangeGuest';
-import { getCart, useCart } from '../../cart/cartStore';
+import { changeCart, getCart, useCart } from '../../cart/cartStore';
 import { changeOrder } from '../../cart/changeOrder';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -9,6 +9,7 @@ import { TextField } from '../../kit/form/TextField';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { normalizeCustomerName, ORDER_CUSTOMER_NAME_MAX } from '../../order/customerName';
 import { NO_PLATFORM_ORDER, SALES_PLATFORMS } from '../../order/salesPlatform';
+import { matchAppTotal } from '../discount/matchAppTotal';
 import { closeSheet } from '../sheets';
 import { contextChipText } from './contextChipText';
 import { type PlatformDraft, PlatformFields } from './PlatformFields';
@@ -37,8 +38,8 @@ export function GuestNameSheet({ above }: { above?: ReactNode }) {
       customerName: normalizeCustomerName(name) ?? '',
       ...(isOnBill && platform && { platformOrder: order }),
     });
-    if (!isOnBill)
-      changeOrder((cart) => ({ ...cart, platform, platformOrder: platform ? order : NO_PLATFORM_ORDER }));
+    if (isOnBill) changeCart(matchAppTotal);
+    else changeOrder((cart) => ({ ...cart, platform, platformOrder: platform ? order : NO_PLATFORM_ORDER }));
     closeSheet();
   };
   return (

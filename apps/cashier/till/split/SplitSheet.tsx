@@ -25,6 +25,7 @@ import { uncertainSale } from '../../submit/submitSale';
 import { useDiscountLimit } from '../discount/useDiscountLimit';
 import { useTillActions } from '../order/actions';
 import { readDueBill } from '../pay/dueBill';
+import { waysAskedFor } from '../pay/totalByWay';
 import { closeSheet, openSheet } from '../sheets';
 import { EvenSplit } from './EvenSplit';
 import { countShares } from './evenShares';
@@ -96,6 +97,8 @@ export function SplitSheet() {
         billId={isKnown && cart.qrisArrived === 0 ? billId : undefined}
         nextLabel={t('split.next')}
         takesVoucher={paying.takesVoucher}
+        // A part of the order by item has no offer.
+        askedFor={paying.onMethods ? waysAskedFor(cart, totals) : []}
         onMethods={(methods) => {
           const next = paying.onMethods?.(methods);
           if (next) setPaying(next);
