@@ -106,7 +106,7 @@ test('a bill whose money and goods had come back before it is taken back counts 
   const { order_id } = (await till.post('/v1/sales', aSale(shop.outlet.id, { lines }))).body;
   const yesterday = addDays(today, -1);
   shop.db.update(orders, order_id, { closed_at: `${yesterday}T05:00:00.000Z` });
-  const [{ id: order_item_id }] = shop.db.list(orderItems, { order_id }) as [{ id: string }];
+  const { id: order_item_id } = shop.db.first(orderItems, { order_id })!;
   const goods = { lines: [{ order_item_id, quantity: '1' }], reason_code: 'wrong_item' };
   for (const [how, more] of [
     ['refund', { amount: 3_000 }],

@@ -29,6 +29,7 @@ const recent = async () =>
   (await till.get(`/v1/orders/recent?outlet_id=${shop.outlet.id}`)).body.orders as {
     id: string;
     fully_refunded?: boolean;
+    was_open?: boolean;
     lines: { id: string }[];
   }[];
 const moneyOf = (order_id: string) =>
