@@ -15,10 +15,12 @@ const STALE_MS = 12 * 3_600_000;
 export function isForgotten(db: Db, shift: ShiftRow, now: string): boolean {
   const { outlet_id, opened_at } = shift;
   const outlet = db.get(outlets, outlet_id);
-  if (Date.parse(now) - Date.parse(opened_at) < STALE_MS) return false;
+  const age = Date.parse(now) - Date.parse(opened_at);
+  if (age < STALE_MS) return false;
   const worked = workedSince(db, shift);
-  const began = worked === null ? opened_at : new Date(worked).toISOString();
-  return businessDate(outlet, began) < businessDate(outlet, now);
+  // It lies ready for whoever comes in the morning.
+  if (worked === null) return age >= 2 * STALE_MS;
+  return businessDate(outlet, new Date(worked).toISOString()) < businessDate(outlet, now);
 }
 
 /** When somebody first took money in a shift, or moved cash; null where it still lies ready. */

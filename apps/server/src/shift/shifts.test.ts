@@ -290,6 +290,9 @@ test('who takes a shift over counts the drawer, and begins with what is in it', 
 test('a shift from before the last end of day is stale', async () => {
   const opened = (hours: number) => new Date(Date.now() - hours * 3_600_000).toISOString();
   expect(await active(till.deviceId)).toMatchObject({ is_stale: false });
+  // Opened in the evening, for the next morning.
+  shop.db.update(shifts, till.shiftId, { opened_at: opened(14) });
+  expect(await active(till.deviceId)).toMatchObject({ is_stale: false });
   shop.db.update(shifts, till.shiftId, { opened_at: opened(25) });
   expect(await active(till.deviceId)).toMatchObject({ is_stale: true });
 });
