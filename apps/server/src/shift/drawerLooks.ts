@@ -138,7 +138,7 @@ function storyOf(rows: readonly Row[], flows: readonly Flow[]): DrawerLook[] {
     if (!look) continue;
     look.moved += amount;
     if (kind === 'late') look.late.push({ until: shift_id!, amount });
-    else if (!isSince) look.others += amount;
+    else if (!isSince && shift_id !== look.id) look.others += amount;
   }
   for (const { late } of looks) late.sort((a, b) => openings.get(a.until)! - openings.get(b.until)!);
   return drawerStory(looks).flatMap((told, index) => {

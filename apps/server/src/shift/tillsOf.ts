@@ -4,20 +4,25 @@ import { type ShiftRow, shiftDevices, tillMovements } from './shiftRows.ts';
 
 /** Who came in last at each till of a shift that has several: each may have a drawer of its own. */
 export function tillsOf(db: Db, shift: ShiftRow): { tills?: string[] } {
-  const tills = db
-    .list(shiftDevices, { shift_id: shift.id }, { order: 'joined_at' })
-    .filter(({ device_id }) => isStillCounted(db, shift, device_id))
-    .map(({ device_id }) => {
-      const opener = device_id === shift.device_id ? shift.cashier_user_id : undefined;
-      const person = db.find(devices, device_id)?.last_user_id ?? opener;
-      return (person && db.find(users, person)?.display_name) || '';
-    });
+  const all = db.list(shiftDevices, { shift_id: shift.id }, { order: 'joined_at' }).map(({ device_id }) => {
+    const opener = device_id === shift.device_id ? shift.cashier_user_id : undefined;
+    const device = db.find(devices, device_id);
+    return {
+      person: device?.last_user_id ?? opener,
+      isGone: Boolean(device?.removed_at),
+      hasOwnFloat: hasBroughtFloat(db, shift, device_id),
+    };
+  });
+  // Who goes on at another till, such as after theirs broke, stands at the same drawer.
+  const goesOn = (person: string | undefined, at: number) =>
+    all.slice(at + 1).some((later) => person && later.person === person && !later.hasOwnFloat);
+  const tills = all
+    .filter(({ person, isGone, hasOwnFloat }, at) => hasOwnFloat || !(isGone || goesOn(person, at)))
+    .map(({ person }) => (person && db.find(users, person)?.display_name) || '');
   return tills.length > 1 ? { tills } : {};
 }
 
-/** The drawer of a broken tablet is that of the one which took its place, unless it had brought one of its own. */
-const isStillCounted = (db: Db, { id: shift_id }: ShiftRow, device_id: string): boolean =>
-  !db.find(devices, device_id)?.removed_at ||
+const hasBroughtFloat = (db: Db, { id: shift_id }: ShiftRow, device_id: string): boolean =>
   db
     .list(tillMovements, { shift_id, device_id })
     .some(({ purpose, voided_at }) => purpose?.kind === 'opening_float' && !voided_at);
