@@ -1,5 +1,7 @@
 import { cancelRuleOf } from '@meradin/domain/booking/reservation';
+import { withBookedPackage } from '@meradin/domain/rental/session/bookedPackage';
 import { StyleSheet, View } from 'react-native';
+import { useKnownReservations } from '../../api/booking/useGuestLists';
 import { clockNow } from '../../api/http/serverClock';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
@@ -13,7 +15,7 @@ import { FormPart } from '../../kit/form/FormPart';
 import { fmtIDR } from '../../kit/format/money';
 import { timeSpan } from '../../kit/format/timeSpan';
 import { useCan } from '../../session/permissions/useCan';
-import { menuChoices, variantPrices } from '../settings/packages/menuChoices';
+import { dishesOf, menuChoices, variantPrices } from '../settings/packages/menuChoices';
 import { isOnSale } from '../unit/PackageRows';
 import { startEstimate } from '../unit/startEstimate';
 import { PlatformPart } from './PlatformPart';
@@ -33,7 +35,10 @@ export function UnitPart(props: {
   const { minutes = DEFAULT_HOLD_MIN, packageId, platform, paid = 0 } = draft;
   // The money may be booked already, as it was sent.
   const { wasSent = false } = draft;
-  const config = peekCachedRentalConfig();
+  const known = useKnownReservations(getTillOutlet()?.id)?.find(({ id }) => id === draft.id);
+  const booked = known?.table_id === tableId ? known.rental_package : null;
+  const cached = peekCachedRentalConfig();
+  const config = cached && withBookedPackage(cached, tableId, booked);
   const unit = config?.units.find(({ table_id }) => table_id === tableId);
   const outlet = config?.outlets.find(({ id }) => id === unit?.outlet_id);
   const nowSec = Math.floor((draft.at ?? clockNow()) / 1000);
@@ -45,6 +50,9 @@ export function UnitPart(props: {
         (each.id === packageId || isOnSale(config, tableId, each, nowSec)),
     ) ?? [];
   const sold = packages.find(({ id }) => id === packageId);
+  const menu = sold
+    ? [...menuChoices(getCatalog().items, locale), ...(sold.id === booked?.id ? dishesOf(sold) : [])]
+    : [];
   const estimate =
     config &&
     startEstimate({
@@ -54,7 +62,7 @@ export function UnitPart(props: {
       isMember: Boolean(draft.customerId),
       packageId: sold?.id ?? null,
       minutes: sold?.duration_min ?? minutes,
-      prices: sold ? variantPrices(menuChoices(getCatalog().items, locale), getTillOutlet()) : {},
+      prices: sold ? variantPrices(menu, getTillOutlet()) : {},
     });
   const full = estimate ? Math.max(0, estimate.total - paid) : null;
   const terms = cancelRuleOf(outlet?.settings);

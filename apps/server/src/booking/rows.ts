@@ -9,7 +9,7 @@ import { type RowOf, table } from '../core/store/table.ts';
 export const reservations = table(
   'reservations',
   Type.Object({
-    ...Type.Omit(Reservation, ['dp_waits', 'dp_terms']).properties,
+    ...Type.Omit(Reservation, ['dp_waits', 'dp_terms', 'rental_package']).properties,
     /** Missing in those of former versions. */
     created_at: Type.Optional(Time),
     /** Bills of others who have joined them at their table. */

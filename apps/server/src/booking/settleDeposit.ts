@@ -15,6 +15,7 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { rowAt } from '../core/then.ts';
+import { bookedPackage } from '../rental/bookedPackage.ts';
 import { rentalOutlets } from '../rental/configRows.ts';
 import { permit, requireRight } from '../session/approvals.ts';
 import { returnMoney } from '../transactions/returnMoney.ts';
@@ -31,11 +32,12 @@ import { waitingDeposit } from './waitingDeposit.ts';
 export const withDeposit = <Row extends ReservationRow>(
   db: Db,
   row: Row,
-): Row & Pick<Reservation, 'dp_waits' | 'dp_terms'> => {
-  if (!waitingDeposit({ db }, row)) return row;
+): Row & Pick<Reservation, 'dp_waits' | 'dp_terms' | 'rental_package'> => {
+  const shown = row.rental_package_id ? { ...row, rental_package: bookedPackage(db, row) } : row;
+  if (!waitingDeposit({ db }, row)) return shown;
   const settings: Reservation['dp_terms'] = agreedSettings(db, row);
   const { cancel_full_hours, cancel_partial_pct, no_show_forfeit } = settings ?? {};
-  return { ...row, dp_waits: true, dp_terms: { cancel_full_hours, cancel_partial_pct, no_show_forfeit } };
+  return { ...shown, dp_waits: true, dp_terms: { cancel_full_hours, cancel_partial_pct, no_show_forfeit } };
 };
 
 /** The same of `reservations`, for a query. */

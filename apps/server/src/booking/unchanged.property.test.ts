@@ -70,6 +70,7 @@ test('whatever has happened since, guests can become five, and all else that the
         const event = () => ({ client_event_id: randomUUID() });
         const sent = { ...form, ...event(), outlet_id: outlet.id };
         const before: Reservation = (await till.post('/v1/reservations', sent)).body;
+        vi.setSystemTime(Date.now() + 1_000);
         for (const happens of events) {
           if (happens === 'its hour passes') vi.setSystemTime(new Date('2026-07-15T12:09:00Z'));
           const archived_at = new Date().toISOString();
@@ -83,7 +84,8 @@ test('whatever has happened since, guests can become five, and all else that the
         const change = { ...(sendsAll && form), ...event(), party_size: 5 };
         const { status, body } = await till.patch(`/v1/reservations/${before.id}`, change);
         expect([status, body]).toEqual([200, { ...before, party_size: 5 }]);
-        expect(db.get(reservations, before.id)).toMatchObject({ ...before, party_size: 5 });
+        const { rental_package: _shown, ...stored } = before;
+        expect(db.get(reservations, before.id)).toMatchObject({ ...stored, party_size: 5 });
       },
     ),
     { numRuns: 40 },

@@ -1,6 +1,7 @@
 import Type, { type Static } from 'typebox';
 import { Tender } from '../bills/bills.ts';
 import { Amount, EventId, Id, IdOrNone, Nullable, OneOf, Time } from '../fields.ts';
+import { RentalPackage } from '../rental/rentalConfig.ts';
 import { NewRentalSession, RentalSession, StartedRental } from '../rental/rentalSessions.ts';
 
 export const ReservationStatus = OneOf(['booked', 'seated', 'completed', 'cancelled', 'no_show']);
@@ -33,6 +34,8 @@ export const Reservation = Type.Object({
   block_until: Nullable(Time),
   duration_minutes: Nullable(Type.Integer()),
   rental_package_id: Nullable(Id),
+  /** As it was when they booked it, whatever is sold by now. */
+  rental_package: Type.Optional(Nullable(RentalPackage)),
   status: ReservationStatus,
   contact_name: Type.String(),
   contact_phone: Phone,
