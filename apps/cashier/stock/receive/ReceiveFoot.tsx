@@ -76,11 +76,13 @@ export function ReceiveFoot({ isAlone = false }: { isAlone?: boolean }) {
         ? t('receive.lackingTpl', { n: lacking.length })
         : lacksWhom
           ? t(isTransfer ? 'transfer.choose' : 'order.choose')
-          : lacksSum || (lacksPay && lines.length > 0)
-            ? t(lacksSum ? 'receive.pay.lacksSum' : 'receive.pay.choose')
-            : lines.length > 0
-              ? t(`${way}.submitTpl`, { n: lines.length })
-              : t(isTransfer ? 'transfer.submit' : `stock.place.${way}`);
+          : lacksPay
+            ? t('receive.pay.choose')
+            : lacksSum
+              ? t('receive.pay.lacksSum')
+              : lines.length > 0
+                ? t(`${way}.submitTpl`, { n: lines.length })
+                : t(isTransfer ? 'transfer.submit' : `stock.place.${way}`);
   const isReady = !isOffline && lacking.length === 0 && !lacksPay;
   return (
     <View style={isAlone && styles.alone}>
