@@ -41,7 +41,7 @@ export function buildGenerateBody(
     unit_price_minor: Number(priceText),
     ...(outletId && stockText && { stock_quantity: String(Number(stockText)) }),
   }));
-  const isCounted = outletId && sizes.some(({ stock_quantity }) => stock_quantity);
+  const isCounted = outletId && (keptText || sizes.some(({ stock_quantity }) => stock_quantity));
   return {
     sizes,
     ...(isCounted && { stock_outlet_id: outletId, ...(keptText && { kept_stock_quantity: keptText }) }),

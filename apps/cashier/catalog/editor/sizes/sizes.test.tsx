@@ -105,4 +105,10 @@ test('rows of sizes keep their names apart, and wait for their prices', () => {
     ],
     stock_outlet_id: 'here',
   });
+  // Somebody has counted only what stays beside them.
+  expect(buildGenerateBody(addCustomSize([], 'L', '1000'), new Set(), 'here', '5')).toEqual({
+    sizes: [{ label: 'L', unit_price_minor: 1000 }],
+    stock_outlet_id: 'here',
+    kept_stock_quantity: '5',
+  });
 });
