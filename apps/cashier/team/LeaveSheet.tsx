@@ -1,5 +1,6 @@
 import { shortName } from '@meradin/domain/text/shortName';
 import type { ListedDevice } from '@meradin/wire/device/devices';
+import type { QrCode } from '@meradin/wire/tables/qrCodes';
 import { useEffect, useState } from 'react';
 import { listTills, tillKind } from '../api/device/outletDevices';
 import { clockNow } from '../api/http/serverClock';
@@ -13,6 +14,7 @@ import { ModalSheet } from '../kit/modal/ModalSheet';
 import { ToggleRow } from '../kit/settings/ToggleRow';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { codesCarriedBy } from './codesCarriedBy';
 import { PersonErrorText } from './PersonErrorText';
 import { letPersonLeave } from './savePerson';
 import type { TeamPerson } from './teamView';
@@ -21,6 +23,8 @@ import type { TeamPerson } from './teamView';
 export function LeaveSheet(props: {
   person: TeamPerson;
   businessId: string;
+  /** Of whoever removes them. */
+  outletIds: readonly string[];
   onBack: () => void;
   onLeft: () => void;
 }) {
@@ -33,6 +37,12 @@ export function LeaveSheet(props: {
   const [stopsServing, setStopsServing] = useState(true);
   const [tills, setTills] = useState<ListedDevice[]>();
   const [out, setOut] = useState<readonly string[]>([]);
+  const [codes, setCodes] = useState<readonly QrCode[]>([]);
+  const [kept, setKept] = useState<readonly string[]>([]);
+  const outletIds = props.outletIds.join();
+  useEffect(() => {
+    void codesCarriedBy(person.name, outletIds.split(',').filter(Boolean)).then(setCodes, () => undefined);
+  }, [person.name, outletIds]);
   useEffect(() => {
     void listTills().then(
       (all) => {
@@ -51,6 +61,7 @@ export function LeaveSheet(props: {
       await letPersonLeave(person, props.businessId, {
         devices: tills && out,
         stopsServing: person.serves && stopsServing,
+        waiterCodes: codes.map(({ id }) => id).filter((id) => !kept.includes(id)),
       });
       props.onLeft();
     });
@@ -79,7 +90,7 @@ export function LeaveSheet(props: {
       </Text>
       {person.serves && (
         <ToggleRow
-          last={!tills?.length}
+          last={!tills?.length && codes.length === 0}
           label={t('team.leave.serves')}
           desc={t('team.leave.servesDesc')}
           value={stopsServing}
@@ -90,7 +101,7 @@ export function LeaveSheet(props: {
       {tills?.map((till, at) => (
         <ToggleRow
           key={till.id}
-          last={at === tills.length - 1}
+          last={at === tills.length - 1 && codes.length === 0}
           label={t('team.leave.tillTpl', { till: t(tillKind(till)) })}
           desc={t('team.leave.tillDescTpl', { name, when: whenUsed(till) })}
           value={out.includes(till.id)}
@@ -98,6 +109,17 @@ export function LeaveSheet(props: {
           onChange={(goes) =>
             setOut((now) => (goes ? [...now, till.id] : now.filter((id) => id !== till.id)))
           }
+        />
+      ))}
+      {codes.map(({ id, label }, at) => (
+        <ToggleRow
+          key={id}
+          last={at === codes.length - 1}
+          label={t('team.leave.codeTpl', { code: label ?? '' })}
+          desc={t('team.leave.codeDesc')}
+          value={!kept.includes(id)}
+          disabled={busy}
+          onChange={(goes) => setKept((now) => (goes ? now.filter((other) => other !== id) : [...now, id]))}
         />
       ))}
       <PersonErrorText error={error} />

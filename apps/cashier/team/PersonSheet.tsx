@@ -92,6 +92,7 @@ export function PersonSheet({
       <LeaveSheet
         person={person}
         businessId={view.businessId}
+        outletIds={own.map(({ id }) => id)}
         onBack={() => setPage('person')}
         onLeft={() => {
           onChanged();

@@ -1,7 +1,9 @@
+import { randomUUID } from 'node:crypto';
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { devices, users } from '../../server/src/core/identity';
 import { outlets } from '../../server/src/outlet/outlets';
+import { qrCodes } from '../../server/src/tables/qrCodeRows';
 import { getLists } from '../api/outbox/queue/lists';
 import { refreshOutletsCache } from '../api/outlet/outlets';
 import { emitStreamSignal } from '../api/stream/streamSignals';
@@ -151,6 +153,26 @@ test('whoever leaves takes their own devices along, and not the till at which no
   await waitFor(() => expect(shop.db.get(users, person.id).archived_at).not.toBeNull());
   const removed = [phone, till].filter(({ deviceId }) => shop.db.get(devices, deviceId).removed_at);
   expect(removed).toHaveLength(1);
+  unmount();
+});
+
+test('the codes that somebody orders for guests with end when they leave, unless they are a colleague’s', async () => {
+  const { shop, unmount } = await openPanel();
+  for (const label of ['Sari', 'Mbak Sari (malam)', 'Sarifah']) {
+    await shop.owner.post('/v1/qr-codes', {
+      client_event_id: randomUUID(),
+      outlet_id: shop.outlet.id,
+      mode: 'waiter',
+      label,
+    });
+  }
+  await refreshOutletsCache();
+  press('Buka Sari');
+  press('Keluarkan dari tim');
+  fireEvent.click(await screen.findByRole('switch', { name: /Mbak Sari/, checked: true }));
+  press('Keluarkan');
+  const left = () => shop.db.list(qrCodes, { is_active: true }).map(({ label }) => label);
+  await waitFor(() => expect(left()).toEqual(['Mbak Sari (malam)', 'Sarifah']));
   unmount();
 });
 

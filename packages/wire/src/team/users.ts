@@ -72,5 +72,7 @@ export const LeaveQuery = Type.Object({
   devices: Type.Optional(Type.String()),
   /** Nor do customers find them any more, at any outlet. */
   stops_serving: Type.Optional(Type.Boolean()),
+  /** Those that they carry along to order for guests, by their ids. */
+  waiter_codes: Type.Optional(Type.String()),
 });
 export type LeaveQuery = Static<typeof LeaveQuery>;

@@ -56,6 +56,8 @@ export const texts: SameKeys<typeof id> = {
   'team.leave.tillTpl': 'Also remove: {till}',
   'team.leave.tillDescTpl':
     'Only {name} has ever signed in there, last {when}. If it’s the shop’s till, keep it connected.',
+  'team.leave.codeTpl': 'Also switch off: waiter code “{code}”',
+  'team.leave.codeDesc': 'With this code their phone can still take orders.',
   'team.leave.yes': 'Remove',
   'team.loadFailed': 'The team couldn’t be loaded.',
   'team.openA11yTpl': 'Open {name}',

@@ -54,6 +54,8 @@ export const texts = {
   'team.leave.tillTpl': 'Lepas juga: {till}',
   'team.leave.tillDescTpl':
     'Hanya {name} yang pernah masuk di sana, terakhir {when}. Kalau itu kasir toko, biarkan tetap terhubung.',
+  'team.leave.codeTpl': 'Matikan juga: kode pelayan “{code}”',
+  'team.leave.codeDesc': 'Dengan kode ini HP-nya masih bisa mencatat pesanan.',
   'team.leave.yes': 'Keluarkan',
   'team.loadFailed': 'Daftar tim belum bisa dimuat.',
   'team.openA11yTpl': 'Buka {name}',

@@ -55,6 +55,8 @@ export const texts: SameKeys<typeof id> = {
   'team.leave.tillTpl': '同时移除：{till}',
   'team.leave.tillDescTpl':
     '只有{name}在该设备上登录过，最近使用：{when}。如果它是店里的收银机，请保持连接。',
+  'team.leave.codeTpl': '同时停用：服务员二维码“{code}”',
+  'team.leave.codeDesc': '凭此二维码，其手机仍可点单。',
   'team.leave.yes': '移出',
   'team.loadFailed': '团队名单暂时无法加载。',
   'team.openA11yTpl': '打开 {name}',
