@@ -6,6 +6,7 @@ import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { returnSession } from '../packs/useSession.ts';
 import { payersNow } from './payers.ts';
+import { payAhead } from './places.ts';
 import { classEnrolments, classPayments, classSessions, type EnrolmentRow } from './rows.ts';
 
 /** A bill pays for the places in classes that its lines name, each with what that class costs. */
@@ -57,8 +58,10 @@ function payToday(call: BusinessCall, order: OrderRow, line: OrderItemRow): bool
 
 /** Whoever was there already gets back what the class took of what they have paid ahead. */
 function payOnce({ db, now, user }: BusinessCall, order: OrderRow, enrolment_id: string): void {
-  db.insert(classPayments, { enrolment_id, order_id: order.id });
   const place = db.find(classEnrolments, enrolment_id);
+  const payer = place && payersNow(db, now)(place);
+  const isAhead = payer?.access === 'member' || payer?.access === 'paket';
+  db.insert(classPayments, { enrolment_id, order_id: order.id, ...(isAhead && { instead_of: payer }) });
   if (place?.status !== 'attended' || !['member', 'paket'].includes(place.access)) return;
   returnSession(db, `class:${enrolment_id}`, { at: now, user_id: user.id });
   db.update(classEnrolments, enrolment_id, { access: 'drop_in', membership_id: null, lot_id: null });
@@ -78,11 +81,14 @@ export function refundPlaces(
 export const unpayPlaces = (call: BusinessCall, order: OrderRow): void => unpay(call, order, () => true);
 
 function unpay(
-  { db, publish }: BusinessCall,
+  { db, now, user, publish }: BusinessCall,
   order: OrderRow,
   isMeant: (payment: { enrolment_id: string }) => boolean,
 ): void {
   const paid = db.list(classPayments, { order_id: order.id }).filter(isMeant);
-  for (const { id } of paid) db.remove(classPayments, id);
+  for (const { id, enrolment_id, instead_of } of paid) {
+    db.remove(classPayments, id);
+    if (instead_of) payAhead(db, enrolment_id, instead_of, { at: now, user_id: user.id });
+  }
   if (paid.length > 0) publish(order.outlet_id, { kind: 'kelas_changed' });
 }

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { KelasSession } from '@meradin/wire/classes/classes';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { orderItems } from '../bills/rows.ts';
 import { aCustomer, aPlan } from '../membership/gym.fixture.ts';
 import { memberships } from '../membership/rows.ts';
 import { aPackage } from '../packs/packages.fixture.ts';
@@ -69,6 +70,7 @@ const come = (enrolment_id: string) =>
 const buy = async (...lines: ReturnType<typeof pack.of>[]) =>
   (await till.post('/v1/sales', aSale(gym.outlet.id, { vertical: 'service', customer_id: rina, lines })))
     .body;
+const pack10 = () => pack.thePackage();
 const sessionsLeft = () => gym.db.first(paketLots, { customer_id: rina })!.contents[0]!.sessions_left;
 
 test('what somebody has on the day of the class pays for it, whenever they took the place', async () => {
@@ -125,6 +127,46 @@ test.each([
   expect(count()).toBe(untouched);
   expect(await paidBy()).toEqual(['drop_in']);
 });
+
+const aDay = (class_enrolment_id: string) => ({
+  ...pack.of(pack.training, { unit_price_minor: 125_000 }),
+  class_session_id: session.id,
+  class_enrolment_id,
+});
+const aMonth = () => aPlan(gym.db, { class_access: 'all', visits_per_cycle: 8 }).line();
+const visitsUsed = () => gym.db.first(memberships, { customer_id: rina })!.visits_used;
+const oneMore = () => pack.aUse({ lot_id: gym.db.first(paketLots, { customer_id: rina })!.id });
+
+test.each([
+  ['a session more, called off', pack10, oneMore, () => 10 - sessionsLeft(), 'void'],
+  ['money beside the package, called off', pack10, aDay, () => 10 - sessionsLeft(), 'void'],
+  ['money beside the package, given back', pack10, aDay, () => 10 - sessionsLeft(), 'refund'],
+  ['money beside the membership, called off', aMonth, aDay, visitsUsed, 'void'],
+] as const)(
+  'a payment by mistake leaves the class paid as it was: %s',
+  async (_what, ahead, by, used, how) => {
+    await buy(ahead());
+    for (const isLate of [false, true]) {
+      session = (await classes())[isLate ? 1 : 0]!;
+      const place = await book(session);
+      vi.setSystemTime(session.starts_at);
+      till = Object.assign(await gym.staff('manager'), { deviceId: till.deviceId, shiftId: till.shiftId });
+      if (!isLate) await come(place);
+      const { order_id } = await buy(by(place));
+      if (isLate) await come(place);
+      const line = gym.db.first(orderItems, { order_id })!;
+      await till.post(`/v1/orders/${order_id}/${how}`, {
+        client_event_id: randomUUID(),
+        reason: 'Salah',
+        ...(how === 'refund' && { lines: [{ order_item_id: line.id, quantity: '1' }] }),
+      });
+      vi.setSystemTime(Date.parse(session.ends_at) + 60_000);
+      expect(used()).toBe(isLate ? 2 : 1);
+      const { items } = (await gym.owner.get(`/v1/classes/attention?outlet_id=${gym.outlet.id}`)).body;
+      expect(items.filter(({ kind }: { kind: string }) => kind.includes('dropin'))).toEqual([]);
+    }
+  },
+);
 
 test('who was there came, though the server had taken them for absent before their till could say so', async () => {
   const [here, late] = [await book(session), await book((await classes())[1]!)];

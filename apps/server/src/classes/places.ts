@@ -5,8 +5,8 @@ import { recountVisits } from '../membership/rows.ts';
 import { paketLots } from '../packs/rows.ts';
 import { returnSession, standingUse, useSession } from '../packs/useSession.ts';
 import { noteCorrection } from './corrections.ts';
-import { payersNow } from './payers.ts';
-import { classEnrolments, classSessions, type EnrolmentRow, type SessionRow } from './rows.ts';
+import { type Payer, payersNow } from './payers.ts';
+import { classEnrolments, classPayments, classSessions, type EnrolmentRow, type SessionRow } from './rows.ts';
 import { tellPlaces } from './tellPlaces.ts';
 
 /**
@@ -28,18 +28,40 @@ export function setPlace(
   const place = db.update(classEnrolments, id, { ...payer, ...change, is_concluded });
   const session = db.get(classSessions, place.class_session_id);
   const usedBy = `class:${id}`;
-  const lot = place.lot_id ? db.find(paketLots, place.lot_id) : undefined;
   const takesSession = () => standingUse(db, usedBy) !== undefined;
   const isUsed = takesSession();
   const by = { at: is_concluded ? session.ends_at : place.status_at, user_id };
-  if (lot && !isUsed && usesSession(place, session) && covers(lot, session)) {
-    const about = { usedBy, outletId: session.outlet_id, order_id: null, order_item_id: null, ...by };
-    useSession(db, lot, session.class_item_id, about);
-  } else if (isUsed && !usesSession(place, session)) returnSession(db, usedBy, by);
+  if (!isUsed) takeSession(db, place, by);
+  else if (!usesSession(place, session)) returnSession(db, usedBy, by);
   const after = { status: place.status, isUsed: takesSession() };
   noteCorrection(db, session, { status: before, isUsed }, after);
   if (place.status !== before && place.customer_id) recountVisits(db, place.customer_id, place.status_at);
   return place;
+}
+
+/** The payment for a place is gone: what they have pays for it, as it did when they came. */
+export function payAhead(
+  db: Db,
+  id: string,
+  before: Payer,
+  by: { at: string; user_id: string | null },
+): void {
+  const place = db.find(classEnrolments, id);
+  const isOpen = place?.status === 'attended' && place.access === 'drop_in';
+  if (!isOpen || db.first(classPayments, { enrolment_id: id })) return;
+  const { status, status_at, customer_id } = place;
+  const payer = payersNow(db, status_at)(db.update(classEnrolments, id, { ...before, status: 'booked' }));
+  takeSession(db, db.update(classEnrolments, id, { ...payer, status }), by);
+  if (customer_id) recountVisits(db, customer_id, by.at);
+}
+
+function takeSession(db: Db, place: EnrolmentRow, by: { at: string; user_id: string | null }): void {
+  const session = db.get(classSessions, place.class_session_id);
+  const lot = place.lot_id ? db.find(paketLots, place.lot_id) : undefined;
+  if (!lot || !usesSession(place, session) || !covers(lot, session)) return;
+  const { outlet_id: outletId, class_item_id } = session;
+  const about = { usedBy: `class:${place.id}`, outletId, order_id: null, order_item_id: null, ...by };
+  useSession(db, lot, class_item_id, about);
 }
 
 const LIVE: readonly string[] = ['booked', 'waitlist'];

@@ -66,7 +66,13 @@ export type EnrolmentRow = RowOf<typeof classEnrolments>;
 /** A bill may arrive before the place that it pays for. */
 export const classPayments = table(
   'class_payments',
-  Type.Object({ id: Id, enrolment_id: Id, order_id: Id }),
+  Type.Object({
+    id: Id,
+    enrolment_id: Id,
+    order_id: Id,
+    /** What would pay for the place without it. */
+    instead_of: Type.Optional(Type.Pick(KelasEnrolment, ['access', 'membership_id', 'lot_id'])),
+  }),
   { indexes: [['enrolment_id'], ['order_id']] },
 );
 

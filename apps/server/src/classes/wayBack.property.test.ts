@@ -21,7 +21,7 @@ afterEach(() => {
 });
 
 const step = fc.record({
-  what: fc.constantFrom('door', 'tick', 'off', 'use', 'sell', 'enrol'),
+  what: fc.constantFrom('door', 'tick', 'off', 'use', 'pay', 'sell', 'enrol'),
   who: fc.nat(3),
 });
 
@@ -74,7 +74,7 @@ test('whatever is taken back at a studio leaves places, visits, sessions and sta
         places: db
           .list(classEnrolments, { class_session_id: id })
           .filter(({ status }) => status !== 'cancelled' && status !== 'late_cancelled')
-          .map(({ customer_id, status }) => [customer_id, status]),
+          .map(({ customer_id, status, access }) => [customer_id, status, status === 'attended' && access]),
         visits: db.list(memberships, {}).map(({ visits_used }) => visits_used),
         sessions: db
           .list(paketLots, { status: 'active' })
@@ -119,7 +119,12 @@ test('whatever is taken back at a studio leaves places, visits, sessions and sta
           return status < 300 ? () => till.post(`/v1/member-checkins/${checkin.id}/undo`) : undefined;
         }
         const lot = db.first(paketLots, { customer_id: who, status: 'active' });
-        const line = what === 'sell' ? thePackage() : lot && aUse({ lot_id: lot.id });
+        const use = () => lot && aUse({ lot_id: lot.id });
+        const visit = () => ({
+          ...of(training, { unit_price_minor: 125_000 }),
+          ...(place && { class_session_id: id, class_enrolment_id: place.id }),
+        });
+        const line = what === 'sell' ? thePackage() : what === 'pay' ? visit() : use();
         const order = line && (await sell(who, line));
         return order
           ? () => till.post(`/v1/orders/${order}/void`, { client_event_id: randomUUID(), reason: 'Salah' })
@@ -139,6 +144,6 @@ test('whatever is taken back at a studio leaves places, visits, sessions and sta
         expect(now()).toEqual(before);
       }
     }),
-    { numRuns: 25, seed: 117 },
+    { numRuns: 40, seed: 117 },
   );
 });
