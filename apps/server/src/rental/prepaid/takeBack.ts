@@ -61,15 +61,13 @@ export function recountHours({ db, publish }: BusinessCall, order: OrderRow): vo
 
 function isPaidFor(db: Db, { id, order_id, line_subtotal }: OrderItemRow): boolean {
   const bill = db.get(orders, order_id);
+  // Time that cost nothing beside the hours had no part in the money that went back.
+  if (bill.status === 'voided' || line_subtotal === 0) return bill.status !== 'voided';
   const returned = db.list(refunds, { order_id });
   const back = addAmounts(
     returned.flatMap(({ lines }) =>
       lines.filter((line) => line.order_item_id === id).map((line) => line.amount_minor),
     ),
   );
-  return (
-    bill.status !== 'voided' &&
-    !isFullyRefunded(bill, returned) &&
-    (line_subtotal === 0 || back < line_subtotal)
-  );
+  return !isFullyRefunded(bill, returned) && back < line_subtotal;
 }

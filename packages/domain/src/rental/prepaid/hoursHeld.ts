@@ -1,3 +1,4 @@
+import { rentalDayNumber } from '../clock/rentalClock.ts';
 import { rentalPrice } from '../price/rentalPrice.ts';
 import { rentalAlarmState } from '../session/alarmState.ts';
 import { rentalSessionInput } from '../session/sessionInput.ts';
@@ -9,6 +10,10 @@ type Used = RentalPriceResult['kuotaUsed'];
 /** What guests who play now will have used of a member's hours by the end that they were told, or have by now. */
 export function hoursHeld(record: RentalSessionRecord, now: number): Used {
   if (!record.kuota?.length) return [];
+  const { utcOffsetMin, dayCutoffMin } = record.snapshot;
+  const dayOf = (at: number) => rentalDayNumber(at, utcOffsetMin, dayCutoffMin);
+  // Nobody has stopped it last night, and nobody knows yet how long they played.
+  if (dayOf(record.startedAt) < dayOf(now)) return [];
   const isPaused =
     record.events?.findLast(({ type }) => type === 'paused' || type === 'resumed')?.type === 'paused';
   // They play on after a pause.
