@@ -7,6 +7,7 @@ import { orderItems, orders } from '../bills/rows.ts';
 import { items, itemVariants } from '../catalog/itemRows.ts';
 import { auditEvents } from '../core/audit.ts';
 import { accounts, tenants, users } from '../core/identity.ts';
+import { aCustomer } from '../membership/gym.fixture.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { bookCount, levelOf } from '../stock/ledger.ts';
 import { floorTables } from '../tables/tables.ts';
@@ -286,6 +287,29 @@ test('an offer on the time counts by the rule that the business has, and only wh
     game.post('events', { type: 'discount_hold', device_time: now(), promo_id: once.id }),
   );
   expect((await Promise.all(said)).map(({ status }) => status).sort()).toEqual([204, 422]);
+});
+
+test('what only members get off their time comes and goes with whoever plays', async () => {
+  const [bagas, rina] = ['Bagas', 'Rina'].map((name) => aCustomer(shop.db, name));
+  const half = { kind: 'percent_off', value: { percent: 50 }, scope: 'rental_time', requires_member: true };
+  const names = { internal_name: 'Member separuh', name_localized: {} };
+  const { id: promo_id } = (await shop.owner.post('/v1/promotions', { ...names, ...half })).body;
+  const played = await play({ member_customer_id: bagas });
+  const tell = (fields: object) => played.post('events', { device_time: now(), ...fields });
+  expect((await tell({ type: 'discount_hold', promo_id })).status).toBe(204);
+  await tell({ type: 'discount_hold', kind: 'amount', value: 1_000 });
+  pass(60);
+  const reducedFor = async (customer_id: string | null | undefined) => {
+    pass(1);
+    await tell({ type: 'member', customer_id });
+    await stop(played);
+    const lines = await timeOn(played.orderId);
+    await cashier.post(`/v1/rental/sessions/${played.id}/stop-revert`, { client_event_id: randomUUID() });
+    return lines.slice(1).map(([name]) => name);
+  };
+  expect(await reducedFor(null)).toEqual(['Diskon sewa']);
+  expect(await reducedFor(rina)).toEqual(['Member separuh', 'Diskon sewa']);
+  expect(await reducedFor(null)).toEqual(['Diskon sewa']);
 });
 
 test('a fine is paid with the bill, without taxes', async () => {

@@ -1,4 +1,5 @@
 import { promoClock } from '@meradin/domain/promo/bill/promotionsOfBill';
+import { isForMembers } from '@meradin/domain/promo/bill/storedPromotion';
 import { foldRentalDiscounts } from '@meradin/domain/promo/rental/heldDiscounts';
 import {
   isForUnit,
@@ -83,6 +84,7 @@ export function holdOffer(
     fields: {
       promo_id: promotionId,
       promo_rule: rule,
+      for_members: isForMembers(offer),
       reason: offer.name_localized['id-ID'] || offer.internal_name,
       preset_id: undefined,
       approved_by_user_id: undefined,

@@ -49,6 +49,7 @@ interface Discount {
   /** An offer of the business; the server goes by its own record of it. */
   promo_id?: string;
   promo_rule?: TimeOfferRule;
+  for_members?: boolean;
   reason?: string;
 }
 

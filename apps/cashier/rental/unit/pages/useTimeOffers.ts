@@ -1,4 +1,5 @@
 import { promoClock } from '@meradin/domain/promo/bill/promotionsOfBill';
+import { isForMembers } from '@meradin/domain/promo/bill/storedPromotion';
 import {
   isForUnit,
   type TimeOfferRule,
@@ -19,6 +20,7 @@ interface TimeOfferChoice {
   value: number;
   promo_id: string;
   promo_rule: TimeOfferRule;
+  for_members: boolean;
   reason: string;
 }
 
@@ -50,6 +52,7 @@ export function useTimeOffers(session: RentalSession): TimeOfferChoice[] {
       value: isShare ? (rule.percentBp ?? 0) / 100 : (rule.amount ?? 0),
       promo_id: offer.id,
       promo_rule: rule,
+      for_members: isForMembers(offer),
       reason: pickPromoName(offer, locale),
     };
   });

@@ -18,6 +18,8 @@ export interface HeldRentalDiscount {
   presetId?: string;
   promoId?: string;
   approvedBy?: string;
+  /** Stands while a member plays. */
+  isForMembers?: boolean;
 }
 
 /** How a discount is written: whole percent with or without a limit, or an amount. */
@@ -29,9 +31,10 @@ export const discountRule = (kind: string, value: number, maxOff = 0): RentalPro
 /** On bills, where an offer has no name of its own. */
 export const RENTAL_DISCOUNT_LINE_NAME = 'Diskon sewa';
 
-/** What was given and not taken away again, in its order. */
+/** What was given and not taken away again, in its order. What only members get is theirs again with the next one. */
 export function foldRentalDiscounts(events: readonly RentalRecordEvent[] = []): HeldRentalDiscount[] {
   let held: HeldRentalDiscount[] = [];
+  let hasMember = true;
   for (const { type, clientEventId, payload = {} } of events) {
     const told = payload as Record<string, unknown>;
     const text = (name: string) => (typeof told[name] === 'string' ? (told[name] as string) : undefined);
@@ -39,9 +42,13 @@ export function foldRentalDiscounts(events: readonly RentalRecordEvent[] = []): 
       const ref = text('ref');
       held = ref ? held.filter((discount) => discount.ref !== ref) : [];
     }
+    if (type === 'member_changed') hasMember = text('customer_id') !== undefined;
     if (type !== 'discount_held') continue;
     const { kind, value, max_off, promo_rule } = told;
     const promoId = text('promo_id');
+    const isForMembers = promoId !== undefined && told['for_members'] === true;
+    // Nobody else is given it.
+    if (isForMembers) hasMember = true;
     // Of two offers the later one counts; what people give by hand stands beside it.
     if (promoId) held = held.filter((discount) => !discount.promoId);
     held.push({
@@ -53,9 +60,10 @@ export function foldRentalDiscounts(events: readonly RentalRecordEvent[] = []): 
       presetId: text('preset_id'),
       promoId,
       approvedBy: text('approved_by_user_id'),
+      isForMembers,
     });
   }
-  return held;
+  return held.filter(({ isForMembers }) => hasMember || !isForMembers);
 }
 
 /** What each takes off the time, the later ones of what the earlier have left. */
