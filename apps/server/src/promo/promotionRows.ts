@@ -13,6 +13,12 @@ export const promotions = table(
     former: Type.Optional(Kept),
     changed_at: Nullable(Time),
   }),
+  {
+    steps: {
+      'codes that no offer asks for are free': `UPDATE promotions
+        SET coupon_code = NULL, coupon_salt = NULL, coupon_hash = NULL WHERE requires_coupon_code = 0`,
+    },
+  },
 );
 export type PromotionRow = RowOf<typeof promotions>;
 

@@ -176,6 +176,12 @@ test('codes are told to nobody who only sells, and open their offer in any spell
   expect((await sell('kopi10')).status).toBe(200);
   const twin = { ...tenth, requires_coupon_code: true, coupon_code: 'KOPI10' };
   expect((await shop.owner.post('/v1/promotions', twin)).body.error).toBe('promotion_code_taken');
+
+  // Once it asks for none, another may have it, and everybody gets the first one.
+  const open = { requires_coupon_code: false };
+  expect((await shop.owner.patch(`/v1/promotions/${promotion.id}`, open)).body.coupon_code).toBeUndefined();
+  expect((await shop.owner.post('/v1/promotions', twin)).status).toBe(200);
+  expect((await sell()).status).toBe(200);
 });
 
 test.each([

@@ -70,10 +70,12 @@ export const promotionRoutes = resource('promotions', (route) => {
     for (const { conditions } of [before, { ...before, ...change }]) {
       refuseElsewhere(call.user, readConditions(conditions).outletIds);
     }
+    const { requires_coupon_code } = { ...before, ...change };
     const code = change.coupon_code ?? (archived === false ? before.coupon_code : undefined);
     const changed = db.update(promotions, before.id, {
       ...change,
-      ...couponOf(db, tenantId, code, before.id),
+      // Another offer may have the code that this one asks for no more.
+      ...(requires_coupon_code ? couponOf(db, tenantId, code, before.id) : NO_COUPON),
       ...(archived !== undefined && { archived_at: archived ? (before.archived_at ?? now) : null }),
       former: keptOf(before),
       changed_at: now,
@@ -81,6 +83,8 @@ export const promotionRoutes = resource('promotions', (route) => {
     return viewFor(call)(changed);
   });
 });
+
+const NO_COUPON = { coupon_code: null, coupon_salt: null, coupon_hash: null };
 
 /** Codes are the guests' to bring: whoever only gives offers reads none. */
 function viewFor({ db, can }: BusinessCall, customerId?: string): (row: PromotionRow) => Promotion {
