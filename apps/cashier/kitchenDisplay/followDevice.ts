@@ -1,4 +1,4 @@
-import { renamedStation } from '@meradin/domain/kitchen/station';
+import { renamedStation, stationKey } from '@meradin/domain/kitchen/station';
 import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
 import { fetchKitchenDeviceMe } from '../api/kitchen/kitchenBoard';
 import { setDisplayOffset } from '../api/outlet/wallOffset';
@@ -34,11 +34,26 @@ export function followDevice(board: BoardStore, rows: () => readonly KitchenTick
       ].some((name) => station !== '' && isOfStation({ kitchen_station: name }, station));
       if (station && !isKnown) stationPref.set('');
     }
+    clearTimeout(timer);
     timer = setTimeout(check, board.get().device ? DEVICE_CHECK_MS : DEVICE_RETRY_MS);
   }
   void check();
+  const asked = new Set<string>();
+  // Orders of a station that was just renamed come under its new name, which only the outlet can explain.
+  const endRows = board.subscribe(() => {
+    const known = board.get().device?.kitchen_stations.map(stationKey);
+    const isNews = (station: string) => station !== '' && !known?.includes(station) && !asked.has(station);
+    const news = known
+      ? rows()
+          .map((row) => stationKey(row.kitchen_station))
+          .filter(isNews)
+      : [];
+    for (const station of news) asked.add(station);
+    if (news.length > 0) void check();
+  });
   return () => {
     isStopped = true;
+    endRows();
     clearTimeout(timer);
   };
 }

@@ -2,15 +2,17 @@ import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
 import { afterEach, expect, test, vi } from 'vitest';
 import { aRow } from './board/rows.fixture';
 import { kitchenBoardOf } from './kitchenBoard';
+import { stationPref } from './preferences';
 
-const { play, answer } = vi.hoisted(() => ({
+const { play, answer, device } = vi.hoisted(() => ({
   play: vi.fn(async () => {}),
   answer: { tickets: [] as KitchenTicketRow[], voided: [] as unknown[] },
+  device: { now: null as object | null },
 }));
 vi.mock('../shell/newOrderChime', () => ({ playNewOrderSound: play }));
 vi.mock('../api/kitchen/kitchenBoard', () => ({
   fetchKitchenBoardPoll: async () => ({ ...answer }),
-  fetchKitchenDeviceMe: async () => null,
+  fetchKitchenDeviceMe: async () => device.now,
 }));
 
 afterEach(() => vi.useRealTimers());
@@ -45,4 +47,23 @@ test('what was cancelled and has been seen isn’t shown again after a restart',
   expect(ids).toEqual(['bakso']);
   board.dismiss(ids);
   expect((await shown('after')).ids).toEqual([]);
+});
+
+test('a display that shows one station goes on with it as soon as that has another name', async () => {
+  vi.useFakeTimers();
+  device.now = { utc_offset_min: 420, kitchen_stations: ['Bar', 'Grill'] };
+  answer.tickets = [aRow({ item_id: 'teh', kitchen_station: 'Bar' })];
+  const stop = kitchenBoardOf({ deviceId: 'bar', outletId: 'o' }).watch();
+  await vi.advanceTimersByTimeAsync(4000);
+  stationPref.set('Bar');
+  device.now = {
+    ...device.now,
+    kitchen_stations: ['Minuman', 'Grill'],
+    renamed_stations: { bar: 'Minuman' },
+  };
+  answer.tickets = [aRow({ item_id: 'teh', kitchen_station: 'Minuman' })];
+  await vi.advanceTimersByTimeAsync(4000);
+  expect(stationPref.get()).toBe('Minuman');
+  stop();
+  stationPref.forget();
 });
