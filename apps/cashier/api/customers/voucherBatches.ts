@@ -10,3 +10,7 @@ export const makeVouchers = (batch: NewVoucherBatch): Promise<VoucherBatch> => a
 
 export const endVoucher = (code: string): Promise<void> =>
   apiSend('POST', `/v1/vouchers/${encodeURIComponent(code)}/end`, {});
+
+/** All of them that nobody has paid with yet. */
+export const endVouchers = (batchId: string): Promise<void> =>
+  apiSend('POST', `${PATH}/${encodeURIComponent(batchId)}/end`, {});

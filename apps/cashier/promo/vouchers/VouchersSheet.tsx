@@ -1,7 +1,7 @@
 import type { VoucherBatch } from '@meradin/wire/customers/voucherBatches';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { endVoucher } from '../../api/customers/voucherBatches';
+import { endVoucher, endVouchers } from '../../api/customers/voucherBatches';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { customerWords } from '../../i18n/customerWords';
@@ -34,6 +34,7 @@ export function VouchersSheet(props: { batch: VoucherBatch; onChange: () => void
   const locale = langToLocale(useCurrentLang());
   const outlet = useTillOutlet();
   const [ending, setEnding] = useState<string | null>(null);
+  const [isSure, setSure] = useState(false);
   const { batch } = props;
   const { value_minor, valid_to, vouchers } = batch;
   const unused = vouchers.filter(({ status }) => status === 'unused').map(({ code }) => code);
@@ -65,10 +66,11 @@ export function VouchersSheet(props: { batch: VoucherBatch; onChange: () => void
       );
     await (canShareText() ? shareText(message, t('vouchers.word')).catch(copy) : copy());
   };
-  const end = async (code: string) => {
-    setEnding(code);
+  const end = async (what: string, work: Promise<void>) => {
+    setEnding(what);
+    setSure(false);
     try {
-      await endVoucher(code);
+      await work;
       props.onChange();
     } catch (error) {
       toast.show(translateApiError(error, t, 'vouchers.endFailed'), { tone: 'danger', wrap: true });
@@ -85,12 +87,24 @@ export function VouchersSheet(props: { batch: VoucherBatch; onChange: () => void
       onClose={props.onClose}
       footer={
         unused.length > 0 && (
-          <PrimaryCta
-            icon={I.Print}
-            label={t('vouchers.printTpl', { n: unused.length })}
-            onPress={() => void print(unused)}
-            style={styles.print}
-          />
+          <>
+            {unused.length > 1 && (
+              <GhostButton
+                tone="danger"
+                disabled={ending !== null}
+                onPress={() => (isSure ? void end(batch.id, endVouchers(batch.id)) : setSure(true))}
+                style={styles.half}
+              >
+                {t(isSure ? 'vouchers.endAllSureTpl' : 'vouchers.endAll', { n: unused.length })}
+              </GhostButton>
+            )}
+            <PrimaryCta
+              icon={I.Print}
+              label={t('vouchers.printTpl', { n: unused.length })}
+              onPress={() => void print(unused)}
+              style={styles.half}
+            />
+          </>
         )
       }
     >
@@ -104,7 +118,11 @@ export function VouchersSheet(props: { batch: VoucherBatch; onChange: () => void
               {(canShareText() || canCopyText()) && (
                 <GhostButton onPress={() => void send(code)}>{t('vouchers.send')}</GhostButton>
               )}
-              <GhostButton tone="danger" disabled={ending !== null} onPress={() => void end(code)}>
+              <GhostButton
+                tone="danger"
+                disabled={ending !== null}
+                onPress={() => void end(code, endVoucher(code))}
+              >
                 {t('vouchers.end')}
               </GhostButton>
             </View>
@@ -118,7 +136,7 @@ export function VouchersSheet(props: { batch: VoucherBatch; onChange: () => void
 }
 
 const styles = StyleSheet.create({
-  print: { flex: 1 },
+  half: { flex: 1 },
   row: {
     minHeight: 56,
     flexDirection: 'row',

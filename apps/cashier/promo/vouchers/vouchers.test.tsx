@@ -1,5 +1,5 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { fireEvent, screen } from '@testing-library/react';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { vouchers } from '../../../server/src/customers/vouchers';
 import { paymentMethodsOf } from '../../../server/src/payment/paymentMethods';
@@ -43,4 +43,12 @@ test('a lost answer makes no second set of vouchers, and an ended one is good no
   const till = await shop.staff('cashier');
   expect((await till.get(`/v1/vouchers/${ended.code}`)).body.status).toBe('void');
   expect((await till.get('/v1/voucher-batches')).body.error).toBe('capability_denied');
+
+  // Somebody has paid with one. The others were made with a nought too many.
+  shop.db.update(vouchers, made[5]!.id, { status: 'used' });
+  press('Batalkan semua');
+  press('Ya, batalkan 19');
+  await waitFor(() => expect(screen.queryByRole('button', { name: /Cetak/ })).toBeNull());
+  expect(shop.db.list(vouchers, { status: 'used' })).toHaveLength(1);
+  expect(shop.db.list(vouchers, { status: 'void' })).toHaveLength(19);
 });

@@ -17,7 +17,7 @@ const LENGTH = 8;
 
 export const voucherBatchRoutes = resource('voucher_batches', (route) => {
   route.get('/v1/voucher-batches', { who, answer: VoucherBatchList }, ({ db, now }) => ({
-    batches: groups(db.list(vouchers), (voucher) => voucher.batch ?? voucher.id)
+    batches: groups(db.list(vouchers), batchOf)
       .map(([id, made]) => viewOf(id, made, now))
       .reverse(),
   }));
@@ -52,7 +52,18 @@ export const voucherBatchRoutes = resource('voucher_batches', (route) => {
     if (voucher.status === 'used') refuse(422, 'voucher_used', { reason: voucher.status });
     db.update(vouchers, voucher.id, { status: 'void' });
   });
+
+  /** Made with a wrong value: those that nobody has paid with are good no more. */
+  route.post('/v1/voucher-batches/:batch/end', { who }, ({ db, params }) => {
+    const made = db.list(vouchers).filter((voucher) => batchOf(voucher) === params.batch);
+    if (made.length === 0) refuse(404, 'voucher_not_found');
+    for (const { id, status } of made) {
+      if (status === 'unused') db.update(vouchers, id, { status: 'void' });
+    }
+  });
 });
+
+const batchOf = ({ id, batch }: VoucherRow): string => batch ?? id;
 
 function newCode(db: Db): string {
   const code = Array.from({ length: LENGTH }, () => LETTERS[randomInt(LETTERS.length)]).join('');

@@ -17,6 +17,8 @@ export const texts = {
   'vouchers.send': 'Kirim',
   'vouchers.copied': 'Disalin. Tempel di chat.',
   'vouchers.end': 'Batalkan',
+  'vouchers.endAll': 'Batalkan semua',
+  'vouchers.endAllSureTpl': 'Ya, batalkan {n}',
   'vouchers.endFailed': 'Vouchernya masih berlaku. Coba lagi.',
   'vouchers.state.used': 'Terpakai',
   'vouchers.state.expired': 'Kedaluwarsa',

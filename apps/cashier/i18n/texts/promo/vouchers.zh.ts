@@ -17,6 +17,8 @@ export const texts = {
   'vouchers.send': '发送',
   'vouchers.copied': '已复制，可粘贴到聊天中。',
   'vouchers.end': '作废',
+  'vouchers.endAll': '全部作废',
+  'vouchers.endAllSureTpl': '确认作废 {n} 张',
   'vouchers.endFailed': '代金券仍然有效，请重试。',
   'vouchers.state.used': '已使用',
   'vouchers.state.expired': '已过期',
