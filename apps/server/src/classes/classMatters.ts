@@ -89,9 +89,12 @@ function peopleMatters(db: Db, row: SessionRow, session: KelasSession, now: stri
 
 /** Where a plan has nobody, one word is enough for all of its classes. */
 function withoutTeacher(db: Db, { id, template_id, instructor_staff_id }: SessionRow): Matter[] {
-  const teacher = instructor_staff_id ? db.find(serviceStaff, instructor_staff_id) : undefined;
-  if (teacher && !teacher.archived_at) return [];
-  const isPlanned = db.find(classTemplates, template_id)?.instructor_staff_id;
+  const teaches = (staffId: string | null = null) => {
+    const teacher = staffId ? db.find(serviceStaff, staffId) : undefined;
+    return teacher !== undefined && !teacher.archived_at;
+  };
+  if (teaches(instructor_staff_id)) return [];
+  const isPlanned = teaches(db.find(classTemplates, template_id)?.instructor_staff_id);
   return [{ kind: 'class_no_instructor', ref_id: isPlanned ? id : template_id }];
 }
 

@@ -424,6 +424,26 @@ test('whoever stands in for one day still does when the plan changes', async () 
   ]);
 });
 
+test('a teacher who has left is missed once for all classes of their plan, and a stand-in for that day', async () => {
+  const [dian, sari] = ['Dian', 'Sari'].map((name) => {
+    const person = { outlet_id: gym.outlet.id, name, serves: true, color: '1' } as const;
+    const about = { regular_days_off: [], days: [], client_updated_at: new Date().toISOString() };
+    return gym.db.insert(serviceStaff, { ...person, ...about }).id;
+  });
+  const session = await planned({ instructor_staff_id: dian!, weekdays: [1, 2, 3, 4, 5, 6, 7] });
+  const standIn = { instructor_staff_id: sari, expected_version: session.version };
+  await gym.owner.patch(`/v1/class-sessions/${session.id}`, standIn);
+  const missed = async () =>
+    (await gym.owner.get(`/v1/classes/attention?outlet_id=${gym.outlet.id}`)).body.items.map(
+      ({ ref_id }: KelasAttentionRow) => ref_id,
+    );
+  expect(await missed()).toEqual([]);
+  await gym.owner.post(`/v1/service-staff/${sari}/archive`);
+  expect(await missed()).toEqual([session.id]);
+  await gym.owner.post(`/v1/service-staff/${dian}/archive`);
+  expect(await missed()).toEqual([session.template_id]);
+});
+
 test('a class and its plan take the same change again after a lost answer', async () => {
   const { id, template_id, version } = await planned();
   const { outlet_id: _outlet, ...plan } = aClass({ capacity: 9 });

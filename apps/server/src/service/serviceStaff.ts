@@ -217,7 +217,7 @@ export function serveWhere(call: Telling, before: UserRow, after: UserRow): void
 
 function setLeft(call: Telling, person: ServiceStaffRow, archived_at: string | null): void {
   const field_times = { ...person.field_times, archived_at: call.now };
-  told(call, call.db.update(serviceStaff, person.id, { archived_at, field_times }));
+  told(call, call.db.update(serviceStaff, person.id, { archived_at, field_times }), { hasLeft: true });
 }
 
 const fieldsOf = <T extends object>(fields: readonly (keyof T)[], of: T): Partial<T> =>
@@ -242,11 +242,18 @@ function unlessLate(
   const times = person.field_times ?? {};
   if (times[about] && times[about] > at) return { applied: isSo, staff: staffOf(db, person) };
   const field_times = { ...times, [about]: at };
-  return { applied: true, ...told(call, db.update(serviceStaff, person.id, { ...change, field_times })) };
+  const changed = db.update(serviceStaff, person.id, { ...change, field_times });
+  return { applied: true, ...told(call, changed, { hasLeft: about === 'archived_at' }) };
 }
 
-function told(call: Pick<Telling, 'db' | 'publish'>, person: ServiceStaffRow): { staff: ServiceStaff } {
+function told(
+  call: Pick<Telling, 'db' | 'publish'>,
+  person: ServiceStaffRow,
+  { hasLeft = false } = {},
+): { staff: ServiceStaff } {
   call.publish(person.outlet_id, { kind: 'antrian_changed' });
+  // Their classes need somebody else, or have them again.
+  if (hasLeft) call.publish(person.outlet_id, { kind: 'kelas_changed' });
   return { staff: staffOf(call.db, person) };
 }
 
