@@ -22,6 +22,7 @@ import { worksAt } from '../core/rights.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { bringRates } from './bringRates.ts';
 
 const { linked_owner: _fromAccount, ...stored } = ServiceStaff.properties;
 
@@ -202,6 +203,7 @@ export function serveWhere(call: Telling, before: UserRow, after: UserRow): void
     if (isKnown || !served || !hasPeople) continue;
     const { id: _id, moved_away_at: _moved, field_times: _times, ...about } = served;
     const person = { ...about, id: randomUUID(), outlet_id, days: [], client_updated_at: now };
+    bringRates(db, served, person);
     told(call, db.insert(serviceStaff, person));
   }
   for (const person of people) {
