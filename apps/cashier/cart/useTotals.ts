@@ -1,6 +1,7 @@
 import { type CartTotals, computeCartTotals } from '@meradin/domain/bill/cartTotals';
 import { joinTotals } from '@meradin/domain/bill/joinTotals';
 import type { TaxedItems } from '@meradin/domain/bill/taxContext';
+import { useCallback, useSyncExternalStore } from 'react';
 import { getPairing } from '../api/device/pairing';
 import { getTillOutlet, useTillOutlet, useTillPairing } from '../api/outlet/useTillOutlet';
 import { getCachedMeAccess, pairedTenantOf, useMeAccess } from '../api/session/me';
@@ -11,6 +12,7 @@ import { taxContextForCart } from '../order/taxContext';
 import { type CartPromotions, promotionsOfCart } from './billPromotions';
 import type { Cart } from './cart';
 import { getCart, useCart } from './cartStore';
+import { playedTime } from './playedTime';
 import { hasAhead, visitParts } from './visitParts';
 
 type Outlet = ReturnType<typeof useTillOutlet>;
@@ -79,24 +81,32 @@ export function getTotals(cart = getCart()): BillTotals {
   return totalsOf(cart, getTillOutlet(), getCatalog().knownItemsById, tenantNow());
 }
 
-const NOTHING: readonly CartLine[] = [];
-let joined: { cart: Cart; more: readonly CartLine[]; both: Cart } | undefined;
+let joined: { cart: Cart; played: readonly CartLine[]; both: Cart } | undefined;
 
-/** As if those lines stood there too: one cart for all who draw it, and so one sum. */
-export function withLines(cart: Cart, more: readonly CartLine[]): Cart {
-  if (more.length === 0) return cart;
-  if (joined?.cart !== cart || joined.more !== more) {
-    joined = { cart, more, both: { ...cart, order: [...cart.order, ...more] } };
+/** One cart for all who draw it, and so one sum. */
+function withPlayed(cart: Cart, played: readonly CartLine[]): Cart {
+  if (played.length === 0) return cart;
+  if (joined?.cart !== cart || joined.played !== played) {
+    joined = { cart, played, both: { ...cart, order: [...cart.order, ...played] } };
   }
   return joined.both;
 }
 
-/** With `more`, as if those lines stood there too. */
-export function useTotals(more: readonly CartLine[] = NOTHING): BillTotals {
-  const cart = withLines(
-    useCart((now) => now),
-    more,
-  );
+/** "ordered" leaves out the time of guests who still play, which they will have to pay, too. */
+export type Counted = 'everything' | 'ordered';
+
+/** The order as its guests would have to pay it now. */
+export function useCartToPay(counted: Counted = 'everything'): Cart {
+  const cart = useCart((now) => now);
+  const { orderId } = cart;
+  const follow = useCallback((draw: () => void) => playedTime.follow(orderId, draw), [orderId]);
+  const read = () => playedTime.linesOf(orderId);
+  const played = useSyncExternalStore(follow, read, read);
+  return counted === 'ordered' ? cart : withPlayed(cart, played);
+}
+
+export function useTotals(counted?: Counted): BillTotals {
+  const cart = useCartToPay(counted);
   const { knownItemsById } = useCatalog();
   const tenant = pairedTenantOf(useMeAccess(), useTillPairing()?.tenantId);
   return totalsOf(cart, useTillOutlet(), knownItemsById, tenant);

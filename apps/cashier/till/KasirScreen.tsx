@@ -18,7 +18,6 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useTillKind } from '../order/tillKind';
 import { useVisit } from '../preorder/visit/visitOf';
-import { usePlayingOnBill } from '../rental/bill/playing';
 import { useSellMode } from '../service/queue/queueMode';
 import { useCurrentView } from '../shell/currentView';
 import { IntakeSwitch } from '../titipan/intake/IntakeSwitch';
@@ -151,9 +150,8 @@ function CartBar({ onPress }: { onPress: () => void }) {
   const theme = useThemeOnly();
   const count = useCart((cart) => cartItemCount(cart.order));
   const servedBy = useCart((cart) => cart.servedBy?.name);
-  const { lines } = usePlayingOnBill(useCart(({ orderId }) => orderId));
   const paidNow = useVisit()?.figures.paidNow;
-  const due = useLeftToPay(lines, paidNow);
+  const due = useLeftToPay(paidNow);
   const ink = { color: theme.gradients.onBrand };
   return (
     <Press onPress={onPress} style={styles.bar}>

@@ -42,14 +42,15 @@ export function useCfdCartPush(): void {
   const sold = useCart((cart) => cart.order);
   const { lines: playing } = usePlayingOnBill(useCart((cart) => cart.orderId));
   const showsPlaying = rentalSettings(outletId ?? '')?.['cfd_amounts'] !== false;
+  const counted = showsPlaying ? 'everything' : 'ordered';
   const played = showsPlaying ? playing : NOTHING;
   const order = useMemo(() => [...played, ...sold], [played, sold]);
   const customer = useCart((cart) => cart.customer);
   const epoch = useCart((cart) => cart.epoch);
   const isPaid = useStore(paidCart) === epoch;
-  const totals = useTotals(played);
+  const totals = useTotals(counted);
   const { paidNow, rest: later } = useVisit()?.figures ?? {};
-  const open = useLeftToPay(played, paidNow);
+  const open = useLeftToPay(paidNow, counted);
   const asked = useStore(askedNow);
   const locale = langToLocale(useCurrentLang());
   const isPaying = asked !== null;

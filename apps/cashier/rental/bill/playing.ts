@@ -7,6 +7,7 @@ import { getPairing } from '../../api/device/pairing';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import type { QueuedTimeLine } from '../../api/outbox/queue/entry';
 import type { RentalSession } from '../../api/rental/rentalBoard';
+import { playedTime } from '../../cart/playedTime';
 import { langToLocale } from '../../i18n/lang';
 import { currentLang } from '../../i18n/translate';
 import type { CartLine } from '../../order/cartLine';
@@ -172,19 +173,21 @@ function cartLine(id: string, line: QueuedTimeLine, at: string): CartLine {
   };
 }
 
+function followPlaying(orderId: string | null, listener: () => void): () => void {
+  if (!orderId) return () => {};
+  const end = subscribeRental(listener);
+  const ticking = tickSetInterval(listener, 1_000);
+  return () => {
+    end();
+    tickClearInterval(ticking);
+  };
+}
+
+playedTime.linesOf = (orderId) => playingOnBill(orderId).lines;
+playedTime.follow = followPlaying;
+
 export function usePlayingOnBill(orderId: string | null): PlayingOnBill {
-  const follow = useCallback(
-    (listener: () => void) => {
-      if (!orderId) return () => {};
-      const end = subscribeRental(listener);
-      const ticking = tickSetInterval(listener, 1_000);
-      return () => {
-        end();
-        tickClearInterval(ticking);
-      };
-    },
-    [orderId],
-  );
+  const follow = useCallback((listener: () => void) => followPlaying(orderId, listener), [orderId]);
   const read = () => playingOnBill(orderId);
   return useSyncExternalStore(follow, read, read);
 }

@@ -1,10 +1,10 @@
 import { useCart } from '../../cart/cartStore';
-import { useTotals } from '../../cart/useTotals';
 import { useT } from '../../i18n/I18nProvider';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { closeSheet } from '../sheets';
 import { rincianRows } from './rincianRows';
 import { SumRows } from './SumRows';
+import { useOrderSums } from './useOrderSums';
 
 /** Every part of the total, where the foot shows them together. */
 export function BreakdownSheet() {
@@ -13,7 +13,7 @@ export function BreakdownSheet() {
     <ModalSheet open title={t('totals.title')} onClose={closeSheet}>
       <SumRows
         rows={rincianRows(
-          useTotals(),
+          useOrderSums().totals,
           useCart(({ discount }) => discount),
         )}
       />

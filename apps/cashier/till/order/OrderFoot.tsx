@@ -5,7 +5,6 @@ import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { newCountOf } from '../../cart/cart';
 import { useCart } from '../../cart/cartStore';
 import { handBackOf } from '../../cart/handBack';
-import { useTotals, withLines } from '../../cart/useTotals';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -13,14 +12,11 @@ import { fmtIDR } from '../../kit/format/money';
 import { AmountText } from '../../kit/pad/AmountText';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import type { CartLine } from '../../order/cartLine';
 import { useTillKind } from '../../order/tillKind';
 import { VisitSums } from '../../preorder/visit/VisitSums';
 import { useVisit } from '../../preorder/visit/visitOf';
 import { usePlayingOnBill } from '../../rental/bill/playing';
 import { useCan } from '../../session/permissions/useCan';
-import { afterParts } from '../../submit/leftAfterParts';
-import { useMoneyInHand } from '../../submit/moneyInHand';
 import { DiscountBand } from '../discount/DiscountBand';
 import { totalByWay } from '../pay/totalByWay';
 import { useAhead } from '../place/useAhead';
@@ -30,22 +26,16 @@ import { FootSums } from './FootSums';
 import { type FootButton, footButtons, shopButtons, type TimeOfBill } from './footButtons';
 import { tillPayMode, useKitchenOutput } from './kitchenOutput';
 import { useLeftToPay } from './useLeftToPay';
+import { useOrderSums } from './useOrderSums';
 
 /** Sums and buttons. It never moves, whatever stands above it. */
 export function OrderFoot() {
   const t = useT();
   const theme = useThemeOnly();
-  const { sessions, unbilled, lines } = usePlayingOnBill(useCart(({ orderId }) => orderId));
-  const usual = useTotals(lines);
+  const { sessions, unbilled } = usePlayingOnBill(useCart(({ orderId }) => orderId));
+  const { cart, totals } = useOrderSums();
   const { hasRounds } = useTillKind();
   const visit = useVisit();
-  const order = useCart((now) => now);
-  const inHand = useMoneyInHand();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the money in hand isn't a part of the order.
-  const { cart, totals } = useMemo(
-    () => afterParts(withLines(order, lines), usual),
-    [order, lines, usual, inHand],
-  );
   const byWay = useMemo(() => (visit ? null : totalByWay(cart, totals, t)), [visit, cart, totals, t]);
   return (
     <View style={styles.foot}>
@@ -75,7 +65,6 @@ export function OrderFoot() {
       </View>
       <Buttons
         totals={totals}
-        lines={lines}
         time={sessions.length > 0 ? 'played' : unbilled.length > 0 ? 'owed' : undefined}
         paidNow={visit?.figures.paidNow}
       />
@@ -85,13 +74,10 @@ export function OrderFoot() {
 
 function Buttons({
   totals,
-  lines,
   time,
   paidNow,
 }: {
   totals: CartTotals;
-  /** Of who plays at the expense of the bill. */
-  lines: readonly CartLine[];
   time: TimeOfBill;
   /** Where some of it is ordered for another day. */
   paidNow: number | undefined;
@@ -110,7 +96,7 @@ function Buttons({
       ? footButtons(cart, tillPayMode(outlet), mayPay, isConnected, time)
       : shopButtons(mayPay);
   const count = newCountOf(cart);
-  const due = useLeftToPay(lines, paidNow);
+  const due = useLeftToPay(paidNow);
   // Paid ahead: the press leads to no payment, but to what goes back, if any does.
   const paid = ahead ?? cart;
   const isBegun = cart.orderId !== null || cart.order.length > 0;

@@ -1,4 +1,5 @@
-import { fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, renderHook, screen } from '@testing-library/react';
+import fc from 'fast-check';
 import { Dimensions } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
 import { orders } from '../../../server/src/bills/rows';
@@ -10,6 +11,10 @@ import { drain } from '../../api/outbox/drain';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
 import { resumeTab } from '../../bills/resumeTab';
+import { changeCart, getCart } from '../../cart/cartStore';
+import { getTotals, useTotals } from '../../cart/useTotals';
+import { fmtNum } from '../../kit/format/money';
+import { aCartLine } from '../../order/cartLine.fixture';
 import { refreshRentalBoard, rentalNow } from '../../rental/session/rentalStore';
 import { startRental } from '../../rental/session/rentalWrites';
 import { SessionContext } from '../../session/SessionContext';
@@ -18,6 +23,7 @@ import { signInWith } from '../../session/signInWith';
 import { getStaffSession, lockStaff } from '../../session/staffSession';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
+import { billCheckCart } from '../billCheck/billCheckCart';
 import { SellView } from '../SellView';
 
 const server = await startTillServer();
@@ -101,4 +107,31 @@ test('a payment stops several units only once somebody wants all of them stopped
     await arrive();
     expect(statuses()).toEqual(['stopped', 'stopped']);
   });
+});
+
+test('whoever plays is in every sum of their order, as on the bill that is printed for them', async () => {
+  await openOrder();
+  const began = Date.now();
+  const { result, rerender } = renderHook(() => useTotals());
+  vi.useFakeTimers({ toFake: ['Date'] });
+  fc.assert(
+    fc.property(
+      fc.integer({ min: 1, max: 600 }),
+      fc.array(fc.integer({ min: 500, max: 90_000 }), { maxLength: 3 }),
+      (minutes, prices) => {
+        vi.setSystemTime(began + minutes * 60_000);
+        const order = prices.map((price, at) => aCartLine({ id: `${at}`, price }));
+        act(() => changeCart((cart) => ({ ...cart, order, baseline: order.length })));
+        rerender();
+        const printed = getTotals(billCheckCart(getCart()));
+        expect(printed.total).toBeGreaterThan(getTotals().total);
+        expect(result.current.totalRounded).toBe(printed.totalRounded);
+      },
+    ),
+    { numRuns: 30 },
+  );
+  fireEvent.click(screen.getByRole('button', { name: 'Rincian total' }));
+  const subtotal = fmtNum(result.current.subtotal);
+  // In the order's foot, and in the sheet.
+  await vi.waitFor(() => expect(screen.getAllByText(new RegExp(`${subtotal}$`))).toHaveLength(2));
 });

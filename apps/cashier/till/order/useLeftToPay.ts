@@ -1,14 +1,13 @@
-import { useCart } from '../../cart/cartStore';
-import { useTotals, withLines } from '../../cart/useTotals';
-import type { CartLine } from '../../order/cartLine';
+import { type Counted, useCartToPay, useTotals } from '../../cart/useTotals';
 import { leftAfterParts } from '../../submit/leftAfterParts';
 import { useMoneyInHand } from '../../submit/moneyInHand';
 import { useAhead } from '../place/useAhead';
 
-/** What the button asks for, with `more` lines than the order has; `paidNow` where some of it is for another day. */
-export function useLeftToPay(more: readonly CartLine[], paidNow: number | undefined): number {
-  const totals = useTotals(more);
+/** What the button asks for; `paidNow` where some of it is for another day. */
+export function useLeftToPay(paidNow: number | undefined, counted?: Counted): number {
+  const totals = useTotals(counted);
+  const cart = useCartToPay(counted);
   useMoneyInHand();
   const ahead = useAhead();
-  return useCart((cart) => leftAfterParts({ ...withLines(cart, more), ...ahead }, totals, paidNow));
+  return leftAfterParts({ ...cart, ...ahead }, totals, paidNow);
 }

@@ -16,6 +16,8 @@ export function useRemoveWithUndo(): (line: CartLine) => void {
   const empty = useEmptyOrder();
   return ({ id, name }) => {
     const before = getCart();
+    // On its way to the kitchen, it can only be cancelled.
+    if (before.sending.includes(id)) return;
     if (endsWithout(before, [id])) return empty(afterLastLine);
     const without = removeLines(before, [id]);
     const paidNow = withoutLostSessions(without.order, getCatalog().knownItemsById);

@@ -154,7 +154,7 @@ test('nobody is asked for a rest where more has come than the bill is', async ()
 
 test('a card that was charged stays charged when something else is ordered before the rest is paid', async () => {
   const { paid } = await openCounter(40_000, { percent: 15 });
-  const button = renderHook(() => useLeftToPay([], undefined));
+  const button = renderHook(() => useLeftToPay(undefined));
   await press('Kartu', 'radio');
   await press('Beberapa cara', 'radio');
   for (const key of ['3', '0', '000']) await press(key);

@@ -5,7 +5,6 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { stepLine } from '../../cart/addItem';
 import { getCart, useCart } from '../../cart/cartStore';
-import { afterLastLine, endsWithout } from '../../cart/endOfOrder';
 import { useLastAdded } from '../../cart/lastAdded';
 import { useEditorText } from '../../catalog/editor/useEditorText';
 import { useT } from '../../i18n/I18nProvider';
@@ -19,12 +18,11 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { createStore, useStore } from '../../platform/createStore';
 import { useVisit } from '../../preorder/visit/visitOf';
-import { usePlayingOnBill } from '../../rental/bill/playing';
 import { useCan } from '../../session/permissions/useCan';
 import { useIsIntake } from '../../titipan/intake/intakeMode';
 import { useTillActions } from '../order/actions';
-import { useEmptyOrder } from '../order/useClearOrder';
 import { useLeftToPay } from '../order/useLeftToPay';
+import { useRemoveWithUndo } from '../order/useRemoveWithUndo';
 import { useOpenSheet } from '../sheets';
 import { ScanMissBand } from './ScanMissBand';
 import { useRing } from './useRing';
@@ -50,7 +48,7 @@ export function CameraButton() {
 /** Sells what is held before the camera. */
 export function CameraSell({ onShowCart }: { onShowCart: () => void }) {
   const ring = useRing();
-  const empty = useEmptyOrder();
+  const remove = useRemoveWithUndo();
   const open = useStore(isOn);
   const isChoosing = useOpenSheet() !== null;
   const [last, setLast] = useState<string | null>(null);
@@ -78,7 +76,7 @@ export function CameraSell({ onShowCart }: { onShowCart: () => void }) {
       }
       onMinusOne={() => {
         const now = getCart().order.find(({ id }) => id === lineId);
-        if (now && now.qty <= 1 && endsWithout(getCart(), [now.id])) empty(afterLastLine);
+        if (now && now.qty <= 1) remove(now);
         else if (now) stepLine(now, -1);
       }}
       footer={<Foot onShowCart={onShowCart} />}
@@ -93,9 +91,8 @@ function Foot({ onShowCart }: { onShowCart: () => void }) {
   const { pay } = useTillActions();
   const mayPay = useCan('sales.payment.take');
   const count = useCart(({ order }) => cartItemCount(order));
-  const { lines } = usePlayingOnBill(useCart(({ orderId }) => orderId));
   const paidNow = useVisit()?.figures.paidNow;
-  const due = useLeftToPay(lines, paidNow);
+  const due = useLeftToPay(paidNow);
   // Whoever leaves something is asked for more than money, and the order knows what goes back to a guest.
   const isPlain = !useIsIntake() && due > 0;
   const then = (go: () => void) => () => {

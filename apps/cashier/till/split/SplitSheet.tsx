@@ -57,7 +57,7 @@ export function SplitSheet() {
   const playing = usePlayingOnBill(billId);
   const actions = useTillActions();
   /** As the order says it, with what they have played so far. */
-  const withTime = useTotals(playing.lines);
+  const withTime = useTotals();
   const isKnown = billId !== null && !isLocalOrderId(billId);
   const [way, setWay] = useState<'even' | 'items'>(split_paid_count > 0 ? 'items' : 'even');
 
