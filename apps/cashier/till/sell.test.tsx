@@ -3,7 +3,7 @@ import type { ItemVariant, ModifierGroup } from '@meradin/wire/catalog/items';
 import { act, cleanup, fireEvent, screen } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { changeCart, swapCart } from '../cart/cartStore';
+import { changeCart, getCart, swapCart } from '../cart/cartStore';
 import { buildCatalogMaps } from '../catalog/catalogMaps';
 import { catalogLoad } from '../catalog/catalogStore';
 import { ALL_CATEGORY_LABEL, projectCatalog } from '../catalog/projectCatalog';
@@ -77,6 +77,17 @@ test('taps add up on one line, steps change it, and the total follows', () => {
   fireEvent.click(screen.getAllByRole('button', { name: 'Kurangi satu' })[1]!);
   expect(order()).not.toContain('Donat Gula');
   expect(order()).toContain('TotalRp 84.000');
+});
+
+test('one press too many on the minus is taken back, with all that the guest had asked for', () => {
+  tap(/^Kafe Latte, /);
+  tap(/^Donat Gula, /);
+  changeCart((cart) => ({ ...cart, order: cart.order.map((line) => ({ ...line, note: 'dihangatkan' })) }));
+  const before = getCart().order;
+  fireEvent.click(screen.getAllByRole('button', { name: 'Kurangi satu' })[0]!);
+  expect(getCart().order).toHaveLength(1);
+  tap(/^Urungkan/);
+  expect(getCart().order).toEqual(before);
 });
 
 test('the only thing to choose adds the item, and its line can be changed later', () => {

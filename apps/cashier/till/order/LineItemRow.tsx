@@ -6,8 +6,7 @@ import { memo } from 'react';
 import { StyleSheet } from 'react-native';
 import { KitchenStatePill } from '../../bills/KitchenStatePill';
 import { stepLine } from '../../cart/addItem';
-import { getCart, useCart } from '../../cart/cartStore';
-import { afterLastLine, endsWithout } from '../../cart/endOfOrder';
+import { useCart } from '../../cart/cartStore';
 import { lineDetail } from '../../cart/lineDetail';
 import { useMinOrderShort } from '../../cart/minOrders';
 import { useIsNumbered, usePartNames } from '../../cart/partsOf';
@@ -42,7 +41,7 @@ import { SoldAheadNote } from '../session/SoldAheadNote';
 import { openSheet } from '../sheets';
 import { LineFlash } from './LineFlash';
 import { LineFace, LinePeople } from './LinePeople';
-import { useEmptyOrder } from './useClearOrder';
+import { useRemoveWithUndo } from './useRemoveWithUndo';
 
 /** That have room beside count and price on a small phone, also as large as they get. */
 const LETTERS = 12;
@@ -62,7 +61,7 @@ export const LineItemRow = memo(function LineItemRow(props: {
   const parts = usePartNames(line);
   const toast = useToast();
   const openCancelSheet = useCancelSheet();
-  const empty = useEmptyOrder();
+  const remove = useRemoveWithUndo();
   const short = useMinOrderShort(line.id);
   // Whoever sends it to the kitchen now would hear it from the cook.
   const ranOut = useStore(catalogLoad, () => !sent && !line.preorderMark && isSoldOut(line));
@@ -97,7 +96,7 @@ export const LineItemRow = memo(function LineItemRow(props: {
         name: line.name,
         ...(line.variantLabel && { sizeId: line.itemVariantId }),
       });
-    else if (qty <= 0 && endsWithout(getCart(), [line.id])) empty(afterLastLine);
+    else if (qty <= 0) remove(line);
     else stepLine(line, qty - line.qty);
   };
   return (
