@@ -1,3 +1,4 @@
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { catalogLists } from '../catalogStore';
 import type { ItemEditing } from './editorStore';
 import { sizesOf } from './itemDraft';
@@ -9,18 +10,33 @@ export type SaveDoubt =
   | { kind: 'dearTiers'; single: number; tiers: readonly { min_qty: number; unit_price_minor: number }[] }
   | { kind: 'sameName'; lines: readonly string[] };
 
-/** What most often turns out to be a slip, and is asked about before it is saved. */
-export function saveDoubts({ item, draft, base, sentName }: ItemEditing): SaveDoubt[] {
-  const doubts: SaveDoubt[] = [];
-  const becomesFree = draft.priceMinor === 0 && (!item || base.priceMinor > 0);
-  if (becomesFree && sizesOf(item).length === 0) doubts.push({ kind: 'free' });
-  const single = draft.priceMinor;
-  const tiers = (item?.qty_price_tiers ?? []).filter(
+type Tiers = NonNullable<CatalogItem['qty_price_tiers']>;
+
+/** `before`: what it was, if it was sold already. */
+function doubtsOfPrice(single: number, before: number | undefined, prices: Tiers): SaveDoubt[] {
+  if (single === 0) return before === 0 ? [] : [{ kind: 'free' }];
+  const tiers = prices.filter(
     (tier) =>
       tier.is_active !== false && (tier.channel ?? 'dine_in') === 'dine_in' && tier.unit_price_minor > single,
   );
-  if (single > 0 && single < base.priceMinor && tiers.length > 0 && sizesOf(item).length === 0)
-    doubts.push({ kind: 'dearTiers', single, tiers });
+  return before !== undefined && single < before && tiers.length > 0
+    ? [{ kind: 'dearTiers', single, tiers }]
+    : [];
+}
+
+/** The same for a price of one size, which is sent by itself. */
+export const priceDoubts = (item: CatalogItem, sizeId: string, price: number): SaveDoubt[] =>
+  doubtsOfPrice(
+    price,
+    item.variants?.find(({ id }) => id === sizeId)?.unit_price_minor ?? item.unit_price_minor,
+    item.qty_price_tiers.filter(({ item_variant_id }) => item_variant_id === sizeId),
+  );
+
+/** What most often turns out to be a slip, and is asked about before it is saved. */
+export function saveDoubts({ item, draft, base, sentName }: ItemEditing): SaveDoubt[] {
+  const doubts: SaveDoubt[] = [];
+  if (sizesOf(item).length === 0)
+    doubts.push(...doubtsOfPrice(draft.priceMinor, item && base.priceMinor, item?.qty_price_tiers ?? []));
   const { items = [], categories = [] } = catalogLists.get() ?? {};
   const name = draft.name['id-ID'] ?? '';
   // Whoever was asked, or had no reason to be, would now hear of the very item that the first press has made.

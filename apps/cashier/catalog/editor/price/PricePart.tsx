@@ -1,7 +1,6 @@
+import { formatWeighedRate } from '@meradin/domain/money/weighedRate';
 import { StyleSheet, View } from 'react-native';
 import { FormPart } from '../../../kit/form/FormPart';
-import { fmtIDR } from '../../../kit/format/money';
-import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { weighedUnitOf } from '../../../order/weighedUnitOf';
@@ -13,7 +12,7 @@ import { useOpenItem, useShownName } from '../useDraft';
 import { useEditorText } from '../useEditorText';
 import { KindSwitchSizePrices } from '../weigh/KindSwitchSizePrices';
 import { isSoldAnew } from '../weigh/sellUnit';
-import { weighPriceCheckLine } from '../weigh/weighPriceCheckLine';
+import { PriceField } from './PriceField';
 
 /** What a guest pays for one. */
 export function PricePart() {
@@ -25,23 +24,19 @@ export function PricePart() {
   const mayReprice = useCan('menu.item.price_edit');
   const isLocked = item !== undefined && !mayReprice;
   if (sizesOf(item).length > 0) return isSoldAnew(editing) ? <KindSwitchSizePrices /> : <SizePrices />;
-  const unit = weighedUnitOf({ kind: draft.kind, weight_unit_label: draft.weightUnitLabel });
-  const title = unit ? t('weighKind.priceTpl', { unit }) : t('catalogItemEditor.field.priceSell');
   return (
-    <FormPart label={title} hint={isLocked ? t('catalogItemEditor.field.priceLocked') : undefined}>
-      <PadAmountTile
-        title={title}
-        subtitle={name}
-        value={String(draft.priceMinor || '')}
-        onChange={(digits) => changeDraft({ priceMinor: Number(digits) || 0 })}
-        liveLine={(digits) => weighPriceCheckLine(t, Number(digits), unit)}
-        fontSize={20}
-        style={styles.price}
-        disabled={isLocked}
-        openSignal={editing.priceAsked ?? 0}
-        testID="item-price"
-      />
-    </FormPart>
+    <PriceField
+      item={{ kind: draft.kind, weight_unit_label: draft.weightUnitLabel }}
+      hint={isLocked ? t('catalogItemEditor.field.priceLocked') : undefined}
+      subtitle={name}
+      value={String(draft.priceMinor || '')}
+      onChange={(digits) => changeDraft({ priceMinor: Number(digits) || 0 })}
+      fontSize={20}
+      style={styles.price}
+      disabled={isLocked}
+      openSignal={editing.priceAsked ?? 0}
+      testID="item-price"
+    />
   );
 }
 
@@ -57,7 +52,9 @@ function SizePrices() {
         {sizesOf(item).map((size, index) => (
           <View key={size.id} style={styles.size}>
             <Text style={styles.sizeName}>{sizeLabel(size, index)}</Text>
-            <Text style={styles.sizePrice}>{fmtIDR(size.unit_price_minor)}</Text>
+            <Text style={styles.sizePrice}>
+              {formatWeighedRate(size.unit_price_minor, weighedUnitOf(item))}
+            </Text>
           </View>
         ))}
       </View>

@@ -21,6 +21,9 @@ import { useCan } from '../../../session/permissions/useCan';
 import { useSizeLabel } from '../../useSizeLabel';
 import { itemWritten } from '../../visibilitySignal';
 import { LeftQuestion } from '../info/LeftQuestion';
+import { PriceField } from '../price/PriceField';
+import { SaveQuestion } from '../SaveQuestion';
+import { priceDoubts, type SaveDoubt } from '../saveDoubts';
 import { useEditorText } from '../useEditorText';
 import { useSaveAttempt } from '../useSaveAttempt';
 import { BarcodeField } from './BarcodeField';
@@ -46,6 +49,7 @@ export function VariantEditSheet({ item }: { item: CatalogItem }) {
   const outlet = useTillOutlet();
   const itemName = pickName(item, langToLocale(useCurrentLang()));
   const [left, setLeft] = useState<LeftAt>();
+  const [doubt, setDoubt] = useState<SaveDoubt>();
   if (!edit) return null;
 
   const { size, fields } = edit;
@@ -62,6 +66,9 @@ export function VariantEditSheet({ item }: { item: CatalogItem }) {
   const isMinChanged = minStock !== String(minimum ?? '');
   const isChanged = Object.keys(body).length > 0 || isMinChanged;
   const isNameless = live.length > 1 && fields.name.trim() === '';
+
+  const { unit_price_minor: price } = body;
+  const [found] = price === undefined ? [] : priceDoubts(item, size.id, price);
 
   const save = () =>
     attempt(async () => {
@@ -106,7 +113,7 @@ export function VariantEditSheet({ item }: { item: CatalogItem }) {
               label={t('common.save')}
               busy={busy}
               disabled={!isChanged || isNameless}
-              onPress={() => void save()}
+              onPress={() => (found ? setDoubt(found) : void save())}
               style={styles.save}
             />
           </>
@@ -121,19 +128,15 @@ export function VariantEditSheet({ item }: { item: CatalogItem }) {
             accessibilityLabel={t('catalogItemEditor.variants.name')}
           />
         </FormPart>
-        <FormPart
-          label={t('catalogItemEditor.field.priceSell')}
+        <PriceField
+          item={item}
           hint={mayReprice ? undefined : t('catalogItemEditor.field.priceLocked')}
-        >
-          <PadAmountTile
-            title={t('catalogItemEditor.field.priceSell')}
-            subtitle={label}
-            value={fields.price}
-            onChange={(price) => change({ price })}
-            disabled={!mayReprice}
-            fontSize={18}
-          />
-        </FormPart>
+          subtitle={label}
+          value={fields.price}
+          onChange={(price) => change({ price })}
+          disabled={!mayReprice}
+          fontSize={18}
+        />
         <SizeCostField
           item={item}
           size={size}
@@ -195,6 +198,14 @@ export function VariantEditSheet({ item }: { item: CatalogItem }) {
           </Text>
         )}
       </ModalSheet>
+      <SaveQuestion
+        doubt={doubt}
+        name={`${itemName} ${label}`}
+        onAnswer={(yes) => {
+          setDoubt(undefined);
+          if (yes) void save();
+        }}
+      />
       <LeftQuestion
         item={item}
         name={`${itemName} ${label}`}

@@ -11,6 +11,7 @@ import { useSizeLabel } from '../../../useSizeLabel';
 import { itemWritten } from '../../../visibilitySignal';
 import { EditorQuestion } from '../../EditorQuestion';
 import { useEditorText } from '../../useEditorText';
+import { PriceField } from '../PriceField';
 import { type ChannelForm, ruleChanges, rulesOf, wantedRules } from './channelForm';
 import { dearerFrom } from './dearerFrom';
 import { PricesSheet } from './PricesSheet';
@@ -64,17 +65,17 @@ export function ChannelPriceSheet(props: {
       }
     });
 
-  const price = (id: string, title: string, usual: number) => (
-    <FormPart key={id} label={title}>
-      <PadAmountTile
-        title={title}
-        value={form.amounts[id] ?? ''}
-        onChange={(text) => change({ amounts: { ...form.amounts, [id]: text } })}
-        placeholder={fmtNum(usual)}
-        clearLabel={t('channelPrice.usual')}
-        disabled={busy}
-      />
-    </FormPart>
+  const price = (id: string, usual: number, size?: string) => (
+    <PriceField
+      key={id}
+      item={item}
+      size={size}
+      value={form.amounts[id] ?? ''}
+      onChange={(text) => change({ amounts: { ...form.amounts, [id]: text } })}
+      placeholder={fmtNum(usual)}
+      clearLabel={t('channelPrice.usual')}
+      disabled={busy}
+    />
   );
   return (
     <PricesSheet
@@ -108,8 +109,8 @@ export function ChannelPriceSheet(props: {
       </FormPart>
       {form.mode === 'fixed' &&
         (sizes.length > 0
-          ? sizes.map((size, at) => price(size.id, sizeLabel(size, at), size.unit_price_minor))
-          : price('', t('catalogItemEditor.field.priceSell'), item.unit_price_minor))}
+          ? sizes.map((size, at) => price(size.id, size.unit_price_minor, sizeLabel(size, at)))
+          : price('', item.unit_price_minor))}
       {form.mode === 'markup_pct' && (
         <FormPart label={t('channelPrice.percent')}>
           <PadAmountTile

@@ -1,13 +1,15 @@
 import { sizePriceFor } from '@meradin/domain/catalog/channelPrice';
+import { formatWeighedRate } from '@meradin/domain/money/weighedRate';
 import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
 import { StyleSheet, View } from 'react-native';
 import { useOutlets } from '../../../../api/outlet/useTillOutlet';
-import { fmtIDR, fmtNum } from '../../../../kit/format/money';
+import { fmtNum } from '../../../../kit/format/money';
 import { I } from '../../../../kit/icons/I';
 import { Press } from '../../../../kit/Press';
 import { Text } from '../../../../kit/text/Text';
 import { useThemeOnly } from '../../../../kit/theme/useTheme';
 import { resolveChannelBasePrice } from '../../../../order/itemPrice';
+import { weighedUnitOf } from '../../../../order/weighedUnitOf';
 import { useEditorText } from '../../useEditorText';
 import { ChannelPriceSheet } from './ChannelPriceSheet';
 import { channelForm, rulesOf } from './channelForm';
@@ -74,13 +76,15 @@ export function ChannelPricesSheet({ item, sizes }: { item: CatalogItem; sizes: 
 
 /** From the cheapest to the dearest size. */
 function chargedText(item: CatalogItem, sizes: readonly ItemVariant[], channel: PriceChannel): string {
+  const unit = weighedUnitOf(item);
   if (sizes.length === 0) {
     const type = channel === 'dine_in' || channel === 'qr_menu' ? 'dinein' : channel;
-    return fmtIDR(resolveChannelBasePrice(item, type));
+    return formatWeighedRate(resolveChannelBasePrice(item, type), unit);
   }
   const prices = sizes.map((size) => sizePriceFor(item, size, channel));
   const [least, most] = [Math.min(...prices), Math.max(...prices)];
-  return fmtIDR(least) + (most > least ? ` – ${fmtNum(most)}` : '');
+  const last = unit ? formatWeighedRate(most, unit) : fmtNum(most);
+  return formatWeighedRate(least, unit) + (most > least ? ` – ${last}` : '');
 }
 
 const styles = StyleSheet.create({

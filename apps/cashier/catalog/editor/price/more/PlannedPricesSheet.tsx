@@ -1,4 +1,7 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
+import { formatWeighedRate } from '@meradin/domain/money/weighedRate';
 import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
+import { useState } from 'react';
 import {
   applyScheduledPriceNow,
   cancelScheduledPrice,
@@ -8,14 +11,15 @@ import { clockNow } from '../../../../api/http/serverClock';
 import { useCurrentLang } from '../../../../i18n/I18nProvider';
 import { langToLocale } from '../../../../i18n/lang';
 import { GhostButton } from '../../../../kit/controls/GhostButton';
-import { FormPart } from '../../../../kit/form/FormPart';
 import { outletDayTime } from '../../../../kit/format/days';
-import { fmtIDR } from '../../../../kit/format/money';
 import { useAttempt } from '../../../../kit/load/useAttempt';
-import { PadAmountTile } from '../../../../kit/pad/PadAmountTile';
+import { weighedUnitOf } from '../../../../order/weighedUnitOf';
 import { useSizeLabel } from '../../../useSizeLabel';
 import { itemWritten } from '../../../visibilitySignal';
+import { SaveQuestion } from '../../SaveQuestion';
+import { priceDoubts, type SaveDoubt } from '../../saveDoubts';
 import { useEditorText } from '../../useEditorText';
+import { PriceField } from '../PriceField';
 import { PlanMoment } from './PlanMoment';
 import { PriceRow } from './PriceRow';
 import { PricesSheet } from './PricesSheet';
@@ -38,6 +42,7 @@ export function PlannedPricesSheet(props: {
   const { open, setOpen, close } = useMorePrices();
   const { busy, error, attempt } = useAttempt();
   const offset = usePlanOffset();
+  const [doubt, setDoubt] = useState<SaveDoubt>();
   if (open?.sheet !== 'planned') return null;
 
   const { form } = open;
@@ -47,6 +52,8 @@ export function PlannedPricesSheet(props: {
   const effective_at = planInstant(clockNow(), offset, form.day, form.time);
   const isToCome = isLater(effective_at);
 
+  /** Other prices may have been planned, or changed, by then. */
+  const [found] = priceDoubts(item, form.sizeId, price);
   const add = () =>
     attempt(async () => {
       if (!effective_at) return;
@@ -74,7 +81,7 @@ export function PlannedPricesSheet(props: {
       busy={busy}
       onClose={close}
       addLabel={t('plannedPrice.add')}
-      onAdd={price > 0 && isToCome ? () => void add() : undefined}
+      onAdd={price > 0 && isToCome ? () => (found ? setDoubt(found) : void add()) : undefined}
     >
       {planned.prices.map((each) => {
         const label = outletDayTime(each.effective_at, offset, locale);
@@ -83,7 +90,7 @@ export function PlannedPricesSheet(props: {
             key={each.id}
             label={label}
             note={nameOf.get(each.item_variant_id) ?? ''}
-            price={fmtIDR(each.new_unit_price_minor)}
+            price={formatWeighedRate(each.new_unit_price_minor, weighedUnitOf(item))}
             removeLabel={t('plannedPrice.cancelTpl', { when: label })}
             onRemove={busy ? undefined : () => void settle(cancelScheduledPrice(each.id))}
           >
@@ -94,15 +101,22 @@ export function PlannedPricesSheet(props: {
         );
       })}
       <SizeChips sizes={sizes} value={form.sizeId} onChange={(sizeId) => change({ sizeId })} />
-      <FormPart label={t('plannedPrice.price')}>
-        <PadAmountTile
-          title={t('plannedPrice.price')}
-          value={form.price}
-          onChange={(text) => change({ price: text })}
-          disabled={busy}
-        />
-      </FormPart>
+      <PriceField
+        item={item}
+        label={t('plannedPrice.price')}
+        value={form.price}
+        onChange={(text) => change({ price: text })}
+        disabled={busy}
+      />
       <PlanMoment day={form.day} time={form.time} onChange={change} busy={busy} />
+      <SaveQuestion
+        doubt={doubt}
+        name={pickName(item, locale)}
+        onAnswer={(yes) => {
+          setDoubt(undefined);
+          if (yes) void add();
+        }}
+      />
     </PricesSheet>
   );
 }

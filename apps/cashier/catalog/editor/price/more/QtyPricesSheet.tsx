@@ -11,6 +11,7 @@ import { itemWritten } from '../../../visibilitySignal';
 import { EditorQuestion } from '../../EditorQuestion';
 import { ChipChoice } from '../../info/ChipChoice';
 import { useEditorText } from '../../useEditorText';
+import { PriceField } from '../PriceField';
 import { dearerFrom } from './dearerFrom';
 import { PriceRow } from './PriceRow';
 import { PricesSheet } from './PricesSheet';
@@ -119,14 +120,13 @@ export function QtyPricesSheet({ item, sizes }: { item: CatalogItem; sizes: read
           disabled={busy}
         />
       </FormPart>
-      <FormPart label={t('qtyPrice.each')}>
-        <PadAmountTile
-          title={t('qtyPrice.each')}
-          value={form.price}
-          onChange={(price) => change({ price })}
-          disabled={busy}
-        />
-      </FormPart>
+      <PriceField
+        item={item}
+        label={t('qtyPrice.each')}
+        value={form.price}
+        onChange={(price) => change({ price })}
+        disabled={busy}
+      />
       <FormPart label={t('qtyPrice.only')} hint={form.channel ? undefined : t('qtyPrice.everywhere')}>
         <ChipChoice
           options={channels.map((id) => ({ id, label: t(`channelPrice.of.${id}`) }))}

@@ -3,6 +3,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, expect, test } from 'vitest';
 import { clearAllCaches } from '../../../../api/clearCaches';
+import { emitStreamSignal } from '../../../../api/stream/streamSignals';
 import { lockStaff } from '../../../../session/staffSession';
 import { startTillServer } from '../../../../testing/startTillServer';
 import { openMenuView, press, stored } from '../../../menu/menuView.fixture';
@@ -59,10 +60,36 @@ test('an owner gives takeaway a price, a lower one for five, and a new one now',
   last('Tutup');
 
   press('Harga terjadwal');
+  enter('Harga baru', '1', '4', '000');
+  press('Jadwalkan');
+  await screen.findByText('Beli banyak jadi lebih mahal dari Rp 14.000');
+  last('Perbaiki');
   enter('Harga baru', '2', '1', '000');
   press('Jadwalkan');
   fireEvent.click(await screen.findByRole('button', { name: 'Pakai sekarang' }));
   await waitFor(async () => expect((await item()).unit_price_minor).toBe(21_000));
+});
+
+test('each price of what is weighed is asked for by its unit, beside what a usual amount comes to', async () => {
+  const shop = await openMenuView(server);
+  const beans = { name_localized: { 'id-ID': 'Biji Gayo' }, kind: 'weight', weight_unit_label: 'gram' };
+  await shop.owner.post('/v1/items', {
+    ...beans,
+    unit_price_minor: 150,
+    client_event_id: crypto.randomUUID(),
+  });
+  emitStreamSignal(shop.outlet.id, { kind: 'catalog_changed' });
+  fireEvent.click(await screen.findByRole('button', { name: /^Biji Gayo/ }));
+  press('Harga');
+  for (const [sheet, ...way] of [['Harga terjadwal'], ['Harga per jenis pesanan', 'Bawa pulang']]) {
+    press(sheet!);
+    for (const name of way) press(name);
+    last('Harga per gram');
+    for (const key of ['1', '6', '000']) press(key);
+    screen.getByText(/^Rp 1.600.000\/100 g/);
+    last('Simpan');
+    last('Tutup');
+  }
 });
 
 const rule = (more: Partial<ChannelPrice>): ChannelPrice => ({
