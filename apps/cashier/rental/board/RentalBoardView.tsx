@@ -99,7 +99,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
     [isPlacing, pick],
   );
 
-  const filter = usePlaceFilter({ tables, cafe, areas, tiles, categoryOf, isPlan });
+  const filter = usePlaceFilter({ outletId, tables, cafe, areas, tiles, categoryOf, isPlan });
   const { shown, cafeSections } = filter;
   const categories = config.categories.filter(({ id }) => [...categoryOf.values()].includes(id));
   const room = width - 2 * PAGE_PAD;

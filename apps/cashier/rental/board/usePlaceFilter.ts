@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { useT } from '../../i18n/I18nProvider';
 import { isNamedLike } from '../../tables/areas/boardSections';
 import type { useBoardAreas } from '../../tables/areas/useBoardAreas';
+import { loadBoardKind, saveBoardKind } from '../../tables/board/boardPrefs';
 import type { BoardTable } from '../../tables/board/useTablesBoard';
 import { sessionGuest } from '../session/guest';
 import { type Kpi, kpiOfTable, kpiOfUnit } from './boardKpi';
@@ -12,6 +13,7 @@ export const areaId = (key: string) => `area:${key}`;
 
 /** Which units and tables the board shows. Who searches, searches everywhere. */
 export function usePlaceFilter(about: {
+  outletId: string;
   tables: readonly BoardTable[];
   cafe: readonly BoardTable[];
   areas: ReturnType<typeof useBoardAreas>;
@@ -20,9 +22,17 @@ export function usePlaceFilter(about: {
   /** A plan shows all kinds at once. */
   isPlan: boolean;
 }) {
-  const { tables, cafe, areas, categoryOf } = about;
+  const { outletId, tables, cafe, areas, categoryOf } = about;
   const t = useT();
-  const [category, setCategory] = useState(ALL_KINDS);
+  const [kind, setKind] = useState(() => loadBoardKind(outletId));
+  // It may have been removed since.
+  const isThere =
+    [...categoryOf.values()].some((id) => id === kind) || areas.some(({ key }) => areaId(key) === kind);
+  const category = kind && isThere ? kind : ALL_KINDS;
+  const setCategory = (id: string) => {
+    setKind(id);
+    saveBoardKind(outletId, id);
+  };
   const [kpi, setKpi] = useState<Kpi | null>(null);
   const [query, search] = useState('');
   const isSearching = query.trim() !== '';

@@ -1,8 +1,11 @@
+import { getPairedDeviceId } from '../../api/http/pairedDevice';
+import { resolveOrderId } from '../../api/outbox/ids/serverIds';
+import { getCachedActiveShift } from '../../api/shift/shifts';
 import { getStringSync, setStringSync } from '../../api/storage/fastStorage';
 import { ALL_AREAS } from '../areas/areaKeys';
 
 /** What this device remembers of each outlet's board. */
-const keyOf = (what: 'boardArea' | 'boardOrder' | 'boardView', outletId: string) =>
+const keyOf = (what: 'boardArea' | 'boardKind' | 'boardOrder' | 'boardView', outletId: string) =>
   `meradin.cashier.${what}.v1.${outletId}`;
 
 function read(key: string): string | null {
@@ -41,3 +44,13 @@ export const loadBoardOrder = (outletId: string): BoardOrder =>
   read(keyOf('boardOrder', outletId)) === 'plan' ? 'plan' : 'busy';
 export const saveBoardOrder = (outletId: string, order: BoardOrder) =>
   keep(keyOf('boardOrder', outletId), order);
+
+const shiftNow = () => resolveOrderId(getCachedActiveShift(getPairedDeviceId() ?? '')?.id ?? '');
+
+/** Of which kind the places are that a hall's board shows: null for all of them, as at the start of each shift. */
+export function loadBoardKind(outletId: string): string | null {
+  const [shift, kind] = read(keyOf('boardKind', outletId))?.split('\n') ?? [];
+  return kind && resolveOrderId(shift ?? '') === shiftNow() ? kind : null;
+}
+export const saveBoardKind = (outletId: string, kind: string) =>
+  keep(keyOf('boardKind', outletId), `${shiftNow()}\n${kind}`);
