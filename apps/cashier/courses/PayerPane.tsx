@@ -22,7 +22,8 @@ import { type SaleRef, SaleSheet } from '../reports/frame/BehindRow';
 import { useCan } from '../session/permissions/useCan';
 import { CourseSheet } from './CourseSheet';
 import {
-  billTotal,
+  billsTotal,
+  type CourseFacts,
   monthAhead,
   type OpenBill,
   openBills,
@@ -66,7 +67,7 @@ export function PayerPane(props: {
   const usual = new Set(usualBills(payer.bills).map(keyOf));
   const isTicked = (bill: OpenBill) => usual.has(keyOf(bill)) !== changed.has(keyOf(bill));
   const chosen = open.filter(isTicked);
-  const total = chosen.reduce((sum, bill) => sum + billTotal(bill), 0);
+  const total = billsTotal(chosen, facts);
   const toggle = (bill: OpenBill) => {
     const next = new Set(changed);
     if (!next.delete(keyOf(bill))) next.add(keyOf(bill));
@@ -132,7 +133,13 @@ export function PayerPane(props: {
                 )}
               </View>
               {bills.map((bill) => (
-                <BillRow key={bill.month} bill={bill} isOn={isTicked(bill)} onToggle={() => toggle(bill)} />
+                <BillRow
+                  key={bill.month}
+                  bill={bill}
+                  facts={facts}
+                  isOn={isTicked(bill)}
+                  onToggle={() => toggle(bill)}
+                />
               ))}
             </View>
           );
@@ -229,11 +236,13 @@ function together(payments: readonly PaidMonth[]) {
   return [...rows.values()];
 }
 
-function BillRow({ bill, isOn, onToggle }: { bill: OpenBill; isOn: boolean; onToggle: () => void }) {
+function BillRow(props: { bill: OpenBill; facts: CourseFacts; isOn: boolean; onToggle: () => void }) {
+  const { bill, facts, isOn, onToggle } = props;
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const month = monthName(bill.month, locale);
+  const total = billsTotal([bill], facts);
   return (
     <Press
       role="checkbox"
@@ -247,13 +256,11 @@ function BillRow({ bill, isOn, onToggle }: { bill: OpenBill; isOn: boolean; onTo
         <Text style={styles.month}>{month}</Text>
         <Text style={[styles.small, { color: theme.textSub }]}>
           {bill.lateFee > 0
-            ? t('tagihan.withFeeTpl', { price: fmtNum(bill.price), fee: fmtNum(bill.lateFee) })
+            ? t('tagihan.withFeeTpl', { price: fmtNum(total - bill.lateFee), fee: fmtNum(bill.lateFee) })
             : t('tagihan.dueTpl', { date: dayLabel(bill.dueDate, locale) })}
         </Text>
       </View>
-      <Text style={[styles.amount, { color: isOn ? theme.text : theme.textSub }]}>
-        {fmtNum(billTotal(bill))}
-      </Text>
+      <Text style={[styles.amount, { color: isOn ? theme.text : theme.textSub }]}>{fmtNum(total)}</Text>
     </Press>
   );
 }

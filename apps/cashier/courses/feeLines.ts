@@ -1,3 +1,4 @@
+import { LATE_FEE } from '@meradin/domain/courses/feeCharge';
 import { newLine, type Priced } from '../cart/newLine';
 import { type AppLang, langToLocale } from '../i18n/lang';
 import { currentLang, isLangLoaded, translate } from '../i18n/translate';
@@ -35,11 +36,7 @@ export function feeLines(
     name: lateFeeName(month, lang),
     qty: 1,
     price: lateFee,
-    isOpenItem: true,
-    cls: 'biaya_lain',
-    openTaxable: false,
-    openApplyPpn: false,
-    openApplyPb1: false,
+    ...LATE_FEE,
     kursus: { ...about, line: 'late_fee', daysLate },
   };
   return { fee, late: lateFee > 0 ? late : null };

@@ -1,3 +1,4 @@
+import { makeTaxContext } from '@meradin/domain/bill/taxContext';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { CourseEnrolment } from '@meradin/wire/courses/courses';
 import { expect, test } from 'vitest';
@@ -35,7 +36,8 @@ const sold = (enrolment_id: string) =>
       lines: [{ item_id: 'painting', kursus: { line: 'spp', enrolment_id, billing_month: '2027-01' } }],
     },
   }) as unknown as OutboxEntry;
-const facts = { items, today: '2027-01-12', reminderDays: 3, locale: 'id-ID' };
+const taxes = makeTaxContext(items, { ppn_rate: '0' });
+const facts = { items, today: '2027-01-12', reminderDays: 3, locale: 'id-ID', taxes };
 
 test('a parent owes for all children at once, with their late fees, but not for what this till has just sold', () => {
   const children = [child('Alya', 'Ibu Rina'), child('Bima', 'Ibu Rina'), child('Naya', 'Dewi')];
@@ -52,6 +54,18 @@ test('a parent owes for all children at once, with their late fees, but not for 
     ['Dewi', 425_000],
     ['Ibu Rina', 0],
   ]);
+});
+
+test('a family reads what the till will ask for, with the tax on top of the fee, but not on what being late costs', () => {
+  const course = { ...painting, tax_inclusive: false } as CatalogItem;
+  const known = new Map([[course.id, course]]);
+  const taxed = {
+    ...facts,
+    items: known,
+    taxes: makeTaxContext(known, { ppn_rate: '11' }),
+    pending: new Map(),
+  };
+  expect(payersOf([child('Alya', 'Ibu Rina')], taxed)[0]?.owed).toBe(444_000 + 25_000);
 });
 
 test.each<[string, string[], Partial<CourseEnrolment>, string | null, string | undefined]>([

@@ -1,3 +1,5 @@
+import type { TaxContext } from '@meradin/domain/bill/cartTotals';
+import type { TaxedLine } from '@meradin/domain/bill/taxContext';
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import {
   billingOf,
@@ -11,6 +13,7 @@ import {
   paidMonths,
 } from '@meradin/domain/courses/courseBills';
 import { courseTermsOf } from '@meradin/domain/courses/courseTermsOf';
+import { feeCharge } from '@meradin/domain/courses/feeCharge';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { CourseEnrolment, CourseList } from '@meradin/wire/courses/courses';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
@@ -40,6 +43,7 @@ export interface CourseFacts {
   items: ReadonlyMap<string, CatalogItem>;
   today: string;
   reminderDays: number;
+  taxes: TaxContext<TaxedLine>;
   /** Months that sales on this device have paid, by enrolment. */
   pending: ReadonlyMap<string, readonly string[]>;
   locale: string;
@@ -83,8 +87,13 @@ export function pendingMonths(
 
 export const isOwed = ({ state }: Pick<CourseBill, 'state'>): boolean =>
   state === 'due' || state === 'overdue';
-export const billTotal = ({ price, lateFee }: Pick<CourseBill, 'price' | 'lateFee'>): number =>
-  price + lateFee;
+
+/** What the till will ask for, taxes included. */
+export const billsTotal = (bills: readonly OpenBill[], { taxes }: Pick<CourseFacts, 'taxes'>): number =>
+  feeCharge(
+    bills.map(({ course, price, lateFee }) => ({ courseId: course.id, price, lateFee })),
+    taxes,
+  );
 
 function placeOf(enrolment: CourseEnrolment, { pending }: Pick<CourseFacts, 'pending'>): CoursePlace {
   const { first_month: firstMonth, joined_on: joinedOn, payments } = enrolment;
@@ -161,7 +170,7 @@ export function payersOf(enrolments: readonly CourseEnrolment[], facts: CourseFa
         phone: own[0]!.payer_phone,
         enrolments: own,
         bills,
-        owed: owed.reduce((sum, bill) => sum + billTotal(bill), 0),
+        owed: billsTotal(owed, facts),
         daysLate: Math.max(0, ...owed.map(({ daysLate }) => daysLate)),
         dueSoon: soon.map(({ dueDate }) => dueDate).sort()[0] ?? null,
       };

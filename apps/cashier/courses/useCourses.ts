@@ -6,11 +6,14 @@ import { followCourses, peekCourses, refreshCourses, subscribeCourses } from '..
 import { listOwnEntries } from '../api/outbox/queue/counts';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { useOutboxValue } from '../api/outbox/useOutboxValue';
-import { useTillOutlet } from '../api/outlet/useTillOutlet';
+import { useTillOutlet, useTillPairing } from '../api/outlet/useTillOutlet';
+import { pairedTenantOf, useMeAccess } from '../api/session/me';
+import { emptyCart } from '../cart/cart';
 import { useCatalog } from '../catalog/useCatalog';
 import { useCurrentLang } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { useMemberSettings } from '../membership/members/useMemberSettings';
+import { taxContextForCart } from '../order/taxContext';
 import { useMinuteNow } from '../sync/useMinuteNow';
 import { type CourseFacts, type Payer, payersOf, pendingMonths } from './payerBills';
 
@@ -39,7 +42,8 @@ export function useCourses(): Courses {
   useEffect(() => (outletId ? followCourses(outletId) : undefined), [outletId]);
   const peek = () => peekCourses(outletId);
   const list = useSyncExternalStore(subscribeCourses, peek, peek);
-  const { knownItemsById: items } = useCatalog();
+  const { knownItemsById: items, categoriesById } = useCatalog();
+  const tenant = pairedTenantOf(useMeAccess(), useTillPairing()?.tenantId);
   const entries = useOutboxValue(listOwnEntries, NO_ENTRIES);
   const locale = langToLocale(useCurrentLang());
   const today = businessToday(useMinuteNow(true), outletClock(outlet));
@@ -47,7 +51,8 @@ export function useCourses(): Courses {
   return useMemo(() => {
     const earlierPrices = list?.earlier_prices ?? [];
     const pending = pendingMonths(entries, { items, earlierPrices });
-    const facts = { items, today, reminderDays, locale, pending, earlierPrices };
+    const taxes = taxContextForCart(emptyCart, outlet, items, tenant, categoriesById);
+    const facts = { items, today, reminderDays, taxes, locale, pending, earlierPrices };
     const enrolments = list?.enrolments ?? NOBODY;
     return {
       enrolments,
@@ -60,5 +65,5 @@ export function useCourses(): Courses {
       payers: payersOf(enrolments, facts),
       reload: () => void (outletId && refreshCourses(outletId)),
     };
-  }, [list, items, entries, today, locale, outletId, reminderDays]);
+  }, [list, items, categoriesById, entries, today, locale, outlet, tenant, outletId, reminderDays]);
 }

@@ -1,3 +1,4 @@
+import { makeTaxContext } from '@meradin/domain/bill/taxContext';
 import type { CourseEnrolment } from '@meradin/wire/courses/courses';
 import type { MembershipRow } from '@meradin/wire/membership/memberships';
 import { useState } from 'react';
@@ -235,7 +236,9 @@ const child = (id: string, participant_name: string): CourseEnrolment => ({
 
 function CourseFee({ onClose }: Sample) {
   const locale = langToLocale(useCurrentLang());
-  const facts = { items: new Map(), today: day(0), reminderDays: 3, pending: new Map(), locale };
+  const items = new Map();
+  const taxes = makeTaxContext(items, undefined);
+  const facts = { items, taxes, today: day(0), reminderDays: 3, pending: new Map(), locale };
   const enrolments = [child('naya', 'Naya'), child('arka', 'Arka')];
   return (
     <FeeForSheet

@@ -97,8 +97,7 @@ export function totalsOfPromised(
   outlet_id: string,
   services: readonly Pick<PromisedLine, 'item_id'>[],
 ): (lines: readonly PromisedLine[]) => number {
-  const served = { outlet_id, fulfillment_type: 'dine_in' } as const;
-  const { context } = pricing(db, services)(served, []);
+  const context = promisedTaxes(db, outlet_id, services);
   return (lines) => {
     const facts = lines.map(({ id, item_id: itemId, price_snapshot_minor: price = 0 }) => ({
       id,
@@ -109,6 +108,13 @@ export function totalsOfPromised(
     return computeCartTotals(facts, context).totalRounded;
   };
 }
+
+/** By what rules services are taxed that nobody has ordered yet. */
+export const promisedTaxes = (
+  db: Db,
+  outlet_id: string,
+  services: readonly Pick<PromisedLine, 'item_id'>[],
+): TaxContext<TaxedLine> => pricing(db, services)({ outlet_id, fulfillment_type: 'dine_in' }, []).context;
 
 export interface WorkedOut {
   totals: CartTotals;

@@ -263,6 +263,17 @@ async function lessons(): Promise<KelasSession[]> {
   return (await till.get(`/v1/class-sessions?${query}`)).body.sessions;
 }
 
+test('a reminder names what the till will ask for, with the tax on top of the fee', async () => {
+  studio.db.update(outlets, studio.outlet.id, { ppn_rate: '11' });
+  studio.db.update(items, painting.id, { apply_ppn: true, tax_inclusive_override: false });
+  vi.setSystemTime(new Date('2027-01-05T03:00:00Z'));
+  await enrol('Alya');
+  vi.setSystemTime(new Date('2027-01-12T03:00:00Z'));
+  const body = { outlet_id: studio.outlet.id, payer_ids: [mother], client_event_id: randomUUID() };
+  await till.post('/v1/kursus/tagihan/remind', body);
+  expect(server.inbox.list('+628120000117')[0]?.text).toContain('469.000');
+});
+
 test('whoever is late for so many days is reminded by itself, once for each fee', async () => {
   changeMemberSettings(studio.db, studio.outlet.id, { expected_version: 0, spp_overdue_days_after: 2 });
   vi.setSystemTime(new Date('2027-01-05T03:00:00Z'));

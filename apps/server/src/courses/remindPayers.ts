@@ -5,11 +5,13 @@ import {
   courseBills,
   paidMonths,
 } from '@meradin/domain/courses/courseBills';
+import { feeCharge } from '@meradin/domain/courses/feeCharge';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { addDays } from '@meradin/domain/schedule/businessDay';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { RemindAnswer, RemindPayers } from '@meradin/wire/courses/courses';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { promisedTaxes } from '../bills/workedOut.ts';
 import { lineWithoutLinks } from '../core/plainLine.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
@@ -86,7 +88,7 @@ export const remindLatePayers: TimedJob = {
   },
 };
 
-type OwedBill = CourseBill & { participant_name: string };
+type OwedBill = CourseBill & { participant_name: string; courseId: string };
 
 /** What has fallen due, by who pays it. */
 function owedBills({ db, now }: Pick<TimedCall, 'db' | 'now'>, outlet: Outlet): Map<string, OwedBill[]> {
@@ -111,7 +113,10 @@ function owedBills({ db, now }: Pick<TimedCall, 'db' | 'now'>, outlet: Outlet): 
       ({ state }) => state === 'due' || state === 'overdue',
     );
     if (bills.length === 0) continue;
-    owed.set(payer, [...(owed.get(payer) ?? []), ...bills.map((bill) => ({ ...bill, participant_name }))]);
+    owed.set(payer, [
+      ...(owed.get(payer) ?? []),
+      ...bills.map((bill) => ({ ...bill, participant_name, courseId: course_item_id })),
+    ]);
   }
   return owed;
 }
@@ -119,7 +124,8 @@ function owedBills({ db, now }: Pick<TimedCall, 'db' | 'now'>, outlet: Outlet): 
 /** Answers whether they hear of it. */
 function remind(call: TellingCall, outlet: Outlet, id: string, bills: readonly OwedBill[]): boolean {
   const { db, now } = call;
-  const total = formatIDR(bills.reduce((sum, { price, lateFee }) => sum + price + lateFee, 0));
+  const courses = bills.map(({ courseId: item_id }) => ({ item_id }));
+  const total = formatIDR(feeCharge(bills, promisedTaxes(db, outlet.id, courses)));
   const names = [...new Set(bills.map(({ participant_name }) => participant_name))];
   const about = lineWithoutLinks(names.join(', '));
   const shop = shopNameOf(db, outlet);
