@@ -4,8 +4,11 @@ import { addItem, getEditing } from '../../catalog/editor/editorStore';
 import { useEditorText } from '../../catalog/editor/useEditorText';
 import { StarterMenuButton } from '../../catalog/starterMenu/StarterMenuButton';
 import { useCatalogState } from '../../catalog/useCatalogState';
+import { useCurrentLang } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { timeSince } from '../../kit/format/days';
 import { I } from '../../kit/icons/I';
 import { LoadFrame } from '../../kit/load/LoadFrame';
 import { Placeholder, PlaceholderBar } from '../../kit/load/Skeleton';
@@ -19,6 +22,7 @@ import { requestSettingsPanel } from '../../shell/settingsPanel';
 import { sellOpenItem } from '../openItem/manualItem';
 import { openSheet } from '../sheets';
 import { useSellFilter } from './sellFilter';
+import { soldLater } from './soldLater';
 import { TaxRow } from './TaxRow';
 
 interface Tiles {
@@ -32,6 +36,7 @@ interface Tiles {
 export function EmptyGrid({ isDrawn, isNew, ...tiles }: Tiles & { isDrawn: boolean; isNew: boolean }) {
   const t = useEditorText();
   const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
   const query = useSellFilter().query.trim();
   const state = useCatalogState();
   const mayCreate = useCan('menu.item.create');
@@ -47,6 +52,18 @@ export function EmptyGrid({ isDrawn, isNew, ...tiles }: Tiles & { isDrawn: boole
     );
   }
   if (!query && isNew) return <FirstItem />;
+  const later = query ? soldLater(query, locale) : [];
+  if (later.length > 0) {
+    return (
+      <View style={styles.none}>
+        {later.map(({ name, from }) => (
+          <Text key={name} style={[styles.empty, { color: theme.textMuted }]}>
+            {t('till.soldLaterTpl', { name, when: timeSince(from.getTime(), locale) })}
+          </Text>
+        ))}
+      </View>
+    );
+  }
   return (
     <View style={styles.none}>
       <Text style={[styles.empty, { color: theme.textMuted }]}>

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { isAvailableNow, isTempOutActive, type SellingTimes } from './availability.ts';
+import { nextOffered } from './offered.ts';
 
 const days = (...cells: [day: number, slot: number][]) =>
   Array.from({ length: 7 }, (_, day) =>
@@ -48,4 +49,18 @@ test('a sold-out mark ends by itself, and a broken one never holds', () => {
   expect([at('2027-01-01T09:59Z'), at('2027-01-01T10:00Z')]).toEqual([false, true]);
   expect(isAvailableNow(item, new Date('2027-01-01T09:59Z'), { ignoreTempOut: true })).toBe(true);
   expect(isTempOutActive('besok')).toBe(false);
+});
+
+test.each<[string, SellingTimes, string, string | undefined]>([
+  [
+    'after a gap in its day',
+    { availability_schedule: days([4, 0], [4, 2]) },
+    '2027-01-01T02:05Z',
+    '2027-01-01T04:00Z',
+  ],
+  ['on its next day', { availability_schedule: days([4, 0]) }, '2027-01-01T02:05Z', '2027-01-08T00:00Z'],
+  ['for the holidays', lebaran, '2027-01-01T02:05Z', '2027-03-19T16:00Z'],
+  ['never again', lebaran, '2027-04-01T02:05Z', undefined],
+])('whoever asks hears when something is sold next: %s', (_, item, now, next) => {
+  expect(nextOffered(item, new Date(now), {})?.getTime()).toBe(next && Date.parse(next));
 });

@@ -34,6 +34,21 @@ export function isOffered(
   return (channels.length > 0 ? channels.every(isOn) : isOn()) && isSoldAt(item, now, utcOffsetMin);
 }
 
+const STEP_MS = 15 * 60_000;
+const WEEK_MS = 7 * 86_400_000;
+
+/** From when on an item is offered that isn't now: within a week, or as its next dates begin. */
+export function nextOffered(item: SellingTimes & Switched, now: Date, offer: Offer): Date | undefined {
+  const first = Math.ceil(now.getTime() / STEP_MS) * STEP_MS;
+  const soon = Array.from({ length: WEEK_MS / STEP_MS + 1 }, (_, step) => first + step * STEP_MS);
+  const later = (item.availability_periods ?? [])
+    .map(({ starts_at }) => Date.parse(starts_at))
+    .filter((start) => start > now.getTime())
+    .sort((a, b) => a - b);
+  const next = [...soon, ...later].find((at) => isOffered(item, new Date(at), offer));
+  return next === undefined ? undefined : new Date(next);
+}
+
 function isSoldAt(item: SellingTimes, now: Date, utcOffsetMin?: number): boolean {
   const times = { ignoreTempOut: true, utcOffsetMin };
   const { availability_windows, ...others } = item;

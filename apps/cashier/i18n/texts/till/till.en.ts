@@ -10,6 +10,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'till.search': 'Search',
   'till.clearSearch': 'Clear search',
   'till.notFoundTpl': 'Nothing found for “{query}”',
+  'till.soldLaterTpl': '{name} is sold from {when}',
   'till.emptyMenu': 'Nothing on the menu here yet',
   'till.outletMissing':
     'The outlet’s settings haven’t loaded yet, so this till can’t be used. It keeps trying until the server answers.',

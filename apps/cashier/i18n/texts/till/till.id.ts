@@ -7,6 +7,7 @@ export const texts = {
   'till.search': 'Cari menu',
   'till.clearSearch': 'Hapus pencarian',
   'till.notFoundTpl': 'Tidak ada menu dengan “{query}”',
+  'till.soldLaterTpl': '{name} dijual mulai {when}',
   'till.emptyMenu': 'Belum ada menu di sini',
   'till.outletMissing':
     'Pengaturan outlet belum termuat, jadi kasir ini belum bisa dipakai. Akan dicoba terus sampai server menjawab.',
