@@ -7,7 +7,7 @@ export const texts = {
   'settings.value.empty': 'Kosong',
   'settings.words.tax': 'pajak tarif biaya ppn pb1 service charge pembulatan bulat',
   'settings.words.hiburan': 'pajak tarif pbjt bapenda npwpd',
-  'settings.words.rental': 'biliar karaoke ps per jam tarif unit',
+  'settings.words.rental': 'biliar karaoke ps per jam tarif unit alarm bunyi waktu habis',
   'settings.words.outlet': 'libur alamat telepon jam buka tutup cabang nama usaha',
   'settings.words.ordering': 'gofood grabfood shopeefood ojol online',
   'settings.words.petugas': 'libur cuti jadwal komisi',
