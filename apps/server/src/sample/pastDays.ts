@@ -173,6 +173,14 @@ function addSale(cafe: Cafe, shift: ShiftRow, time: string): void {
     rounding_adjustment: grand_total - subtotal - tax_total,
     grand_total,
     terms: charges.terms,
+    ...(!charges.isAdded && {
+      promo_totals: {
+        subtotal_minor: subtotal + tax_total,
+        promotions: [],
+        manual_discount_minor: 0,
+        taxes: [{ code: charges.code, included: true, amount_minor: tax_total }],
+      },
+    }),
   });
   for (const { item, ...line } of lines) {
     const id = randomUUID();
