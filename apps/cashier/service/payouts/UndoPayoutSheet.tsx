@@ -22,6 +22,8 @@ export function UndoPayoutSheet(props: {
   const t = useT();
   const theme = useThemeOnly();
   const { payout, name, payouts, onClose } = props;
+  // A drawer that was counted gets nothing back.
+  const isInDrawer = payout.source === 'drawer' && !payout.is_counted;
   const [once] = useState(createOnce);
   const { busy, problem, attempt } = useAttempt();
   const undo = () =>
@@ -42,7 +44,7 @@ export function UndoPayoutSheet(props: {
       }
     >
       <Text style={[styles.about, { color: theme.textSub }]}>
-        {t(payout.source === 'drawer' ? 'payouts.undoFromDrawer' : 'payouts.undoOutside')}
+        {t(isInDrawer ? 'payouts.undoFromDrawer' : 'payouts.undoOutside')}
       </Text>
       {problem && <Text style={[styles.about, { color: theme.tonesRose.fg }]}>{problem}</Text>}
     </ModalSheet>

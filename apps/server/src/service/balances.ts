@@ -2,6 +2,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { PayoutBalance, PersonAccount } from '@meradin/wire/service/staffPayouts';
 import type { Db } from '../core/store/store.ts';
 import { businessDate, dayBegan } from '../outlet/businessDate.ts';
+import { shifts } from '../shift/shiftRows.ts';
 import { staffPayouts } from './commissionRows.ts';
 
 interface Sums {
@@ -91,11 +92,17 @@ export function accountOf(db: Db, outlet: Outlet, now: string, staffId: string):
     days.set(day, (days.get(day) ?? 0) - commission_minor - tips_minor);
   }
   const today = businessDate(outlet, now);
+  const newest = payouts
+    .map(({ paid_at }) => businessDate(outlet, paid_at))
+    .sort()
+    .at(-1);
+  // Whoever is square, and hasn't worked today, still sees how that came, and can take a wrong payout back.
+  const shown = balance.owed_minor === 0 && !days.has(today) && newest ? newest : today;
   let carried = balance.owed_minor;
   let since = today;
   for (const [day, change] of [...days].sort().reverse().slice(0, MOST_DAYS)) {
     // Today always shows, also once it is paid.
-    if (carried === 0 && day < today) break;
+    if (carried === 0 && day < shown) break;
     carried -= change;
     if (day < since) since = day;
   }
@@ -112,13 +119,14 @@ export function accountOf(db: Db, outlet: Outlet, now: string, staffId: string):
     work,
     payouts: payouts
       .filter(({ paid_at }) => businessDate(outlet, paid_at) >= since)
-      .map(({ id, service_staff_id, commission_minor, tips_minor, source, paid_at }) => ({
+      .map(({ id, service_staff_id, commission_minor, tips_minor, source, paid_at, shift_id }) => ({
         id,
         service_staff_id,
         commission_minor,
         tips_minor,
         source,
         paid_at,
+        ...(shift_id && db.get(shifts, shift_id).closed_at && { is_counted: true }),
       })),
   };
 }

@@ -1,9 +1,11 @@
-import { afterAll, expect, test } from 'vitest';
+import { afterAll, afterEach, expect, test, vi } from 'vitest';
+import { shifts } from '../shift/shiftRows.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { openBarber } from './barber.fixture.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
+afterEach(() => void vi.useRealTimers());
 
 test('two people who pay the same money at once: one does, and the other reads that it was paid', async () => {
   const { sell, line, owed, drawer, pay } = await openBarber(server);
@@ -64,4 +66,20 @@ test('the report of a shift names who did what, and what left its drawer for the
   });
   // Whoever may not see what others earn reads no amounts.
   expect(body.staff_summary.people[0]).not.toHaveProperty('commission');
+});
+
+test('whoever is square since yesterday still sees what they were paid, and what for', async () => {
+  const { shop, till, idOf, sell, line, pay } = await openBarber(server);
+  await sell([line('Potong dewasa', 50_000, 'Andi')]);
+  await pay('Andi', 25_000);
+  shop.db.update(shifts, till.shiftId, { closed_at: new Date().toISOString() });
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 86_400_000 });
+  const manager = await shop.staff('manager');
+  const { body } = await manager.get(`/v1/staff-payouts/people/${idOf('Andi')}`);
+  expect(body).toMatchObject({
+    balance: { owed_minor: 0 },
+    carried_minor: 0,
+    work: [{ name: 'Potong dewasa', amount: 25_000 }],
+    payouts: [{ commission_minor: 25_000, is_counted: true }],
+  });
 });

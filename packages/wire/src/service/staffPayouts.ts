@@ -28,6 +28,8 @@ export const StaffPayout = Type.Object({
   tips_minor: Amount,
   source: OneOf(['drawer', 'outside']),
   paid_at: Time,
+  /** The drawer that it came out of has been counted since. */
+  is_counted: Type.Optional(Type.Boolean()),
 });
 export type StaffPayout = Static<typeof StaffPayout>;
 
