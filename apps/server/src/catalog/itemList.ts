@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { CatalogItem, type CatalogItemList } from '@meradin/wire/catalog/items';
 import type { BusinessCall } from '../core/call.ts';
-import { cursorAt, isYetToCome, sinceCursor } from '../core/store/cursors.ts';
+import { cursorAt, sinceCursor } from '../core/store/cursors.ts';
 import { businessDefaults, catalogItems, withoutCosts } from './catalogItems.ts';
 import { items } from './itemRows.ts';
 
@@ -36,7 +36,9 @@ export function listItems(call: BusinessCall, cursor = ''): CatalogItemList {
     return seesCosts ? list : withoutCosts(list);
   };
 
-  const since = cursor.endsWith(`~${basis}`) ? sinceCursor(db, cursor, (time) => newestBefore(time).at) : '';
+  const since = cursor.endsWith(`~${basis}`)
+    ? sinceCursor(db, cursor, (time) => newestBefore(time).at, true)
+    : '';
   const is_partial = since !== '';
   return {
     items: is_partial ? changedSince(since) : wholeList(basis, at, total, changedSince),
@@ -56,8 +58,7 @@ function wholeList(
   total: number,
   changedSince: (time: string) => CatalogItem[],
 ): CatalogItem[] {
-  const last = lists.get(basis);
-  const known = last && !isYetToCome(last.at) ? last : { at: '', items: new Map() };
+  const known = lists.get(basis) ?? { at: '', items: new Map() };
   for (const item of changedSince(known.at)) known.items.set(item.id, item);
   // What was deleted for good leaves no change behind.
   if (known.items.size !== total) known.items = new Map(changedSince('').map((item) => [item.id, item]));

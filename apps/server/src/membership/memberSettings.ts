@@ -1,5 +1,5 @@
 import { MemberSettings, MemberSettingsChange } from '@meradin/wire/membership/memberSettings';
-import { items } from '../catalog/itemRows.ts';
+import { changeItem, items } from '../catalog/itemRows.ts';
 import { refuseRight } from '../core/mayCall.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
@@ -76,6 +76,6 @@ function answerForOthers(db: Db, outletId: string, kursus_pemda_licensed: boolea
 
 function freeCoursesOfPpn(db: Db): void {
   for (const { id, member } of db.list(items, { kind: 'member' })) {
-    if (member?.billing === 'monthly_due') db.update(items, id, { apply_ppn: false });
+    if (member?.billing === 'monthly_due') changeItem(db, id, { apply_ppn: false });
   }
 }
