@@ -515,17 +515,31 @@ test('a cashier puts a mistyped amount right with a manager, and marks what neve
   expect(body.expected_cash).toBe(700_000);
 });
 
-test('a cashier writes wages down, and what was kept back of them for an advance settles it', async () => {
-  const purpose = { kind: 'staff_advance', person_name: 'Dimas Aryo' };
-  const advance = { type: 'pay_out', amount: 100_000, reason: 'Kasbon', actor_user_id: '', purpose };
-  const path = `/v1/shifts/${shift.id}/till-movements`;
-  await opened.shop.owner.post(path, { ...advance, client_event_id: crypto.randomUUID() });
-  await tapId('drawer-expense');
-  await tap('Gaji');
-  await tap(/^Dimas Aryo/);
-  await tapId('save-expense');
-  await approve();
-  await isClosed('Catat biaya');
-  expect(opened.shop.db.list(expenses)).toMatchObject([{ amount_minor: 100_000, payment_source: 'advance' }]);
-  expect((await opened.shop.owner.get('/v1/pengeluaran/staff-advances')).body.people).toEqual([]);
-});
+test.each([
+  ['nothing else is paid', ''],
+  ['the rest comes from the bank, and never came', '7'],
+])(
+  'a cashier writes wages down, and what was kept back of them for an advance settles it: %s',
+  async (_, paid) => {
+    const purpose = { kind: 'staff_advance', person_name: 'Dimas Aryo' };
+    const advance = { type: 'pay_out', amount: 100_000, reason: 'Kasbon', actor_user_id: '', purpose };
+    const path = `/v1/shifts/${shift.id}/till-movements`;
+    await opened.shop.owner.post(path, { ...advance, client_event_id: crypto.randomUUID() });
+    await tapId('drawer-expense');
+    await tap('Gaji');
+    await tap(/^Dimas Aryo/);
+    if (paid) for (const key of [paid, '0', '0', '000']) await tap(key);
+    await tapId('save-expense');
+    await approve();
+    await isClosed('Catat biaya');
+    const owing = async () => (await opened.shop.owner.get('/v1/pengeluaran/staff-advances')).body.people;
+    const { db, owner } = opened.shop;
+    const kept = db.list(expenses, { payment_source: 'advance' });
+    expect([kept.map(({ amount_minor }) => amount_minor), await owing()]).toEqual([[100_000], []]);
+    if (!paid) return;
+    const wages = db.first(expenses, { amount_minor: 700_000 })!;
+    const undone = { client_event_id: crypto.randomUUID(), reason: 'Salah bulan' };
+    await owner.post(`/v1/expenses/${wages.id}/void`, undone);
+    expect(await owing()).toMatchObject([{ balance_minor: 100_000 }]);
+  },
+);

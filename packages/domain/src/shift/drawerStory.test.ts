@@ -89,6 +89,12 @@ test.each([
   expect(story.at(-1)).toMatchObject({ safe: 0, difference: 0 });
 });
 
+test('cash that came and went between two looks is expected by nobody', () => {
+  const late = [56, -56, 30].map((amount) => ({ until: 'next', amount }));
+  const [, opening] = drawerStory([counts(500), opens(500, { moved: 30, late })]);
+  expect(opening).toMatchObject({ seen: 0, arrived: 30 });
+});
+
 const nights = fc.array(
   fc.record({
     /** A nought too many, where nobody is asked: at the very first, or after two drawers. */
