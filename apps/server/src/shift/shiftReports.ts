@@ -65,6 +65,7 @@ export const shiftReportRoutes = resource('shift_reports', (route) => {
         taken_writes: latestWrites(db, LATEST_WRITES),
         ...tillsOf(db, shift),
         ...(left !== null && { left_before_minor: left }),
+        ...(shift.float_from && { last_float_minor: db.get(shifts, shift.float_from).opening_float }),
         ...(shift.closed_at && { ended_at: shift.closed_at }),
         ...shiftsBeside(db, shift),
       };

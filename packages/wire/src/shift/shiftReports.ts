@@ -99,6 +99,8 @@ export const XReport = Type.Object({
   tills: Type.Optional(Type.Array(Type.String())),
   /** What the shift before had left in the drawer: for whoever has counted it, and wonders about the difference. */
   left_before_minor: Type.Optional(Money),
+  /** Where all of that was taken over without a count: what the shift before had begun with, which may be all that lay there. */
+  last_float_minor: Type.Optional(Money),
   /** The server has ended it by itself, and its drawer can still be counted. */
   ended_at: Type.Optional(Time),
   beside: Type.Optional(ShiftsBeside),
