@@ -43,6 +43,8 @@ export function PreorderMenu(props: {
   const sizes = useSwapSizes(preorder).length;
   const hereAgain = useHereAgain(props.onChoose);
   const canCome = !preorder.unavailable_at;
+  /** Perhaps a part of it only, which nobody else can buy. */
+  const isKept = preorder.status === 'ready' || (canCome && Number(preorder.goods_ready_qty) > 0);
   const to = (key: PreorderSheet, icon: IconComponent, label: string): MenuEntry => ({
     key,
     icon,
@@ -51,20 +53,19 @@ export function PreorderMenu(props: {
   });
 
   const ofOpen = (): (MenuEntry | false)[] => [
-    preorder.status === 'ready'
-      ? {
-          key: 'unready',
-          icon: I.RotateCcw,
-          label: t('preorderBoard.notHere'),
-          sub: t('preorderBoard.notHereSub'),
-          onPress: () => acts.unmark(preorder),
-        }
-      : {
-          key: 'ready',
-          icon: I.Check,
-          label: t('preorderBoard.hasCome'),
-          onPress: () => acts.markReady(preorder),
-        },
+    preorder.status !== 'ready' && {
+      key: 'ready',
+      icon: I.Check,
+      label: t('preorderBoard.hasCome'),
+      onPress: () => acts.markReady(preorder),
+    },
+    isKept && {
+      key: 'unready',
+      icon: I.RotateCcw,
+      label: t('preorderBoard.notHere'),
+      sub: t('preorderBoard.notHereSub'),
+      onPress: () => acts.unmark(preorder),
+    },
     props.canTell && to('tell', I.Chat, t('titipanHandover.tell')),
     to('nota', I.Receipt, t('preorderNota.see')),
     canCome && preorder.balance_minor > 0 && to('pay', I.Wallet, t('preorderPickup.payAhead')),

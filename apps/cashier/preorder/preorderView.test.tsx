@@ -219,6 +219,17 @@ test('goods that have just come are kept for those who have waited longest, unle
   await waitFor(() => expect(getStockMap(outlet.id).get(item_id!)?.putAside?.get(item_variant_id!)).toBe(2));
 });
 
+test('what is kept of an order that is still incomplete can be sold again', async () => {
+  const { order, act, row, umbrellas } = shop;
+  const { order_id: id } = await order({}, { lines: [umbrellas(3)] });
+  await act(id, 'lines-ready', { goods_ready_qty: 2 });
+  open();
+  fireEvent.click(await screen.findByTestId('goods-A-0007'));
+  await press('Menu pesanan');
+  await press(/Ternyata belum ada/);
+  await waitFor(async () => expect(await row(id)).toMatchObject({ goods_ready_qty: '0' }));
+});
+
 test('who takes one of several along first pays for that one, though the others have come, too', async () => {
   const { order, act, umbrellas } = shop;
   const { order_id } = await order({}, { lines: [umbrellas(3)] });

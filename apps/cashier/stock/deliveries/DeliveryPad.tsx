@@ -21,6 +21,7 @@ import { padMoney, padTextOf } from '../../kit/pad/padValue';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Note } from '../../kit/settings/Note';
 import { useToast } from '../../kit/toast/useToast';
+import { openView } from '../../shell/currentView';
 import { Readout, Result } from '../Readout';
 import type { StockRow } from '../stockRows';
 import { useGuardedGoods } from '../useGuardedGoods';
@@ -129,7 +130,14 @@ export function DeliveryPad(props: {
         const { wait_again: who = [] } = changed.current ?? {};
         const waiting = who.length > 0 && t('deliveries.waitAgainTpl', { who: who.join(', ') });
         toast.show([text, waiting].filter(Boolean).join('. '), {
-          ...(waiting ? { tone: 'warn', wrap: true, ms: 12_000 } : { tone: 'success' }),
+          ...(waiting
+            ? {
+                tone: 'warn',
+                wrap: true,
+                ms: 12_000,
+                action: { label: t('preorderArrivals.see'), onPress: () => openView('preorder') },
+              }
+            : { tone: 'success' }),
         });
         props.onDone(changed.current?.delivery ?? delivery);
       });
