@@ -51,6 +51,9 @@ export function DiscountsPane() {
             value={totals.given_minor}
             lines={[
               { label: t('reports.discounts.bills'), value: fmtCount(totals.count) },
+              ...(totals.reversed_count > 0
+                ? [{ label: t('reports.discounts.reversed'), value: fmtCount(totals.reversed_count) }]
+                : []),
               { label: t('reports.discounts.goods'), value: totals.goods_minor },
               {
                 label: t('reports.discounts.share'),

@@ -27,7 +27,13 @@ export const DiscountReport = Type.Object({
   /** The most expensive first. */
   rows: Type.Array(DiscountRow),
   /** Of all sales; `given_minor` is the sales report's. */
-  totals: Type.Object({ count: Count, given_minor: Money, goods_minor: Money }),
+  totals: Type.Object({
+    count: Count,
+    given_minor: Money,
+    goods_minor: Money,
+    /** Sales whose offers were given back whole: they can be used again, and stand here all the same. */
+    reversed_count: Count,
+  }),
 });
 export type DiscountReport = Static<typeof DiscountReport>;
 

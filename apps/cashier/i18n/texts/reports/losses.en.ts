@@ -3,6 +3,7 @@ export const texts = {
   'reports.discounts.byHand': 'Taken off by hand',
   'reports.discounts.gone': 'Earlier offer',
   'reports.discounts.bills': 'Sales',
+  'reports.discounts.reversed': 'Offer undone later',
   'reports.discounts.average': 'Average',
   'reports.discounts.given': 'Discount',
   'reports.discounts.goods': 'Sales before discounts',

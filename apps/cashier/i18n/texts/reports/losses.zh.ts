@@ -3,6 +3,7 @@ export const texts = {
   'reports.discounts.byHand': '收银员手动减免',
   'reports.discounts.gone': '以前的优惠',
   'reports.discounts.bills': '交易数',
+  'reports.discounts.reversed': '优惠后来作废',
   'reports.discounts.average': '平均',
   'reports.discounts.given': '折扣',
   'reports.discounts.goods': '折前销售额',

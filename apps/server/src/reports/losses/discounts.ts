@@ -37,9 +37,10 @@ export function discountReport(db: Db, span: SalesSpan): DiscountReport {
     span,
     `${GIVEN} SELECT COALESCE(SUM(discount_total <> 0), 0) AS count, COALESCE(SUM(discount_total), 0) AS given_minor,
       COALESCE(SUM(subtotal), 0) AS goods_minor, COALESCE(SUM(by_hand <> 0), 0) AS by_hand,
-      COALESCE(SUM(by_hand), 0) AS by_hand_minor
+      COALESCE(SUM(by_hand), 0) AS by_hand_minor, COALESCE(SUM(is_reversed), 0) AS reversed_count
     FROM (
-      SELECT o.discount_total, o.subtotal, CASE WHEN o.discount_total = 0 THEN 0 ELSE o.discount_total
+      SELECT o.discount_total, o.subtotal, o.id IN (SELECT order_id FROM given) AND NOT EXISTS (
+        SELECT 1 FROM promotion_uses u WHERE u.order_id = o.id AND u.given_back_at IS NULL) AS is_reversed, CASE WHEN o.discount_total = 0 THEN 0 ELSE o.discount_total
         - COALESCE((SELECT SUM(amount) FROM given WHERE given.order_id = o.id), 0) END AS by_hand
       FROM sold o
     )`,

@@ -92,15 +92,23 @@ test('offers and what was taken off by hand come to the discounts of the sales r
   const [line] = shop.db.list(orderItems, { order_id });
   const promotion_id = randomUUID();
   const use = { units: 1, free: false, discount_net: 5_000, discount_gross: 5_500, customer_id: null };
-  shop.db.insert(promotionUses, { ...use, promotion_id, order_id, order_item_id: line!.id });
+  const { id: useId } = shop.db.insert(promotionUses, {
+    ...use,
+    promotion_id,
+    order_id,
+    order_item_id: line!.id,
+  });
   const { summary } = await read('/v1/reports/sales');
   expect(await read('/v1/reports/discounts')).toEqual({
     rows: [
       { promotion_id, count: 1, given_minor: 5_000 },
       { promotion_id: null, count: 1, given_minor: 3_000 },
     ],
-    totals: { count: 1, given_minor: summary.discount_total_minor, goods_minor: 28_000 },
+    totals: { count: 1, given_minor: summary.discount_total_minor, goods_minor: 28_000, reversed_count: 0 },
   });
+  shop.db.update(promotionUses, useId, { given_back_at: new Date().toISOString() });
+  const { totals } = await read('/v1/reports/discounts');
+  expect(totals).toMatchObject({ given_minor: summary.discount_total_minor, reversed_count: 1 });
 });
 
 test('the log goes by when things came, page by page, and nobody sees other outlets’', async () => {
