@@ -6,7 +6,10 @@ import { Press } from '../../../kit/Press';
 import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { weighedUnitOf } from '../../../order/weighedUnitOf';
+import { useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';
+import { weighPriceCheckLine } from '../weigh/weighPriceCheckLine';
 import type { SizeRow } from './sizeRows';
 
 const MOST = 9_999_999;
@@ -25,6 +28,7 @@ export function NewSizeRow(props: {
 }) {
   const t = useEditorText();
   const theme = useThemeOnly();
+  const { item } = useOpenItem();
   const { row, at, isLocked } = props;
   return (
     <View testID={`gen-size-row-${at}`} style={[styles.row, { borderColor: theme.rowRule }]}>
@@ -36,6 +40,7 @@ export function NewSizeRow(props: {
           title={t('catalogItemEditor.generateSizes.rowPriceTpl', { size: row.label })}
           value={row.priceText}
           onChange={(priceText) => props.onChange({ priceText })}
+          liveLine={(digits) => weighPriceCheckLine(t, Number(digits), weighedUnitOf(item))}
           disabled={isLocked || !props.mayPrice}
           fontSize={16}
           style={styles.field}
