@@ -56,8 +56,8 @@ export function EmptyGrid({ isDrawn, isNew, ...tiles }: Tiles & { isDrawn: boole
   if (later.length > 0) {
     return (
       <View style={styles.none}>
-        {later.map(({ name, from }) => (
-          <Text key={name} style={[styles.empty, { color: theme.textMuted }]}>
+        {later.map(({ id, name, from }) => (
+          <Text key={id} style={[styles.empty, { color: theme.textMuted }]}>
             {t('till.soldLaterTpl', { name, when: timeSince(from.getTime(), locale) })}
           </Text>
         ))}

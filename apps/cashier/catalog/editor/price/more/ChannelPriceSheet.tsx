@@ -7,10 +7,12 @@ import { fmtIDR, fmtNum } from '../../../../kit/format/money';
 import { useAttempt } from '../../../../kit/load/useAttempt';
 import { PadAmountTile } from '../../../../kit/pad/PadAmountTile';
 import { Segmented } from '../../../../kit/settings/Segmented';
+import { weighedUnitOf } from '../../../../order/weighedUnitOf';
 import { useSizeLabel } from '../../../useSizeLabel';
 import { itemWritten } from '../../../visibilitySignal';
 import { EditorQuestion } from '../../EditorQuestion';
 import { useEditorText } from '../../useEditorText';
+import { weighPriceCheckLine } from '../../weigh/weighPriceCheckLine';
 import { PriceField } from '../PriceField';
 import { type ChannelForm, ruleChanges, rulesOf, wantedRules } from './channelForm';
 import { dearerFrom } from './dearerFrom';
@@ -131,6 +133,10 @@ export function ChannelPriceSheet(props: {
             signed
             title={t('channelPrice.markup')}
             value={form.markup}
+            // What it comes to then.
+            liveLine={(digits) =>
+              weighPriceCheckLine(t, item.unit_price_minor + Number(digits), weighedUnitOf(item))
+            }
             onChange={(markup) => change({ markup })}
             disabled={busy}
           />
