@@ -45,6 +45,7 @@ export function behindBill(
   return {
     ...bill,
     order: [...(bill.order ?? []), ...order.filter((line) => !onBill.has(localIdOf(line)))],
-    tip: tip || bill.tip,
+    // Another till may have heard that they give less, or none.
+    tip: tab.tip_amount ?? tip,
   };
 }

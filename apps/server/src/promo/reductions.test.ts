@@ -131,6 +131,10 @@ test('an offer follows the bill to another till, which never learns the code, un
     promo,
   });
   expect((await bill.reduce({})).body.error).toBe('promotions_promised');
+  for (const tip_amount of [5_000, 0]) {
+    await bill.reduce({ tip_amount });
+    expect(await bill.read()).toMatchObject({ tip_amount, declared_promotions: [{ promotion_id }] });
+  }
   const rest = { payment: { method: 'cash', amount: 60_000 } };
   expect((await bill.close(1, { ...off, ...rest })).status).toBe(200);
 

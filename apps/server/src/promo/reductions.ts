@@ -24,8 +24,12 @@ export const reductionRoutes = resource('reductions', (route) => {
       const { db, body, params, isFromQueue } = call;
       const order = ifOpen(orderOfGuests(call, params.order_id));
       if (order.promised?.length) {
-        // Some of the guests have paid with its offers, so the others get them too.
-        if (!isFromQueue) refuse(422, 'promotions_promised');
+        // Some of the guests have paid with its offers, so the others get them too. Their tip is their own.
+        const { declared } = order;
+        const { tip_amount = declared?.tip_amount ?? 0 } = body;
+        if (tip_amount !== (declared?.tip_amount ?? 0))
+          changeOrder(call, order, { declared: { ...declared, tip_amount } });
+        else if (!isFromQueue) refuse(422, 'promotions_promised');
         return;
       }
       keepNewest(call, 'reductions of bill', order.id);
