@@ -37,11 +37,11 @@ export function LeaveSheet(props: {
   const [stopsServing, setStopsServing] = useState(true);
   const [tills, setTills] = useState<ListedDevice[]>();
   const [out, setOut] = useState<readonly string[]>([]);
-  const [codes, setCodes] = useState<readonly QrCode[]>([]);
+  const [codes, setCodes] = useState<readonly QrCode[]>();
   const [kept, setKept] = useState<readonly string[]>([]);
   const outletIds = props.outletIds.join();
   useEffect(() => {
-    void codesCarriedBy(person.name, outletIds.split(',').filter(Boolean)).then(setCodes, () => undefined);
+    void codesCarriedBy(person.name, outletIds.split(',').filter(Boolean)).then(setCodes, () => setCodes([]));
   }, [person.name, outletIds]);
   useEffect(() => {
     void listTills().then(
@@ -61,7 +61,7 @@ export function LeaveSheet(props: {
       await letPersonLeave(person, props.businessId, {
         devices: tills && out,
         stopsServing: person.serves && stopsServing,
-        waiterCodes: codes.map(({ id }) => id).filter((id) => !kept.includes(id)),
+        waiterCodes: codes?.map(({ id }) => id).filter((id) => !kept.includes(id)),
       });
       props.onLeft();
     });
@@ -78,7 +78,7 @@ export function LeaveSheet(props: {
           <PrimaryCta
             tone="danger"
             label={t('team.leave.yes')}
-            busy={busy}
+            busy={busy || !codes}
             onPress={() => void leave()}
             style={{ flex: 1 }}
           />
@@ -90,7 +90,7 @@ export function LeaveSheet(props: {
       </Text>
       {person.serves && (
         <ToggleRow
-          last={!tills?.length && codes.length === 0}
+          last={!tills?.length && !codes?.length}
           label={t('team.leave.serves')}
           desc={t('team.leave.servesDesc')}
           value={stopsServing}
@@ -101,7 +101,7 @@ export function LeaveSheet(props: {
       {tills?.map((till, at) => (
         <ToggleRow
           key={till.id}
-          last={at === tills.length - 1 && codes.length === 0}
+          last={at === tills.length - 1 && !codes?.length}
           label={t('team.leave.tillTpl', { till: t(tillKind(till)) })}
           desc={t('team.leave.tillDescTpl', { name, when: whenUsed(till) })}
           value={out.includes(till.id)}
@@ -111,7 +111,7 @@ export function LeaveSheet(props: {
           }
         />
       ))}
-      {codes.map(({ id, label }, at) => (
+      {codes?.map(({ id, label }, at) => (
         <ToggleRow
           key={id}
           last={at === codes.length - 1}

@@ -3,7 +3,7 @@ export interface Leaving {
   /** Undefined where nobody was asked. */
   devices: readonly string[] | undefined;
   stopsServing: boolean;
-  waiterCodes?: readonly string[];
+  waiterCodes?: readonly string[] | undefined;
 }
 
 /** The end of a request that lets somebody leave. */
