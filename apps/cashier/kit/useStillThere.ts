@@ -1,5 +1,7 @@
 import { useCallback, useLayoutEffect, useRef } from 'react';
+import { useT } from '../i18n/I18nProvider';
 import { ECHO_MS } from './modal/useIsSeen';
+import { useOptionalToast } from './toast/useToast';
 
 type MovedAt = ReadonlyMap<string, number>;
 
@@ -20,9 +22,12 @@ export function whenMoved(
 
 /**
  * For a list that others change while somebody works with it: whether a press on a row was meant for it, or for what
- * stood there when the finger set out. What people have asked for themselves (`asked`) may move everything.
+ * stood there when the finger set out, and says so then. What people have asked for themselves (`asked`) may move
+ * everything.
  */
 export function useStillThere(keys: readonly string[], asked = ''): (key: string) => boolean {
+  const t = useT();
+  const toast = useOptionalToast();
   const last = useRef({ keys, asked, movedAt: new Map() as MovedAt });
   useLayoutEffect(() => {
     const { current: before } = last;
@@ -30,7 +35,12 @@ export function useStillThere(keys: readonly string[], asked = ''): (key: string
     last.current = { keys, asked, movedAt };
   }, [keys, asked]);
   return useCallback(
-    (key) => performance.now() - (last.current.movedAt.get(key) ?? Number.NEGATIVE_INFINITY) >= ECHO_MS,
-    [],
+    (key) => {
+      const movedAt = last.current.movedAt.get(key) ?? Number.NEGATIVE_INFINITY;
+      const isThere = performance.now() - movedAt >= ECHO_MS;
+      if (!isThere) toast?.show(t('common.list.moved'), { tone: 'info' });
+      return isThere;
+    },
+    [t, toast],
   );
 }

@@ -1,8 +1,7 @@
-import { useMemo, useRef } from 'react';
+import { useMemo } from 'react';
 import { translateApiError } from '../../api/http/translateApiError';
 import { markPreorderReady, unmarkPreorder } from '../../api/preorder/preorders';
 import { useT } from '../../i18n/I18nProvider';
-import { ECHO_MS } from '../../kit/modal/useIsSeen';
 import { useToast } from '../../kit/toast/useToast';
 import { saidNumber } from '../../titipan/board/goodsWords';
 import { canTell, tellAction } from './contact';
@@ -19,16 +18,10 @@ export function usePreorderActs({
 }): PreorderActs {
   const t = useT();
   const toast = useToast();
-  const movedAt = useRef(Number.NEGATIVE_INFINITY);
   return useMemo(
     () => ({
       markReady: async (preorder) => {
-        // A second tap must not hit the neighbour that has just moved up.
         const nota = saidNumber(preorder);
-        if (performance.now() - movedAt.current < ECHO_MS) {
-          toast.show(t('preorderBoard.tapAgain', { nota }), { tone: 'info' });
-          return;
-        }
         try {
           const outcome = await markPreorderReady(preorder, preorder.goods_qty);
           const isIgnored = outcome === 'newer_mark' || outcome === 'closed';
@@ -39,8 +32,6 @@ export function usePreorderActs({
           });
         } catch (error) {
           toast.show(translateApiError(error, t, 'titipanHandover.failed'), { tone: 'danger', wrap: true });
-        } finally {
-          movedAt.current = performance.now();
         }
       },
       unmark: async (preorder) => {

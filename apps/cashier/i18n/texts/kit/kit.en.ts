@@ -14,6 +14,7 @@ export const texts: SameKeys<typeof id> = {
   'load.updating': 'Updating',
   'load.slow': 'Taking a while, one moment',
   'common.list.showMoreTpl': 'Show {count} more',
+  'common.list.moved': 'The list has just moved. Tap again.',
   'stepBar.progressTpl': 'Step {n} of {total} · {step}',
   'draftBar.offline': 'No connection. Save once you’re back online.',
   'draftBar.dirty': 'Not saved yet',

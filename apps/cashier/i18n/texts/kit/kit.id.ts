@@ -11,6 +11,7 @@ export const texts = {
   'load.updating': 'Memperbarui',
   'load.slow': 'Agak lama, tunggu sebentar',
   'common.list.showMoreTpl': 'Tampilkan {count} lagi',
+  'common.list.moved': 'Daftarnya baru bergeser. Ketuk lagi.',
   'stepBar.progressTpl': 'Langkah {n} dari {total} · {step}',
   'draftBar.offline': 'Tidak ada koneksi. Simpan setelah tersambung lagi.',
   'draftBar.dirty': 'Belum disimpan',

@@ -14,6 +14,7 @@ export const texts: SameKeys<typeof id> = {
   'load.updating': '更新中',
   'load.slow': '有点慢，请稍等',
   'common.list.showMoreTpl': '再显示 {count} 条',
+  'common.list.moved': '列表刚刚移动，请再点一次。',
   'stepBar.progressTpl': '第 {n} 步，共 {total} 步 · {step}',
   'draftBar.offline': '没有网络，恢复连接后再保存。',
   'draftBar.dirty': '尚未保存',

@@ -23,5 +23,4 @@ export const texts: SameKeys<typeof id> = {
   'preorderBoard.notHere': 'It isn’t here after all',
   'preorderBoard.notHereSub': 'The goods can be sold again',
   'preorderBoard.unmarked': '{nota} isn’t here after all',
-  'preorderBoard.tapAgain': 'The list has just moved. Tap again if {nota} is ready.',
 };

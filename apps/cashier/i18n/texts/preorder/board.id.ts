@@ -20,5 +20,4 @@ export const texts = {
   'preorderBoard.notHere': 'Ternyata belum ada',
   'preorderBoard.notHereSub': 'Barangnya boleh dijual lagi',
   'preorderBoard.unmarked': 'Barang untuk {nota} ternyata belum ada',
-  'preorderBoard.tapAgain': 'Daftarnya baru bergeser. Ketuk lagi kalau {nota} sudah siap.',
 };

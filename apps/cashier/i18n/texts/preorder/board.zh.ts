@@ -23,5 +23,4 @@ export const texts: SameKeys<typeof id> = {
   'preorderBoard.notHere': '其实还没齐',
   'preorderBoard.notHereSub': '商品可重新出售',
   'preorderBoard.unmarked': '{nota} 仍在备货',
-  'preorderBoard.tapAgain': '列表刚刚移动。如果 {nota} 已备好，请再点一次。',
 };
