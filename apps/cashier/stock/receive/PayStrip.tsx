@@ -1,5 +1,6 @@
 import { addDays } from '@meradin/domain/schedule/businessDay';
 import { StyleSheet } from 'react-native';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import type { Shift } from '../../api/shift/shifts';
 import { useT } from '../../i18n/I18nProvider';
 import { FilterChip } from '../../kit/controls/FilterChip';
@@ -44,6 +45,8 @@ export function PayStrip({ receipt }: { receipt: Receipt }) {
   const chosen = useReceiveSupplier();
   const signal = useStore(asked);
   const others = useOtherOutlets();
+  // Its money meets its goods by itself, also on another day.
+  const own = useTillPairing()?.outletId;
   const { payment, paidBy, isUnsure } = receipt;
   const { shift } = useShiftGate();
   // What is being paid is missing from the drawer already.
@@ -91,6 +94,7 @@ export function PayStrip({ receipt }: { receipt: Receipt }) {
           onPick={(due) => payWith({ ...payment, due })}
         />
       )}
+      {own && others.length > 0 && payer(own, t('receive.pay.cashOut'))}
       {others.map(({ id, name }) => payer(id, t('receive.pay.byTpl', { outlet: name })))}
       {others.length > 0 && payer('other', t('receive.pay.other'))}
     </ChipStrip>

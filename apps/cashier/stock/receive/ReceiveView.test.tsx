@@ -4,6 +4,7 @@ import { Dimensions } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
 import { addItem, itemVariants } from '../../../server/src/catalog/itemRows';
 import { outlets } from '../../../server/src/outlet/outlets';
+import { tillMovements } from '../../../server/src/shift/shiftRows';
 import { stockBatches } from '../../../server/src/stock/batches';
 import { stockMoves } from '../../../server/src/stock/ledger';
 import { stockReceipts } from '../../../server/src/stock/receipts';
@@ -106,7 +107,11 @@ test('goods that are paid later leave a bill with their supplier, whose sum is a
   expect(shop.db.list(supplierInvoices)).toMatchObject([{ total_minor: 241_000, status: 'open' }]);
 });
 
-test('with several outlets nothing is received before somebody has said whose money it was', async () => {
+test.each([
+  ['Dibayar Bekasi', 'other'],
+  // Whoever went to the market with money from the drawer has written that down already.
+  ['Dicatat di Kas keluar', 'own'],
+])('with several outlets goods come in once somebody has said who pays: %s', async (said, whose) => {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
   const { shop } = await openShop(server);
   const other = shop.db.insert(outlets, { ...shop.outlet, id: randomUUID(), name: 'Bekasi' });
@@ -125,8 +130,11 @@ test('with several outlets nothing is received before somebody has said whose mo
   type('4');
   const waits = screen.getByRole('button', { name: 'Pilih siapa yang bayar' });
   expect(waits.getAttribute('aria-disabled')).toBe('true');
-  press('Dibayar Bekasi');
+  press(said);
   press('Terima 1 barang');
   await screen.findByText('1 barang diterima');
-  expect(shop.db.list(stockReceipts)).toMatchObject([{ paid_by: other.id }]);
+  expect(shop.db.list(stockReceipts)).toMatchObject([
+    { paid_by: whose === 'own' ? shop.outlet.id : other.id },
+  ]);
+  expect(shop.db.list(tillMovements)).toEqual([]);
 });

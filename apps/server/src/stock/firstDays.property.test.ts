@@ -119,6 +119,10 @@ test.each([
   ['somebody counts once more at once', { first: 48, sold: 0, days: 0, second: 45 }, 0],
   ['a thousand was typed for ten, and one sold', { first: 1_000, sold: 1, days: 1, second: 9 }, 1],
   ['one was typed for ten', { first: 1, sold: 3, days: 1, second: 7 }, 3],
+  ['ten was typed for one', { first: 10, sold: 0, days: 1, second: 1 }, 0],
+  ['a comma was left out', { first: 25, sold: 1, days: 1, second: 1.5 }, 1],
+  ['of eight one is left', { first: 8, sold: 0, days: 6, second: 1 }, 7],
+  ['of 24 three are left', { first: 24, sold: 0, days: 6, second: 3 }, 21],
   ['so much is gone after a week', { first: 1_000, sold: 1, days: 8, second: 9 }, 991],
 ])('a second count: %s', async (_, { first, sold, days, second }, gone) => {
   const shop = await server.business();

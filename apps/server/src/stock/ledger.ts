@@ -18,7 +18,7 @@ import {
 import { costState, valueAfter, valuedAt, valueInflow, valueOutflow } from './costState.ts';
 import { OPENING_ROWS } from './openingRows.ts';
 import { piecesIn } from './pieces.ts';
-import { isInFirstDays, isSlip } from './slips.ts';
+import { isInFirstDays, isMiscount } from './slips.ts';
 import { costNow } from './unitCosts.ts';
 import { isUnknown } from './unknownShelves.ts';
 import { stockValues, worthAfter } from './worth.ts';
@@ -335,7 +335,7 @@ function openingFor(db: Db, level: LevelRow, { at, turn }: Moment, found: number
   const opening = { began, ...(last.id !== began.id && { slip: last }) };
   const typed = last.counted ?? 0;
   // Nobody knows how much too few none is, so it counts as one.
-  if (isSlip(typed || 1, typed + found) && isInFirstDays(first.at, at)) return opening;
+  if (isMiscount(typed || 1, rounded(typed + found)) && isInFirstDays(first.at, at)) return opening;
   if (Date.parse(at) - Date.parse(last.at) >= AT_ONCE_MS) return undefined;
   const between = db.where(
     stockMoves,
