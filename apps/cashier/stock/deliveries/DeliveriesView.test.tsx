@@ -3,10 +3,13 @@ import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
 import { addItem, itemVariants } from '../../../server/src/catalog/itemRows';
+import { outlets } from '../../../server/src/outlet/outlets';
 import { tillMovements } from '../../../server/src/shift/shiftRows';
 import { stockLevels } from '../../../server/src/stock/ledger';
+import { stockReceipts } from '../../../server/src/stock/receipts';
 import { openTill } from '../../../server/src/testing/bills';
 import { clearAllCaches } from '../../api/clearCaches';
+import { refreshOutletsCache } from '../../api/outlet/outlets';
 import { receiveInventory } from '../../api/stock/stockMovements';
 import { ToastHost } from '../../kit/toast/ToastHost';
 import { SessionContext } from '../../session/SessionContext';
@@ -97,4 +100,35 @@ test('whoever mistyped a delivery that the drawer paid says what was really take
   press('Simpan');
   await screen.findByText('Teh sudah dibetulkan');
   expect(shop.db.first(tillMovements, { type: 'pay_out' })?.amount).toBe(30_000);
+});
+
+test('whoever named the wrong payer of a delivery puts that right', async () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  const { shop } = await openShop(server);
+  const { id: paid_by } = shop.db.insert(outlets, { ...shop.outlet, id: randomUUID(), name: 'Bekasi' });
+  await refreshOutletsCache();
+  const tea = {
+    name_localized: { 'id-ID': 'Teh' },
+    kind: 'good',
+    unit_price_minor: 5_000,
+    is_sellable: true,
+  };
+  const item = addItem(shop.db, { ...tea, is_inventory_tracked: true });
+  const size = shop.db.insert(itemVariants, { item_id: item.id, unit_price_minor: 5_000 });
+  const session = enterAsOwner(anAccount(shop));
+  const lines = [{ item_variant_id: size.id, quantity: 10, unit_cost_minor: 3_000 }];
+  await receiveInventory({ client_event_id: randomUUID(), outlet_id: shop.outlet.id, paid_by, lines });
+  openStockPlace('deliveries');
+  renderInTill(
+    <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
+      <StockView />
+      <ToastHost />
+    </SessionContext>,
+  );
+  fireEvent.click(await screen.findByRole('button', { name: /^Teh, 10 pcs/ }));
+  expect(screen.getByRole('button', { name: 'Dibayar Bekasi', pressed: true })).toBeTruthy();
+  press('Uang pribadi');
+  press('Simpan');
+  await screen.findByText('Teh sudah dibetulkan');
+  expect(shop.db.list(stockReceipts)).toMatchObject([{ paid_by: 'other' }]);
 });

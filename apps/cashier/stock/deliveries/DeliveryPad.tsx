@@ -23,6 +23,7 @@ import { Note } from '../../kit/settings/Note';
 import { useToast } from '../../kit/toast/useToast';
 import { openView } from '../../shell/currentView';
 import { Readout, Result } from '../Readout';
+import { usePayers } from '../receive/usePayers';
 import type { StockRow } from '../stockRows';
 import { useGuardedGoods } from '../useGuardedGoods';
 import {
@@ -67,9 +68,11 @@ export function DeliveryPad(props: {
   const [rest, setRest] = useState<DeliveryReturn['rest'] | null>(null);
   const [hasCash, setHasCash] = useState<boolean | null>(null);
   const [serials, setSerials] = useState<readonly string[]>([]);
+  const payers = usePayers();
+  const [payer, setPayer] = useState(delivery.paid_by);
   const guard = useGuardedGoods();
   const isOffline = useOnlineStatus() === 'offline';
-  const sending = useOneWrite({ typed, field, settles, rest, hasCash, serials });
+  const sending = useOneWrite({ typed, field, settles, rest, hasCash, serials, payer });
   const { isFixed } = sending;
   /** After a lost answer the write of the first try is sent again, which knows no later one. */
   const changed = useRef<DeliveryAnswer>(undefined);
@@ -80,7 +83,8 @@ export function DeliveryPad(props: {
   const came = padBaseQuantity(now.typed.came, unit) ?? 0;
   const back = line.has_serials ? now.serials.length : (padBaseQuantity(now.typed.back, unit) ?? 0);
   const isPriced = now.typed.price !== initial.price && padMoney(now.typed.price) > 0;
-  const isChanged = came !== Number(line.quantity) || isPriced;
+  const isOfOther = now.payer !== delivery.paid_by;
+  const isChanged = came !== Number(line.quantity) || isPriced || isOfOther;
   const { owed_minor: owed = delivery.bill?.left_minor ?? 0 } = delivery;
   const over = goesBack && now.settles === 'bill' ? worthOf(back, line.unit_cost_micros) - owed : 0;
   const cost = isPriced ? microsOf(now.typed, unit) : undefined;
@@ -115,6 +119,7 @@ export function DeliveryPad(props: {
                 client_event_id,
                 ...(cash && now.hasCash && { corrects_cash: true }),
                 ...(hidesCash && { corrects_cash: now.hasCash === true }),
+                ...(isOfOther && { paid_by: now.payer }),
                 lines: [
                   { id: line.id, quantity, ...(isPriced && { unit_cost_micros: microsOf(now.typed, unit) }) },
                 ],
@@ -239,6 +244,13 @@ export function DeliveryPad(props: {
             )}
             {goesBack && (settles === 'nothing' || rest === 'nothing') && (
               <Note>{t('deliveries.transferredBack')}</Note>
+            )}
+            {!goesBack && delivery.paid_by && (
+              <ChipRow>
+                {payers.map(({ id, label }) => (
+                  <SelectChip key={id} label={label} selected={payer === id} onPress={() => setPayer(id)} />
+                ))}
+              </ChipRow>
             )}
             {!goesBack && <PaidTooMuch paid={delivery.paid_minor} worth={worth} />}
             {cash && <CashChoice cash={cash} chosen={hasCash} onChoose={setHasCash} />}

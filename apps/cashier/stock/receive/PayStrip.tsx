@@ -1,6 +1,5 @@
 import { addDays } from '@meradin/domain/schedule/businessDay';
 import { StyleSheet } from 'react-native';
-import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import type { Shift } from '../../api/shift/shifts';
 import { useT } from '../../i18n/I18nProvider';
 import { FilterChip } from '../../kit/controls/FilterChip';
@@ -26,7 +25,7 @@ import {
 } from './receipts';
 import { useReceiveSupplier } from './receiveSupplier';
 import { isReceiving } from './sendReceipt';
-import { useOtherOutlets } from './useOtherOutlets';
+import { usePayers } from './usePayers';
 
 const USUAL_DAYS = 7;
 
@@ -44,9 +43,7 @@ export function PayStrip({ receipt }: { receipt: Receipt }) {
   const maySpend = can('sales.payment.take') || can('expense.plan.manage');
   const chosen = useReceiveSupplier();
   const signal = useStore(asked);
-  const others = useOtherOutlets();
-  // Its money meets its goods by itself, also on another day.
-  const own = useTillPairing()?.outletId;
+  const payers = usePayers();
   const { payment, paidBy, isUnsure } = receipt;
   const { shift } = useShiftGate();
   // What is being paid is missing from the drawer already.
@@ -60,14 +57,6 @@ export function PayStrip({ receipt }: { receipt: Receipt }) {
       onPress={() =>
         payWith(payment?.from === from ? undefined : { from, total: payment?.total ?? '', ...more })
       }
-    />
-  );
-  const payer = (id: string, label: string) => (
-    <FilterChip
-      key={id}
-      label={label}
-      active={paidBy === id}
-      onPress={() => paidElsewhere(paidBy === id ? undefined : id)}
     />
   );
   const less = paidLess(receipt);
@@ -94,9 +83,14 @@ export function PayStrip({ receipt }: { receipt: Receipt }) {
           onPick={(due) => payWith({ ...payment, due })}
         />
       )}
-      {own && others.length > 0 && payer(own, t('receive.pay.cashOut'))}
-      {others.map(({ id, name }) => payer(id, t('receive.pay.byTpl', { outlet: name })))}
-      {others.length > 0 && payer('other', t('receive.pay.other'))}
+      {payers.map(({ id, label }) => (
+        <FilterChip
+          key={id}
+          label={label}
+          active={paidBy === id}
+          onPress={() => paidElsewhere(paidBy === id ? undefined : id)}
+        />
+      ))}
     </ChipStrip>
   );
   const paysNow = payment?.from === 'drawer' && !isReceived;

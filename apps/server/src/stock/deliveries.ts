@@ -32,7 +32,7 @@ import {
 import { bookMove, type StockMove, stockMoves } from './ledger.ts';
 import { freeStock } from './promised.ts';
 import { cameOtherwise, purchaseOrders } from './purchaseOrders.ts';
-import { stockReceipts } from './receipts.ts';
+import { refuseStranger, stockReceipts } from './receipts.ts';
 import { keepCost, MOST } from './receiveGoods.ts';
 import { stockUnitOf } from './recipes/ingredients.ts';
 import { changeMove } from './recost.ts';
@@ -86,6 +86,12 @@ export const deliveryRoutes = resource('deliveries', (route) => {
         followCost(db, move, cost);
         revalue(db, move.item_variant_id, now);
       }
+      if (body.paid_by) {
+        // What was paid here has a record of its own.
+        if (!receipt.paid_by) refuse(400, 'invalid_request', { fields: ['paid_by'] });
+        refuseStranger(db, body.paid_by);
+        db.update(stockReceipts, receipt.id, { paid_by: body.paid_by });
+      }
       const after = worthOf(movesOf(db, receipt));
       correctMoney(call, receipt, { before, after, hasCash: body.corrects_cash });
       recordAudit(db, {
@@ -97,7 +103,10 @@ export const deliveryRoutes = resource('deliveries', (route) => {
       });
       publish(receipt.outlet_id, { kind: 'stock_changed' });
       publish(null, { kind: 'catalog_changed' });
-      return { delivery: viewsIn(db, seesCosts)(receipt), ...waitAgain(call, receipt, free) };
+      return {
+        delivery: viewsIn(db, seesCosts)(db.get(stockReceipts, receipt.id)),
+        ...waitAgain(call, receipt, free),
+      };
     },
   );
 
@@ -189,7 +198,7 @@ function followCost(db: Db, move: StockMove, cost: number | null): void {
 function viewsIn(db: Db, seesCosts: boolean): (receipt: Receipt) => Delivery {
   const nameOf = namesIn(db);
   return (receipt) => {
-    const { id, received_at, user_id, supplier_id, purchase_order_id, note } = receipt;
+    const { id, received_at, user_id, supplier_id, purchase_order_id, note, paid_by } = receipt;
     const moves = movesOf(db, receipt);
     const bill = billOf(db, receipt);
     const left_minor = bill ? leftOnBill(bill) : 0;
@@ -201,6 +210,7 @@ function viewsIn(db: Db, seesCosts: boolean): (receipt: Receipt) => Delivery {
       supplier_name: supplier_id && db.find(suppliers, supplier_id)?.name,
       po_number: purchase_order_id && db.find(purchaseOrders, purchase_order_id)?.po_number,
       note,
+      paid_by,
       lines: moves.flatMap((move) => (move.kind === 'received' ? lineOf(db, moves, move, seesCosts) : [])),
       // Divided by what came, each of these sums is the price of a piece.
       ...(seesCosts && {

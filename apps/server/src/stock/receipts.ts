@@ -3,6 +3,7 @@ import { GoodsReceipt } from '@meradin/wire/stock/inventory';
 import { PurchaseOrderReceipt } from '@meradin/wire/stock/purchasing';
 import Type from 'typebox';
 import type { BusinessCall } from '../core/call.ts';
+import type { Db } from '../core/store/store.ts';
 import { type NewRow, type RowOf, table } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { allowed } from './allowed.ts';
@@ -29,9 +30,14 @@ export const stockReceipts = table(
 );
 type Receipt = NewRow<RowOf<typeof stockReceipts>>;
 
+/** Who pays is an outlet of this business, or none. */
+export function refuseStranger(db: Db, paid_by: Receipt['paid_by']): void {
+  if (paid_by && paid_by !== 'other') db.get(outlets, paid_by);
+}
+
 export function addReceipt(call: BusinessCall, about: Omit<Receipt, 'id' | 'user_id' | 'received_at'>) {
   const approver_user_id = allowed(call, about.outlet_id);
   const { db, user, now } = call;
-  if (about.paid_by && about.paid_by !== 'other') db.get(outlets, about.paid_by);
+  refuseStranger(db, about.paid_by);
   return db.insert(stockReceipts, { ...about, user_id: user.id, approver_user_id, received_at: now });
 }

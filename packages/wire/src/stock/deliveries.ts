@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Amount, EventId, Id, Nullable, OneOf, Time } from '../fields.ts';
-import { Quantity, QuantityMoved } from './inventory.ts';
+import { PaidBy, Quantity, QuantityMoved } from './inventory.ts';
 
 /** Goods of one size that a supplier has brought. Quantities are in the unit that the stock is kept in. */
 export const DeliveryLine = Type.Object({
@@ -31,6 +31,8 @@ export const Delivery = Type.Object({
   po_number: Type.Optional(Type.String()),
   note: Type.Optional(Type.String()),
   lines: Type.Array(DeliveryLine),
+  /** Whose money it was, where whoever received it has said so instead of paying. */
+  paid_by: Type.Optional(PaidBy),
   /** The supplier's bill for it, as long as some of it is owed. */
   bill: Type.Optional(Type.Object({ invoice_number: Type.String(), left_minor: Amount })),
   /** What was paid of that bill. */
@@ -72,6 +74,8 @@ export const DeliveryCorrection = Type.Object({
   ),
   /** What was taken out of the drawer for it was mistyped as well; or it was right, and the goods cost as much as that. */
   corrects_cash: Type.Optional(Type.Boolean()),
+  /** It was the money of somebody else than was said. */
+  paid_by: Type.Optional(PaidBy),
 });
 export type DeliveryCorrection = Static<typeof DeliveryCorrection>;
 
