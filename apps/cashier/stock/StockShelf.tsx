@@ -15,7 +15,7 @@ import { StockIdle } from './StockIdle';
 import { StockList } from './StockList';
 import { StockPad } from './StockPad';
 import { StockWork } from './StockWork';
-import { readyEntries, stockDraft } from './stockDraft';
+import { markClosed, readyEntries, stockDraft } from './stockDraft';
 import { findByCode, type StockRow, type StockSize } from './stockRows';
 import { useStockRows } from './useStockRows';
 
@@ -55,6 +55,10 @@ export function StockShelf() {
     setCameFor('');
     if (cameFor !== '' && cameFor === chosen?.itemId) openView('kasir');
   };
+  const dismiss = () => {
+    if (size) markClosed(size.variantId);
+    close();
+  };
   const row = chosen && rows.find(({ itemId }) => itemId === chosen.itemId);
   const size = row && (row.sizes.find(({ variantId }) => variantId === chosen.variantId) ?? row.sizes[0]);
 
@@ -88,7 +92,7 @@ export function StockShelf() {
           key={size.variantId}
           row={row}
           size={size}
-          onClose={close}
+          onClose={dismiss}
           onNext={next}
           onScan={scan}
           onSaved={close}
@@ -99,7 +103,7 @@ export function StockShelf() {
     <StockWork
       pane={pane}
       paneLabel={row?.name ?? ''}
-      onClose={close}
+      onClose={dismiss}
       idle={rows.length > 0 && <StockIdle rows={rows} onPick={(picked) => choose(picked, undefined)} />}
       foot={<FloatingSave />}
     >

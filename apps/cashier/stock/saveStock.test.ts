@@ -12,7 +12,7 @@ import { anAccount } from '../session/shop.fixture';
 import { enterAsOwner, lockStaff } from '../session/staffSession';
 import { startTillServer } from '../testing/startTillServer';
 import { saveStock } from './saveStock';
-import { changeEntry, leftBehind, readyEntries, stockDraft } from './stockDraft';
+import { changeEntry, leftBehind, markClosed, readyEntries, stockDraft } from './stockDraft';
 
 const server = await startTillServer();
 
@@ -128,6 +128,17 @@ test('what was typed before a longer break is asked about, not what goes on', ()
     cake(name).type({ intent: 'count', text: '4' });
   }
   expect(leftBehind(readyEntries(stockDraft.get())).map(({ name }) => name)).toEqual(['Susu']);
+});
+
+test('what was closed is asked about once somebody has gone on with other goods', () => {
+  vi.useFakeTimers({ now: Date.now(), toFake: ['Date'] });
+  const left = () => leftBehind(readyEntries(stockDraft.get())).map(({ name }) => name);
+  cake('Susu').type({ intent: 'count', text: '4' });
+  markClosed([...stockDraft.get().keys()][0]!);
+  expect(left()).toEqual([]);
+  vi.setSystemTime(Date.now() + 5_000);
+  cake('Minyak').type({ intent: 'in', text: '12' });
+  expect(left()).toEqual(['Susu']);
 });
 
 test('after a count only tills that hold sales are mentioned, not one that is off', async () => {

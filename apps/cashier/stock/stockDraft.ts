@@ -42,6 +42,8 @@ export interface StockEntry {
   booked?: number | undefined;
   /** More than a quantity has to be known of what comes in, so that is entered where deliveries are. */
   comesApart: boolean;
+  /** Its pad was closed, not left for the next one. */
+  isClosed?: true | undefined;
   /** Kept until the server answers, so that it can be sent again. */
   eventId: string;
   /** It was sent and nobody knows whether it arrived: another figure now could book it twice. */
@@ -100,6 +102,7 @@ export function changeEntry(
       booked: own.booked,
       at: clockNow(),
       by: getStaffSession()?.staffId,
+      isClosed: undefined,
       eventId: newClientEventId(),
     });
   });
@@ -117,11 +120,12 @@ export const dropEntry = (variantId: string): void =>
     return left;
   });
 
-const mark = (variantId: string, how: Pick<StockEntry, 'isUnsure' | 'isSent'>): void =>
+const mark = (variantId: string, how: Pick<StockEntry, 'isUnsure' | 'isSent' | 'isClosed'>): void =>
   stockDraft.set((draft) => {
     const entry = draft.get(variantId);
     return entry ? new Map(draft).set(variantId, { ...entry, ...how }) : draft;
   });
+export const markClosed = (variantId: string): void => mark(variantId, { isClosed: true });
 export const markSent = (variantId: string): void => mark(variantId, { isSent: true });
 /** `isUnsure`: no answer came. */
 export const markAnswered = (variantId: string, isUnsure: boolean): void =>
@@ -147,17 +151,16 @@ export const readyEntries = (draft: StockDraft): StockEntry[] =>
   [...draft.values()].filter((entry) => isOwn(entry) && entryQuantity(entry) !== null);
 
 const BREAK_MS = 10 * 60_000;
-/** What somebody typed before they did something else: perhaps they don't mean it any more. */
+/** What somebody typed before they did something else, or closed before they went on: perhaps they don't mean it. */
 export function leftBehind(entries: readonly StockEntry[], now = clockNow()): StockEntry[] {
   let since = now;
-  return entries
-    .filter(({ isUnsure }) => !isUnsure)
-    .sort((a, b) => (b.at ?? 0) - (a.at ?? 0))
-    .filter(({ at = 0 }) => {
-      const isOld = since - at > BREAK_MS;
-      if (!isOld) since = at;
-      return isOld;
-    });
+  const latestFirst = entries.filter(({ isUnsure }) => !isUnsure).sort((a, b) => (b.at ?? 0) - (a.at ?? 0));
+  const wentOn = latestFirst[0]?.isClosed !== true;
+  return latestFirst.filter(({ at = 0, isClosed }) => {
+    const isOld = since - at > BREAK_MS;
+    if (!isOld) since = at;
+    return isOld || (wentOn && isClosed);
+  });
 }
 
 /** How many there will be. What has moved since a count is no part of it. */
