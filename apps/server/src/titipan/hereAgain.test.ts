@@ -139,14 +139,22 @@ test('a payment that never came, or was mistyped, leaves the drawer’s sum and 
   expect(await shop.shift()).toMatchObject({ expected_cash: 302_000 });
 });
 
-test('a deposit of goods that were brought back stays in the shift that has counted it', async () => {
-  const { till, outlet, order_id, deposit, act, owner, row } = await laundry();
+test.each([
+  ['fetched', { action: 'collect', body: cash(52_800) }],
+  ['called off', cancel(back)],
+])('a deposit of goods that were brought back stays in the shift that has counted it: %s', async (_, end) => {
+  const { till, outlet, order_id, deposit, act, owner, row, agreed } = await laundry();
   await deposit(order_id, 20_000);
   const close = { ...event(), counted_cash: 320_000, closed_by_user_id: till.user.id };
   await till.post(`/v1/shifts/${till.shiftId}/close`, close);
   const who = { outlet_id: outlet.id, device_id: till.deviceId, cashier_user_id: till.user.id };
   const { body: next } = await till.post('/v1/shifts', { ...event(), ...who, opening_float: 320_000 });
-  await act(order_id, 'collect', cash(52_800));
+  const ended = await till.post(
+    `/v1/titipan/${order_id}/${end.action}`,
+    { ...event(), ...end.body },
+    await agreed(),
+  );
+  expect(ended.status).toBeLessThan(300);
   const { body: back } = await act(order_id, 'here-again', {}, owner);
 
   const { orders } = (await till.get(`/v1/orders/recent?outlet_id=${outlet.id}`)).body;

@@ -24,9 +24,14 @@ export function neverCame(db: Db, payment: PaymentRow, amount: number): void {
   const { id, method, shift_id, processed_at } = payment;
   lessen(db, payment, amount);
   const { back, before } = takenAlong(db, payment);
-  if (back && before) {
+  if (back && before.length > 0) {
     lessen(db, back, -amount);
-    neverCame(db, before, amount);
+    let left = amount;
+    for (const one of before) {
+      const part = Math.min(left, one.amount);
+      if (part > 0) neverCame(db, one, part);
+      left -= part;
+    }
     return;
   }
   const shift = db.get(shifts, shift_id!);
@@ -43,12 +48,17 @@ function lessen(db: Db, { id, amount }: PaymentRow, by: number): void {
 /** Goods that were brought back have their deposit from the order before: it came in with that one. */
 function takenAlong(db: Db, { carries_payment_id: from }: PaymentRow) {
   const back = from ? db.find(payments, from) : undefined;
-  const before = back?.returns_payment_id ? db.find(payments, back.returns_payment_id) : undefined;
+  if (!back) return { before: [] };
+  const paid = db.list(payments, { order_id: back.order_id }).filter(({ amount }) => amount > 0);
+  // What went back when they were called off is one sum of no single payment: the largest was mistyped.
+  const before = back.returns_payment_id
+    ? paid.filter(({ id }) => id === back.returns_payment_id)
+    : paid.sort((one, other) => other.amount - one.amount);
   return { back, before };
 }
 
 /** The payment that somebody made, whatever order has its money now. */
 export function asItCame(db: Db, payment: PaymentRow): PaymentRow {
-  const { before } = takenAlong(db, payment);
+  const [before] = takenAlong(db, payment).before;
   return before ? asItCame(db, before) : payment;
 }
