@@ -36,6 +36,8 @@ const CATCH_UP_MS = 1_000;
 
 const none: readonly RecentOrder[] = [];
 
+const hasGoneOn = ({ continued_as }: RecentOrder): boolean => continued_as !== undefined;
+
 /** The sales that somebody looks through: which there are, and which of them are asked for. */
 export function useSales(outletId: string) {
   const lang = useCurrentLang();
@@ -106,14 +108,16 @@ export function useSales(outletId: string) {
   /** What was asked of the other outlets. Each counts from 0001, so their receipts never stand among those of this one. */
   const [elsewhere, setElsewhere] = useState('');
   const isElsewhere = wanted !== '' && elsewhere === wanted;
-  const isOlder = isElsewhere || found.length === 0;
+  // What goes on as another order may still be open, and is no sale of these days.
+  const isOlder = isElsewhere || found.every(hasGoneOn);
   const older = useOlderSales(isElsewhere ? others : [outletId], hasData && isOlder ? wanted : null);
   const { readAgain: readOlder } = older;
   const readAgain = useCallback(() => {
     catchUp();
     readOlder();
   }, [catchUp, readOlder]);
-  const listed = isOlder ? older.orders : found;
+  const listed = isElsewhere || older.orders.length > 0 ? older.orders : found;
+  const [asOne, ...more] = listed.filter((order) => !hasGoneOn(order));
   const rows = useMemo(
     () => txRows(listed, offsetMin, Date.parse(today.from)),
     [listed, offsetMin, today.from],
@@ -122,7 +126,7 @@ export function useSales(outletId: string) {
   return {
     ...list,
     /** Another screen has asked for sales, and there is just this one. */
-    onlyAsked: askedFor !== '' && wanted === askedFor && listed.length === 1 ? listed[0]!.id : null,
+    onlyAsked: askedFor !== '' && wanted === askedFor && asOne && more.length === 0 ? asOne.id : null,
     catchUp: readAgain,
     /** Of before the chosen days, or of other outlets. */
     older,
