@@ -161,7 +161,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       ...(nota && { [order.titipan === 'preorder' ? 'preorder' : 'dropoff']: receiptGoods(db, nota) }),
       ...(nota?.status === 'cancelled' && !nota.taken_up_as && { goods_called_off: true as const }),
       status: order.status,
-      continued_as: standingOf(heirOf(order))?.order_number,
+      continued_as: goesOnAs(db, standingOf(heirOf(order)))?.order_number,
       kind: order.kind,
       vertical: order.vertical,
       opened_at: order.opened_at,
@@ -216,6 +216,12 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     };
     return { ...sold, fully_refunded: isFullyRefunded(order, given, sold) };
   });
+}
+
+/** The bill that its guests have now, also where it went onto another one since. */
+function goesOnAs(db: Db, order: OrderRow | undefined): OrderRow | undefined {
+  const isElsewhere = order?.status === 'merged' && order.merged_into;
+  return isElsewhere ? goesOnAs(db, db.find(orders, isElsewhere)) : order;
 }
 
 /** A delivery is called after its driver while it waits. Whoever asks about it later is the one who got it. */
