@@ -10,8 +10,11 @@ export function useGuarded(capability: AskableKey, question?: ManagerQuestion) {
     /** Others don't see it. */
     isOffered: mode !== 'deny',
     /** Does it, once whoever has to agree has agreed. */
-    run: async (action: (approval: ManagerApproval | null) => unknown): Promise<void> => {
-      const approval = mode === 'approval' ? await askManager({ ...question, capability }) : null;
+    run: async (
+      action: (approval: ManagerApproval | null) => unknown,
+      about?: ManagerQuestion,
+    ): Promise<void> => {
+      const approval = mode === 'approval' ? await askManager({ ...question, ...about, capability }) : null;
       if (mode === 'allow' || mode === 'self_pin' || approval) await action(approval);
     },
   };

@@ -46,6 +46,7 @@ export function TxPayments(props: {
   );
   const isOpen = (payment: RecentOrderPayment) => mayTakeBack && canTakeBack(order, payment);
   const settled = (['locked', 'noShift', 'byCode'] as const).find((why) => correctable.includes(why));
+  const aboutSettled = settled === 'locked' && order.payments.some(isOpen) ? 'amountOnly' : settled;
   if (order.payments.length === 0) return null;
   const hasRefund = givenBackFrom(order) > 0;
   const backKey = (method: string) => {
@@ -77,10 +78,10 @@ export function TxPayments(props: {
           onCorrect={correctable[at] === 'yes' || isOpen(payment) ? () => choose(payment) : undefined}
         />
       ))}
-      {settled && (
+      {aboutSettled && (
         <View style={styles.locked}>
           <I.Lock size={14} color={theme.textMuted} />
-          <Text style={[styles.about, { color: theme.textMuted }]}>{t(`payCorrection.${settled}`)}</Text>
+          <Text style={[styles.about, { color: theme.textMuted }]}>{t(`payCorrection.${aboutSettled}`)}</Text>
         </View>
       )}
       {chosen &&

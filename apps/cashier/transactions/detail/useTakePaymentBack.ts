@@ -24,21 +24,25 @@ export function useTakePaymentBack(about: {
   const { busy, attempt } = useAttempt({ inToast: true });
   const title = t('payCorrection.never');
   const { run } = useGuarded('sale.void_closed', { title, subtitle, requireOnline: true });
-  const takeBack = useOneAtATime((received_minor: number) =>
-    run((approval) =>
-      attempt(async () => {
-        const which = { orderId: order.id, paymentId: payment.id };
-        const send = (client_event_id: string) =>
-          takePaymentBack(which, { client_event_id, received_minor }, approval?.token);
-        await once(payment.id, send, String(received_minor));
-        const text =
-          received_minor > 0
-            ? t('till.wrong.savedTpl', { amount: formatIDR(received_minor) })
-            : t('payCorrection.neverDone', { amount: formatIDR(payment.amount) });
-        toast.show(text, { tone: 'success', wrap: true });
-        onDone();
-      }),
-    ),
-  );
+  const takeBack = useOneAtATime((received_minor: number) => {
+    const amounts = `${formatIDR(payment.amount)} → ${formatIDR(received_minor)}`;
+    const change = { title: t('payCorrection.wrongAmount'), subtitle: amounts };
+    return run(
+      (approval) =>
+        attempt(async () => {
+          const which = { orderId: order.id, paymentId: payment.id };
+          const send = (client_event_id: string) =>
+            takePaymentBack(which, { client_event_id, received_minor }, approval?.token);
+          await once(payment.id, send, String(received_minor));
+          const text =
+            received_minor > 0
+              ? t('till.wrong.savedTpl', { amount: formatIDR(received_minor) })
+              : t('payCorrection.neverDone', { amount: formatIDR(payment.amount) });
+          toast.show(text, { tone: 'success', wrap: true });
+          onDone();
+        }),
+      received_minor > 0 ? change : {},
+    );
+  });
   return { busy, takeBack };
 }

@@ -68,6 +68,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'payCorrection.ubah': 'Change',
   'payCorrection.ubahA11yTpl': 'Change the method {method}',
   'payCorrection.locked': 'The shift is closed, so the method can’t change any more.',
+  'payCorrection.amountOnly': 'The shift is closed. The amount can still be corrected, the method can’t.',
   'payCorrection.noShift': 'No shift is open at this till, so the method can’t be changed here.',
   'payCorrection.byCode': 'The bank has confirmed this QRIS payment, so it can’t be changed.',
   'payCorrection.correctedTpl': 'First {from}, changed by {name} at {time}',

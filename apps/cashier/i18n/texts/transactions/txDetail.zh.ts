@@ -68,6 +68,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'payCorrection.ubah': '更改',
   'payCorrection.ubahA11yTpl': '更改付款方式 {method}',
   'payCorrection.locked': '班次已结束，付款方式不能再更改。',
+  'payCorrection.amountOnly': '班次已结束。金额仍可更正，付款方式不能再更改。',
   'payCorrection.noShift': '本收银台没有进行中的班次，不能更改付款方式。',
   'payCorrection.byCode': '动态 QRIS 付款已由银行确认，付款方式不能更改。',
   'payCorrection.correctedTpl': '原为 {from}，{name} 于 {time} 更改',
