@@ -176,6 +176,10 @@ export function useTillActions(): TillActions {
 
   /** The order as it is paid now; null when something comes first, and `goOn` follows where that ends well. */
   const readyToPay = async (goOn: () => void, titleKey: string, isSplit = false): Promise<DueBill | null> => {
+    const { epoch } = getCart();
+    /** Whoever turns to other guests meanwhile doesn't stop their play, or ask them for money. */
+    const isSame = () => getCart().epoch === epoch;
+    if (!(await needShift()) || !isSame()) return null;
     const uncertain = uncertainSale(getCart());
     if (uncertain) {
       const { tenders, ...bill } = uncertain;
@@ -196,6 +200,7 @@ export function useTillActions(): TillActions {
       return null;
     }
     const hold = await kasirPayHold(getCart());
+    if (!isSame()) return null;
     if (hold) {
       toast.show(t(hold), { tone: 'warn' });
       return null;
@@ -203,7 +208,7 @@ export function useTillActions(): TillActions {
     if (!(await endPlay(goOn, isSplit))) return null;
     await confirmPromotions();
     await prepareToPay();
-    const bill = await readDueBill();
+    const bill = isSame() ? await readDueBill() : null;
     // Something may have been cancelled since the discount was given.
     return bill && (await discountLimit.allow(bill.cart)) ? bill : null;
   };
@@ -225,7 +230,6 @@ export function useTillActions(): TillActions {
       if (orderId) await sendHeldHere(orderId);
     }),
     pay: withOrder('pay', async () => {
-      if (!(await needShift())) return;
       const bill = await readyToPay(actions.pay, 'place.thenPay');
       if (bill) openSheet({ kind: 'pay', bill });
     }),
@@ -238,7 +242,6 @@ export function useTillActions(): TillActions {
     split: withOrder(
       'pay',
       async () => {
-        if (!(await needShift())) return;
         if (await readyToPay(actions.split, 'place.thenSplit', true)) openSheet({ kind: 'split' });
       },
       hasToPay,

@@ -28,7 +28,7 @@ import { swapTo } from '../../submit/swapTo';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { SellView } from '../SellView';
-import { closeSheet, openSheet } from '../sheets';
+import { closeSheet, getOpenSheet, openSheet } from '../sheets';
 
 const server = await startTillServer();
 afterEach(async () => {
@@ -320,3 +320,18 @@ test.each([
   expect(together.map(({ unit_price_minor }) => unit_price_minor)).toEqual(prices);
   expect(coffee!.order_id === order_id).toBe(prices.length > 1);
 });
+
+test.each([0, 200])(
+  'whoever turns to other guests %i ms after “pay” asks none of them for money',
+  async (ms) => {
+    const { shop, open, slow } = await openCafe();
+    const { bill } = await open(28_000);
+    act(() => void resumeTab(bill));
+    slow();
+    await press(/^Bayar Rp/);
+    await new Promise((done) => setTimeout(done, ms));
+    act(() => void swapTo(shop.outlet.id, { orderType: 'takeaway' }));
+    await new Promise((done) => setTimeout(done, 1_200));
+    expect(getOpenSheet()).toBeNull();
+  },
+);

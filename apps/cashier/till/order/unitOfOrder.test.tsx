@@ -1,4 +1,4 @@
-import { act, fireEvent, renderHook, screen } from '@testing-library/react';
+import { act, fireEvent, renderHook, screen, waitFor } from '@testing-library/react';
 import fc from 'fast-check';
 import { Dimensions } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
@@ -25,6 +25,7 @@ import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { billCheckCart } from '../billCheck/billCheckCart';
 import { SellView } from '../SellView';
+import { openSheet } from '../sheets';
 
 const server = await startTillServer();
 afterEach(lockStaff);
@@ -130,8 +131,11 @@ test('whoever plays is in every sum of their order, as on the bill that is print
     ),
     { numRuns: 30 },
   );
-  fireEvent.click(screen.getByRole('button', { name: 'Rincian total' }));
+  vi.setSystemTime(began + 90 * 60_000);
+  act(() => changeCart((cart) => ({ ...cart, order: [aCartLine({ price: 7_000 })], baseline: 1 })));
+  rerender();
+  act(() => openSheet({ kind: 'breakdown' }));
   const subtotal = fmtNum(result.current.subtotal);
   // In the order's foot, and in the sheet.
-  await vi.waitFor(() => expect(screen.getAllByText(new RegExp(`${subtotal}$`))).toHaveLength(2));
+  await waitFor(() => expect(screen.getAllByText(new RegExp(`${subtotal}$`))).toHaveLength(2));
 });
