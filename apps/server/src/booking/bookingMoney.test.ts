@@ -198,6 +198,19 @@ test.each(['paket', 'good'])(
   },
 );
 
+test.each([
+  ['16:00', 'booked'],
+  ['09:30', 'done'],
+])('once something else was done and paid at 09:00, the visit of %s is %s', async (clock, status) => {
+  const { book, act, till, at } = salon;
+  const { body } = await book(`2026-07-08 ${clock}`);
+  await act(body.id, 'arrive');
+  expect((await pay({ ...body, lines: [] }, 25_000, 25_000)).status).toBe(200);
+  const { booking } = (await till.get(`/v1/bookings/${body.id}`)).body;
+  expect(booking.status).toBe(status);
+  if (status === 'booked') expect(booking.starts_at).toBe(at(`2026-07-08 ${clock}`));
+});
+
 test('who buys sessions at a till that never heard of their deposit still has it', async () => {
   const { book, act, till } = salon;
   const { body } = await book('2026-07-08 10:00', cash(60_000));

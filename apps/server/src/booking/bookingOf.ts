@@ -19,6 +19,14 @@ export const liveLines = <Line extends Pick<KeptLine, 'cancelled_at'>>({
   lines: Line[];
 }): Line[] => lines.filter(({ cancelled_at }) => !cancelled_at);
 
+export const spanOfLines = (lines: readonly KeptLine[]) => ({
+  starts_at: lines.map(({ starts_at }) => starts_at).sort()[0]!,
+  ends_at: lines
+    .map(({ ends_at }) => ends_at)
+    .sort()
+    .at(-1)!,
+});
+
 /** What a customer has changed on their own page can be undone until something else has become of the visit. */
 export const isUndoable = (
   { link_action, link_action_undo_until: until, status }: BookingRow,

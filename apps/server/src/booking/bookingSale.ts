@@ -13,7 +13,16 @@ import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { isFullyRefunded } from '../transactions/refundOf.ts';
-import { billedLines, guestsWhoPaid, liveLines, noteEvent, surplusBill, tellSchedules } from './bookingOf.ts';
+import {
+  billedLines,
+  guestsWhoPaid,
+  liveLines,
+  noteEvent,
+  spanOfLines,
+  surplusBill,
+  tellSchedules,
+} from './bookingOf.ts';
+import { isTaken } from './clashes.ts';
 import { bringDeposit, wasPaidBeside } from './deposit.ts';
 import { endBookingCodes } from './payAhead.ts';
 import { type BookingRow, type KeptLine, serviceBookings } from './rows.ts';
@@ -87,16 +96,19 @@ export function endVisit(
   const { db, now } = call;
   const booking = booking_id && db.find(serviceBookings, booking_id);
   if (!booking || booking.outlet_id !== order.outlet_id || booking.bill_ids.includes(order.id)) return;
-  if (lines.every((line) => isNoVisit(db, line))) {
-    // They still sit there, and their deposit has gone onto this bill, unless its till hadn't heard of it.
+  const paid_at = order.closed_at ?? now;
+  const comesLater = isLongBefore(booking, paid_at, lines);
+  if (comesLater || lines.every((line) => isNoVisit(db, line))) {
+    // Their deposit has gone onto this bill, unless its till hadn't heard of it.
     if (!waitingDeposit(call, booking)) db.update(serviceBookings, booking.id, { dp_paid: 0 });
+    // Who isn't expected again still sits there.
+    if (comesLater) expectAgain(call, booking);
     tellSchedules(call, booking);
     return;
   }
   const bill_ids = [...booking.bill_ids, order.id];
   const wasOver = booking.status === 'done';
   const isOver = hasEverybodyPaid(call, { ...booking, bill_ids });
-  const paid_at = order.closed_at ?? now;
   const arrived_at = booking.arrived_at ?? paid_at;
   const timing = asServicePayTiming(db.get(outlets, booking.outlet_id).service_pay_timing);
   // Often nobody says that they have come before they pay in the end.
@@ -113,6 +125,35 @@ export function endVisit(
   if (isOver && !wasOver) noteEvent(call, booking, 'booking.done');
   if (isOver) endBookingCodes(call, booking);
   tellSchedules(call, booking);
+}
+
+const HOUR_MS = 3_600_000;
+
+/** Whoever has their hair washed in the morning still comes for what they have booked in the afternoon. */
+function isLongBefore(booking: BookingRow, paid_at: string, lines: readonly OrderItemRow[]): boolean {
+  const booked = new Set(booking.lines.map(({ id }) => id));
+  const { starts_at } = spanOfLines(booking.lines_planned ?? booking.lines);
+  return (
+    booking.status === 'arrived' &&
+    booking.bill_ids.length === 0 &&
+    Date.parse(starts_at) - Date.parse(paid_at) > HOUR_MS &&
+    !lines.some(({ booking_line_id }) => booking_line_id && booked.has(booking_line_id))
+  );
+}
+
+/** At the hour that they were promised. */
+function expectAgain(call: BusinessCall, booking: BookingRow): void {
+  const lines = booking.lines_planned ?? booking.lines;
+  call.db.update(serviceBookings, booking.id, {
+    status: 'booked',
+    arrived_at: null,
+    arrived_device_id: null,
+    lines,
+    lines_planned: null,
+    ...spanOfLines(lines),
+    conflicted: isTaken({ ...call, isFromQueue: true }, { ...booking, lines }),
+  });
+  noteEvent(call, booking, 'booking.booked');
 }
 
 /** What they came with stays here to be worked on, and they go. It is paid when they fetch it. */

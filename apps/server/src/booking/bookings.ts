@@ -18,7 +18,7 @@ import { answerReservation } from '../guests/siteReserve.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { phoneOf } from '../session/phone.ts';
 import { bookedLines, refuseStrangers, spanOf, withDaysOff } from './bookedLines.ts';
-import { bookingOf, liveLines, noteEvent, tellSchedules, toldAt } from './bookingOf.ts';
+import { bookingOf, liveLines, noteEvent, spanOfLines, tellSchedules, toldAt } from './bookingOf.ts';
 import { settingsOf } from './bookingSettings.ts';
 import { clashOf, endClashes, isTaken } from './clashes.ts';
 import { refuseWithoutModule } from './moduleOn.ts';
@@ -181,14 +181,6 @@ const minutesOf = ({ starts_at, ends_at }: KeptLine) =>
   Math.round((Date.parse(ends_at) - Date.parse(starts_at)) / MINUTE_MS);
 const bufferOf = ({ ends_at, block_until = ends_at }: KeptLine) =>
   Math.max(0, Math.round((Date.parse(block_until) - Date.parse(ends_at)) / MINUTE_MS));
-
-export const spanOfLines = (lines: readonly KeptLine[]) => ({
-  starts_at: lines.map(({ starts_at }) => starts_at).sort()[0]!,
-  ends_at: lines
-    .map(({ ends_at }) => ends_at)
-    .sort()
-    .at(-1)!,
-});
 
 function contactOf(
   { db, isFromQueue }: BusinessCall,
