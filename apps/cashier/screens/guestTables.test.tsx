@@ -1,6 +1,7 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { reservations as reserved } from '../../server/src/booking/rows';
 import { rentOut } from '../../server/src/rental/hall.fixture';
 import { anOrder, openTill } from '../../server/src/testing/bills';
 import { fetchActiveTabs } from '../api/bills/tabsCache';
@@ -36,8 +37,9 @@ async function openDesk() {
   const add = async (code: string) =>
     (await shop.owner.post('/v1/tables', { outlet_id, code, seats: 4 })).body.id as string;
   const [one, two] = [await add('1'), await add('2')];
-  const reserve = (contact_name: string, minutes: number, table_id: string | null) =>
+  const reserve = (contact_name: string, minutes: number, table_id: string | null, more = {}) =>
     shop.owner.post('/v1/reservations', {
+      ...more,
       client_event_id: crypto.randomUUID(),
       outlet_id,
       contact_name,
@@ -68,6 +70,17 @@ test('who had reserved sits down with one press, and their order bears their nam
   await waitFor(() => expect(getView()).toBe('kasir'));
   expect(getCart()).toMatchObject({ table: { id: one }, customerName: 'Bu Rina', guests: 3 });
   expect(await reservations()).toMatchObject([{ status: 'seated', seated_table_id: one }]);
+});
+
+test('whoever hasn’t come since yesterday isn’t taken for tonight’s guest, though their table is in use', async () => {
+  const { shop, outlet_id, two, reserve, show } = await openDesk();
+  await openTill(shop);
+  const { id } = (await reserve('Bu Rina', 10, two, { payment: { method: 'cash', amount: 50_000 } })).body;
+  shop.db.update(reserved, id, { reserved_for: inMinutes(-24 * 60) });
+  await shop.owner.post('/v1/orders', anOrder(outlet_id, { table_id: two, customer_name: 'Budi' }));
+  await show();
+  await screen.findByText(/^Terlambat /);
+  expect(screen.queryByText('Meja 2 masih dipakai')).toBeNull();
 });
 
 test('guests at the door get a table that others have reserved only when somebody insists', async () => {

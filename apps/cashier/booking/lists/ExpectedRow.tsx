@@ -79,7 +79,8 @@ export function ExpectedRow(props: {
     );
 
   const alert =
-    isBlocked && isToday
+    // Of whoever hasn't come since yesterday, that matters more than their table.
+    isBlocked && isToday && ahead >= 0
       ? {
           text: t(place.status === 'rusak' ? 'tables.outOfOrderTpl' : 'reservasi.stillUsedTpl', {
             code: place.table.code,

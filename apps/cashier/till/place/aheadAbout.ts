@@ -1,4 +1,5 @@
 import { seatOf } from '@meradin/domain/booking/holds';
+import { localIDPhone } from '@meradin/domain/contact/localIDPhone';
 import type { Reservation } from '@meradin/wire/booking/reservations';
 import { clockNow } from '../../api/http/serverClock';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
@@ -13,7 +14,7 @@ export function aheadAbout(row: Reservation, locale: string, t: Translate): stri
   return [
     bookingTimeLabel(reserved_for, clockNow(), locale, outletUtcOffsetMin(outlet_id)),
     table && t('sellCart.tableTpl', { code: table.code }),
-    contact_phone,
+    localIDPhone(contact_phone ?? ''),
   ]
     .filter(Boolean)
     .join(' · ');
