@@ -6,7 +6,6 @@ import type { Cart } from '../../cart/cart';
 import { getCart, useCart } from '../../cart/cartStore';
 import { discountBaseOf } from '../../cart/followDiscount';
 import { isLooking, whenLooked } from '../../cart/stockGuard';
-import { useTotals } from '../../cart/useTotals';
 import { useEditorText } from '../../catalog/editor/useEditorText';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -18,6 +17,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { openUnit } from '../order/openUnit';
+import { useOrderSums } from '../order/useOrderSums';
 import { openSheet } from '../sheets';
 import { useReducibleUnits } from './TimeOfUnits';
 import { useOffersFor } from './useOffers';
@@ -27,7 +27,8 @@ export function DiscountBand() {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const discount = useCart((cart) => cart.discount);
-  const { promo } = useTotals();
+  // An offer for another way to pay has ended once guests have handed something over.
+  const { promo } = useOrderSums().totals;
   const applied = promo?.result.applied ?? [];
   const [promoted] = promo?.applied.filter(({ id }) => id === applied[0]?.promotionId) ?? [];
   if (promoted) {
@@ -106,7 +107,8 @@ function Fitting() {
   const locale = langToLocale(useCurrentLang());
   // What those guests pay is settled in the app.
   const isFromApp = useCart(({ platform }) => platform !== null);
-  const [offer, ...others] = useOffersFor(useSettledCart()).offers;
+  // One that was given and takes nothing off has ended.
+  const [offer, ...others] = useOffersFor(useSettledCart()).offers.filter(({ isGiven }) => !isGiven);
   if (!offer || isFromApp) return <View style={styles.rest} />;
   return (
     <Text numberOfLines={2} style={[styles.fitting, { color: brandText }]}>
