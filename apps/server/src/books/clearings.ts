@@ -85,8 +85,13 @@ function paidForOthers(
 ): Posting[] {
   const days = groups(found, ({ outlet_id }) => outlet_id).map(([id, own]) => ({
     id,
-    // What was sold of goods that nobody counts hasn't come today.
-    spent: addAmounts(own.map((each) => (each.event === 'stock.sold' ? 0 : onto(each, 'purchases')))),
+    // What was sold of goods that nobody counts hasn't come today, and nobody else has paid for what was paid here.
+    spent: addAmounts(
+      own.map((each) => {
+        const spent = onto(each, 'purchases');
+        return each.event === 'stock.sold' || (each.event === 'goods.own' && spent < 0) ? 0 : spent;
+      }),
+    ),
     shopped: new Set(own.flatMap(({ event, amount }) => (event === 'spent.bahan' ? amount : []))),
   }));
   const payers = new Set(days);

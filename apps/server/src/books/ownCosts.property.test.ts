@@ -175,6 +175,16 @@ test('what is paid at one outlet for goods that come to another is no cost of ei
   expect(await chain.profits()).toEqual([-70_000, 0, -200_000]);
 });
 
+test('what an outlet has paid for itself is nobody else’s purchase, however alike the sums are', async () => {
+  const chain = await aChain();
+  await chain.receives(1, 100, 10_000, 1);
+  await chain.shops(0, 1_000_000);
+  expect(await chain.profits()).toEqual([-1_000_000, 0, 0]);
+  await chain.sleeps();
+  await chain.shops(1, 1_000_000);
+  expect(await chain.profits()).toEqual([-1_000_000, 0, 0]);
+});
+
 test('whoever pays for all outlets at once, perhaps on another day, has bought their goods once', async () => {
   const chain = await aChain();
   await chain.receives(1, 100, 10_000, 0);

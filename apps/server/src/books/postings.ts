@@ -32,7 +32,7 @@ export type BooksEvent =
   | `drawer.${'first_float' | 'float' | 'short' | 'lent'}`
   | 'takings.short'
   | `online.${'sold' | 'paid_out'}`
-  | `goods.${'for_other' | 'outside'}`
+  | `goods.${'for_other' | 'outside' | 'own'}`
   | `stock.${StockMove['kind'] | 'sold_first' | 'found' | 'priced' | 'recosted'}`;
 
 /** An amount on its way from one account to another. */
@@ -145,6 +145,8 @@ export const POSTINGS = {
   // Of goods that came to an outlet which hasn't paid for them: from the one that has, or from nobody's records.
   'goods.for_other': ['purchases', 'carried'],
   'goods.outside': ['purchases', 'elsewhere'],
+  // Paid by the outlet itself, on whatever day: there and back, so that nobody else is looked for.
+  'goods.own': ['purchases', 'carried'],
 
   'stock.opening': ['stock', 'capital'],
   'stock.received': ['stock', 'purchases'],

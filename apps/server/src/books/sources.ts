@@ -188,7 +188,7 @@ const paidElsewhere: Source = {
     ['outlet_id', 'paid_by']
       .map(
         (whose) => `SELECT DATE(m.at, places.day) AS day, places.id AS outlet_id,
-          IIF(r.paid_by = 'other', 'goods.outside', 'goods.for_other') AS event,
+          CASE r.paid_by WHEN 'other' THEN 'goods.outside' WHEN r.outlet_id THEN 'goods.own' ELSE 'goods.for_other' END AS event,
           TOTAL(${whose === 'paid_by' ? '-' : ''}m.quantity * m.unit_cost_micros) / ${MICROS_PER_RUPIAH} AS amount
         FROM stock_receipts r CROSS JOIN stock_moves m ON m.source_id = r.id AND m.kind = 'received'
           CROSS JOIN places ON places.id = r.${whose} AND m.at >= places.from_at AND m.at < places.to_at
