@@ -87,27 +87,25 @@ export function VouchersSheet(props: { batch: VoucherBatch; onChange: () => void
       onClose={props.onClose}
       footer={
         unused.length > 0 && (
-          <>
-            {unused.length > 1 && (
-              <GhostButton
-                tone="danger"
-                disabled={ending !== null}
-                onPress={() => (isSure ? void end(batch.id, endVouchers(batch.id)) : setSure(true))}
-                style={styles.half}
-              >
-                {t(isSure ? 'vouchers.endAllSureTpl' : 'vouchers.endAll', { n: unused.length })}
-              </GhostButton>
-            )}
-            <PrimaryCta
-              icon={I.Print}
-              label={t('vouchers.printTpl', { n: unused.length })}
-              onPress={() => void print(unused)}
-              style={styles.half}
-            />
-          </>
+          <PrimaryCta
+            icon={I.Print}
+            label={t('vouchers.printTpl', { n: unused.length })}
+            onPress={() => void print(unused)}
+            style={styles.print}
+          />
         )
       }
     >
+      {unused.length > 1 && (
+        <GhostButton
+          tone="danger"
+          disabled={ending !== null}
+          onPress={() => (isSure ? void end(batch.id, endVouchers(batch.id)) : setSure(true))}
+          style={styles.all}
+        >
+          {t(isSure ? 'vouchers.endAllSureTpl' : 'vouchers.endAll', { n: unused.length })}
+        </GhostButton>
+      )}
       {vouchers.map(({ id, code, status }) => (
         <View key={id} style={[styles.row, { borderColor: theme.rowRule }]}>
           <Text selectable style={[styles.code, status !== 'unused' && { color: theme.textMuted }]}>
@@ -136,7 +134,8 @@ export function VouchersSheet(props: { batch: VoucherBatch; onChange: () => void
 }
 
 const styles = StyleSheet.create({
-  half: { flex: 1 },
+  print: { flex: 1 },
+  all: { alignSelf: 'flex-end', marginBottom: 8 },
   row: {
     minHeight: 56,
     flexDirection: 'row',
