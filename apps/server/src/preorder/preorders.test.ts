@@ -183,4 +183,10 @@ test('whoever was promised what has never come waits for it again, the last one 
     [last, '0'],
   ] as const)
     expect(await row(order_id)).toMatchObject({ goods_ready_qty: count });
+
+  // Whoever stands before the shelf knows better than the books.
+  await correct('10');
+  await ready(last.order_id, 40);
+  expect(await correct('5')).toBeUndefined();
+  expect(await row(last.order_id)).toMatchObject({ status: 'ready' });
 });

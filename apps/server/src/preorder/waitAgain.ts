@@ -19,7 +19,8 @@ export function waitAgain(
   const { db, now } = call;
   const after = freeStock(db, outlet, [...before.keys()]);
   const missing = new Map(
-    [...before].map(([size, free]) => [size, Math.min(0, free) - Math.min(0, after.get(size) ?? 0)]),
+    // Where more was kept than the books knew of, somebody had seen the goods.
+    [...before].map(([size, free]) => [size, free < 0 ? 0 : -(after.get(size) ?? 0)]),
   );
   if ([...missing.values()].every((count) => count <= 0)) return {};
   const kept = db.where(
