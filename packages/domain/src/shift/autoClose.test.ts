@@ -33,6 +33,14 @@ test.each([
 });
 
 test.each([
+  ['at the market in the morning', '2026-01-05T00:00:00.000Z'],
+  ['at noon', '2026-01-05T05:00:00.000Z'],
+])('whoever buys for an evening stall %s has its shift until that night is over', (_, opened) => {
+  const outlet = { opens_at: '17:00', closes_at: '23:00', utc_offset_min: 420 };
+  expect(autoCloseAt(opened, outlet, Date.parse(opened) + 60_000)).toBe('2026-01-05T17:00:00.000Z');
+});
+
+test.each([
   ['without a closing time', { closes_at: '' }],
   ['around the clock', { opens_at: '00:00', closes_at: '00:00' }],
 ])('not %s', (_, outlet) => {

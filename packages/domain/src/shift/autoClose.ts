@@ -39,6 +39,8 @@ function rentedUntil({ rental_hours = [] }: OpeningHours, day: string): number {
 
 /** In the morning, people come so much earlier than their guests. */
 const MORNING_MIN = 180;
+/** Last guests have gone by then: whoever opens later gets an evening stall ready. */
+const NIGHT_MIN = 360;
 
 /**
  * Whoever opens after closing time and takes money has last guests to serve, or something on: their night is over before the
@@ -54,8 +56,9 @@ function nightEnds(
   const now = Math.floor(opened / MINUTE_MS) + utcOffsetMin;
   const from = (earlier: number, later: number) => (((later - earlier) % DAY_MIN) + DAY_MIN) % DAY_MIN;
   const isClosed = from(closes, now) < from(closes, opens);
+  const isNight = isClosed && from(closes, now) < NIGHT_MIN;
   const left = from(now, opens) - MORNING_MIN;
-  return isClosed && left > 0 ? opened + left * MINUTE_MS : null;
+  return isNight && left > 0 ? opened + left * MINUTE_MS : null;
 }
 
 /**
