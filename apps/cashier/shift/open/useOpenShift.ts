@@ -97,7 +97,9 @@ export function useOpenShift(place: OpenShiftPlace) {
   }
 
   /** Less or more than was left there is named before it counts: nobody can tell later where the rest went. */
-  const askOrOpen = (amount: number, isTyped: boolean) => {
+  const askOrOpen = (amount: number, isByKeys: boolean) => {
+    // A quick amount says as much. Only the last float is pressed without a look.
+    const isTyped = isByKeys || (amount > 0 && amount !== prior?.opening_float);
     const differs = left === null ? prior?.is_hidden : amount !== left;
     if (place.cashMode !== 'counted' || !differs) return void submitOpen(amount);
     void act('open', async () => {
