@@ -278,6 +278,20 @@ test('whoever has counted just what the other till began with stands at the same
   expect(body).toMatchObject({ expected_cash: 100_000 });
 });
 
+test('where each till had a drawer of its own the day before, the same float lies in two', async () => {
+  const last = await openElsewhere();
+  const { owner, device } = opened.shop;
+  const own = { client_event_id: randomUUID(), device_id: device().deviceId, opening_float: 100_000 };
+  await owner.post(`/v1/shifts/${last}/join`, { ...own, cashier_user_id: owner.user.id });
+  const counted = { counted_cash: 200_000, closed_by_user_id: '' };
+  await owner.post(`/v1/shifts/${last}/close`, { client_event_id: randomUUID(), ...counted });
+  startTill();
+  for (const key of ['1', '000', '0', '0']) await press(key);
+  await openElsewhere();
+  await press('Buka shift');
+  expect((await screen.findByTestId('join-shift')).textContent).toMatch(/^Gabung, laci saya sendiri/);
+});
+
 test('offers nobody to join a shift that has been closed meanwhile', async () => {
   const running = await openElsewhere();
   startTill();

@@ -86,6 +86,7 @@ function OpenShiftForms({
         onTakeOver={form.takeOver}
         onBack={form.startOver}
         hasDrawers={cashMode === 'counted'}
+        hadMoreDrawers={prior?.had_more_drawers}
       />
     );
   }

@@ -34,6 +34,8 @@ export interface RunningShiftFormProps {
   onBack: () => void;
   /** Where no cash is taken, nobody has a drawer. */
   hasDrawers: boolean;
+  /** In the last shift, each till had one of its own. */
+  hadMoreDrawers?: boolean | undefined;
 }
 
 type Count = 'theirs' | 'own';
@@ -59,8 +61,9 @@ function Choice({
     join: () => props.onJoin(ownFloat),
   };
   const joinSame = { label: t('shiftJoin.joinSame'), join: () => props.onJoin() };
-  // Two drawers rarely hold the very same.
-  const [first, second] = running?.openingFloat === ownFloat ? [joinSame, joinOwn] : [joinOwn, joinSame];
+  // Two drawers rarely hold the very same, but where each gets the usual float.
+  const isSame = running?.openingFloat === ownFloat && !props.hadMoreDrawers;
+  const [first, second] = isSame ? [joinSame, joinOwn] : [joinOwn, joinSame];
   const foot = running ? (
     <>
       <ErrorNote text={props.error} />
