@@ -37,9 +37,10 @@ export function useFloatMend(shift: Shift, report: XReport | null, difference: n
   function find(): Mend | null {
     if (!report || difference === null) return null;
     const { opening_float: opening, left_before_minor: before = known, last_float_minor: last } = report;
-    // Somebody had taken the money of the day before, and only the usual float lay there.
-    const usual = last !== undefined && explainsDifference(last - opening, difference) ? last : null;
-    const right = rightFloat({ opening, before, difference }) ?? usual;
+    // Only the usual float lay there, or ten times as much, which was taken for a slip.
+    const others = last === undefined ? [] : [last, opening * 10];
+    const other = others.find((float) => explainsDifference(float - opening, difference));
+    const right = rightFloat({ opening, before, difference }) ?? other ?? null;
     if (right !== null)
       return {
         text: t('closeShift.floatWasTpl', { amount: formatIDR(right) }),
