@@ -88,7 +88,12 @@ export const shiftReportRoutes = resource('shift_reports', (route) => {
       const figures = shift.figures ?? shiftSums(db, shift).figures;
       const landed = landedSales(db, shift);
       const closer = shift.closed_by_user_id && db.find(users, shift.closed_by_user_id);
-      const events = eventsOf(db, { shift_id: shift.id, order_id: null });
+      // What never came had been counted as missing.
+      const corrected = eventsOf(db, { shift_id: shift.id, event_type: 'payment_taken_back' });
+      const events = [
+        ...corrected.filter(({ occurred_at }) => occurred_at > closed_at),
+        ...eventsOf(db, { shift_id: shift.id, order_id: null }),
+      ];
       return {
         ...seenBy(can, figures),
         shift_id: shift.id,

@@ -165,6 +165,8 @@ test.each([
   expect((await owner.post(`${path}/take-back`, event())).status).toBeLessThan(300);
   expect(await row(back.order_id)).toMatchObject({ paid_minor: 0, balance_minor: 72_800 });
   expect((await till.get(`/v1/shifts/${next.id}/x-report`)).body.expected_cash).toBe(320_000);
+  const { events } = (await owner.get(`/v1/shifts/${till.shiftId}/z-report`)).body;
+  expect(events).toMatchObject([{ event_type: 'payment_taken_back', amount_minor: 20_000 }]);
 });
 
 test.each([

@@ -1,4 +1,4 @@
-import { OrderAudit, type OrderAuditEvent } from '@meradin/wire/transactions/orderAudit';
+import { type AuditKind, OrderAudit, type OrderAuditEvent } from '@meradin/wire/transactions/orderAudit';
 import { orders } from '../bills/rows.ts';
 import { auditEvents } from '../core/audit.ts';
 import { users } from '../core/identity.ts';
@@ -24,7 +24,10 @@ const withJoined = (db: Db, id: string): string[] => [
 /** What an owner may want to look into, the latest first. */
 export function eventsOf(
   db: Db,
-  of: { order_id: string[] } | { shift_id: string; order_id: null },
+  of:
+    | { order_id: string[] }
+    | { shift_id: string; order_id: null }
+    | { shift_id: string; event_type: AuditKind },
 ): OrderAuditEvent[] {
   const nameOf = (id: string | null) => (id ? db.find(users, id)?.display_name : undefined);
   const events = db.list(auditEvents, of, { order: 'occurred_at' });
