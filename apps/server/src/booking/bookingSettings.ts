@@ -121,13 +121,11 @@ function withUsual(row: RowOf<typeof bookingSettings> | undefined): BookingSetti
   return { ...USUAL, ...own };
 }
 
+export const hoursOf = (db: Db, outlet: Outlet): BookingHours =>
+  hoursBy(outlet, db.find(bookingSettings, outlet.id)?.days);
+
 /** Without hours for bookings, the outlet takes them while it is open. */
-export function hoursOf(
-  db: Db,
-  outlet: Outlet,
-  settings = db.find(bookingSettings, outlet.id),
-): BookingHours {
-  const days = settings?.days ?? [];
+export function hoursBy(outlet: Outlet, days: BookingHours['days'] = []): BookingHours {
   const fallback = {
     open_min: clockMinutes(outlet.opens_at) ?? OPENS,
     close_min: clockMinutes(outlet.closes_at) ?? CLOSES,

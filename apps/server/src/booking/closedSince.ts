@@ -5,7 +5,7 @@ import type { Db } from '../core/store/store.ts';
 import { rowAt } from '../core/then.ts';
 import { openDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { hoursOf } from './bookingSettings.ts';
+import { hoursBy, hoursOf } from './bookingSettings.ts';
 import { type BookingRow, bookingSettings } from './rows.ts';
 
 /**
@@ -23,5 +23,5 @@ export function isClosedSince(db: Db, outlet: Outlet, booking: BookingRow): bool
   if (isOpen(hoursOf(db, outlet))) return false;
   const agreedAt = moved_at ?? rules_of ?? created_at;
   const then = rowAt(db, outlets, outlet.id, agreedAt) ?? outlet;
-  return isOpen(hoursOf(db, then, rowAt(db, bookingSettings, outlet.id, agreedAt)));
+  return isOpen(hoursBy(then, rowAt(db, bookingSettings, outlet.id, agreedAt)?.days));
 }

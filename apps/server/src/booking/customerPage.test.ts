@@ -220,6 +220,21 @@ test('nobody is asked to a door that is closed since: the shop hears who was pro
   expect(server.inbox.list('+628120000188')).toHaveLength(1);
 });
 
+test('a shop that had never set hours for bookings hears who was promised one, too', async () => {
+  const { shop, till, book } = await openSalon(server);
+  await book(`${day} 12:00`, { contact_name: 'Bu Wati' });
+  vi.setSystemTime(Date.now() + 60_000);
+  const days = [1, 2, 3, 4, 5, 6, 7].map((weekday) => ({
+    weekday,
+    open_min: 9 * 60,
+    close_min: 21 * 60,
+    closed: weekday === 5,
+  }));
+  await shop.owner.put(`/v1/outlets/${shop.outlet.id}/booking-hours`, { days });
+  const { body } = await till.get(`/v1/bookings/attention?outlet=${shop.outlet.id}`);
+  expect(body.rows).toMatchObject([{ kind: 'shop_closed', contact_name: 'Bu Wati' }]);
+});
+
 test.each([
   ['booked at night for the next one', '2026-07-15 22:00', '2026-07-16 22:30', null, '2026-07-16 08:00'],
   [
