@@ -137,6 +137,7 @@ export const reservationRoutes = resource('reservations', (route) => {
       const { id: _id, ...fields } = after;
       const changed = db.update(reservations, before.id, {
         ...fields,
+        ...(after.rental_package_id !== before.rental_package_id && { package_since: now }),
         customer_id: (after.customer_id && db.find(customers, after.customer_id)?.id) || null,
       });
       if (before.table_id !== changed.table_id) ringForBooking(call, before.table_id);

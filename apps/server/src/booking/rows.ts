@@ -12,6 +12,8 @@ export const reservations = table(
     ...Type.Omit(Reservation, ['dp_waits', 'dp_terms', 'rental_package']).properties,
     /** Missing in those of former versions. */
     created_at: Type.Optional(Time),
+    /** When they chose another package than at first. */
+    package_since: Type.Optional(Time),
     /** Bills of others who have joined them at their table. */
     strangers: Type.Optional(Type.Array(Id)),
     /** What the house has kept of their deposit, should they come after all. */

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { rentalOutlets } from '../rental/configRows.ts';
+import { rentalOutlets, rentalPackages } from '../rental/configRows.ts';
 import { rentOut } from '../rental/hall.fixture.ts';
 import { floorTables } from '../tables/tables.ts';
 import { openTill } from '../testing/bills.ts';
@@ -139,6 +139,20 @@ test('a package keeps the unit for as long as it lasts, and for the cleaning aft
   // By the hour after all.
   const changed = await till.patch(`/v1/reservations/${body.id}`, { hold_minutes: 60 });
   expect(changed.body).toMatchObject({ duration_minutes: 60, rental_package_id: null });
+});
+
+test('guests who choose a package later have it as it was then, not as on the day they called', async () => {
+  const { id } = (await book(24 * 60, { hold_minutes: 60 })).body;
+  const priceFrom = (price: number) => {
+    vi.setSystemTime(Date.now() + 60_000);
+    shop.db.update(rentalPackages, hall.twoHours.id, { price });
+    vi.setSystemTime(Date.now() + 60_000);
+  };
+  priceFrom(90_000);
+  const change = (body: object) => till.patch(`/v1/reservations/${id}`, body);
+  expect((await change({ rental_package_id: hall.twoHours.id })).body.rental_package.price).toBe(90_000);
+  priceFrom(120_000);
+  expect((await change({ party_size: 3 })).body.rental_package.price).toBe(90_000);
 });
 
 test('money that guests paid on another platform counts only with their booking there', async () => {

@@ -4,13 +4,16 @@ import type { Db } from '../core/store/store.ts';
 import { rowAt } from '../core/then.ts';
 import { rentalPackages } from './configRows.ts';
 
-/** What guests have booked to play, as it was when they booked. */
+/** What guests have booked to play, as it was when they chose it. */
 export function bookedPackage(
   db: Db,
-  { rental_package_id: id, created_at }: Pick<ReservationRow, 'rental_package_id' | 'created_at'>,
+  {
+    rental_package_id: id,
+    created_at,
+    package_since: since = created_at,
+  }: Pick<ReservationRow, 'rental_package_id' | 'created_at' | 'package_since'>,
 ): RentalBoard['bookings'][number]['package'] {
-  // They may have chosen one that is younger than their booking.
-  const then = id && created_at ? rowAt(db, rentalPackages, id, created_at) : undefined;
+  const then = id && since ? rowAt(db, rentalPackages, id, since) : undefined;
   const sold = then ?? (id ? db.find(rentalPackages, id) : undefined);
   if (!sold) return null;
   const { archived_at: _archived, ...booked } = sold;
