@@ -46,8 +46,9 @@ export function shiftSums(db: Db, shift: ShiftRow, until = shift.closed_at): Shi
   const returned = [...money.refunds, ...elsewhere.refunds].map(({ order_id }) => order_id);
   for (const id of [...returned, ...goodsTakenBack(db, shift, until)])
     if (!paidIn.has(id)) paidIn.set(id, []);
-  const all = [...paidIn].map(([id, ofOrder]) =>
-    touchedBill(db, shift, { order: soldHere.get(id) ?? db.get(orders, id), rows: ofOrder, until }),
+  const carried = carriedFromBefore(db, money);
+  const all = [...paidIn].map(([id, rows]) =>
+    touchedBill(db, shift, { order: soldHere.get(id) ?? db.get(orders, id), rows, carried, until }),
   );
   const touched = all.filter(({ order }) => countsHere(shift, order));
   const refunded = [...money.refunds, ...elsewhere.refunds].filter(({ order_id }) =>
@@ -213,10 +214,12 @@ function notSold(
   refunded: ReadonlySet<string>,
 ): Pick<ShiftFigures, 'cash_not_sold'> {
   const notSoldOf = (bill: Touched): number => {
-    const { order, cash, isSoldHere, isVoided, returned } = bill;
+    const { order, cash, taken, isSoldHere, isVoided, returned } = bill;
     if (order.kind || !countsHere(shift, order)) return cash;
     if (!isSoldHere) return cash > 0 || !wasPaid(order) ? cash : 0;
-    if (isVoided || refunded.has(order.id)) return 0;
+    // With a sale of this shift went back what an earlier one had taken for it.
+    if (isVoided) return Math.min(0, Math.max(cash, taken));
+    if (refunded.has(order.id)) return 0;
     // The bill came to less than had been paid ahead for it. That went back, perhaps by another way than it came.
     return cash < 0 ? cash : Math.min(returned, Math.max(0, cash - paidTotal(order)));
   };
@@ -277,19 +280,52 @@ const isSoldBy = ({ sold_shift_id, closed_at }: OrderRow, { id }: ShiftRow, unti
 function touchedBill(
   db: Db,
   shift: ShiftRow,
-  { order, rows, until }: { order: OrderRow; rows: readonly PaymentRow[]; until: string | null },
+  {
+    order,
+    rows,
+    carried,
+    until,
+  }: {
+    order: OrderRow;
+    rows: readonly PaymentRow[];
+    carried: ReadonlyMap<string, number>;
+    until: string | null;
+  },
 ): Touched {
+  const moved = rows.map((row) => ({ ...row, amount: row.amount - (carried.get(row.id) ?? 0) }));
   const isSoldHere =
     wasPaid(order) && (order.sold_shift_id ? isSoldBy(order, shift, until) : closesHere(db, order, rows));
   return {
     order,
     isSoldHere,
     returned: -amountOf(rows.filter(({ amount }) => amount < 0)),
-    taken: amountOf(rows),
-    cash: amountOf(rows.filter(({ method, shift_id }) => method === 'cash' && shift_id === shift.id)),
+    taken: amountOf(moved),
+    cash: amountOf(moved.filter(({ method, shift_id }) => method === 'cash' && shift_id === shift.id)),
     isVoided: isVoidedBy(db, order, until),
     owed: wasPaid(order) ? owedIn(db, shift, { order, isSoldHere }, until) : NOTHING_OWED,
   };
+}
+
+/**
+ * Goods that were brought back keep their deposit. Where an earlier shift had taken it, it neither left the drawer with
+ * the one order nor came with the other: so much of each payment moved nothing here.
+ */
+function carriedFromBefore(db: Db, { shift, payments: rows }: ShiftMoney): ReadonlyMap<string, number> {
+  const carried = new Map<string, number>();
+  for (const row of rows) {
+    const { id, amount, carries_payment_id: from } = row;
+    if (!from || cameIn(db, row) === shift.id) continue;
+    carried.set(id, amount);
+    carried.set(from, (carried.get(from) ?? 0) - amount);
+  }
+  return carried;
+}
+
+/** The shift that took the money, whatever order has it now. */
+function cameIn(db: Db, { shift_id, carries_payment_id }: PaymentRow): PaymentRow['shift_id'] {
+  const back = carries_payment_id ? db.find(payments, carries_payment_id) : undefined;
+  const first = back?.returns_payment_id ? db.find(payments, back.returns_payment_id) : undefined;
+  return first ? cameIn(db, first) : shift_id;
 }
 
 function isVoidedBy(db: Db, order: OrderRow, until: string | null): boolean {

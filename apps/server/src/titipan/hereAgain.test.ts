@@ -183,3 +183,39 @@ test.each([
   expect(await row(back.order_id)).toMatchObject({ paid_minor: 72_800, balance_minor: -12_200 });
   expect(await shift()).toMatchObject({ expected_cash: 372_800, gross_sales: 0 });
 });
+
+test.each([
+  { does: ['fetched', 'brought back'], sold: 0, ahead: 0 },
+  { does: ['fetched', 'brought back', 'fetched'], sold: 52_800, ahead: 0 },
+  { does: ['fetched', 'brought back', 'fetched', 'brought back'], sold: 0, ahead: 0 },
+  { does: ['fetched', 'counted', 'brought back'], sold: -52_800, ahead: 0 },
+  { does: ['fetched', 'counted', 'brought back', 'fetched'], sold: 0, ahead: 0 },
+  { does: ['fetched', 'taken back'], sold: 0, ahead: -20_000 },
+])(
+  'what an earlier shift was paid ahead is no cash sale of this one: $does',
+  async ({ does, sold, ahead }) => {
+    const { till, outlet, order_id, deposit, act, owner } = await laundry();
+    let id = order_id;
+    let shift = { id: till.shiftId, holds: 320_000 };
+    const report = async () => (await owner.get(`/v1/shifts/${shift.id}/x-report`)).body;
+    const count = async () => {
+      const { expected_cash } = await report();
+      const close = { ...event(), counted_cash: expected_cash, closed_by_user_id: till.user.id };
+      await till.post(`/v1/shifts/${shift.id}/close`, close);
+      const who = { outlet_id: outlet.id, device_id: till.deviceId, cashier_user_id: till.user.id };
+      const next = await till.post('/v1/shifts', { ...event(), ...who, opening_float: expected_cash });
+      shift = { id: next.body.id, holds: expected_cash };
+    };
+    await deposit(id, 20_000);
+    await count();
+    for (const step of does) {
+      if (step === 'counted') await count();
+      else if (step === 'fetched') expect((await act(id, 'collect', cash(52_800))).status).toBe(200);
+      else if (step === 'brought back') id = (await act(id, 'here-again', {}, owner)).body.order_id;
+      else await owner.post(`/v1/orders/${id}/void`, { ...event(), reason: 'Batal' });
+    }
+    const { expected_cash, payment_breakdown, cash_not_sold: { rental_dp = 0 } = {} } = await report();
+    expect({ sold: (payment_breakdown.cash ?? 0) - rental_dp, ahead: rental_dp }).toEqual({ sold, ahead });
+    expect(expected_cash).toBe(shift.holds + sold + ahead);
+  },
+);
