@@ -334,8 +334,7 @@ function openingFor(db: Db, level: LevelRow, { at, turn }: Moment, found: number
   if (last?.at !== counted_at || last?.turn !== counted_turn) return undefined;
   const opening = { began, ...(last.id !== began.id && { slip: last }) };
   const typed = last.counted ?? 0;
-  // Nobody knows how much too few none is, so it counts as one.
-  if (isMiscount(typed || 1, rounded(typed + found)) && isInFirstDays(first.at, at)) return opening;
+  if (isMiscount(typed, rounded(typed + found)) && isInFirstDays(first.at, at)) return opening;
   if (Date.parse(at) - Date.parse(last.at) >= AT_ONCE_MS) return undefined;
   const between = db.where(
     stockMoves,
