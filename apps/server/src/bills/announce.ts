@@ -1,5 +1,6 @@
 import type { OrderEvent } from '@meradin/wire/bills/orderStream';
 import type { BusinessCall } from '../core/call.ts';
+import type { Change } from '../core/store/table.ts';
 import { rentalSessions } from '../rental/rows.ts';
 import { floorTables } from '../tables/tables.ts';
 import { isOpen } from './openOrder.ts';
@@ -31,11 +32,7 @@ export function announce({ db, now, publish }: Telling, order: OrderRow, topic: 
 export const LINES_CHANGED = { grand_total: 0, bill_check_total_minor: null } satisfies Partial<OrderRow>;
 
 /** Changes the bill, or with an empty change only notes that something about it is new, and says so. */
-export function changeOrder(
-  call: Telling,
-  order: OrderRow,
-  change: Partial<Omit<OrderRow, 'id'>> = {},
-): OrderRow {
+export function changeOrder(call: Telling, order: OrderRow, change: Change<OrderRow> = {}): OrderRow {
   const changed = call.db.update(orders, order.id, change);
   announce(call, changed, 'order.updated');
   return changed;

@@ -11,7 +11,7 @@ import { changeOrder } from './announce.ts';
 import { deliveryOf } from './delivery.ts';
 import { ifOpen, ifOpenToPay, openOrder, orderOfGuests } from './openOrder.ts';
 import { linesOfParty } from './party.ts';
-import { type OrderRow, orders } from './rows.ts';
+import { orders } from './rows.ts';
 import { absorb } from './split/absorb.ts';
 import { partBills } from './split/partBills.ts';
 
@@ -48,7 +48,8 @@ export const billOfTableRoutes = resource('bills_of_tables', (route) => {
         customer_id: customer?.id ?? null,
         customer_name: body.customer_name?.trim() || customer?.name || '',
         ...(body.delivery && deliveryOf(body.delivery, order.declared)),
-        ...(order.sales_platform && shownBy(body)),
+        // A number or a total that was mistyped.
+        ...(order.sales_platform && body.shown_by_platform),
       });
       if (named.customer_name) bringToBillAt(call, named);
     },
@@ -96,12 +97,3 @@ export const billOfTableRoutes = resource('bills_of_tables', (route) => {
     (call) => partBills(call, call.db.get(orders, call.params.order_id), call.body),
   );
 });
-
-/** A number or a total that was mistyped can be put right for as long as the bill is open. */
-const shownBy = ({ shown_by_platform: shown }: AttachCustomer): Partial<OrderRow> =>
-  shown
-    ? {
-        platform_order_ref: shown.platform_order_ref,
-        platform_app_total_minor: shown.platform_app_total_minor ?? undefined,
-      }
-    : {};

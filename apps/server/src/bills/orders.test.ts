@@ -234,6 +234,16 @@ test('a customer joins and leaves an open bill', async () => {
   expect(await bill(id)).toMatchObject({ customer_id: null, customer_name: '' });
 });
 
+test('a total that was typed for the wrong order of a platform can be taken off it again', async () => {
+  const shown = { platform_order_ref: 'F-5512', platform_app_total_minor: 20_000 };
+  const id = await open({ sales_platform: 'gofood', ...shown });
+  const shown_by_platform = { ...shown, platform_app_total_minor: null };
+  await till.patch(`/v1/orders/${id}/customer`, { customer_id: null, shown_by_platform });
+  const now = await bill(id);
+  expect(now).toMatchObject({ platform_order_ref: 'F-5512' });
+  expect(now).not.toHaveProperty('platform_app_total_minor');
+});
+
 test('a bill knows where it is brought to until it is paid, and so does its receipt', async () => {
   const home = {
     delivery_recipient: 'Ibu Sari',
