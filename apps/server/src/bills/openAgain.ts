@@ -10,6 +10,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { qrisCharges } from '../payment/qrisCharges.ts';
 import { discountApprovals } from '../promo/discountApprovals.ts';
 import { moveSessions } from '../rental/onBill.ts';
+import { spendAgain } from '../rental/prepaid/takeBack.ts';
 import { rentalSessions } from '../rental/rows.ts';
 import { changeOrder } from './announce.ts';
 import { isStanding } from './lines.ts';
@@ -50,7 +51,8 @@ export function openWrongBill<Result>(call: BusinessCall, ended: OrderRow, takeB
   const { order_number, kitchen_number = order_number, joined_numbers = [] } = ended;
   const declared = ended.split_from ? shareOfDiscount(db, ended, order) : ended.declared;
   const opened = changeOrder(call, order, {
-    status: isPaid ? 'partial_paid' : 'open',
+    // Its offers are those of an open bill again, where nobody has paid with them.
+    ...(isPaid ? { status: 'partial_paid' } : { status: 'open', promised: [] }),
     // By which its tickets call it.
     joined_numbers: [order_number, ...joined_numbers],
     kitchen_number,
@@ -124,6 +126,7 @@ function copyOf(call: BusinessCall, ended: OrderRow, isEaten: boolean, id?: stri
   moveSessions(call, ended, order.id);
   for (const { id, time_line_ids = [] } of db.list(rentalSessions, { order_id: order.id }))
     db.update(rentalSessions, id, { time_line_ids: time_line_ids.map((line) => ids.get(line) ?? line) });
+  spendAgain(db, db.list(orderItems, { order_id: order.id, line_kind: 'time' }));
   for (const { id: _, ...note } of db.list(orderNotes, { order_id: ended.id }))
     db.insert(orderNotes, { ...note, order_id: order.id });
   for (const { id } of db.list(discountApprovals, { order_id: ended.id }))

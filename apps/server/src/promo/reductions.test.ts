@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, expect, test } from 'vitest';
-import { orders } from '../bills/rows.ts';
+import { orderItems, orders } from '../bills/rows.ts';
 import { figuresOfBill } from '../bills/workedOut.ts';
 import { aClose, aLine, anOrder, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
@@ -137,6 +137,17 @@ test('an offer follows the bill to another till, which never learns the code, un
   }
   const rest = { payment: { method: 'cash', amount: 60_000 } };
   expect((await bill.close(1, { ...off, ...rest })).status).toBe(200);
+
+  // Others had paid it, and have got all of it back: its own guests have paid with no offer.
+  const path = `/v1/orders/${bill.order_id}`;
+  const back = () => ({ client_event_id: randomUUID(), reason: 'Salah meja' });
+  const sold = shop.db.list(orderItems, { order_id: bill.order_id });
+  const lines = sold.map((line) => ({ order_item_id: line.id, quantity: '1' }));
+  expect((await shop.owner.post(`${path}/refund`, { ...back(), lines })).status).toBe(200);
+  expect((await shop.owner.post(`${path}/void`, { ...back(), opens_again: true })).status).toBe(200);
+  const { id } = shop.db.first(orders, { status: 'open', client_event_id: `again:${bill.order_id}` })!;
+  const none = { client_event_id: randomUUID(), promotions: [] };
+  expect((await shop.owner.patch(`/v1/orders/${id}/reductions`, none)).status).toBe(204);
 
   const last = await openBill();
   await last.reduce({ promotions: [{ promotion_id, coupon_code: 'KOPI10' }] });

@@ -265,6 +265,34 @@ test.each([
   expect(await hoursOf(ratna)).toMatchObject([{ minutes_left: 60 }]);
 });
 
+test.each([false, true])(
+  'a game whose bill others have paid by mistake stays paid by its hours; refunded before: %s',
+  async (isRefunded) => {
+    const ratna = member();
+    const manager = await shop.staff('manager');
+    const game = await play(ratna, [(await buy(ratna)).body.lot.lot_id]);
+    pass(150);
+    await game.stop();
+    // Half an hour more than they had, with its tax.
+    const paid = aClose([aLine({ unit_price_minor: 15_000 })], { tax_total: 1_500 });
+    expect((await cashier.post(`/v1/orders/${game.orderId}/close-and-pay`, paid)).body).toMatchObject({
+      status: 'closed',
+    });
+    const back = { client_event_id: randomUUID(), reason: 'Salah bon' };
+    const lines = shop.db.list(orderItems, { order_id: game.orderId });
+    const all = lines.map(({ id }) => ({ order_item_id: id, quantity: '150' }));
+    if (isRefunded) {
+      expect((await manager.post(`/v1/orders/${game.orderId}/refund`, { ...back, lines: all })).status).toBe(
+        200,
+      );
+      expect(await hoursOf(ratna)).toMatchObject([{ minutes_left: 120 }]);
+    }
+    const again = { ...back, client_event_id: randomUUID(), opens_again: true };
+    expect((await manager.post(`/v1/orders/${game.orderId}/void`, again)).status).toBe(200);
+    expect(await hoursOf(ratna)).toMatchObject([{ minutes_left: 0 }]);
+  },
+);
+
 test('hours go back as long as nobody has played any of them, and then are gone', async () => {
   const ratna = member();
   const manager = await shop.staff('manager');

@@ -6,8 +6,9 @@ import type { BusinessCall } from '../../core/call.ts';
 import { refuse } from '../../core/refusal.ts';
 import type { Db } from '../../core/store/store.ts';
 import { isFullyRefunded } from '../../transactions/refundOf.ts';
+import { isBilled, priceAt } from '../billTime.ts';
 import { LIVE, rentalSessions } from '../rows.ts';
-import { giveBackTime } from './lots.ts';
+import { giveBackTime, spendLots } from './lots.ts';
 import { prepaidLots, prepaidUses } from './rows.ts';
 
 /** What goes back of a sale, by its lines. */
@@ -56,6 +57,15 @@ export function recountHours({ db, publish }: BusinessCall, order: OrderRow): vo
     if (!id || standing.some((line) => line.rental_session_id === id)) continue;
     giveBackTime(db, id);
     publish(order.outlet_id, { kind: 'rental_board_changed' });
+  }
+}
+
+/** The bill of a game stands anew: what had paid for its time does so again. */
+export function spendAgain(db: Db, lines: readonly OrderItemRow[]): void {
+  for (const id of new Set(lines.map(({ rental_session_id }) => rental_session_id))) {
+    const session = id ? db.find(rentalSessions, id) : undefined;
+    if (!session?.kuota_lot_ids?.length || !isBilled(session) || session.stopped_at === null) continue;
+    spendLots(db, session, priceAt(db, session, session.stopped_at).kuotaUsed, session.stopped_at);
   }
 }
 
