@@ -198,6 +198,16 @@ test.each(['paket', 'good'])(
   },
 );
 
+test('nor is anybody served who buys goods that no list has', async () => {
+  const { shop, book, act, till } = salon;
+  const { body } = await book('2026-07-08 10:00');
+  await act(body.id, 'arrive');
+  const lines = [aLine({ open_name: 'Pomade', unit_price_minor: 50_000, open_revenue_class: 'goods' })];
+  const sale = aSale(shop.outlet.id, { vertical: 'service', lines, booking_id: body.id });
+  expect((await till.post('/v1/sales', { ...sale, ...cash(50_000) })).status).toBe(200);
+  expect((await till.get(`/v1/bookings/${body.id}`)).body.booking.status).toBe('arrived');
+});
+
 test.each([
   ['16:00', 'booked'],
   ['09:30', 'done'],

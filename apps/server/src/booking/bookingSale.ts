@@ -184,10 +184,12 @@ function middleOf(lines: readonly Pick<KeptLine, 'starts_at' | 'ends_at'>[]): nu
 }
 
 /** Sessions and memberships are bought for other visits, and nobody is served who only buys goods. */
-function isNoVisit(db: Db, { item_id, booking_line_id }: OrderItemRow): boolean {
-  const item = item_id && !booking_line_id ? db.find(items, item_id) : undefined;
-  if (item?.kind === 'good') return item.revenue_class !== 'service';
-  return item?.kind === 'paket' || item?.kind === 'member';
+function isNoVisit(db: Db, { item_id, booking_line_id, open_revenue_class }: OrderItemRow): boolean {
+  if (booking_line_id) return false;
+  const item = item_id ? db.find(items, item_id) : undefined;
+  if (!item) return open_revenue_class === 'goods';
+  if (item.kind === 'good') return item.revenue_class !== 'service';
+  return item.kind === 'paket' || item.kind === 'member';
 }
 
 /** One bill ends the visit, whatever they chose instead of what was booked; of guests who pay apart, each has one. */
