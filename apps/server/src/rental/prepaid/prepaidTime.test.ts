@@ -164,7 +164,11 @@ test('hours pay for their owner alone, also once somebody else turns out to sit 
   expect(await paidFor(ratna)).toEqual([0, 60, 120]);
 });
 
-test('whoever starts later has what those before leave of the hours', async () => {
+test.each([
+  ['in the evening', '19:00'],
+  ['past midnight', '23:30'],
+])('whoever starts later has what those before leave of the hours: %s', async (_, from) => {
+  vi.setSystemTime(`2026-07-15T${from}+07:00`);
   const ratna = member();
   const { lot_id } = (await buy(ratna)).body.lot;
   const first = await play(ratna, [lot_id], { alarm_at: now() + 90 * 60 });

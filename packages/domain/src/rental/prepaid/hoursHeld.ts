@@ -7,13 +7,15 @@ import { type RentalKuotaLot, RentalPriceError, type RentalPriceResult } from '.
 
 type Used = RentalPriceResult['kuotaUsed'];
 
+const NIGHT_SECONDS = 6 * 3_600;
+
 /** What guests who play now will have used of a member's hours by the end that they were told, or have by now. */
 export function hoursHeld(record: RentalSessionRecord, now: number): Used {
   if (!record.kuota?.length) return [];
   const { utcOffsetMin, dayCutoffMin } = record.snapshot;
   const dayOf = (at: number) => rentalDayNumber(at, utcOffsetMin, dayCutoffMin);
-  // Nobody has stopped it last night, and nobody knows yet how long they played.
-  if (dayOf(record.startedAt) < dayOf(now)) return [];
+  // Nobody has stopped it last night, and nobody knows yet how long they played. Others only play past midnight.
+  if (dayOf(record.startedAt) < dayOf(now) && now - record.startedAt > NIGHT_SECONDS) return [];
   const isPaused =
     record.events?.findLast(({ type }) => type === 'paused' || type === 'resumed')?.type === 'paused';
   // They play on after a pause.
