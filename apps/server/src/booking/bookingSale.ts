@@ -11,6 +11,7 @@ import { items } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
+import { openDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { isFullyRefunded } from '../transactions/refundOf.ts';
 import {
@@ -97,8 +98,9 @@ export function endVisit(
   const booking = booking_id && db.find(serviceBookings, booking_id);
   if (!booking || booking.outlet_id !== order.outlet_id || booking.bill_ids.includes(order.id)) return;
   const paid_at = order.closed_at ?? now;
-  const comesLater = isLongBefore(booking, paid_at, lines);
-  if (comesLater || lines.every((line) => isNoVisit(db, line))) {
+  const comesLater = isLongBefore(call, booking, paid_at, lines);
+  // What they leave here to be worked on is what they have come for.
+  if (!order.titipan && (comesLater || lines.every((line) => isNoVisit(db, line)))) {
     // Their deposit has gone onto this bill, unless its till hadn't heard of it.
     if (!waitingDeposit(call, booking)) db.update(serviceBookings, booking.id, { dp_paid: 0 });
     // Who isn't expected again still sits there.
@@ -129,14 +131,24 @@ export function endVisit(
 
 const HOUR_MS = 3_600_000;
 
-/** Whoever has their hair washed in the morning still comes for what they have booked in the afternoon. */
-function isLongBefore(booking: BookingRow, paid_at: string, lines: readonly OrderItemRow[]): boolean {
+/**
+ * Whoever has their hair washed in the morning still comes for what they have booked in the afternoon. Who comes a day early
+ * has come instead.
+ */
+function isLongBefore(
+  { db }: BusinessCall,
+  booking: BookingRow,
+  paid_at: string,
+  lines: readonly OrderItemRow[],
+): boolean {
+  const outlet = db.get(outlets, booking.outlet_id);
   const booked = new Set(booking.lines.map(({ id }) => id));
   const { starts_at } = spanOfLines(booking.lines_planned ?? booking.lines);
   return (
     booking.status === 'arrived' &&
     booking.bill_ids.length === 0 &&
     Date.parse(starts_at) - Date.parse(paid_at) > HOUR_MS &&
+    openDate(outlet, starts_at) === openDate(outlet, paid_at) &&
     !lines.some(({ booking_line_id }) => booking_line_id && booked.has(booking_line_id))
   );
 }
