@@ -50,6 +50,7 @@ export function openWrongBill<Result>(call: BusinessCall, ended: OrderRow, takeB
   const order = copyOf(call, db.get(orders, ended.id), false, id);
   const { order_number, kitchen_number = order_number, joined_numbers = [] } = ended;
   const declared = ended.split_from ? shareOfDiscount(db, ended, order) : ended.declared;
+  const { booking_id, queue_entry_id } = ended.terms;
   const opened = changeOrder(call, order, {
     // Its offers are those of an open bill again, where nobody has paid with them.
     ...(isPaid ? { status: 'partial_paid' } : { status: 'open', promised: [] }),
@@ -58,6 +59,8 @@ export function openWrongBill<Result>(call: BusinessCall, ended: OrderRow, takeB
     kitchen_number,
     // It was the others who gave it.
     declared: declared && { ...declared, tip_amount: 0 },
+    // The offers and approvals of that payment went back with it.
+    terms: { booking_id, queue_entry_id },
   });
   cookAgain(call, opened);
   // One dish of a table that still eats goes back onto its bill.

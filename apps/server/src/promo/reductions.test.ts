@@ -145,7 +145,9 @@ test('an offer follows the bill to another till, which never learns the code, un
   const lines = sold.map((line) => ({ order_item_id: line.id, quantity: '1' }));
   expect((await shop.owner.post(`${path}/refund`, { ...back(), lines })).status).toBe(200);
   expect((await shop.owner.post(`${path}/void`, { ...back(), opens_again: true })).status).toBe(200);
-  const { id } = shop.db.first(orders, { status: 'open', client_event_id: `again:${bill.order_id}` })!;
+  const opened = { status: 'open', client_event_id: `again:${bill.order_id}` } as const;
+  const { id, terms } = shop.db.first(orders, opened)!;
+  expect(terms).toEqual({});
   const none = { client_event_id: randomUUID(), promotions: [] };
   expect((await shop.owner.patch(`/v1/orders/${id}/reductions`, none)).status).toBe(204);
 
