@@ -51,7 +51,11 @@ export function openWrongBill<Result>(call: BusinessCall, ended: OrderRow, takeB
   const { order_number, kitchen_number = order_number, joined_numbers = [] } = ended;
   const declared = ended.split_from ? shareOfDiscount(db, ended, order) : ended.declared;
   const { booking_id, queue_entry_id } = ended.terms;
+  const table = ended.split_from ? db.get(orders, ended.split_from) : undefined;
+  const isStillThere = table !== undefined && isOpen(table);
   const opened = changeOrder(call, order, {
+    // Once the others have gone it is no part of theirs.
+    ...(!isStillThere && { split_from: null }),
     // Its offers are those of an open bill again, where nobody has paid with them.
     ...(isPaid ? { status: 'partial_paid' } : { status: 'open', promised: [] }),
     // By which its tickets call it.
@@ -64,8 +68,7 @@ export function openWrongBill<Result>(call: BusinessCall, ended: OrderRow, takeB
   });
   cookAgain(call, opened);
   // One dish of a table that still eats goes back onto its bill.
-  const table = opened.split_from ? db.get(orders, opened.split_from) : undefined;
-  if (table && isOpen(table)) absorb(call, table, opened);
+  if (isStillThere) absorb(call, table, opened);
   return result;
 }
 

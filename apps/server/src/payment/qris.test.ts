@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Tender } from '@meradin/wire/bills/bills';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { orders } from '../bills/rows.ts';
 import { auditEvents } from '../core/audit.ts';
 import { aClose, aLine, anOrder, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
@@ -50,6 +51,33 @@ test('a guest pays the code on the phone, and the bill takes this money once', a
   expect((await till.post(`${path}/${charge.payment_id}/cancel`)).body.error).toBe('payment_already_settled');
   expect((await till.post(`/v1/orders/${order_id}/close-and-pay`, payBy('qris_dynamic'))).status).toBe(200);
   expect((await till.get(`/v1/orders/${order_id}/live-charge`)).body.error).toBe('no_live_charge');
+});
+
+test('a guest whose part others had paid pays it by code, also once the rest of the table has gone', async () => {
+  const both = [...lines, aLine({ open_name: 'Soto', unit_price_minor: 30_000 })];
+  const { order_id, line_ids } = (await till.post('/v1/orders', anOrder(shop.outlet.id, { lines: both })))
+    .body;
+  const { updated_at: bill_updated_at } = shop.db.get(orders, order_id);
+  const split = {
+    client_event_id: randomUUID(),
+    parent_id: order_id,
+    bill_updated_at,
+    lines: [{ order_item_id: line_ids[0], units: 1 }],
+  };
+  const part = randomUUID();
+  await till.post(`/v1/orders/${part}/close-and-pay`, aClose(lines, { split }));
+  await till.post(`/v1/orders/${order_id}/close-and-pay`, aClose([both[1]!]));
+  const wrong = { client_event_id: randomUUID(), reason: 'Salah bon', opens_again: true };
+  expect((await shop.owner.post(`/v1/orders/${part}/void`, wrong)).status).toBe(200);
+  const { id } = shop.db.first(orders, { client_event_id: `again:${part}` })!;
+  const { body: charge } = await till.post(`${path}/charge`, { order_id: id, amount: 45_000 });
+  await fetch(charge.qr_string, { method: 'POST' });
+  await vi.waitFor(async () =>
+    expect((await till.get(`/v1/orders/${id}`)).body.qris_arrived_minor).toBe(45_000),
+  );
+  expect((await till.post(`/v1/orders/${id}/close-and-pay`, payBy('qris_dynamic'))).body).toMatchObject({
+    status: 'closed',
+  });
 });
 
 test('each till hears what has come by code for a bill that has grown, and no payment leaves it aside', async () => {
