@@ -38,7 +38,8 @@ export function useWayToPay(
     usable.find(({ methods }) => methods.some(isAskedFor)) ??
     usable.find(({ methods }) => !methods.some((method) => isVoucher({ method }))) ??
     usable[0]!;
-  const wanted = known && picked ? picked : choiceOfGroup(group, usualMethodOf(group));
+  const usual = group.methods.find(isAskedFor) ?? usualMethodOf(group);
+  const wanted = known && picked ? picked : choiceOfGroup(group, usual);
   return {
     groups,
     labelOf,

@@ -43,14 +43,14 @@ const press = async (name: string | RegExp, role = 'button') =>
   fireEvent.click((await screen.findAllByRole(role, { name })).at(-1)!);
 const asked = () => readText(screen.getByRole('dialog'));
 
-/** A counter with one item and an offer for whoever pays by QRIS. */
-async function openCounter(price: number, value: object) {
+/** A counter with one item and an offer for whoever pays that way. */
+async function openCounter(price: number, value: object, way = 'qris') {
   const { shop, person } = await openShop(server);
   await saveCachedOutlets([shop.outlet]);
   await openTill(shop);
   await signInWith(person, '1234');
   const kind = 'percent' in value ? 'percent_off' : 'fixed_off';
-  const conditions = { payment_method: ['qris'] };
+  const conditions = { payment_method: [way] };
   const { id } = addPromotion(shop.db, ['Hemat QRIS', '', ''], { kind, value: { ...value }, conditions });
   const definition = promotionViews(shop.db)(shop.db.get(promotions, id));
   const line = { name: 'Latte', price, qty: 1, isOpenItem: true, openTaxable: true };
@@ -75,13 +75,16 @@ test('an offer that pays all of it for one way to pay ends the sale, and not the
   expect(paid()).toEqual([]);
 });
 
-test('a payment begins with the way that an offer asks for, and says the sum of the order', async () => {
-  const { paid } = await openCounter(40_000, { percent: 15 });
-  await waitFor(() => expect(asked()).toContain('Rp 34.000'));
-  await press(/Uang sudah masuk/, 'checkbox');
-  await press('Terima pembayaran');
-  await waitFor(() => expect(paid()).toEqual(['qris 34000']));
-});
+test.each(['qris', 'ovo'])(
+  'a payment begins with the way that an offer asks for, and says the sum of the order: %s',
+  async (way) => {
+    const { paid } = await openCounter(40_000, { percent: 15 }, way);
+    await waitFor(() => expect(asked()).toContain('Rp 34.000'));
+    await press(/Uang sudah masuk/, 'checkbox');
+    await press('Terima pembayaran');
+    await waitFor(() => expect(paid()).toEqual([`${way} 34000`]));
+  },
+);
 
 test('money that was seen pays for what it was seen for, and the rest stays due', async () => {
   const { paid } = await openCounter(40_000, { percent: 15 });
