@@ -1,4 +1,4 @@
-import { resolveStation, stationKey } from '@meradin/domain/kitchen/station';
+import { resolveStation, type StationCategory, stationKey } from '@meradin/domain/kitchen/station';
 import {
   CatalogCategory,
   CatalogCategoryList,
@@ -10,19 +10,23 @@ import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
 import { hasName } from './hasName.ts';
-import { changeItem, items } from './itemRows.ts';
+import { changeItem, type ItemRow, items } from './itemRows.ts';
 import { menuRoutes, readsMenu } from './menuRoutes.ts';
 
 export const categories = table('categories', CatalogCategory);
 
+/** Where a category has its dishes made, also after it was removed. */
+function stationIn(db: Db, id: string): string {
+  const tree = new Map(db.list(categories).map((each) => [each.id, each]));
+  const { archived_at: _archived, ...category } = db.get(categories, id);
+  return resolveStation('', id, new Map<string, StationCategory>(tree).set(id, category));
+}
+
 /** Takes a category off the menu, or brings it back. What stood in it is made where it always was. */
 export function archiveCategory(db: Db, id: string, archived_at: string | null): void {
-  const before = db.get(categories, id);
-  if (Boolean(before.archived_at) === Boolean(archived_at)) return;
-  const after = db.update(categories, id, { archived_at });
-  const present = archived_at ? before : after;
-  const tree = new Map(db.list(categories).map((each) => [each.id, each]));
-  const station = resolveStation('', id, tree.set(id, present));
+  if (Boolean(db.get(categories, id).archived_at) === Boolean(archived_at)) return;
+  db.update(categories, id, { archived_at });
+  const station = stationIn(db, id);
   if (!station) return;
   // What the category says again needn't be said twice.
   const follows = ({ kitchen_station: own }: { kitchen_station?: string | null }) =>
@@ -34,6 +38,17 @@ export function archiveCategory(db: Db, id: string, archived_at: string | null):
   for (const below of db.list(categories, { parent_id: id }).filter(follows)) {
     db.update(categories, below.id, { kitchen_station });
   }
+}
+
+/** Of a dish that moves out of a removed category: the station that it had only from there stays behind. */
+export function leaveCategory(
+  db: Db,
+  { category_id: from, kitchen_station }: ItemRow,
+  to: string | null | undefined,
+): { kitchen_station?: null } {
+  if (!from || !to || to === from || !db.find(categories, from)?.archived_at) return {};
+  const station = stationIn(db, from);
+  return station && stationKey(kitchen_station) === stationKey(station) ? { kitchen_station: null } : {};
 }
 
 const who: Callers = { can: 'menu.item.edit' };

@@ -14,7 +14,7 @@ import { isIngredient, keptStockMode, removeRecipe } from '../stock/recipes/reci
 import { revalueTyped, typedCosts } from '../stock/revalue.ts';
 import { refuseTakenBarcode } from './barcodes.ts';
 import { catalogItem, withoutCosts } from './catalogItems.ts';
-import { archiveCategory, categories } from './categories.ts';
+import { archiveCategory, categories, leaveCategory } from './categories.ts';
 import { hasName } from './hasName.ts';
 import { isRepriced } from './isRepriced.ts';
 import { noteItemChange } from './itemChanges.ts';
@@ -68,6 +68,7 @@ export const itemRoutes = menuRoutes('items', (route) => {
       const costs = typedCosts(db, item.id);
       const changed = changeItem(db, item.id, {
         ...keptStockMode(db, item, body),
+        ...leaveCategory(db, item, body.category_id),
         ...emptied(body),
         ...withoutFormerCost(item, body),
         // An item always has a name.

@@ -104,3 +104,15 @@ test('what stood in a category that is gone is made where it always was, and fol
   await owner.post(`${PATH}/assign`, { station: 'Dapur', category_ids: [drinks], item_ids: [] });
   expect(await madeAt()).toBe('Dapur');
 });
+
+test('a dish that moves out of a category that is gone is made where its new one says', async () => {
+  const { drinks, coffee, latte } = menu();
+  const { db, owner } = shop;
+  const food = db.insert(categories, { name_localized: names('Makanan'), display_order: 3 }).id;
+  await owner.post(PATH, { name: 'Bar' });
+  await owner.post(`${PATH}/assign`, { station: 'Bar', category_ids: [drinks], item_ids: [] });
+  await owner.patch(`/v1/categories/${coffee}`, { archived_at: new Date().toISOString() });
+  expect(db.get(items, latte).kitchen_station).toBe('Bar');
+  await owner.patch(`/v1/items/${latte}`, { category_id: food });
+  expect(db.get(items, latte).kitchen_station).toBeFalsy();
+});
