@@ -124,6 +124,7 @@ test.each([
   ['of eight one is left', { first: 8, sold: 0, days: 6, second: 1 }, 7],
   ['of 24 three are left', { first: 24, sold: 0, days: 6, second: 3 }, 21],
   ['24 have come that nobody wrote down', { first: 3, sold: 3, days: 1, second: 24 }, 3 - 24],
+  ['none was written down to begin with', { first: 0, sold: 0, days: 1, second: 24 }, 0],
   ['none was left, and 24 have come', { first: 0, sold: 3, days: 1, second: 21 }, 3 - 24],
   ['so much is gone after a week', { first: 1_000, sold: 1, days: 8, second: 9 }, 991],
 ])('a second count: %s', async (_, { first, sold, days, second }, gone) => {

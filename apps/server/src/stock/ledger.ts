@@ -335,7 +335,9 @@ function openingFor(db: Db, level: LevelRow, { at, turn }: Moment, found: number
   const opening = { began, ...(last.id !== began.id && { slip: last }) };
   const typed = last.counted ?? 0;
   if (isMiscount(typed, rounded(typed + found)) && isInFirstDays(first.at, at)) return opening;
-  if (Date.parse(at) - Date.parse(last.at) >= AT_ONCE_MS) return undefined;
+  // None may only have been written down to begin with: whoever counts them then isn't always quick.
+  const isSoon = typed === 0 ? isInFirstDays(last.at, at) : Date.parse(at) - Date.parse(last.at) < AT_ONCE_MS;
+  if (!isSoon) return undefined;
   const between = db.where(
     stockMoves,
     `outlet_id = :outlet AND item_variant_id = :size AND ${LATER} AND quantity <> 0
