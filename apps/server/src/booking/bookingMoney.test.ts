@@ -287,6 +287,8 @@ test('who cancels late gets back what the rule said as they booked, with a manag
   // Nobody has to say whose work that was.
   const recent = (await till.get(`/v1/orders/recent?outlet_id=${shop.outlet.id}`)).body.orders;
   expect(recent[0].lines).toMatchObject([{ name: 'DP hangus', staff_slot: 'none' }]);
+  // It never was the bill of guests who are still there.
+  expect(recent[0]).not.toHaveProperty('was_open');
   expect(await soldOn('2026-07-08')).toEqual(before);
 });
 

@@ -1,5 +1,6 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { RecentOrder, RecentOrderPage, RecentOrderQuery } from '@meradin/wire/transactions/recentOrders';
+import { isKept } from '../bills/keptMoney.ts';
 import { keptByRounding, paymentsOf } from '../bills/money.ts';
 import { isOpen } from '../bills/openOrder.ts';
 import { overpaidBills } from '../bills/overpaid.ts';
@@ -165,9 +166,8 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       kind: order.kind,
       vertical: order.vertical,
       opened_at: order.opened_at,
-      ...((order.closed_by_event_id !== order.client_event_id || order.split_from) && {
-        was_open: true as const,
-      }),
+      ...((order.closed_by_event_id !== order.client_event_id || order.split_from) &&
+        !linesOf(order.id).some(isKept) && { was_open: true as const }),
       closed_at: order.closed_at,
       updated_at: order.updated_at,
       ...(taken && { voided_at: taken.occurred_at, voided_reason: taken.payload_summary }),
