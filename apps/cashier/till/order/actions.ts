@@ -35,6 +35,7 @@ import { useDiscountLimit } from '../discount/useDiscountLimit';
 import { askBeforePay, askBeforeSending, prepareToPay } from '../pay/beforePay';
 import { type DueBill, readDueBill } from '../pay/dueBill';
 import { kasirPayHold } from '../pay/kasirPayHold';
+import { useBookHandedOver } from '../pay/useBookHandedOver';
 import { doubtfulAhead, hasPaidAhead } from '../place/paidAhead';
 import { takenSince } from '../place/takenTable';
 import { isAdding, openSheet } from '../sheets';
@@ -84,6 +85,7 @@ export function useTillActions(): TillActions {
   const kasirBillCheck = useKasirBillCheck();
   const discountLimit = useDiscountLimit();
   const sendHeldHere = useSendHeld();
+  const bookHandedOver = useBookHandedOver();
   const words = useEditorText();
   const step = (run: () => Promise<unknown>) =>
     oneStep(() =>
@@ -242,7 +244,11 @@ export function useTillActions(): TillActions {
     split: withOrder(
       'pay',
       async () => {
-        if (await readyToPay(actions.split, 'place.thenSplit', true)) openSheet({ kind: 'split' });
+        const bill = await readyToPay(actions.split, 'place.thenSplit', true);
+        if (!bill) return;
+        // What came before there was a bill is no single guest's.
+        await bookHandedOver(bill);
+        if (getCart().epoch === bill.cart.epoch) openSheet({ kind: 'split' });
       },
       hasToPay,
     ),

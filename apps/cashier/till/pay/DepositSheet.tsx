@@ -25,7 +25,7 @@ import { useUndoPart } from './useUndoPart';
 export function DepositSheet({ bill: asked, amount: typed }: { bill: DueBill; amount: number }) {
   const t = useT();
   const toast = useToast();
-  const undoOf = useUndoPart(asked);
+  const undoOf = useUndoPart();
   const { groups } = usePaymentMethods();
   const [paymentId] = useState(newClientEventId);
   const [key, setKey] = useState('cash');
@@ -50,7 +50,7 @@ export function DepositSheet({ bill: asked, amount: typed }: { bill: DueBill; am
         toast.show(t('pay.partialQueued.toast'), { tone: 'warn' });
       else {
         const text = t('pay.partialTakenTpl', { amount: fmtIDR(amount), rest });
-        toast.show(text, { tone: 'success', ...undoOf([paymentId], amount) });
+        toast.show(text, { tone: 'success', ...undoOf(bill, [paymentId], amount) });
       }
       // What was tapped meanwhile is for these guests, and still to be sent.
       if (newCountOf(getCart()) === 0) swapTo(bill.outlet.id, { orderType: bill.cart.orderType });

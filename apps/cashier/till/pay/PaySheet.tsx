@@ -102,13 +102,13 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
     onPickCustomer: () => setPicking(true),
   });
 
-  const bookHandedOver = useBookHandedOver(bill);
+  const bookHandedOver = useBookHandedOver();
   const payInPart = async (amount: number) => {
-    const left = await bookHandedOver();
+    const left = await bookHandedOver(bill);
     if (left) openSheet({ kind: 'deposit', bill: left, amount });
   };
   const split = async () => {
-    await bookHandedOver();
+    await bookHandedOver(bill);
     openSheet({ kind: 'split' });
   };
 
@@ -222,7 +222,7 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
         onPay={pay}
         onClose={() => {
           closeSheet();
-          void bookHandedOver();
+          void bookHandedOver(bill);
           tellStopped(bill.cart.orderId);
         }}
         onPaid={(sale, labelOf) => showSale(bill, sale, labelOf)}

@@ -247,3 +247,46 @@ test.each(CASES)('%s, paid %s: as much as the order says, and all of it', async 
   expect(bills.filter(({ status }) => status !== 'closed')).toEqual([]);
   expect(addAmounts(bills.map(({ grand_total }) => grand_total))).toBe(taken());
 });
+
+test.each([{}, { payment_method: ['qris'] }])(
+  'what was handed over before there was a bill is off the share of each guest: %o',
+  async (conditions) => {
+    const { db } = await openCafe();
+    add('Makan', 78_000, { openTaxable: false });
+    const { id } = addPromotion(db, ['Hemat', '', ''], {
+      kind: 'percent_off',
+      value: { percent: 5 },
+      conditions,
+    });
+    const definition = promotionViews(db)(db.get(promotions, id));
+    changeCart((cart) => ({ ...cart, promotions: [{ id, definition }] }));
+    renderInTill(
+      <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
+        <SellView />
+        <ToastHost />
+      </SessionContext>,
+    );
+    await press(PAY);
+    await press('Beberapa cara', 'radio');
+    await press('Tunai', 'radio');
+    await type('3', '0', '000');
+    await press(/^Terima Rp/);
+    await press('Tutup pembayaran');
+    await split();
+    const sum = (text: string) => Number(text.replace(/\D/g, ''));
+    const left = sum((await screen.findByRole('heading', { name: /^Sisa Rp/ })).textContent);
+    await press('2 orang', 'radio');
+    await press(PAY);
+    await takeCash();
+    await press('Tamu berikutnya');
+    await press(/^Bayar & tutup bon/);
+    await takeCash();
+    await screen.findByText('Lunas');
+    const [inHand, first, last] = db.list(payments).map(({ amount }) => amount);
+    expect({ inHand, left, isFair: Math.abs(first! - last!) <= 500 }).toEqual({
+      inHand: 30_000,
+      left: first! + last!,
+      isFair: true,
+    });
+  },
+);

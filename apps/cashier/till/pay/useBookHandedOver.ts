@@ -21,13 +21,12 @@ const isMoney = (part: Tender) =>
  * For guests who leave the payment of an open bill halfway. What they have handed over lies in the drawer of this shift,
  * so the bill is paid in part, whichever till or shift takes the rest. Answers the bill as it is by then.
  */
-export function useBookHandedOver(bill: DueBill): () => Promise<DueBill | null> {
+export function useBookHandedOver(): (bill: DueBill) => Promise<DueBill | null> {
   const t = useT();
   const toast = useToast();
-  const undoOf = useUndoPart(bill);
-  const { payment, cart, due } = bill;
+  const undoOf = useUndoPart();
 
-  const book = async (payment: object) => {
+  const book = async (bill: DueBill, payment: object) => {
     const taken: Tender[] = [];
     const ids: string[] = [];
     for (const part of handedOverBefore(payment).parts.filter(isMoney)) {
@@ -43,17 +42,18 @@ export function useBookHandedOver(bill: DueBill): () => Promise<DueBill | null> 
     if (taken.length === 0) return;
     refreshAfterSale();
     const amount = addAmounts(taken.map((part) => part.amount));
-    const text = t('pay.partialTakenTpl', { amount: fmtIDR(amount), rest: fmtIDR(due - amount) });
-    toast.show(text, { tone: 'success', ...undoOf(ids, amount) });
+    const text = t('pay.partialTakenTpl', { amount: fmtIDR(amount), rest: fmtIDR(bill.due - amount) });
+    toast.show(text, { tone: 'success', ...undoOf(bill, ids, amount) });
   };
 
-  return async () => {
+  return async (bill) => {
+    const { payment, cart, due } = bill;
     if (!cart.orderId || !payment || uncertainSale(cart)) return bill;
     const { parts } = handedOverBefore(payment);
     const sum = addAmounts(parts.map(({ amount }) => amount));
     // What is more than the bill by now goes back with it.
     if (sum === 0 || sum >= due) return bill;
-    await readAfter(book(payment).catch(() => undefined));
+    await readAfter(book(bill, payment).catch(() => undefined));
     return readDueBill();
   };
 }

@@ -15,10 +15,10 @@ import type { DueBill } from './dueBill';
 const UNDO_MS = 8_000;
 
 /** The way back in the notice of parts that were just booked, by the ids with which this till has sent them. */
-export function useUndoPart({ cart, outlet }: DueBill) {
+export function useUndoPart() {
   const t = useT();
   const toast = useToast();
-  return (ids: readonly string[], amount: number): ToastOptions => {
+  return ({ cart, outlet }: DueBill, ids: readonly string[], amount: number): ToastOptions => {
     // What waits for a connection can be taken back once the server has it.
     if (currentStatus() === 'offline') return {};
     const once = createOnce();
