@@ -14,13 +14,17 @@ export function ItemChips(props: {
   all?: string;
   isAll?: boolean;
   chosen: readonly string[];
+  /** Also what is sold no more, as somebody may still have it. */
+  withRemoved?: boolean;
   isOffered: (item: CatalogItem) => boolean;
   onChange: (chosen: string[], isAll: boolean) => void;
 }) {
   const { chosen, isAll = false, onChange } = props;
   const locale = langToLocale(useCurrentLang());
   const { knownItemsById } = useCatalog();
-  const offered = [...knownItemsById.values()].filter((item) => !item.archived_at && props.isOffered(item));
+  const offered = [...knownItemsById.values()].filter(
+    (item) => (props.withRemoved || !item.archived_at) && props.isOffered(item),
+  );
   if (offered.length === 0) return null;
   return (
     <FormPart label={props.label} hint={props.hint}>

@@ -186,6 +186,7 @@ export function MemberPart() {
             label={t('ahead.renews')}
             hint={t('ahead.renewsHint')}
             chosen={plan.renews_from ?? []}
+            withRemoved
             isOffered={({ id, member }) =>
               id !== item?.id && member !== undefined && member.billing !== 'monthly_due' && !member.day_pass
             }

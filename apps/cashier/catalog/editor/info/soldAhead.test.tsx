@@ -21,6 +21,11 @@ test('terms of what is sold ahead are kept as they are chosen, also those that a
   const { shop } = await openShop(server, { vertical: 'service', modules });
   await saveCachedOutlets([shop.outlet]);
   const { id: plan } = aPlan(shop.db, { freeze_allowed: true });
+  const { id: former } = aPlan(shop.db);
+  shop.db.update(items, former, {
+    name_localized: { 'id-ID': 'Tahunan' },
+    archived_at: new Date().toISOString(),
+  });
   const { ten } = aPackage(shop.db);
   renderInTill(
     <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
@@ -35,12 +40,15 @@ test('terms of what is sold ahead are kept as they are chosen, also those that a
   await turn('Cuti selalu dengan PIN manajer');
   await turn('Boleh cuti');
   await open(/^PT$/);
+  // Its members go on with this one.
+  await open(/^Tahunan$/);
   save();
   await waitFor(() =>
     expect(shop.db.get(items, plan).member).toMatchObject({
       freeze_allowed: false,
       freeze_needs_pin: true,
       class_access: 'listed',
+      renews_from: [former],
     }),
   );
 
