@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { orders } from '../bills/rows.ts';
 import { items } from '../catalog/itemRows.ts';
-import { aLine, aSale } from '../testing/bills.ts';
+import { aClose, aLine, aSale } from '../testing/bills.ts';
 import type { Client } from '../testing/client.ts';
 import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
 import { serviceBookings } from './rows.ts';
@@ -390,3 +391,25 @@ test('a friend who didn’t come is taken off once the other has paid, and their
   expect([booking.status, events.at(-1).type]).toEqual(['done', 'booking.others_absent']);
   expect((await book('2026-07-08 09:00', {}, { staff_id: budi })).status).toBe(200);
 });
+
+test.each([0, 13_000])(
+  'a visit with %d paid ahead whose bill others had paid ends once its own customer pays',
+  async (ahead) => {
+    const { book, act, drawer, shop, till } = salon;
+    const { body } = await book('2026-07-08 10:00', ahead ? cash(ahead) : {});
+    await act(body.id, 'arrive');
+    const due = 65_000 - ahead;
+    const { order_id } = (await pay(body, 65_000, due)).body;
+    const wrong = { client_event_id: randomUUID(), reason: 'Salah bon', opens_again: true };
+    const back = await shop.owner.post(`/v1/orders/${order_id}/void`, wrong);
+    expect(back.body).toEqual({ cash_hand_over_minor: due });
+    const visit = async () => (await till.get(`/v1/bookings/${body.id}`)).body.booking;
+    expect(await visit()).toMatchObject({ status: 'arrived' });
+
+    const { id } = shop.db.list(orders, { status: ahead ? 'partial_paid' : 'open' })[0]!;
+    const close = aClose([aLine({ unit_price_minor: 65_000 })], cash(due));
+    expect((await till.post(`/v1/orders/${id}/close-and-pay`, close)).status).toBe(200);
+    expect(await visit()).toMatchObject({ status: 'done', order_id: id });
+    expect(await drawer()).toBe(65_000);
+  },
+);

@@ -92,7 +92,8 @@ export function endVisit(
   call: BusinessCall,
   order: OrderRow,
   lines: readonly OrderItemRow[],
-  { booking_id }: NewSale | CloseOrder,
+  // A bill that stayed open, or is open again, knows whose visit it is: no till brings that with the rest.
+  { booking_id = order.terms.booking_id }: NewSale | CloseOrder,
 ): void {
   const { db, now } = call;
   const booking = booking_id && db.find(serviceBookings, booking_id);
