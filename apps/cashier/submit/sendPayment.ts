@@ -40,7 +40,9 @@ export const sendPayment = (
   /** There is a record of it on the device. */
   isKept: boolean,
 ): Promise<SaleResult> =>
-  entry.kind === 'sale' ? sendSale(entry, localReceiptNumber, isKept) : sendClose(entry, localReceiptNumber);
+  entry.kind === 'sale'
+    ? sendSale(entry, localReceiptNumber, isKept)
+    : sendClose(entry, localReceiptNumber, isKept);
 
 async function sendSale(
   entry: EntryOf<'sale'>,
@@ -75,10 +77,11 @@ function takeBack(clientEventId: string, answer: SaleAnswer): BookedSale {
 }
 
 async function sendClose(
-  { clientEventId, localOrderId, body, paidTableId }: EntryOf<'closeAndPay'>,
+  entry: EntryOf<'closeAndPay'>,
   localReceiptNumber: string,
+  isKept: boolean,
 ): Promise<SaleResult> {
-  const closed = await closeAndPayTab(localOrderId, body, { paidTableId });
+  const closed = await closeAndPayTab(entry, isKept);
   if (!closed.isPending) return { kind: 'answered', ...bookedAs(closed) };
   const late =
     closed.late?.then(
@@ -90,7 +93,7 @@ async function sendClose(
     orderId: closed.order_id,
     // The guests' bill may have had its number for hours; what the till calls one by itself is no number.
     localReceiptNumber: (!isLocalOrderId(closed.order_id) && closed.order_number) || localReceiptNumber,
-    sentAs: clientEventId,
+    sentAs: entry.clientEventId,
     late,
   };
 }

@@ -82,6 +82,27 @@ test('a receipt bears the number that its bill has had for long, also when the a
   mend();
 });
 
+test.each([
+  ['a counter sale', 'never'],
+  ['a bill that the server has', 'sent'],
+  ['a bill that waits itself', 'waiting'],
+])('without a connection the guest of %s waits for the disk once', async (_, bill) => {
+  const shop = await openCounter(server);
+  const power = createPowerCutStore();
+  const waits = vi.spyOn(power.store, 'commitsSaved');
+  const till = await shop.startSelling(power);
+  if (bill === 'waiting') server.fail(/^\/v1/, { dropAnswer: true });
+  const orderId = bill === 'never' ? null : (await till.openBill(shop.paid())).order_id;
+  server.fail(/^\/v1/, { dropAnswer: true });
+  await new Promise((done) => setTimeout(done));
+  waits.mockClear();
+  const sold = await till.submitSale(shop.paid([aCartLine()], { orderId, baseline: orderId ? 1 : 0 }));
+  expect([sold.kind, waits.mock.calls.length]).toEqual(['queued', 1]);
+  server.failNoMore();
+  await till.drain({ sendWhileOffline: true });
+  expect(shop.booked()).toEqual([{ status: 'closed', paid: [28_000] }]);
+});
+
 test('takes nothing when the server refuses, and lets the cashier try again', async () => {
   const shop = await openCounter(server);
   const till = await shop.startSelling();

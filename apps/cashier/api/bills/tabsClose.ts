@@ -16,7 +16,6 @@ import { slots } from '../outbox/slots';
 import { subscribeClosed } from '../outbox/steps/closeAndPay';
 import { tellQrisToReturn } from '../payment/qrisToReturn';
 import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
-import { newWrite } from '../write/newWrite';
 import { raceOrEnqueue } from '../write/raceOrEnqueue';
 import { isRefusal } from '../write/refusal';
 import { needsConnection, sendNow } from '../write/sendNow';
@@ -46,32 +45,26 @@ const LATE_MS = 10_000;
  * failure, since the money is in the drawer: the same payment goes into the queue.
  */
 export async function closeAndPayTab(
-  orderId: string,
-  body: CloseOrder,
-  { paidTableId }: { paidTableId?: string } = {},
+  payment: EntryOf<'closeAndPay'>,
+  /** There is a record of it on the device. */
+  isKept: boolean,
 ): Promise<ClosedTab> {
+  const { body, localOrderId: orderId } = payment;
   // A guest's own part is taken off the bill of all.
   const changed = body.split?.parent_id ?? orderId;
   // A round on its way may still end in the queue, and a bill that is closed before it comes would refuse it.
   await changesSettled(resolveOrderId(changed));
   const bill = resolveOrderId(orderId);
+  const entry = { ...payment, localOrderId: bill };
   const approval = overpaidHandBackToken(bill);
   clearOverpaidHandBack(bill);
-  const write = newWrite(body.client_event_id);
-  const entry: EntryOf<'closeAndPay'> = {
-    kind: 'closeAndPay',
-    ...write,
-    localOrderId: bill,
-    body: { client_created_at: write.clientCreatedAt, ...body },
-    paidTableId,
-  };
   const paid = paidTab(bill, body.split);
   const orderNumber = findActiveTab(bill)?.order_number ?? body.local_receipt_number ?? '';
   const isFromBalance = hasSaldoLeg(body.payment.method, body.payments);
   if (isFromBalance && isBehindQueue(resolveOrderId(changed))) await drainWithin(TAB_ACK_RACE_MS);
   if (isBehindQueue(resolveOrderId(changed))) {
     if (isFromBalance) throw needsConnection();
-    const closed = await closeThroughOutbox(entry, orderNumber);
+    const closed = await closeThroughOutbox(entry, orderNumber, isKept);
     if (paid && closed.isPending) void tellKitchen(entry.clientEventId, paid, closed.late);
     return closed;
   }
@@ -90,7 +83,7 @@ export async function closeAndPayTab(
     );
   const sent = isFromBalance
     ? { kind: 'answered' as const, answer: await sendNow(entry, send) }
-    : await raceOrEnqueue(entry, send, TAB_ACK_RACE_MS);
+    : await raceOrEnqueue(entry, send, TAB_ACK_RACE_MS, { isKept });
   if (sent.kind === 'queued') {
     if (paid) void tellKitchen(entry.clientEventId, paid, sent.late);
     return { ...closedBy(entry, orderNumber), isPending: true, late: sent.late };
@@ -119,7 +112,11 @@ const closedBy = ({ localOrderId, body }: EntryOf<'closeAndPay'>, order_number: 
 });
 
 /** The queue keeps the order: first the rounds, then the payment. */
-async function closeThroughOutbox(entry: EntryOf<'closeAndPay'>, orderNumber: string): Promise<ClosedTab> {
+async function closeThroughOutbox(
+  entry: EntryOf<'closeAndPay'>,
+  orderNumber: string,
+  isKept: boolean,
+): Promise<ClosedTab> {
   const { clientEventId, localOrderId } = entry;
   const isSame = (other: OutboxEntry) => other.clientEventId === clientEventId;
   const isOnline = currentStatus() === 'online';
@@ -128,7 +125,7 @@ async function closeThroughOutbox(entry: EntryOf<'closeAndPay'>, orderNumber: st
   void late?.then((answer) => {
     closed = answer;
   });
-  await enqueue(entry);
+  await enqueue(entry, { isKept });
   if (isOnline) await drainWithin(TAB_ACK_RACE_MS);
 
   const refused = getLists().quarantine.find(isSame);

@@ -5,14 +5,13 @@ import { rentalCategories } from '../../../server/src/rental/configRows';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { shifts } from '../../../server/src/shift/shiftRows';
 import { floorTables } from '../../../server/src/tables/tables';
+import { payTab } from '../../api/bills/payTab.fixture';
 import { fetchActiveTabs, findActiveTab } from '../../api/bills/tabsCache';
-import { closeAndPayTab } from '../../api/bills/tabsClose';
 import { mergeTabInto } from '../../api/bills/tabsMerge';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { drain } from '../../api/outbox/drain';
 import { getLists } from '../../api/outbox/queue/lists';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
-import { newClientEventId } from '../../api/write/clientEventId';
 import { emptyCart } from '../../cart/cart';
 import { getTotals } from '../../cart/useTotals';
 import type { CartLine } from '../../order/cartLine';
@@ -83,8 +82,7 @@ const totalsOf = (orderId: string, playing: readonly CartLine[] = []) => {
 /** As the guests see it on the bill. */
 async function pay(orderId: string) {
   const { subtotal, taxTotal, total } = totalsOf(orderId);
-  await closeAndPayTab(orderId, {
-    client_event_id: newClientEventId(),
+  await payTab(orderId, {
     subtotal,
     tax_total: taxTotal,
     discount_total: 0,

@@ -9,9 +9,9 @@ import { rentalSessions } from '../../../server/src/rental/rows';
 import { shifts } from '../../../server/src/shift/shiftRows';
 import { floorTables } from '../../../server/src/tables/tables';
 import { aLine, figuresOf, openTill } from '../../../server/src/testing/bills';
+import { payTab } from '../../api/bills/payTab.fixture';
 import { appendOrderLines } from '../../api/bills/tabs';
 import { fetchActiveTabs, getCachedActiveTabs } from '../../api/bills/tabsCache';
-import { closeAndPayTab } from '../../api/bills/tabsClose';
 import { refreshReservationsCache } from '../../api/booking/reservations';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { armBootGetReuse } from '../../api/http/readSharing';
@@ -118,8 +118,7 @@ test('guests who have paid owe nothing, and others play on, before the server an
   const { sessionId, localOrderId } = await start();
   const other = await start({ tableId: units[1]! });
   await stopRental(sessionId, rentalNow(outletId));
-  await closeAndPayTab(localOrderId, {
-    client_event_id: newClientEventId(),
+  await payTab(localOrderId, {
     ...figuresOf([aLine({ unit_price_minor: 30_000 })], { tax_total: 3_000 }),
     payment: { method: 'cash', amount: 33_000 },
   });
@@ -145,8 +144,7 @@ test('a unit that was paid with a connection is free at once, not when the next 
   await stopRental(sessionId, rentalNow(outletId));
   await arrived();
   mend = server.fail('/v1/rental/board', { status: 503 });
-  await closeAndPayTab(localOrderId, {
-    client_event_id: newClientEventId(),
+  await payTab(localOrderId, {
     ...figuresOf([aLine({ unit_price_minor: 30_000 })], { tax_total: 3_000 }),
     payment: { method: 'cash', amount: 33_000 },
   });
