@@ -1,7 +1,13 @@
 import Type, { type TSchema } from 'typebox';
 
-/** Ids are UUIDs. */
+/** Of the record that it stands in. Ids are UUIDs. */
 export const Id = Type.String({ format: 'uuid' });
+
+/** Names a record of that table. */
+export const IdOf = (names: string) => Type.String({ format: 'uuid', names });
+
+/** Names nothing that has a table: a till made it to tell things apart. */
+export const LooseId = Type.String({ format: 'uuid', names: null });
 
 /** ISO 8601 in UTC with milliseconds and "Z": the till compares times as text. */
 export const Time = Type.String({ format: 'date-time' });
@@ -18,7 +24,7 @@ export const Money = Type.Integer({ minimum: -LARGEST_AMOUNT, maximum: LARGEST_A
 export const Amount = Type.Integer({ minimum: 0, maximum: LARGEST_AMOUNT });
 
 /** An id, or "" where the till has none to give. */
-export const IdOrNone = Type.Union([Id, Type.Literal('')]);
+export const OrNone = <S extends TSchema>(id: S) => Type.Union([id, Type.Literal('')]);
 
 /** Made on the device before anything is sent, so that the server takes each write once. */
-export const EventId = Type.String({ minLength: 1, maxLength: 100 });
+export const EventId = Type.String({ minLength: 1, maxLength: 100, names: null });

@@ -1,5 +1,5 @@
 import { ClearedCart } from '@meradin/wire/bills/clearedCarts';
-import { Id } from '@meradin/wire/fields';
+import { Id, IdOf } from '@meradin/wire/fields';
 import Type from 'typebox';
 import { recordAudit } from '../core/audit.ts';
 import { happenedAt } from '../core/happenedAt.ts';
@@ -11,7 +11,7 @@ import { openShiftAt } from '../shift/shiftRows.ts';
 
 export const clearedCarts = table(
   'cleared_carts',
-  Type.Object({ ...ClearedCart.properties, id: Id, user_id: Id }),
+  Type.Object({ ...ClearedCart.properties, id: Id, user_id: IdOf('users') }),
   { indexes: [['outlet_id', 'client_created_at']] },
 );
 

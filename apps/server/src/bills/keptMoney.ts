@@ -1,6 +1,6 @@
 import { extractInclusiveTax } from '@meradin/domain/money/percent';
 import { fixedRateOf } from '@meradin/domain/rental/bill/fixedRate';
-import { Id, OneOf } from '@meradin/wire/fields';
+import { Id, IdOf, OneOf } from '@meradin/wire/fields';
 import Type, { type Static } from 'typebox';
 import type { Db } from '../core/store/store.ts';
 import { type Change, table } from '../core/store/table.ts';
@@ -22,14 +22,18 @@ const KeptFor = Type.Object({
   name: OneOf(KEPT_FOR),
   tax: Type.Object({ code: Type.String(), bp: Type.Integer() }),
   /** Who has ended it. */
-  by_user_id: Type.Optional(Id),
+  by_user_id: Type.Optional(IdOf('users')),
 });
 export type KeptFor = Static<typeof KeptFor>;
 
 /** Money that is to be kept as soon as a shift opens, by the id of its bill. */
-const waitingToKeep = table('money_to_keep', Type.Object({ id: Id, outlet_id: Id, ...KeptFor.properties }), {
-  indexes: [['outlet_id']],
-});
+const waitingToKeep = table(
+  'money_to_keep',
+  Type.Object({ id: Id, outlet_id: IdOf('outlets'), ...KeptFor.properties }),
+  {
+    indexes: [['outlet_id']],
+  },
+);
 
 /**
  * Guests have paid ahead, don't come, and don't get back what is left on `order`. That is earned today: the bill

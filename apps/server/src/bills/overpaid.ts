@@ -1,5 +1,5 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
-import { Amount, Id, Nullable, Time } from '@meradin/wire/fields';
+import { Amount, Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
 import type { BusinessCall } from '../core/call.ts';
 import type { Db } from '../core/store/store.ts';
@@ -13,7 +13,13 @@ import { type OrderRow, orders } from './rows.ts';
  */
 export const overpaidBills = table(
   'overpaid_bills',
-  Type.Object({ id: Id, order_id: Id, outlet_id: Id, amount: Amount, returned_at: Nullable(Time) }),
+  Type.Object({
+    id: Id,
+    order_id: IdOf('orders'),
+    outlet_id: IdOf('outlets'),
+    amount: Amount,
+    returned_at: Nullable(Time),
+  }),
   {
     indexes: [['order_id'], ['outlet_id', 'returned_at']],
     steps: {

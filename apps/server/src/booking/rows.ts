@@ -2,7 +2,7 @@ import { BookingHourRow, BookingSettings } from '@meradin/wire/booking/bookingSe
 import { BookingEvent, BookingLine, MessageStamps, ServiceBooking } from '@meradin/wire/booking/bookings';
 import { Reservation } from '@meradin/wire/booking/reservations';
 import { WaitlistEntry } from '@meradin/wire/booking/waitlist';
-import { Id, Nullable, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import Type, { type Static } from 'typebox';
 import { type RowOf, table } from '../core/store/table.ts';
 
@@ -15,7 +15,7 @@ export const reservations = table(
     /** When they chose another package than at first. */
     package_since: Type.Optional(Time),
     /** Bills of others who have joined them at their table. */
-    strangers: Type.Optional(Type.Array(Id)),
+    strangers: Type.Optional(Type.Array(IdOf('orders'))),
     /** What the house has kept of their deposit, should they come after all. */
     dp_kept: Type.Optional(Nullable(Type.Pick(Reservation, ['dp_amount', 'dp_method', 'dp_order_id']))),
   }),
@@ -59,9 +59,9 @@ export const serviceBookings = table(
     /** As it was planned, where they were served at another time. */
     lines_planned: Nullable(Type.Array(KeptLine)),
     /** Where they said that they are here. */
-    arrived_device_id: Nullable(Id),
+    arrived_device_id: Nullable(IdOf('devices')),
     /** The paid bills of the visit: guests of a group may pay one by one. */
-    bill_ids: Type.Array(Id),
+    bill_ids: Type.Array(IdOf('orders')),
     /** Their money came when the visit had been called off already. */
     paid_after_end: Type.Boolean(),
     /** Another bill was paid when the visit was over: both tills had welcomed the customer without a connection. */
@@ -84,7 +84,7 @@ export type BookingRow = RowOf<typeof serviceBookings>;
 /** What happened to a booking, for whoever asks weeks later. */
 export const bookingEvents = table(
   'booking_events',
-  Type.Object({ ...Type.Omit(BookingEvent, ['by']).properties, user_id: Nullable(Id) }),
+  Type.Object({ ...Type.Omit(BookingEvent, ['by']).properties, user_id: Nullable(IdOf('users')) }),
   { indexes: [['booking_id']] },
 );
 

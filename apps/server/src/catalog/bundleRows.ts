@@ -1,5 +1,5 @@
 import { BundleSlot, BundleSlotOption } from '@meradin/wire/catalog/bundleSlots';
-import { Id } from '@meradin/wire/fields';
+import { IdOf } from '@meradin/wire/fields';
 import Type from 'typebox';
 import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
@@ -9,12 +9,12 @@ import { itemVariants } from './itemRows.ts';
 const { options: _options, ...slotFields } = BundleSlot.properties;
 const { id, item_variant_id, upcharge_minor, display_order } = BundleSlotOption.properties;
 
-export const slots = table('bundle_slots', Type.Object({ ...slotFields, item_id: Id }), {
+export const slots = table('bundle_slots', Type.Object({ ...slotFields, item_id: IdOf('items') }), {
   indexes: [['item_id']],
 });
 export const slotOptions = table(
   'bundle_slot_options',
-  Type.Object({ id, slot_id: Id, item_variant_id, upcharge_minor, display_order }),
+  Type.Object({ id, slot_id: IdOf('bundle_slots'), item_variant_id, upcharge_minor, display_order }),
   { indexes: [['slot_id']] },
 );
 

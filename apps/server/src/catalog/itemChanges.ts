@@ -1,5 +1,5 @@
 import { ItemHistory } from '@meradin/wire/catalog/itemHistory';
-import { Id, Nullable, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
 import type { BusinessCall } from '../core/call.ts';
 import { users } from '../core/identity.ts';
@@ -14,15 +14,15 @@ export const itemChanges = table(
   'item_changes',
   Type.Object({
     id: Id,
-    item_id: Id,
+    item_id: IdOf('items'),
     /** Missing: of the item itself. */
-    item_variant_id: Nullable(Id),
+    item_variant_id: Nullable(IdOf('item_variants')),
     field: Type.String(),
     /** Which of several such as the channel of a price. */
     about: Type.Optional(Nullable(Type.Record(Type.String(), Type.String()))),
     from: Type.Unknown(),
     to: Type.Unknown(),
-    user_id: Id,
+    user_id: IdOf('users'),
     changed_at: Time,
   }),
   { indexes: [['item_id', 'changed_at']] },

@@ -10,7 +10,7 @@ import {
   QtyPriceTier,
 } from '@meradin/wire/catalog/items';
 import { PlannedPrice } from '@meradin/wire/catalog/plannedPrices';
-import { Id, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
 import type { Db } from '../core/store/store.ts';
 import { type Change, type NewRow, type RowOf, table } from '../core/store/table.ts';
@@ -61,17 +61,26 @@ const { modifiers: _options, ...groupFields } = ModifierGroup.properties;
 export const modifierGroups = table('modifier_groups', Type.Object(groupFields));
 export const modifiers = table(
   'modifiers',
-  Type.Object({ ...Modifier.properties, group_id: Id, archived_at: Type.Optional(Time) }),
+  Type.Object({
+    ...Modifier.properties,
+    group_id: IdOf('modifier_groups'),
+    archived_at: Type.Optional(Time),
+  }),
   { indexes: [['group_id']] },
 );
 /** Which groups an item is offered with. Without an order of the item's own they stand as the business has them. */
 export const itemModifierGroups = table(
   'item_modifier_groups',
-  Type.Object({ id: Id, item_id: Id, group_id: Id, display_order: Type.Optional(Type.Integer()) }),
+  Type.Object({
+    id: Id,
+    item_id: IdOf('items'),
+    group_id: IdOf('modifier_groups'),
+    display_order: Type.Optional(Type.Integer()),
+  }),
   { unique: [['item_id', 'group_id']], indexes: [['group_id']] },
 );
 
-const ofItem = { item_id: Id, archived_at: Type.Optional(Time) };
+const ofItem = { item_id: IdOf('items'), archived_at: Type.Optional(Time) };
 export const channelPrices = table('channel_prices', Type.Object({ ...ChannelPrice.properties, ...ofItem }), {
   indexes: [['item_id']],
 });
@@ -85,14 +94,14 @@ export const plannedPrices = table('planned_prices', PlannedPrice, {
 });
 export const outletChannels = table(
   'item_outlet_channels',
-  Type.Object({ id: Id, item_id: Id, ...OutletChannel.properties }),
+  Type.Object({ id: Id, item_id: IdOf('items'), ...OutletChannel.properties }),
   { unique: [['item_id', 'outlet_id', 'channel']] },
 );
 
 /** What is sold out in one outlet only. */
 export const itemTempOuts = table(
   'item_temp_outs',
-  Type.Object({ id: Id, item_id: Id, ...OutletTempOut.properties }),
+  Type.Object({ id: Id, item_id: IdOf('items'), ...OutletTempOut.properties }),
   { unique: [['item_id', 'outlet_id']] },
 );
 

@@ -1,5 +1,5 @@
 import { heldThen } from '@meradin/domain/schedule/heldThen';
-import { Id, Nullable, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import { MemberPlan } from '@meradin/wire/membership/memberPlan';
 import { PaketTerms } from '@meradin/wire/packs/paketTerms';
 import Type from 'typebox';
@@ -14,7 +14,7 @@ const formerTerms = table(
   'former_terms',
   Type.Object({
     id: Id,
-    item_id: Id,
+    item_id: IdOf('items'),
     until: Time,
     paket: Type.Optional(Nullable(PaketTerms)),
     member: Type.Optional(Nullable(MemberPlan)),

@@ -1,6 +1,6 @@
 import { addDays } from '@meradin/domain/schedule/businessDay';
 import { KelasAttention, type KelasAttentionRow, ReviewKelasAttention } from '@meradin/wire/classes/classes';
-import { Id } from '@meradin/wire/fields';
+import { Id, IdOf } from '@meradin/wire/fields';
 import Type from 'typebox';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
@@ -34,7 +34,7 @@ export const classAttentionRoutes = resource('class_reviews', (route) => {
   const who = { can: 'kelas.enrolment.manage' } as const;
   route.get(
     path,
-    { who, query: Type.Object({ outlet_id: Id }), answer: KelasAttention },
+    { who, query: Type.Object({ outlet_id: IdOf('outlets') }), answer: KelasAttention },
     ({ db, query, now }) => ({ items: attentionOf(db, query.outlet_id, now) }),
   );
 

@@ -1,4 +1,4 @@
-import { Id, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Time } from '@meradin/wire/fields';
 import type { KelasCorrection } from '@meradin/wire/shift/shiftSections';
 import Type from 'typebox';
 import type { Db } from '../core/store/store.ts';
@@ -11,7 +11,7 @@ const classCorrections = table(
   'class_corrections',
   Type.Object({
     id: Id,
-    outlet_id: Id,
+    outlet_id: IdOf('outlets'),
     created_at: Time,
     attended: Change,
     no_show: Change,

@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import { KelasEnrolment, KelasSession, KelasTemplate } from '@meradin/wire/classes/classes';
-import { Id, Nullable, OneOf, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Nullable, OneOf, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
 import { type RowOf, table } from '../core/store/table.ts';
 
@@ -41,8 +41,8 @@ export const classEnrolments = table(
   'class_enrolments',
   Type.Object({
     ...place,
-    outlet_id: Id,
-    class_session_id: Id,
+    outlet_id: IdOf('outlets'),
+    class_session_id: IdOf('class_sessions'),
     guest_name: Type.String(),
     /** When they took it; missing in those of former versions. */
     created_at: Type.Optional(Time),
@@ -68,8 +68,8 @@ export const classPayments = table(
   'class_payments',
   Type.Object({
     id: Id,
-    enrolment_id: Id,
-    order_id: Id,
+    enrolment_id: IdOf('class_enrolments'),
+    order_id: IdOf('orders'),
     /** What would pay for the place without it. */
     instead_of: Type.Optional(Type.Pick(KelasEnrolment, ['access', 'membership_id', 'lot_id'])),
   }),

@@ -1,4 +1,4 @@
-import { Id, Nullable, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import type { AuditKind } from '@meradin/wire/transactions/orderAudit';
 import Type from 'typebox';
 import { outletsNamed } from './records.ts';
@@ -14,15 +14,15 @@ export const auditEvents = table(
     occurred_at: Time,
     /** By the server, while the one above may be the till's. */
     received_at: Nullable(Time),
-    outlet_id: Nullable(Id),
-    order_id: Nullable(Id),
-    shift_id: Nullable(Id),
-    actor_user_id: Nullable(Id),
-    approver_user_id: Nullable(Id),
+    outlet_id: Nullable(IdOf('outlets')),
+    order_id: Nullable(IdOf('orders')),
+    shift_id: Nullable(IdOf('shifts')),
+    actor_user_id: Nullable(IdOf('users')),
+    approver_user_id: Nullable(IdOf('users')),
     /** The till decided without the server, which only has its word for who did or approved it. */
     is_unproven: Type.Boolean(),
     /** Who brought it out of a queue, where nobody proves its author and this person may not do such a thing. */
-    sender_user_id: Type.Optional(Id),
+    sender_user_id: Type.Optional(IdOf('users')),
     payload_summary: Type.String(),
     details: Type.Record(Type.String(), Type.Unknown()),
   }),

@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import { Device } from '@meradin/wire/device/devices';
-import { Id, Nullable, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import { Tenant } from '@meradin/wire/outlet/tenant';
 import { Role } from '@meradin/wire/team/users';
 import Type from 'typebox';
@@ -34,7 +34,7 @@ export const users = table(
   'users',
   Type.Object({
     id: Id,
-    account_id: Nullable(Id),
+    account_id: Nullable(IdOf('accounts')),
     display_name: Type.String(),
     email: Nullable(Type.String()),
     phone_e164: Nullable(Type.String()),
@@ -42,7 +42,7 @@ export const users = table(
     /** Those before, the oldest first: what a queue brings is judged by the one that somebody had then. */
     earlier_roles: Type.Optional(Type.Array(Type.Object({ role: Role, until: Time }))),
     /** None: every outlet. */
-    outlet_ids: Type.Array(Id),
+    outlet_ids: Type.Array(IdOf('outlets')),
     created_at: Time,
     last_login_at: Nullable(Time),
     archived_at: Nullable(Time),
@@ -83,15 +83,15 @@ export const devices = table(
     first_paired_at: Nullable(Time),
     removed_at: Nullable(Time),
     /** Who came in with a PIN there last. */
-    last_user_id: Nullable(Id),
+    last_user_id: Nullable(IdOf('users')),
     /** All who have signed in there; unknown for those that were paired before anybody kept this. */
-    people: Nullable(Type.Array(Id)),
+    people: Nullable(Type.Array(IdOf('users'))),
     /** Of its program at that time. */
     app_version: Type.Optional(Type.String()),
     /** When it last asked for anything, to some minutes. */
     heard_at: Type.Optional(Time),
     /** Of a customer display: the till that made its code. */
-    beside_id: Type.Optional(Id),
+    beside_id: Type.Optional(IdOf('devices')),
     /** When it had no connection lately. */
     silences: Type.Optional(Type.Array(Type.Object({ from: Time, until: Time }))),
     /** When it last said that no sale waits in its queue, to some minutes. */
@@ -120,7 +120,12 @@ export type DeviceRow = RowOf<typeof devices>;
 /** The sessions of accounts that were signed in at a till: when someone else takes it off the list, they end. */
 export const tillSignIns = table(
   'till_sign_ins',
-  Type.Object({ id: Type.String(), device_id: Id, session: Type.String(), is_barred: Type.Boolean() }),
+  Type.Object({
+    id: Type.String(),
+    device_id: IdOf('devices'),
+    session: Type.String(),
+    is_barred: Type.Boolean(),
+  }),
   { indexes: [['device_id']], lookups: [['session', 'is_barred']] },
 );
 

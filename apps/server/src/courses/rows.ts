@@ -3,7 +3,7 @@ import {
   CoursePayment,
   type CourseEnrolment as Enrolment,
 } from '@meradin/wire/courses/courses';
-import { Id, Money, Nullable, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Money, Nullable, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
 import { orders } from '../bills/rows.ts';
 import type { Db } from '../core/store/store.ts';
@@ -26,10 +26,12 @@ export const coursePayments = table(
   Type.Object({
     ...CoursePayment.properties,
     id: Id,
-    enrolment_id: Id,
-    order_item_id: Nullable(Id),
+    enrolment_id: IdOf('course_enrolments'),
+    order_item_id: Nullable(IdOf('order_items')),
     /** The line of a late fee that went with it for another month, and what of it is the family's. */
-    late_fee_over: Type.Optional(Nullable(Type.Object({ order_item_id: Id, amount_minor: Money }))),
+    late_fee_over: Type.Optional(
+      Nullable(Type.Object({ order_item_id: IdOf('order_items'), amount_minor: Money })),
+    ),
   }),
   { indexes: [['enrolment_id'], ['order_id']] },
 );
@@ -37,18 +39,22 @@ export const coursePayments = table(
 export type CoursePaymentRow = RowOf<typeof coursePayments>;
 
 /** One for each month whose money went back. Nobody has paid for it any more, but its line was sold as so many months. */
-export const courseMonthsBack = table('course_months_back', Type.Object({ id: Id, order_item_id: Id }), {
-  indexes: [['order_item_id']],
-});
+export const courseMonthsBack = table(
+  'course_months_back',
+  Type.Object({ id: Id, order_item_id: IdOf('order_items') }),
+  {
+    indexes: [['order_item_id']],
+  },
+);
 
 /** When an outlet has last asked whoever pays. Its children's fees are nothing to those of another one. */
 export const courseReminders = table(
   'course_reminders',
   Type.Object({
     id: Id,
-    payer_customer_id: Id,
+    payer_customer_id: IdOf('customers'),
     /** Null: of whichever outlet they were, before this was written down. */
-    outlet_id: Nullable(Id),
+    outlet_id: Nullable(IdOf('outlets')),
     at: Time,
   }),
   {

@@ -1,5 +1,5 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
-import { Amount, Id, Time } from '@meradin/wire/fields';
+import { Amount, Id, IdOf, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
 import { heldFor, paymentsOf } from '../bills/money.ts';
 import { type OrderRow, orders, payments } from '../bills/rows.ts';
@@ -12,7 +12,13 @@ import { debts } from './debts.ts';
 /** Money that came later for what somebody owed, and the order that records it. */
 export const debtPayments = table(
   'debt_payments',
-  Type.Object({ id: Id, debt_id: Id, order_id: Id, amount_minor: Amount, created_at: Time }),
+  Type.Object({
+    id: Id,
+    debt_id: IdOf('debts'),
+    order_id: IdOf('orders'),
+    amount_minor: Amount,
+    created_at: Time,
+  }),
   { indexes: [['debt_id'], ['order_id']] },
 );
 

@@ -2,7 +2,7 @@ import { loyaltyPickOk, pointsForRedemption } from '@meradin/domain/customers/po
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { heldThen } from '@meradin/domain/schedule/heldThen';
 import { LoyaltyProgram, PointsKind } from '@meradin/wire/customers/points';
-import { Id, Nullable, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
 import { type OrderRow, type PaymentRow, payments } from '../bills/rows.ts';
 import { recordAudit } from '../core/audit.ts';
@@ -19,16 +19,16 @@ export const pointMoves = table(
   'point_moves',
   Type.Object({
     id: Id,
-    customer_id: Id,
+    customer_id: IdOf('customers'),
     kind: PointsKind,
     points: Type.Integer(),
     /** The sale that earned them. */
-    order_id: Nullable(Id),
+    order_id: Nullable(IdOf('orders')),
     /** What they paid. Bills may merge; their payments stay. */
-    payment_id: Nullable(Id),
+    payment_id: Nullable(IdOf('payments')),
     reason: Type.Optional(Type.String()),
-    actor_user_id: Id,
-    approver_user_id: Nullable(Id),
+    actor_user_id: IdOf('users'),
+    approver_user_id: Nullable(IdOf('users')),
     created_at: Time,
   }),
   { indexes: [['customer_id'], ['order_id'], ['payment_id']] },
@@ -38,7 +38,7 @@ export type PointMove = RowOf<typeof pointMoves>;
 /** What points were worth, and how they came, until the owner changed it. */
 const formerPrograms = table(
   'former_loyalty_programs',
-  Type.Object({ ...LoyaltyProgram.properties, program_id: Id, until: Time }),
+  Type.Object({ ...LoyaltyProgram.properties, program_id: IdOf('loyalty_programs'), until: Time }),
   { indexes: [['until']] },
 );
 

@@ -1,5 +1,5 @@
 import { Customer } from '@meradin/wire/customers/customers';
-import { Id, Nullable } from '@meradin/wire/fields';
+import { IdOf, Nullable } from '@meradin/wire/fields';
 import Type from 'typebox';
 import { table } from '../core/store/table.ts';
 
@@ -8,7 +8,7 @@ export const customers = table(
   Type.Object({
     ...Customer.properties,
     /** They were entered twice, and are this one now. */
-    merged_into: Nullable(Id),
+    merged_into: Nullable(IdOf('customers')),
   }),
   { unique: [['phone']] },
 );

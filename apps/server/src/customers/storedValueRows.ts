@@ -1,7 +1,7 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { saldoRefundPaidShare, saldoSpendSplit } from '@meradin/domain/saldo/saldoShares';
 import { StoredValueKind, StoredValueSettings } from '@meradin/wire/customers/storedValue';
-import { Id, Money, Nullable, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Money, Nullable, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
 import { type OrderRow, type PaymentRow, payments } from '../bills/rows.ts';
 import { refuse } from '../core/refusal.ts';
@@ -14,7 +14,7 @@ export const storedValueMoves = table(
   'stored_value_moves',
   Type.Object({
     id: Id,
-    customer_id: Id,
+    customer_id: IdOf('customers'),
     kind: StoredValueKind,
     amount_minor: Money,
     paid_minor: Money,
@@ -22,15 +22,15 @@ export const storedValueMoves = table(
      * The money that came for it, or the part of a bill that it paid. Bills may merge; their payments stay. Corrections
      * have none.
      */
-    payment_id: Nullable(Id),
+    payment_id: Nullable(IdOf('payments')),
     /** What a refund gives back, or a void takes away. */
-    undoes_id: Nullable(Id),
+    undoes_id: Nullable(IdOf('stored_value_moves')),
     /** Of a correction: where, in whose drawer, and why. */
-    outlet_id: Nullable(Id),
-    shift_id: Nullable(Id),
+    outlet_id: Nullable(IdOf('outlets')),
+    shift_id: Nullable(IdOf('shifts')),
     reason: Type.Optional(Type.String()),
-    actor_user_id: Id,
-    approver_user_id: Nullable(Id),
+    actor_user_id: IdOf('users'),
+    approver_user_id: Nullable(IdOf('users')),
     created_at: Time,
   }),
   { indexes: [['customer_id'], ['payment_id'], ['undoes_id'], ['shift_id'], ['outlet_id', 'created_at']] },

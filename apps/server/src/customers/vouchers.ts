@@ -1,6 +1,6 @@
 import type { MissingVoucher } from '@meradin/wire/bills/bills';
 import { RedeemVoucher, Voucher } from '@meradin/wire/customers/vouchers';
-import { Id, Nullable } from '@meradin/wire/fields';
+import { IdOf, LooseId, Nullable } from '@meradin/wire/fields';
 import Type from 'typebox';
 import { type OrderRow, orders } from '../bills/rows.ts';
 import { auditEvents, recordAudit } from '../core/audit.ts';
@@ -14,9 +14,9 @@ export const vouchers = table(
   'vouchers',
   Type.Object({
     ...Voucher.properties,
-    redeemed_order_id: Nullable(Id),
+    redeemed_order_id: Nullable(IdOf('orders')),
     /** Those that were made in one go have the same. */
-    batch: Nullable(Id),
+    batch: Nullable(LooseId),
   }),
   { unique: [['code']], indexes: [['redeemed_order_id']] },
 );

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { DisplayCart, DisplayPush, DisplayScreen, DisplayThanks } from '@meradin/wire/device/customerDisplay';
-import { Id, Nullable, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
 import { renderSVG } from 'uqr';
 import { orders } from '../bills/rows.ts';
@@ -27,9 +27,9 @@ const displays = table(
   'customer_displays',
   Type.Object({
     id: Id,
-    outlet_id: Nullable(Id),
+    outlet_id: Nullable(IdOf('outlets')),
     cart: Nullable(DisplayCart),
-    order_id: Nullable(Id),
+    order_id: Nullable(IdOf('orders')),
     thanks: Nullable(DisplayThanks),
     is_paying: Type.Optional(Type.Boolean()),
     seq: Type.Integer({ default: 0 }),

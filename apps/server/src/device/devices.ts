@@ -12,7 +12,7 @@ import {
   PairSelf,
   PairWithCode,
 } from '@meradin/wire/device/devices';
-import { Id, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
 import type { Call, PersonCall } from '../core/call.ts';
 import { callerIn } from '../core/caller.ts';
@@ -41,10 +41,10 @@ const pairingCodes = table(
   Type.Object({
     id: Id,
     hash: Type.String(),
-    outlet_id: Id,
+    outlet_id: IdOf('outlets'),
     device_kind: DeviceKind,
     expires_at: Time,
-    made_at_id: Type.Optional(Id),
+    made_at_id: Type.Optional(IdOf('devices')),
   }),
   { lookups: [['hash']] },
 );

@@ -1,5 +1,5 @@
 import { FeedbackScreenshot, NewFeedback } from '@meradin/wire/device/feedback';
-import { Id, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
 import { pictureType } from '../core/answer/pictureType.ts';
 import { Bytes, Upload } from '../core/answer/upload.ts';
@@ -14,13 +14,13 @@ const MAX_BYTES = 2 * 1024 * 1024;
 
 export const feedback = table(
   'feedback',
-  Type.Object({ ...NewFeedback.properties, id: Id, user_id: Id, created_at: Time }),
+  Type.Object({ ...NewFeedback.properties, id: Id, user_id: IdOf('users'), created_at: Time }),
 );
 
 /** What the people who write have seen. */
 const feedbackPictures = table(
   'feedback_pictures',
-  Type.Object({ id: Id, user_id: Id, type: Type.String(), content: Bytes, created_at: Time }),
+  Type.Object({ id: Id, user_id: IdOf('users'), type: Type.String(), content: Bytes, created_at: Time }),
   { indexes: [['user_id']] },
 );
 

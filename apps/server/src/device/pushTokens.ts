@@ -1,5 +1,5 @@
 import { NewPushToken } from '@meradin/wire/device/pushTokens';
-import { Id, Nullable, Time } from '@meradin/wire/fields';
+import { IdOf, Nullable, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
 import { callerIn } from '../core/caller.ts';
 import { resource } from '../core/resource.ts';
@@ -11,8 +11,8 @@ export const pushTokens = serverTable(
   'push_tokens',
   Type.Object({
     id: Type.String(),
-    business_id: Id,
-    outlet_id: Nullable(Id),
+    business_id: IdOf('tenants'),
+    outlet_id: Nullable(IdOf('outlets')),
     platform: Type.String(),
     registered_at: Time,
   }),

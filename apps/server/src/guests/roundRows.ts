@@ -1,4 +1,4 @@
-import { Id, Nullable, Time } from '@meradin/wire/fields';
+import { Id, IdOf, LooseId, Nullable, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
 import { linesOfParty } from '../bills/party.ts';
 import { type OrderItemRow, type OrderRow, orders } from '../bills/rows.ts';
@@ -10,11 +10,11 @@ export const guestRounds = table(
   'guest_rounds',
   Type.Object({
     id: Id,
-    outlet_id: Id,
+    outlet_id: IdOf('outlets'),
     /** Made by the guest's phone. */
-    client_event_id: Id,
+    client_event_id: LooseId,
     /** The bill that it was ordered on; its guests may have joined others since. */
-    order_id: Id,
+    order_id: IdOf('orders'),
     order_number: Type.String(),
     table_code: Type.String(),
     /** Who took it down for them. */

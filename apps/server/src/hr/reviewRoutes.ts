@@ -1,7 +1,7 @@
 import type { AttendanceDayRecord } from '@meradin/domain/schedule/attendanceDayRecord';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { type PunchToSet, punchTimeProblem } from '@meradin/domain/schedule/punchTime';
-import { Id } from '@meradin/wire/fields';
+import { IdOf } from '@meradin/wire/fields';
 import type { PunchKind } from '@meradin/wire/hr/attendance';
 import {
   NewCorrection,
@@ -34,7 +34,7 @@ export const reviewRoutes = resource('attendance_review', (route) => {
     {
       who: { can: 'hr.attendance.view' },
       answer: ReviewList,
-      query: Type.Object({ outlet_id: Id }),
+      query: Type.Object({ outlet_id: IdOf('outlets') }),
     },
     (call) => ({ items: inOrder([...reportItems(call), ...punchItems(call)]) }),
   );

@@ -1,5 +1,5 @@
 import { PHOTO_DAYS } from '@meradin/domain/hr/faceRules';
-import { Id, Nullable, OneOf, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Nullable, OneOf, Time } from '@meradin/wire/fields';
 import { AttendanceSettings } from '@meradin/wire/hr/hours';
 import Type from 'typebox';
 import { Bytes } from '../core/answer/upload.ts';
@@ -14,9 +14,9 @@ export const employees = table(
     nickname: Nullable(Type.String()),
     phone_e164: Nullable(Type.String()),
     job_title: Nullable(Type.String()),
-    outlet_ids: Type.Array(Id),
-    user_id: Nullable(Id),
-    service_staff_id: Nullable(Id),
+    outlet_ids: Type.Array(IdOf('outlets')),
+    user_id: Nullable(IdOf('users')),
+    service_staff_id: Nullable(IdOf('service_staff')),
     created_at: Time,
     archived_at: Nullable(Time),
   }),
@@ -33,7 +33,7 @@ export const faces = table(
     photo: Bytes,
     consent_version: Type.String(),
     /** The manager who was there. */
-    consent_by: Id,
+    consent_by: IdOf('users'),
     created_at: Time,
   }),
   { lookups: [['id']] },
@@ -42,8 +42,8 @@ export const faces = table(
 const Came = {
   id: Id,
   client_event_id: Type.String(),
-  outlet_id: Id,
-  device_id: Id,
+  outlet_id: IdOf('outlets'),
+  device_id: IdOf('devices'),
   kind: Type.String(),
   /** When the picture was taken, or the report written. */
   happened_at: Time,
@@ -56,7 +56,7 @@ export const punches = table(
   Type.Object({
     ...Came,
     surface: Type.Optional(Type.String()),
-    employee_id: Nullable(Id),
+    employee_id: Nullable(IdOf('employees')),
     type: Type.String(),
     picture: Nullable(Bytes),
     has_photo: Type.Boolean({ default: true }),
@@ -80,7 +80,7 @@ export const staffReports = table(
   'staff_reports',
   Type.Object({
     ...Came,
-    employee_id: Id,
+    employee_id: IdOf('employees'),
     note: Type.Optional(Type.String()),
     intended_kind: Type.Optional(Type.String()),
     picture: Nullable(Bytes),
@@ -95,14 +95,14 @@ export const corrections = table(
   Type.Object({
     id: Id,
     kind: OneOf(['add', 'void', 'retime', 'assign', 'acknowledge']),
-    punch_id: Nullable(Id),
-    employee_id: Nullable(Id),
-    outlet_id: Nullable(Id),
+    punch_id: Nullable(IdOf('attendance_punches')),
+    employee_id: Nullable(IdOf('employees')),
+    outlet_id: Nullable(IdOf('outlets')),
     punch_kind: Nullable(Type.String()),
     at: Nullable(Time),
     flag: Nullable(Type.String()),
     reason: Type.String(),
-    by_user_id: Id,
+    by_user_id: IdOf('users'),
     by_name: Type.String(),
     created_at: Time,
     /** The later one holds, also within a millisecond. */

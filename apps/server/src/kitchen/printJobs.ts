@@ -1,6 +1,6 @@
 import { STALE_PAPER_MS } from '@meradin/domain/kitchen/lateness';
 import { isNotMade } from '@meradin/domain/kitchen/station';
-import { Id, Nullable, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import { KitchenNews, type KitchenPrintJob } from '@meradin/wire/kitchen/kitchenPrints';
 import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
@@ -29,14 +29,14 @@ export const kitchenPrints = table(
   'kitchen_prints',
   Type.Object({
     id: Id,
-    outlet_id: Id,
+    outlet_id: IdOf('outlets'),
     /** The event that brought the round. */
     round: Type.String(),
-    line_ids: Type.Array(Id),
-    printed_ids: Type.Array(Id),
+    line_ids: Type.Array(IdOf('order_items')),
+    printed_ids: Type.Array(IdOf('order_items')),
     created_at: Time,
     /** Who prints it now, and until when that counts without a word of theirs. */
-    holder_id: Nullable(Id),
+    holder_id: Nullable(IdOf('devices')),
     leased_until: Nullable(Time),
     maybe_printed: Type.Boolean(),
     /**

@@ -1,4 +1,4 @@
-import { Id } from '@meradin/wire/fields';
+import { IdOf } from '@meradin/wire/fields';
 import {
   MarketplaceCount,
   MarketplaceInbox,
@@ -20,10 +20,10 @@ import { returnTask, unsaid } from './returnTask.ts';
 import { marketplaceClaims, marketplaceLines, marketplaceOrders, marketplaceShops } from './rows.ts';
 
 const who: Callers = { can: 'marketplace.orders.process' };
-const OutletQuery = Type.Object({ outlet_id: Id });
+const OutletQuery = Type.Object({ outlet_id: IdOf('outlets') });
 const PickQuery = Type.Object({
-  outlet_id: Id,
-  order_ids: Type.Optional(Type.String({ maxLength: 20_000 })),
+  outlet_id: IdOf('outlets'),
+  order_ids: Type.Optional(Type.String({ maxLength: 20_000, names: null })),
 });
 
 export const marketplaceRoutes = resource('marketplace', (route) => {

@@ -1,4 +1,4 @@
-import { Amount, Id, Nullable, OneOf, Time } from '@meradin/wire/fields';
+import { Amount, Id, IdOf, Nullable, OneOf, Time } from '@meradin/wire/fields';
 import { ReturnedUnits } from '@meradin/wire/marketplace/marketplaceOrders';
 import Type from 'typebox';
 import { type RowOf, table } from '../core/store/table.ts';
@@ -8,7 +8,7 @@ export const marketplaceShops = table(
   'marketplace_shops',
   Type.Object({
     id: Id,
-    outlet_id: Id,
+    outlet_id: IdOf('outlets'),
     platform: Type.String(),
     name: Type.String(),
     /** False while its orders don't arrive. */
@@ -23,13 +23,13 @@ export const marketplaceListings = table(
   'marketplace_listings',
   Type.Object({
     id: Id,
-    shop_id: Id,
+    shop_id: IdOf('marketplace_shops'),
     /** The marketplace's own. */
     external_id: Type.String(),
     title: Type.String(),
     price_minor: Amount,
     /** Null until somebody has said what it is. */
-    item_variant_id: Nullable(Id),
+    item_variant_id: Nullable(IdOf('item_variants')),
   }),
   { unique: [['shop_id', 'external_id']] },
 );
@@ -41,8 +41,8 @@ export const marketplaceOrders = table(
   'marketplace_orders',
   Type.Object({
     id: Id,
-    outlet_id: Id,
-    shop_id: Id,
+    outlet_id: IdOf('outlets'),
+    shop_id: IdOf('marketplace_shops'),
     external_order_no: Type.String(),
     status: OneOf(MARKETPLACE_STATES),
     cancel_requested: Type.Boolean(),
@@ -86,8 +86,8 @@ export const marketplaceLines = table(
   'marketplace_order_lines',
   Type.Object({
     id: Id,
-    marketplace_order_id: Id,
-    listing_id: Id,
+    marketplace_order_id: IdOf('marketplace_orders'),
+    listing_id: IdOf('marketplace_listings'),
     title: Type.String(),
     quantity: Type.Integer(),
     cancelled: Type.Integer(),
@@ -101,6 +101,12 @@ export type MarketplaceLineRow = RowOf<typeof marketplaceLines>;
 /** What the shop asks of the marketplace for goods that came back damaged or not at all. */
 export const marketplaceClaims = table(
   'marketplace_return_claims',
-  Type.Object({ id: Id, marketplace_order_id: Id, case_no: Type.String(), user_id: Id, created_at: Time }),
+  Type.Object({
+    id: Id,
+    marketplace_order_id: IdOf('marketplace_orders'),
+    case_no: Type.String(),
+    user_id: IdOf('users'),
+    created_at: Time,
+  }),
   { indexes: [['marketplace_order_id']] },
 );

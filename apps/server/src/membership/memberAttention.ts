@@ -1,4 +1,4 @@
-import { Id, Nullable, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import {
   MemberAttention,
   MemberAttentionItem,
@@ -16,7 +16,7 @@ import { memberships } from './rows.ts';
 const { customer_name: _name, starts_on: _from, ends_on: _until, ...fields } = MemberAttentionItem.properties;
 const memberAttention = table(
   'member_attention',
-  Type.Object({ id: Id, outlet_id: Id, ...fields, reviewed_at: Nullable(Time) }),
+  Type.Object({ id: Id, outlet_id: IdOf('outlets'), ...fields, reviewed_at: Nullable(Time) }),
   { indexes: [['outlet_id', 'reviewed_at'], ['ref_id']] },
 );
 
@@ -26,7 +26,7 @@ export const memberAttentionRoutes = resource('member_attention', (route) => {
   const who = { can: 'member.checkin.record' } as const;
   route.get(
     path,
-    { who, query: Type.Object({ outlet_id: Id }), answer: MemberAttention },
+    { who, query: Type.Object({ outlet_id: IdOf('outlets') }), answer: MemberAttention },
     ({ db, query }) => ({
       items: db
         .list(memberAttention, { outlet_id: db.get(outlets, query.outlet_id).id, reviewed_at: null })

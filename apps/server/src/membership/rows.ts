@@ -1,7 +1,7 @@
 import { countVisits, visitCycleStart } from '@meradin/domain/membership/memberVisits';
 import { layPeriods } from '@meradin/domain/membership/periods';
 import { businessDayStart, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
-import { Id, Nullable, Time } from '@meradin/wire/fields';
+import { IdOf, Nullable, Time } from '@meradin/wire/fields';
 import { MemberCheckin } from '@meradin/wire/membership/memberCheckins';
 import { Membership } from '@meradin/wire/membership/memberships';
 import Type from 'typebox';
@@ -15,7 +15,7 @@ export const memberships = table(
   Type.Object({
     ...Membership.properties,
     /** The line that sold it. */
-    order_item_id: Nullable(Id),
+    order_item_id: Nullable(IdOf('order_items')),
     /** Periods that the line paid for, as long as none was given back. */
     periods: Type.Integer(),
   }),
@@ -27,7 +27,7 @@ export const memberCheckins = table(
   'member_checkins',
   Type.Object({
     ...MemberCheckin.properties,
-    approved_by_user_id: Nullable(Id),
+    approved_by_user_id: Nullable(IdOf('users')),
     is_unproven: Type.Boolean(),
     received_at: Nullable(Time),
   }),

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { type ContactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
 import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
-import { Id, Nullable, OneOf, Time } from '@meradin/wire/fields';
+import { Id, LooseId, Nullable, OneOf, Time } from '@meradin/wire/fields';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { Day } from '@meradin/wire/stock/inventory';
 import Type from 'typebox';
@@ -23,7 +23,7 @@ import { memberships } from './rows.ts';
 /** Who was told what: nobody hears it twice, unless the day is another one by now. */
 const endMessages = table(
   'end_messages',
-  Type.Object({ id: Id, ref_id: Id, kind: OneOf(['ending', 'ended']), day: Nullable(Day), at: Time }),
+  Type.Object({ id: Id, ref_id: LooseId, kind: OneOf(['ending', 'ended']), day: Nullable(Day), at: Time }),
   { indexes: [['ref_id']] },
 );
 type Told = 'ending' | 'ended';

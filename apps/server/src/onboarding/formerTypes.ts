@@ -1,4 +1,4 @@
-import { Id, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Time } from '@meradin/wire/fields';
 import type { Outlet, Vertical } from '@meradin/wire/outlet/outlets';
 import Type from 'typebox';
 import { barcodeOwners } from '../catalog/barcodes.ts';
@@ -15,7 +15,7 @@ const formerTypes = table(
   'former_types',
   Type.Object({
     id: Id,
-    outlet_id: Id,
+    outlet_id: IdOf('outlets'),
     vertical: Type.String(),
     left_at: Time,
     had: Type.Record(Type.String(), Type.Unknown()),

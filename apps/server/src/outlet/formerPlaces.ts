@@ -1,5 +1,5 @@
 import { heldThen } from '@meradin/domain/schedule/heldThen';
-import { Id, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
 import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
@@ -8,7 +8,7 @@ import { followOutlets, outlets } from './outlets.ts';
 /** Where an outlet was before it moved: a food truck does so every day. */
 export const formerPlaces = table(
   'former_places',
-  Type.Object({ id: Id, outlet_id: Id, address: Type.String(), until: Time }),
+  Type.Object({ id: Id, outlet_id: IdOf('outlets'), address: Type.String(), until: Time }),
   { indexes: [['outlet_id', 'until']] },
 );
 

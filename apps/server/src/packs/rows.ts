@@ -1,4 +1,4 @@
-import { Id, Money, Nullable, OneOf, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Money, Nullable, OneOf, Time } from '@meradin/wire/fields';
 import { LedgerEntry, PAKET_FLAGS, PaketLot } from '@meradin/wire/packs/packages';
 import Type from 'typebox';
 import type { Db } from '../core/store/store.ts';
@@ -14,9 +14,13 @@ const {
 } = PaketLot.properties;
 
 /** Sessions paid ahead. Each is one package that was sold: two on a line are two. */
-export const paketLots = table('paket_lots', Type.Object({ id: Id, ...sold, order_item_id: Nullable(Id) }), {
-  indexes: [['customer_id'], ['order_id'], ['seq'], ['outlet_id']],
-});
+export const paketLots = table(
+  'paket_lots',
+  Type.Object({ id: Id, ...sold, order_item_id: Nullable(IdOf('order_items')) }),
+  {
+    indexes: [['customer_id'], ['order_id'], ['seq'], ['outlet_id']],
+  },
+);
 export type LotRow = RowOf<typeof paketLots>;
 
 const { order_number: _number, other_name: _other, ...entry } = LedgerEntry.properties;
@@ -25,13 +29,13 @@ export const paketLedger = table(
   'paket_ledger',
   Type.Object({
     ...entry,
-    order_id: Nullable(Id),
-    order_item_id: Nullable(Id),
+    order_id: Nullable(IdOf('orders')),
+    order_item_id: Nullable(IdOf('order_items')),
     /** What used the session: a sale's own id for it, or a place in a class. Each uses one at most. */
     used_by: Nullable(Type.String()),
-    user_id: Nullable(Id),
+    user_id: Nullable(IdOf('users')),
     /** To whom it went, or from whom it came. */
-    other_customer_id: Nullable(Id),
+    other_customer_id: Nullable(IdOf('customers')),
   }),
   { indexes: [['lot_id'], ['used_by'], ['order_id'], ['at']] },
 );
@@ -41,14 +45,14 @@ export const paketMatters = table(
   'paket_matters',
   Type.Object({
     id: Id,
-    outlet_id: Id,
+    outlet_id: IdOf('outlets'),
     kind: OneOf(['lot_unknown', 'overdrawn']),
-    lot_id: Nullable(Id),
-    order_id: Nullable(Id),
-    item_id: Id,
+    lot_id: Nullable(IdOf('paket_lots')),
+    order_id: Nullable(IdOf('orders')),
+    item_id: IdOf('items'),
     settled_at: Nullable(Time),
     /** The bill on which it was charged. */
-    charge_order_id: Nullable(Id),
+    charge_order_id: Nullable(IdOf('orders')),
     reason: Type.String(),
   }),
   { indexes: [['outlet_id', 'settled_at'], ['lot_id']] },
@@ -59,10 +63,10 @@ export const paketFlags = table(
   'paket_flags',
   Type.Object({
     id: Id,
-    outlet_id: Id,
+    outlet_id: IdOf('outlets'),
     flag: OneOf([...PAKET_FLAGS]),
-    lot_id: Nullable(Id),
-    order_id: Nullable(Id),
+    lot_id: Nullable(IdOf('paket_lots')),
+    order_id: Nullable(IdOf('orders')),
     amount_minor: Type.Optional(Money),
     at: Time,
     reviewed_at: Nullable(Time),

@@ -10,7 +10,7 @@ import {
   stampsLapsed,
   USUAL_CARD,
 } from '@meradin/domain/shift/stampCard';
-import { Id, Nullable, OneOf, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Nullable, OneOf, Time } from '@meradin/wire/fields';
 import { type StampCard, StampProgram } from '@meradin/wire/packs/stampCards';
 import Type from 'typebox';
 import { isStanding } from '../bills/lines.ts';
@@ -47,11 +47,11 @@ export const stampMoves = table(
   'stamp_moves',
   Type.Object({
     id: Id,
-    customer_id: Id,
+    customer_id: IdOf('customers'),
     kind: OneOf(['visit', 'reward', 'returned', 'lapsed']),
     stamps: Type.Integer(),
-    order_id: Nullable(Id),
-    payment_id: Nullable(Id),
+    order_id: Nullable(IdOf('orders')),
+    payment_id: Nullable(IdOf('payments')),
     at: Time,
   }),
   { indexes: [['customer_id', 'at'], ['order_id'], ['payment_id']] },

@@ -1,7 +1,7 @@
 import { isDeepStrictEqual } from 'node:util';
 import { DEFAULT_PAYMENT_METHODS } from '@meradin/domain/money/defaultPaymentMethods';
 import type { Tender } from '@meradin/wire/bills/bills';
-import { Id } from '@meradin/wire/fields';
+import { Id, IdOf } from '@meradin/wire/fields';
 import {
   CustomPaymentMethod,
   CustomPaymentMethodChange,
@@ -31,7 +31,7 @@ export const paymentMethods = table(
 
 export const customPaymentMethods = table(
   'custom_payment_methods',
-  Type.Object({ ...CustomPaymentMethod.properties, outlet_id: Id }),
+  Type.Object({ ...CustomPaymentMethod.properties, outlet_id: IdOf('outlets') }),
   { indexes: [['outlet_id']] },
 );
 

@@ -1,5 +1,5 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
-import { Amount, Id, Nullable, Time } from '@meradin/wire/fields';
+import { Amount, Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import { AggregatorStatus, NewQrisCharge, QrisCharge } from '@meradin/wire/payment/qris';
 import type { AuditKind } from '@meradin/wire/transactions/orderAudit';
 import Type from 'typebox';
@@ -23,13 +23,20 @@ export const qrisCharges = table(
   Type.Object({
     id: Id,
     /** Missing for money that a member pays ahead, until it has come. */
-    order_id: Nullable(Id),
+    order_id: Nullable(IdOf('orders')),
     other_order_ids: NewQrisCharge.properties.other_order_ids,
     /** Whose balance it fills, and what was promised for it. */
-    top_up: Type.Optional(Type.Object({ customer_id: Id, outlet_id: Id, user_id: Id, bonus: Amount })),
+    top_up: Type.Optional(
+      Type.Object({
+        customer_id: IdOf('customers'),
+        outlet_id: IdOf('outlets'),
+        user_id: IdOf('users'),
+        bonus: Amount,
+      }),
+    ),
     /** The appointment that it pays ahead for, and who showed it. */
-    booking_id: Type.Optional(Nullable(Id)),
-    asked_by: Type.Optional(Nullable(Id)),
+    booking_id: Type.Optional(Nullable(IdOf('service_bookings'))),
+    asked_by: Type.Optional(Nullable(IdOf('users'))),
     ...codeFields,
     amount: Amount,
     status: AggregatorStatus,

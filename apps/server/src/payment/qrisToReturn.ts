@@ -1,4 +1,4 @@
-import { Id } from '@meradin/wire/fields';
+import { IdOf } from '@meradin/wire/fields';
 import { QrisGivenBack, type QrisToReturn, QrisToReturnAnswer } from '@meradin/wire/payment/qrisToReturn';
 import Type from 'typebox';
 import { isOpen } from '../bills/openOrder.ts';
@@ -18,7 +18,7 @@ export const qrisToReturnRoutes = resource('qris_to_return', (route) => {
     '/v1/payments/qris-to-return',
     {
       who: { everybody: 'Guests ask whoever stands at the till.' },
-      query: Type.Object({ outlet_id: Id }),
+      query: Type.Object({ outlet_id: IdOf('outlets') }),
       answer: QrisToReturnAnswer,
     },
     ({ db, query, now }) => ({

@@ -1,4 +1,4 @@
-import { Id, Nullable, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import {
   ReceiptPhoto,
   ReceiptPhotoFields,
@@ -23,8 +23,8 @@ export const receiptPhotos = table(
   'receipt_photos',
   Type.Object({
     id: Id,
-    expense_id: Nullable(Id),
-    till_movement_id: Nullable(Id),
+    expense_id: Nullable(IdOf('expenses')),
+    till_movement_id: Nullable(IdOf('till_movements')),
     type: Type.String(),
     content: Bytes,
     created_at: Time,

@@ -1,6 +1,6 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { discountLimitAmount, readDiscountLimit } from '@meradin/domain/promo/discountLimit';
-import { Amount, Id, Nullable, Time } from '@meradin/wire/fields';
+import { Amount, Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import { DiscountApproval, KeepDiscountApproval } from '@meradin/wire/promo/discountApprovals';
 import Type from 'typebox';
 import type { OrderRow } from '../bills/rows.ts';
@@ -22,10 +22,10 @@ export const discountApprovals = table(
   'discount_approvals',
   Type.Object({
     id: Id,
-    outlet_id: Id,
+    outlet_id: IdOf('outlets'),
     /** Of a sale at the counter: the one that it was first used for, or all that was bought and ordered with it. */
-    order_id: Nullable(Id),
-    approver_user_id: Id,
+    order_id: Nullable(IdOf('orders')),
+    approver_user_id: IdOf('users'),
     amount: Amount,
     base: Amount,
     /**

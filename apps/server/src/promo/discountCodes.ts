@@ -1,5 +1,5 @@
 import { formatIDR } from '@meradin/domain/money/formatIDR';
-import { Amount, Id, Nullable, Time } from '@meradin/wire/fields';
+import { Amount, Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import {
   AskDiscountCode,
   CodeRecipients,
@@ -41,13 +41,13 @@ const discountCodes = table(
   'discount_codes',
   Type.Object({
     id: Id,
-    outlet_id: Id,
-    order_id: Nullable(Id),
+    outlet_id: IdOf('outlets'),
+    order_id: Nullable(IdOf('orders')),
     /** Of a payment that is to be corrected. */
-    payment_id: Nullable(Id),
+    payment_id: Nullable(IdOf('payments')),
     cart_ref: Type.String(),
-    asked_by: Id,
-    recipient_user_id: Id,
+    asked_by: IdOf('users'),
+    recipient_user_id: IdOf('users'),
     amount: Amount,
     base: Amount,
     sends: Type.Integer(),
@@ -59,7 +59,7 @@ const discountCodes = table(
 );
 type Row = RowOf<typeof discountCodes>;
 
-const AtOutlet = Type.Object({ outlet_id: Id });
+const AtOutlet = Type.Object({ outlet_id: IdOf('outlets') });
 const who = { canWithPin: 'sales.discount.over_threshold' } as const;
 
 export const discountCodeRoutes = resource('discount_codes', (route) => {

@@ -1,4 +1,4 @@
-import { Amount, Id, Nullable, Time } from '@meradin/wire/fields';
+import { Amount, Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import type { Promotion } from '@meradin/wire/promo/promotions';
 import Type from 'typebox';
 import type { Db } from '../core/store/store.ts';
@@ -27,10 +27,10 @@ export const promotionUses = table(
   'promotion_uses',
   Type.Object({
     id: Id,
-    promotion_id: Id,
-    order_id: Id,
-    order_item_id: Id,
-    customer_id: Nullable(Id),
+    promotion_id: IdOf('promotions'),
+    order_id: IdOf('orders'),
+    order_item_id: IdOf('order_items'),
+    customer_id: Nullable(IdOf('customers')),
     units: Type.Number(),
     /** The units were given away whole. */
     free: Type.Boolean(),

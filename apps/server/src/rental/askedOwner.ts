@@ -1,4 +1,4 @@
-import { Id, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Time } from '@meradin/wire/fields';
 import { AskRentalApproval, RentalApproval } from '@meradin/wire/rental/rentalCorrections';
 import Type from 'typebox';
 import type { BusinessCall } from '../core/call.ts';
@@ -11,13 +11,13 @@ export const rentalApprovals = table(
   'rental_approvals',
   Type.Object({
     id: Id,
-    outlet_id: Id,
-    session_id: Id,
+    outlet_id: IdOf('outlets'),
+    session_id: IdOf('rental_sessions'),
     kind: Type.String(),
     ask: AskRentalApproval.properties.ask,
     status: RentalApproval.properties.status,
     reason: Type.String(),
-    requested_by: Id,
+    requested_by: IdOf('users'),
     expires_at: Time,
   }),
   {
@@ -33,7 +33,12 @@ export type RentalApprovalRow = RowOf<typeof rentalApprovals>;
 /** Each owner has a link of their own: whoever opens it has agreed, and nobody else. */
 export const rentalYesLinks = table(
   'rental_yes_links',
-  Type.Object({ id: Id, hash: Type.String(), approval_id: Id, owner_id: Id }),
+  Type.Object({
+    id: Id,
+    hash: Type.String(),
+    approval_id: IdOf('rental_approvals'),
+    owner_id: IdOf('users'),
+  }),
   { lookups: [['hash']] },
 );
 

@@ -1,4 +1,4 @@
-import { Id, Nullable } from '@meradin/wire/fields';
+import { Id, IdOf, Nullable } from '@meradin/wire/fields';
 import {
   NewRentalSession,
   RentalPlayer,
@@ -16,19 +16,19 @@ export const rentalSessions = table(
   'rental_sessions',
   Type.Object({
     id: Id,
-    outlet_id: Id,
-    table_id: Id,
-    order_id: Id,
+    outlet_id: IdOf('outlets'),
+    table_id: IdOf('floor_tables'),
+    order_id: IdOf('orders'),
     /** The bill was made for it, and goes with it when the start is taken back. */
     made_bill: Type.Optional(Type.Boolean()),
     status: RentalSession.properties.status,
-    conflict_of: Nullable(Id),
+    conflict_of: Nullable(IdOf('rental_sessions')),
     mode: start.mode,
     package_id: start.package_id,
-    member_customer_id: Nullable(Id),
+    member_customer_id: Nullable(IdOf('customers')),
     member_at_start: Type.Optional(Type.Boolean()),
     guest_name: Nullable(Type.String()),
-    started_by: Type.Optional(Id),
+    started_by: Type.Optional(IdOf('users')),
     kuota_lot_ids: start.kuota_lot_ids,
     /** Frozen when it started: a later change of prices never touches it. */
     terms: start.terms,
@@ -37,10 +37,10 @@ export const rentalSessions = table(
     stopped_at: Nullable(Second),
     /** Closing time ended it, and its time stands on no bill yet. */
     unbilled: Type.Optional(Type.Boolean()),
-    time_line_ids: Type.Optional(Type.Array(Id)),
+    time_line_ids: Type.Optional(Type.Array(IdOf('order_items'))),
     alarm_at: Nullable(Second),
     /** Whose write the session shows: who comes too late is told. */
-    changed_by_device_id: Nullable(Id),
+    changed_by_device_id: Nullable(IdOf('devices')),
   }),
   {
     indexes: [
@@ -61,11 +61,11 @@ export const rentalEvents = table(
   'rental_events',
   Type.Object({
     id: Id,
-    session_id: Id,
+    session_id: IdOf('rental_sessions'),
     client_event_id: Type.String(),
     type: Type.String(),
     at: Second,
-    device_id: Nullable(Id),
+    device_id: Nullable(IdOf('devices')),
     payload: RentalRecordEvent.properties.payload,
   }),
   { indexes: [['session_id', 'at'], ['client_event_id']] },
@@ -80,8 +80,8 @@ export const rentalPlayers = table(
     status,
     tickets,
     left_at,
-    session_id: Id,
-    member_customer_id: Nullable(Id),
+    session_id: IdOf('rental_sessions'),
+    member_customer_id: Nullable(IdOf('customers')),
   }),
   { indexes: [['session_id'], ['order_id']] },
 );

@@ -1,4 +1,4 @@
-import { Id, Money, Nullable, OneOf } from '@meradin/wire/fields';
+import { Id, IdOf, Money, Nullable, OneOf } from '@meradin/wire/fields';
 import { CommissionRate, CommissionSettings } from '@meradin/wire/service/commission';
 import { BusinessDate } from '@meradin/wire/service/serviceStaff';
 import { NewStaffPayout, StaffPayout } from '@meradin/wire/service/staffPayouts';
@@ -17,12 +17,12 @@ export const staffEarnings = table(
   'staff_earnings',
   Type.Object({
     id: Id,
-    outlet_id: Id,
-    order_id: Id,
+    outlet_id: IdOf('outlets'),
+    order_id: IdOf('orders'),
     /** Null for a tip. */
-    order_item_id: Nullable(Id),
+    order_item_id: Nullable(IdOf('order_items')),
     /** Null: nobody’s, or of somebody whom the outlet doesn't know. */
-    staff_id: Nullable(Id),
+    staff_id: Nullable(IdOf('service_staff')),
     kind: StaffLine.properties.kind,
     role: OneOf(['utama', 'berdua', 'asisten', 'produk', 'tip', 'nobody']),
     name: Type.String(),
@@ -62,11 +62,11 @@ export const staffPayouts = table(
     commission_minor,
     tips_minor,
     source,
-    outlet_id: Id,
+    outlet_id: IdOf('outlets'),
     /** Whose drawer it came out of. */
-    shift_id: Nullable(Id),
-    actor_user_id: Id,
-    approver_user_id: Nullable(Id),
+    shift_id: Nullable(IdOf('shifts')),
+    actor_user_id: IdOf('users'),
+    approver_user_id: Nullable(IdOf('users')),
     ...Undone,
   }),
   { indexes: [['outlet_id', 'service_staff_id'], ['shift_id']] },

@@ -1,6 +1,6 @@
 import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
 import { shortName } from '@meradin/domain/text/shortName';
-import { Id, Time } from '@meradin/wire/fields';
+import { Id, LooseId, Time } from '@meradin/wire/fields';
 import { IdentifierKind } from '@meradin/wire/session/identifiers';
 import Type from 'typebox';
 import { readerLanguage } from '../core/answer/page.ts';
@@ -31,7 +31,7 @@ const accessLinks = table(
     kind: IdentifierKind,
     value: Type.String(),
     /** The invitation or the staff member. */
-    subject_id: Id,
+    subject_id: LooseId,
     expires_at: Time,
   }),
   { indexes: [['subject_id']], lookups: [['hash']] },

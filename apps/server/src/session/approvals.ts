@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
-import { Id, Nullable, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import type { RefusalCode } from '@meradin/wire/refusalCodes';
 import { Approval, AskApproval } from '@meradin/wire/session/approvals';
 import Type from 'typebox';
@@ -23,7 +23,7 @@ const approvals = table(
   Type.Object({
     id: Id,
     hash: Type.String(),
-    user_id: Id,
+    user_id: IdOf('users'),
     /** Null for anything that the approver may do. */
     capability: Nullable(Type.String()),
     /** The record it was first used for: further writes to the same one pass, others don't. */

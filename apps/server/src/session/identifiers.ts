@@ -1,4 +1,4 @@
-import { Id, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Time } from '@meradin/wire/fields';
 import {
   ConfirmIdentifier,
   IdentifierChange,
@@ -25,7 +25,13 @@ const CHANGE_MINUTES = 30;
 /** New numbers and addresses that nobody has confirmed yet. */
 const changes = serverTable(
   'identifier_changes',
-  Type.Object({ id: Id, account_id: Id, kind: IdentifierKind, value: Type.String(), expires_at: Time }),
+  Type.Object({
+    id: Id,
+    account_id: IdOf('accounts'),
+    kind: IdentifierKind,
+    value: Type.String(),
+    expires_at: Time,
+  }),
   { indexes: [['account_id']] },
 );
 

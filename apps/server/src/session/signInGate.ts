@@ -1,4 +1,4 @@
-import { Id, Time } from '@meradin/wire/fields';
+import { IdOf, Time } from '@meradin/wire/fields';
 import type { SecondStep } from '@meradin/wire/session/auth';
 import { IdentifierKind } from '@meradin/wire/session/identifiers';
 import type { OtpRequest } from '@meradin/wire/session/otp';
@@ -21,7 +21,7 @@ const gates = serverTable(
   Type.Object({
     /** The hash of the gate's token. */
     id: Type.String(),
-    account_id: Id,
+    account_id: IdOf('accounts'),
     /** What the person signs in with, which the code counts for wherever it goes. */
     kind: IdentifierKind,
     value: Type.String(),

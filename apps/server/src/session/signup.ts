@@ -1,7 +1,7 @@
 import { businessTypeFits, isHiburanBusinessType } from '@meradin/domain/outlet/businessType';
 import { outletZoneOf } from '@meradin/domain/outlet/timeZone';
 import { isShopVertical } from '@meradin/domain/outlet/vertical';
-import { EventId, Id } from '@meradin/wire/fields';
+import { EventId, IdOf } from '@meradin/wire/fields';
 import { SignupAnswer, SignupRequest } from '@meradin/wire/session/signup';
 import Type from 'typebox';
 import type { OpenCall } from '../core/call.ts';
@@ -25,7 +25,7 @@ import { checkCode, type Proof, proofOfKey, useProof } from './codes.ts';
 import { type Contact, contactOf } from './contacts.ts';
 
 /** Which account each request made: its answer may have got lost, and nobody wants a second business. */
-const signups = serverTable('signups', Type.Object({ id: EventId, account_id: Id }));
+const signups = serverTable('signups', Type.Object({ id: EventId, account_id: IdOf('accounts') }));
 
 type Asked = OpenCall & { body: SignupRequest };
 

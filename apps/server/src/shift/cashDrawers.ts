@@ -1,4 +1,4 @@
-import { Id } from '@meradin/wire/fields';
+import { IdOf } from '@meradin/wire/fields';
 import {
   ActiveDrawer,
   ActiveDrawerQuery,
@@ -21,7 +21,7 @@ const {
   ...kept
 } = CashDrawer.properties;
 
-export const cashDrawers = table('cash_drawers', Type.Object({ ...kept, opened_by_user_id: Id }), {
+export const cashDrawers = table('cash_drawers', Type.Object({ ...kept, opened_by_user_id: IdOf('users') }), {
   indexes: [['outlet_id', 'closed_at']],
 });
 type DrawerRow = RowOf<typeof cashDrawers>;

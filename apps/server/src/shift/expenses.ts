@@ -1,6 +1,6 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import { isPettyExpense } from '@meradin/domain/shift/cashOut';
-import { Id, Nullable } from '@meradin/wire/fields';
+import { IdOf, Nullable } from '@meradin/wire/fields';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { Expense, ExpenseCategoryList, NewExpense, VoidExpense } from '@meradin/wire/shift/expenses';
 import Type from 'typebox';
@@ -28,7 +28,7 @@ export const expenses = table(
   Type.Object({
     ...Expense.properties,
     /** The shift whose drawer paid it. */
-    shift_id: Nullable(Id),
+    shift_id: Nullable(IdOf('shifts')),
   }),
   { indexes: [['shift_id'], ['outlet_id', 'paid_at'], ['client_event_id'], ['kept_from']] },
 );

@@ -1,4 +1,4 @@
-import { Id, Nullable, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import type { PurposeChange } from '@meradin/wire/shift/spending';
 import { MovementPurpose } from '@meradin/wire/shift/tillMovements';
 import Type from 'typebox';
@@ -10,13 +10,13 @@ export const purposeChanges = table(
   'purpose_changes',
   Type.Object({
     id: Id,
-    till_movement_id: Id,
+    till_movement_id: IdOf('till_movements'),
     seq: Type.Integer(),
     /** Null: it never happened. */
     purpose: Nullable(MovementPurpose),
     /** Missing where nobody had said anything. */
     before: Type.Optional(MovementPurpose),
-    actor_user_id: Id,
+    actor_user_id: IdOf('users'),
     created_at: Time,
   }),
   { indexes: [['till_movement_id']] },

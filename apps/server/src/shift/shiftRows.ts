@@ -1,5 +1,5 @@
 import { AUTO_CLOSE_GRACE_MIN } from '@meradin/domain/shift/autoClose';
-import { Amount, Id, Money, Nullable, Time } from '@meradin/wire/fields';
+import { Amount, Id, IdOf, Money, Nullable, Time } from '@meradin/wire/fields';
 import { Outlet } from '@meradin/wire/outlet/outlets';
 import { BillLeft, ShiftFigures } from '@meradin/wire/shift/shiftReports';
 import { CloseShift, OpenShift } from '@meradin/wire/shift/shifts';
@@ -15,23 +15,23 @@ export const shifts = table(
   'shifts',
   Type.Object({
     id: Id,
-    outlet_id: Id,
-    device_id: Id,
-    cashier_user_id: Id,
+    outlet_id: IdOf('outlets'),
+    device_id: IdOf('devices'),
+    cashier_user_id: IdOf('users'),
     opening_float: Amount,
     /** What became of the rest of what had been there. Earlier tills didn't ask: then it went to the safe. */
     rest: OpenShift.properties.rest,
     /** The shift whose drawer nobody had counted: a till without a connection went on with what should be in it. */
-    float_from: Type.Optional(Id),
+    float_from: Type.Optional(IdOf('shifts')),
     opened_at: Time,
     /** As the outlet had it then: changing it at noon must not rewrite a running shift. */
     cash_drawer_mode: Outlet.properties.cash_drawer_mode,
 
     closed_at: Nullable(Time),
-    closed_by_user_id: Nullable(Id),
+    closed_by_user_id: Nullable(IdOf('users')),
     /** The till at which its drawer was counted. */
-    closed_by_device_id: Type.Optional(Id),
-    approved_by_user_id: Nullable(Id),
+    closed_by_device_id: Type.Optional(IdOf('devices')),
+    approved_by_user_id: Nullable(IdOf('users')),
     expected_cash: Nullable(Money),
     counted_cash: Nullable(Amount),
     cash_count_skipped: Type.Boolean(),
@@ -47,7 +47,7 @@ export const shifts = table(
     /** What moved after its late count waits for the next shift. */
     leaves_money: Type.Optional(Type.Boolean()),
     /** The shift of whoever took the drawer over. */
-    handed_to_shift_id: Nullable(Id),
+    handed_to_shift_id: Nullable(IdOf('shifts')),
   }),
   { indexes: [['outlet_id', 'closed_at'], ['has_grown'], ['leaves_money']] },
 );
@@ -56,7 +56,7 @@ export type ShiftRow = RowOf<typeof shifts>;
 /** The tills that work on a shift, beginning with the one that opened it. */
 export const shiftDevices = table(
   'shift_devices',
-  Type.Object({ id: Id, shift_id: Id, device_id: Id, joined_at: Time }),
+  Type.Object({ id: Id, shift_id: IdOf('shifts'), device_id: IdOf('devices'), joined_at: Time }),
   { indexes: [['shift_id'], ['device_id']] },
 );
 

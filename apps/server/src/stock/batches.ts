@@ -1,6 +1,6 @@
 import { localDate } from '@meradin/domain/schedule/localDate';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
-import { Id, Nullable, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import { Day, ExpiryRow } from '@meradin/wire/stock/inventory';
 import Type from 'typebox';
 import { quantityText } from '../bills/lines.ts';
@@ -13,8 +13,8 @@ export const stockBatches = table(
   'stock_batches',
   Type.Object({
     id: Id,
-    outlet_id: Id,
-    item_variant_id: Id,
+    outlet_id: IdOf('outlets'),
+    item_variant_id: IdOf('item_variants'),
     batch_code: Type.String(),
     expiry_date: Nullable(Day),
     quantity_remaining: ExpiryRow.properties.available_qty,

@@ -2,7 +2,7 @@ import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { countInBoth, type Found } from '@meradin/domain/stock/dualCount';
 import { type BothFigures, wholePieces } from '@meradin/domain/stock/dualUnit';
 import type { DualUnit } from '@meradin/wire/catalog/dualUnit';
-import { Id, Nullable, OneOf, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Nullable, OneOf, Time } from '@meradin/wire/fields';
 import type { CountFigure } from '@meradin/wire/stock/stockCounts';
 import Type from 'typebox';
 import { quantityText } from '../bills/lines.ts';
@@ -20,8 +20,8 @@ export const countEntries = table(
   'stock_count_entries',
   Type.Object({
     id: Id,
-    stock_count_id: Id,
-    item_variant_id: Id,
+    stock_count_id: IdOf('stock_counts'),
+    item_variant_id: IdOf('item_variants'),
     kind: OneOf(['set', 'add']),
     quantity: Nullable(Type.Number()),
     /** Of what is weighed and counted in pieces, too. */
@@ -31,7 +31,7 @@ export const countEntries = table(
     at: Time,
     /** Its turn among what moved in the same millisecond. */
     turn: Type.Integer({ default: 0 }),
-    user_id: Id,
+    user_id: IdOf('users'),
     client_id: Type.String(),
   }),
   { indexes: [['stock_count_id', 'item_variant_id']] },

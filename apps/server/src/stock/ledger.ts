@@ -1,6 +1,6 @@
 import type { BothFigures } from '@meradin/domain/stock/dualUnit';
 import { STOCK_MOVE_KINDS } from '@meradin/domain/stock/movementKinds';
-import { Id, Nullable, OneOf, Time } from '@meradin/wire/fields';
+import { Id, IdOf, LooseId, Nullable, OneOf, Time } from '@meradin/wire/fields';
 import { InventoryLevel } from '@meradin/wire/stock/inventory';
 import Type from 'typebox';
 import { quantityText } from '../bills/lines.ts';
@@ -54,8 +54,8 @@ export const stockMoves = table(
   'stock_moves',
   Type.Object({
     id: Id,
-    outlet_id: Id,
-    item_variant_id: Id,
+    outlet_id: IdOf('outlets'),
+    item_variant_id: IdOf('item_variants'),
     at: Time,
     turn,
     /** "opening" is what was there when somebody counted it first, "ended" what is left when nobody does any more. */
@@ -70,9 +70,9 @@ export const stockMoves = table(
     unit_cost_micros: Nullable(Type.Integer()),
     cost_source: Nullable(OneOf(['wac', 'last_purchase', 'catalog', 'all_outlets', 'none'])),
     /** The line, receipt, run or count that it came from. */
-    source_id: Nullable(Id),
+    source_id: Nullable(LooseId),
     /** The batch that came, or the one that somebody took. */
-    batch_id: Nullable(Id),
+    batch_id: Nullable(IdOf('stock_batches')),
     /**
      * Of a count that belongs to the first one: what it finds differently had been there all the time. By how much that
      * is more than people knew of.
@@ -81,7 +81,7 @@ export const stockMoves = table(
     /** Of a sale: how many of the line have drawn this. Of a count that began another unit: what it found, in that one. */
     source_quantity: Nullable(Type.Number()),
     /** Of what was thrown away with a dish that nobody paid for: the line of that dish. */
-    wasted_with: Type.Optional(Id),
+    wasted_with: Type.Optional(IdOf('order_items')),
     /** When it got here. */
     created_at: Time,
   }),
@@ -104,8 +104,8 @@ export const stockLevels = table(
   'stock_levels',
   Type.Object({
     id: Id,
-    outlet_id: Id,
-    item_variant_id: Id,
+    outlet_id: IdOf('outlets'),
+    item_variant_id: IdOf('item_variants'),
     quantity,
     /** Of what is counted in pieces beside its weight. Half a melon is one half. */
     pieces: Nullable(Type.Number()),

@@ -1,6 +1,6 @@
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { microsText, qtyMicros, receivedQuantity, remainingText } from '@meradin/domain/stock/purchaseOrders';
-import { Id } from '@meradin/wire/fields';
+import { IdOf } from '@meradin/wire/fields';
 import {
   EndPurchaseOrder,
   NewPurchaseOrder,
@@ -44,9 +44,13 @@ const {
   unit_cost_micros: _micros,
   ...stored
 } = PurchaseOrderLine.properties;
-const purchaseOrderLines = table('purchase_order_lines', Type.Object({ ...stored, purchase_order_id: Id }), {
-  indexes: [['purchase_order_id']],
-});
+const purchaseOrderLines = table(
+  'purchase_order_lines',
+  Type.Object({ ...stored, purchase_order_id: IdOf('purchase_orders') }),
+  {
+    indexes: [['purchase_order_id']],
+  },
+);
 type LineRow = RowOf<typeof purchaseOrderLines>;
 
 const who = { canWithPin: 'inventory.adjust' } as const;

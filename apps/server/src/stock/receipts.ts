@@ -1,4 +1,4 @@
-import { Id, Nullable, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import { GoodsReceipt } from '@meradin/wire/stock/inventory';
 import { PurchaseOrderReceipt } from '@meradin/wire/stock/purchasing';
 import Type from 'typebox';
@@ -13,17 +13,17 @@ export const stockReceipts = table(
   'stock_receipts',
   Type.Object({
     id: Id,
-    outlet_id: Id,
-    supplier_id: Type.Optional(Id),
-    purchase_order_id: Type.Optional(Id),
+    outlet_id: IdOf('outlets'),
+    supplier_id: Type.Optional(IdOf('suppliers')),
+    purchase_order_id: Type.Optional(IdOf('purchase_orders')),
     gr_number: Type.Optional(PurchaseOrderReceipt.properties.gr_number),
     /** What the supplier wants for it. */
-    supplier_invoice_id: Type.Optional(Id),
+    supplier_invoice_id: Type.Optional(IdOf('supplier_invoices')),
     /** Where it wasn't paid here, and somebody has said so. */
     paid_by: GoodsReceipt.properties.paid_by,
     note: GoodsReceipt.properties.note,
-    user_id: Id,
-    approver_user_id: Nullable(Id),
+    user_id: IdOf('users'),
+    approver_user_id: Nullable(IdOf('users')),
     received_at: Time,
   }),
   { indexes: [['outlet_id', 'received_at'], ['paid_by']] },

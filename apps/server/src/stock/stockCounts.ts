@@ -1,5 +1,5 @@
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
-import { Id, Nullable, OneOf, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Nullable, OneOf, Time } from '@meradin/wire/fields';
 import {
   CancelCount,
   ClosedCount,
@@ -34,7 +34,7 @@ export const stockCounts = table(
   'stock_counts',
   Type.Object({
     id: Id,
-    outlet_id: Id,
+    outlet_id: IdOf('outlets'),
     scope,
     category_id,
     moved_ids,
@@ -42,10 +42,10 @@ export const stockCounts = table(
     skipped,
     status: OneOf(['open', 'finished', 'cancelled']),
     opened_at: Time,
-    user_id: Id,
+    user_id: IdOf('users'),
     closed_at: Nullable(Time),
-    closed_by_user_id: Nullable(Id),
-    approver_user_id: Nullable(Id),
+    closed_by_user_id: Nullable(IdOf('users')),
+    approver_user_id: Nullable(IdOf('users')),
   }),
   {
     gone: ['differences', 'worth_minor'],

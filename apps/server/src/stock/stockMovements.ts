@@ -1,6 +1,6 @@
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import type { BothFigures } from '@meradin/domain/stock/dualUnit';
-import { Id, Nullable, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import { CountAnswer, GoodsReceipt, InventoryMovement } from '@meradin/wire/stock/inventory';
 import Type from 'typebox';
 import { quantityText } from '../bills/lines.ts';
@@ -38,8 +38,8 @@ export const stockMovements = table(
     id: Id,
     ...about,
     delta: CountAnswer.properties.delta,
-    user_id: Id,
-    approver_user_id: Nullable(Id),
+    user_id: IdOf('users'),
+    approver_user_id: Nullable(IdOf('users')),
     moved_at: Time,
   }),
   { indexes: [['outlet_id', 'moved_at']] },

@@ -1,4 +1,4 @@
-import { Id, Nullable, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import { StockTransfer } from '@meradin/wire/stock/inventory';
 import Type from 'typebox';
 import { itemVariants } from '../catalog/itemRows.ts';
@@ -15,7 +15,13 @@ import { moveSerials } from './serials.ts';
 const { client_event_id: _event, lines: _lines, ...about } = StockTransfer.properties;
 const stockTransfers = table(
   'stock_transfers',
-  Type.Object({ id: Id, ...about, user_id: Id, approver_user_id: Nullable(Id), moved_at: Time }),
+  Type.Object({
+    id: Id,
+    ...about,
+    user_id: IdOf('users'),
+    approver_user_id: Nullable(IdOf('users')),
+    moved_at: Time,
+  }),
   { indexes: [['source_outlet_id', 'moved_at']] },
 );
 

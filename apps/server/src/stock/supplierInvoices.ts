@@ -1,5 +1,5 @@
 import { leftOnBill } from '@meradin/domain/stock/supplierBill';
-import { Id, Time } from '@meradin/wire/fields';
+import { IdOf, Time } from '@meradin/wire/fields';
 import {
   CancelSupplierInvoice,
   NewSupplierInvoice,
@@ -23,7 +23,7 @@ export const supplierInvoices = table(
   Type.Object({
     ...SupplierInvoice.properties,
     /** Where its goods came in, or else where it was written down. */
-    outlet_id: Id,
+    outlet_id: IdOf('outlets'),
     // Earlier bills don't know when they were written down.
     created_at: Type.Optional(Time),
     /** Since when some of it isn't owed. */

@@ -1,5 +1,5 @@
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
-import { Id, OneOf, Time } from '@meradin/wire/fields';
+import { Id, IdOf, OneOf, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
 import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
@@ -14,8 +14,8 @@ export const stockValues = table(
   'stock_values',
   Type.Object({
     id: Id,
-    outlet_id: Id,
-    item_variant_id: Id,
+    outlet_id: IdOf('outlets'),
+    item_variant_id: IdOf('item_variants'),
     at: Time,
     cause: OneOf(['found', 'sold', 'priced']),
     /** In rupiah, above zero where the goods are worth more. */

@@ -1,4 +1,4 @@
-import { Id, Nullable, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import { Role } from '@meradin/wire/team/users';
 import Type from 'typebox';
 import { table } from '../core/store/table.ts';
@@ -12,7 +12,7 @@ export const invitations = table(
     role: Role,
     email: Nullable(Type.String()),
     phone_e164: Nullable(Type.String()),
-    invited_by: Id,
+    invited_by: IdOf('users'),
     created_at: Time,
     expires_at: Time,
   }),

@@ -1,4 +1,4 @@
-import { Amount, Id, Money, OneOf, Time } from '@meradin/wire/fields';
+import { Amount, Id, IdOf, Money, OneOf, Time } from '@meradin/wire/fields';
 import { AddedWork, AskedWork } from '@meradin/wire/titipan/addedWork';
 import type { TitipanEstimate } from '@meradin/wire/titipan/titipanRow';
 import Type from 'typebox';
@@ -9,7 +9,7 @@ export const titipanEstimates = table(
   'titipan_estimates',
   Type.Object({
     id: Id,
-    order_id: Id,
+    order_id: IdOf('orders'),
     /** By which the customer opens it, without a sign-in. */
     link_token: Type.String(),
     /** "replaced": the shop has asked for another price since. */
@@ -32,8 +32,8 @@ export const titipanEstimates = table(
     last_sent_at: Time,
     created_at: Time,
     /** Who has agreed in the shop; missing where the customer did by themselves. */
-    approved_by_user_id: Type.Optional(Id),
-    author_user_id: Id,
+    approved_by_user_id: Type.Optional(IdOf('users')),
+    author_user_id: IdOf('users'),
   }),
   { indexes: [['order_id']], lookups: [['link_token']] },
 );

@@ -1,4 +1,4 @@
-import { Amount, Id, Nullable, OneOf, Time } from '@meradin/wire/fields';
+import { Amount, Id, IdOf, LooseId, Nullable, OneOf, Time } from '@meradin/wire/fields';
 import { TitipanBlock, TitipanWorkers } from '@meradin/wire/titipan/titipanBlock';
 import { TitipanIssue, TitipanRow, TitipanStatus } from '@meradin/wire/titipan/titipanRow';
 import Type from 'typebox';
@@ -17,7 +17,7 @@ export const titipanStates = table(
   'titipan_states',
   Type.Object({
     id: Id,
-    outlet_id: Nullable(Id),
+    outlet_id: Nullable(IdOf('outlets')),
     kind: Type.Optional(OneOf(['dropoff', 'preorder'])),
     status: TitipanStatus,
     status_changed_at: Time,
@@ -34,7 +34,7 @@ export const titipanStates = table(
     nota_number: Type.String(),
     /** Another order had this number before. */
     nota_duplicate: Type.Boolean(),
-    device_id: Nullable(Id),
+    device_id: Nullable(IdOf('devices')),
     customer_phone: Nullable(Type.String()),
     ready_at: Time,
     notes: Type.String(),
@@ -50,9 +50,9 @@ export const titipanStates = table(
     unclaimed_days: TitipanRow.properties.unclaimed_days,
 
     // Of preorders only.
-    visit_id: Type.Optional(Id),
+    visit_id: Type.Optional(LooseId),
     /** Of goods that came before the others: the order that they were a part of. */
-    split_root: Type.Optional(Id),
+    split_root: Type.Optional(IdOf('orders')),
     dp_forfeit_days: Type.Optional(Type.Integer()),
     goods_ready_at: Nullable(Time),
     /** When somebody last said how much has come: what a queue says of an earlier time counts no longer. */
@@ -61,7 +61,7 @@ export const titipanStates = table(
     /** Kept when it was cancelled. */
     cancel_fee_minor: Type.Optional(Amount),
     /** All that was fetched and paid in one go. */
-    moment_id: Type.Optional(Id),
+    moment_id: Type.Optional(LooseId),
     picked_up_by: Type.Optional(Type.String()),
 
     reminder_sent_at: Type.Optional(Time),
@@ -79,7 +79,7 @@ export const titipanStates = table(
     /** How far it was when it ended, and since when. */
     ended_from: Type.Optional(Type.Object({ status: TitipanStatus, since: Time })),
     /** It had ended, and that was wrong: the order that stands for its goods since. */
-    taken_up_as: Type.Optional(Id),
+    taken_up_as: Type.Optional(IdOf('orders')),
     /** It left without all of its money, though the order is closed. */
     left_short: Type.Optional(Type.Boolean()),
     created_at: Time,
@@ -113,10 +113,10 @@ export const titipanIssues = table(
   'titipan_issues',
   Type.Object({
     id: Id,
-    order_id: Id,
+    order_id: IdOf('orders'),
     ...TitipanIssue.properties,
-    actor_user_id: Id,
-    approved_by_user_id: Nullable(Id),
+    actor_user_id: IdOf('users'),
+    approved_by_user_id: Nullable(IdOf('users')),
   }),
   { indexes: [['order_id']] },
 );

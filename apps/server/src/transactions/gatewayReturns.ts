@@ -1,4 +1,4 @@
-import { Id } from '@meradin/wire/fields';
+import { IdOf } from '@meradin/wire/fields';
 import { GatewayReturns } from '@meradin/wire/payment/gatewayReturns';
 import Type from 'typebox';
 import { paymentsOf } from '../bills/money.ts';
@@ -16,7 +16,7 @@ export const gatewayReturnRoutes = resource('gateway_returns', (route) => {
     '/v1/payments/returns-unrecorded',
     {
       who: { everybody: 'Whoever sees it tells those who may refund.' },
-      query: Type.Object({ outlet_id: Id }),
+      query: Type.Object({ outlet_id: IdOf('outlets') }),
       answer: GatewayReturns,
     },
     ({ db, query, now }) => {

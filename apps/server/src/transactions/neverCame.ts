@@ -1,4 +1,4 @@
-import { Amount, Id, Time } from '@meradin/wire/fields';
+import { Amount, Id, IdOf, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
 import { type PaymentRow, payments } from '../bills/rows.ts';
 import type { Db } from '../core/store/store.ts';
@@ -10,8 +10,8 @@ export const mistakenPayments = table(
   'mistaken_payments',
   Type.Object({
     id: Id,
-    payment_id: Id,
-    shift_id: Id,
+    payment_id: IdOf('payments'),
+    shift_id: IdOf('shifts'),
     method: Type.String(),
     amount: Amount,
     created_at: Time,

@@ -1,5 +1,5 @@
 import { isCorrectableMethod } from '@meradin/domain/shift/correctableMethods';
-import { Amount, Id, Nullable, Time } from '@meradin/wire/fields';
+import { Amount, Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import {
   CorrectedPayment,
   CorrectPayment,
@@ -28,13 +28,13 @@ const paymentCorrections = table(
   'payment_corrections',
   Type.Object({
     id: Id,
-    payment_id: Id,
+    payment_id: IdOf('payments'),
     from_method: Type.String(),
     to_method: Type.String(),
     amount: Amount,
     reason: Type.String(),
-    actor_user_id: Id,
-    approved_by_user_id: Nullable(Id),
+    actor_user_id: IdOf('users'),
+    approved_by_user_id: Nullable(IdOf('users')),
     created_at: Time,
   }),
   { indexes: [['payment_id']] },

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, EventId, Id, IdOrNone, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { Amount, EventId, IdOf, Money, Nullable, OneOf, OrNone, Time } from '../fields.ts';
 import { PromoBlock } from '../promo/promotions.ts';
 import { ServiceLineFields, ServiceSaleFields, TipStaff } from './serviceLine.ts';
 
@@ -23,8 +23,8 @@ export const TaxesByCode = Type.Optional(Type.Record(Type.String({ maxLength: 60
 /** A line of a sale or bill, priced by the till. */
 export const BillLine = Type.Object({
   /** "" for something that no catalog has. */
-  item_id: IdOrNone,
-  item_variant_id: Type.Optional(Nullable(IdOrNone)),
+  item_id: OrNone(IdOf('items')),
+  item_variant_id: Type.Optional(Nullable(OrNone(IdOf('item_variants')))),
   quantity: Type.Number({ exclusiveMinimum: 0, maximum: 1e9 }),
   unit_price_minor: Money,
   /** What it is weighed in, and empty for pieces: the item may be sold by something else tomorrow. */
@@ -38,7 +38,9 @@ export const BillLine = Type.Object({
   /** Added once to the line, whatever its quantity. */
   line_add_on_minor: Type.Optional(Money),
   modifiers: Texts,
-  modifier_ids: Texts,
+  modifier_ids: Type.Optional(
+    Type.Array(Type.String({ maxLength: 500, names: 'modifiers' }), { maxItems: 500 }),
+  ),
   modifier_quantities: Type.Optional(Type.Array(Type.Number())),
   note: Text,
   allergy: Flag,
@@ -47,25 +49,25 @@ export const BillLine = Type.Object({
   course_no: Type.Optional(Type.Integer({ minimum: 0, maximum: 100 })),
   /** The kitchen starts it when its course is fired. */
   hold_for_later: Flag,
-  local_id: Text,
-  parent_local_id: Text,
-  bundle_slot_id: Text,
+  local_id: Type.Optional(Type.String({ maxLength: 2000, names: null })),
+  parent_local_id: Type.Optional(Type.String({ maxLength: 2000, names: null })),
+  bundle_slot_id: Type.Optional(Type.String({ maxLength: 2000, names: 'bundle_slots' })),
   is_open_item: Flag,
   open_name: Text,
   open_taxable: Flag,
   open_apply_ppn: Flag,
   open_apply_pb1: Flag,
   open_tax_inclusive: Flag,
-  open_category_id: Text,
+  open_category_id: Type.Optional(Type.String({ maxLength: 2000, names: 'categories' })),
   pieces: Type.Optional(Type.Number()),
   serial_nos: Texts,
   engine_line_discount_gross: Type.Optional(Amount),
   /** The ready-made discount that it came from, and what the cashier said about it. */
-  line_discount_preset_id: Text,
+  line_discount_preset_id: Type.Optional(Type.String({ maxLength: 2000, names: 'discount_presets' })),
   line_discount_reason: Text,
   /** So long it stood in the cart, or lay aside: an offer that ran then still holds, and so does the price. */
   ordered_ago_s: Type.Optional(Type.Integer({ minimum: 0, maximum: 604_800 })),
-  beneficiary_customer_id: Text,
+  beneficiary_customer_id: Type.Optional(Type.String({ maxLength: 2000, names: 'customers' })),
   ...ServiceLineFields,
 });
 export type BillLine = Static<typeof BillLine>;
@@ -107,21 +109,21 @@ export const BillTerms = Type.Object({
   hiburan_version: Type.Optional(Type.Unknown()),
   hiburan_lines: Type.Optional(Type.Array(Type.Unknown())),
   line_discounts_gross: Type.Optional(
-    Type.Array(Type.Object({ order_item_id: Type.String(), amount: Money })),
+    Type.Array(Type.Object({ order_item_id: Type.String({ names: 'order_items' }), amount: Money })),
   ),
   manual_discount_amount: Type.Optional(Amount),
   manual_discount_reason: Text,
-  manual_discount_preset_id: Text,
-  discount_approved_by_user_id: Text,
+  manual_discount_preset_id: Type.Optional(Type.String({ maxLength: 2000, names: 'discount_presets' })),
+  discount_approved_by_user_id: Type.Optional(Type.String({ maxLength: 2000, names: 'users' })),
   /** How the one above agreed. */
   discount_approval: Type.Optional(
     Type.Object({
-      discount_approval_id: Type.Optional(Type.String()),
+      discount_approval_id: Type.Optional(Type.String({ names: 'discount_approvals' })),
       override_token: Type.Optional(Type.String()),
       offline: Type.Optional(Type.Boolean()),
     }),
   ),
-  promotion_id: Text,
+  promotion_id: Type.Optional(Type.String({ maxLength: 2000, names: 'promotions' })),
   coupon_code: Text,
   promo: Type.Optional(PromoBlock),
   promo_discount_amount: Type.Optional(Amount),
@@ -138,7 +140,7 @@ export const Tender = Type.Object({
   amount: Amount,
   tendered_amount: Type.Optional(Amount),
   change_amount: Type.Optional(Amount),
-  custom_method_id: Text,
+  custom_method_id: Type.Optional(Type.String({ maxLength: 2000, names: 'custom_payment_methods' })),
   custom_method_name: Text,
 });
 export type Tender = Static<typeof Tender>;
@@ -150,11 +152,15 @@ export const Settlement = {
   voucher_code: Text,
   /** With the method "tab": who owes it. */
   bon: Type.Optional(
-    Type.Object({ customer_id: Id, notes: Text, due_date: Type.Optional(Nullable(Type.String())) }),
+    Type.Object({
+      customer_id: IdOf('customers'),
+      notes: Text,
+      due_date: Type.Optional(Nullable(Type.String())),
+    }),
   ),
   /** The number on the receipt that the guest already holds. */
   local_receipt_number: Text,
-  cashier_user_id: Type.Optional(Nullable(IdOrNone)),
+  cashier_user_id: Type.Optional(Nullable(OrNone(IdOf('users')))),
   /** When no shift is open: the till waits for one instead of taking the sale back. */
   wait_for_open_shift: Flag,
 };

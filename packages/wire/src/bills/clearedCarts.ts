@@ -1,11 +1,11 @@
 import Type, { type Static } from 'typebox';
-import { Amount, EventId, Id, Time } from '../fields.ts';
+import { Amount, EventId, IdOf, Time } from '../fields.ts';
 
 /** A cart with goods in it that was emptied without a sale. */
 export const ClearedCart = Type.Object({
   client_event_id: EventId,
-  outlet_id: Id,
-  device_id: Type.Optional(Id),
+  outlet_id: IdOf('outlets'),
+  device_id: Type.Optional(IdOf('devices')),
   line_count: Type.Integer({ minimum: 0 }),
   amount_minor: Amount,
   client_created_at: Time,

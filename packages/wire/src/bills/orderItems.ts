@@ -1,12 +1,12 @@
 import Type, { type Static } from 'typebox';
-import { EventId, Id, IdOrNone, OneOf } from '../fields.ts';
+import { EventId, Id, IdOf, OneOf, OrNone } from '../fields.ts';
 import { KitchenPrinting, KitchenState } from './bills.ts';
 
 /** What comes with the cancelling of a line that was sent already. */
 const LineCancel = {
   reason: Type.Optional(Type.String({ maxLength: 400 })),
   /** A manager approved it at the till, without the server. */
-  approver_user_id: Type.Optional(IdOrNone),
+  approver_user_id: Type.Optional(OrNone(IdOf('users'))),
   actor_authenticated_offline: Type.Optional(Type.Boolean()),
   authored_offline: Type.Optional(Type.Boolean()),
   /** The till can't tell the kitchen by paper: another one does. */
@@ -32,11 +32,11 @@ export type SplitCancel = Static<typeof SplitCancel>;
 
 export const ChangedLine = Type.Object({
   id: Id,
-  order_id: Id,
+  order_id: IdOf('orders'),
   kitchen_state: KitchenState,
   quantity: Type.String(),
   /** The line that holds the cancelled units. */
-  cancelled_line_id: Type.Optional(Id),
+  cancelled_line_id: Type.Optional(IdOf('order_items')),
 });
 export type ChangedLine = Static<typeof ChangedLine>;
 

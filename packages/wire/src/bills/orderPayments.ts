@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { MemberStand } from '../customers/points.ts';
-import { Amount, Id, IdOrNone, OneOf, Time } from '../fields.ts';
+import { Amount, IdOf, OneOf, OrNone, Time } from '../fields.ts';
 import { RentalStopInClose } from '../rental/rentalSessions.ts';
 import { SplitOff } from './billSplits.ts';
 import {
@@ -31,14 +31,14 @@ export const CloseOrder = Type.Object({
   split: Type.Optional(SplitOff),
   /** Played time that ends with this payment. */
   rental_stops: Type.Optional(Type.Array(RentalStopInClose, { maxItems: 100 })),
-  device_id: Type.Optional(Id),
+  device_id: Type.Optional(IdOf('devices')),
   /** What is cooked once it is paid: the till has printed its tickets, since nobody else could be reached. */
   kitchen_printed: Type.Optional(Type.Boolean()),
 });
 export type CloseOrder = Static<typeof CloseOrder>;
 
 export const ClosedOrder = Type.Object({
-  order_id: Id,
+  order_id: IdOf('orders'),
   order_number: Type.String(),
   grand_total: Type.Integer(),
   /** "partial_paid": the bill was another one when the payment came than when it was taken, and a rest is still due. */
@@ -60,7 +60,12 @@ export type ClosedOrder = Static<typeof ClosedOrder>;
 export const BillBreakdown = Type.Object({
   ...Type.Partial(BillFigures).properties,
   promotions: Type.Optional(
-    Type.Array(Type.Object({ promotion_id: Type.String(), coupon: Type.Optional(Type.Boolean()) })),
+    Type.Array(
+      Type.Object({
+        promotion_id: Type.String({ names: 'promotions' }),
+        coupon: Type.Optional(Type.Boolean()),
+      }),
+    ),
   ),
   line_discounts_gross: BillTerms.properties.line_discounts_gross,
   manual_discount_gross: Type.Optional(Amount),
@@ -77,10 +82,10 @@ export const PartialPayment = Type.Object({
   amount: Type.Integer({ minimum: 1, maximum: 1e12 }),
   tendered_amount: Type.Optional(Amount),
   change_amount: Type.Optional(Amount),
-  custom_method_id: Type.Optional(Type.String()),
+  custom_method_id: Type.Optional(Type.String({ names: 'custom_payment_methods' })),
   custom_method_name: Type.Optional(Type.String()),
-  actor_user_id: Type.Optional(IdOrNone),
-  device_id: Type.Optional(Id),
+  actor_user_id: Type.Optional(OrNone(IdOf('users'))),
+  device_id: Type.Optional(IdOf('devices')),
   bill_total_minor: Type.Optional(Amount),
   bill_breakdown: Type.Optional(BillBreakdown),
   promo: BillTerms.properties.promo,
@@ -92,8 +97,8 @@ export const PartialPayment = Type.Object({
 export type PartialPayment = Static<typeof PartialPayment>;
 
 export const TakenPayment = Type.Object({
-  payment_id: Id,
-  order_id: Id,
+  payment_id: IdOf('payments'),
+  order_id: IdOf('orders'),
   paid_to_date_minor: Amount,
   processed_at: Time,
   /** Another till was paid for all of the bill: so much has to go back. */

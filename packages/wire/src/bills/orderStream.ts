@@ -1,13 +1,13 @@
 import Type, { type Static } from 'typebox';
-import { Id, Nullable, OneOf, Time } from '../fields.ts';
+import { IdOf, Nullable, OneOf, Time } from '../fields.ts';
 
 /** An order of the outlet was made or changed. Its frame is named after the topic. */
 export const OrderEvent = Type.Object({
   topic: OneOf(['order.created', 'order.updated']),
-  order_id: Id,
+  order_id: IdOf('orders'),
   /** Where the change came from, such as "cashier". */
   source: Type.String(),
-  table_id: Nullable(Id),
+  table_id: Nullable(IdOf('floor_tables')),
   table_code: Type.Optional(Type.String()),
   order_number: Type.Optional(Type.String()),
   /** It was paid as it was made, and never among the open bills. */
@@ -51,7 +51,7 @@ export const SIGNAL_KINDS = [
 export const StreamSignal = Type.Object({
   kind: OneOf(SIGNAL_KINDS),
   /** Of a waiter call: the table, whether it asks for the bill, and when. */
-  table_id: Type.Optional(Id),
+  table_id: Type.Optional(IdOf('floor_tables')),
   table_code: Type.Optional(Type.String()),
   reason: Type.Optional(OneOf(['bill', 'call'])),
   at: Type.Optional(Time),
@@ -59,8 +59,8 @@ export const StreamSignal = Type.Object({
 export type StreamSignal = Static<typeof StreamSignal>;
 
 export const OrderStreamQuery = Type.Object({
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   /** Names the running application, which doesn't hear about what it did itself. */
-  client_id: Type.Optional(Type.String({ maxLength: 64 })),
+  client_id: Type.Optional(Type.String({ maxLength: 64, names: null })),
 });
 export type OrderStreamQuery = Static<typeof OrderStreamQuery>;

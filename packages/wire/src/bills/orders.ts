@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, Id, IdOrNone, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { Amount, Id, IdOf, LooseId, Money, Nullable, OneOf, OrNone, Time } from '../fields.ts';
 import { Vertical } from '../outlet/outlets.ts';
 import { Promotion } from '../promo/promotions.ts';
 import { TitipanBlock } from '../titipan/titipanBlock.ts';
@@ -28,12 +28,12 @@ const Lines = Type.Array(BillLine, { maxItems: 1000 });
 
 export const NewOrder = Type.Object({
   ...Authorship,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   vertical: Type.Optional(Vertical),
   fulfillment_type: Type.Optional(FulfillmentType),
-  table_id: Type.Optional(Nullable(Id)),
+  table_id: Type.Optional(Nullable(IdOf('floor_tables'))),
   guest_count: Type.Optional(GuestCount),
-  customer_id: Type.Optional(Nullable(IdOrNone)),
+  customer_id: Type.Optional(Nullable(OrNone(IdOf('customers')))),
   customer_name: Type.Optional(Type.String({ maxLength: 200 })),
   ...PlatformOrder,
   ...Delivery.properties,
@@ -45,21 +45,21 @@ export const NewOrder = Type.Object({
   /** The same of somebody who came by appointment. */
   booking_id: ServiceSaleFields.booking_id,
   /** Of preorders: all that are taken in one go have the same. */
-  visit_id: Type.Optional(Id),
+  visit_id: Type.Optional(LooseId),
   /** What the till has told the customer that it comes to. */
   bill_total_minor: Type.Optional(Amount),
   /** What its guests were promised before there was a bill. */
   reductions: Type.Optional(Reductions),
-  cashier_user_id: Type.Optional(Nullable(IdOrNone)),
+  cashier_user_id: Type.Optional(Nullable(OrNone(IdOf('users')))),
   ...KitchenPrinting,
 });
 export type NewOrder = Static<typeof NewOrder>;
 
 export const OpenedOrder = Type.Object({
-  order_id: Id,
+  order_id: IdOf('orders'),
   order_number: Type.String(),
   /** Of the new lines, in the order in which they were sent. */
-  line_ids: Type.Array(Id),
+  line_ids: Type.Array(IdOf('order_items')),
   /** The server had opened it before; repeats get the first answer, so it never says so. */
   idempotent: Type.Boolean(),
   kitchen_print_owner: KitchenPrintOwner,
@@ -77,7 +77,7 @@ export const NewLines = Type.Object({
 export type NewLines = Static<typeof NewLines>;
 
 export const AddedLines = Type.Object({
-  line_ids: Type.Array(Id),
+  line_ids: Type.Array(IdOf('order_items')),
   kitchen_print_owner: KitchenPrintOwner,
 });
 export type AddedLines = Static<typeof AddedLines>;
@@ -90,12 +90,16 @@ export type FireCourse = Static<typeof FireCourse>;
 
 const { kitchen_needs_printer } = KitchenPrinting;
 
-export const MoveTable = Type.Object({ ...Authorship, table_id: Id, kitchen_needs_printer });
+export const MoveTable = Type.Object({
+  ...Authorship,
+  table_id: IdOf('floor_tables'),
+  kitchen_needs_printer,
+});
 export type MoveTable = Static<typeof MoveTable>;
 
 /** Carries no event id: attaching the same customer twice changes nothing. */
 export const AttachCustomer = Type.Object({
-  customer_id: Nullable(Id),
+  customer_id: Nullable(IdOf('customers')),
   customer_name: Type.Optional(Nullable(Type.String({ maxLength: 200 }))),
   /** Where it is brought to; missing when that stays as it is. */
   delivery: Type.Optional(Delivery),
@@ -121,8 +125,8 @@ export type PrintedBillCheck = Static<typeof PrintedBillCheck>;
 /** The bill in the path takes over everything that stands on this one. */
 export const AbsorbOrder = Type.Object({
   ...Authorship,
-  source_order_id: Id,
-  actor_user_id: Type.Optional(IdOrNone),
+  source_order_id: IdOf('orders'),
+  actor_user_id: Type.Optional(OrNone(IdOf('users'))),
   kitchen_needs_printer,
 });
 export type AbsorbOrder = Static<typeof AbsorbOrder>;
@@ -131,11 +135,11 @@ export type AbsorbOrder = Static<typeof AbsorbOrder>;
 export const PartOrder = Type.Object({
   ...Authorship,
   /** What it had brought along. */
-  order_item_ids: Type.Array(Id, { maxItems: 1000 }),
+  order_item_ids: Type.Array(IdOf('order_items'), { maxItems: 1000 }),
   /** Who sat at the other one before. */
   others: Type.Object({
     guest_count: Nullable(GuestCount),
-    customer_id: Nullable(Id),
+    customer_id: Nullable(IdOf('customers')),
     customer_name: Type.String({ maxLength: 200 }),
   }),
   kitchen_needs_printer,
@@ -186,7 +190,7 @@ export const OrderLine = Type.Object({
   open_category_id: Type.Optional(Type.String()),
   ...TimeLineFields,
   line_kind: LineKind,
-  parent_order_item_id: Nullable(Id),
+  parent_order_item_id: Nullable(IdOf('order_items')),
   bundle_slot_id: Type.Optional(Type.String()),
   ...Type.Pick(BillLine, ['staff', 'open_revenue_class', 'booking_line_id']).properties,
   ...Type.Pick(BillLine, ['measured_grams', 'charged_grams', 'bag_grams']).properties,
@@ -222,7 +226,7 @@ export type PaidAhead = Static<typeof PaidAhead>;
 /** An open bill, cancelled lines included. */
 export const ActiveOrder = Type.Object({
   id: Id,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   order_number: Type.String(),
   /** On the kitchen's ticket, where a till had to print it before the bill had its number. */
   kitchen_number: Type.Optional(Type.String()),
@@ -231,10 +235,10 @@ export const ActiveOrder = Type.Object({
   client_event_id: Type.String(),
   vertical: Vertical,
   fulfillment_type: Type.Optional(FulfillmentType),
-  table_id: Nullable(Id),
+  table_id: Nullable(IdOf('floor_tables')),
   table_code: Type.Optional(Type.String()),
   guest_count: Nullable(Type.Integer()),
-  customer_id: Nullable(Id),
+  customer_id: Nullable(IdOf('customers')),
   customer_name: Type.Optional(Type.String()),
   ...PlatformOrder,
   ...Delivery.properties,
@@ -288,6 +292,6 @@ export const ActiveOrder = Type.Object({
 });
 export type ActiveOrder = Static<typeof ActiveOrder>;
 
-export const ActiveOrderQuery = Type.Object({ outlet_id: Id });
+export const ActiveOrderQuery = Type.Object({ outlet_id: IdOf('outlets') });
 export const ActiveOrderList = Type.Object({ orders: Type.Array(ActiveOrder) });
 export type ActiveOrderList = Static<typeof ActiveOrderList>;

@@ -1,12 +1,12 @@
 import Type, { type Static } from 'typebox';
-import { Amount, EventId, Id, Nullable, OneOf } from '../fields.ts';
+import { Amount, EventId, IdOf, Nullable, OneOf } from '../fields.ts';
 
 /** What somebody took off a whole bill by hand. */
 export const BillDiscount = Type.Object({
   /** With the taxes in its prices. Of a percentage: what it came to when it was given. */
   amount: Amount,
   reason: Type.String({ maxLength: 2000 }),
-  preset_id: Type.Optional(Type.String()),
+  preset_id: Type.Optional(Type.String({ names: 'discount_presets' })),
   /** A percentage stays one while guests go on ordering. */
   rule: Type.Optional(
     Type.Object({
@@ -23,14 +23,14 @@ export const Reductions = Type.Object({
   discount: Type.Optional(BillDiscount),
   promotions: Type.Array(
     Type.Object({
-      promotion_id: Id,
+      promotion_id: IdOf('promotions'),
       /** As the guest said it. */
       coupon_code: Type.Optional(Type.String({ maxLength: 60 })),
     }),
     { maxItems: 50 },
   ),
   /** Who agreed to more than the staff may give. */
-  discount_approval_id: Type.Optional(Id),
+  discount_approval_id: Type.Optional(IdOf('discount_approvals')),
   /** What they want to give on top. Missing where nothing is said of it. */
   tip_amount: Type.Optional(Amount),
 });
@@ -43,8 +43,8 @@ export type SetReductions = Static<typeof SetReductions>;
 /** The approval as other tills read it with the bill. */
 export const GivenApproval = Type.Object({
   /** Missing while only the till that saw the PIN knows of it. */
-  discount_approval_id: Type.Optional(Id),
-  approver_user_id: Id,
+  discount_approval_id: Type.Optional(IdOf('discount_approvals')),
+  approver_user_id: IdOf('users'),
   amount: Amount,
   base: Amount,
   /** To a sum; otherwise to a share of the bill, which may grow. */

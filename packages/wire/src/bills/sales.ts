@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { MemberStand } from '../customers/points.ts';
-import { Id, IdOrNone, Nullable } from '../fields.ts';
+import { IdOf, LooseId, Nullable, OrNone } from '../fields.ts';
 import { Vertical } from '../outlet/outlets.ts';
 import {
   Authorship,
@@ -22,12 +22,12 @@ import { CloseOrder } from './orderPayments.ts';
 /** A sale that is paid at once, without an open bill before it. */
 export const NewSale = Type.Object({
   ...Authorship,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   vertical: Vertical,
   fulfillment_type: Type.Optional(FulfillmentType),
-  table_id: Type.Optional(Nullable(Id)),
+  table_id: Type.Optional(Nullable(IdOf('floor_tables'))),
   guest_count: Type.Optional(Type.Integer({ minimum: 0, maximum: 10_000 })),
-  customer_id: Type.Optional(Nullable(IdOrNone)),
+  customer_id: Type.Optional(Nullable(OrNone(IdOf('customers')))),
   customer_name: Type.Optional(Type.String({ maxLength: 200 })),
   ...PlatformOrder,
   ...Delivery.properties,
@@ -39,15 +39,15 @@ export const NewSale = Type.Object({
   /** Of a customer with an appointment, who may have paid more ahead than the visit came to. */
   ...Type.Pick(CloseOrder, ['dp_change_method', 'hand_back_cash_minor']).properties,
   /** The customer has ordered something ahead in the same go. */
-  visit_id: Type.Optional(Id),
+  visit_id: Type.Optional(LooseId),
   /** The device counts its sales, so that none gets lost unnoticed. */
-  device_id: Type.Optional(Id),
+  device_id: Type.Optional(IdOf('devices')),
   device_seq: Type.Optional(Type.Integer({ minimum: 1, maximum: Number.MAX_SAFE_INTEGER })),
 });
 export type NewSale = Static<typeof NewSale>;
 
 export const SaleAnswer = Type.Object({
-  order_id: Id,
+  order_id: IdOf('orders'),
   order_number: Type.String(),
   grand_total: Type.Integer(),
   kitchen_print_owner: KitchenPrintOwner,
@@ -65,7 +65,7 @@ export type SaleAnswer = Static<typeof SaleAnswer>;
  * `last_processed_seq`.
  */
 export const SequenceConflict = Type.Object({
-  device_id: Id,
+  device_id: IdOf('devices'),
   last_processed_seq: Type.Integer(),
 });
 export type SequenceConflict = Static<typeof SequenceConflict>;

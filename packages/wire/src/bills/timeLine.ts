@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Id, Money, OneOf } from '../fields.ts';
+import { IdOf, Money, OneOf } from '../fields.ts';
 
 /** "time" is played time, "time_adjust" corrects it or takes something off. Both were priced by their session. */
 export const LineKind = OneOf(['item', 'time', 'time_adjust']);
@@ -10,7 +10,7 @@ const Text = Type.Optional(Type.String({ maxLength: 500 }));
 /** What a line of played time has besides. No discount, split or kitchen changes it. */
 export const TimeLineFields = {
   line_kind: Type.Optional(LineKind),
-  rental_session_id: Type.Optional(Id),
+  rental_session_id: Type.Optional(IdOf('rental_sessions')),
   tax_code_fixed: Text,
   /** A fraction as decimal text: "0.1" for 10 %. */
   tax_rate_fixed: Text,

@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Tender } from '../bills/bills.ts';
-import { Amount, EventId, Id, Nullable, OneOf, Time } from '../fields.ts';
+import { Amount, EventId, Id, IdOf, LooseId, Nullable, OneOf, Time } from '../fields.ts';
 import { BookingHours, BookingSettings } from './bookingSettings.ts';
 
 export const BookingStatus = OneOf(['pending_dp', 'booked', 'arrived', 'done', 'no_show', 'cancelled']);
@@ -18,17 +18,17 @@ const MOST = 20;
 
 const NewBookingLine = Type.Object({
   id: Id,
-  item_id: Id,
-  item_variant_id: Type.Optional(Nullable(Id)),
-  staff_id: Type.Optional(Nullable(Id)),
-  assistant_staff_id: Type.Optional(Nullable(Id)),
+  item_id: IdOf('items'),
+  item_variant_id: Type.Optional(Nullable(IdOf('item_variants'))),
+  staff_id: Type.Optional(Nullable(IdOf('service_staff'))),
+  assistant_staff_id: Type.Optional(Nullable(IdOf('service_staff'))),
   /** The customer asked for this person; otherwise anyone may serve. */
   requested_staff: Type.Optional(Type.Boolean()),
   guest_no: Type.Integer({ minimum: 1, maximum: MOST }),
   guest_name: Type.Optional(Nullable(Name)),
   starts_at: Time,
   duration_min: Type.Integer({ minimum: 1, maximum: 1440 }),
-  modifier_ids: Type.Optional(Type.Array(Type.String(), { maxItems: 100 })),
+  modifier_ids: Type.Optional(Type.Array(Type.String({ names: 'modifiers' }), { maxItems: 100 })),
   /** What the customer was told that it costs, options included. It counts for what comes out of a queue. */
   price_told_minor: Type.Optional(Amount),
 });
@@ -38,13 +38,13 @@ export type NewBookingLine = Static<typeof NewBookingLine>;
 export const NewBooking = Type.Object({
   id: Id,
   client_event_id: EventId,
-  outlet_id: Id,
-  customer_id: Type.Optional(Nullable(Id)),
+  outlet_id: IdOf('outlets'),
+  customer_id: Type.Optional(Nullable(IdOf('customers'))),
   contact_name: Name,
   contact_phone_e164: Type.Optional(Nullable(Type.String({ maxLength: 30 }))),
   note: Type.Optional(Text),
   source: Type.Optional(Text),
-  device_id: Type.Optional(Nullable(Id)),
+  device_id: Type.Optional(Nullable(IdOf('devices'))),
   lines: Type.Array(NewBookingLine, { minItems: 1, maxItems: MOST }),
   authored_offline: Type.Boolean(),
   /** Paid ahead, in the same write: neither can get lost without the other. */
@@ -54,10 +54,10 @@ export const NewBooking = Type.Object({
   /** It will come by a code, and the hour is only kept for a while without it. */
   dp_by_code: Type.Optional(Type.Boolean()),
   /** What the customer has paid ahead for a visit that was called off. */
-  credit_from_booking_id: Type.Optional(Id),
+  credit_from_booking_id: Type.Optional(IdOf('service_bookings')),
   /** They are being served already, without an appointment: nobody's hour is in question, only that money. */
   is_here: Type.Optional(Type.Boolean()),
-  site_request_id: Type.Optional(Id),
+  site_request_id: Type.Optional(IdOf('site_requests')),
 });
 export type NewBooking = Static<typeof NewBooking>;
 
@@ -74,15 +74,15 @@ export const CancelRule = Type.Object({
 
 export const BookingLine = Type.Object({
   id: Id,
-  item_id: Id,
-  item_variant_id: Nullable(Id),
+  item_id: IdOf('items'),
+  item_variant_id: Nullable(IdOf('item_variants')),
   name: Type.String(),
   /** With its options. */
   price_snapshot_minor: Amount,
-  modifier_ids: Type.Optional(Type.Array(Type.String())),
-  staff_id: Nullable(Id),
+  modifier_ids: Type.Optional(Type.Array(Type.String({ names: 'modifiers' }))),
+  staff_id: Nullable(IdOf('service_staff')),
   staff_name: Nullable(Type.String()),
-  assistant_staff_id: Nullable(Id),
+  assistant_staff_id: Nullable(IdOf('service_staff')),
   assistant_name: Nullable(Type.String()),
   requested_staff: Type.Boolean(),
   guest_no: Type.Integer(),
@@ -102,9 +102,9 @@ export type BookingLine = Static<typeof BookingLine>;
 
 export const ServiceBooking = Type.Object({
   id: Id,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   client_event_id: EventId,
-  customer_id: Nullable(Id),
+  customer_id: Nullable(IdOf('customers')),
   contact_name: Type.String(),
   /** "" when nobody asked for it. */
   contact_phone_e164: Type.String(),
@@ -123,9 +123,9 @@ export const ServiceBooking = Type.Object({
   /** Somebody else was promised the hour first. Both stand until a person has decided. */
   conflicted: Type.Boolean({ default: false }),
   /** The record of what was paid ahead. */
-  dp_order_id: Nullable(Id),
+  dp_order_id: Nullable(IdOf('orders')),
   /** The bill of the visit. */
-  order_id: Nullable(Id),
+  order_id: Nullable(IdOf('orders')),
   price_mode: Type.Enum(['at_booking', 'at_arrival'], { default: 'at_booking' }),
   note: Type.String(),
   dp_amount: Nullable(Amount),
@@ -164,28 +164,32 @@ export type BookingStaff = Static<typeof BookingStaff>;
 
 /** Somebody serves a customer who came without an appointment. */
 export const WalkinBusy = Type.Object({
-  staff_id: Id,
+  staff_id: IdOf('service_staff'),
   since: Nullable(Time),
   est_until: Nullable(Time),
-  device_id: Nullable(Id),
+  device_id: Nullable(IdOf('devices')),
   device_name: Type.String(),
 });
 export type WalkinBusy = Static<typeof WalkinBusy>;
 
 /** For how long somebody has served customers without an appointment on a day. */
-export const WalkinServed = Type.Object({ date: LocalDate, staff_id: Id, minutes: Type.Number() });
+export const WalkinServed = Type.Object({
+  date: LocalDate,
+  staff_id: IdOf('service_staff'),
+  minutes: Type.Number(),
+});
 export type WalkinServed = Static<typeof WalkinServed>;
 
 export const ClassHold = Type.Object({
-  staff_id: Id,
-  session_id: Id,
+  staff_id: IdOf('service_staff'),
+  session_id: IdOf('class_sessions'),
   from: Time,
   until: Time,
   name: Type.String(),
 });
 export type ClassHold = Static<typeof ClassHold>;
 
-export const BookingDayQuery = Type.Object({ outlet: Id, from: LocalDate, to: LocalDate });
+export const BookingDayQuery = Type.Object({ outlet: IdOf('outlets'), from: LocalDate, to: LocalDate });
 
 /** All that the schedule of some days needs, also without a connection. */
 export const BookingDay = Type.Object({
@@ -208,13 +212,15 @@ export const BookingDay = Type.Object({
 export type BookingDay = Static<typeof BookingDay>;
 
 /** Who serves a line instead of the person it was booked with. */
-const Reassign = Type.Array(Type.Object({ line_id: Id, staff_id: Nullable(Id) }), { maxItems: MOST });
+const Reassign = Type.Array(Type.Object({ line_id: LooseId, staff_id: Nullable(IdOf('service_staff')) }), {
+  maxItems: MOST,
+});
 
 export const SetBookingStatus = Type.Object({
   client_event_id: EventId,
   to: BookingStatus,
   guests: Type.Optional(Guests),
-  device_id: Type.Optional(Id),
+  device_id: Type.Optional(IdOf('devices')),
   arrived_at: Type.Optional(Time),
   reassign: Type.Optional(Reassign),
 });
@@ -222,7 +228,7 @@ export type SetBookingStatus = Static<typeof SetBookingStatus>;
 
 export const ArriveBooking = Type.Object({
   client_event_id: EventId,
-  device_id: Type.Optional(Id),
+  device_id: Type.Optional(IdOf('devices')),
   guests: Type.Optional(Guests),
   /** They come after all, though their money has gone back or was kept. */
   force: Type.Optional(Type.Boolean()),
@@ -243,7 +249,7 @@ export const EditBooking = Type.Object({
   client_event_id: Type.Optional(EventId),
   contact_name: Type.Optional(Name),
   contact_phone_e164: Type.Optional(Nullable(Type.String({ maxLength: 30 }))),
-  customer_id: Type.Optional(Nullable(Id)),
+  customer_id: Type.Optional(Nullable(IdOf('customers'))),
   note: Type.Optional(Text),
   lines: Type.Optional(
     Type.Array(Type.Object({ id: Id, duration_min: Type.Integer({ minimum: 1, maximum: 1440 }) })),
@@ -257,8 +263,8 @@ export const MoveBooking = Type.Object({
     Type.Object({
       id: Id,
       starts_at: Time,
-      staff_id: Nullable(Id),
-      assistant_staff_id: Type.Optional(Nullable(Id)),
+      staff_id: Nullable(IdOf('service_staff')),
+      assistant_staff_id: Type.Optional(Nullable(IdOf('service_staff'))),
     }),
     { minItems: 1, maxItems: MOST },
   ),
@@ -269,7 +275,7 @@ export const CancelBooking = Type.Object({
   client_event_id: EventId,
   /** Missing: as the outlet's rule says. */
   choice: Type.Optional(OneOf(['refund', 'credit', 'forfeit', 'ask'])),
-  device_id: Type.Optional(Id),
+  device_id: Type.Optional(IdOf('devices')),
   asked_by: Type.Optional(OneOf(['customer', 'shop'])),
 });
 export type CancelBooking = Static<typeof CancelBooking>;
@@ -285,7 +291,7 @@ export const RestoreBooking = Type.Object({ client_event_id: EventId });
 
 export const BookingEvent = Type.Object({
   id: Id,
-  booking_id: Id,
+  booking_id: IdOf('service_bookings'),
   type: Type.String(),
   created_at: Time,
   by: Nullable(Type.String()),
@@ -324,15 +330,17 @@ export const BookingAttentionRow = Type.Object({
   kind: Type.String(),
   /** Of somebody who isn't there: they work here no more. */
   has_left: Type.Optional(Type.Boolean()),
-  booking_id: Type.Optional(Id),
-  order_id: Type.Optional(Id),
+  booking_id: Type.Optional(IdOf('service_bookings')),
+  order_id: Type.Optional(IdOf('orders')),
   contact_name: Type.String(),
   staff_names: Type.Array(Type.String()),
   /** Two people may bear the same name. */
-  staff_id: Type.Optional(Id),
+  staff_id: Type.Optional(IdOf('service_staff')),
   amount: Amount,
   starts_at: Nullable(Time),
-  conflict_with: Type.Array(Type.Object({ booking_id: Id, contact_name: Type.String(), starts_at: Time })),
+  conflict_with: Type.Array(
+    Type.Object({ booking_id: IdOf('service_bookings'), contact_name: Type.String(), starts_at: Time }),
+  ),
   actions: Type.Array(Type.String()),
   action_at: Nullable(Time),
   undo_until: Nullable(Time),
@@ -340,11 +348,11 @@ export const BookingAttentionRow = Type.Object({
   credit_expires_at: Nullable(Time),
 });
 export type BookingAttentionRow = Static<typeof BookingAttentionRow>;
-export const BookingAttentionQuery = Type.Object({ outlet: Id });
+export const BookingAttentionQuery = Type.Object({ outlet: IdOf('outlets') });
 /** Paid ahead for a visit that was called off, and put by for another one. */
 export const BookingCredit = Type.Object({
-  booking_id: Id,
-  customer_id: Nullable(Id),
+  booking_id: IdOf('service_bookings'),
+  customer_id: Nullable(IdOf('customers')),
   contact_name: Type.String(),
   contact_phone_e164: Nullable(Type.String()),
   amount: Amount,

@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Tender } from '../bills/bills.ts';
-import { Amount, EventId, Id, IdOrNone, Nullable, OneOf, Time } from '../fields.ts';
+import { Amount, EventId, Id, IdOf, Nullable, OneOf, OrNone, Time } from '../fields.ts';
 import { RentalPackage } from '../rental/rentalConfig.ts';
 import { NewRentalSession, RentalSession, StartedRental } from '../rental/rentalSessions.ts';
 
@@ -22,29 +22,29 @@ export const PartySize = Type.Integer({ minimum: 1, maximum: 1_000 });
 /** A table, or a unit that is rented by the hour, kept for guests who come later. */
 export const Reservation = Type.Object({
   id: Id,
-  outlet_id: Id,
-  table_id: Nullable(Id),
+  outlet_id: IdOf('outlets'),
+  table_id: Nullable(IdOf('floor_tables')),
   /** Of a large party: the other tables that are kept for it. */
-  more_table_ids: Type.Optional(Type.Array(Id)),
+  more_table_ids: Type.Optional(Type.Array(IdOf('floor_tables'))),
   /** Where they sit, when it isn't the table they had booked. */
-  seated_table_id: Nullable(Id),
+  seated_table_id: Nullable(IdOf('floor_tables')),
   reserved_for: Time,
   /** Of a booking for a certain time: its end, and until when the unit is being cleaned after it. */
   ends_at: Nullable(Time),
   block_until: Nullable(Time),
   duration_minutes: Nullable(Type.Integer()),
-  rental_package_id: Nullable(Id),
+  rental_package_id: Nullable(IdOf('rental_packages')),
   /** As it was when they booked it, whatever is sold by now. */
   rental_package: Type.Optional(Nullable(RentalPackage)),
   status: ReservationStatus,
   contact_name: Type.String(),
   contact_phone: Phone,
-  customer_id: Nullable(Id),
+  customer_id: Nullable(IdOf('customers')),
   party_size: Type.Integer(),
   note: Note,
   /** The down payment that was agreed, and the bill on which it is taken. */
   dp_amount: Nullable(Amount),
-  dp_order_id: Nullable(Id),
+  dp_order_id: Nullable(IdOf('orders')),
   dp_paid: Type.Optional(Amount),
   /** How it came, by the name of the outlet's own way where it was one; null when it came in several. */
   dp_method: Type.Optional(Nullable(Type.String())),
@@ -63,7 +63,7 @@ export const Reservation = Type.Object({
     ),
   ),
   /** The session that the guests play since they came. */
-  arrived_session_id: Nullable(Id),
+  arrived_session_id: Nullable(IdOf('rental_sessions')),
   /** How often they were seated. */
   arrival_no: Type.Optional(Type.Integer()),
   seated_at: Nullable(Time),
@@ -74,7 +74,7 @@ export type Reservation = Static<typeof Reservation>;
 export const SavedReservation = Type.Object({
   ...Reservation.properties,
   /** Whoever plays on the unit now will be told in time that others come. */
-  alarm_set_session_id: Type.Optional(Id),
+  alarm_set_session_id: Type.Optional(IdOf('rental_sessions')),
 });
 export type SavedReservation = Static<typeof SavedReservation>;
 
@@ -88,7 +88,7 @@ export const SettledReservation = Type.Object({
 export type SettledReservation = Static<typeof SettledReservation>;
 
 export const ReservationQuery = Type.Object({
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   /** Whoever is still expected or seated after this time. */
   from: Type.Optional(Time),
   to: Type.Optional(Time),
@@ -98,29 +98,29 @@ export const ReservationList = Type.Object({ reservations: Type.Array(Reservatio
 
 export const NewReservation = Type.Object({
   client_event_id: EventId,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   contact_name: Name,
   contact_phone: Phone,
-  customer_id: Type.Optional(Nullable(IdOrNone)),
+  customer_id: Type.Optional(Nullable(OrNone(IdOf('customers')))),
   party_size: PartySize,
   reserved_for: Time,
-  table_id: Type.Optional(Nullable(Id)),
+  table_id: Type.Optional(Nullable(IdOf('floor_tables'))),
   /** A party that no table has room for sits at several. */
-  more_table_ids: Type.Optional(Type.Array(Id, { maxItems: 40, uniqueItems: true })),
+  more_table_ids: Type.Optional(Type.Array(IdOf('floor_tables'), { maxItems: 40, uniqueItems: true })),
   /** Somebody has decided that both parties can have the table, one after the other. */
   shares_table: Type.Optional(Type.Boolean()),
   note: Note,
   /** On a unit that is rented by the hour: how long it is kept. */
   hold_minutes: Type.Optional(Type.Integer({ minimum: 15, maximum: 1_440 })),
   /** Or what they play there, which says how long. */
-  rental_package_id: Type.Optional(Nullable(Id)),
+  rental_package_id: Type.Optional(Nullable(IdOf('rental_packages'))),
   ...BookedElsewhere,
   /** What they are to pay ahead, whenever they do. */
   dp_amount: Type.Optional(Amount),
   /** What they pay for such a unit now, ahead of their time there. */
   payment: Type.Optional(Tender),
   /** What the guests had sent from the outlet's page; this answers it. */
-  site_request_id: Type.Optional(Id),
+  site_request_id: Type.Optional(IdOf('site_requests')),
 });
 export type NewReservation = Static<typeof NewReservation>;
 
@@ -134,9 +134,9 @@ export type ReservationChange = Static<typeof ReservationChange>;
 export const SetReservationStatus = Type.Object({
   client_event_id: EventId,
   status: ReservationStatus,
-  seated_table_id: Type.Optional(Id),
+  seated_table_id: Type.Optional(IdOf('floor_tables')),
   /** Where they sit already, and go from there to another table. */
-  moved_from: Type.Optional(Id),
+  moved_from: Type.Optional(IdOf('floor_tables')),
   /** Of guests who don't come: whether they get back what they have paid. "terms": as the outlet has settled it. */
   deposit: Type.Optional(OneOf(['return', 'keep', 'terms'])),
   /** What they were told that they get back by these terms. */
@@ -147,7 +147,7 @@ export type SetReservationStatus = Static<typeof SetReservationStatus>;
 /** What becomes of money that was paid ahead: it goes back, stays with the house, or comes off an open bill. */
 export const SettleDeposit = Type.Union([
   Type.Object({ client_event_id: EventId, deposit: OneOf(['return', 'keep']) }),
-  Type.Object({ client_event_id: EventId, order_id: Id }),
+  Type.Object({ client_event_id: EventId, order_id: IdOf('orders') }),
 ]);
 export type SettleDeposit = Static<typeof SettleDeposit>;
 
@@ -186,7 +186,7 @@ export type ArriveReservation = Static<typeof ArriveReservation>;
 
 export const ArrivedReservation = Type.Object({
   session: Type.Object({
-    order_id: Id,
+    order_id: IdOf('orders'),
     view: Type.Pick(RentalSession, ['order_number', 'players']),
   }),
   players: StartedRental.properties.players,

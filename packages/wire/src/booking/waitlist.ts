@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { EventId, Id, IdOrNone, Nullable, OneOf, Time } from '../fields.ts';
+import { EventId, Id, IdOf, Nullable, OneOf, OrNone, Time } from '../fields.ts';
 import { PartySize } from './reservations.ts';
 
 export const WaitlistStatus = OneOf(['waiting', 'seated', 'cancelled']);
@@ -7,15 +7,15 @@ export const WaitlistStatus = OneOf(['waiting', 'seated', 'cancelled']);
 /** Guests who wait for a table. */
 export const WaitlistEntry = Type.Object({
   id: Id,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   contact_name: Type.String(),
   contact_phone: Type.Optional(Type.String()),
   party_size: Type.Integer(),
-  customer_id: Nullable(Id),
+  customer_id: Nullable(IdOf('customers')),
   area_preference: Type.Optional(Type.String()),
   note: Type.Optional(Type.String()),
   status: WaitlistStatus,
-  seated_table_id: Nullable(Id),
+  seated_table_id: Nullable(IdOf('floor_tables')),
   /** Since when they sit there; null again once they have paid or left. */
   seated_at: Type.Optional(Nullable(Time)),
   called_at: Nullable(Time),
@@ -24,7 +24,7 @@ export const WaitlistEntry = Type.Object({
 export type WaitlistEntry = Static<typeof WaitlistEntry>;
 
 export const WaitlistQuery = Type.Object({
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   status: Type.Optional(WaitlistStatus),
   /** Also who has been seated and is still there: their table looks free until they order. */
   with_seated: Type.Optional(Type.Boolean()),
@@ -34,10 +34,10 @@ export const Waitlist = Type.Object({ waitlist: Type.Array(WaitlistEntry) });
 
 export const NewWaitlistEntry = Type.Object({
   client_event_id: EventId,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   contact_name: Type.String({ minLength: 1, maxLength: 200, pattern: '\\S' }),
   contact_phone: Type.Optional(Type.String({ maxLength: 60 })),
-  customer_id: Type.Optional(Nullable(IdOrNone)),
+  customer_id: Type.Optional(Nullable(OrNone(IdOf('customers')))),
   party_size: PartySize,
   area_preference: Type.Optional(Type.String({ maxLength: 200 })),
   note: Type.Optional(Type.String({ maxLength: 1000 })),
@@ -47,7 +47,7 @@ export type NewWaitlistEntry = Static<typeof NewWaitlistEntry>;
 export const SetWaitlistStatus = Type.Object({
   client_event_id: Type.Optional(EventId),
   status: WaitlistStatus,
-  seated_table_id: Type.Optional(Id),
+  seated_table_id: Type.Optional(IdOf('floor_tables')),
 });
 export type SetWaitlistStatus = Static<typeof SetWaitlistStatus>;
 

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Id, Money, Time } from '../fields.ts';
+import { Id, IdOf, Money, Time } from '../fields.ts';
 import { Day } from '../stock/inventory.ts';
 
 /** By how many days it has been owed. */
@@ -20,11 +20,11 @@ const Totals = Type.Object({
 });
 
 export const ArAgingRow = Type.Object({
-  customer_id: Id,
+  customer_id: IdOf('customers'),
   customer_name: Type.String(),
   customer_phone: Type.Optional(Type.String()),
   /** Of goods that have left without all of their money, which no member's account knows. `customer_id` is its id, too. */
-  sale: Type.Optional(Type.Object({ id: Id, outlet_id: Id, opened_at: Time })),
+  sale: Type.Optional(Type.Object({ id: Id, outlet_id: IdOf('outlets'), opened_at: Time })),
   /** Of the oldest bill that isn't paid. */
   oldest_on: Day,
   ...Buckets.properties,
@@ -45,7 +45,7 @@ export type ArAgingReport = Static<typeof ArAgingReport>;
 export const UnlinkedDebt = Type.Object({
   id: Id,
   order_number: Type.String(),
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   opened_at: Time,
   amount_minor: Money,
 });
@@ -53,7 +53,7 @@ export type UnlinkedDebt = Static<typeof UnlinkedDebt>;
 export const UnlinkedDebts = Type.Object({ orders: Type.Array(UnlinkedDebt) });
 
 export const ApAgingRow = Type.Object({
-  supplier_id: Id,
+  supplier_id: IdOf('suppliers'),
   supplier_name: Type.String(),
   invoice_count: Type.Integer(),
   /** Of the bill that has to be paid first. */

@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Names } from '../catalog/items.ts';
-import { Id, Money, OneOf } from '../fields.ts';
+import { IdOf, Money, OneOf } from '../fields.ts';
 import { Day } from '../stock/inventory.ts';
 
 export const ACCOUNT_TYPES = ['asset', 'liability', 'equity', 'revenue', 'expense'] as const;
@@ -17,7 +17,7 @@ export type BooksAccount = Static<typeof BooksAccount>;
 export const BooksAccounts = Type.Object({ accounts: Type.Array(BooksAccount) });
 
 export const BooksLine = Type.Object({
-  account_id: Type.String(),
+  account_id: Type.String({ names: null }),
   code: Type.String(),
   name: Type.String(),
   name_localized: Names,
@@ -30,11 +30,11 @@ export const BooksQuery = Type.Object({
   from: Day,
   to: Day,
   /** Every outlet when missing. */
-  outlet_id: Type.Optional(Id),
+  outlet_id: Type.Optional(IdOf('outlets')),
 });
 export const AsOfQuery = Type.Object({ as_of: Day });
 export const LedgerQuery = Type.Object({
-  account_id: Type.String({ maxLength: 10 }),
+  account_id: Type.String({ maxLength: 10, names: null }),
   ...BooksQuery.properties,
 });
 
@@ -114,7 +114,7 @@ export const LedgerLine = Type.Object({
 export type LedgerLine = Static<typeof LedgerLine>;
 
 export const Ledger = Type.Object({
-  account_id: Type.String(),
+  account_id: Type.String({ names: null }),
   code: Type.String(),
   from: Day,
   to: Day,

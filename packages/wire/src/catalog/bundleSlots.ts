@@ -1,15 +1,15 @@
 import Type, { type Static } from 'typebox';
-import { Amount, EventId, Id, Money } from '../fields.ts';
+import { Amount, EventId, Id, IdOf, Money } from '../fields.ts';
 
 const Pick = Type.Integer({ minimum: 0, maximum: 1000 });
 
 /** What may be picked for a slot: one size of another item. */
 export const BundleSlotOption = Type.Object({
   id: Id,
-  item_variant_id: Id,
+  item_variant_id: IdOf('item_variants'),
   upcharge_minor: Money,
   display_order: Type.Integer(),
-  item_id: Type.Optional(Id),
+  item_id: Type.Optional(IdOf('items')),
   item_name: Type.Optional(Type.String()),
   variant_sku: Type.Optional(Type.String()),
 });
@@ -45,7 +45,7 @@ export type ChangeBundleSlot = Static<typeof ChangeBundleSlot>;
 
 export const NewBundleSlotOption = Type.Object({
   client_event_id: Event,
-  item_variant_id: Id,
+  item_variant_id: IdOf('item_variants'),
   upcharge_minor: Amount,
   display_order: Order,
 });

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { EventId, Id, Nullable, Time } from '../fields.ts';
+import { EventId, Id, IdOf, Nullable, Time } from '../fields.ts';
 import { Names } from './items.ts';
 
 /** Groups items into the chips above a sell grid. */
@@ -7,7 +7,7 @@ export const CatalogCategory = Type.Object({
   id: Id,
   name_localized: Names,
   display_order: Type.Integer(),
-  parent_id: Type.Optional(Id),
+  parent_id: Type.Optional(IdOf('categories')),
   /** Where its items are made, unless an item says otherwise. */
   kitchen_station: Type.Optional(Type.String()),
   archived_at: Type.Optional(Time),
@@ -21,7 +21,7 @@ export const NewCategory = Type.Object({
   name_localized: Names,
   /** The last one when missing. */
   display_order: Type.Optional(Type.Integer()),
-  parent_id: Type.Optional(Id),
+  parent_id: Type.Optional(IdOf('categories')),
   kitchen_station: Type.Optional(Type.String()),
   client_event_id: Type.Optional(EventId),
 });
@@ -31,7 +31,7 @@ export type NewCategory = Static<typeof NewCategory>;
 export const CategoryChange = Type.Object({
   name_localized: Type.Optional(Names),
   display_order: Type.Optional(Type.Integer()),
-  parent_id: Type.Optional(Nullable(Id)),
+  parent_id: Type.Optional(Nullable(IdOf('categories'))),
   kitchen_station: Type.Optional(Nullable(Type.String())),
   archived_at: Type.Optional(Nullable(Time)),
 });

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { EventId, Id, OneOf } from '../fields.ts';
+import { EventId, IdOf, OneOf } from '../fields.ts';
 
 const Weight = Type.String({ pattern: '^\\d{1,12}(\\.\\d{1,6})?$' });
 /** Whole ones. */
@@ -26,8 +26,8 @@ export const DualUnitStart = Type.Object({
   /** What is there. Without a quantity, the weight stays as it is known. */
   outlets: Type.Array(
     Type.Object({
-      outlet_id: Id,
-      item_variant_id: Id,
+      outlet_id: IdOf('outlets'),
+      item_variant_id: IdOf('item_variants'),
       pieces: Pieces,
       quantity: Type.Optional(Weight),
     }),

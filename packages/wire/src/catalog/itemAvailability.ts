@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { EventId, Id, Nullable, Time } from '../fields.ts';
+import { EventId, IdOf, Nullable, Time } from '../fields.ts';
 import { SellingPeriod } from './items.ts';
 
 export const MarkTempOut = Type.Object({
@@ -10,14 +10,14 @@ export const MarkTempOut = Type.Object({
    * Where it is sold out; without one, in the whole business. Without `until`, the item is back when this outlet's next
    * business day begins.
    */
-  outlet_id: Type.Optional(Id),
+  outlet_id: Type.Optional(IdOf('outlets')),
 });
 export type MarkTempOut = Static<typeof MarkTempOut>;
 
 export const ClearTempOut = Type.Object({
   client_event_id: Type.Optional(EventId),
   /** Where it is sold again; without one, everywhere. */
-  outlet_id: Type.Optional(Id),
+  outlet_id: Type.Optional(IdOf('outlets')),
 });
 
 export const TempOut = Type.Object({
@@ -35,7 +35,7 @@ export const SetAvailabilitySchedule = Type.Object({
 });
 export type SetAvailabilitySchedule = Static<typeof SetAvailabilitySchedule>;
 
-export const AvailabilityPeriod = Type.Object({ ...SellingPeriod.properties, item_id: Id });
+export const AvailabilityPeriod = Type.Object({ ...SellingPeriod.properties, item_id: IdOf('items') });
 export type AvailabilityPeriod = Static<typeof AvailabilityPeriod>;
 
 export const NewAvailabilityPeriod = Type.Object({

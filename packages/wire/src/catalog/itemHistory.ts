@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Id, Nullable, Time } from '../fields.ts';
+import { Id, IdOf, Nullable, Time } from '../fields.ts';
 
 /** One thing about an item that somebody has changed. */
 export const ItemHistoryEntry = Type.Object({
@@ -7,7 +7,7 @@ export const ItemHistoryEntry = Type.Object({
   /** Such as "unit_price_minor", or "channel_price" with the channel in `about`. */
   field: Type.String(),
   /** Missing: of the item itself. */
-  item_variant_id: Nullable(Id),
+  item_variant_id: Nullable(IdOf('item_variants')),
   about: Type.Optional(Nullable(Type.Record(Type.String(), Type.String()))),
   from: Type.Unknown(),
   to: Type.Unknown(),

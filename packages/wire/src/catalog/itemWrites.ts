@@ -1,5 +1,5 @@
 import Type, { type Static, type TNull, type TOptional, type TSchema, type TUnion } from 'typebox';
-import { Amount, EventId, Id, LARGEST_AMOUNT, Money, Nullable } from '../fields.ts';
+import { Amount, EventId, Id, IdOf, LARGEST_AMOUNT, Money, Nullable } from '../fields.ts';
 import {
   CatalogItem,
   ChannelPrice,
@@ -32,7 +32,7 @@ export const NewItem = Type.Object({
   unit_price_minor: Amount,
   ...once,
   /** Brings the sizes, options, recipes and special prices of that item along, without its codes. */
-  copy_of: Type.Optional(Id),
+  copy_of: Type.Optional(IdOf('items')),
 });
 export type NewItem = Static<typeof NewItem>;
 
@@ -41,8 +41,8 @@ const Clearable = Type.Optional(Nullable(Type.Number({ minimum: -1 })));
 const ClearableWhole = Type.Optional(Nullable(Type.Integer({ minimum: -1, maximum: LARGEST_AMOUNT })));
 
 const StockRecount = Type.Object({
-  outlet_id: Id,
-  item_variant_id: Id,
+  outlet_id: IdOf('outlets'),
+  item_variant_id: IdOf('item_variants'),
   quantity: Type.String({ pattern: '^\\d+(\\.\\d+)?$' }),
 });
 
@@ -78,7 +78,7 @@ export const ItemChange = Type.Object({
   variant_prices: Type.Optional(
     Type.Array(
       Type.Object({
-        item_variant_id: Id,
+        item_variant_id: IdOf('item_variants'),
         unit_price_minor: Amount,
         unit_cost_minor: Type.Optional(Amount),
       }),
@@ -89,7 +89,7 @@ export type ItemChange = Static<typeof ItemChange>;
 
 /** At which outlets some still lies, in the unit that the stock is kept in. */
 const LeftAt = Type.Array(
-  Type.Object({ outlet_id: Id, outlet_name: Type.String(), quantity: Type.Number() }),
+  Type.Object({ outlet_id: IdOf('outlets'), outlet_name: Type.String(), quantity: Type.Number() }),
 );
 export type LeftAt = Static<typeof LeftAt>;
 
@@ -145,7 +145,9 @@ export const NewVariant = Type.Object({
   ...sizeFields,
   unit_price_minor: Amount,
   /** How many there are to begin with. */
-  stock: Type.Optional(Type.Object({ outlet_id: Id, quantity: Type.String({ pattern: '^\\d+$' }) })),
+  stock: Type.Optional(
+    Type.Object({ outlet_id: IdOf('outlets'), quantity: Type.String({ pattern: '^\\d+$' }) }),
+  ),
   ...once,
 });
 export type NewVariant = Static<typeof NewVariant>;
@@ -161,17 +163,17 @@ export const NewSizes = Type.Object({
     { minItems: 1, maxItems: 50 },
   ),
   tax_inclusive: Type.Optional(Type.Boolean()),
-  stock_outlet_id: Type.Optional(Id),
+  stock_outlet_id: Type.Optional(IdOf('outlets')),
   /** How many are left of what was sold without a size, where that stays; without it, all that no new size has. */
   kept_stock_quantity: Type.Optional(Whole),
   ...once,
 });
 export type NewSizes = Static<typeof NewSizes>;
 export const SizesMade = Type.Object({
-  absorbed_id: Type.Optional(Id),
-  created_ids: Type.Array(Id),
+  absorbed_id: Type.Optional(IdOf('item_variants')),
+  created_ids: Type.Array(IdOf('item_variants')),
   /** Sizes whose first stock wasn't written, since the person may not set it or nobody counts the item. */
-  stock_skipped_ids: Type.Optional(Type.Array(Id)),
+  stock_skipped_ids: Type.Optional(Type.Array(IdOf('item_variants'))),
 });
 export type SizesMade = Static<typeof SizesMade>;
 /** null: as the item has it. */
@@ -180,13 +182,13 @@ export type SizeMinStock = Static<typeof SizeMinStock>;
 
 export const BarcodeQuery = Type.Object({
   barcode: Type.String({ minLength: 1 }),
-  exclude_variant_id: Type.Optional(Id),
+  exclude_variant_id: Type.Optional(IdOf('item_variants')),
 });
 export const BarcodeConflicts = Type.Object({
   conflicts: Type.Array(
     Type.Object({
       barcode: Type.String(),
-      variants: Type.Array(Type.Object({ id: Id, item_id: Id, name: Type.String() })),
+      variants: Type.Array(Type.Object({ id: Id, item_id: IdOf('items'), name: Type.String() })),
     }),
   ),
 });
@@ -217,9 +219,11 @@ export const ModifierGroupChange = Type.Partial(Type.Object({ ...groupFields, di
 export type ModifierGroupChange = Static<typeof ModifierGroupChange>;
 export const ModifierGroupList = Type.Object({ modifier_groups: Type.Array(ModifierGroup) });
 export type ModifierGroupList = Static<typeof ModifierGroupList>;
-export const AttachModifierGroup = Type.Object({ group_id: Id });
+export const AttachModifierGroup = Type.Object({ group_id: IdOf('modifier_groups') });
 /** The groups of an item, in the order in which they are asked. */
-export const ModifierGroupOrder = Type.Object({ group_ids: Type.Array(Id, { maxItems: 200 }) });
+export const ModifierGroupOrder = Type.Object({
+  group_ids: Type.Array(IdOf('modifier_groups'), { maxItems: 200 }),
+});
 
 const { id: _option, display_order: optionOrder, ...optionFields } = Modifier.properties;
 export const NewModifier = Type.Object({

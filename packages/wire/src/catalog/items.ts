@@ -1,7 +1,7 @@
 import { ALL_OUTLET_CHANNELS } from '@meradin/domain/catalog/offered';
 import { RECIPE_QTY_BASES } from '@meradin/domain/costing/serviceRecipe';
 import Type, { type Static } from 'typebox';
-import { Amount, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { Amount, Id, IdOf, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { MemberPlan } from '../membership/memberPlan.ts';
 import { PaketTerms } from '../packs/paketTerms.ts';
 import { BundleSlot } from './bundleSlots.ts';
@@ -48,7 +48,7 @@ export const ChannelPrice = Type.Object({
   id: Id,
   channel: OneOf([...PRICE_CHANNELS]),
   /** Missing: for the whole item. */
-  variant_id: Type.Optional(Nullable(Id)),
+  variant_id: Type.Optional(Nullable(IdOf('item_variants'))),
   is_active: Type.Boolean({ default: true }),
   /** Which of the three below counts. */
   mode: OneOf(['fixed', 'markup_pct', 'markup_minor']),
@@ -61,7 +61,7 @@ export type ChannelPrice = Static<typeof ChannelPrice>;
 /** From `min_qty` on, each one costs this. */
 export const QtyPriceTier = Type.Object({
   id: Id,
-  item_variant_id: Id,
+  item_variant_id: IdOf('item_variants'),
   /** Missing: for every channel. */
   channel: Type.Optional(Nullable(OneOf([...QTY_PRICE_CHANNELS]))),
   min_qty: Type.Integer({ minimum: 1 }),
@@ -72,7 +72,7 @@ export type QtyPriceTier = Static<typeof QtyPriceTier>;
 
 /** Whether an outlet offers the item on a channel; a missing row means that it does. */
 export const OutletChannel = Type.Object({
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   channel: OneOf(ALL_OUTLET_CHANNELS),
   is_active: Type.Boolean(),
 });
@@ -81,7 +81,7 @@ export type OutletChannel = Static<typeof OutletChannel>;
 /** A size of an item. Every item has at least one. */
 export const ItemVariant = Type.Object({
   id: Id,
-  item_id: Id,
+  item_id: IdOf('items'),
   name_localized: Type.Optional(Names),
   /** Such as { "Warna": "Merah" }. */
   attributes: Type.Optional(Type.Record(Type.String(), Type.String())),
@@ -153,7 +153,7 @@ export const itemFields = {
   subtitle_localized: Type.Optional(Names),
   /** "menu_item", "good", "weight", "service", "bundle", "paket", "member", and whatever comes later. */
   kind: Type.String({ minLength: 1, maxLength: 40 }),
-  category_id: Type.Optional(Id),
+  category_id: Type.Optional(IdOf('categories')),
   sku: Text,
   barcode: Text,
 
@@ -219,7 +219,11 @@ export const itemFields = {
   paket: Type.Optional(PaketTerms),
 };
 
-export const OutletTempOut = Type.Object({ outlet_id: Id, temp_out_until: Time, temp_out_reason: Text });
+export const OutletTempOut = Type.Object({
+  outlet_id: IdOf('outlets'),
+  temp_out_until: Time,
+  temp_out_reason: Text,
+});
 
 /** Something that the business sells or keeps in stock. */
 export const CatalogItem = Type.Object({
@@ -237,7 +241,7 @@ export const CatalogItem = Type.Object({
   image_ground: Type.Optional(Type.Tuple([Type.String(), Type.String()])),
 
   /** The only size of an item without sizes. */
-  sole_variant_id: Type.Optional(Id),
+  sole_variant_id: Type.Optional(IdOf('item_variants')),
   variant_count: Count,
   variants: Type.Optional(Type.Array(ItemVariant)),
   modifier_groups: Type.Optional(Type.Array(ModifierGroup)),

@@ -7,7 +7,7 @@ export const IMPORT_MAX_ROWS = 500;
 export const ImportRow = Type.Object({
   line_number: Type.Integer(),
   name_id: Type.String(),
-  category_id: Type.Optional(Type.String()),
+  category_id: Type.Optional(Type.String({ names: 'categories' })),
   price_minor: Type.Number(),
   kind: Type.Optional(Type.String()),
   /** In which "weight" is sold; a kilogram where nobody says it. */
@@ -20,7 +20,7 @@ export type ImportRow = Static<typeof ImportRow>;
 
 export const ItemsImport = Type.Object({
   client_event_id: Type.Optional(EventId),
-  batch_id: Type.String(),
+  batch_id: Type.String({ names: null }),
   /** Only says what would be refused. */
   dry_run: Type.Optional(Type.Boolean()),
   rows: Type.Array(ImportRow),

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, EventId, Id, IdOrNone, Nullable, OneOf, Time } from '../fields.ts';
+import { Amount, EventId, Id, IdOf, LooseId, Nullable, OneOf, OrNone, Time } from '../fields.ts';
 import { BusinessDate } from '../service/serviceStaff.ts';
 
 /** What becomes of the session that somebody paid ahead when they don't come. */
@@ -9,8 +9,8 @@ const Minutes = (maximum: number) => Type.Integer({ minimum: 0, maximum });
 const plan = {
   name: Type.String({ minLength: 1, maxLength: 80 }),
   /** What somebody who comes once pays. */
-  class_item_id: IdOrNone,
-  instructor_staff_id: Nullable(Id),
+  class_item_id: OrNone(IdOf('items')),
+  instructor_staff_id: Nullable(IdOf('service_staff')),
   /** 1 is Monday, 7 is Sunday. */
   weekdays: Type.Array(Type.Integer({ minimum: 1, maximum: 7 }), { minItems: 1, maxItems: 7 }),
   start_min: Minutes(1439),
@@ -31,16 +31,16 @@ const plan = {
 /** A class that comes back each week. */
 export const KelasTemplate = Type.Object({
   id: Id,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   ...plan,
   archived_at: Nullable(Time),
   version: Type.Integer(),
 });
 export type KelasTemplate = Static<typeof KelasTemplate>;
-export const KelasTemplateQuery = Type.Object({ outlet_id: Id });
+export const KelasTemplateQuery = Type.Object({ outlet_id: IdOf('outlets') });
 export const KelasTemplateList = Type.Object({ templates: Type.Array(KelasTemplate) });
 export const NewKelasTemplate = Type.Object({
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   ...plan,
   /** Earlier tills send none. */
   client_event_id: Type.Optional(EventId),
@@ -58,7 +58,7 @@ export const CLASS_ACCESS = ['member', 'paket', 'trial', 'drop_in'] as const;
 /** Somebody's place in a class. */
 export const KelasEnrolment = Type.Object({
   id: Id,
-  customer_id: Nullable(Id),
+  customer_id: Nullable(IdOf('customers')),
   name: Type.String(),
   /** "kursus": as long as they take the course. */
   access: OneOf([...CLASS_ACCESS, 'kursus']),
@@ -75,12 +75,12 @@ export const KelasEnrolment = Type.Object({
   ]),
   /** Since when it has that status: who waits is served in this order. */
   status_at: Time,
-  membership_id: Nullable(Id),
-  lot_id: Nullable(Id),
+  membership_id: Nullable(IdOf('memberships')),
+  lot_id: Nullable(IdOf('paket_lots')),
   /** The place in a lesson that was missed, for which this one makes up. */
-  makeup_of: Nullable(Id),
+  makeup_of: Nullable(IdOf('class_enrolments')),
   /** The bill that paid for it. */
-  order_id: Nullable(Id),
+  order_id: Nullable(IdOf('orders')),
   /** What paid for it ahead: the name of a plan or package. */
   paid_with: Type.String(),
   /** The last day of that plan. */
@@ -94,16 +94,16 @@ export type KelasEnrolment = Static<typeof KelasEnrolment>;
 
 export const KelasSession = Type.Object({
   id: Id,
-  template_id: Id,
-  outlet_id: Id,
+  template_id: IdOf('class_templates'),
+  outlet_id: IdOf('outlets'),
   name: Type.String(),
-  class_item_id: IdOrNone,
+  class_item_id: OrNone(IdOf('items')),
   price_minor: Amount,
   date: BusinessDate,
   starts_at: Time,
   ends_at: Time,
-  instructor_staff_id: Nullable(Id),
-  instructor_user_id: Nullable(Id),
+  instructor_staff_id: Nullable(IdOf('service_staff')),
+  instructor_user_id: Nullable(IdOf('users')),
   instructor_name: Type.String(),
   room_label: Type.String(),
   capacity: Type.Integer(),
@@ -117,23 +117,27 @@ export const KelasSession = Type.Object({
 export type KelasSession = Static<typeof KelasSession>;
 
 /** Both days are in it. */
-export const KelasSessionQuery = Type.Object({ outlet_id: Id, from: BusinessDate, to: BusinessDate });
+export const KelasSessionQuery = Type.Object({
+  outlet_id: IdOf('outlets'),
+  from: BusinessDate,
+  to: BusinessDate,
+});
 export const KelasSessionList = Type.Object({ sessions: Type.Array(KelasSession) });
 
 /** Whether somebody may still try this class for nothing. */
-export const KelasTrialQuery = Type.Object({ customer_id: Id });
+export const KelasTrialQuery = Type.Object({ customer_id: IdOf('customers') });
 export const KelasTrial = Type.Object({ may_try: Type.Boolean() });
 
 export const NewKelasEnrolment = Type.Object({
   id: Id,
-  customer_id: Type.Optional(Nullable(Id)),
+  customer_id: Type.Optional(Nullable(IdOf('customers'))),
   /** Of somebody who isn't known. */
   guest_name: Type.Optional(Type.String({ maxLength: 200 })),
   /** "kursus" only to make up for a lesson. */
   access: OneOf([...CLASS_ACCESS, 'kursus']),
-  makeup_of: Type.Optional(Id),
-  membership_id: Type.Optional(Id),
-  lot_id: Type.Optional(Id),
+  makeup_of: Type.Optional(IdOf('class_enrolments')),
+  membership_id: Type.Optional(IdOf('memberships')),
+  lot_id: Type.Optional(IdOf('paket_lots')),
   waitlist: Type.Optional(Type.Boolean()),
   /** Somebody at the till decided to take one more than there are places. */
   over_capacity: Type.Optional(Type.Boolean()),
@@ -145,7 +149,7 @@ export type NewKelasEnrolment = Static<typeof NewKelasEnrolment>;
 export const MoveKelasEnrolment = Type.Object({ client_event_id: EventId });
 export const CancelKelasEnrolment = Type.Object({ client_event_id: EventId, at: Time });
 export const KelasMark = Type.Object({
-  enrolment_id: Id,
+  enrolment_id: IdOf('class_enrolments'),
   mark: OneOf(['booked', 'attended', 'no_show', 'excused']),
   at: Time,
   client_event_id: EventId,
@@ -156,7 +160,7 @@ export type KelasMark = Static<typeof KelasMark>;
 
 /** Of one class only; the others keep to the plan. */
 export const KelasSessionChange = Type.Object({
-  instructor_staff_id: Type.Optional(Nullable(Id)),
+  instructor_staff_id: Type.Optional(Nullable(IdOf('service_staff'))),
   capacity: Type.Optional(Type.Integer({ minimum: 0, maximum: 500 })),
   /** Somebody knows that more have booked than there will be places for. */
   confirm_over: Type.Optional(Type.Boolean()),
@@ -185,8 +189,8 @@ export const CLASS_MATTERS = [
 export const KelasAttentionRow = Type.Object({
   kind: OneOf([...CLASS_MATTERS]),
   /** The class, or the place. */
-  ref_id: Id,
-  class_session_id: Id,
+  ref_id: LooseId,
+  class_session_id: IdOf('class_sessions'),
   class_name: Type.String(),
   date: BusinessDate,
   starts_at: Time,
@@ -194,7 +198,7 @@ export const KelasAttentionRow = Type.Object({
   count: Type.Integer(),
   names: Type.Array(Type.String()),
   instructor_name: Type.String(),
-  customer_id: Nullable(Id),
+  customer_id: Nullable(IdOf('customers')),
   /** What is to be paid, or paid back. */
   amount_minor: Amount,
   /** The bill that was paid for nothing. */
@@ -204,9 +208,9 @@ export type KelasAttentionRow = Static<typeof KelasAttentionRow>;
 export const KelasAttention = Type.Object({ items: Type.Array(KelasAttentionRow) });
 export const ReviewKelasAttention = Type.Object({
   client_event_id: EventId,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   kind: OneOf([...CLASS_MATTERS]),
-  ref_id: Id,
+  ref_id: LooseId,
   /** Of the row that was seen: what has grown since comes back. */
   count: Type.Integer({ minimum: 0 }),
 });
@@ -234,7 +238,7 @@ const rules = {
   /** Somebody can try each class once, or one of them all. */
   trial_scope: Type.Enum(['class', 'outlet'], { default: 'class' }),
 };
-export const KelasSettings = Type.Object({ outlet_id: Id, ...rules, version: Type.Integer() });
+export const KelasSettings = Type.Object({ outlet_id: IdOf('outlets'), ...rules, version: Type.Integer() });
 export type KelasSettings = Static<typeof KelasSettings>;
 export const KelasSettingsChange = Type.Object({
   ...Type.Partial(Type.Object(rules)).properties,

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { EventId, Id, Money, Nullable, Time } from '../fields.ts';
+import { EventId, Id, IdOf, Money, Nullable, Time } from '../fields.ts';
 import { MemberPlan } from '../membership/memberPlan.ts';
 import { BusinessDate } from '../service/serviceStaff.ts';
 
@@ -8,7 +8,7 @@ export const Month = Type.String({ pattern: '^\\d{4}-(0[1-9]|1[0-2])$' });
 
 export const CoursePayment = Type.Object({
   month: Month,
-  order_id: Id,
+  order_id: IdOf('orders'),
   amount_minor: Money,
   paid_on: BusinessDate,
   /** Somebody knows that it was paid for a month that was paid already, or not asked for, and has seen to it. */
@@ -19,15 +19,15 @@ export type CoursePayment = Static<typeof CoursePayment>;
 /** Somebody who comes every week and pays by the month. */
 export const CourseEnrolment = Type.Object({
   id: Id,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   /** What the fee is: an item whose membership is billed monthly. */
-  course_item_id: Id,
+  course_item_id: IdOf('items'),
   /** The class that they come to. Null: to all lessons of the course. */
-  template_id: Nullable(Id),
-  participant_customer_id: Id,
+  template_id: Nullable(IdOf('class_templates')),
+  participant_customer_id: IdOf('customers'),
   participant_name: Type.String(),
   /** A parent, or whoever takes part. */
-  payer_customer_id: Id,
+  payer_customer_id: IdOf('customers'),
   payer_name: Type.String(),
   payer_phone: Type.String(),
   joined_on: BusinessDate,
@@ -42,7 +42,7 @@ export const CourseEnrolment = Type.Object({
       ...CoursePayment.properties,
       order_opened_at: Type.Optional(Time),
       /** Where it was paid: families pay where they are. */
-      order_outlet_id: Type.Optional(Id),
+      order_outlet_id: Type.Optional(IdOf('outlets')),
       /** Of a late fee that was paid for a month from which the payment was moved. It isn't the shop's. */
       late_fee_over_minor: Type.Optional(Money),
     }),
@@ -53,7 +53,7 @@ export type CourseEnrolment = Static<typeof CourseEnrolment>;
 /** A class of a course, for which there are so many places. */
 export const CourseGroup = Type.Object({
   id: Id,
-  course_item_id: Id,
+  course_item_id: IdOf('items'),
   name: Type.String(),
   weekdays: Type.Array(Type.Integer()),
   start_min: Type.Integer(),
@@ -64,28 +64,28 @@ export type CourseGroup = Static<typeof CourseGroup>;
 
 /** The fee of a course that somebody has paid, and nobody knows for whom. */
 export const UnnamedFee = Type.Object({
-  order_item_id: Id,
+  order_item_id: IdOf('order_items'),
   order_number: Type.String(),
-  course_item_id: Id,
+  course_item_id: IdOf('items'),
   customer_name: Type.String(),
   amount_minor: Money,
   paid_on: BusinessDate,
 });
 export type UnnamedFee = Static<typeof UnnamedFee>;
 export const NameFee = Type.Object({
-  order_item_id: Id,
+  order_item_id: IdOf('order_items'),
   /** Whose fee it is: their place in the course, which may be at another outlet than the one that was paid. */
-  enrolment: Type.Optional(Id),
+  enrolment: Type.Optional(IdOf('course_enrolments')),
   /** The same, from earlier tills; only of their own outlet. */
-  course_enrolment_id: Type.Optional(Id),
+  course_enrolment_id: Type.Optional(IdOf('course_enrolments')),
   month: Month,
   client_event_id: EventId,
 });
 
 /** One payment of a month too many: it counts for another one, or somebody has seen to it. */
 export const SettleCoursePayment = Type.Object({
-  enrolment_id: Id,
-  order_id: Id,
+  enrolment_id: IdOf('course_enrolments'),
+  order_id: IdOf('orders'),
   month: Month,
   /** Missing: nothing moves. */
   to_month: Type.Optional(Month),
@@ -95,7 +95,7 @@ export const SettleCoursePayment = Type.Object({
 });
 export type SettleCoursePayment = Static<typeof SettleCoursePayment>;
 
-export const CourseQuery = Type.Object({ outlet_id: Id });
+export const CourseQuery = Type.Object({ outlet_id: IdOf('outlets') });
 export const CourseList = Type.Object({
   enrolments: Type.Array(CourseEnrolment),
   /** Of the other outlets: families pay where they are. */
@@ -104,7 +104,7 @@ export const CourseList = Type.Object({
   earlier_prices: Type.Optional(
     Type.Array(
       Type.Object({
-        course_item_id: Id,
+        course_item_id: IdOf('items'),
         until: BusinessDate,
         price: Money,
         plan: Type.Optional(
@@ -129,10 +129,10 @@ export type CourseList = Static<typeof CourseList>;
 
 export const NewCourseEnrolment = Type.Object({
   id: Id,
-  outlet_id: Id,
-  course_item_id: Id,
-  template_id: Type.Optional(Nullable(Id)),
-  customer_id: Id,
+  outlet_id: IdOf('outlets'),
+  course_item_id: IdOf('items'),
+  template_id: Type.Optional(Nullable(IdOf('class_templates'))),
+  customer_id: IdOf('customers'),
   /** A child, who needs no number. Missing: the customer takes part. */
   participant_name: Type.Optional(Type.String({ maxLength: 200 })),
   start_month: Month,
@@ -142,8 +142,8 @@ export const NewCourseEnrolment = Type.Object({
 export type NewCourseEnrolment = Static<typeof NewCourseEnrolment>;
 export const CourseChange = Type.Object({
   /** They take another course from now on: the answer is their place in that one. */
-  course_item_id: Type.Optional(Id),
-  template_id: Type.Optional(Nullable(Id)),
+  course_item_id: Type.Optional(IdOf('items')),
+  template_id: Type.Optional(Nullable(IdOf('class_templates'))),
   stop_month: Type.Optional(Nullable(Month)),
   /** All of them, as earlier tills send them: what another one has changed meanwhile is lost. */
   skipped_months: Type.Optional(Type.Array(Month, { maxItems: 60 })),
@@ -152,9 +152,12 @@ export const CourseChange = Type.Object({
 export type CourseChange = Static<typeof CourseChange>;
 
 export const RemindPayers = Type.Object({
-  outlet_id: Id,
-  payer_ids: Type.Array(Id, { minItems: 1, maxItems: 500 }),
+  outlet_id: IdOf('outlets'),
+  payer_ids: Type.Array(IdOf('customers'), { minItems: 1, maxItems: 500 }),
   client_event_id: EventId,
 });
-export const RemindAnswer = Type.Object({ sent: Type.Array(Id), without_phone: Type.Array(Id) });
+export const RemindAnswer = Type.Object({
+  sent: Type.Array(IdOf('customers')),
+  without_phone: Type.Array(IdOf('customers')),
+});
 export type RemindAnswer = Static<typeof RemindAnswer>;

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, EventId, Id, Money, Nullable, Time } from '../fields.ts';
+import { Amount, EventId, Id, IdOf, Money, Nullable, Time } from '../fields.ts';
 import { PointLevel } from './pointLevels.ts';
 
 export const Customer = Type.Object({
@@ -58,7 +58,7 @@ export const CustomerChange = Type.Object({
 export type CustomerChange = Static<typeof CustomerChange>;
 
 /** Somebody who was entered twice: all that is theirs goes to the other one. */
-export const MergeCustomer = Type.Object({ client_event_id: EventId, to_customer_id: Id });
+export const MergeCustomer = Type.Object({ client_event_id: EventId, to_customer_id: IdOf('customers') });
 
 /**
  * `q` looks in names, phone numbers and e-mail addresses; without it, whoever came last comes first. `debt` gives only

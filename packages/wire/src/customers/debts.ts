@@ -1,31 +1,31 @@
 import Type, { type Static } from 'typebox';
 import { Tender } from '../bills/bills.ts';
 import { Names } from '../catalog/items.ts';
-import { Amount, EventId, Id, IdOrNone, Time } from '../fields.ts';
+import { Amount, EventId, Id, IdOf, OrNone, Time } from '../fields.ts';
 
 /** What a customer took on account. */
 export const Debt = Type.Object({
   id: Id,
-  source_order_id: Id,
-  customer_id: Id,
-  outlet_id: Id,
+  source_order_id: IdOf('orders'),
+  customer_id: IdOf('customers'),
+  outlet_id: IdOf('outlets'),
   amount_minor: Amount,
   /** Paid, or taken off by a refund. */
   paid_minor: Amount,
   notes: Type.String(),
-  actor_user_id: Id,
+  actor_user_id: IdOf('users'),
   created_at: Time,
 });
 export type Debt = Static<typeof Debt>;
 
 export const NewDebt = Type.Object({
   client_event_id: EventId,
-  source_order_id: Id,
-  customer_id: Id,
-  outlet_id: Id,
+  source_order_id: IdOf('orders'),
+  customer_id: IdOf('customers'),
+  outlet_id: IdOf('outlets'),
   amount_minor: Amount,
   notes: Type.Optional(Type.String({ maxLength: 2000 })),
-  actor_user_id: Type.Optional(IdOrNone),
+  actor_user_id: Type.Optional(OrNone(IdOf('users'))),
 });
 export type NewDebt = Static<typeof NewDebt>;
 
@@ -58,15 +58,15 @@ export type CustomerDebts = Static<typeof CustomerDebts>;
 /** Money for one debt, or for a part of it. */
 export const NewDebtPayment = Type.Object({
   client_event_id: EventId,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   payment: Tender,
-  actor_user_id: Type.Optional(IdOrNone),
+  actor_user_id: Type.Optional(OrNone(IdOf('users'))),
 });
 export type NewDebtPayment = Static<typeof NewDebtPayment>;
 
 export const DebtPaymentAnswer = Type.Object({
   /** The record of the payment: it has a receipt, but is no sale. */
-  settlement_order_id: Id,
+  settlement_order_id: IdOf('orders'),
   order_number: Type.String(),
   outstanding_minor: Amount,
 });

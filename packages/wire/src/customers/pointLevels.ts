@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Names } from '../catalog/items.ts';
-import { Amount, Id, Nullable, Time } from '../fields.ts';
+import { Amount, Id, IdOf, Nullable, Time } from '../fields.ts';
 
 /** From so much spent on, a member earns points faster. Not the kind of member that people choose by hand. */
 export const NewPointLevel = Type.Object({
@@ -13,7 +13,7 @@ export type NewPointLevel = Static<typeof NewPointLevel>;
 
 export const PointLevel = Type.Object({
   id: Id,
-  loyalty_program_id: Id,
+  loyalty_program_id: IdOf('loyalty_programs'),
   archived_at: Nullable(Time),
   ...NewPointLevel.properties,
 });

@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Tender } from '../bills/bills.ts';
-import { Amount, EventId, Id, IdOrNone, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { Amount, EventId, Id, IdOf, Money, Nullable, OneOf, OrNone, Time } from '../fields.ts';
 
 /** What a business promises to those who pay ahead. */
 export const StoredValueSettings = Type.Object({
@@ -25,7 +25,7 @@ export const StoredValueEntry = Type.Object({
   bonus_minor: Money,
   /** Of the bill or the top-up that it belongs to. */
   method: Type.Optional(Type.String()),
-  order_id: Type.Optional(Id),
+  order_id: Type.Optional(IdOf('orders')),
   order_number: Type.Optional(Type.String()),
   outlet_name: Type.String(),
   /** Of a correction. */
@@ -49,24 +49,24 @@ export type StoredValue = Static<typeof StoredValue>;
 
 export const NewTopUp = Type.Object({
   client_event_id: EventId,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   payment: Tender,
   /** The code that the member has paid it by. */
-  charge_id: Type.Optional(Id),
-  actor_user_id: Type.Optional(IdOrNone),
+  charge_id: Type.Optional(IdOf('qris_charges')),
+  actor_user_id: Type.Optional(OrNone(IdOf('users'))),
   /** When the money was taken, out of a queue. */
   client_created_at: Type.Optional(Time),
 });
 export type NewTopUp = Static<typeof NewTopUp>;
 
 /** Asks for a code that takes exactly this amount. Once it is paid, the balance has it by itself. */
-export const NewTopUpCode = Type.Object({ outlet_id: Id, amount: Amount });
+export const NewTopUpCode = Type.Object({ outlet_id: IdOf('outlets'), amount: Amount });
 export type NewTopUpCode = Static<typeof NewTopUpCode>;
 
 export const TopUpAnswer = Type.Object({
-  tx_id: Id,
+  tx_id: IdOf('stored_value_moves'),
   /** The record of the payment: it has a receipt, but is no sale. */
-  order_id: Id,
+  order_id: IdOf('orders'),
   order_number: Type.String(),
   balance: Amount,
   paid_balance: Amount,
@@ -78,7 +78,7 @@ const Reason = Type.String({ minLength: 3, maxLength: 200 });
 
 export const AdjustBalance = Type.Object({
   client_event_id: EventId,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   direction: OneOf(['+', '-']),
   amount_minor: Amount,
   reason: Reason,
@@ -88,7 +88,7 @@ export type AdjustBalance = Static<typeof AdjustBalance>;
 /** Gives back money that a member has paid in. */
 export const CashOutBalance = Type.Object({
   client_event_id: EventId,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   amount_minor: Amount,
   reason: Reason,
 });
@@ -97,14 +97,14 @@ export type CashOutBalance = Static<typeof CashOutBalance>;
 /** Takes back the latest top-up, with its bonus. The member gets the money in cash. */
 export const VoidTopUp = Type.Object({
   client_event_id: EventId,
-  outlet_id: Id,
-  tx_id: Id,
+  outlet_id: IdOf('outlets'),
+  tx_id: IdOf('stored_value_moves'),
   reason: Reason,
 });
 export type VoidTopUp = Static<typeof VoidTopUp>;
 
 export const CorrectedBalance = Type.Object({
-  tx_id: Id,
+  tx_id: IdOf('stored_value_moves'),
   balance: Amount,
   paid_balance: Amount,
   /** What went with the money that was paid out. */

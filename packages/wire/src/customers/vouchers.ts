@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, EventId, Id, Nullable, OneOf, Time } from '../fields.ts';
+import { Amount, EventId, Id, IdOf, Nullable, OneOf, Time } from '../fields.ts';
 
 export const Voucher = Type.Object({
   id: Id,
@@ -13,7 +13,7 @@ export type Voucher = Static<typeof Voucher>;
 
 export const RedeemVoucher = Type.Object({
   client_event_id: Type.Optional(EventId),
-  order_id: Id,
+  order_id: IdOf('orders'),
   actor_authenticated_offline: Type.Optional(Type.Boolean()),
 });
 export type RedeemVoucher = Static<typeof RedeemVoucher>;

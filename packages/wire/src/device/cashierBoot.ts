@@ -1,10 +1,10 @@
 import Type, { type Static } from 'typebox';
-import { Id } from '../fields.ts';
+import { IdOf } from '../fields.ts';
 import { TaxCategoryList } from '../outlet/taxCategories.ts';
 import { PaymentMethodList } from '../payment/paymentMethods.ts';
 import { FloorTableList } from '../tables/tables.ts';
 
-export const CashierBootQuery = Type.Object({ outlet_id: Id });
+export const CashierBootQuery = Type.Object({ outlet_id: IdOf('outlets') });
 
 /** What a till needs of its outlet as it starts, in one answer. */
 export const CashierBootSnapshot = Type.Object({

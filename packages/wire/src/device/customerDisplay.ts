@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, Id, Money } from '../fields.ts';
+import { Amount, IdOf, Money } from '../fields.ts';
 
 const DisplayLine = Type.Object({
   name: Type.String({ maxLength: 300 }),
@@ -38,13 +38,13 @@ export type DisplayThanks = Static<typeof DisplayThanks>;
 
 /** One of four: a cart, the bill that is being paid, thanks after it, or with `clear` neither cart nor bill. */
 export const DisplayPush = Type.Object({
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   /** The till that shows it: each has a place of its own. */
-  device_id: Type.Optional(Id),
+  device_id: Type.Optional(IdOf('devices')),
   ...Type.Partial(DisplayCart).properties,
   /** The till takes money for it right now: nobody else's order covers that. */
   is_paying: Type.Optional(Type.Boolean()),
-  order_id: Type.Optional(Id),
+  order_id: Type.Optional(IdOf('orders')),
   /** Grows with every message about a bill: a late one changes nothing. */
   seq: Type.Optional(Type.Integer({ minimum: 0 })),
   clear: Type.Optional(Type.Boolean()),

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Id, Nullable, OneOf, Time } from '../fields.ts';
+import { Id, IdOf, Nullable, OneOf, Time } from '../fields.ts';
 
 /** A till, a kitchen display or a customer display. */
 export const DeviceKind = OneOf(['cashier', 'kds', 'cfd']);
@@ -7,7 +7,7 @@ export type DeviceKind = Static<typeof DeviceKind>;
 
 export const Device = Type.Object({
   id: Id,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   device_kind: DeviceKind,
   platform: Nullable(Type.String()),
   form_factor: Nullable(OneOf(['phone', 'tablet'])),
@@ -16,7 +16,7 @@ export const Device = Type.Object({
 });
 export type Device = Static<typeof Device>;
 
-export const DeviceQuery = Type.Object({ outlet_id: Type.Optional(Id) });
+export const DeviceQuery = Type.Object({ outlet_id: Type.Optional(IdOf('outlets')) });
 
 export const ListedDevice = Type.Object({
   ...Device.properties,
@@ -26,7 +26,7 @@ export const ListedDevice = Type.Object({
   app_version: Type.Optional(Type.String()),
   outbox_pending: Type.Optional(Type.Integer()),
   /** Who has signed in there, if nobody else ever did. */
-  used_alone_by: Type.Optional(Id),
+  used_alone_by: Type.Optional(IdOf('users')),
   /** Most likely their own phone, and no till of the shop. */
   is_own_phone: Type.Optional(Type.Boolean()),
   /** Of a customer display that was paired before it could belong to one of several counters. */
@@ -38,9 +38,9 @@ export const DeviceList = Type.Object({ devices: Type.Array(ListedDevice) });
 export type DeviceList = Static<typeof DeviceList>;
 
 export const PairSelf = Type.Object({
-  outlet_id: Type.Optional(Id),
+  outlet_id: Type.Optional(IdOf('outlets')),
   /** Made once for each installation: the same one gives the same device. */
-  install_id: Type.Optional(Type.String({ minLength: 1, maxLength: 100 })),
+  install_id: Type.Optional(Type.String({ minLength: 1, maxLength: 100, names: null })),
   platform: Type.Optional(Type.String({ maxLength: 40 })),
   form_factor: Type.Optional(OneOf(['phone', 'tablet'])),
 });
@@ -53,9 +53,9 @@ export const PairWithCode = Type.Object({
 export type PairWithCode = Static<typeof PairWithCode>;
 
 export const PairedDevice = Type.Object({
-  device_id: Id,
-  outlet_id: Id,
-  tenant_id: Id,
+  device_id: IdOf('devices'),
+  outlet_id: IdOf('outlets'),
+  tenant_id: IdOf('tenants'),
   /** The device's own bearer. */
   token: Type.String(),
   expires_at: Time,
@@ -66,10 +66,10 @@ export const PairedDevice = Type.Object({
 export type PairedDevice = Static<typeof PairedDevice>;
 
 export const NewPairingCode = Type.Object({
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   device_kind: OneOf(['kds', 'cfd']),
   /** The till that asks for it. A customer display stands beside that one. */
-  device_id: Type.Optional(Id),
+  device_id: Type.Optional(IdOf('devices')),
 });
 export type NewPairingCode = Static<typeof NewPairingCode>;
 
@@ -78,8 +78,8 @@ export type PairingCode = Static<typeof PairingCode>;
 
 /** What a device asks about itself, and about the outlet that it stands in. */
 export const DeviceSelf = Type.Object({
-  device_id: Id,
-  outlet_id: Id,
+  device_id: IdOf('devices'),
+  outlet_id: IdOf('outlets'),
   outlet_name: Type.String(),
   device_kind: DeviceKind,
   uses_kds: Type.Boolean(),

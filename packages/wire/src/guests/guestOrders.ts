@@ -1,11 +1,11 @@
 import Type, { type Static } from 'typebox';
-import { Id, OneOf } from '../fields.ts';
+import { IdOf, LooseId, OneOf } from '../fields.ts';
 
 /** What a guest's phone says of a dish. Names and prices are the server's. */
 export const GuestPick = Type.Object({
-  item_id: Id,
-  size_id: Id,
-  option_ids: Type.Array(Id, { maxItems: 40 }),
+  item_id: IdOf('items'),
+  size_id: IdOf('item_variants'),
+  option_ids: Type.Array(IdOf('modifiers'), { maxItems: 40 }),
   /** The server knows how many of a dish are possible. */
   quantity: Type.Integer({ minimum: 1, maximum: 100_000 }),
   note: Type.Optional(Type.String({ maxLength: 200 })),
@@ -15,12 +15,12 @@ export type GuestPick = Static<typeof GuestPick>;
 export const GuestBasket = Type.Object({
   lines: Type.Array(GuestPick, { minItems: 1, maxItems: 30 }),
   /** What the same phone ordered before. */
-  after: Type.Optional(Id),
+  after: Type.Optional(LooseId),
 });
 
 /** The id is made when the basket begins, and stays until the server has answered. */
 export const GuestOrder = Type.Object({
-  client_event_id: Id,
+  client_event_id: LooseId,
   /** The total that the guest agreed to, as the page showed it. */
   total: Type.Optional(Type.String({ maxLength: 40 })),
   ...GuestBasket.properties,

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Id, OneOf, Time } from '../fields.ts';
+import { IdOf, LooseId, OneOf, Time } from '../fields.ts';
 import { BasketAnswer, GuestOrder } from './guestOrders.ts';
 
 /** What a guest's phone sends who fetches the order later. Sums are the server's. */
@@ -13,7 +13,7 @@ export const SiteOrder = Type.Object({
 
 /** Of guests who want a table or a unit kept for them. Day and hour are those on the outlet's wall. */
 export const SiteReservation = Type.Object({
-  client_event_id: Id,
+  client_event_id: LooseId,
   name: Type.String({ maxLength: 200 }),
   phone: Type.String({ maxLength: 40 }),
   day: Type.String({ format: 'date' }),
@@ -21,9 +21,11 @@ export const SiteReservation = Type.Object({
   party_size: Type.Integer({ minimum: 1, maximum: 50 }),
   note: Type.Optional(Type.String({ maxLength: 500 })),
   /** Of what is rented by the hour. */
-  unit: Type.Optional(Type.Object({ kelas_id: Id, minutes: Type.Integer({ minimum: 30, maximum: 1440 }) })),
+  unit: Type.Optional(
+    Type.Object({ kelas_id: IdOf('rental_kelas'), minutes: Type.Integer({ minimum: 30, maximum: 1440 }) }),
+  ),
   /** Of appointments: the service. */
-  item_id: Type.Optional(Id),
+  item_id: Type.Optional(IdOf('items')),
 });
 export type SiteReservation = Static<typeof SiteReservation>;
 
@@ -38,7 +40,7 @@ export type SitePlaced = Static<typeof SitePlaced>;
 export const SiteOrderAnswer = Type.Union([SitePlaced, Type.Object({ trouble: Type.String() })]);
 export type SiteOrderAnswer = Static<typeof SiteOrderAnswer>;
 
-export const SitePlacedQuery = Type.Object({ client_event_id: Id });
+export const SitePlacedQuery = Type.Object({ client_event_id: LooseId });
 
 /** When an order can be fetched, which the page can't know: it may have been open for hours. */
 export const SiteTimes = Type.Array(Type.Object({ at: Type.String(), label: Type.String() }));

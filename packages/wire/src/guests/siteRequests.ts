@@ -1,7 +1,7 @@
 import { SITE_REASON } from '@meradin/domain/outlet/siteOrders';
 import Type, { type Static } from 'typebox';
 import { KitchenPrintMode, KitchenPrintOwner } from '../bills/bills.ts';
-import { Amount, Id, OneOf, Time } from '../fields.ts';
+import { Amount, Id, IdOf, LooseId, OneOf, Time } from '../fields.ts';
 
 /** What guests ask for on the business's own page, without an account. */
 export const SITE_REQUEST_KINDS = [
@@ -14,8 +14,8 @@ export const SITE_REQUEST_KINDS = [
 export const SiteLine = Type.Object({
   name: Type.String(),
   quantity: Type.Integer(),
-  item_id: Id,
-  variant_id: Type.Optional(Id),
+  item_id: IdOf('items'),
+  variant_id: Type.Optional(IdOf('item_variants')),
   line_total_quoted: Amount,
   modifier_names: Type.Optional(Type.Array(Type.String())),
   note: Type.Optional(Type.String()),
@@ -24,7 +24,7 @@ export type SiteLine = Static<typeof SiteLine>;
 
 export const SiteRequest = Type.Object({
   id: Id,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   kind: OneOf(SITE_REQUEST_KINDS),
   created_at: Time,
   /** When the guest wants to fetch the food, or to begin. */
@@ -38,7 +38,7 @@ export const SiteRequest = Type.Object({
   party_size: Type.Optional(Type.Integer()),
   duration_minutes: Type.Optional(Type.Integer()),
   /** Of a unit that is rented by the hour: the class, which `wish` names. */
-  kelas_id: Type.Optional(Id),
+  kelas_id: Type.Optional(IdOf('rental_kelas')),
   wish: Type.Optional(Type.String()),
   note: Type.Optional(Type.String()),
   /** What the page told the guest. */
@@ -48,12 +48,12 @@ export const SiteRequest = Type.Object({
   prior_orders: Type.Optional(Type.Integer()),
   prior_no_shows: Type.Optional(Type.Integer()),
   /** Of an accepted order: its bill. */
-  order_id: Type.Optional(Id),
+  order_id: Type.Optional(IdOf('orders')),
   order_number: Type.Optional(Type.String()),
 });
 export type SiteRequest = Static<typeof SiteRequest>;
 
-export const SiteRequestQuery = Type.Object({ outlet_id: Id });
+export const SiteRequestQuery = Type.Object({ outlet_id: IdOf('outlets') });
 
 export const SiteRequestList = Type.Object({
   requests: Type.Array(SiteRequest),
@@ -68,11 +68,11 @@ export type SiteRequestList = Static<typeof SiteRequestList>;
 export const AcceptSiteOrder = Type.Object({
   kitchen_print_client_mode: KitchenPrintMode,
   /** The same for every try of one press, whose answer may have been lost. */
-  accept_tap: Id,
+  accept_tap: LooseId,
 });
 
 export const AcceptedSiteOrder = Type.Object({
-  order_id: Id,
+  order_id: IdOf('orders'),
   order_number: Type.String(),
   total_minor: Amount,
   /** It had been accepted before, by this very press. */
@@ -84,7 +84,7 @@ export const AcceptedSiteOrder = Type.Object({
 export type AcceptedSiteOrder = Static<typeof AcceptedSiteOrder>;
 
 export const DeclineSiteRequests = Type.Object({
-  ids: Type.Array(Id, { minItems: 1, maxItems: 100 }),
+  ids: Type.Array(IdOf('site_requests'), { minItems: 1, maxItems: 100 }),
   reason: Type.String({ maxLength: 200 }),
 });
 
@@ -93,7 +93,7 @@ export const DeclinedSiteRequests = Type.Object({ requests: Type.Array(SiteReque
 export type DeclinedSiteRequests = Static<typeof DeclinedSiteRequests>;
 
 /** Nobody came for it: its bill is taken back. */
-export const SiteNoShow = Type.Object({ client_event_id: Id });
+export const SiteNoShow = Type.Object({ client_event_id: LooseId });
 
 export const SiteOrderSettings = Type.Object({
   /** The page takes no orders for now. */
@@ -107,7 +107,7 @@ export const SiteOrderSettings = Type.Object({
 export type SiteOrderSettings = Static<typeof SiteOrderSettings>;
 
 /** Without an outlet: all of the business. */
-export const SiteSettingsQuery = Type.Object({ outlet_id: Type.Optional(Id) });
+export const SiteSettingsQuery = Type.Object({ outlet_id: Type.Optional(IdOf('outlets')) });
 export type SiteSettingsQuery = Static<typeof SiteSettingsQuery>;
 export const SiteSettingsChange = Type.Partial(
   Type.Object({

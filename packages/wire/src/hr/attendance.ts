@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { EventId, Id, Nullable, OneOf, Time } from '../fields.ts';
+import { EventId, Id, IdOf, Nullable, OneOf, Time } from '../fields.ts';
 
 export const PUNCH_KINDS = ['in', 'out', 'break_start', 'break_end'] as const;
 export const PunchKind = OneOf(PUNCH_KINDS);
@@ -9,8 +9,8 @@ export type PunchKind = Static<typeof PunchKind>;
 const Waited = {
   captured_at: Type.Optional(Time),
   sent_at: Type.Optional(Time),
-  outlet_id: Type.Optional(Id),
-  device_id: Type.Optional(Id),
+  outlet_id: Type.Optional(IdOf('outlets')),
+  device_id: Type.Optional(IdOf('devices')),
 };
 
 /** Comes with the face as `picture`. */
@@ -19,7 +19,7 @@ export const PunchFields = Type.Object({
   kind: PunchKind,
   surface: Type.Optional(Type.String({ maxLength: 100 })),
   /** Of somebody without an enrolled face, who has tapped their own name. */
-  employee_id: Type.Optional(Id),
+  employee_id: Type.Optional(IdOf('employees')),
   /** What the person has answered to "confirm_intent". */
   confirm_kind: Type.Optional(PunchKind),
   confirm_token: Type.Optional(Type.String({ maxLength: 200 })),
@@ -58,7 +58,7 @@ export const StaffReportFields = Type.Object({
   client_event_id: EventId,
   /** "attendance": a punch that the camera didn't take. "delete_face": their face is to be forgotten. */
   kind: OneOf(['attendance', 'delete_face']),
-  employee_id: Id,
+  employee_id: IdOf('employees'),
   note: Type.Optional(Type.String({ maxLength: 2000 })),
   /** Of a report about a punch that the camera didn't take. */
   intended_kind: Type.Optional(PunchKind),

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { EventId, Id, Nullable, OneOf, Time } from '../fields.ts';
+import { EventId, Id, IdOf, Nullable, OneOf, Time } from '../fields.ts';
 
 const Text = (maxLength: number) => Type.String({ maxLength });
 
@@ -13,9 +13,9 @@ export const Employee = Type.Object({
   nickname: Nullable(Type.String()),
   phone_e164: Nullable(Type.String()),
   job_title: Nullable(Type.String()),
-  outlet_ids: Type.Array(Id),
-  user_id: Nullable(Id),
-  service_staff_id: Nullable(Id),
+  outlet_ids: Type.Array(IdOf('outlets')),
+  user_id: Nullable(IdOf('users')),
+  service_staff_id: Nullable(IdOf('service_staff')),
   archived_at: Nullable(Time),
   /** When the camera learned their face. */
   enrolled_at: Nullable(Time),
@@ -31,9 +31,9 @@ export type Employee = Static<typeof Employee>;
 export const Candidate = Type.Object({
   name: Type.String(),
   phone_e164: Nullable(Type.String()),
-  outlet_ids: Type.Array(Id),
-  user_id: Nullable(Id),
-  service_staff_id: Nullable(Id),
+  outlet_ids: Type.Array(IdOf('outlets')),
+  user_id: Nullable(IdOf('users')),
+  service_staff_id: Nullable(IdOf('service_staff')),
 });
 export type Candidate = Static<typeof Candidate>;
 
@@ -48,14 +48,14 @@ const Details = {
   nickname: Type.Optional(Nullable(Text(40))),
   phone_e164: Type.Optional(Nullable(Text(20))),
   job_title: Type.Optional(Nullable(Text(60))),
-  outlet_ids: Type.Array(Id, { minItems: 1, maxItems: 200 }),
+  outlet_ids: Type.Array(IdOf('outlets'), { minItems: 1, maxItems: 200 }),
 };
 
 export const NewEmployee = Type.Object({
   client_event_id: EventId,
   ...Details,
-  user_id: Type.Optional(Nullable(Id)),
-  service_staff_id: Type.Optional(Nullable(Id)),
+  user_id: Type.Optional(Nullable(IdOf('users'))),
+  service_staff_id: Type.Optional(Nullable(IdOf('service_staff'))),
 });
 export type NewEmployee = Static<typeof NewEmployee>;
 

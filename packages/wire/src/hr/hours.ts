@@ -1,20 +1,25 @@
 import { ATTENDANCE_FLAGS } from '@meradin/domain/schedule/attendanceDayRecord';
 import Type, { type Static } from 'typebox';
-import { EventId, Id, Nullable, OneOf, Time } from '../fields.ts';
+import { EventId, Id, IdOf, Nullable, OneOf, Time } from '../fields.ts';
 import { Day } from '../stock/inventory.ts';
 import { PunchKind } from './attendance.ts';
 
-export const HoursQuery = Type.Object({ outlet_id: Id, from: Day, to: Day, employee_id: Type.Optional(Id) });
+export const HoursQuery = Type.Object({
+  outlet_id: IdOf('outlets'),
+  from: Day,
+  to: Day,
+  employee_id: Type.Optional(IdOf('employees')),
+});
 export type HoursQuery = Static<typeof HoursQuery>;
 
 /** A clock-in with its clock-out, or one of them alone. */
 export const WorkSession = Type.Object({
   date: Day,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   in: Nullable(Time),
   out: Nullable(Time),
-  in_punch_id: Nullable(Id),
-  out_punch_id: Nullable(Id),
+  in_punch_id: Nullable(IdOf('attendance_punches')),
+  out_punch_id: Nullable(IdOf('attendance_punches')),
   worked_minutes: Type.Integer(),
   break_minutes: Type.Integer(),
   /** Punches of breaks whose other end nobody has tapped. */
@@ -33,7 +38,7 @@ export const PunchRecord = Type.Object({
   date: Day,
   kind: PunchKind,
   at: Time,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   /** Without a connection, and sent later. */
   queued: Type.Boolean(),
   /** Who says whose it is: the camera, the person who tapped their name, or a manager. */
@@ -70,7 +75,7 @@ export const ReviewItem = Type.Object({
   kind: OneOf(REVIEW_KINDS),
   /** Of the report, else of the punch. */
   id: Id,
-  employee_id: Nullable(Id),
+  employee_id: Nullable(IdOf('employees')),
   name: Nullable(Type.String()),
   date: Day,
   at: Time,
@@ -92,9 +97,9 @@ export const NewCorrection = Type.Object({
   client_event_id: EventId,
   kind: OneOf(['add', 'void', 'retime', 'assign', 'acknowledge']),
   /** Of an added one: the punch that it completes. */
-  punch_id: Type.Optional(Id),
-  employee_id: Type.Optional(Id),
-  outlet_id: Type.Optional(Id),
+  punch_id: Type.Optional(IdOf('attendance_punches')),
+  employee_id: Type.Optional(IdOf('employees')),
+  outlet_id: Type.Optional(IdOf('outlets')),
   punch_kind: Type.Optional(PunchKind),
   at: Type.Optional(Time),
   flag: Type.Optional(OneOf(ATTENDANCE_FLAGS)),

@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { FulfillmentType, KitchenPrintOwner } from '../bills/bills.ts';
-import { Id, Nullable, OneOf, Time } from '../fields.ts';
+import { Id, IdOf, Nullable, OneOf, Time } from '../fields.ts';
 import { KitchenTicketRow } from './kitchenTickets.ts';
 
 /** What else than new dishes a slip tells the kitchen. */
@@ -24,7 +24,7 @@ export const KitchenPrintJob = Type.Object({
   id: Id,
   /** The event that brought the round. */
   round: Type.String(),
-  order_id: Id,
+  order_id: IdOf('orders'),
   order_number: Type.String(),
   table_code: Nullable(Type.String()),
   created_at: Time,
@@ -61,9 +61,9 @@ export const ClaimPrints = Type.Object({
 });
 export type ClaimPrints = Static<typeof ClaimPrints>;
 
-const JobIds = Type.Array(Id, { minItems: 1, maxItems: 100 });
+const JobIds = Type.Array(IdOf('kitchen_prints'), { minItems: 1, maxItems: 100 });
 /** Of a till that stands in. The kitchen's device is known by its bearer. */
-const device_id = Type.Optional(Id);
+const device_id = Type.Optional(IdOf('devices'));
 
 export const PrintJobIds = Type.Object({ job_ids: JobIds, device_id });
 export type PrintJobIds = Static<typeof PrintJobIds>;
@@ -80,9 +80,9 @@ export const ReleasePrints = Type.Object({
 export type ReleasePrints = Static<typeof ReleasePrints>;
 
 export const OverduePrintsQuery = Type.Object({
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   /** Missing for tills of earlier versions, which know of new dishes only. */
-  device_id: Type.Optional(Id),
+  device_id: Type.Optional(IdOf('devices')),
   /** It has a printer for the kitchen. */
   prints: Type.Optional(OneOf(['1'])),
 });
@@ -91,14 +91,14 @@ export const OverduePrintsQuery = Type.Object({
 export const PrintOwnerNow = Type.Object({ kitchen_print_owner: KitchenPrintOwner });
 export type PrintOwnerNow = Static<typeof PrintOwnerNow>;
 
-export const FallbackClaim = Type.Object({ job_id: Id, device_id: Id });
+export const FallbackClaim = Type.Object({ job_id: IdOf('kitchen_prints'), device_id: IdOf('devices') });
 export type FallbackClaim = Static<typeof FallbackClaim>;
 /** Null when somebody else has it, or nothing is left to print. */
 export const FallbackClaimed = Type.Object({ job: Nullable(KitchenPrintJob) });
 export type FallbackClaimed = Static<typeof FallbackClaimed>;
 
-export const DismissPrint = Type.Object({ job_id: Id });
+export const DismissPrint = Type.Object({ job_id: IdOf('kitchen_prints') });
 export const RoundPrinted = Type.Object({
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   round: Type.String({ minLength: 1, maxLength: 100 }),
 });

@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Names } from '../catalog/items.ts';
-import { Id } from '../fields.ts';
+import { Id, IdOf } from '../fields.ts';
 
 /** Which part of the kitchen makes what. An empty station is the main kitchen. */
 export const StationBoard = Type.Object({
@@ -12,7 +12,7 @@ export const StationBoard = Type.Object({
       own_station: Type.String(),
       /** Its own, or the one of a category above it. */
       effective_station: Type.String(),
-      parent_id: Type.Optional(Id),
+      parent_id: Type.Optional(IdOf('categories')),
       /** Its items that go where the category goes. */
       in_station_count: Type.Integer(),
       item_count: Type.Integer(),
@@ -21,9 +21,9 @@ export const StationBoard = Type.Object({
   /** Items that don't go where their category goes. */
   item_overrides: Type.Array(
     Type.Object({
-      item_id: Id,
+      item_id: IdOf('items'),
       station: Type.String(),
-      category_id: Type.Optional(Id),
+      category_id: Type.Optional(IdOf('categories')),
       name_localized: Names,
     }),
   ),
@@ -39,6 +39,6 @@ export const RenamedStation = Type.Object({ name: Name, new_name: Name });
 export const RemovedStation = Type.Object({ name: Name });
 export const StationAssignment = Type.Object({
   station: Name,
-  category_ids: Type.Array(Id, { maxItems: 1000 }),
-  item_ids: Type.Array(Id, { maxItems: 20_000 }),
+  category_ids: Type.Array(IdOf('categories'), { maxItems: 1000 }),
+  item_ids: Type.Array(IdOf('items'), { maxItems: 20_000 }),
 });

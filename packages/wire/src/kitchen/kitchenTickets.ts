@@ -2,10 +2,10 @@ import Type, { type Static } from 'typebox';
 import { FulfillmentType, KitchenState, PlatformOrder } from '../bills/bills.ts';
 import { OrderStatus } from '../bills/orders.ts';
 import { Names } from '../catalog/items.ts';
-import { Id, Nullable, OneOf, Time } from '../fields.ts';
+import { IdOf, Nullable, OneOf, Time } from '../fields.ts';
 
 export const KitchenTicketQuery = Type.Object({
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   /** Kitchen states, separated by commas. */
   states: Type.String({ pattern: '^[a-z]+(,[a-z]+)*$' }),
   /** Asks also for what was taken back a moment ago. */
@@ -16,13 +16,13 @@ export type KitchenTicketQuery = Static<typeof KitchenTicketQuery>;
 /** An order's line as the kitchen sees it, whether the guest has paid or not. */
 export const KitchenTicketRow = Type.Object({
   /** Of the order's line, by which it is moved. */
-  item_id: Id,
-  order_id: Id,
+  item_id: IdOf('order_items'),
+  order_id: IdOf('orders'),
   /** Of a guest's own part: the order that it was taken off, with which it is cooked. */
-  split_from: Type.Optional(Id),
+  split_from: Type.Optional(IdOf('orders')),
   order_number: Type.String(),
   order_status: OrderStatus,
-  table_id: Nullable(Id),
+  table_id: Nullable(IdOf('floor_tables')),
   table_code: Nullable(Type.String()),
   fulfillment_type: Type.Optional(FulfillmentType),
   /** Who is called when it is ready. */
@@ -68,10 +68,10 @@ export const KitchenTicketRow = Type.Object({
   allergy: Type.Boolean(),
   /** Missing for the main kitchen. */
   kitchen_station: Type.Optional(Type.String()),
-  parent_order_item_id: Nullable(Id),
+  parent_order_item_id: Nullable(IdOf('order_items')),
   parent_bundle_name: Type.Optional(Type.String()),
   parent_bundle_localized: Type.Optional(Names),
-  category_id: Type.Optional(Id),
+  category_id: Type.Optional(IdOf('categories')),
   category_name_localized: Type.Optional(Names),
   category_order: Type.Optional(Type.Integer()),
 });

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, EventId, Id, Nullable, OneOf, Time } from '../fields.ts';
+import { Amount, EventId, Id, IdOf, Nullable, OneOf, Time } from '../fields.ts';
 
 /** "tokopedia", "shopee" and so on. A new one arrives before the till knows its name. */
 const Platform = Type.String();
@@ -34,7 +34,7 @@ export const ReturnedUnits = Type.Object({ good: Units, damaged: Units, not_retu
 export type ReturnedUnits = Static<typeof ReturnedUnits>;
 
 export const ReturnLine = Type.Object({
-  line_id: Id,
+  line_id: IdOf('marketplace_order_lines'),
   name: Type.String(),
   title: Type.String(),
   quantity: Type.Integer(),
@@ -110,8 +110,8 @@ export type MarketplaceShop = Static<typeof MarketplaceShop>;
 
 /** There isn't as much in stock as the orders need. */
 export const StockShort = Type.Object({
-  order_ids: Type.Array(Id),
-  item_variant_id: Id,
+  order_ids: Type.Array(IdOf('orders')),
+  item_variant_id: IdOf('item_variants'),
   name: Type.String(),
   need: Type.Number(),
   recorded: Type.Number(),
@@ -128,7 +128,7 @@ export const MarketplaceInbox = Type.Object({
 export type MarketplaceInbox = Static<typeof MarketplaceInbox>;
 
 export const PickEntry = Type.Object({
-  marketplace_order_id: Id,
+  marketplace_order_id: IdOf('marketplace_orders'),
   external_order_no: Type.String(),
   shop_name: Type.String(),
   platform: Platform,

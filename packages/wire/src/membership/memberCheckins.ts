@@ -1,13 +1,13 @@
 import Type, { type Static } from 'typebox';
-import { Id, Nullable, OneOf, Time } from '../fields.ts';
+import { Id, IdOf, Nullable, OneOf, Time } from '../fields.ts';
 import { BusinessDate } from '../service/serviceStaff.ts';
 
 /** A member at the door. */
 export const MemberCheckin = Type.Object({
   id: Id,
-  outlet_id: Id,
-  device_id: Id,
-  customer_id: Id,
+  outlet_id: IdOf('outlets'),
+  device_id: IdOf('devices'),
+  customer_id: IdOf('customers'),
   at: Time,
   kind: OneOf(['member', 'class_only']),
   decision: OneOf(['in', 'in_override', 'refused']),
@@ -15,7 +15,7 @@ export const MemberCheckin = Type.Object({
   shown_judged: Type.Unknown(),
   authored_offline: Type.Boolean(),
   /** By which they came in, and whose visit it was. */
-  membership_id: Type.Optional(Nullable(Id)),
+  membership_id: Type.Optional(Nullable(IdOf('memberships'))),
 });
 export type MemberCheckin = Static<typeof MemberCheckin>;
 
@@ -25,14 +25,14 @@ export const NewMemberCheckins = Type.Object({
       ...MemberCheckin.properties,
       override_token: Type.Optional(Type.String()),
       /** Whose PIN it was. Counts alone where the server can't have seen it, or no longer knows the token. */
-      approver_user_id: Type.Optional(Id),
+      approver_user_id: Type.Optional(IdOf('users')),
     }),
     { minItems: 1, maxItems: 100 },
   ),
 });
 export type NewMemberCheckins = Static<typeof NewMemberCheckins>;
 
-export const MemberCheckinQuery = Type.Object({ outlet_id: Id, date: BusinessDate });
+export const MemberCheckinQuery = Type.Object({ outlet_id: IdOf('outlets'), date: BusinessDate });
 /** Who came on a business day, the last one first. */
 export const MemberCheckinDay = Type.Object({
   date: BusinessDate,

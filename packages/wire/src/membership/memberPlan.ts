@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Id, Money, Nullable, OneOf } from '../fields.ts';
+import { IdOf, Money, Nullable, OneOf } from '../fields.ts';
 
 const Count = Type.Optional(Nullable(Type.Integer()));
 
@@ -17,7 +17,7 @@ export const MemberPlan = Type.Object({
   renew_from: Type.Optional(OneOf(['end', 'today'])),
   renew_grace_days: Count,
   /** Other plans that it renews as well. */
-  renews_from: Type.Optional(Type.Array(Id, { maxItems: 100 })),
+  renews_from: Type.Optional(Type.Array(IdOf('items'), { maxItems: 100 })),
   /** Missing or 0: as often as they like. */
   visits_per_cycle: Count,
   freeze_allowed: Type.Optional(Type.Boolean()),
@@ -27,7 +27,7 @@ export const MemberPlan = Type.Object({
   refund: Type.Optional(Type.String({ maxLength: 40 })),
   /** Which classes it opens. */
   class_access: Type.Optional(OneOf(['all', 'listed', 'none'])),
-  class_items: Type.Optional(Type.Array(Id, { maxItems: 200 })),
+  class_items: Type.Optional(Type.Array(IdOf('items'), { maxItems: 200 })),
 
   // Of a course
   due_day: Count,

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Id, IdOrNone, Nullable, OneOf } from '../fields.ts';
+import { IdOf, Nullable, OneOf, OrNone } from '../fields.ts';
 
 const Days = (maximum: number) => Type.Integer({ minimum: 0, maximum });
 const DoorRule = OneOf(['refuse_offer_renewal', 'pin_override', 'allow_flag']);
@@ -20,7 +20,7 @@ const rules = {
   spp_due_day: Type.Integer({ minimum: 1, maximum: 31 }),
   spp_reminder_days_before: Days(28),
   spp_overdue_days_after: Days(60),
-  kursus_registration_item_id: IdOrNone,
+  kursus_registration_item_id: OrNone(IdOf('items')),
   /** 0: nobody is told that they will have to stop. */
   spp_stop_notice_day: Type.Integer({ minimum: 0, maximum: 31 }),
   spp_payment_note: Type.String({ maxLength: 500 }),
@@ -29,7 +29,7 @@ const rules = {
 };
 
 /** How an outlet treats its members. The version tells whether somebody else changed it meanwhile. */
-export const MemberSettings = Type.Object({ outlet_id: Id, ...rules, version: Type.Integer() });
+export const MemberSettings = Type.Object({ outlet_id: IdOf('outlets'), ...rules, version: Type.Integer() });
 export type MemberSettings = Static<typeof MemberSettings>;
 
 export const MemberSettingsChange = Type.Object({

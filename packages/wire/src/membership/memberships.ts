@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { EventId, Id, IdOrNone, Nullable, OneOf, Time } from '../fields.ts';
+import { EventId, Id, IdOf, LooseId, Nullable, OneOf, OrNone, Time } from '../fields.ts';
 import { BusinessDate } from '../service/serviceStaff.ts';
 import { MemberPlan } from './memberPlan.ts';
 
@@ -9,8 +9,8 @@ export const MemberFreeze = Type.Object({ id: Id, from: BusinessDate, until: Bus
 export const Membership = Type.Object({
   id: Id,
   /** Nobody while the counter doesn't know whose it is. */
-  customer_id: Nullable(Id),
-  plan_item_id: Id,
+  customer_id: Nullable(IdOf('customers')),
+  plan_item_id: IdOf('items'),
   plan_name: Type.String(),
   /** The terms as they were when it was sold. */
   plan: MemberPlan,
@@ -18,8 +18,8 @@ export const Membership = Type.Object({
   kind: OneOf(['purchase', 'opening']),
   /** Of the plan, that were paid; 1 in what older versions have kept. */
   periods: Type.Optional(Type.Integer()),
-  outlet_id: Id,
-  order_id: Nullable(Id),
+  outlet_id: IdOf('outlets'),
+  order_id: Nullable(IdOf('orders')),
   starts_on: BusinessDate,
   /** With all frozen days behind it. */
   ends_on: BusinessDate,
@@ -40,16 +40,22 @@ export const MembershipRow = Type.Object({
   customer_name: Type.String(),
   customer_phone: Nullable(Type.String()),
   class_access: OneOf(['all', 'listed', 'none']),
-  class_item_ids: Type.Array(Id),
+  class_item_ids: Type.Array(IdOf('items')),
 });
 export type MembershipRow = Static<typeof MembershipRow>;
 
 /** What has changed since the highest `seq` that the till knows; without it, all that the outlet needs offline. */
-export const MembershipQuery = Type.Object({ outlet_id: Id, since: Type.Optional(Type.Integer()) });
+export const MembershipQuery = Type.Object({
+  outlet_id: IdOf('outlets'),
+  since: Type.Optional(Type.Integer()),
+});
 export const MembershipList = Type.Object({ rows: Type.Array(MembershipRow), seq: Type.Integer() });
 export type MembershipList = Static<typeof MembershipList>;
 
-export const MembershipSearch = Type.Object({ outlet_id: Id, q: Type.String({ maxLength: 200 }) });
+export const MembershipSearch = Type.Object({
+  outlet_id: IdOf('outlets'),
+  q: Type.String({ maxLength: 200 }),
+});
 export const MembershipsFound = Type.Object({ rows: Type.Array(MembershipRow) });
 export const MembershipAnswer = Type.Object({ membership: MembershipRow });
 export type MembershipAnswer = Static<typeof MembershipAnswer>;
@@ -63,7 +69,7 @@ export const UnfreezeMembership = Type.Object({ ...once, from: BusinessDate });
 export const BeginMembership = Type.Object({
   ...once,
   /** Where they stand at the door: it may be tomorrow there already. Earlier tills don't say it. */
-  outlet_id: Type.Optional(Id),
+  outlet_id: Type.Optional(IdOf('outlets')),
 });
 export const ChangeMembership = Type.Object({
   ...once,
@@ -72,13 +78,13 @@ export const ChangeMembership = Type.Object({
 });
 /** Of one that was brought along by mistake. */
 export const RemoveMembership = Type.Object(once);
-export const OwnMembership = Type.Object({ ...once, customer_id: Id });
+export const OwnMembership = Type.Object({ ...once, customer_id: IdOf('customers') });
 /** Brought along from whatever the business used before. */
 export const OpeningMembership = Type.Object({
   ...once,
-  outlet_id: Id,
-  customer_id: Id,
-  item_id: Id,
+  outlet_id: IdOf('outlets'),
+  customer_id: IdOf('customers'),
+  item_id: IdOf('items'),
   starts_on: BusinessDate,
   ends_on: BusinessDate,
   member_no: Type.Optional(Type.String({ maxLength: 40 })),
@@ -96,11 +102,11 @@ export const MEMBER_ATTENTION = [
 /** Something that nobody at the till could decide. */
 export const MemberAttentionItem = Type.Object({
   kind: OneOf([...MEMBER_ATTENTION]),
-  ref_id: Id,
+  ref_id: LooseId,
   at: Time,
-  customer_id: Type.Optional(Nullable(IdOrNone)),
+  customer_id: Type.Optional(Nullable(OrNone(IdOf('customers')))),
   customer_name: Type.Optional(Type.String()),
-  membership_id: Type.Optional(Nullable(Id)),
+  membership_id: Type.Optional(Nullable(IdOf('memberships'))),
   /** The days on the receipt, where they are other ones than those of the membership. */
   said_from: Type.Optional(Nullable(BusinessDate)),
   said_until: Type.Optional(Nullable(BusinessDate)),
@@ -110,7 +116,7 @@ export const MemberAttentionItem = Type.Object({
 });
 export type MemberAttentionItem = Static<typeof MemberAttentionItem>;
 export const MemberAttention = Type.Object({ items: Type.Array(MemberAttentionItem) });
-export const ReviewMemberAttention = Type.Object({ kind: OneOf([...MEMBER_ATTENTION]), ref_id: Id });
+export const ReviewMemberAttention = Type.Object({ kind: OneOf([...MEMBER_ATTENTION]), ref_id: LooseId });
 
 /** Three digits that begin the member numbers of one till, so that two without a connection never give the same. */
 export const MemberNoBlock = Type.Object({ block: Type.String() });

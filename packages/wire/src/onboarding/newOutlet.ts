@@ -1,10 +1,10 @@
 import Type, { type Static } from 'typebox';
-import { EventId, Id } from '../fields.ts';
+import { EventId, IdOf } from '../fields.ts';
 
 /** Another place of the business, which sells, charges and is paid as the first one. */
 export const NewOutlet = Type.Object({
   client_event_id: EventId,
-  source_outlet_id: Id,
+  source_outlet_id: IdOf('outlets'),
   name: Type.String(),
   address_line1: Type.String(),
   opens_at: Type.String(),
@@ -12,6 +12,6 @@ export const NewOutlet = Type.Object({
   /** Missing: that of the first one. */
   timezone: Type.Optional(Type.String()),
   /** Who works there too, of those who are bound to single outlets. */
-  user_ids: Type.Optional(Type.Array(Id, { maxItems: 500 })),
+  user_ids: Type.Optional(Type.Array(IdOf('users'), { maxItems: 500 })),
 });
 export type NewOutlet = Static<typeof NewOutlet>;

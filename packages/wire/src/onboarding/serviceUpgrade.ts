@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Id, Nullable } from '../fields.ts';
+import { LooseId, Nullable } from '../fields.ts';
 import { Outlet } from '../outlet/outlets.ts';
 
 const Count = Type.Integer({ minimum: 0 });
@@ -37,7 +37,7 @@ export type ServiceUpgradeCheck = Static<typeof ServiceUpgradeCheck>;
 export const ServiceUpgrade = Type.Object({
   business_type: BusinessType,
   expected_version: Type.String({ maxLength: 200 }),
-  client_event_id: Type.Optional(Id),
+  client_event_id: Type.Optional(LooseId),
 });
 export type ServiceUpgrade = Static<typeof ServiceUpgrade>;
 

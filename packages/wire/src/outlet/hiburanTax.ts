@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Id, Nullable, Time } from '../fields.ts';
+import { IdOf, Nullable, Time } from '../fields.ts';
 
 /** 75 %, which no region exceeds. */
 export const HIBURAN_MAX_BP = 7_500;
@@ -28,7 +28,7 @@ export const HiburanConfig = Type.Object({
 export type HiburanConfig = Static<typeof HiburanConfig>;
 
 export const HiburanRate = Type.Object({
-  category_id: Id,
+  category_id: IdOf('rental_categories'),
   rate_bp: Type.Integer(),
   bapenda_confirmed_at: Nullable(Time),
 });

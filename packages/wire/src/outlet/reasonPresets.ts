@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { EventId, Id, OneOf } from '../fields.ts';
+import { EventId, Id, LooseId, OneOf } from '../fields.ts';
 
 /** What the reasons are for: cash in and out of the drawer, or a line that is cancelled. */
 export const ReasonCategory = OneOf(['pay_in', 'pay_out', 'drop', 'line_cancel']);
@@ -12,7 +12,7 @@ export const ReasonPreset = Type.Object({
   label: Type.String(),
   sort_order: Type.Integer(),
   /** The kind of expense that cash paid out for this reason is. */
-  expense_category_id: Type.Optional(Id),
+  expense_category_id: Type.Optional(LooseId),
 });
 export type ReasonPreset = Static<typeof ReasonPreset>;
 
@@ -20,7 +20,7 @@ export const NewReasonPreset = Type.Object({
   client_event_id: EventId,
   category: ReasonCategory,
   label: Type.String({ minLength: 1, maxLength: 60 }),
-  expense_category_id: Type.Optional(Id),
+  expense_category_id: Type.Optional(LooseId),
 });
 export type NewReasonPreset = Static<typeof NewReasonPreset>;
 

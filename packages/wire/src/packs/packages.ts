@@ -1,13 +1,13 @@
 import Type, { type Static } from 'typebox';
-import { Amount, EventId, Id, IdOrNone, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { Amount, EventId, Id, IdOf, LooseId, Money, Nullable, OneOf, OrNone, Time } from '../fields.ts';
 import { BusinessDate } from '../service/serviceStaff.ts';
 import { RefundTender } from '../transactions/orderReversals.ts';
 import { RecentOrder } from '../transactions/recentOrders.ts';
 import { PaketRules } from './paketTerms.ts';
 
 export const LotContent = Type.Object({
-  content_item_id: Id,
-  variant_id: Type.Optional(Nullable(IdOrNone)),
+  content_item_id: IdOf('items'),
+  variant_id: Type.Optional(Nullable(OrNone(IdOf('item_variants')))),
   sessions: Type.Integer(),
   /** Below 0 when two tills without a connection have used the last one. */
   sessions_left: Type.Integer(),
@@ -22,13 +22,13 @@ export const LOT_STATES = ['active', 'expired', 'refunded', 'transferred_out', '
 
 /** Sessions that somebody has paid ahead, and what is left of them. */
 export const PaketLot = Type.Object({
-  lot_id: Id,
-  package_item_id: Id,
+  lot_id: IdOf('paket_lots'),
+  package_item_id: IdOf('items'),
   package_name: Type.String(),
-  customer_id: Nullable(Id),
+  customer_id: Nullable(IdOf('customers')),
   customer_name: Type.String(),
-  outlet_id: Id,
-  order_id: Nullable(Id),
+  outlet_id: IdOf('outlets'),
+  order_id: Nullable(IdOf('orders')),
   kind: OneOf(['purchase', 'opening', 'transfer']),
   status: OneOf([...LOT_STATES]),
   expires_at: Nullable(Time),
@@ -46,7 +46,7 @@ export type PaketLot = Static<typeof PaketLot>;
 
 export const LedgerEntry = Type.Object({
   id: Id,
-  lot_id: Id,
+  lot_id: IdOf('paket_lots'),
   kind: OneOf([
     'purchase',
     'use',
@@ -61,7 +61,7 @@ export const LedgerEntry = Type.Object({
   ]),
   sessions: Type.Integer(),
   value_minor: Money,
-  content_item_id: Nullable(Id),
+  content_item_id: Nullable(IdOf('items')),
   reason: Type.String(),
   order_number: Type.Optional(Type.String()),
   /** Who got it, or gave it. */
@@ -96,28 +96,31 @@ export const CustomerPackages = Type.Object({
 });
 export type CustomerPackages = Static<typeof CustomerPackages>;
 
-export const PackagesQuery = Type.Object({ outlet: Id });
+export const PackagesQuery = Type.Object({ outlet: IdOf('outlets') });
 /** What has changed since the highest `seq` that the till knows. */
-export const PackagesSyncQuery = Type.Object({ outlet: Id, since: Type.Optional(Type.Integer()) });
+export const PackagesSyncQuery = Type.Object({
+  outlet: IdOf('outlets'),
+  since: Type.Optional(Type.Integer()),
+});
 export const PackagesSync = Type.Object({ lots: Type.Array(PaketLot), seq: Type.Integer() });
 export type PackagesSync = Static<typeof PackagesSync>;
 
 const once = { client_event_id: EventId };
 const Reason = Type.String({ minLength: 1, maxLength: 200 });
 export const ExtendLot = Type.Object({ ...once, expires_at: Time, reason: Reason });
-export const RefundLot = Type.Object({ ...once, device_id: Type.Optional(Id), reason: Reason });
-export const TransferLot = Type.Object({ ...once, to_customer_id: Id, reason: Reason });
+export const RefundLot = Type.Object({ ...once, device_id: Type.Optional(IdOf('devices')), reason: Reason });
+export const TransferLot = Type.Object({ ...once, to_customer_id: IdOf('customers'), reason: Reason });
 /** Of one that was brought along by mistake. */
 export const RemoveLot = Type.Object(once);
-export const OwnLot = Type.Object({ ...once, customer_id: Id });
+export const OwnLot = Type.Object({ ...once, customer_id: IdOf('customers') });
 export const OpeningLot = Type.Object({
   ...once,
-  outlet_id: Id,
-  customer_id: Id,
-  item_id: Id,
+  outlet_id: IdOf('outlets'),
+  customer_id: IdOf('customers'),
+  item_id: IdOf('items'),
   expires_at: Type.Optional(Nullable(Time)),
   contents: Type.Array(
-    Type.Object({ item_id: Id, sessions_left: Type.Integer({ minimum: 0, maximum: 1000 }) }),
+    Type.Object({ item_id: IdOf('items'), sessions_left: Type.Integer({ minimum: 0, maximum: 1000 }) }),
     { minItems: 1, maxItems: 50 },
   ),
 });
@@ -125,7 +128,7 @@ export type OpeningLot = Static<typeof OpeningLot>;
 export const LotAnswer = Type.Object({ lot: PaketLot });
 export type LotAnswer = Static<typeof LotAnswer>;
 export const LotRefund = Type.Object({
-  refund_id: Id,
+  refund_id: IdOf('refunds'),
   amount: Amount,
   fee_minor: Amount,
   tax_refunded_minor: Amount,
@@ -137,12 +140,12 @@ export type LotRefund = Static<typeof LotRefund>;
 /** What the counter has to settle: sessions without an owner, from nowhere, or more than there were. */
 export const PaketAttentionItem = Type.Object({
   kind: OneOf(['no_owner', 'lot_unknown', 'overdrawn']),
-  ref: Id,
-  lot_id: Type.Optional(Nullable(Id)),
-  item_id: Type.Optional(Nullable(Id)),
+  ref: LooseId,
+  lot_id: Type.Optional(Nullable(IdOf('paket_lots'))),
+  item_id: Type.Optional(Nullable(IdOf('items'))),
   order_number: Type.Optional(Type.String()),
   /** Who has used it. */
-  customer_id: Type.Optional(Nullable(Id)),
+  customer_id: Type.Optional(Nullable(IdOf('customers'))),
   customer_name: Type.Optional(Type.String()),
 });
 export type PaketAttentionItem = Static<typeof PaketAttentionItem>;
@@ -168,7 +171,7 @@ const rules = {
   customer_required: Type.Boolean(),
   reminder_days_before: Type.Integer({ minimum: 0, maximum: 60 }),
 };
-export const PaketSettings = Type.Object({ outlet_id: Id, ...rules, version: Type.Integer() });
+export const PaketSettings = Type.Object({ outlet_id: IdOf('outlets'), ...rules, version: Type.Integer() });
 export type PaketSettings = Static<typeof PaketSettings>;
 export const PaketSettingsChange = Type.Object({
   ...Type.Partial(Type.Object(rules)).properties,

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, Id, IdOrNone, Nullable, OneOf } from '../fields.ts';
+import { Amount, IdOf, Nullable, OneOf, OrNone } from '../fields.ts';
 
 export const PaketRules = Type.Object({
   use_scope: OneOf(['any_outlet', 'selling_outlet']),
@@ -14,8 +14,8 @@ export const PaketRules = Type.Object({
 export type PaketRules = Static<typeof PaketRules>;
 
 export const PaketContent = Type.Object({
-  item_id: Id,
-  variant_id: Type.Optional(Nullable(IdOrNone)),
+  item_id: IdOf('items'),
+  variant_id: Type.Optional(Nullable(OrNone(IdOf('item_variants')))),
   sessions: Type.Integer(),
   /** What one costs alone. The server fills it in. */
   normal_price_minor: Type.Optional(Amount),

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, EventId, Id, Nullable, Time } from '../fields.ts';
+import { Amount, EventId, Id, IdOf, Nullable, Time } from '../fields.ts';
 
 const terms = {
   /** "" for "Layanan gratis". */
@@ -10,7 +10,7 @@ const terms = {
   /** 0: stamps never lapse. */
   expiry_months: Type.Integer({ minimum: 0, maximum: 60 }),
   /** Empty: every service. */
-  qualifying_item_ids: Type.Array(Id, { maxItems: 500 }),
+  qualifying_item_ids: Type.Array(IdOf('items'), { maxItems: 500 }),
 };
 export const StampProgram = Type.Object({ id: Id, ...terms, version: Type.Integer() });
 export type StampProgram = Static<typeof StampProgram>;
@@ -33,6 +33,8 @@ export type StampCard = Static<typeof StampCard>;
 export const StampCardAnswer = Type.Object({ card: Nullable(StampCard) });
 
 export const StampAttention = Type.Object({
-  items: Type.Array(Type.Object({ customer_id: Id, customer_name: Type.String(), balance: Type.Integer() })),
+  items: Type.Array(
+    Type.Object({ customer_id: IdOf('customers'), customer_name: Type.String(), balance: Type.Integer() }),
+  ),
 });
 export type StampAttention = Static<typeof StampAttention>;

@@ -1,10 +1,10 @@
 import Type, { type Static } from 'typebox';
-import { Amount, Id, Time } from '../fields.ts';
+import { Amount, IdOf, Time } from '../fields.ts';
 
 /** A payment that the gateway has given back to the guest, and that no refund has booked yet. */
 export const GatewayReturn = Type.Object({
-  payment_id: Id,
-  order_id: Id,
+  payment_id: IdOf('payments'),
+  order_id: IdOf('orders'),
   order_number: Type.String(),
   /** When its bill was paid, by which lists of sales find it. */
   closed_at: Time,
@@ -14,8 +14,8 @@ export type GatewayReturn = Static<typeof GatewayReturn>;
 
 /** A deposit of ordered goods that the shop has handed back, and the gateway once more. */
 export const ReturnedTwice = Type.Object({
-  payment_id: Id,
-  order_id: Id,
+  payment_id: IdOf('payments'),
+  order_id: IdOf('orders'),
   /** As it stands on the customer's paper. */
   order_number: Type.String(),
   customer_name: Type.String(),

@@ -1,18 +1,18 @@
 import Type, { type Static } from 'typebox';
-import { Id, OneOf, Time } from '../fields.ts';
+import { IdOf, OneOf, Time } from '../fields.ts';
 
 /** Asks for a code that takes exactly this amount for one bill. */
 export const NewQrisCharge = Type.Object({
-  order_id: Id,
+  order_id: IdOf('orders'),
   amount: Type.Integer({ minimum: 1, maximum: 1e12 }),
   /** The bills of others whom this guest pays for: once the money has come, they are one bill. */
-  other_order_ids: Type.Optional(Type.Array(Id, { maxItems: 100 })),
+  other_order_ids: Type.Optional(Type.Array(IdOf('orders'), { maxItems: 100 })),
 });
 export type NewQrisCharge = Static<typeof NewQrisCharge>;
 
 export const QrisCharge = Type.Object({
-  payment_id: Id,
-  charge_id: Type.String(),
+  payment_id: IdOf('payments'),
+  charge_id: Type.String({ names: null }),
   /** What the code says, for the till to draw. */
   qr_string: Type.String(),
   /** A picture of the same code. */
@@ -37,7 +37,7 @@ export type LiveQrisCharge = Static<typeof LiveQrisCharge>;
 
 /** What the payment gateway says by itself when something happened to a code. */
 export const QrisNotice = Type.Object({
-  charge_id: Type.String({ maxLength: 100 }),
+  charge_id: Type.String({ maxLength: 100, names: null }),
   status: AggregatorStatus,
   /** Proves that it comes from the gateway. */
   signature: Type.String({ maxLength: 200 }),

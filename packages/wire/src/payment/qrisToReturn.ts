@@ -1,9 +1,9 @@
 import Type, { type Static } from 'typebox';
-import { Amount, Id, Time } from '../fields.ts';
+import { Amount, IdOf, Time } from '../fields.ts';
 
 /** What a guest has paid by code for a bill that didn't need it. It goes back where it came from. */
 export const QrisToReturn = Type.Object({
-  order_id: Id,
+  order_id: IdOf('orders'),
   order_number: Type.String(),
   amount: Amount,
   charged_at: Time,

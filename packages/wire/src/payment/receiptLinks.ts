@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { EventId, Id } from '../fields.ts';
+import { EventId, IdOf } from '../fields.ts';
 
 export const RECEIPT_TOKEN_RE = /^[0-9A-Za-z]{22}$/;
 
@@ -7,7 +7,7 @@ export const RECEIPT_TOKEN_RE = /^[0-9A-Za-z]{22}$/;
 export const NewReceiptLink = Type.Object({
   /** The till makes it. Whoever knows it may read the receipt. */
   token: Type.String({ pattern: RECEIPT_TOKEN_RE.source }),
-  order_id: Type.Optional(Id),
+  order_id: Type.Optional(IdOf('orders')),
   sale_client_event_id: Type.Optional(EventId),
 });
 export type NewReceiptLink = Static<typeof NewReceiptLink>;

@@ -4,7 +4,7 @@ import { OrderStatus } from '../bills/orders.ts';
 import { ReceiptRow } from '../bills/serviceLine.ts';
 import { Names } from '../catalog/items.ts';
 import { MemberStand } from '../customers/points.ts';
-import { Amount, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { Amount, IdOf, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { Vertical } from '../outlet/outlets.ts';
 import { TitipanSettings } from '../titipan/titipanSettings.ts';
 import { NewReceiptLink } from './receiptLinks.ts';
@@ -15,7 +15,7 @@ const Text = Type.Optional(Type.String());
 export const PromoTotals = Type.Object({
   subtotal_minor: Money,
   promotions: Type.Array(
-    Type.Object({ promotion_id: Id, name_localized: Names, amount_gross_minor: Amount }),
+    Type.Object({ promotion_id: IdOf('promotions'), name_localized: Names, amount_gross_minor: Amount }),
   ),
   /** Of the whole bill. */
   manual_discount_minor: Amount,
@@ -90,7 +90,7 @@ export type ReceiptGoods = Static<typeof ReceiptGoods>;
 
 /** What was sold and how it was paid, as the server keeps it. */
 export const ApiReceipt = Type.Object({
-  order_id: Id,
+  order_id: IdOf('orders'),
   order_number: Type.String(),
   /** On the kitchen's ticket, where a till had to print it before the bill had its number. */
   kitchen_number: Text,

@@ -1,12 +1,12 @@
 import Type, { type Static } from 'typebox';
-import { Amount, Id, Nullable, OneOf, Time } from '../fields.ts';
+import { Amount, IdOf, LooseId, Nullable, OneOf, Time } from '../fields.ts';
 
 /** Decimal text, such as "2.5". */
 const Quantity = Type.String({ pattern: '^\\d+([.]\\d+)?$' });
 
 /** The other order of a split. */
 const SplitRef = Type.Object({
-  order_id: Id,
+  order_id: IdOf('orders'),
   nota_number: Type.String(),
   status: OneOf(['received', 'started', 'ready', 'collected', 'cancelled']),
 });
@@ -27,7 +27,7 @@ export const PreorderFacts = Type.Object({
   /** Nobody counts these goods: only people know whether they have come. */
   stock_uncounted: Type.Optional(Type.Boolean()),
   /** All preorders that were taken in one go have it. */
-  visit_id: Nullable(Id),
+  visit_id: Nullable(LooseId),
   visit_position: Type.Integer(),
   visit_size: Type.Integer(),
   /** A fixed fee was kept for another order of the same visit. */

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, EventId, Id, Money } from '../fields.ts';
+import { Amount, EventId, IdOf, LooseId, Money } from '../fields.ts';
 import { CancelledTitipan, CancelTitipan, CollectTitipan, Written } from '../titipan/titipan.ts';
 import { NotaLetter, NotaSeq } from '../titipan/titipanBlock.ts';
 import { TitipanRow } from '../titipan/titipanRow.ts';
@@ -23,7 +23,7 @@ export type MarkedReady = Static<typeof MarkedReady>;
 export const HandOverPreorder = Type.Object({
   ...CollectTitipan.properties,
   /** The same for all that is fetched and paid in one go. */
-  moment_id: Type.Optional(Id),
+  moment_id: Type.Optional(LooseId),
   /** Cash is rounded once for all of it; this is the part that this order carries. */
   rounding_adjustment: Type.Optional(Money),
   serials: Type.Optional(Type.Array(Type.String({ minLength: 1, maxLength: 100 }), { maxItems: 100 })),
@@ -46,7 +46,7 @@ export const CancelledGoods = Type.Object({
 });
 export type CancelledGoods = Static<typeof CancelledGoods>;
 
-const Ending = { client_event_id: EventId, device_id: Type.Optional(Id) };
+const Ending = { client_event_id: EventId, device_id: Type.Optional(IdOf('devices')) };
 
 export const ForfeitPreorder = Type.Object({ ...Ending, hand_back: CancelTitipan.properties.hand_back });
 export type ForfeitPreorder = Static<typeof ForfeitPreorder>;

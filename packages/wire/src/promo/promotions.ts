@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Names } from '../catalog/items.ts';
-import { Amount, EventId, Id, IdOrNone, Nullable, OneOf, Time } from '../fields.ts';
+import { Amount, EventId, Id, IdOf, Nullable, OneOf, OrNone, Time } from '../fields.ts';
 
 export const PromotionKind = OneOf([
   'percent_off',
@@ -69,7 +69,7 @@ export type Promotion = Static<typeof Promotion>;
 export const PromotionList = Type.Object({ promotions: Type.Array(Promotion) });
 export type PromotionList = Static<typeof PromotionList>;
 
-export const PromotionQuery = Type.Object({ customer_id: Type.Optional(IdOrNone) });
+export const PromotionQuery = Type.Object({ customer_id: Type.Optional(OrNone(IdOf('customers'))) });
 
 const written = { ...rule, coupon_code: Type.String({ minLength: 1, maxLength: 40, pattern: '\\S' }) };
 const { internal_name, name_localized, kind, value, ...others } = written;
@@ -100,14 +100,14 @@ export const PromoBlock = Type.Object({
   engine: Type.String({ maxLength: 20 }),
   mode: OneOf(['offline', 'quoted', 'unchecked', 'split_share']),
   promotions: Type.Array(
-    Type.Object({ promotion_id: Id, amount_minor: Amount, amount_gross_minor: Amount }),
+    Type.Object({ promotion_id: IdOf('promotions'), amount_minor: Amount, amount_gross_minor: Amount }),
     { maxItems: 20 },
   ),
   lines: Type.Array(
     Type.Object({
       /** The line's `local_id`, or its id on the bill. */
       line_ref: Type.String({ maxLength: 200 }),
-      promotion_id: Id,
+      promotion_id: IdOf('promotions'),
       /** Decimal text. */
       units: Type.String({ maxLength: 30 }),
       discount_minor: Amount,

@@ -1,15 +1,15 @@
 import Type, { type Static } from 'typebox';
 import { Tender } from '../bills/bills.ts';
-import { Amount, EventId, Id, Nullable } from '../fields.ts';
+import { Amount, EventId, IdOf, Nullable } from '../fields.ts';
 import { Second } from './rentalSessions.ts';
 
 /** Hours that a member has bought ahead, and what is left of them. */
 export const PrepaidLot = Type.Object({
-  lot_id: Id,
-  product_id: Id,
+  lot_id: IdOf('rental_kuota_lots'),
+  product_id: IdOf('rental_kuota_products'),
   product_name: Type.String(),
   /** On whose units they can be played. */
-  kelas_id: Id,
+  kelas_id: IdOf('rental_kelas'),
   minutes_total: Type.Integer(),
   minutes_left: Type.Integer(),
   /** What was paid for the part that is left. */
@@ -35,8 +35,8 @@ export type PrepaidTime = Static<typeof PrepaidTime>;
 
 export const NewPrepaidSale = Type.Object({
   client_event_id: EventId,
-  outlet_id: Id,
-  product_id: Id,
+  outlet_id: IdOf('outlets'),
+  product_id: IdOf('rental_kuota_products'),
   /** All at once: nobody plays on credit. */
   payment: Tender,
 });
@@ -47,8 +47,8 @@ const Reason = Type.String({ minLength: 1, maxLength: 200, pattern: '\\S' });
 /** Hours that a member had on paper before there was this till. */
 export const OpeningPrepaidTime = Type.Object({
   client_event_id: EventId,
-  outlet_id: Id,
-  product_id: Id,
+  outlet_id: IdOf('outlets'),
+  product_id: IdOf('rental_kuota_products'),
   minutes: Type.Integer({ minimum: 1, maximum: 60_000 }),
   reason: Reason,
 });
@@ -69,7 +69,7 @@ export const PrepaidLotAnswer = Type.Object({ lot: PrepaidLot });
 export type PrepaidLotAnswer = Static<typeof PrepaidLotAnswer>;
 
 export const PrepaidSaleAnswer = Type.Object({
-  order_id: Id,
+  order_id: IdOf('orders'),
   order_number: Type.String(),
   lot: PrepaidLot,
 });

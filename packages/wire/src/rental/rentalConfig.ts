@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, EventId, Id, Nullable, Time } from '../fields.ts';
+import { Amount, EventId, Id, IdOf, Nullable, Time } from '../fields.ts';
 
 const Text = Type.String({ maxLength: 200 });
 const Flag = Type.Boolean();
@@ -62,10 +62,10 @@ export const RentalCategory = Type.Object({
 
 export const RentalKelas = Type.Object({
   id: Id,
-  category_id: Id,
+  category_id: IdOf('rental_categories'),
   name: Text,
   windows: Type.Array(RentalPriceWindow, { maxItems: 200 }),
-  follows_kelas_id: Maybe(Id),
+  follows_kelas_id: Maybe(IdOf('rental_kelas')),
   follows_offset: Maybe(Price),
   member_offset: Maybe(Amount),
 });
@@ -73,7 +73,7 @@ export const RentalKelas = Type.Object({
 export const RentalPackage = Type.Object({
   id: Id,
   kind: Text,
-  kelas_id: Id,
+  kelas_id: IdOf('rental_kelas'),
   name: Text,
   price: Price,
   price_mode: Type.Optional(Text),
@@ -83,19 +83,22 @@ export const RentalPackage = Type.Object({
   sales_days: Maybe(DayMask),
   sales_start_min: DayMinute,
   sales_end_min: DayMinute,
-  items: Type.Array(Type.Object({ item_variant_id: Id, qty: Type.Integer({ minimum: 1, maximum: 99 }) }), {
-    maxItems: 50,
-  }),
+  items: Type.Array(
+    Type.Object({ item_variant_id: IdOf('item_variants'), qty: Type.Integer({ minimum: 1, maximum: 99 }) }),
+    {
+      maxItems: 50,
+    },
+  ),
 });
 
 export const RentalKuotaProduct = Type.Object({
   id: Id,
   name: Text,
-  kelas_id: Type.Optional(Id),
+  kelas_id: Type.Optional(IdOf('rental_kelas')),
   minutes: Minutes,
   price: Price,
   expiry_days: Maybe(Type.Integer({ minimum: 1, maximum: 3650 })),
-  item_variant_id: Maybe(Id),
+  item_variant_id: Maybe(IdOf('item_variants')),
   window_days: Maybe(DayMask),
   window_start_min: Type.Optional(DayMinute),
   window_end_min: Type.Optional(DayMinute),
@@ -105,7 +108,7 @@ export const RentalKuotaProduct = Type.Object({
 const HolidayFields = {
   id: Id,
   /** Null: for every outlet. */
-  outlet_id: Nullable(Id),
+  outlet_id: Nullable(IdOf('outlets')),
   date: Text,
   name: Text,
   source: Text,
@@ -127,16 +130,16 @@ export const RentalOutletSettings = Type.Record(
 );
 
 export const RentalOutletTax = Type.Object({
-  category_id: Id,
+  category_id: IdOf('rental_categories'),
   pajak_hiburan_bp: Type.Integer(),
   bapenda_confirmed_at: Nullable(Time),
 });
 
 export const RentalUnit = Type.Object({
-  table_id: Id,
-  outlet_id: Id,
+  table_id: IdOf('floor_tables'),
+  outlet_id: IdOf('outlets'),
   code: Type.String(),
-  kelas_id: Id,
+  kelas_id: IdOf('rental_kelas'),
   maintenance_at: Nullable(Time),
   image_key: Maybe(Text),
 });
@@ -188,19 +191,26 @@ export const RentalConfigOp = Type.Union([
   op('kuota_product.archive', Removed),
   op(
     'outlet_hours.put',
-    Type.Object({ outlet_id: Id, hours: Type.Array(RentalOutletHours, { maxItems: 7 }) }),
+    Type.Object({ outlet_id: IdOf('outlets'), hours: Type.Array(RentalOutletHours, { maxItems: 7 }) }),
   ),
-  op('outlet_settings.put', Type.Object({ outlet_id: Id, settings: RentalOutletSettings })),
+  op('outlet_settings.put', Type.Object({ outlet_id: IdOf('outlets'), settings: RentalOutletSettings })),
   op(
     'outlet_tax.put',
     Type.Object({
-      outlet_id: Id,
-      category_id: Id,
+      outlet_id: IdOf('outlets'),
+      category_id: IdOf('rental_categories'),
       pajak_hiburan_bp: Type.Integer(),
       bapenda_confirmed: Flag,
     }),
   ),
-  op('unit.put', Type.Object({ table_id: Id, kelas_id: Nullable(Id), image_key: Maybe(Text) })),
+  op(
+    'unit.put',
+    Type.Object({
+      table_id: IdOf('floor_tables'),
+      kelas_id: Nullable(IdOf('rental_kelas')),
+      image_key: Maybe(Text),
+    }),
+  ),
 ]);
 export type RentalConfigOp = Static<typeof RentalConfigOp>;
 
@@ -209,7 +219,7 @@ const Ops = Type.Array(RentalConfigOp, { maxItems: 2000 });
 const UnitCode = Type.String({ minLength: 1, maxLength: 40, pattern: '\\S' });
 
 /** A unit as a table of the floor: new, or with another name. */
-export const RentalTable = Type.Object({ id: Id, outlet_id: Id, code: UnitCode });
+export const RentalTable = Type.Object({ id: Id, outlet_id: IdOf('outlets'), code: UnitCode });
 export type RentalTable = Static<typeof RentalTable>;
 
 export const RentalConfigBatch = Type.Object({
@@ -225,7 +235,7 @@ export const SavedRentalConfig = Type.Object({ config: RentalConfig });
 /** Everything that turns an outlet into one that rents: its new units as tables, and the changes about them. */
 export const RentalSetupCommit = Type.Object({
   client_event_id: EventId,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   /** Where the new units stand; "" for nowhere in particular. */
   area: Type.String({ maxLength: 60 }),
   tables: Type.Array(Type.Object({ id: Id, code: UnitCode }), { maxItems: 500 }),
@@ -234,7 +244,7 @@ export const RentalSetupCommit = Type.Object({
 export type RentalSetupCommit = Static<typeof RentalSetupCommit>;
 
 /** Of the business as a whole where no outlet is named. */
-export const RentalSetupDraftQuery = Type.Object({ outlet_id: Type.Optional(Id) });
+export const RentalSetupDraftQuery = Type.Object({ outlet_id: Type.Optional(IdOf('outlets')) });
 
 const Draft = Type.Record(Type.String(), Type.Unknown());
 

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, EventId, Id, Nullable, OneOf } from '../fields.ts';
+import { Amount, EventId, Id, IdOf, LooseId, Nullable, OneOf } from '../fields.ts';
 import { Second } from './rentalSessions.ts';
 
 const Reason = Type.String({ maxLength: 200 });
@@ -18,7 +18,7 @@ export const CorrectedRental = Type.Object({ adjusted: Type.Boolean() });
 export type CorrectedRental = Static<typeof CorrectedRental>;
 
 /** They play somewhere else than the till was told. */
-export const CorrectRentalUnit = Type.Object({ ...Written, target_table_id: Id });
+export const CorrectRentalUnit = Type.Object({ ...Written, target_table_id: IdOf('floor_tables') });
 export type CorrectRentalUnit = Static<typeof CorrectRentalUnit>;
 
 export const RentalVoidReason = OneOf(['test', 'left_at_once', 'broken', 'wrong_entry', 'other']);
@@ -36,7 +36,10 @@ export const VoidRentalPlayer = Type.Object({
 export type VoidRentalPlayer = Static<typeof VoidRentalPlayer>;
 
 /** Of a unit that was started twice, the start that counts. */
-export const ResolveRental = Type.Object({ client_event_id: EventId, keep_session_id: Id });
+export const ResolveRental = Type.Object({
+  client_event_id: EventId,
+  keep_session_id: IdOf('rental_sessions'),
+});
 export type ResolveRental = Static<typeof ResolveRental>;
 
 /** For what guests broke or lost. */
@@ -47,29 +50,29 @@ export const FineRental = Type.Object({
 export type FineRental = Static<typeof FineRental>;
 
 /** Puts time that stands on no bill onto an open one, or a new one. */
-export const BillRental = Type.Object({ client_event_id: EventId, order_id: Type.Optional(Id) });
+export const BillRental = Type.Object({ client_event_id: EventId, order_id: Type.Optional(IdOf('orders')) });
 export type BillRental = Static<typeof BillRental>;
 
 /** Play that no till had told of in time. */
 export const MissedRental = Type.Object({
   ...Written,
-  table_id: Id,
+  table_id: IdOf('floor_tables'),
   started_at: Second,
   stopped_at: Second,
   mode: OneOf(['open', 'package']),
-  package_id: Type.Optional(Nullable(Id)),
-  member_customer_id: Type.Optional(Nullable(Id)),
+  package_id: Type.Optional(Nullable(IdOf('rental_packages'))),
+  member_customer_id: Type.Optional(Nullable(IdOf('customers'))),
   guest_name: Type.Optional(Type.String({ maxLength: 200 })),
-  kuota_lot_ids: Type.Optional(Type.Array(Id)),
+  kuota_lot_ids: Type.Optional(Type.Array(IdOf('rental_kuota_lots'))),
   /** Of an open bill that takes the time; else there is a new one. */
-  order_id: Type.Optional(Id),
+  order_id: Type.Optional(IdOf('orders')),
 });
 export type MissedRental = Static<typeof MissedRental>;
 
-export const RecordedRental = Type.Object({ order_id: Id, amount: Amount });
+export const RecordedRental = Type.Object({ order_id: IdOf('orders'), amount: Amount });
 export type RecordedRental = Static<typeof RecordedRental>;
 
-export const BilledRental = Type.Object({ order_id: Id });
+export const BilledRental = Type.Object({ order_id: IdOf('orders') });
 export type BilledRental = Static<typeof BilledRental>;
 
 const ONLY_THIS = { additionalProperties: false };
@@ -77,12 +80,15 @@ const ONLY_THIS = { additionalProperties: false };
 /** What a cashier asks the owner for who isn't there. The owner's yes carries it out. */
 export const AskRentalApproval = Type.Object({
   client_event_id: EventId,
-  session_id: Id,
+  session_id: IdOf('rental_sessions'),
   /** One thing at a time: the owner must not agree to what the message doesn't name. */
   ask: Type.Union([
     Type.Object({ void: VoidRental }, ONLY_THIS),
     Type.Object({ correct: CorrectRental }, ONLY_THIS),
-    Type.Object({ void_player: Type.Object({ ...VoidRentalPlayer.properties, player_id: Id }) }, ONLY_THIS),
+    Type.Object(
+      { void_player: Type.Object({ ...VoidRentalPlayer.properties, player_id: IdOf('rental_players') }) },
+      ONLY_THIS,
+    ),
     Type.Object({ fine: FineRental }, ONLY_THIS),
     Type.Object({ resolve: ResolveRental }, ONLY_THIS),
     Type.Object({ unbilled: BillRental }, ONLY_THIS),
@@ -95,13 +101,13 @@ export const RentalApproval = Type.Object({
   kind: OneOf(['void', 'void_player', 'correct', 'fine', 'resolve', 'unbilled']),
   /** "failed": the owner agreed, but by then it wasn't possible any more. */
   status: OneOf(['pending', 'approved', 'rejected', 'expired', 'cancelled', 'failed']),
-  outlet_id: Id,
-  session_id: Id,
+  outlet_id: IdOf('outlets'),
+  session_id: IdOf('rental_sessions'),
   /** Where they play by now. */
-  table_id: Id,
+  table_id: IdOf('floor_tables'),
   /** The player that it is about, else the session. */
-  target_id: Id,
-  requested_by: Id,
+  target_id: LooseId,
+  requested_by: IdOf('users'),
   requested_by_name: Type.String(),
   expires_at: Second,
   /** Of a no. */
@@ -109,7 +115,10 @@ export const RentalApproval = Type.Object({
 });
 export type RentalApproval = Static<typeof RentalApproval>;
 
-export const RentalApprovalsQuery = Type.Object({ outlet_id: Id, status: Type.Literal('pending') });
+export const RentalApprovalsQuery = Type.Object({
+  outlet_id: IdOf('outlets'),
+  status: Type.Literal('pending'),
+});
 
 export const RentalApprovals = Type.Object({ approvals: Type.Array(RentalApproval) });
 export type RentalApprovals = Static<typeof RentalApprovals>;

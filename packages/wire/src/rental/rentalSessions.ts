@@ -1,7 +1,7 @@
 import Type, { type Static } from 'typebox';
 import { KitchenPrinting } from '../bills/bills.ts';
 import { OrderStatus } from '../bills/orders.ts';
-import { Amount, EventId, Id, Money, Nullable, OneOf } from '../fields.ts';
+import { Amount, EventId, Id, IdOf, Money, Nullable, OneOf } from '../fields.ts';
 import { RentalPackage } from './rentalConfig.ts';
 
 /** The clock of a session counts in seconds since 1970. */
@@ -15,14 +15,14 @@ export const RentalMode = OneOf(['package', 'open', 'open_table']);
 /** What every write of a till says about itself. */
 const Written = {
   client_event_id: EventId,
-  device_id: Type.Optional(Nullable(Id)),
+  device_id: Type.Optional(Nullable(IdOf('devices'))),
   device_sent_at: Second,
   authored_offline: Type.Optional(Type.Boolean()),
 };
 
 /** An open bill, or the event that makes one. */
 const Bill = Type.Union([
-  Type.Object({ order_id: Id }),
+  Type.Object({ order_id: IdOf('orders') }),
   Type.Object({ new: Type.Object({ client_event_id: EventId }) }),
 ]);
 export type RentalBill = Static<typeof Bill>;
@@ -35,15 +35,15 @@ const ToldTicket = Type.Object({
 
 export const NewRentalSession = Type.Object({
   ...Written,
-  session_id: Id,
-  table_id: Id,
+  session_id: IdOf('rental_sessions'),
+  table_id: IdOf('floor_tables'),
   mode: RentalMode,
-  package_id: Type.Optional(Nullable(Type.String())),
-  member_customer_id: Type.Optional(Nullable(Id)),
+  package_id: Type.Optional(Nullable(Type.String({ names: 'rental_packages' }))),
+  member_customer_id: Type.Optional(Nullable(IdOf('customers'))),
   guest_name: Type.Optional(Nullable(Type.String({ maxLength: 200 }))),
   /** Who has started it, whoever brings it here. */
-  cashier_user_id: Type.Optional(Id),
-  kuota_lot_ids: Type.Optional(Type.Array(Type.String())),
+  cashier_user_id: Type.Optional(IdOf('users')),
+  kuota_lot_ids: Type.Optional(Type.Array(Type.String({ names: 'rental_kuota_lots' }))),
   started_at_device: Second,
   /** That the guests have paid or left waits in the till behind the start. */
   has_played: Type.Optional(Type.Boolean()),
@@ -54,20 +54,23 @@ export const NewRentalSession = Type.Object({
   snapshot: Type.Optional(Nullable(Rules)),
   bill: Bill,
   /** Of an open table: what each player buys at the start. */
-  ticket_package_id: Type.Optional(Nullable(Id)),
+  ticket_package_id: Type.Optional(Nullable(IdOf('rental_packages'))),
   ticket_told: Type.Optional(ToldTicket),
   /** Of an open table, beside the one whose bill it is. Each gets a bill of their own. */
   players: Type.Optional(
-    Type.Array(Type.Object({ label: Label, member_customer_id: Type.Optional(Nullable(Id)) }), {
-      maxItems: 20,
-    }),
+    Type.Array(
+      Type.Object({ label: Label, member_customer_id: Type.Optional(Nullable(IdOf('customers'))) }),
+      {
+        maxItems: 20,
+      },
+    ),
   ),
 });
 export type NewRentalSession = Static<typeof NewRentalSession>;
 
 const Ticket = Type.Object({
   sold_at: Second,
-  package_id: Type.String(),
+  package_id: Type.String({ names: 'rental_packages' }),
   price: Money,
   duration_min: Type.Integer(),
 });
@@ -75,7 +78,7 @@ const Ticket = Type.Object({
 export const RentalPlayer = Type.Object({
   id: Id,
   label: Label,
-  order_id: Id,
+  order_id: IdOf('orders'),
   /** "moved": to a table of their own; "left": they have paid and gone. */
   status: OneOf(['playing', 'moved', 'left', 'voided']),
   ticket_count: Type.Integer(),
@@ -91,7 +94,7 @@ export const RentalRecordEvent = Type.Object({
   type: Type.String(),
   at: Second,
   /** Null for what happened by itself. */
-  deviceId: Nullable(Id),
+  deviceId: Nullable(IdOf('devices')),
   clientEventId: Type.Optional(Type.String()),
   payload: Rules,
 });
@@ -102,22 +105,22 @@ const RentalStatus = OneOf(['running', 'paused', 'conflicted', 'stopped', 'voide
 
 export const RentalSession = Type.Object({
   id: Id,
-  outlet_id: Id,
-  table_id: Id,
+  outlet_id: IdOf('outlets'),
+  table_id: IdOf('floor_tables'),
   /** The bill that carries its time; null for an open table whose players have one each. */
-  order_id: Nullable(Id),
+  order_id: Nullable(IdOf('orders')),
   order_number: Type.String(),
   order_status: Nullable(OrderStatus),
   /** Where that bill stands, which may be another table of the guests. */
-  order_table_id: Nullable(Id),
+  order_table_id: Nullable(IdOf('floor_tables')),
   status: RentalStatus,
-  conflict_of: Nullable(Id),
+  conflict_of: Nullable(IdOf('rental_sessions')),
   stopped_at: Nullable(Second),
   /** Closing time ended it, and nobody has billed it. */
   unbilled: Type.Boolean(),
-  time_line_ids: Type.Array(Id),
+  time_line_ids: Type.Array(IdOf('order_items')),
   alarm_at: Nullable(Second),
-  member_customer_id: Nullable(Id),
+  member_customer_id: Nullable(IdOf('customers')),
   member: Type.Optional(
     Type.Object({ id: Id, name: Type.String(), tier: Type.Optional(Nullable(Type.String())) }),
   ),
@@ -139,11 +142,11 @@ export const RentalSession = Type.Object({
 });
 export type RentalSession = Static<typeof RentalSession>;
 
-export const RentalBoardQuery = Type.Object({ outlet_id: Id });
+export const RentalBoardQuery = Type.Object({ outlet_id: IdOf('outlets') });
 
 /** Who plays at an outlet, and who has played but not paid. */
 export const RentalBoard = Type.Object({
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   /** By which every clock of the board runs. */
   server_time: Second,
   sessions: Type.Array(RentalSession),
@@ -151,7 +154,7 @@ export const RentalBoard = Type.Object({
   bookings: Type.Array(
     Type.Object({
       id: Id,
-      table_id: Id,
+      table_id: IdOf('floor_tables'),
       at: Second,
       name: Type.String(),
       /** The guests are here. */
@@ -160,7 +163,7 @@ export const RentalBoard = Type.Object({
       dp: Money,
       /** How long they want it. */
       minutes: Type.Optional(Nullable(Type.Integer())),
-      package_id: Type.Optional(Nullable(Id)),
+      package_id: Type.Optional(Nullable(IdOf('rental_packages'))),
       /** As it was when they booked it, whatever is sold by now. */
       package: Type.Optional(Nullable(RentalPackage)),
       /** How often they were seated and left the unit again. */
@@ -168,9 +171,17 @@ export const RentalBoard = Type.Object({
     }),
   ),
   /** Of each unit, where it was within a day: later guests can't have begun before. */
-  last_stops: Type.Array(Type.Object({ table_id: Id, at: Second, session_id: Type.Optional(Id) })),
+  last_stops: Type.Array(
+    Type.Object({
+      table_id: IdOf('floor_tables'),
+      at: Second,
+      session_id: Type.Optional(IdOf('rental_sessions')),
+    }),
+  ),
   /** What guests had ordered whose time was voided: they still owe it, and the next ones don't. */
-  left_bills: Type.Optional(Type.Array(Type.Object({ table_id: Id, order_id: Id, since: Second }))),
+  left_bills: Type.Optional(
+    Type.Array(Type.Object({ table_id: IdOf('floor_tables'), order_id: IdOf('orders'), since: Second })),
+  ),
   /** When somebody closed the drawer for the night, on the last day before this one. */
   closed_at: Type.Optional(Second),
 });
@@ -178,9 +189,9 @@ export type RentalBoard = Static<typeof RentalBoard>;
 
 export const StartedRental = Type.Object({
   session: RentalSession,
-  order_id: Id,
+  order_id: IdOf('orders'),
   /** In the order in which the start named them. */
-  players: Type.Array(Type.Object({ player_id: Id, order_id: Id })),
+  players: Type.Array(Type.Object({ player_id: IdOf('rental_players'), order_id: IdOf('orders') })),
   /** How many of them the server did not take. */
   players_held_back: Type.Integer(),
 });
@@ -219,8 +230,8 @@ export const NewRentalEvent = Type.Intersect([
     auto_resume_at: Type.Optional(Nullable(Second)),
     auto_resume_min: Type.Optional(Nullable(Minutes)),
     /** Who has pressed it, whoever brings it here. */
-    cashier_user_id: Type.Optional(Id),
-    customer_id: Type.Optional(Nullable(Id)),
+    cashier_user_id: Type.Optional(IdOf('users')),
+    customer_id: Type.Optional(Nullable(IdOf('customers'))),
     /** Of more time: the end that it moves. Two tills may both answer the same alarm. */
     moves_end: Type.Optional(Nullable(Second)),
     /** The event that this one takes back. */
@@ -236,12 +247,15 @@ export const StopRental = Type.Object({
   /** What the till worked out, for comparing. */
   device_result: Type.Optional(Nullable(Rules)),
   /** Of a double start: the one that is billed. */
-  billed_start_id: Type.Optional(Nullable(Id)),
+  billed_start_id: Type.Optional(Nullable(IdOf('rental_sessions'))),
 });
 export type StopRental = Static<typeof StopRental>;
 
 /** A stop that a payment brings along: the time and its money are booked together or not at all. */
-export const RentalStopInClose = Type.Object({ ...StopRental.properties, session_id: Id });
+export const RentalStopInClose = Type.Object({
+  ...StopRental.properties,
+  session_id: IdOf('rental_sessions'),
+});
 export type RentalStopInClose = Static<typeof RentalStopInClose>;
 
 /** Guests play on: the time that was billed is taken off again. */
@@ -267,14 +281,14 @@ export const NewRentalTicket = Type.Object({
     Type.Object({
       new: Type.Object({
         label: Label,
-        member_customer_id: Type.Optional(Nullable(Id)),
-        order_id: Type.Optional(Id),
+        member_customer_id: Type.Optional(Nullable(IdOf('customers'))),
+        order_id: Type.Optional(IdOf('orders')),
         /** Of a new bill. */
         client_event_id: Type.Optional(EventId),
       }),
     }),
   ]),
-  package_id: Type.String(),
+  package_id: Type.String({ names: 'rental_packages' }),
   ticket_told: Type.Optional(ToldTicket),
   sold_at_device: Second,
 });
@@ -283,7 +297,7 @@ export type NewRentalTicket = Static<typeof NewRentalTicket>;
 /** A player is about to pay: what they have played past their tickets comes onto their bill. */
 export const BillRentalOvertime = Type.Object({
   ...Written,
-  player_id: Id,
+  player_id: IdOf('rental_players'),
   billed_at_device: Second,
   /** What a till without a connection has asked them for, taxes apart. */
   charged: Type.Optional(Type.Object({ minutes: Second, net: Money, tax: Money })),
@@ -293,8 +307,11 @@ export type BillRentalOvertime = Static<typeof BillRentalOvertime>;
 /** A player goes on at another table, or only with a bill of their own. */
 export const MoveRentalPlayer = Type.Object({
   client_event_id: EventId,
-  target: Type.Union([Type.Object({ table_id: Id }), Type.Object({ new_bon: Type.Literal(true) })]),
+  target: Type.Union([
+    Type.Object({ table_id: IdOf('floor_tables') }),
+    Type.Object({ new_bon: Type.Literal(true) }),
+  ]),
 });
 
-export const SoldRentalTicket = Type.Object({ player_id: Id, order_id: Id });
+export const SoldRentalTicket = Type.Object({ player_id: IdOf('rental_players'), order_id: IdOf('orders') });
 export type SoldRentalTicket = Static<typeof SoldRentalTicket>;

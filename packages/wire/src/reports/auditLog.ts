@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Id, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { Id, IdOf, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { Day } from '../stock/inventory.ts';
 
 export const AuditQuery = Type.Object({
@@ -7,7 +7,7 @@ export const AuditQuery = Type.Object({
   to: Day,
   event_type: Type.Optional(Type.String({ maxLength: 60 })),
   scope: Type.Optional(OneOf(['sensitive'])),
-  outlet_id: Type.Optional(Id),
+  outlet_id: Type.Optional(IdOf('outlets')),
   cursor: Type.Optional(Type.String({ maxLength: 100 })),
   limit: Type.Optional(Type.Integer({ minimum: 1, maximum: 200 })),
 });
@@ -49,7 +49,9 @@ export const AuditEvent = Type.Object({
   /** Of settings: what was changed, and from what to what. */
   changes: Type.Optional(Type.Array(SettingChange)),
   /** The bill that it is about, and by when it is found. */
-  order: Type.Optional(Type.Object({ id: Id, outlet_id: Id, order_number: Type.String(), opened_at: Time })),
+  order: Type.Optional(
+    Type.Object({ id: Id, outlet_id: IdOf('outlets'), order_number: Type.String(), opened_at: Time }),
+  ),
   /** The day of the shift that it is about. */
   shift_on: Type.Optional(Day),
 });

@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { BookingStatus } from '../booking/bookings.ts';
-import { Id } from '../fields.ts';
+import { IdOf } from '../fields.ts';
 
 const Count = Type.Integer({ minimum: 0 });
 
@@ -10,7 +10,7 @@ export const BookingReport = Type.Object({
   /** Who served how many, and how much of their hours that took. */
   people: Type.Array(
     Type.Object({
-      staff_id: Id,
+      staff_id: IdOf('service_staff'),
       name: Type.String(),
       visits: Count,
       available_min: Count,

@@ -1,12 +1,12 @@
 import Type, { type Static } from 'typebox';
-import { Amount, Id, Money, Time } from '../fields.ts';
+import { Amount, Id, IdOf, Money, Time } from '../fields.ts';
 import { Day } from '../stock/inventory.ts';
 
 export const CashStatementQuery = Type.Object({
   from: Day,
   to: Day,
   /** Every outlet when missing. */
-  outlet_id: Type.Optional(Id),
+  outlet_id: Type.Optional(IdOf('outlets')),
 });
 
 /**
@@ -14,7 +14,7 @@ export const CashStatementQuery = Type.Object({
  * as the shift runs.
  */
 export const CashStatementRow = Type.Object({
-  shift_id: Id,
+  shift_id: IdOf('shifts'),
   business_date: Day,
   opened_at: Time,
   /** The outlet's clock. */

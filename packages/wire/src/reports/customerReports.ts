@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Id, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { IdOf, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { Day } from '../stock/inventory.ts';
 
 const Count = Type.Integer({ minimum: 0 });
@@ -33,7 +33,7 @@ export type RfmSegment = (typeof RFM_SEGMENTS)[number];
 const Score = Type.Integer({ minimum: 1, maximum: 5 });
 
 export const RfmCustomer = Type.Object({
-  customer_id: Id,
+  customer_id: IdOf('customers'),
   name: Type.String(),
   phone: Nullable(Type.String()),
   segment: OneOf(RFM_SEGMENTS),
@@ -108,7 +108,7 @@ export const SaldoMovementQuery = Type.Object({
 export const SaldoMovementRow = Type.Object({
   /** The day, or the shift. */
   key: Type.String(),
-  shift_id: Type.Optional(Nullable(Id)),
+  shift_id: Type.Optional(Nullable(IdOf('shifts'))),
   shift_opened_at: Type.Optional(Time),
   outlet_name: Type.Optional(Type.String()),
   topup_paid: Money,
@@ -125,13 +125,13 @@ export const SaldoMovements = Type.Object({ rows: Type.Array(SaldoMovementRow) }
 
 export const SaldoBalanceQuery = Type.Object({ cursor: Type.Optional(Type.String({ maxLength: 100 })) });
 export const SaldoBalance = Type.Object({
-  customer_id: Id,
+  customer_id: IdOf('customers'),
   customer_name: Type.String(),
   face: Money,
   paid: Money,
   last_moved_at: Time,
   /** Where that was; null for what was corrected in the office. */
-  last_outlet_id: Nullable(Id),
+  last_outlet_id: Nullable(IdOf('outlets')),
 });
 export type SaldoBalance = Static<typeof SaldoBalance>;
 export const SaldoBalances = Type.Object({

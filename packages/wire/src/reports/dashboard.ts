@@ -1,7 +1,7 @@
 import Type, { type Static } from 'typebox';
 import { FulfillmentType } from '../bills/bills.ts';
 import { Names } from '../catalog/items.ts';
-import { Id, Money, Nullable, Time } from '../fields.ts';
+import { Id, IdOf, Money, Nullable, Time } from '../fields.ts';
 import { Day } from '../stock/inventory.ts';
 import { ItemMarginReport } from './itemMargin.ts';
 import { SalesReport, SalesReportQuery } from './salesReports.ts';
@@ -9,7 +9,7 @@ import { SalesReport, SalesReportQuery } from './salesReports.ts';
 const { from, to, outlet_id } = SalesReportQuery.properties;
 const { summary, previous_period, by_day, by_hour, top_items, costs } = SalesReport.properties;
 const Count = Type.Integer({ minimum: 0 });
-const OutletNamed = { outlet_id: Id, outlet_name: Type.String() };
+const OutletNamed = { outlet_id: IdOf('outlets'), outlet_name: Type.String() };
 
 export const DashboardFiguresQuery = Type.Object({
   from,
@@ -37,8 +37,8 @@ export type DashboardFigures = Static<typeof DashboardFigures>;
 
 /** Something counted of which little or nothing is left. */
 export const StockAlert = Type.Object({
-  outlet_id: Id,
-  item_variant_id: Id,
+  outlet_id: IdOf('outlets'),
+  item_variant_id: IdOf('item_variants'),
   item_name: Type.String(),
   name_localized: Type.Optional(Names),
   /** Below zero when more was sold than had been counted. */
@@ -84,7 +84,7 @@ export const DashboardAttention = Type.Object({
   /** The last close of each outlet, if its cash was counted. */
   last_closes: Type.Array(
     Type.Object({
-      outlet_id: Id,
+      outlet_id: IdOf('outlets'),
       outlet_name: Type.String(),
       closed_at: Time,
       cashier_name: Type.String(),
@@ -92,7 +92,7 @@ export const DashboardAttention = Type.Object({
       variance_minor: Money,
       expected_minor: Money,
       counted_minor: Money,
-      shift_id: Id,
+      shift_id: IdOf('shifts'),
       /** On which it was opened, and is found in the history. */
       business_date: Day,
     }),
@@ -100,10 +100,10 @@ export const DashboardAttention = Type.Object({
   /** Outlets whose last shift ended with cash that nobody has counted, and what the next one began with. */
   uncounted_drawers: Type.Array(
     Type.Object({
-      outlet_id: Id,
+      outlet_id: IdOf('outlets'),
       outlet_name: Type.String(),
       closed_at: Time,
-      shift_id: Id,
+      shift_id: IdOf('shifts'),
       business_date: Day,
       expected_minor: Money,
       reopened_minor: Nullable(Money),
@@ -113,7 +113,7 @@ export const DashboardAttention = Type.Object({
   open_drawers: Type.Array(
     Type.Object({
       id: Id,
-      outlet_id: Id,
+      outlet_id: IdOf('outlets'),
       outlet_name: Type.String(),
       cashier_name: Type.String(),
       opened_at: Time,
@@ -128,7 +128,7 @@ export type DashboardAttention = Static<typeof DashboardAttention>;
 
 /** What somebody at a till has sold. Refunds count with whoever made the sale. */
 export const StaffSales = Type.Object({
-  user_id: Id,
+  user_id: IdOf('users'),
   name: Type.String(),
   orders_count: Count,
   /** What the guests had to pay, less refunds. */
@@ -150,7 +150,7 @@ export type DashboardStaff = Static<typeof DashboardStaff>;
 
 /** How often an offer was given, and what it took off. */
 export const PromotionUse = Type.Object({
-  promotion_id: Id,
+  promotion_id: IdOf('promotions'),
   name: Type.String(),
   bills_count: Count,
   discount_minor: Money,

@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Names } from '../catalog/items.ts';
-import { Id, IdOrNone, Money, Nullable, OneOf } from '../fields.ts';
+import { IdOf, Money, Nullable, OneOf, OrNone } from '../fields.ts';
 import { Day } from '../stock/inventory.ts';
 
 export const ItemMarginQuery = Type.Object({
@@ -9,13 +9,13 @@ export const ItemMarginQuery = Type.Object({
   /** Of the device. The days are the outlet's all the same. */
   tz_offset_minutes: Type.Optional(Type.Integer({ minimum: -840, maximum: 840 })),
   /** Every outlet when missing. */
-  outlet_id: Type.Optional(Id),
+  outlet_id: Type.Optional(IdOf('outlets')),
 });
 
 /** Without taxes, after discounts and refunds. */
 export const ItemMarginRow = Type.Object({
   /** "" for what no menu has. */
-  item_variant_id: IdOrNone,
+  item_variant_id: OrNone(IdOf('item_variants')),
   name: Type.String(),
   name_localized: Type.Optional(Names),
   variant_name: Type.Optional(Names),

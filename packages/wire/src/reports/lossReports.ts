@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Names } from '../catalog/items.ts';
-import { Id, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { Id, IdOf, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { Day, Quantity } from '../stock/inventory.ts';
 
 const Count = Type.Integer({ minimum: 0 });
@@ -9,13 +9,13 @@ export const LossQuery = Type.Object({
   from: Day,
   to: Day,
   /** Every outlet when missing. */
-  outlet_id: Type.Optional(Id),
+  outlet_id: Type.Optional(IdOf('outlets')),
 });
 
 /** What an offer took off the sales of these days. */
 export const DiscountRow = Type.Object({
   /** Null for what people took off by hand. */
-  promotion_id: Nullable(Id),
+  promotion_id: Nullable(IdOf('promotions')),
   name_localized: Type.Optional(Names),
   /** On how many bills. */
   count: Count,
@@ -39,10 +39,10 @@ export type DiscountReport = Static<typeof DiscountReport>;
 
 export const CancelledLine = Type.Object({
   id: Id,
-  order_id: Id,
+  order_id: IdOf('orders'),
   order_number: Type.String(),
   order_opened_at: Time,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   outlet_name: Type.String(),
   cancelled_at: Time,
   name: Type.String(),
@@ -74,7 +74,7 @@ export const CancelledLines = Type.Object({
 export type CancelledLines = Static<typeof CancelledLines>;
 
 export const UsedIngredient = Type.Object({
-  item_variant_id: Id,
+  item_variant_id: IdOf('item_variants'),
   item_name: Names,
   variant_name: Type.Optional(Names),
   unit: Type.String(),

@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { ReservationStatus } from '../booking/reservations.ts';
-import { Id, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { Id, IdOf, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { LossQuery } from './lossReports.ts';
 import { SalesReportQuery } from './salesReports.ts';
 
@@ -15,7 +15,7 @@ const Minutes = Type.Integer({ minimum: 0 });
 const Share = Type.Integer({ minimum: 0 });
 
 export const RentalUnitRow = Type.Object({
-  table_id: Id,
+  table_id: IdOf('floor_tables'),
   label: Type.String(),
   category: Type.Optional(Type.String()),
   kelas: Type.Optional(Type.String()),
@@ -36,7 +36,7 @@ export const RentalUnitReport = Type.Object({ rows: Type.Array(RentalUnitRow) })
 export type RentalUnitReport = Static<typeof RentalUnitReport>;
 
 export const RentalStaffRow = Type.Object({
-  user_id: Id,
+  user_id: IdOf('users'),
   name: Type.String(),
   sessions_started: Count,
   minutes: Minutes,
@@ -76,7 +76,7 @@ export type RentalTaxReport = Static<typeof RentalTaxReport>;
 const Prepaid = Type.Object({ minutes: Minutes, value_minor: Money });
 
 export const RentalLotRow = Type.Object({
-  lot_id: Id,
+  lot_id: IdOf('rental_kuota_lots'),
   customer_name: Type.String(),
   product: Type.String(),
   minutes_left: Minutes,
@@ -98,7 +98,7 @@ export type RentalPrepaidReport = Static<typeof RentalPrepaidReport>;
 
 export const RentalBookingRow = Type.Object({
   id: Id,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   reserved_for: Time,
   status: ReservationStatus,
   contact_name: Type.String(),
@@ -116,7 +116,7 @@ export type RentalBookingReport = Static<typeof RentalBookingReport>;
 
 export const RentalChangeRow = Type.Object({
   id: Id,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   change: OneOf(['corrected', 'voided', 'player_voided']),
   changed_at: Time,
   started_at: Time,

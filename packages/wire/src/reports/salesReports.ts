@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Names } from '../catalog/items.ts';
-import { Amount, Id, IdOrNone, Money, OneOf, Time } from '../fields.ts';
+import { Amount, IdOf, Money, OneOf, OrNone, Time } from '../fields.ts';
 
 /** A business day of the outlet. */
 const Day = Type.String({ format: 'date' });
@@ -29,7 +29,7 @@ export const SalesReportQuery = Type.Object({
   /** Of the device. The days are the outlet's all the same. */
   tz_offset_minutes: Type.Optional(Type.Integer({ minimum: -840, maximum: 840 })),
   /** Every outlet when missing. */
-  outlet_id: Type.Optional(Id),
+  outlet_id: Type.Optional(IdOf('outlets')),
   format: Type.Optional(OneOf(['json', 'csv', 'xlsx'])),
   compare: Type.Optional(OneOf(['prev'])),
   projection: Type.Optional(OneOf(SALES_TABLES)),
@@ -105,7 +105,11 @@ const Sold = {
   net_minor: Money,
 };
 
-export const ItemSales = Type.Object({ item_id: IdOrNone, ...Sold, refunded_qty: Type.Number() });
+export const ItemSales = Type.Object({
+  item_id: OrNone(IdOf('items')),
+  ...Sold,
+  refunded_qty: Type.Number(),
+});
 export type ItemSales = Static<typeof ItemSales>;
 
 export const CategorySales = Type.Object({
@@ -116,13 +120,21 @@ export const CategorySales = Type.Object({
 });
 export type CategorySales = Static<typeof CategorySales>;
 
-export const CashierSales = Type.Object({ user_id: IdOrNone, display_name: Type.String(), ...Takings });
+export const CashierSales = Type.Object({
+  user_id: OrNone(IdOf('users')),
+  display_name: Type.String(),
+  ...Takings,
+});
 export type CashierSales = Static<typeof CashierSales>;
 
-export const WaiterSales = Type.Object({ waiter_qr_id: IdOrNone, waiter_name: Type.String(), ...Takings });
+export const WaiterSales = Type.Object({
+  waiter_qr_id: OrNone(IdOf('qr_codes')),
+  waiter_name: Type.String(),
+  ...Takings,
+});
 export type WaiterSales = Static<typeof WaiterSales>;
 
-export const OutletSales = Type.Object({ outlet_id: Id, name: Type.String(), ...Takings });
+export const OutletSales = Type.Object({ outlet_id: IdOf('outlets'), name: Type.String(), ...Takings });
 export type OutletSales = Static<typeof OutletSales>;
 
 /** A method that the outlet has named itself stands apart from the one that it runs on. */

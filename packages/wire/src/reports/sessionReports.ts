@@ -1,12 +1,12 @@
 import Type, { type Static } from 'typebox';
-import { EventId, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { EventId, Id, IdOf, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { PAKET_FLAGS } from '../packs/packages.ts';
 
 const Count = Type.Integer({ minimum: 0 });
 
 /** Sessions paid ahead, by the package that holds them. */
 export const PackFigures = Type.Object({
-  item_id: Id,
+  item_id: IdOf('items'),
   name: Type.String(),
   sold_count: Count,
   sold_net: Money,
@@ -22,7 +22,7 @@ export const PackReport = Type.Object({ packages: Type.Array(PackFigures) });
 export type PackReport = Static<typeof PackReport>;
 
 export const MemberSales = Type.Object({
-  item_id: Id,
+  item_id: IdOf('items'),
   name: Type.String(),
   kind: OneOf(['new', 'renewal', 'day_pass']),
   /** Below zero where more went back than was sold. */
@@ -72,10 +72,10 @@ export const PackFlag = Type.Object({
   at: Time,
   package_name: Type.String(),
   customer_name: Type.String(),
-  order_id: Nullable(Id),
+  order_id: Nullable(IdOf('orders')),
   order_number: Type.String(),
   order_opened_at: Nullable(Time),
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   reviewed_at: Nullable(Time),
 });
 export type PackFlag = Static<typeof PackFlag>;

@@ -1,10 +1,10 @@
 import Type, { type Static } from 'typebox';
 import { Names } from '../catalog/items.ts';
-import { Id, Money, Nullable } from '../fields.ts';
+import { IdOf, Money, Nullable } from '../fields.ts';
 
 const Count = Type.Integer({ minimum: 0 });
 
-export const InventoryValuationQuery = Type.Object({ outlet_id: Type.Optional(Id) });
+export const InventoryValuationQuery = Type.Object({ outlet_id: Type.Optional(IdOf('outlets')) });
 /** What the goods on the shelves of an outlet have cost, or of all outlets together. */
 export const InventoryValuation = Type.Object({
   /** What is worth most first. */
@@ -22,13 +22,13 @@ export const InventoryValuation = Type.Object({
 export type InventoryValuation = Static<typeof InventoryValuation>;
 
 export const DeadStockQuery = Type.Object({
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   min_idle_days: Type.Optional(Type.Integer({ minimum: 1, maximum: 3650 })),
   /** All of them when missing. */
   limit: Type.Optional(Type.Integer({ minimum: 1 })),
 });
 export const DeadStockRow = Type.Object({
-  item_variant_id: Id,
+  item_variant_id: IdOf('item_variants'),
   item_name: Type.String(),
   name_localized: Names,
   variant_name: Type.Optional(Names),

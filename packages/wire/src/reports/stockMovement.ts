@@ -1,14 +1,14 @@
 import { STOCK_MOVEMENT_KINDS } from '@meradin/domain/stock/movementKinds';
 import Type, { type Static } from 'typebox';
 import { Names } from '../catalog/items.ts';
-import { Id, Money, OneOf } from '../fields.ts';
+import { IdOf, Money, OneOf } from '../fields.ts';
 import { Day, Quantity } from '../stock/inventory.ts';
 
 export const StockMovementQuery = Type.Object({
   from: Day,
   to: Day,
   /** Every outlet when missing. */
-  outlet_id: Type.Optional(Id),
+  outlet_id: Type.Optional(IdOf('outlets')),
 });
 
 /** Below zero for what left. Moves are worth what their goods cost then. */
@@ -16,8 +16,8 @@ export const StockFigure = Type.Object({ qty: Quantity, value_minor: Money });
 export type StockFigure = Static<typeof StockFigure>;
 
 export const StockMovementRow = Type.Object({
-  item_id: Id,
-  item_variant_id: Id,
+  item_id: IdOf('items'),
+  item_variant_id: IdOf('item_variants'),
   item_name: Names,
   variant_name: Type.Optional(Names),
   unit: Type.String(),

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Id, Money, OneOf } from '../fields.ts';
+import { IdOf, Money, OneOf } from '../fields.ts';
 
 const Day = Type.String({ format: 'date' });
 const Count = Type.Integer({ minimum: 0 });
@@ -8,7 +8,7 @@ export const MonthQuery = Type.Object({
   year: Type.Integer({ minimum: 2000, maximum: 2999 }),
   month: Type.Integer({ minimum: 1, maximum: 12 }),
   /** Every outlet when missing. */
-  outlet_id: Type.Optional(Id),
+  outlet_id: Type.Optional(IdOf('outlets')),
 });
 export type MonthQuery = Static<typeof MonthQuery>;
 

@@ -1,13 +1,13 @@
 import Type, { type Static } from 'typebox';
-import { EventId, Id, Nullable, OneOf } from '../fields.ts';
+import { EventId, Id, IdOf, Nullable, OneOf } from '../fields.ts';
 import { BusinessDate } from './serviceStaff.ts';
 
 export const RateKind = OneOf(['percent', 'fixed', 'none']);
 
 /** For everybody or one person, for all services or one item. "none" ends an earlier rate from that day on. */
 const RateScope = {
-  staff_id: Nullable(Id),
-  item_id: Nullable(Id),
+  staff_id: Nullable(IdOf('service_staff')),
+  item_id: Nullable(IdOf('items')),
   kind: RateKind,
   /** Basis points, or whole rupiah for each unit. */
   value: Type.Integer(),
@@ -15,7 +15,7 @@ const RateScope = {
 
 export const CommissionRate = Type.Object({
   id: Id,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   ...RateScope,
   effective_from: BusinessDate,
   seq: Type.Integer(),
@@ -39,7 +39,7 @@ const Rules = {
 
 export const CommissionSettings = Type.Object({
   id: Id,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   ...Rules,
   effective_from: BusinessDate,
   seq: Type.Integer(),
@@ -75,7 +75,7 @@ export type SaveCommissionRates = Static<typeof SaveCommissionRates>;
 export const SaveCommissionSettings = Type.Object({
   ...Dated,
   /** The version that the person has seen. */
-  based_on_id: Nullable(Id),
+  based_on_id: Nullable(IdOf('commission_settings')),
   ...Rules,
 });
 export type SaveCommissionSettings = Static<typeof SaveCommissionSettings>;
@@ -83,8 +83,8 @@ export type SaveCommissionSettings = Static<typeof SaveCommissionSettings>;
 export const AffectedQuery = Type.Object({
   from: BusinessDate,
   to: Type.Optional(BusinessDate),
-  staff_id: Type.Optional(Id),
-  item_id: Type.Optional(Id),
+  staff_id: Type.Optional(IdOf('service_staff')),
+  item_id: Type.Optional(IdOf('items')),
 });
 export type AffectedQuery = Static<typeof AffectedQuery>;
 

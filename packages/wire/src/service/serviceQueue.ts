@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { EventId, Id, Nullable, OneOf, Time } from '../fields.ts';
+import { EventId, Id, IdOf, Nullable, OneOf, Time } from '../fields.ts';
 import { BusinessDate } from './serviceStaff.ts';
 
 /** How the wait of somebody ends who isn't served. */
@@ -11,24 +11,24 @@ const Text = Type.String({ maxLength: 200 });
 /** A walk-in customer who waits to be served. */
 export const QueueEntry = Type.Object({
   id: Id,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   business_date: BusinessDate,
   queue_no: QueueNumber,
   customer_name: Nullable(Text),
-  customer_id: Nullable(Id),
-  wanted_staff_id: Nullable(Id),
-  wanted_item_ids: Type.Array(Id),
+  customer_id: Nullable(IdOf('customers')),
+  wanted_staff_id: Nullable(IdOf('service_staff')),
+  wanted_item_ids: Type.Array(IdOf('items')),
   status: QueueStatus,
   joined_at: Time,
   called_at: Nullable(Time),
-  called_staff_id: Nullable(Id),
-  called_device_id: Nullable(Id),
+  called_staff_id: Nullable(IdOf('service_staff')),
+  called_device_id: Nullable(IdOf('devices')),
   /** Who came in last at the till that called. */
   called_device_name: Type.Optional(Nullable(Type.String())),
   /** The sale that served them. */
-  order_id: Nullable(Id),
+  order_id: Nullable(IdOf('orders')),
   /** Of whoever has paid first: who works for them, and until when. */
-  served_by: Type.Optional(Type.Array(Type.Object({ staff_id: Id, until: Time }))),
+  served_by: Type.Optional(Type.Array(Type.Object({ staff_id: IdOf('service_staff'), until: Time }))),
   ended_at: Nullable(Time),
   end_reason: Nullable(Text),
   /** "number_collided": somebody else was told the same number. */
@@ -37,9 +37,9 @@ export const QueueEntry = Type.Object({
 export type QueueEntry = Static<typeof QueueEntry>;
 
 /** Who serves at a till now, and until when as far as that is known. */
-const BusyStaff = { staff_id: Id, since: Time, est_until: Nullable(Time) };
+const BusyStaff = { staff_id: IdOf('service_staff'), since: Time, est_until: Nullable(Time) };
 
-export const QueueQuery = Type.Object({ outlet_id: Id });
+export const QueueQuery = Type.Object({ outlet_id: IdOf('outlets') });
 export const QueueView = Type.Object({
   business_date: BusinessDate,
   /** The first number of a day. */
@@ -51,7 +51,7 @@ export const QueueView = Type.Object({
     Type.Object({
       ...BusyStaff,
       /** Null for work without a ticket: it is paid, or on what a customer has left. */
-      device_id: Nullable(Id),
+      device_id: Nullable(IdOf('devices')),
       device_name: Type.Optional(Nullable(Type.String())),
     }),
   ),
@@ -60,8 +60,8 @@ export type QueueView = Static<typeof QueueView>;
 
 /** All of the till's, each time; an empty list when nobody serves there. */
 export const TellBusy = Type.Object({
-  outlet_id: Id,
-  device_id: Id,
+  outlet_id: IdOf('outlets'),
+  device_id: IdOf('devices'),
   busy: Type.Array(Type.Object(BusyStaff), { maxItems: 200 }),
 });
 export type TellBusy = Static<typeof TellBusy>;
@@ -69,12 +69,12 @@ export type TellBusy = Static<typeof TellBusy>;
 export const JoinQueue = Type.Object({
   id: Id,
   client_event_id: EventId,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   queued: Type.Optional(Type.Boolean()),
   customer_name: Type.Optional(Nullable(Text)),
-  customer_id: Type.Optional(Nullable(Id)),
-  wanted_staff_id: Type.Optional(Nullable(Id)),
-  wanted_item_ids: Type.Optional(Type.Array(Id, { maxItems: 100 })),
+  customer_id: Type.Optional(Nullable(IdOf('customers'))),
+  wanted_staff_id: Type.Optional(Nullable(IdOf('service_staff'))),
+  wanted_item_ids: Type.Optional(Type.Array(IdOf('items'), { maxItems: 100 })),
   joined_at: Type.Optional(Time),
   /** The customer holds this number already: the till gave it without the server. */
   queue_no: Type.Optional(QueueNumber),
@@ -84,8 +84,8 @@ export type JoinQueue = Static<typeof JoinQueue>;
 
 export const CallQueueEntry = Type.Object({
   client_event_id: EventId,
-  staff_id: Type.Optional(Nullable(Id)),
-  device_id: Type.Optional(Nullable(Id)),
+  staff_id: Type.Optional(Nullable(IdOf('service_staff'))),
+  device_id: Type.Optional(Nullable(IdOf('devices'))),
   called_at: Type.Optional(Time),
 });
 export type CallQueueEntry = Static<typeof CallQueueEntry>;

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Id, Nullable, OneOf, Time } from '../fields.ts';
+import { Id, IdOf, Nullable, OneOf, Time } from '../fields.ts';
 
 /** A day as the outlet counts it: "2026-03-20". */
 export const BusinessDate = Type.String({ format: 'date' });
@@ -17,12 +17,12 @@ const Text = Type.String({ maxLength: 200 });
 /** Someone who serves customers at an outlet, whether or not they sign in at its tills. */
 export const ServiceStaff = Type.Object({
   id: Id,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   name: Type.String({ minLength: 1, maxLength: 200 }),
   nickname: Nullable(Text),
   role_label: Nullable(Text),
   color: Text,
-  user_id: Nullable(Id),
+  user_id: Nullable(IdOf('users')),
   linked_owner: Type.Boolean(),
   serves: Type.Boolean(),
   /** 1 is Monday, 7 is Sunday. */
@@ -32,7 +32,7 @@ export const ServiceStaff = Type.Object({
 });
 export type ServiceStaff = Static<typeof ServiceStaff>;
 
-export const ServiceStaffQuery = Type.Object({ outlet_id: Id });
+export const ServiceStaffQuery = Type.Object({ outlet_id: IdOf('outlets') });
 export const ServiceStaffList = Type.Object({ staff: Type.Array(ServiceStaff) });
 export type ServiceStaffList = Static<typeof ServiceStaffList>;
 
@@ -42,7 +42,7 @@ export type StaffField = Static<typeof StaffField>;
 
 export const PutServiceStaff = Type.Object({
   ...Type.Pick(ServiceStaff, ['outlet_id', ...FIELDS]).properties,
-  user_id: Type.Optional(Nullable(Id)),
+  user_id: Type.Optional(Nullable(IdOf('users'))),
   client_updated_at: Time,
   /** What somebody has changed of it. The rest may be older than what the server has. */
   changed: Type.Optional(Type.Array(StaffField)),

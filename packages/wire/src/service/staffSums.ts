@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Id, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { Id, IdOf, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { BusinessDate } from './serviceStaff.ts';
 
 const Count = Type.Number();
@@ -43,8 +43,8 @@ export const StaffSummary = Type.Object({
 export type StaffSummary = Static<typeof StaffSummary>;
 
 export const StaffLine = Type.Object({
-  order_id: Id,
-  order_item_id: Nullable(Id),
+  order_id: IdOf('orders'),
+  order_item_id: Nullable(IdOf('order_items')),
   order_number: Type.String(),
   closed_at: Time,
   name: Type.String(),
@@ -53,7 +53,7 @@ export const StaffLine = Type.Object({
   amount: Money,
   people: Type.Array(
     Type.Object({
-      staff_id: Id,
+      staff_id: IdOf('service_staff'),
       name: Type.String(),
       kind: OneOf(['utama', 'asisten']),
       commission: Type.Optional(Money),
@@ -63,7 +63,7 @@ export const StaffLine = Type.Object({
 export type StaffLine = Static<typeof StaffLine>;
 
 export const StaffSummaryQuery = Type.Object({
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   from: BusinessDate,
   to: BusinessDate,
   detail: Type.Optional(OneOf(['lines'])),

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Id, OneOf, Time } from '../fields.ts';
+import { IdOf, OneOf, Time } from '../fields.ts';
 import { Channel, CodeProof } from './otp.ts';
 
 export const PASSWORD_MIN_LENGTH = 8;
@@ -36,7 +36,7 @@ export const AccountSession = Type.Object({
   token: Type.String(),
   expires_at: Time,
   user: Type.Object({
-    user_id: Id,
+    user_id: IdOf('users'),
     display_name: Type.String(),
     email: Type.String(),
     kind: AccountKind,
@@ -56,11 +56,11 @@ export const LoginAnswer = Type.Union([AccountSession, SecondStep]);
 export type LoginAnswer = Static<typeof LoginAnswer>;
 
 export const PinLogin = Type.Object({
-  user_id: Type.String({ maxLength: 64 }),
+  user_id: Type.String({ maxLength: 64, names: 'users' }),
   /** May be empty on a till that isn't paired yet. */
-  outlet_id: Type.Optional(Type.String({ maxLength: 64 })),
+  outlet_id: Type.Optional(Type.String({ maxLength: 64, names: 'outlets' })),
   /** The till that the PIN is typed at. */
-  device_id: Type.Optional(Type.String({ maxLength: 64 })),
+  device_id: Type.Optional(Type.String({ maxLength: 64, names: 'devices' })),
   pin: Type.String({ maxLength: 12 }),
 });
 export type PinLogin = Static<typeof PinLogin>;

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { EventId, Id } from '../fields.ts';
+import { EventId, IdOf } from '../fields.ts';
 import { CodeProof } from './otp.ts';
 
 const Pin = Type.String({ maxLength: 20 });
@@ -12,7 +12,7 @@ export const OwnPinChange = Type.Object({
   ...CodeProof.properties,
   client_event_id: Type.Optional(EventId),
   /** Whose PIN it is, when a queue delivers the change under someone else's sign-in. */
-  actor_user_id: Type.Optional(Id),
+  actor_user_id: Type.Optional(IdOf('users')),
   actor_authenticated_offline: Type.Optional(Type.Boolean()),
 });
 export type OwnPinChange = Static<typeof OwnPinChange>;
@@ -22,8 +22,8 @@ export const PinReset = Type.Object({
   new_pin: Pin,
   client_event_id: Type.Optional(EventId),
   /** Queued resets name who did and who approved them. Both are claims: only the bearer's own right counts. */
-  actor_user_id: Type.Optional(Id),
-  manager_override_user_id: Type.Optional(Id),
+  actor_user_id: Type.Optional(IdOf('users')),
+  manager_override_user_id: Type.Optional(IdOf('users')),
   actor_authenticated_offline: Type.Optional(Type.Boolean()),
 });
 export type PinReset = Static<typeof PinReset>;

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Id, OneOf } from '../fields.ts';
+import { IdOf, OneOf } from '../fields.ts';
 import { Me } from './me.ts';
 import { CodeProof, CodeWishes, OtpChallenge } from './otp.ts';
 
@@ -25,7 +25,10 @@ export const IdentifierChange = Type.Object({
 });
 export type IdentifierChange = Static<typeof IdentifierChange>;
 
-export const IdentifierChangeStarted = Type.Object({ change_id: Id, ...OtpChallenge.properties });
+export const IdentifierChangeStarted = Type.Object({
+  change_id: IdOf('identifier_changes'),
+  ...OtpChallenge.properties,
+});
 export type IdentifierChangeStarted = Static<typeof IdentifierChangeStarted>;
 
 export const IdentifierChanged = Type.Object({

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Id, OneOf } from '../fields.ts';
+import { Id, IdOf, OneOf } from '../fields.ts';
 import { Vertical } from '../outlet/outlets.ts';
 import { Tenant } from '../outlet/tenant.ts';
 
@@ -8,7 +8,7 @@ export type IdentifierStatus = Static<typeof IdentifierStatus>;
 
 /** The person who is signed in. Missing texts are empty, as are the times of what was never verified. */
 export const Me = Type.Object({
-  user_id: Id,
+  user_id: IdOf('users'),
   display_name: Type.String(),
   email: Type.String(),
   phone: Type.String(),
@@ -36,7 +36,7 @@ const {
 
 /** The person's businesses, with the settings that the till needs at once and offline. */
 export const MeAccess = Type.Object({
-  user_id: Id,
+  user_id: IdOf('users'),
   tenants: Type.Array(
     Type.Object({
       id,
@@ -55,7 +55,7 @@ export const MeAccess = Type.Object({
 export type MeAccess = Static<typeof MeAccess>;
 
 export const Workplace = Type.Object({
-  tenant_id: Id,
+  tenant_id: IdOf('tenants'),
   tenant_name: Type.String(),
   business_name: Type.String(),
   role: Type.String(),

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, EventId, Id, IdOrNone, OneOf, Time } from '../fields.ts';
+import { Amount, EventId, Id, IdOf, LooseId, OneOf, OrNone, Time } from '../fields.ts';
 import { RecurringLink } from './recurringExpenses.ts';
 import { MovementPurpose, Undone } from './tillMovements.ts';
 
@@ -8,11 +8,11 @@ const { staff_user_id, service_staff_id, person_name } = MovementPurpose.propert
 /** Money that the business spent, from the drawer or from elsewhere. */
 export const Expense = Type.Object({
   id: Id,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   category: Type.String(),
-  category_id: Type.Optional(Id),
+  category_id: Type.Optional(LooseId),
   /** The supplier's bill that it paid: then it is no cost, since the goods are one when they are sold. */
-  supplier_invoice_id: Type.Optional(Id),
+  supplier_invoice_id: Type.Optional(IdOf('supplier_invoices')),
   amount_minor: Amount,
   note: Type.String(),
   /** "advance": wages that were kept back for what this person had taken in advance. */
@@ -22,11 +22,11 @@ export const Expense = Type.Object({
   person_name,
   /** The write that paid the rest of those wages: without it, nothing was kept back of them. */
   kept_from: Type.Optional(EventId),
-  actor_user_id: Id,
+  actor_user_id: IdOf('users'),
   paid_at: Time,
   created_at: Time,
   client_event_id: EventId,
-  device_id: Type.Optional(Id),
+  device_id: Type.Optional(IdOf('devices')),
   /** What had fallen due. */
   recurring: Type.Optional(RecurringLink),
   ...Undone,
@@ -35,10 +35,10 @@ export type Expense = Static<typeof Expense>;
 
 export const NewExpense = Type.Object({
   client_event_id: EventId,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   category: Type.String({ minLength: 1, maxLength: 60 }),
-  category_id: Type.Optional(Id),
-  supplier_invoice_id: Type.Optional(Id),
+  category_id: Type.Optional(LooseId),
+  supplier_invoice_id: Type.Optional(IdOf('supplier_invoices')),
   amount_minor: Type.Integer({ minimum: 1, maximum: 1e12 }),
   note: Type.String({ maxLength: 2000 }),
   payment_source: Expense.properties.payment_source,
@@ -46,9 +46,9 @@ export const NewExpense = Type.Object({
   service_staff_id,
   person_name,
   kept_from: Expense.properties.kept_from,
-  actor_user_id: IdOrNone,
+  actor_user_id: OrNone(IdOf('users')),
   paid_at: Type.Optional(Time),
-  device_id: Type.Optional(Id),
+  device_id: Type.Optional(IdOf('devices')),
   recurring: Expense.properties.recurring,
 });
 export type NewExpense = Static<typeof NewExpense>;

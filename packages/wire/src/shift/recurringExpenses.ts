@@ -1,10 +1,10 @@
 import Type, { type Static } from 'typebox';
-import { Amount, EventId, Id, Nullable, OneOf } from '../fields.ts';
+import { Amount, EventId, Id, IdOf, LooseId, Nullable, OneOf } from '../fields.ts';
 
 const Day = Type.String({ format: 'date' });
 
 /** Ties a pay-out to the date on which a recurring expense fell due. */
-export const RecurringLink = Type.Object({ template_id: Id, due_date: Day });
+export const RecurringLink = Type.Object({ template_id: IdOf('recurring_expenses'), due_date: Day });
 export type RecurringLink = Static<typeof RecurringLink>;
 
 /** What `recurringDueDates` of the domain reads. */
@@ -21,9 +21,9 @@ export const RecurringSchedule = Type.Object({
 /** Spent again and again, such as on water or rent. */
 export const RecurringExpense = Type.Object({
   id: Id,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   name: Type.String(),
-  category_id: Id,
+  category_id: LooseId,
   amount_minor: Amount,
   /** The amount is only an estimate. */
   amount_varies: Type.Boolean(),
@@ -68,14 +68,14 @@ export const RecurringExpenseList = Type.Object({ expenses: Type.Array(Recurring
 export const RecurringDue = Type.Object({
   ...RecurringLink.properties,
   name: Type.String(),
-  category_id: Id,
+  category_id: LooseId,
   amount_minor: Amount,
   amount_varies: Type.Boolean(),
   payment_source: RecurringExpense.properties.payment_source,
 });
 export type RecurringDue = Static<typeof RecurringDue>;
 
-export const RecurringDueQuery = Type.Object({ outlet_id: Id });
+export const RecurringDueQuery = Type.Object({ outlet_id: IdOf('outlets') });
 
 /** The oldest first. */
 export const RecurringDueList = Type.Object({ due: Type.Array(RecurringDue) });

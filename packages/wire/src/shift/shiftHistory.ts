@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { TaxesByCode } from '../bills/bills.ts';
-import { Amount, Id, Money, Nullable, Time } from '../fields.ts';
+import { Amount, IdOf, Money, Nullable, Time } from '../fields.ts';
 import { SalesReportQuery } from '../reports/salesReports.ts';
 
 const { from, to, outlet_id } = SalesReportQuery.properties;
@@ -9,14 +9,14 @@ export const ShiftHistoryQuery = Type.Object({ from, to, outlet_id });
 
 /** How a shift ended. */
 export const ZHistoryRow = Type.Object({
-  shift_id: Id,
-  outlet_id: Id,
+  shift_id: IdOf('shifts'),
+  outlet_id: IdOf('outlets'),
   outlet_name: Type.String(),
   /** On which it was opened, so that a night belongs to its evening. */
   business_date: Type.String({ format: 'date' }),
   opened_at: Time,
   closed_at: Time,
-  cashier_user_id: Id,
+  cashier_user_id: IdOf('users'),
   cashier_display_name: Type.String(),
   closed_by_name: Type.String(),
   /** What the guests paid for it all, less refunds. */

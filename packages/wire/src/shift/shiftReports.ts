@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { FulfillmentType, TaxesByCode } from '../bills/bills.ts';
-import { Amount, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { Amount, IdOf, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { OrderAuditEvent } from '../transactions/orderAudit.ts';
 import { ShiftSections } from './shiftSections.ts';
 
@@ -118,7 +118,7 @@ const NoncashReconciliation = Type.Object({
 /** Of a closed shift. */
 export const ZReport = Type.Object({
   ...ShiftFigures.properties,
-  shift_id: Id,
+  shift_id: IdOf('shifts'),
   closed_at: Time,
   /** Who counted the drawer; missing when the shift ended by itself. */
   closed_by_name: Type.Optional(Type.String()),
@@ -158,8 +158,8 @@ export type BillLeft = Static<typeof BillLeft>;
 /** With what one cashier hands the drawer to the next: as of now, or as it was at the end of the shift. */
 export const HandoverReport = Type.Object({
   ...ShiftFigures.properties,
-  shift_id: Id,
-  outlet_id: Id,
+  shift_id: IdOf('shifts'),
+  outlet_id: IdOf('outlets'),
   as_of: Time,
   /** Missing while the shift runs. */
   closed_at: Type.Optional(Time),

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, Id, Money, Time } from '../fields.ts';
+import { Amount, LooseId, Money, Time } from '../fields.ts';
 import { StaffSummary } from '../service/staffSums.ts';
 
 /** Sales of earlier shifts that the server only learned of during this one. */
@@ -29,7 +29,7 @@ export type SaldoFigures = Static<typeof SaldoFigures>;
 
 /** Time that was played and paid for, without taxes, and what else happened to it. */
 const RentalSummary = Type.Object({
-  by_category: Type.Array(Type.Object({ category_id: Id, name: Type.String(), amount: Money })),
+  by_category: Type.Array(Type.Object({ category_id: LooseId, name: Type.String(), amount: Money })),
   pajak_hiburan: Money,
   /** Hours that members have bought ahead, and those that they have played of them. */
   kuota_sold_count: Type.Optional(Type.Integer()),

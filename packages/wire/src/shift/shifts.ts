@@ -1,15 +1,15 @@
 import Type, { type Static } from 'typebox';
 import { Authorship } from '../bills/bills.ts';
 import { SeenBill } from '../bills/seenBill.ts';
-import { Amount, EventId, Id, IdOrNone, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { Amount, EventId, Id, IdOf, Money, Nullable, OneOf, OrNone, Time } from '../fields.ts';
 
 /** The working time of one cash drawer. An outlet has one at a time, which several tills may share. */
 export const Shift = Type.Object({
   id: Id,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   /** The till that asked, or that opened it. */
-  device_id: Id,
-  cashier_user_id: Id,
+  device_id: IdOf('devices'),
+  cashier_user_id: IdOf('users'),
   opening_float: Amount,
   opened_at: Time,
   // A shift that was opened without the server has none of these.
@@ -29,9 +29,9 @@ export type Shift = Static<typeof Shift>;
 
 export const OpenShift = Type.Object({
   ...Authorship,
-  outlet_id: Id,
-  device_id: Id,
-  cashier_user_id: Id,
+  outlet_id: IdOf('outlets'),
+  device_id: IdOf('devices'),
+  cashier_user_id: IdOf('users'),
   opening_float: Amount,
   /**
    * Where something else was found than had been there: somebody has taken the rest to the safe, nobody knows of it, or the
@@ -54,7 +54,7 @@ export type CorrectFloat = Static<typeof CorrectFloat>;
 /** The float that a till brought along when it joined is cash that another one had counted already. */
 export const ShareDrawer = Type.Object({
   client_event_id: EventId,
-  device_id: Id,
+  device_id: IdOf('devices'),
   /** That was said by mistake: it has a drawer of its own. */
   is_own: Type.Optional(Type.Boolean()),
 });
@@ -62,7 +62,7 @@ export type ShareDrawer = Static<typeof ShareDrawer>;
 
 /** The 409 "outlet_shift_already_open": whose shift runs, for a till that may want to join it. */
 export const RunningShift = Type.Object({
-  shift_id: Id,
+  shift_id: IdOf('shifts'),
   cashier_name: Type.String(),
   opened_at: Time,
   /** Whoever has counted just as much stands at the same drawer. */
@@ -75,7 +75,7 @@ export const RunningShift = Type.Object({
 });
 export type RunningShift = Static<typeof RunningShift>;
 
-export const RunningShiftQuery = Type.Object({ outlet_id: Id });
+export const RunningShiftQuery = Type.Object({ outlet_id: IdOf('outlets') });
 /** For a till that has none itself. */
 export const RunningShiftAnswer = Type.Object({ shift: Nullable(RunningShift) });
 export type RunningShiftAnswer = Static<typeof RunningShiftAnswer>;
@@ -84,23 +84,23 @@ export const JoinShift = Type.Object({
   client_event_id: EventId,
   /** When that till opened its own. */
   client_created_at: Type.Optional(Time),
-  device_id: Id,
+  device_id: IdOf('devices'),
   /** Cash that the till brings along: it had opened a shift of its own without a connection. */
   opening_float: Type.Optional(Amount),
-  cashier_user_id: Type.Optional(IdOrNone),
+  cashier_user_id: Type.Optional(OrNone(IdOf('users'))),
 });
 export type JoinShift = Static<typeof JoinShift>;
 
-export const LeaveShift = Type.Object({ client_event_id: EventId, device_id: Id });
+export const LeaveShift = Type.Object({ client_event_id: EventId, device_id: IdOf('devices') });
 export type LeaveShift = Static<typeof LeaveShift>;
 
-export const ActiveShiftQuery = Type.Object({ device_id: Id });
+export const ActiveShiftQuery = Type.Object({ device_id: IdOf('devices') });
 export const ActiveShift = Type.Object({ shift: Nullable(Shift) });
 export type ActiveShift = Static<typeof ActiveShift>;
 
 /** The outlet's last closed shift, for whoever opens the next one. */
 export const PriorClosedShift = Type.Object({
-  shift_id: Id,
+  shift_id: IdOf('shifts'),
   closed_at: Time,
   cashier_name: Type.String(),
   closed_by_name: Type.String(),
@@ -124,7 +124,7 @@ export const PriorClosedShift = Type.Object({
 export type PriorClosedShift = Static<typeof PriorClosedShift>;
 
 export const PriorShiftQuery = Type.Object({
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   /** What somebody has found in its drawer by now. */
   found: Type.Optional(Amount),
 });
@@ -139,34 +139,38 @@ export type PriorShift = Static<typeof PriorShift>;
 export const HandOverShift = Type.Object({
   client_event_id: EventId,
   counted_cash: Amount,
-  closed_by_user_id: IdOrNone,
+  closed_by_user_id: OrNone(IdOf('users')),
   notes: Type.Optional(Type.String({ maxLength: 4000 })),
-  next_cashier_user_id: IdOrNone,
+  next_cashier_user_id: OrNone(IdOf('users')),
   next_opening_float: Amount,
-  next_device_id: Id,
-  manager_override_user_id: Type.Optional(IdOrNone),
+  next_device_id: IdOf('devices'),
+  manager_override_user_id: Type.Optional(OrNone(IdOf('users'))),
 });
 export type HandOverShift = Static<typeof HandOverShift>;
 
-export const HandedOverShift = Type.Object({ new_shift_id: Id, outlet_id: Id, device_id: Id });
+export const HandedOverShift = Type.Object({
+  new_shift_id: IdOf('shifts'),
+  outlet_id: IdOf('outlets'),
+  device_id: IdOf('devices'),
+});
 export type HandedOverShift = Static<typeof HandedOverShift>;
 
 export const CloseShift = Type.Object({
   ...Authorship,
   counted_cash: Amount,
-  closed_by_user_id: IdOrNone,
+  closed_by_user_id: OrNone(IdOf('users')),
   notes: Type.Optional(Type.String({ maxLength: 4000 })),
   /** The pieces of each note, and the amount of the loose change. */
   denominations: Type.Optional(Type.Record(Type.String(), Amount)),
   is_end_of_day: Type.Optional(Type.Boolean()),
   force_close_open_tabs: Type.Optional(Type.Boolean()),
-  void_tab_ids: Type.Optional(Type.Array(Id)),
+  void_tab_ids: Type.Optional(Type.Array(IdOf('orders'))),
   /** Those bills as the till knew them, by their ids. */
   seen_tabs: Type.Optional(Type.Record(Type.String(), SeenBill)),
-  carry_tab_ids: Type.Optional(Type.Array(Id)),
+  carry_tab_ids: Type.Optional(Type.Array(IdOf('orders'))),
   /** All open bills were to go on: so do those that have begun since. */
   carries_others: Type.Optional(Type.Boolean()),
-  manager_override_user_id: Type.Optional(IdOrNone),
+  manager_override_user_id: Type.Optional(OrNone(IdOf('users'))),
   client_closed_at: Type.Optional(Time),
   /** By payment method. Below zero where more was paid back than came in. */
   noncash_counts: Type.Optional(Type.Record(Type.String(), Money)),
@@ -177,7 +181,7 @@ export const CloseShift = Type.Object({
 export type CloseShift = Static<typeof CloseShift>;
 
 export const ClosedShift = Type.Object({
-  shift_id: Id,
+  shift_id: IdOf('shifts'),
   closed_at: Time,
   expected_cash: Money,
   counted_cash: Amount,

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { EventId, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { EventId, IdOf, LooseId, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { Expense } from './expenses.ts';
 import { EarlierPurpose, MovementPurpose } from './tillMovements.ts';
 
@@ -30,7 +30,7 @@ export const PengeluaranEntry = Type.Object({
     'staff_commission',
     'staff_tips',
   ]),
-  entry_id: Id,
+  entry_id: LooseId,
   at: Time,
   /** Of the outlet's business. */
   day: Day,
@@ -48,7 +48,7 @@ export const PengeluaranEntry = Type.Object({
   seq: Type.Integer({ minimum: 0 }),
   actor_name: Type.String(),
   /** Whose drawer it came out of. */
-  shift_id: Nullable(Id),
+  shift_id: Nullable(IdOf('shifts')),
   /** Its report is printed by then. */
   shift_closed_at: Nullable(Time),
   voided: Type.Boolean(),
@@ -69,7 +69,7 @@ export const PengeluaranQuery = Type.Object({
   from: Day,
   to: Day,
   /** Every outlet when missing. */
-  outlet_id: Type.Optional(Id),
+  outlet_id: Type.Optional(IdOf('outlets')),
   limit: Type.Optional(Type.Integer({ minimum: 1, maximum: 500 })),
   cursor: Type.Optional(Type.String({ maxLength: 100 })),
 });
@@ -90,15 +90,18 @@ export const Classify = Type.Object({
   purpose: Type.Union([MovementPurpose, Type.Object({ kind: Type.Literal('not_happened') })]),
   /** Why it never left. */
   reason: Type.Optional(Type.String({ maxLength: 200 })),
-  items: Type.Array(Type.Object({ till_movement_id: Id, expected_seq: Type.Integer({ minimum: 0 }) }), {
-    minItems: 1,
-    maxItems: 200,
-  }),
+  items: Type.Array(
+    Type.Object({ till_movement_id: IdOf('till_movements'), expected_seq: Type.Integer({ minimum: 0 }) }),
+    {
+      minItems: 1,
+      maxItems: 200,
+    },
+  ),
 });
 export type Classify = Static<typeof Classify>;
 
 export const ClassifyResult = Type.Object({
-  till_movement_id: Id,
+  till_movement_id: IdOf('till_movements'),
   status: OneOf([
     'ok',
     /** Somebody else was faster: `seq` is theirs. */

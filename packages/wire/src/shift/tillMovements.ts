@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Authorship } from '../bills/bills.ts';
-import { Amount, EventId, Id, IdOrNone, Money, OneOf, Time } from '../fields.ts';
+import { Amount, EventId, Id, IdOf, LooseId, Money, OneOf, OrNone, Time } from '../fields.ts';
 import { RecurringLink } from './recurringExpenses.ts';
 
 /** Cash put in, paid out or brought to the safe, and the drawer opened without a sale. */
@@ -19,38 +19,38 @@ export const MovementPurpose = Type.Object({
     /** The float of a till that joined a running shift. */
     'opening_float',
   ]),
-  category_id: Type.Optional(Id),
+  category_id: Type.Optional(LooseId),
   /** One of `TRANSFER_TARGETS`. */
   to: Type.Optional(Type.String({ maxLength: 60 })),
-  staff_user_id: Type.Optional(Id),
-  service_staff_id: Type.Optional(Id),
+  staff_user_id: Type.Optional(IdOf('users')),
+  service_staff_id: Type.Optional(IdOf('service_staff')),
   person_name: Type.Optional(Type.String({ maxLength: 200 })),
   /** The bill that was paid, or only whom. */
-  supplier_invoice_id: Type.Optional(Id),
-  supplier_id: Type.Optional(Id),
+  supplier_invoice_id: Type.Optional(IdOf('supplier_invoices')),
+  supplier_id: Type.Optional(IdOf('suppliers')),
 });
 export type MovementPurpose = Static<typeof MovementPurpose>;
 
 /** Money that was booked and turned out never to have been spent. */
 export const Undone = {
   voided_at: Type.Optional(Time),
-  voided_by_user_id: Type.Optional(Id),
+  voided_by_user_id: Type.Optional(IdOf('users')),
   void_reason: Type.Optional(Type.String()),
 };
 
 export const TillMovement = Type.Object({
   id: Id,
-  shift_id: Id,
+  shift_id: IdOf('shifts'),
   type: TillMovementType,
   amount: Amount,
   reason: Type.String(),
-  actor_user_id: Id,
-  manager_override_user_id: Type.Optional(Id),
+  actor_user_id: IdOf('users'),
+  manager_override_user_id: Type.Optional(IdOf('users')),
   /** Only the till says who did or approved it. */
   is_unproven: Type.Optional(Type.Boolean()),
   created_at: Time,
   client_event_id: Type.Optional(EventId),
-  device_id: Type.Optional(Id),
+  device_id: Type.Optional(IdOf('devices')),
   purpose: Type.Optional(MovementPurpose),
   /** How often somebody has said anew what it was for. */
   seq: Type.Optional(Type.Integer({ minimum: 0 })),
@@ -89,12 +89,12 @@ export const NewTillMovement = Type.Object({
   /** Doesn't count for opening the drawer without a sale. */
   amount: Amount,
   reason: Type.String({ maxLength: 2000 }),
-  actor_user_id: IdOrNone,
-  manager_override_user_id: Type.Optional(IdOrNone),
+  actor_user_id: OrNone(IdOf('users')),
+  manager_override_user_id: Type.Optional(OrNone(IdOf('users'))),
   purpose: TillMovement.properties.purpose,
   recurring: TillMovement.properties.recurring,
   counted_minor: TillMovement.properties.counted_minor,
-  device_id: Type.Optional(Id),
+  device_id: Type.Optional(IdOf('devices')),
 });
 export type NewTillMovement = Static<typeof NewTillMovement>;
 
@@ -109,8 +109,8 @@ export type BookedTillMovement = Static<typeof BookedTillMovement>;
 export const StaffAdvances = Type.Object({
   people: Type.Array(
     Type.Object({
-      staff_user_id: Type.Optional(Id),
-      service_staff_id: Type.Optional(Id),
+      staff_user_id: Type.Optional(IdOf('users')),
+      service_staff_id: Type.Optional(IdOf('service_staff')),
       /** Of whoever isn't in the team: they were written down by name. */
       person_name: MovementPurpose.properties.person_name,
       /** Of whoever is or was in the team: their till may not know them any more. */

@@ -1,12 +1,12 @@
 import Type, { type Static } from 'typebox';
-import { Amount, EventId, Id, Nullable, OneOf, Time } from '../fields.ts';
+import { Amount, EventId, Id, IdOf, Nullable, OneOf, Time } from '../fields.ts';
 import { PaidBy, Quantity, QuantityMoved } from './inventory.ts';
 
 /** Goods of one size that a supplier has brought. Quantities are in the unit that the stock is kept in. */
 export const DeliveryLine = Type.Object({
   id: Id,
-  item_id: Id,
-  item_variant_id: Id,
+  item_id: IdOf('items'),
+  item_variant_id: IdOf('item_variants'),
   item_name: Type.String(),
   variant_name: Type.Optional(Type.String()),
   unit: Type.String(),
@@ -47,7 +47,7 @@ export const Delivery = Type.Object({
 export type Delivery = Static<typeof Delivery>;
 
 export const DeliveryQuery = Type.Object({
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   /** The `received_at` of the last one that is known: only what came earlier. */
   before: Type.Optional(Time),
 });

@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Pieces } from '../catalog/dualUnit.ts';
-import { Amount, EventId, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { Amount, EventId, Id, IdOf, Money, Nullable, OneOf, Time } from '../fields.ts';
 
 /** Quantities are decimal texts in the unit that the item is kept in. */
 export const Quantity = Type.String({ pattern: '^-?\\d+(\\.\\d{1,20})?$' });
@@ -24,8 +24,8 @@ const countedInPieces = {
 
 /** The stock of one size of an item at one outlet. */
 export const InventoryLevel = Type.Object({
-  item_id: Id,
-  item_variant_id: Id,
+  item_id: IdOf('items'),
+  item_variant_id: IdOf('item_variants'),
   item_name: Type.String(),
   variant_name: Type.Optional(Type.String()),
   sku: Type.String(),
@@ -59,18 +59,18 @@ export const InventoryLevel = Type.Object({
   is_derived: Type.Optional(Type.Boolean()),
   limited_by_unstocked: Type.Optional(Type.Boolean()),
   /** The ingredient that runs out first. */
-  limited_by_item_id: Type.Optional(Id),
+  limited_by_item_id: Type.Optional(IdOf('items')),
 });
 export type InventoryLevel = Static<typeof InventoryLevel>;
 
 export const InventoryLevelQuery = Type.Object({
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   /** Reservations stand apart from the quantity. */
   reserved: Type.Optional(OneOf(['split'])),
   /** Leaves out what this bill holds. */
-  exclude_order: Type.Optional(Id),
+  exclude_order: Type.Optional(IdOf('orders')),
   /** Only this item. */
-  item_id: Type.Optional(Id),
+  item_id: Type.Optional(IdOf('items')),
   /** The `cursor` of an earlier answer. */
   changed_since: Type.Optional(Type.String()),
 });
@@ -82,7 +82,7 @@ export const InventoryLevelList = Type.Object({
   /** Only what has changed since the cursor that was asked with; otherwise everything. */
   is_partial: Type.Boolean(),
   /** Sizes that are counted no longer. */
-  gone: Type.Array(Id),
+  gone: Type.Array(IdOf('item_variants')),
   cursor: Type.String(),
 });
 export type InventoryLevelList = Static<typeof InventoryLevelList>;
@@ -90,7 +90,7 @@ export type InventoryLevelList = Static<typeof InventoryLevelList>;
 /** A batch that expires soon, or has. */
 export const ExpiryRow = Type.Object({
   id: Id,
-  item_variant_id: Id,
+  item_variant_id: IdOf('item_variants'),
   item_name: Type.String(),
   sku: Type.String(),
   batch_code: Type.String(),
@@ -105,7 +105,7 @@ export const ExpiryRow = Type.Object({
 export type ExpiryRow = Static<typeof ExpiryRow>;
 
 export const ExpiryQuery = Type.Object({
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   /** 30 when missing. */
   within_days: Type.Optional(Type.Integer({ minimum: 0, maximum: 3650 })),
 });
@@ -115,8 +115,8 @@ export type ExpiryReport = Static<typeof ExpiryReport>;
 /** One change of the stock of a size: by so many, or to so many when somebody has counted them. */
 export const InventoryMovement = Type.Object({
   client_event_id: EventId,
-  outlet_id: Id,
-  item_variant_id: Id,
+  outlet_id: IdOf('outlets'),
+  item_variant_id: IdOf('item_variants'),
   movement_type: OneOf(['count_correction', 'adjustment_in', 'adjustment_out', 'waste']),
   quantity: Type.Optional(Quantity),
   count_to: Type.Optional(Quantity),
@@ -140,7 +140,7 @@ export type InventoryMovement = Static<typeof InventoryMovement>;
 
 /** A till whose latest sales may not have arrived yet. */
 export const UnsyncedTill = Type.Object({
-  device_id: Id,
+  device_id: IdOf('devices'),
   /** Whose shift it is, where that is known. */
   name: Type.String(),
   /** How many sales waited in its queue when it was heard last. */
@@ -158,7 +158,7 @@ export const CountAnswer = Type.Object({
   /** Somebody has counted since, and that stands. */
   is_recounted: Type.Optional(Type.Boolean()),
   /** Of what was thrown away, by which a slip is undone. */
-  waste_id: Type.Optional(Id),
+  waste_id: Type.Optional(IdOf('stock_movements')),
 });
 export type CountAnswer = Static<typeof CountAnswer>;
 
@@ -191,17 +191,17 @@ export const StockBatch = Type.Object({
   quantity_remaining: Quantity,
   received_at: Time,
 });
-export const StockBatchQuery = Type.Object({ outlet_id: Id, variant_id: Id });
+export const StockBatchQuery = Type.Object({ outlet_id: IdOf('outlets'), variant_id: IdOf('item_variants') });
 export const StockBatchList = Type.Object({ batches: Type.Array(StockBatch) });
 
 /** Throws away what is left of a batch, or some of it. */
 export const BatchWriteOff = Type.Object({
   client_event_id: EventId,
-  outlet_id: Id,
-  item_variant_id: Id,
+  outlet_id: IdOf('outlets'),
+  item_variant_id: IdOf('item_variants'),
   quantity: QuantityMoved,
   /** Without it, what expires first. */
-  batch_id: Type.Optional(Id),
+  batch_id: Type.Optional(IdOf('stock_batches')),
   note: Type.Optional(Type.String({ maxLength: 500 })),
 });
 export type BatchWriteOff = Static<typeof BatchWriteOff>;
@@ -219,19 +219,19 @@ export const GoodsPayment = Type.Object({
 export type GoodsPayment = Static<typeof GoodsPayment>;
 
 /** The outlet whose money has paid for goods that came to another one; "other" is money that no outlet writes down. */
-export const PaidBy = Type.Union([OneOf(['other']), Id]);
+export const PaidBy = Type.Union([OneOf(['other']), IdOf('outlets')]);
 
 /** Goods that came without an order. */
 export const GoodsReceipt = Type.Object({
   client_event_id: EventId,
-  outlet_id: Id,
-  supplier_id: Type.Optional(Id),
+  outlet_id: IdOf('outlets'),
+  supplier_id: Type.Optional(IdOf('suppliers')),
   note: Type.Optional(Type.String({ maxLength: 500 })),
   payment: Type.Optional(GoodsPayment),
   paid_by: Type.Optional(PaidBy),
   lines: Type.Array(
     Type.Object({
-      item_variant_id: Id,
+      item_variant_id: IdOf('item_variants'),
       /** In packs where `alt_unit_factor` says how many are in one. */
       quantity: Type.Number({ exclusiveMinimum: 0, maximum: 1e9 }),
       alt_unit_factor: Type.Optional(Type.Integer({ minimum: 2, maximum: 1e6 })),
@@ -249,12 +249,12 @@ export type GoodsReceipt = Static<typeof GoodsReceipt>;
 /** Goods that go from one outlet to another. */
 export const StockTransfer = Type.Object({
   client_event_id: EventId,
-  source_outlet_id: Id,
-  destination_outlet_id: Id,
+  source_outlet_id: IdOf('outlets'),
+  destination_outlet_id: IdOf('outlets'),
   note: Type.Optional(Type.String({ maxLength: 500 })),
   lines: Type.Array(
     Type.Object({
-      item_variant_id: Id,
+      item_variant_id: IdOf('item_variants'),
       quantity: QuantityMoved,
       pieces: GoodsGiven.pieces,
       /** Of the pieces that have one. */

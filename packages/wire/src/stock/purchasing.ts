@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, EventId, Id, LARGEST_AMOUNT, Nullable, OneOf, Time } from '../fields.ts';
+import { Amount, EventId, Id, IdOf, LARGEST_AMOUNT, Nullable, OneOf, Time } from '../fields.ts';
 import { Day, GoodsGiven, GoodsPayment, PaidBy, QuantityMoved } from './inventory.ts';
 
 export const Supplier = Type.Object({
@@ -22,15 +22,15 @@ export const SupplierChange = Type.Partial(
 export type SupplierChange = Static<typeof SupplierChange>;
 
 /** Who sells an item to the business. */
-export const ItemSupplier = Type.Object({ item_id: Id, supplier_id: Id });
-export const ItemSupplierQuery = Type.Object({ item_id: Id });
+export const ItemSupplier = Type.Object({ item_id: IdOf('items'), supplier_id: IdOf('suppliers') });
+export const ItemSupplierQuery = Type.Object({ item_id: IdOf('items') });
 export const ItemSupplierList = Type.Object({ item_suppliers: Type.Array(ItemSupplier) });
 export const NewItemSupplier = Type.Object({ client_event_id: EventId, ...ItemSupplier.properties });
 
 /** One size on an order. Quantities are in the unit that its stock is kept in. */
 export const PurchaseOrderLine = Type.Object({
   id: Id,
-  item_variant_id: Id,
+  item_variant_id: IdOf('item_variants'),
   item_name: Type.Optional(Type.String()),
   variant_name: Type.Optional(Type.String()),
   sku: Type.Optional(Type.String()),
@@ -52,11 +52,11 @@ export type PurchaseOrderLine = Static<typeof PurchaseOrderLine>;
 
 export const PurchaseOrder = Type.Object({
   id: Id,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   po_number: Type.String({ minLength: 1, maxLength: 60 }),
   /** "ended" where some of it will never come. */
   status: OneOf(['sent', 'partially_received', 'received', 'ended']),
-  supplier_id: Id,
+  supplier_id: IdOf('suppliers'),
   created_at: Time,
   expected_at: Type.Optional(Day),
   grand_total: Type.Optional(Amount),
@@ -65,7 +65,7 @@ export const PurchaseOrder = Type.Object({
 export type PurchaseOrder = Static<typeof PurchaseOrder>;
 
 export const PurchaseOrderQuery = Type.Object({
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   status: Type.Optional(PurchaseOrder.properties.status),
 });
 export const PurchaseOrderList = Type.Object({ purchase_orders: Type.Array(PurchaseOrder) });
@@ -77,8 +77,8 @@ const { item_variant_id, quantity_ordered, alt_unit_factor, alt_unit_label, line
   PurchaseOrderLine.properties;
 export const NewPurchaseOrder = Type.Object({
   client_event_id: EventId,
-  outlet_id: Id,
-  supplier_id: Id,
+  outlet_id: IdOf('outlets'),
+  supplier_id: IdOf('suppliers'),
   /** Counted by the server where nobody gives one. */
   po_number: Type.Optional(PurchaseOrder.properties.po_number),
   expected_at: PurchaseOrder.properties.expected_at,
@@ -101,7 +101,7 @@ export const PurchaseOrderReceipt = Type.Object({
   paid_by: Type.Optional(PaidBy),
   lines: Type.Array(
     Type.Object({
-      purchase_order_item_id: Id,
+      purchase_order_item_id: IdOf('purchase_order_lines'),
       /** In the unit of the line: packs where it was ordered in packs. */
       quantity: QuantityMoved,
       /** What all of them cost, where that is another sum than was agreed, or none was. */
@@ -118,9 +118,9 @@ export type PurchaseOrderReceipt = Static<typeof PurchaseOrderReceipt>;
 /** What a supplier wants for goods that came. */
 export const SupplierInvoice = Type.Object({
   id: Id,
-  supplier_id: Id,
+  supplier_id: IdOf('suppliers'),
   /** Where it belongs in the books. */
-  outlet_id: Type.Optional(Id),
+  outlet_id: Type.Optional(IdOf('outlets')),
   invoice_number: Type.String({ minLength: 1, maxLength: 60 }),
   /** "cancelled" where nothing was paid and nothing is owed any more. */
   status: OneOf(['open', 'partial_paid', 'paid', 'cancelled']),

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, EventId, Id, Nullable, OneOf, Time } from '../fields.ts';
+import { Amount, EventId, Id, IdOf, Nullable, OneOf, Time } from '../fields.ts';
 
 /** Decimal texts, since their digits must survive. */
 const Quantity = Type.String({ pattern: '^\\d{1,12}(\\.\\d{1,20})?$' });
@@ -24,8 +24,8 @@ const asTyped = {
 /** How much of one ingredient goes into a batch. */
 export const RecipeRow = Type.Object({
   id: Id,
-  component_item_id: Id,
-  component_item_variant_id: Id,
+  component_item_id: IdOf('items'),
+  component_item_variant_id: IdOf('item_variants'),
   component_name: Type.String(),
   component_unit_label: UnitLabel,
   uom_code: UnitLabel,
@@ -56,7 +56,7 @@ export const ItemRecipe = Type.Object({
   recipe_yield_qty: Quantity,
   /** Whether a sale takes the ingredients, or one of what was made before. */
   stock_mode: StockMode,
-  parent_variant_id: Id,
+  parent_variant_id: IdOf('item_variants'),
   variants: Type.Array(Type.Object({ id: Id, label: Type.String(), is_default: Type.Boolean() })),
   is_inventory_tracked: Type.Boolean(),
   is_weighed: Type.Boolean(),
@@ -65,12 +65,12 @@ export const ItemRecipe = Type.Object({
 });
 export type ItemRecipe = Static<typeof ItemRecipe>;
 
-export const RecipeQuery = Type.Object({ variant_id: Type.Optional(Id) });
+export const RecipeQuery = Type.Object({ variant_id: Type.Optional(IdOf('item_variants')) });
 
 /** Takes the place of the row that the recipe has for this ingredient. */
 export const NewRecipeRow = Type.Object({
-  parent_variant_id: Type.Optional(Id),
-  component_item_variant_id: Id,
+  parent_variant_id: Type.Optional(IdOf('item_variants')),
+  component_item_variant_id: IdOf('item_variants'),
   quantity: Quantity,
   unit: Type.Optional(UnitLabel),
   /** Missing: as it was. */
@@ -79,19 +79,22 @@ export const NewRecipeRow = Type.Object({
 });
 export type NewRecipeRow = Static<typeof NewRecipeRow>;
 
-export const RecipeYield = Type.Object({ parent_variant_id: Id, recipe_yield_qty: Quantity });
+export const RecipeYield = Type.Object({
+  parent_variant_id: IdOf('item_variants'),
+  recipe_yield_qty: Quantity,
+});
 export type RecipeYield = Static<typeof RecipeYield>;
 
 export const CopyRecipe = Type.Object({
-  from_variant_id: Id,
-  to_variant_ids: Type.Array(Id, { minItems: 1, maxItems: 100 }),
+  from_variant_id: IdOf('item_variants'),
+  to_variant_ids: Type.Array(IdOf('item_variants'), { minItems: 1, maxItems: 100 }),
 });
 export type CopyRecipe = Static<typeof CopyRecipe>;
 
 /** A size that may go into a recipe. */
 export const RecipeComponent = Type.Object({
-  variant_id: Id,
-  item_id: Id,
+  variant_id: IdOf('item_variants'),
+  item_id: IdOf('items'),
   item_name: Type.String(),
   variant_label: Type.Optional(Type.String()),
   item_is_sellable: Type.Boolean(),
@@ -112,7 +115,7 @@ const YesNo = Type.Optional(OneOf(['0', '1']));
 export const RecipeComponentQuery = Type.Object({
   q: Type.Optional(Type.String({ maxLength: 200 })),
   /** Only this one. */
-  variant_id: Type.Optional(Id),
+  variant_id: Type.Optional(IdOf('item_variants')),
   sellable: YesNo,
   has_recipe: YesNo,
 });
@@ -130,8 +133,8 @@ export type RecipeComponentList = Static<typeof RecipeComponentList>;
 export const ModifierRecipeRow = Type.Object({
   id: Id,
   mode: OneOf(['delta', 'remove']),
-  component_item_id: Id,
-  component_item_variant_id: Id,
+  component_item_id: IdOf('items'),
+  component_item_variant_id: IdOf('item_variants'),
   component_name: Type.String(),
   unit_label: UnitLabel,
   quantity: SignedQuantity,
@@ -146,7 +149,7 @@ export type ModifierRecipe = Static<typeof ModifierRecipe>;
 /** Takes the place of the row that the option has for this ingredient and this kind of change. */
 export const NewModifierRecipeRow = Type.Object({
   mode: OneOf(['delta', 'remove']),
-  component_item_variant_id: Id,
+  component_item_variant_id: IdOf('item_variants'),
   /** Below zero for less of it. */
   quantity: Type.Optional(SignedQuantity),
   unit: Type.Optional(UnitLabel),
@@ -157,8 +160,8 @@ export type NewModifierRecipeRow = Static<typeof NewModifierRecipeRow>;
 /** So much of something was made by its recipe. */
 export const NewProductionRun = Type.Object({
   client_event_id: EventId,
-  outlet_id: Id,
-  item_variant_id: Id,
+  outlet_id: IdOf('outlets'),
+  item_variant_id: IdOf('item_variants'),
   /** In its stock unit. */
   quantity: Quantity,
   note: Type.Optional(Type.String({ maxLength: 500 })),
@@ -167,8 +170,8 @@ export type NewProductionRun = Static<typeof NewProductionRun>;
 
 export const ProductionRun = Type.Object({
   id: Id,
-  item_id: Id,
-  item_variant_id: Id,
+  item_id: IdOf('items'),
+  item_variant_id: IdOf('item_variants'),
   item_name: Type.String(),
   quantity: Quantity,
   unit_label: UnitLabel,
@@ -185,6 +188,6 @@ export type ProductionRun = Static<typeof ProductionRun>;
 /** It was never made, or another amount. */
 export const UndoProduction = Type.Object({ client_event_id: EventId });
 
-export const ProductionRunQuery = Type.Object({ outlet_id: Id });
+export const ProductionRunQuery = Type.Object({ outlet_id: IdOf('outlets') });
 export const ProductionRunList = Type.Object({ runs: Type.Array(ProductionRun) });
 export type ProductionRunList = Static<typeof ProductionRunList>;

@@ -1,23 +1,23 @@
 import Type, { type Static } from 'typebox';
-import { EventId, Id, Nullable, OneOf, Time } from '../fields.ts';
+import { EventId, Id, IdOf, Nullable, OneOf, Time } from '../fields.ts';
 
 export const SERIAL_STATUS = ['in_stock', 'sold', 'returned', 'written_off'] as const;
 
 /** One piece that has a number of its own, such as a telephone. */
 export const Serial = Type.Object({
   id: Id,
-  outlet_id: Id,
-  item_variant_id: Id,
+  outlet_id: IdOf('outlets'),
+  item_variant_id: IdOf('item_variants'),
   serial_no: Type.String({ minLength: 1, maxLength: 80 }),
   status: OneOf([...SERIAL_STATUS]),
   /** The line that took it last. */
-  order_item_id: Nullable(Id),
+  order_item_id: Nullable(IdOf('order_items')),
   note: Type.String(),
   updated_at: Time,
 });
 export type Serial = Static<typeof Serial>;
 
-export const SerialQuery = Type.Object({ outlet_id: Id, variant_id: Id });
+export const SerialQuery = Type.Object({ outlet_id: IdOf('outlets'), variant_id: IdOf('item_variants') });
 export const SerialList = Type.Object({ serials: Type.Array(Serial) });
 
 export const SerialLookup = Type.Object({ serial_no: Type.String({ minLength: 1 }) });
@@ -28,7 +28,7 @@ export const FoundSerial = Type.Object({
   sale: Type.Optional(
     Type.Object({
       order_number: Type.String(),
-      outlet_id: Id,
+      outlet_id: IdOf('outlets'),
       sold_at: Time,
       customer_name: Nullable(Type.String()),
     }),
@@ -40,7 +40,7 @@ export type FoundSerial = Static<typeof FoundSerial>;
 export const SerialTransition = Type.Object({
   client_event_id: EventId,
   status: OneOf([...SERIAL_STATUS]),
-  serial_id: Type.Optional(Id),
+  serial_id: Type.Optional(IdOf('serials')),
   serial_no: Type.Optional(Type.String({ minLength: 1 })),
   note: Type.Optional(Type.String({ maxLength: 500 })),
 });
@@ -53,8 +53,8 @@ export type SerialCorrection = Static<typeof SerialCorrection>;
 /** Numbers of goods that lie on the shelf already. */
 export const NewSerials = Type.Object({
   client_event_id: EventId,
-  outlet_id: Id,
-  item_variant_id: Id,
+  outlet_id: IdOf('outlets'),
+  item_variant_id: IdOf('item_variants'),
   serial_nos: Type.Array(Type.String({ minLength: 1, maxLength: 80 }), { minItems: 1, maxItems: 500 }),
 });
 export type NewSerials = Static<typeof NewSerials>;

@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Pieces } from '../catalog/dualUnit.ts';
-import { EventId, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { EventId, Id, IdOf, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { Quantity, QuantityMoved, UnsyncedTill } from './inventory.ts';
 
 /** Everything, one category, or what has moved since it was counted last. */
@@ -8,7 +8,7 @@ const COUNT_SCOPES = ['all', 'category', 'moved'] as const;
 
 /** What was counted of one size. */
 export const CountFigure = Type.Object({
-  item_variant_id: Id,
+  item_variant_id: IdOf('item_variants'),
   counted: Quantity,
   counted_at: Time,
   counted_by: Type.String(),
@@ -34,11 +34,11 @@ export type CountFigure = Static<typeof CountFigure>;
 /** A count that people are taking, on as many devices as they like. */
 export const StockCount = Type.Object({
   id: Id,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   scope: OneOf([...COUNT_SCOPES]),
-  category_id: Nullable(Id),
+  category_id: Nullable(IdOf('categories')),
   /** Of what has moved: the sizes. */
-  moved_ids: Nullable(Type.Array(Id)),
+  moved_ids: Nullable(Type.Array(IdOf('item_variants'))),
   opened_at: Time,
   opened_by: Type.String(),
   figures: Type.Array(CountFigure),
@@ -61,7 +61,7 @@ export const ClosedCount = Type.Object({
 });
 export type ClosedCount = Static<typeof ClosedCount>;
 
-export const CountsQuery = Type.Object({ outlet_id: Id });
+export const CountsQuery = Type.Object({ outlet_id: IdOf('outlets') });
 export const CountsAnswer = Type.Object({
   open: Nullable(StockCount),
   last: Nullable(ClosedCount),
@@ -73,22 +73,22 @@ export type CountsAnswer = Static<typeof CountsAnswer>;
 
 export const OpenCount = Type.Object({
   client_event_id: EventId,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   scope: OneOf([...COUNT_SCOPES]),
   /** Of a category; without it, the goods that are in none. */
-  category_id: Type.Optional(Id),
+  category_id: Type.Optional(IdOf('categories')),
 });
 export type OpenCount = Static<typeof OpenCount>;
 
 /** What one device has counted, in the order in which it did. */
 export const CountEntries = Type.Object({
   /** The running application: what it sends later was counted later, however slow the way was. */
-  client_id: Type.String({ minLength: 1, maxLength: 64 }),
+  client_id: Type.String({ minLength: 1, maxLength: 64, names: null }),
   entries: Type.Array(
     Type.Object({
       /** An entry that arrives twice counts once. */
       id: Id,
-      item_variant_id: Id,
+      item_variant_id: IdOf('item_variants'),
       /** In place of what was counted before, or beside it: from another shelf, or one scan after another. */
       kind: OneOf(['set', 'add']),
       /** Null takes back what was counted, or with `pieces` says that nobody has weighed them. */
@@ -106,7 +106,7 @@ export type CountEntries = Static<typeof CountEntries>;
 export const CountEntriesAnswer = Type.Object({
   figures: Type.Array(CountFigure),
   /** Sizes without a figure. */
-  cleared: Type.Array(Id),
+  cleared: Type.Array(IdOf('item_variants')),
   entries: Type.Integer(),
 });
 export type CountEntriesAnswer = Static<typeof CountEntriesAnswer>;

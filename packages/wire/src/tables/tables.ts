@@ -1,10 +1,10 @@
 import Type, { type Static } from 'typebox';
-import { Id, Nullable, OneOf, Time } from '../fields.ts';
+import { Id, IdOf, Nullable, OneOf, Time } from '../fields.ts';
 
 /** A place where guests sit, or a unit that is rented by the hour. */
 export const FloorTable = Type.Object({
   id: Id,
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   /** The short name on boards and slips, one of its kind in the outlet. */
   code: Type.String(),
   seats: Type.Optional(Type.Integer()),
@@ -23,7 +23,7 @@ export const FloorTable = Type.Object({
 });
 export type FloorTable = Static<typeof FloorTable>;
 
-export const FloorTableQuery = Type.Object({ outlet_id: Id });
+export const FloorTableQuery = Type.Object({ outlet_id: IdOf('outlets') });
 export const FloorTableList = Type.Object({ tables: Type.Array(FloorTable) });
 export type FloorTableList = Static<typeof FloorTableList>;
 
@@ -35,7 +35,7 @@ const area = Type.String({ maxLength: 60 });
 export const NewFloorTable = Type.Object({
   /** For tills that have named the table elsewhere already. */
   id: Type.Optional(Id),
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   code,
   seats: Type.Optional(seats),
   area: Type.Optional(area),

@@ -5,7 +5,7 @@ import { OneOf } from '../fields.ts';
 export const CallWaiter = Type.Object({
   reason: OneOf(['call', 'bill']),
   /** Of the till that they hold, which needn't tell itself. */
-  client_id: Type.Optional(Type.String({ maxLength: 64 })),
+  client_id: Type.Optional(Type.String({ maxLength: 64, names: null })),
 });
 export type CallWaiter = Static<typeof CallWaiter>;
 

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Id, OneOf, Time } from '../fields.ts';
+import { Id, IdOf, OneOf, Time } from '../fields.ts';
 import { Role } from './users.ts';
 
 const Contact = {
@@ -12,8 +12,8 @@ const serves = Type.Optional(Type.Boolean());
 
 /** Owners and administrators: members of the business account itself. */
 export const TeamMember = Type.Object({
-  user_id: Id,
-  membership_id: Id,
+  user_id: IdOf('users'),
+  membership_id: IdOf('memberships'),
   ...Contact,
   role: Role,
   last_login_at: Type.Optional(Time),
@@ -24,7 +24,7 @@ export const TeamMember = Type.Object({
 export type TeamMember = Static<typeof TeamMember>;
 
 export const TeamInvitation = Type.Object({
-  invitation_id: Id,
+  invitation_id: IdOf('invitations'),
   ...Contact,
   role: Role,
   /** "expired", or anything else for one that is still open. */
@@ -38,7 +38,7 @@ export const TeamStaff = Type.Object({
   id: Id,
   ...Contact,
   role: Role,
-  outlet_ids: Type.Array(Id),
+  outlet_ids: Type.Array(IdOf('outlets')),
   archived_at: Type.Optional(Time),
   last_login_at: Type.Optional(Time),
   /** Has an own sign-in beside the till's PIN. */
@@ -50,9 +50,9 @@ export const TeamStaff = Type.Object({
 export type TeamStaff = Static<typeof TeamStaff>;
 
 export const Team = Type.Object({
-  business_id: Id,
+  business_id: IdOf('tenants'),
   viewer: Type.Object({
-    user_id: Id,
+    user_id: IdOf('users'),
     /** "" for staff. */
     business_role: Type.String(),
     can_invite_owner: Type.Boolean(),
@@ -78,7 +78,7 @@ export type NewInvitation = Static<typeof NewInvitation>;
 const SentBy = OneOf(['phone', 'email']);
 
 export const InvitationSent = Type.Object({
-  invitation_id: Id,
+  invitation_id: IdOf('invitations'),
   expires_at: Time,
   channel: SentBy,
   /** For passing on by hand. Whoever opens this copy also has to prove the number or the address. */

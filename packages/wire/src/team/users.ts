@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { EventId, Id, Nullable, OneOf, Time } from '../fields.ts';
+import { EventId, Id, IdOf, Nullable, OneOf, Time } from '../fields.ts';
 
 export const Role = OneOf([
   'owner',
@@ -20,9 +20,9 @@ export const User = Type.Object({
   email: Type.Optional(Type.String()),
   role: Role,
   /** The first of `outlet_ids`. */
-  outlet_id: Nullable(Id),
+  outlet_id: Nullable(IdOf('outlets')),
   /** None for people who may work at every outlet. */
-  outlet_ids: Type.Array(Id),
+  outlet_ids: Type.Array(IdOf('outlets')),
   created_at: Time,
   last_login_at: Nullable(Time),
   archived_at: Nullable(Time),
@@ -46,8 +46,8 @@ export const NewUser = Type.Object({
   /** The first PIN. */
   pin: Type.String({ maxLength: 20 }),
   /** May be left out in a business with a single outlet. */
-  outlet_id: Type.Optional(Id),
-  outlet_ids: Type.Optional(Type.Array(Id)),
+  outlet_id: Type.Optional(IdOf('outlets')),
+  outlet_ids: Type.Optional(Type.Array(IdOf('outlets'))),
   email: Type.Optional(Email),
   phone_e164: Type.Optional(Phone),
   client_event_id: Type.Optional(EventId),
@@ -59,8 +59,8 @@ export const UserChange = Type.Partial(
   Type.Object({
     display_name: Name,
     role: Role,
-    outlet_id: Id,
-    outlet_ids: Type.Array(Id),
+    outlet_id: IdOf('outlets'),
+    outlet_ids: Type.Array(IdOf('outlets')),
     email: Email,
     phone_e164: Phone,
   }),

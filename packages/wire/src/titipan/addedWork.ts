@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { BillLine } from '../bills/bills.ts';
-import { Amount, Id, IdOrNone } from '../fields.ts';
+import { Amount, IdOf, OrNone } from '../fields.ts';
 import { MOST_BAGS } from './titipanBlock.ts';
 
 /** The scale shows steps of 100 g. */
@@ -12,7 +12,7 @@ export const BagGrams = Type.Array(Type.Integer({ minimum: 100, maximum: 999_900
 /** Something that is added to an order; the server knows what it costs. */
 export const AddedWork = Type.Object({
   /** "" for something that no catalog has. */
-  item_id: IdOrNone,
+  item_id: OrNone(IdOf('items')),
   open: Type.Optional(
     Type.Object({
       name: Type.String({ minLength: 1, maxLength: 120 }),
@@ -20,7 +20,7 @@ export const AddedWork = Type.Object({
       tax_inclusive: Type.Boolean(),
     }),
   ),
-  variant_id: Type.Optional(Id),
+  variant_id: Type.Optional(IdOf('item_variants')),
   /** Whole pieces, but for goods that are weighed or measured. */
   quantity: Type.Optional(Type.Number({ exclusiveMinimum: 0, maximum: 99_999 })),
   /** Of what costs by the kilogram: what each bag weighs. */
@@ -33,7 +33,7 @@ export type AddedWork = Static<typeof AddedWork>;
 /** Lines that cost something else now, each piece of them. */
 export const Repriced = Type.Array(
   Type.Object({
-    line_id: Id,
+    line_id: IdOf('order_items'),
     price_minor: Amount,
     /** Of what was measured anew. */
     note: Type.Optional(Type.String({ maxLength: 500 })),
@@ -49,7 +49,7 @@ export const AskedWork = Type.Object({
    * The lines of the order that go then, and no others: it may have grown since. Tills that don't name any send all work
    * anew.
    */
-  replaces: Type.Optional(Type.Array(Id, { maxItems: 1000 })),
+  replaces: Type.Optional(Type.Array(IdOf('order_items'), { maxItems: 1000 })),
   /** What stays, for another price. */
   repriced: Type.Optional(Repriced),
 });

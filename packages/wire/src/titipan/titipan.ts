@@ -1,7 +1,7 @@
 import Type, { type Static } from 'typebox';
 import { PaymentGap, Settlement, Tender } from '../bills/bills.ts';
 import { MemberStand } from '../customers/points.ts';
-import { Amount, EventId, Id, OneOf, Time } from '../fields.ts';
+import { Amount, EventId, IdOf, OneOf, Time } from '../fields.ts';
 import { RefundTender } from '../transactions/orderReversals.ts';
 import { AddedWork, AskedWork, BagGrams, Repriced } from './addedWork.ts';
 import { MOST_BAGS, NotaLetter, TitipanWorkers } from './titipanBlock.ts';
@@ -11,7 +11,7 @@ import { TitipanEstimate, TitipanIssueKind } from './titipanRow.ts';
 export const Written = {
   client_event_id: EventId,
   queued: Type.Optional(Type.Boolean()),
-  device_id: Type.Optional(Id),
+  device_id: Type.Optional(IdOf('devices')),
   client_created_at: Type.Optional(Time),
   device_sent_at_ms: Type.Optional(Type.Number()),
 };
@@ -71,7 +71,7 @@ export type CollectedTitipan = Static<typeof CollectedTitipan>;
 
 const Changed = {
   client_event_id: EventId,
-  device_id: Type.Optional(Id),
+  device_id: Type.Optional(IdOf('devices')),
   made_on: MadeOn,
 };
 
@@ -79,9 +79,11 @@ export const EditTitipan = Type.Object({
   ...Changed,
   reason: Type.String({ minLength: 1, maxLength: 200 }),
   added: Type.Optional(Type.Array(AddedWork, { maxItems: 100 })),
-  removed_line_ids: Type.Optional(Type.Array(Id, { maxItems: 1000 })),
+  removed_line_ids: Type.Optional(Type.Array(IdOf('order_items'), { maxItems: 1000 })),
   /** Lines that weigh something else now, or have one more bag. */
-  reweighed: Type.Optional(Type.Array(Type.Object({ line_id: Id, bag_grams: BagGrams }), { maxItems: 100 })),
+  reweighed: Type.Optional(
+    Type.Array(Type.Object({ line_id: IdOf('order_items'), bag_grams: BagGrams }), { maxItems: 100 }),
+  ),
   repriced: Type.Optional(Repriced),
   bags: Type.Optional(Type.Integer({ minimum: 1, maximum: MOST_BAGS })),
   ready_at: Type.Optional(Time),
@@ -137,7 +139,7 @@ export const CancelTitipan = Type.Object({
   payment: Type.Optional(Type.Object({ method: OneOf(['cash']), amount: Amount })),
   hand_back: Type.Optional(Type.Object({ method: OneOf(['cash', 'manual_transfer']), reference: Reference })),
   /** Whose materials are used up. */
-  waste_line_ids: Type.Optional(Type.Array(Id, { maxItems: 1000 })),
+  waste_line_ids: Type.Optional(Type.Array(IdOf('order_items'), { maxItems: 1000 })),
 });
 export type CancelTitipan = Static<typeof CancelTitipan>;
 
@@ -159,12 +161,12 @@ export const CloseUnclaimed = Type.Object(Changed);
 export type CloseUnclaimed = Static<typeof CloseUnclaimed>;
 
 /** They were called handed over, or their order called off, and they are still in the shop. */
-export const HereAgain = Type.Object({ client_event_id: EventId, device_id: Type.Optional(Id) });
+export const HereAgain = Type.Object({ client_event_id: EventId, device_id: Type.Optional(IdOf('devices')) });
 export type HereAgain = Static<typeof HereAgain>;
 
 export const GoodsHereAgain = Type.Object({
   /** The order that stands for them now. */
-  order_id: Id,
+  order_id: IdOf('orders'),
   /** What was paid with the end, and is its payer's. */
   hand_back_minor: Amount,
   cash_hand_over_minor: Amount,
@@ -179,7 +181,7 @@ export type GoodsHereAgain = Static<typeof GoodsHereAgain>;
 
 export const ReturnOverpaid = Type.Object({
   client_event_id: EventId,
-  device_id: Type.Optional(Id),
+  device_id: Type.Optional(IdOf('devices')),
   method: OneOf(['cash', 'manual_transfer']),
   reference: Reference,
   /** What the customer was told. More may be owed by now. */

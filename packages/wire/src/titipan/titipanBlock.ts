@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { LinePerson } from '../bills/serviceLine.ts';
-import { Amount, Id, IdOrNone, Money, OneOf, Time } from '../fields.ts';
+import { Amount, IdOf, Money, OneOf, OrNone, Time } from '../fields.ts';
 
 /** Who works on the goods. The second one helps, or shares the work. */
 export const TitipanWorkers = Type.Array(LinePerson, { maxItems: 2 });
@@ -18,7 +18,7 @@ export const MOST_BAGS = 99;
 export const TitipanBlock = Type.Object({
   /** Missing for goods that were left here. */
   kind: Type.Optional(OneOf(['dropoff', 'preorder'])),
-  device_id: Id,
+  device_id: IdOf('devices'),
   /** The number was drawn at the till, so that it stands on paper before the server hears of it. */
   nota_letter: NotaLetter,
   nota_seq: NotaSeq,
@@ -26,7 +26,7 @@ export const TitipanBlock = Type.Object({
   customer_name: Type.String({ minLength: 1, maxLength: 200 }),
   /** As it was typed. */
   customer_phone: Type.Optional(Type.String({ maxLength: 60 })),
-  customer_id: Type.Optional(IdOrNone),
+  customer_id: Type.Optional(OrNone(IdOf('customers'))),
   bags: Type.Integer({ minimum: 1, maximum: MOST_BAGS }),
   ready_at: Time,
   notes: Type.Optional(Type.String({ maxLength: 500 })),

@@ -1,7 +1,7 @@
 import Type, { type Static } from 'typebox';
 import { BillFigures } from '../bills/bills.ts';
 import { BillDiscount } from '../bills/reductions.ts';
-import { Amount, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { Amount, Id, IdOf, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { PreorderFields } from '../preorder/preorderFacts.ts';
 import { AskedWork } from './addedWork.ts';
 import { MOST_BAGS, PayTiming, TitipanBlock, TitipanWorkers } from './titipanBlock.ts';
@@ -71,16 +71,16 @@ export type TitipanLine = Static<typeof TitipanLine>;
 
 /** Goods left here or ordered, with all that the tills show and print of them. */
 export const TitipanRow = Type.Object({
-  order_id: Id,
-  outlet_id: Id,
+  order_id: IdOf('orders'),
+  outlet_id: IdOf('outlets'),
   nota_prefix: Type.String(),
   nota_letter: Type.String(),
   nota_seq: Type.Integer(),
   nota_number: Type.String(),
   /** Another order has the same number without the dot and counter behind it. */
   nota_duplicate: Type.Boolean(),
-  device_id: Nullable(Id),
-  customer_id: Nullable(Id),
+  device_id: Nullable(IdOf('devices')),
+  customer_id: Nullable(IdOf('customers')),
   customer_name: Type.String(),
   customer_phone_e164: Nullable(Type.String()),
   /** Wants no more messages. */
@@ -144,7 +144,7 @@ export const TitipanRow = Type.Object({
 export type TitipanRow = Static<typeof TitipanRow>;
 
 export const TitipanBoardQuery = Type.Object({
-  outlet_id: Id,
+  outlet_id: IdOf('outlets'),
   /** Missing for goods that were left here. */
   board: Type.Optional(OneOf(['dropoff', 'preorder'])),
   /** Several with commas in between. Without it: all that are open, and the last ones that were handed over. */

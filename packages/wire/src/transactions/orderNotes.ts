@@ -1,11 +1,11 @@
 import Type, { type Static } from 'typebox';
 import { Authorship } from '../bills/bills.ts';
-import { Id, IdOrNone, Time } from '../fields.ts';
+import { Id, IdOf, OrNone, Time } from '../fields.ts';
 
 export const NewOrderNote = Type.Object({
   ...Authorship,
   body: Type.String({ minLength: 1, maxLength: 2000 }),
-  actor_user_id: Type.Optional(IdOrNone),
+  actor_user_id: Type.Optional(OrNone(IdOf('users'))),
 });
 export type NewOrderNote = Static<typeof NewOrderNote>;
 
@@ -13,7 +13,7 @@ export type NewOrderNote = Static<typeof NewOrderNote>;
 export const OrderNote = Type.Object({
   id: Id,
   body: Type.String(),
-  author_user_id: Id,
+  author_user_id: IdOf('users'),
   author_name: Type.Optional(Type.String()),
   created_at: Time,
 });

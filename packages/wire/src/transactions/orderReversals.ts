@@ -1,14 +1,14 @@
 import Type, { type Static } from 'typebox';
 import { Authorship, KitchenPrinting, TaxesByCode } from '../bills/bills.ts';
 import { SeenBill } from '../bills/seenBill.ts';
-import { Amount, Id, IdOrNone, Money, Time } from '../fields.ts';
+import { Amount, Id, IdOf, Money, OrNone, Time } from '../fields.ts';
 
 const Reversal = {
   ...Authorship,
   reason: Type.String({ maxLength: 2000 }),
-  actor_user_id: Type.Optional(IdOrNone),
-  manager_override_user_id: Type.Optional(IdOrNone),
-  device_id: Type.Optional(Id),
+  actor_user_id: Type.Optional(OrNone(IdOf('users'))),
+  manager_override_user_id: Type.Optional(OrNone(IdOf('users'))),
+  device_id: Type.Optional(IdOf('devices')),
 };
 
 export const VoidOrder = Type.Object({
@@ -34,7 +34,7 @@ export const RefundOrder = Type.Object({
   lines: Type.Optional(
     Type.Array(
       Type.Object({
-        order_item_id: Id,
+        order_item_id: IdOf('order_items'),
         /** Decimal text. */
         quantity: Type.String({ pattern: '^\\d{1,10}(\\.\\d{1,6})?$' }),
         /** Of something rented by the hour. */
@@ -67,7 +67,7 @@ export const RefundTender = Type.Object({
 
 /** How a refund went back. */
 export const RefundResult = Type.Object({
-  refund_id: Id,
+  refund_id: IdOf('refunds'),
   amount: Money,
   tenders: Type.Array(RefundTender),
   debt_reduced_minor: Amount,
@@ -97,7 +97,7 @@ export const OrderRefund = Type.Object({
   taxes_by_code: TaxesByCode,
   lines: Type.Array(
     Type.Object({
-      order_item_id: Id,
+      order_item_id: IdOf('order_items'),
       /** Decimal text. */
       quantity: Type.String(),
       /** Without tax and service. */

@@ -2,14 +2,14 @@ import Type, { type Static } from 'typebox';
 import { BillLine, FulfillmentType, KitchenState, TaxesByCode } from '../bills/bills.ts';
 import { OrderStatus } from '../bills/orders.ts';
 import { LineKind } from '../bills/timeLine.ts';
-import { Amount, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { Amount, Id, IdOf, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { Vertical } from '../outlet/outlets.ts';
 import { ApiReceiptLine, PromoTotals, ReceiptGoods } from '../payment/receipts.ts';
 import { SoldOffer } from '../promo/soldOffer.ts';
 
 export const RecentOrderQuery = Type.Object({
-  outlet_id: Id,
-  customer_id: Type.Optional(Id),
+  outlet_id: IdOf('outlets'),
+  customer_id: Type.Optional(IdOf('customers')),
   limit: Type.Optional(Type.Integer({ minimum: 1, maximum: 500 })),
   offset: Type.Optional(Type.Integer({ minimum: 0 })),
   /** Whatever changed at this time or later. */
@@ -49,7 +49,7 @@ const Flag = Type.Optional(Type.Boolean());
 export const RecentLine = Type.Object({
   id: Id,
   /** The package that it is a part of. */
-  parent_order_item_id: Type.Optional(Id),
+  parent_order_item_id: Type.Optional(IdOf('order_items')),
   name: Type.String(),
   /** JSON texts of locale to name. */
   name_localized: Text,
@@ -72,7 +72,7 @@ export const RecentLine = Type.Object({
   tax_inclusive: Flag,
   /** "time" and "time_adjust" are played time. */
   line_kind: LineKind,
-  rental_session_id: Type.Optional(Id),
+  rental_session_id: Type.Optional(IdOf('rental_sessions')),
   /** How long was billed. A refund counts in these. */
   rental_minutes: Type.Optional(Type.Integer({ minimum: 0 })),
   /** From when to when they played. */
@@ -131,7 +131,7 @@ export type RecentOrderLine = Static<typeof RecentLine>;
 export const RecentOrder = Type.Object({
   id: Id,
   /** Copies on the device may be older than it. */
-  outlet_id: Type.Optional(Id),
+  outlet_id: Type.Optional(IdOf('outlets')),
   order_number: Type.String(),
   /** On the kitchen's ticket, where a till had to print it before the bill had its number. */
   kitchen_number: Text,
@@ -154,9 +154,9 @@ export const RecentOrder = Type.Object({
   /** When and why it was taken back. */
   voided_at: Type.Optional(Time),
   voided_reason: Text,
-  table_id: Nullable(Id),
+  table_id: Nullable(IdOf('floor_tables')),
   table_code: Type.Optional(Type.String()),
-  customer_id: Nullable(Id),
+  customer_id: Nullable(IdOf('customers')),
   customer_name: Type.Optional(Type.String()),
   customer_tier: Text,
   /** Of a delivery: who got it for the customer, where that was, and who brought it. */
@@ -210,7 +210,7 @@ export const RecentOrder = Type.Object({
   offers: Type.Optional(Type.Array(SoldOffer)),
   payments: Type.Array(RecentPayment),
   /** What a full stamp card has paid. Its stamps come back with it alone. */
-  stamped_line_id: Type.Optional(Id),
+  stamped_line_id: Type.Optional(IdOf('order_items')),
   lines: Type.Array(RecentLine),
 });
 export type RecentOrder = Static<typeof RecentOrder>;

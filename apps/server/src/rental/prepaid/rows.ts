@@ -1,4 +1,4 @@
-import { Amount, Id, Nullable, Time } from '@meradin/wire/fields';
+import { Amount, Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import { PrepaidLot } from '@meradin/wire/rental/prepaidTime';
 import { Second } from '@meradin/wire/rental/rentalSessions';
 import Type from 'typebox';
@@ -20,10 +20,10 @@ export const prepaidLots = table(
   Type.Object({
     id: Id,
     ...sold,
-    customer_id: Id,
-    outlet_id: Id,
+    customer_id: IdOf('customers'),
+    outlet_id: IdOf('outlets'),
     /** The sale; null for hours that were bought before there was this till. */
-    order_id: Nullable(Id),
+    order_id: Nullable(IdOf('orders')),
     value_minor: Amount,
     reversed_at: Nullable(Time),
   }),
@@ -36,8 +36,8 @@ export const prepaidUses = table(
   'rental_kuota_uses',
   Type.Object({
     id: Id,
-    lot_id: Id,
-    session_id: Id,
+    lot_id: IdOf('rental_kuota_lots'),
+    session_id: IdOf('rental_sessions'),
     minutes: Type.Integer(),
     value_minor: Amount,
     used_at: Second,

@@ -1,7 +1,7 @@
 import { explodeLine } from '@meradin/domain/costing/explodeLine';
 import { costLine } from '@meradin/domain/costing/lineCost';
 import { readQuantityAboveZero } from '@meradin/domain/costing/quantityText';
-import { Id, Nullable, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import {
   NewProductionRun,
   ProductionRun,
@@ -32,8 +32,8 @@ export const productionRuns = table(
     status,
     unit_cost_micros,
     total_micros,
-    user_id: Id,
-    approver_user_id: Nullable(Id),
+    user_id: IdOf('users'),
+    approver_user_id: Nullable(IdOf('users')),
     made_at: Time,
     undone_at: Nullable(Time),
   }),
