@@ -312,6 +312,38 @@ test('what only members get off their time comes and goes with whoever plays', a
   expect(await reducedFor(null)).toEqual(['Diskon sewa']);
 });
 
+test('an offer that each customer gets once stays off the time of whoever has had it', async () => {
+  const [bagas, rina] = ['Bagas', 'Rina'].map((name) => aCustomer(shop.db, name));
+  const once = {
+    kind: 'percent_off',
+    value: { percent: 50 },
+    scope: 'rental_time',
+    usage_limit_per_customer: 1,
+  };
+  const names = { internal_name: 'Kenalan separuh', name_localized: {} };
+  const { id: promo_id } = (await shop.owner.post('/v1/promotions', { ...names, ...once })).body;
+  const hold = { type: 'discount_hold', promo_id };
+  // Nobody has paid for it yet.
+  const other = await play({ table_id: units[1], member_customer_id: bagas });
+  expect((await other.post('events', { ...hold, device_time: now() })).status).toBe(204);
+  const played = await play({ member_customer_id: rina });
+  await played.post('events', { ...hold, device_time: now() });
+  pass(60);
+  const reducedFor = async (customer_id: string | null | undefined, minutesAgo = 0) => {
+    pass(5);
+    const device_time = now() - minutesAgo * 60;
+    await played.post('events', { type: 'member', customer_id, device_time }, cashier.outbox);
+    await stop(played);
+    const lines = await timeOn(played.orderId);
+    await cashier.post(`/v1/rental/sessions/${played.id}/stop-revert`, { client_event_id: randomUUID() });
+    return lines.length > 1;
+  };
+  expect(await reducedFor(bagas)).toBe(false);
+  expect(await reducedFor(rina)).toBe(true);
+  // Without a connection the till has gone on with it.
+  expect(await reducedFor(bagas, 4)).toBe(true);
+});
+
 test('a fine is paid with the bill, without taxes', async () => {
   const played = await play();
   const broken = { reason: 'Stik patah', amount: 50_000 };

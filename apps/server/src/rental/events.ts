@@ -32,7 +32,8 @@ import { lotsOfMember, usableLots } from './prepaid/lots.ts';
 import { type RentalSessionRow, rentalEvents, rentalPlayers } from './rows.ts';
 import { happenedAt, lastTurn, note, recordOf, refuseLate, secondOf, whoPlays } from './session.ts';
 import { allowTimeDiscount } from './timeDiscount.ts';
-import { answerForPast, noteToldLate } from './toldLate.ts';
+import { isOfferUsedUp } from './timeOffer.ts';
+import { answerForPast, isLongAgo, noteToldLate } from './toldLate.ts';
 
 /** Later than this, guests have played: the time has to be stopped and paid, or voided by a manager. */
 const START_UNDO_SECONDS = 120;
@@ -98,6 +99,7 @@ const WORKED_OUT = {
   trims: undefined,
   snapshot: undefined,
   customer_id: undefined,
+  offer_used_up: undefined,
 };
 
 /** Whoever has added time by mistake takes it back at once. Later it was sold, and a manager agrees. */
@@ -163,7 +165,12 @@ function effectOf(call: BusinessCall, session: RentalSessionRow, body: NewRental
       const name = typeof named === 'string' ? [...named.trim()].slice(0, 80).join('') : '';
       nameBill(call, session, { customer_id: member?.id ?? null, customer_name: member?.name ?? name });
       return {
-        fields: { customer_id: member?.id ?? null },
+        fields: {
+          customer_id: member?.id ?? null,
+          // Guests who have played on without a connection were told a price with it.
+          ...(member?.id !== session.member_customer_id &&
+            !isLongAgo(call, at) && { offer_used_up: isOfferUsedUp(db, session, member?.id) }),
+        },
         change: {
           member_customer_id: member?.id ?? null,
           guest_name: name || null,

@@ -91,3 +91,20 @@ export function holdOffer(
     },
   };
 }
+
+/** Whether the one who plays from now on has had the offer that is held as often as one customer may. */
+export function isOfferUsedUp(db: Db, session: RentalSessionRow, customerId: string | undefined): boolean {
+  if (!customerId) return false;
+  const { events = [] } = recordOf(db, session);
+  const taking = {
+    type: 'member_changed',
+    at: 0,
+    payload: { customer_id: customerId, offer_used_up: false },
+  };
+  const promoId = foldRentalDiscounts([...events, taking]).find((held) => held.promoId)?.promoId;
+  const offer = promoId && db.find(promotions, promoId);
+  if (!offer) return false;
+  // As one of so many in all it is promised to this game.
+  const own = { ...keptOf(offer), usage_limit_total: null };
+  return limitedPromotions(db, customerId, heldBeside(db, session))(own).cap_exhausted !== '';
+}

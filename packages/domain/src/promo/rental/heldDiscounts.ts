@@ -31,10 +31,14 @@ export const discountRule = (kind: string, value: number, maxOff = 0): RentalPro
 /** On bills, where an offer has no name of its own. */
 export const RENTAL_DISCOUNT_LINE_NAME = 'Diskon sewa';
 
-/** What was given and not taken away again, in its order. What only members get is theirs again with the next one. */
+/**
+ * What was given and not taken away again, in its order. An offer that whoever plays now can't have is there again with
+ * the next one who can: it was only for members, or they have had it as often as one customer may.
+ */
 export function foldRentalDiscounts(events: readonly RentalRecordEvent[] = []): HeldRentalDiscount[] {
   let held: HeldRentalDiscount[] = [];
   let hasMember = true;
+  let isUsedUp = false;
   for (const { type, clientEventId, payload = {} } of events) {
     const told = payload as Record<string, unknown>;
     const text = (name: string) => (typeof told[name] === 'string' ? (told[name] as string) : undefined);
@@ -42,7 +46,10 @@ export function foldRentalDiscounts(events: readonly RentalRecordEvent[] = []): 
       const ref = text('ref');
       held = ref ? held.filter((discount) => discount.ref !== ref) : [];
     }
-    if (type === 'member_changed') hasMember = text('customer_id') !== undefined;
+    if (type === 'member_changed') {
+      hasMember = text('customer_id') !== undefined;
+      isUsedUp = (told['offer_used_up'] as boolean | undefined) ?? isUsedUp;
+    }
     if (type !== 'discount_held') continue;
     const { kind, value, max_off, promo_rule } = told;
     const promoId = text('promo_id');
@@ -50,7 +57,10 @@ export function foldRentalDiscounts(events: readonly RentalRecordEvent[] = []): 
     // Nobody else is given it.
     if (isForMembers) hasMember = true;
     // Of two offers the later one counts; what people give by hand stands beside it.
-    if (promoId) held = held.filter((discount) => !discount.promoId);
+    if (promoId) {
+      held = held.filter((discount) => !discount.promoId);
+      isUsedUp = false;
+    }
     held.push({
       ref: clientEventId ?? '',
       rule:
@@ -63,7 +73,7 @@ export function foldRentalDiscounts(events: readonly RentalRecordEvent[] = []): 
       isForMembers,
     });
   }
-  return held.filter(({ isForMembers }) => hasMember || !isForMembers);
+  return held.filter(({ promoId, isForMembers }) => !(promoId && isUsedUp) && (hasMember || !isForMembers));
 }
 
 /** What each takes off the time, the later ones of what the earlier have left. */
