@@ -15,14 +15,14 @@ export interface Charging {
 }
 
 /**
- * The change of taxes that a till didn't know of when it sold: by what was charged before it, the bill is right.
- * `isRight` works that out.
+ * The change of taxes that a till didn't know of when it sold: by what was charged before it, the bill is right. `findRight`
+ * works that out, and answers nothing where it isn't.
  */
-export function missedTaxChange(
+export function missedTaxChange<Found>(
   db: Db,
   outletId: string,
-  isRight: (before: Charging) => boolean,
-): string | undefined {
+  findRight: (before: Charging) => Found | undefined,
+): { id: string; found: Found } | undefined {
   const changes = db.where(
     auditEvents,
     `event_type = 'taxes_changed' AND (outlet_id = :outlet OR outlet_id IS NULL)
@@ -35,7 +35,8 @@ export function missedTaxChange(
     // Those of the whole business name no outlet.
     if (outlet_id) outlet = { ...outlet, ...(details['before'] as Partial<Outlet>) };
     else tenant = { ...tenant, ...(details['before'] as Partial<typeof tenant>) };
-    if (isRight({ outlet, tenant })) return id;
+    const found = findRight({ outlet, tenant });
+    if (found) return { id, found };
   }
   return undefined;
 }

@@ -69,7 +69,7 @@ export const orderPaymentRoutes = resource('order_payments', (route) => {
       // Out of a queue, it is paid; their time gets a bill of its own when they stop.
       if (!split && body.queued !== true) refuseWhilePlaying(call, bill);
       if (!split) spareDeposit(call, bill, body);
-      const { order: settled, handBackMethod, gap, promotion } = settle(call, bill, body, { part });
+      const { order: settled, handBackMethod, news } = settle(call, bill, body, { part });
       const order = split && settled.status === 'closed' ? endTable(call, settled) : settled;
       if (order.status === 'closed' && !split) {
         endSeatOf(call, order);
@@ -82,9 +82,8 @@ export const orderPaymentRoutes = resource('order_payments', (route) => {
         hand_back_method: handBackMethod,
         voucher_missing: missingVoucher(call.db, order),
         ...(unused > 0 && { qris_to_return_minor: unused }),
-        ...gap,
+        ...news,
         ...(isLost && { was_lost: true }),
-        promotion,
         ...memberStand(call.db, order),
       };
     },

@@ -49,7 +49,7 @@ export const saleRoutes = resource('sales', (route) => {
         isPrinted: wasPrinted(body, call),
       });
       const countsAhead = bringPaidAhead(call, body, opened);
-      const { order, gap, promotion } = settle(call, opened, body, { countsAhead });
+      const { order, news } = settle(call, opened, body, { countsAhead });
       // They have gone, though a rest is due.
       if (order.status !== 'closed') for (const end of [endVisit, serveQueued]) end(call, order, lines, body);
       announce(call, order, 'order.created');
@@ -64,9 +64,8 @@ export const saleRoutes = resource('sales', (route) => {
           till: body,
         }),
         ...droppedCustomer(body, order),
-        ...gap,
+        ...news,
         voucher_missing: missingVoucher(db, order),
-        promotion,
         ...memberStand(db, order),
       };
     },

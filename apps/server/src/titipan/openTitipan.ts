@@ -136,13 +136,11 @@ export function openTitipan(call: BusinessCall, opened: OrderRow, body: NewOrder
 function asTold({ db, isFromQueue }: BusinessCall, order: OrderRow, told: number | undefined): OrderRow {
   if (!isFromQueue || told === undefined || told === order.grand_total) return order;
   const sold = db.list(items, { id: Object.keys(order.charges?.items ?? {}) });
-  let found: OrderRow | undefined;
-  missedTaxChange(db, order.outlet_id, ({ outlet, tenant }) => {
-    const then = { ...order, charges: chargesNow(outlet, tenant, sold) };
-    if (figuresOfBill(db, then).grand_total === told) found = then;
-    return found !== undefined;
+  const missed = missedTaxChange(db, order.outlet_id, ({ outlet, tenant }) => {
+    const charges = chargesNow(outlet, tenant, sold);
+    return figuresOfBill(db, { ...order, charges }).grand_total === told ? charges : undefined;
   });
-  return found ? db.update(orders, order.id, { charges: found.charges, grand_total: told }) : order;
+  return missed ? db.update(orders, order.id, { charges: missed.found, grand_total: told }) : order;
 }
 
 const NO_PROMOTIONS = { byLine: new Map(), units: [], offers: [], confirmed: 0 };
