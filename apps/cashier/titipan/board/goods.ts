@@ -4,6 +4,7 @@ import { leastGrams } from '@meradin/domain/money/leastGrams';
 import { formatNota } from '@meradin/domain/titipan/notaNumber';
 import { paidSoFar } from '@meradin/domain/titipan/stillOwed';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
+import { agreedOf } from '@meradin/wire/titipan/agreedOf';
 import type { TitipanLine, TitipanRow } from '@meradin/wire/titipan/titipanRow';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import type { EntryOf } from '../../api/outbox/queue/entry';
@@ -141,15 +142,8 @@ export function rowFromOpen(
     customer_id: body.customer_id || null,
     customer_name: block.customer_name,
     customer_phone_e164: block.customer_phone || null,
-    bags: block.bags,
+    ...agreedOf(block),
     bags_collected: 0,
-    ready_at: block.ready_at,
-    notes: block.notes ?? '',
-    pay_timing: block.pay_timing,
-    ref_label: block.ref_label ?? null,
-    item_desc: block.item_desc ?? null,
-    legacy_number: block.legacy_number ?? null,
-    pindahan: block.pindahan,
     people: block.workers,
     status: 'received',
     created_at: at,
@@ -168,7 +162,6 @@ export function rowFromOpen(
     paid_minor: 0,
     balance_minor: total,
     lines,
-    dp_agreed_minor: block.dp_agreed_minor,
     bill: {
       subtotal,
       tax_total,

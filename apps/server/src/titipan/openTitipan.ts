@@ -7,6 +7,7 @@ import { daysToFetch } from '@meradin/domain/titipan/unclaimed';
 import type { BillLine } from '@meradin/wire/bills/bills';
 import type { NewOrder } from '@meradin/wire/bills/orders';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { agreedOf } from '@meradin/wire/titipan/agreedOf';
 import type { TitipanBlock, TitipanWorkers } from '@meradin/wire/titipan/titipanBlock';
 import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
 import { chargesNow, roundingThen } from '../bills/chargesThen.ts';
@@ -105,19 +106,12 @@ export function openTitipan(call: BusinessCall, opened: OrderRow, body: NewOrder
     status_changed_at: order.opened_at,
     created_at: order.opened_at,
     bags_collected: 0,
-    bags: block.bags,
     people: block.workers,
     ...numberOf(db, block),
     device_id: db.find(devices, block.device_id)?.id ?? null,
     customer_phone: numberTold(block.customer_phone),
+    ...agreedOf(block),
     ready_at: new Date(block.ready_at).toISOString(),
-    notes: block.notes?.trim() ?? '',
-    pay_timing: block.pay_timing,
-    ref_label: block.ref_label?.trim() || undefined,
-    item_desc: block.item_desc?.trim() || undefined,
-    pindahan: block.pindahan,
-    legacy_number: block.legacy_number?.trim() || undefined,
-    dp_agreed_minor: block.dp_agreed_minor,
     ...termsOf(db, order.outlet_id),
     compensation_minor: 0,
     overpaid_kept_minor: 0,

@@ -1,13 +1,12 @@
 import { Amount, Id, IdOf, LooseId, Nullable, OneOf, Time } from '@meradin/wire/fields';
-import { TitipanBlock, TitipanWorkers } from '@meradin/wire/titipan/titipanBlock';
+import { Agreed, PayTiming, TitipanBlock, TitipanWorkers } from '@meradin/wire/titipan/titipanBlock';
 import { TitipanIssue, TitipanRow, TitipanStatus } from '@meradin/wire/titipan/titipanRow';
 import Type from 'typebox';
 import type { OrderRow } from '../bills/rows.ts';
 import type { Db } from '../core/store/store.ts';
 import { type Change, type RowOf, table } from '../core/store/table.ts';
 
-const { nota_letter, nota_seq, pay_timing, ref_label, item_desc, pindahan, legacy_number, dp_agreed_minor } =
-  TitipanBlock.properties;
+const { nota_letter, nota_seq } = TitipanBlock.properties;
 
 /**
  * Goods that a customer has left here or has ordered: how far they are, and what was agreed on. Money and lines stand on
@@ -26,7 +25,6 @@ export const titipanStates = table(
     bags_collected: Type.Integer(),
     /** How many of them left each time. Of some that went long ago nobody knows. */
     pickups: Type.Optional(Type.Array(Type.Integer())),
-    bags: Type.Integer({ default: 1 }),
 
     nota_prefix: Type.String(),
     nota_letter: Type.Optional(nota_letter),
@@ -36,14 +34,10 @@ export const titipanStates = table(
     nota_duplicate: Type.Boolean(),
     device_id: Nullable(IdOf('devices')),
     customer_phone: Nullable(Type.String()),
-    ready_at: Time,
-    notes: Type.String(),
-    pay_timing: Type.Optional(pay_timing),
-    ref_label,
-    item_desc,
-    pindahan,
-    legacy_number,
-    dp_agreed_minor,
+    ...Agreed.properties,
+    // The first ones said neither.
+    bags: Type.Integer({ default: 1 }),
+    pay_timing: Type.Optional(PayTiming),
     // As the outlet had them when the customer agreed.
     cancel_fee_kind: TitipanRow.properties.cancel_fee_kind,
     cancel_fee_value: TitipanRow.properties.cancel_fee_value,

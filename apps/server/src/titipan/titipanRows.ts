@@ -4,6 +4,7 @@ import { namesWithSize } from '@meradin/domain/catalog/localizedName';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { OUTLET_ROUNDING_STEP } from '@meradin/domain/money/cashRounding';
 import { type LineCharges, usualCharges } from '@meradin/domain/titipan/goodsTotals';
+import { agreedOf } from '@meradin/wire/titipan/agreedOf';
 import type { TitipanLine, TitipanRow } from '@meradin/wire/titipan/titipanRow';
 import { grossOf, isStanding, quantityText } from '../bills/lines.ts';
 import { isOpen } from '../bills/openOrder.ts';
@@ -77,15 +78,8 @@ export function titipanRows(
         customer_id: order.customer_id,
         customer_name: order.customer_name ?? '',
         customer_phone_e164: state.customer_phone,
-        bags: state.bags,
+        ...agreedOf(state),
         bags_collected: state.bags_collected,
-        ready_at: state.ready_at,
-        notes: state.notes,
-        pay_timing: state.pay_timing ?? 'pickup',
-        ref_label: state.ref_label ?? null,
-        item_desc: state.item_desc ?? null,
-        legacy_number: state.legacy_number ?? null,
-        pindahan: state.pindahan,
         status: state.status,
         people: state.people,
         created_at: state.created_at,
@@ -129,7 +123,6 @@ export function titipanRows(
           })),
         }),
         ...(estimate && { estimate: estimateOf(estimate, about) }),
-        dp_agreed_minor: state.dp_agreed_minor,
       },
     ];
   });

@@ -4,7 +4,7 @@ import { BillDiscount } from '../bills/reductions.ts';
 import { Amount, Id, IdOf, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { PreorderFields } from '../preorder/preorderFacts.ts';
 import { AskedWork } from './addedWork.ts';
-import { MOST_BAGS, PayTiming, TitipanBlock, TitipanWorkers } from './titipanBlock.ts';
+import { Agreed, TitipanWorkers } from './titipanBlock.ts';
 
 /** Open are the first three. */
 export const TitipanStatus = OneOf(['received', 'started', 'ready', 'collected', 'cancelled']);
@@ -85,15 +85,8 @@ export const TitipanRow = Type.Object({
   customer_phone_e164: Nullable(Type.String()),
   /** Wants no more messages. */
   customer_stopped: Type.Optional(Type.Boolean()),
-  bags: Type.Integer({ maximum: MOST_BAGS }),
+  ...Agreed.properties,
   bags_collected: Type.Optional(Type.Integer()),
-  ready_at: Time,
-  notes: Type.String(),
-  pay_timing: PayTiming,
-  ref_label: Nullable(Type.String()),
-  item_desc: Nullable(Type.String()),
-  legacy_number: Nullable(Type.String()),
-  pindahan: Type.Optional(Type.Boolean()),
   status: TitipanStatus,
   people: Type.Optional(TitipanWorkers),
   created_at: Time,
@@ -138,7 +131,6 @@ export const TitipanRow = Type.Object({
   lines: Type.Array(TitipanLine),
   issues: Type.Optional(Type.Array(Type.Object({ id: Type.Optional(Id), ...TitipanIssue.properties }))),
   estimate: Type.Optional(TitipanEstimate),
-  dp_agreed_minor: TitipanBlock.properties.dp_agreed_minor,
   ...Type.Partial(PreorderFields).properties,
 });
 export type TitipanRow = Static<typeof TitipanRow>;
