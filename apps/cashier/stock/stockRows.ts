@@ -3,10 +3,10 @@ import { isSoldAtOutlet } from '@meradin/domain/catalog/offered';
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { type DualUnitFacts, dualStatus } from '@meradin/domain/stock/dualUnit';
 import {
+  type FreeStock,
   type OrderedAhead,
   roundQuantity,
   type StockMap,
-  type StockSnapshot,
   sum,
 } from '@meradin/domain/stock/stockSnapshot';
 import {
@@ -94,11 +94,11 @@ const ORDER: readonly StockRowClass[] = ['out', 'low', 'recount', 'uncounted', '
 /** So long after the last of it has left, what an outlet no longer sells is missed by nobody. */
 const MISSED_MS = 14 * 24 * 60 * 60_000;
 
-const isGone = (item: CatalogItem, { lastMovedAt = '' }: StockSnapshot): boolean =>
+const isGone = (item: CatalogItem, { lastMovedAt = '' }: FreeStock): boolean =>
   !isSoldAtOutlet(item, getTillOutlet()) && !(Date.parse(lastMovedAt) > clockNow() - MISSED_MS);
 
 /** Ingredients that never came in haven't run out: nobody has stocked them yet. */
-function classOf(item: CatalogItem, stock: StockSnapshot): StockRowClass {
+function classOf(item: CatalogItem, stock: FreeStock): StockRowClass {
   if (stock.derived) return 'derived';
   if (isGone(item, stock)) return stock.quantity > 0 ? 'ok' : 'none';
   if (stock.neverCounted && !isIngredient(item)) return 'uncounted';
@@ -111,7 +111,7 @@ function classOf(item: CatalogItem, stock: StockSnapshot): StockRowClass {
 
 function rowOf(
   item: CatalogItem,
-  stock: StockSnapshot,
+  stock: FreeStock,
   locale: string,
   nameOf: (itemId: string) => string | undefined,
 ): StockRow {
@@ -186,7 +186,7 @@ const codesOf = (of: { sku?: string; barcode?: string } | undefined): string[] =
   [of?.barcode, of?.sku].flatMap((code) => code?.trim().toLowerCase() || []);
 
 /** A sale changes one item of 20,000: the others keep their rows, which then aren't drawn again. */
-const made = new WeakMap<StockSnapshot, { item: CatalogItem; locale: string; row: StockRow }>();
+const made = new WeakMap<FreeStock, { item: CatalogItem; locale: string; row: StockRow }>();
 
 /** What needs somebody first, then by name. */
 export function stockRows(itemsByName: readonly CatalogItem[], stock: StockMap, locale: string): StockRow[] {

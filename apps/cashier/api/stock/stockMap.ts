@@ -1,6 +1,7 @@
 import { piecesAfter } from '@meradin/domain/stock/dualUnit';
 import { snapshotAfterOpenBills } from '@meradin/domain/stock/openBills';
 import {
+  type FreeStock,
   type KnownStock,
   levelsToStockMap,
   roundQuantity,
@@ -56,10 +57,10 @@ export async function fetchItemStock(outletId: string, itemId: string): Promise<
   return levels.length > 0 ? snapshotOf(levels) : undefined;
 }
 
-const freeOf = new WeakMap<StockSnapshot, StockSnapshot>();
+const freeOf = new WeakMap<StockSnapshot, FreeStock>();
 
 /** What is left for whoever orders next: nothing of what lies on open bills. */
-export function freeStock(itemId: string, snapshot: StockSnapshot | undefined): StockSnapshot | undefined {
+export function freeStock(itemId: string, snapshot: StockSnapshot | undefined): FreeStock | undefined {
   if (!snapshot) return undefined;
   let free = freeOf.get(snapshot);
   if (!free) {

@@ -1,4 +1,4 @@
-import type { StockSnapshot } from '@meradin/domain/stock/stockSnapshot';
+import type { FreeStock } from '@meradin/domain/stock/stockSnapshot';
 import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { freeStock, getStockMap } from '../../api/stock/stockMap';
@@ -8,7 +8,7 @@ import { weighedUnitOf } from '../../order/weighedUnitOf';
 import { useKnownStock } from '../menu/useStock';
 
 /** Undefined where nobody has counted. */
-function leftOfSize(item: CatalogItem, stock: StockSnapshot | undefined, sizeId: string): number | undefined {
+function leftOfSize(item: CatalogItem, stock: FreeStock | undefined, sizeId: string): number | undefined {
   const isCounted =
     item.is_inventory_tracked &&
     !stock?.neverCounted &&

@@ -1,11 +1,11 @@
-import type { StockSnapshot } from './stockSnapshot.ts';
+import type { FreeStock } from './stockSnapshot.ts';
 import { stockNotCounted } from './tileStock.ts';
 
 /**
  * How many of a size guests can still order by themselves. What nobody has counted has no end, nor what is made when it
  * is ordered, as long as there is something to make it from.
  */
-export function leftToOrder(stock: StockSnapshot | undefined, sizeId?: string): number {
+export function leftToOrder(stock: FreeStock | undefined, sizeId?: string): number {
   const endless = Number.POSITIVE_INFINITY;
   if (!stock || stock.limitedByUnstocked) return endless;
   const isSized = stock.byVariant.size > 1;

@@ -1,4 +1,4 @@
-import { roundQuantity, type StockMap, type StockSnapshot, sum } from './stockSnapshot.ts';
+import { type FreeStock, roundQuantity, type StockMap, sum } from './stockSnapshot.ts';
 
 /** What the bill that is open on this till holds. */
 export interface OwnBillLines {
@@ -31,11 +31,11 @@ export function ownBillLines(lines: readonly OwnLine[]): OwnBillLines {
  * whatever is added to them.
  */
 export function snapshotAfterOpenBills(
-  snapshot: StockSnapshot,
+  snapshot: FreeStock,
   itemId: string,
   own: OwnBillLines | null,
   orderId: string | null = null,
-): StockSnapshot {
+): FreeStock {
   const { openBills, onHand, derived } = snapshot;
   if (onHand !== undefined || !openBills?.size) return snapshot;
   const isLeftOut = orderId !== null && orderId === snapshot.excludedOrderId;
@@ -66,8 +66,8 @@ export function afterOpenBills(
   stock: StockMap,
   own: OwnBillLines | null,
   orderId: string | null = null,
-): StockMap {
-  let free: Map<string, StockSnapshot> | undefined;
+): ReadonlyMap<string, FreeStock> {
+  let free: Map<string, FreeStock> | undefined;
   for (const [itemId, snapshot] of stock) {
     const after = snapshotAfterOpenBills(snapshot, itemId, own, orderId);
     if (after === snapshot) continue;
@@ -78,9 +78,9 @@ export function afterOpenBills(
 }
 
 /** What other open bills hold, where that is anything. */
-export const heldShown = (snapshot: StockSnapshot | undefined): number | null =>
+export const heldShown = (snapshot: FreeStock | undefined): number | null =>
   snapshot?.heldInOpenBills && snapshot.heldInOpenBills > 0 ? snapshot.heldInOpenBills : null;
 
 /** There are some, but not for this bill. */
-export const leftZeroByOpenBills = (snapshot: StockSnapshot | undefined): boolean =>
+export const leftZeroByOpenBills = (snapshot: FreeStock | undefined): boolean =>
   heldShown(snapshot) !== null && (snapshot?.onHand ?? 0) > 0;

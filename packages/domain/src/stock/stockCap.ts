@@ -1,4 +1,4 @@
-import { roundQuantity, type StockSnapshot, sum } from './stockSnapshot.ts';
+import { type FreeStock, roundQuantity, sum } from './stockSnapshot.ts';
 
 /** A line of the cart, of the item that the cap is about. */
 export interface CapLine {
@@ -6,8 +6,8 @@ export interface CapLine {
   qty: number;
 }
 
-type CapFigure = Pick<StockSnapshot, 'quantity'> &
-  Partial<Pick<StockSnapshot, 'derived' | 'limitedByUnstocked' | 'neverCounted'>>;
+type CapFigure = Pick<FreeStock, 'quantity'> &
+  Partial<Pick<FreeStock, 'derived' | 'limitedByUnstocked' | 'neverCounted'>>;
 
 /** Which figure limits an add, and what of the cart counts against it. Without a figure there is no limit. */
 export interface CapScope {
@@ -27,7 +27,7 @@ const quantityOf = (lines: readonly CapLine[]) => sum(lines.map(({ qty }) => qty
 
 /** The whole item, or the size that is asked for where sizes are counted apart. */
 export function capScope(about: {
-  stock: StockSnapshot | undefined;
+  stock: FreeStock | undefined;
   variantId?: string | null;
   itemLines: readonly CapLine[];
 }): CapScope {
@@ -40,7 +40,7 @@ export function capScope(about: {
 
 /** The same for an item that has several sizes, whatever else it is. */
 export function scopeOfSizes(
-  stock: StockSnapshot,
+  stock: FreeStock,
   variantId: string | null | undefined,
   itemLines: readonly CapLine[],
 ): CapScope {
@@ -78,7 +78,7 @@ export function stockCapRefusal(asked: CapQuestion): { available: number } | nul
 }
 
 export function capRoom(about: {
-  stock: StockSnapshot | undefined;
+  stock: FreeStock | undefined;
   variantId?: string | null;
   itemLines: readonly CapLine[];
   allowOversell: boolean;

@@ -26,7 +26,7 @@ export interface OrderedAhead {
 /** What the outlet has of one item. */
 export interface StockSnapshot {
   itemName: string;
-  /** Of all sizes. After `snapshotAfterOpenBills`, what is free. */
+  /** Of all sizes, as `byVariant` with what lies on open bills. Whoever orders next can have what `FreeStock` says. */
   quantity: number;
   byVariant: ReadonlyMap<string, number>;
   variantNames: ReadonlyMap<string, string>;
@@ -59,11 +59,15 @@ export interface StockSnapshot {
   ordered?: ReadonlyMap<string, OrderedAhead>;
   /** The bill that `openBills` leaves out. */
   excludedOrderId?: string;
-  /** What there is with what other bills hold, and how much that is. */
-  onHand?: number;
-  heldInOpenBills?: number;
   /** Wanted for online orders; the counter may still sell it. */
   marketplaceHeld?: number;
+}
+
+/** What is left of an item for whoever orders next: `quantity` and `byVariant` are without what others hold. */
+export interface FreeStock extends StockSnapshot {
+  /** What there is with that, and how much it is. Missing where others hold nothing. */
+  onHand?: number;
+  heldInOpenBills?: number;
 }
 
 export type StockMap = ReadonlyMap<string, StockSnapshot>;

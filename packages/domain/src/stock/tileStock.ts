@@ -1,17 +1,17 @@
-import type { StockSnapshot } from './stockSnapshot.ts';
+import type { FreeStock } from './stockSnapshot.ts';
 import { productStatusReason, productTotal, sizeFactsOf, variantAtOwnMinimum } from './stockStatus.ts';
 
 /** Of some sizes nobody knows how many there are. */
-export const stockNotCounted = (snapshot: StockSnapshot | undefined): boolean =>
+export const stockNotCounted = (snapshot: FreeStock | undefined): boolean =>
   snapshot !== undefined && (snapshot.neverCounted === true || snapshot.uncountedVariants !== undefined);
 
 /** Nothing can be said of the whole: no size is counted, or those that are have run out while others may be there. */
-export const tileNotCounted = (snapshot: StockSnapshot | undefined): boolean =>
+export const tileNotCounted = (snapshot: FreeStock | undefined): boolean =>
   stockNotCounted(snapshot) && (snapshot?.neverCounted === true || tileStockFigure(snapshot)!.qty <= 0);
 
 /** The figure to show: that of the sizes that are counted. */
 export const tileStockFigure = (
-  snapshot: StockSnapshot | undefined,
+  snapshot: FreeStock | undefined,
 ): { qty: number; uncountedSizes: number } | undefined =>
   snapshot && {
     qty: snapshot.uncountedVariants ? productTotal(sizeFactsOf(snapshot)) : snapshot.quantity,
@@ -19,14 +19,12 @@ export const tileStockFigure = (
   };
 
 /** The sizes that are out while others are there. */
-export function tileSizesOut(
-  snapshot: StockSnapshot | undefined,
-): { count: number; labels: string[] } | null {
+export function tileSizesOut(snapshot: FreeStock | undefined): { count: number; labels: string[] } | null {
   const reason = snapshot && productStatusReason(snapshot.reorderThreshold, sizeFactsOf(snapshot));
   return reason?.kind === 'out' ? { count: reason.count, labels: reason.labels } : null;
 }
 
-export const anySizeLow = (snapshot: StockSnapshot | undefined): boolean =>
+export const anySizeLow = (snapshot: FreeStock | undefined): boolean =>
   snapshot !== undefined && snapshot.byVariant.size > 1 && sizeFactsOf(snapshot).some(variantAtOwnMinimum);
 
 export interface TileFacts {

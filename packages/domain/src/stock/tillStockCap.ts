@@ -1,5 +1,5 @@
 import { type CapRoom, scopeOfSizes } from './stockCap.ts';
-import { roundQuantity, type StockMap, sum } from './stockSnapshot.ts';
+import { type FreeStock, roundQuantity, sum } from './stockSnapshot.ts';
 import { stockNotCounted } from './tileStock.ts';
 
 export interface TillCapLine {
@@ -14,7 +14,7 @@ export interface TillCapQuestion {
   itemId: string | null | undefined;
   variantId?: string | null;
   tracked: boolean;
-  stock: StockMap;
+  stock: ReadonlyMap<string, FreeStock>;
   order: readonly TillCapLine[];
   allowOversell?: boolean;
 }
