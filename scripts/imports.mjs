@@ -31,7 +31,7 @@ export function importsOf(base, file) {
     const names = type ? [] : values.map((each) => each.split(/\s/)[0]);
     add(name, names, !what || names.length > 0);
   }
-  // What is loaded when first needed may lead back here: by then both are complete.
+  // These come when they are first needed.
   for (const [, name] of text.matchAll(/\bimport\('([^']+)'\)/g)) add(name, [], false);
   return { text, imports };
 }

@@ -1,12 +1,10 @@
 import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
 import { roundAllergy } from '../card/roundAllergy';
 import type { BoardRound } from './rounds';
+import { dishKey } from './wholeDishes';
 
 export const ARRIVAL_GLOW_MS = 60_000;
 const FIRST_LOAD_ARRIVAL_MS = 180_000;
-
-export const dishKey = (row: KitchenTicketRow): string =>
-  [row.name, row.variant_name_localized ?? '', row.modifiers.join(','), row.note ?? ''].join('|');
 
 /** A round's dishes with how many there are of each: an order that was only taken apart brings none. */
 export function dishes(lines: readonly KitchenTicketRow[]): Map<string, number> {

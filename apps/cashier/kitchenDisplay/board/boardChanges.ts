@@ -1,8 +1,9 @@
 import { PAID_FOLDS_MS } from '@meradin/domain/kitchen/lateness';
 import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
-import { dishes, dishKey, TINY } from './arrivals';
+import { dishes, TINY } from './arrivals';
 import { groupBy } from './groupBy';
 import { type BoardRound, groupRounds, isCooking, roundKey } from './rounds';
+import { dishKey } from './wholeDishes';
 
 /** So long a changed quantity or table is marked. */
 export const CHANGE_SHOWN_MS = 120_000;

@@ -1,5 +1,7 @@
 import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
-import { dishKey } from './arrivals';
+
+export const dishKey = (row: KitchenTicketRow): string =>
+  [row.name, row.variant_name_localized ?? '', row.modifiers.join(','), row.note ?? ''].join('|');
 
 /** A round's lines as they were ordered: what one guest pays separately counts with the rest again. */
 export function wholeDishes(lines: readonly KitchenTicketRow[]): KitchenTicketRow[] {

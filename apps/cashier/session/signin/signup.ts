@@ -1,4 +1,4 @@
-import { type BusinessGroup, businessGroupVertical } from '@meradin/domain/outlet/businessType';
+import { businessGroupVertical } from '@meradin/domain/outlet/businessType';
 import type { EmailProof } from '@meradin/wire/session/otp';
 import type { SignupAnswer, SignupRequest } from '@meradin/wire/session/signup';
 import { langToLocale } from '../../i18n/lang';
@@ -8,13 +8,9 @@ import { markOnboardingPending } from '../../shell/onboardingMarks';
 import type { MerchantSession } from '../types';
 import { authRequest } from './authRequest';
 import { keepAccount } from './login';
+import type { NewOwner } from './signupDraft';
 
-export interface SignupForm {
-  business: string;
-  owner: string;
-  group: BusinessGroup;
-  /** A slug of the list, or the owner's own word. */
-  type: string;
+export interface SignupForm extends NewOwner {
   contact: { phone: string } | { email: string };
   password: string;
 }

@@ -1,13 +1,21 @@
+import type { BusinessGroup } from '@meradin/domain/outlet/businessType';
 import type { OtpChallenge } from '@meradin/wire/session/otp';
 import { clockNow } from '../../api/http/serverClock';
 import { secureStore } from '../../platform/storage/secureStore';
-import type { SignupForm } from './signup';
 
 const KEY = 'meradin.cashier.signupDraft.v1';
 const KEPT_MS = 60 * 60_000;
 
+export interface NewOwner {
+  business: string;
+  owner: string;
+  group: BusinessGroup;
+  /** A slug of the list, or the owner's own word. */
+  type: string;
+}
+
 /** A sign-up under way, without its password. Phones end the till while people read the code in another program. */
-export interface SignupDraft extends Pick<SignupForm, 'business' | 'owner' | 'group' | 'type'> {
+export interface SignupDraft extends NewOwner {
   /** As typed. */
   contact: string;
   /** What was asked for last, and for whom. */

@@ -1,13 +1,10 @@
 import type { OrderEvent } from '@meradin/wire/bills/orderStream';
-import type { BusinessCall } from '../core/call.ts';
+import type { Telling } from '../core/call.ts';
 import type { Change } from '../core/store/table.ts';
 import { rentalSessions } from '../rental/rows.ts';
 import { floorTables } from '../tables/tables.ts';
 import { isOpen } from './openOrder.ts';
 import { type OrderRow, orders } from './rows.ts';
-
-/** All that a change of a bill needs, also where no request makes it. */
-export type Telling = Pick<BusinessCall, 'db' | 'now' | 'publish'>;
 
 /** Lets the outlet's other tills know. */
 export function announce({ db, now, publish }: Telling, order: OrderRow, topic: OrderEvent['topic']): void {

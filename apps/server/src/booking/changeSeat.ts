@@ -1,7 +1,7 @@
 import { orderIsGuests } from '@meradin/domain/booking/seats';
-import type { Telling } from '../bills/announce.ts';
 import { OPEN } from '../bills/openOrder.ts';
 import { type OrderRow, orders } from '../bills/rows.ts';
+import type { Telling } from '../core/call.ts';
 import { bringToBillAt } from './deposit.ts';
 import { type ReservationRow, reservations } from './rows.ts';
 

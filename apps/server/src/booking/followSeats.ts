@@ -1,8 +1,8 @@
 import { seatOf, tablesOf } from '@meradin/domain/booking/holds';
 import { orderIsGuests, seatsAfterOrderMove, seatsAfterTablePaid } from '@meradin/domain/booking/seats';
-import type { Telling } from '../bills/announce.ts';
 import { OPEN } from '../bills/openOrder.ts';
 import { type OrderRow, orders } from '../bills/rows.ts';
+import type { Telling } from '../core/call.ts';
 import { rentalUnits } from '../rental/configRows.ts';
 import { type ReservationRow, reservations, waitlistEntries } from './rows.ts';
 import { waitingDeposit } from './waitingDeposit.ts';

@@ -1,9 +1,8 @@
 import { BookingAnswer, NewBookingCode, PayBooking } from '@meradin/wire/booking/bookings';
 import { QrisCharge } from '@meradin/wire/payment/qris';
-import type { Telling } from '../bills/announce.ts';
 import type { OrderRow } from '../bills/rows.ts';
 import { totalOfPromised } from '../bills/workedOut.ts';
-import type { BusinessCall } from '../core/call.ts';
+import type { BusinessCall, Telling } from '../core/call.ts';
 import { tenants } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';

@@ -82,6 +82,9 @@ export interface BusinessCall extends Call {
   asked: Set<CapabilityKey>;
 }
 
+/** All that a change needs of which the tills hear, also where no request makes it. */
+export type Telling = Pick<BusinessCall, 'db' | 'now' | 'publish'>;
+
 export interface OpenCall extends Call {
   store: Store;
   reportFault: Services['reportFault'];

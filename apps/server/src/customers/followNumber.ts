@@ -1,8 +1,9 @@
-import { changeOrder, type Telling } from '../bills/announce.ts';
+import { changeOrder } from '../bills/announce.ts';
 import { OPEN } from '../bills/openOrder.ts';
 import { orders } from '../bills/rows.ts';
 import { tellSchedules, toldAt } from '../booking/bookingOf.ts';
 import { reservations, serviceBookings, waitlistEntries } from '../booking/rows.ts';
+import type { Telling } from '../core/call.ts';
 import { phoneOf } from '../session/phone.ts';
 import { changeState, titipanStates } from '../titipan/rows.ts';
 

@@ -1,8 +1,9 @@
 import type { Tender } from '@meradin/wire/bills/bills';
-import { announce, type Telling } from '../bills/announce.ts';
+import { announce } from '../bills/announce.ts';
 import { takeMoney } from '../bills/money.ts';
 import { NO_FIGURES, nextNumber } from '../bills/newOrder.ts';
 import { type OrderRow, orders } from '../bills/rows.ts';
+import type { Telling } from '../core/call.ts';
 import { personMeant } from '../core/records.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { type QrisChargeRow, qrisCharges } from '../payment/qrisCharges.ts';

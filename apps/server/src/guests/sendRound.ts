@@ -1,7 +1,7 @@
 import type { NewLines } from '@meradin/wire/bills/orders';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import type { Telling } from '../bills/announce.ts';
 import type { OrderItemRow, OrderRow } from '../bills/rows.ts';
+import type { Telling } from '../core/call.ts';
 import { sendToKitchen } from '../kitchen/sendToKitchen.ts';
 import { floorTables } from '../tables/tables.ts';
 import { type GuestRoundRow, guestRounds } from './roundRows.ts';

@@ -1,8 +1,7 @@
 import { randomUUID } from 'node:crypto';
-import type { Telling } from '../bills/announce.ts';
 import type { OrderItemRow, OrderRow } from '../bills/rows.ts';
 import { changeDish, wholeDishes } from '../bills/split/sharedDish.ts';
-import type { BusinessCall } from '../core/call.ts';
+import type { BusinessCall, Telling } from '../core/call.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { leftToMake } from './leftToMake.ts';
 import { sendToKitchen } from './sendToKitchen.ts';

@@ -1,8 +1,8 @@
 import type { KitchenPrintOwner } from '@meradin/wire/bills/bills';
 import type { NewLines } from '@meradin/wire/bills/orders';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import type { Telling } from '../bills/announce.ts';
 import type { OrderItemRow } from '../bills/rows.ts';
+import type { Telling } from '../core/call.ts';
 import { isPrinterAwake } from './printers.ts';
 import { isPrintedInKitchen, isStale, isToMake, makeJob } from './printJobs.ts';
 

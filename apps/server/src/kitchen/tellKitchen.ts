@@ -1,10 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import { EATEN_MS, STALE_PAPER_MS } from '@meradin/domain/kitchen/lateness';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import type { Telling } from '../bills/announce.ts';
 import { linesOfParty } from '../bills/party.ts';
 import type { OrderItemRow, OrderRow } from '../bills/rows.ts';
-import type { BusinessCall } from '../core/call.ts';
+import type { BusinessCall, Telling } from '../core/call.ts';
 import type { UserRow } from '../core/identity.ts';
 import { lookUp } from '../core/store/lookUp.ts';
 import { outlets } from '../outlet/outlets.ts';

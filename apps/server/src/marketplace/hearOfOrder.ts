@@ -1,4 +1,4 @@
-import type { BusinessCall } from '../core/call.ts';
+import type { Telling } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { bookMove, stockMoves } from '../stock/ledger.ts';
@@ -13,9 +13,6 @@ import {
   marketplaceShops,
   type ShopRow,
 } from './rows.ts';
-
-/** All that an order needs to be written down, whoever tells of it. */
-export type Telling = Pick<BusinessCall, 'db' | 'now' | 'publish'>;
 
 /** What a marketplace says of an order, each time all of it. */
 export interface OrderNews

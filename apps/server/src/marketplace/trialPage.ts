@@ -3,13 +3,13 @@ import { OneOf } from '@meradin/wire/fields';
 import Type from 'typebox';
 import { items, itemVariants } from '../catalog/itemRows.ts';
 import { escaped, pageAnswer, readerLanguage } from '../core/answer/page.ts';
-import type { OpenCall } from '../core/call.ts';
+import type { OpenCall, Telling } from '../core/call.ts';
 import { publishIn } from '../core/publishIn.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { PageKey } from '../core/thisMachine.ts';
-import { hearOfOrder, linkListing, type OrderNews, type Telling } from './hearOfOrder.ts';
+import { hearOfOrder, linkListing, type OrderNews } from './hearOfOrder.ts';
 import {
   type MarketplaceOrderRow,
   marketplaceLines,

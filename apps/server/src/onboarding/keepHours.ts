@@ -6,7 +6,7 @@ import { orders } from '../bills/rows.ts';
 import { type KeptLine, reservations, serviceBookings } from '../booking/rows.ts';
 import { plannedPrices } from '../catalog/itemRows.ts';
 import { classSessions } from '../classes/rows.ts';
-import type { BusinessCall } from '../core/call.ts';
+import type { Telling } from '../core/call.ts';
 import type { Change, Table } from '../core/store/table.ts';
 import { vouchers } from '../customers/vouchers.ts';
 import { siteRequests } from '../guests/siteRows.ts';
@@ -23,10 +23,8 @@ interface Kept {
   isOfOutlet: boolean;
   /** "15.00" is read off the clock on the wall; the end of "31 December" is that of the outlet's business day. */
   tells: 'hours' | 'days';
-  move: (call: KeepCall, outletId: string, moved: Moved) => void;
+  move: (call: Telling, outletId: string, moved: Moved) => void;
 }
-type KeepCall = Pick<BusinessCall, 'db' | 'now' | 'publish'>;
-
 function kept<Row extends { id: string }>(
   table: Table<Row, 'business'>,
   tells: Kept['tells'],
@@ -87,7 +85,7 @@ const KEPT: readonly Kept[] = [
  * day ends here. Outlets don't move to another zone: somebody has found out that this one went by the clock of another
  * island, or that its day ends later.
  */
-export function keepHours(call: KeepCall, before: Outlet, after: Outlet): void {
+export function keepHours(call: Telling, before: Outlet, after: Outlet): void {
   const own = [outletClock(before), outletClock(after)] as const;
   if (SHIFTS.hours(...own) === 0 && SHIFTS.days(...own) === 0) return;
   const all = call.db.list(outlets);
@@ -106,7 +104,7 @@ export function keepHours(call: KeepCall, before: Outlet, after: Outlet): void {
 }
 
 /** What all outlets share goes by the one whose day ends last, which another one may be once it has opened. */
-export function keepSharedDays(call: KeepCall, before: readonly Outlet[]): void {
+export function keepSharedDays(call: Telling, before: readonly Outlet[]): void {
   const { db, now } = call;
   const after = db.list(outlets);
   const shiftOf = (givenBy: readonly string[]) =>

@@ -1,4 +1,4 @@
-import type { Telling } from '../bills/announce.ts';
+import type { Telling } from '../core/call.ts';
 import { floorTables } from '../tables/tables.ts';
 import { rentalCategories, rentalKelas, rentalUnits } from './configRows.ts';
 import type { RentalSessionRow } from './rows.ts';

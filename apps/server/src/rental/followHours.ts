@@ -3,7 +3,7 @@ import { rentalKelasOpenAt } from '@meradin/domain/rental/setup/kelasOpenAt';
 import { clockMinutes } from '@meradin/domain/text/clockMinutes';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { RentalConfigOp } from '@meradin/wire/rental/rentalConfig';
-import type { Telling } from '../bills/announce.ts';
+import type { Telling } from '../core/call.ts';
 import { applyRentalOps } from './changeConfig.ts';
 import { rentalConfigOf } from './configStore.ts';
 

@@ -4,11 +4,12 @@ import {
   rentalMinimumLines,
   secondsForMinimum,
 } from '@meradin/domain/rental/bill/minimumLines';
-import { changeOrder, LINES_CHANGED, type Telling } from '../bills/announce.ts';
+import { changeOrder, LINES_CHANGED } from '../bills/announce.ts';
 import { isStanding } from '../bills/lines.ts';
 import { isOpen } from '../bills/openOrder.ts';
 import { type OrderItemRow, orderItems, orders } from '../bills/rows.ts';
 import { priceBill, workOut } from '../bills/workedOut.ts';
+import type { Telling } from '../core/call.ts';
 import { addTimeLines, isBilled, priceAt } from './billTime.ts';
 import { isMinimum, paidApart } from './party.ts';
 import { rentalSessions } from './rows.ts';

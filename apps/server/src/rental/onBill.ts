@@ -1,8 +1,7 @@
-import type { Telling } from '../bills/announce.ts';
 import { isStanding } from '../bills/lines.ts';
 import { isOpen } from '../bills/openOrder.ts';
 import { type OrderRow, orderItems, orders } from '../bills/rows.ts';
-import type { BusinessCall } from '../core/call.ts';
+import type { BusinessCall, Telling } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { floorTables } from '../tables/tables.ts';
 import { takeBackAsked } from './askedOwner.ts';

@@ -1,10 +1,9 @@
 import { mirrorAuto } from '@meradin/domain/rental/session/autoChanges';
 import type { RentalSessionRecord } from '@meradin/domain/rental/session/sessionRecord';
 import type { RentalSession } from '@meradin/wire/rental/rentalSessions';
-import type { Telling } from '../bills/announce.ts';
 import { isOpen } from '../bills/openOrder.ts';
 import { orders } from '../bills/rows.ts';
-import type { BusinessCall } from '../core/call.ts';
+import type { BusinessCall, Telling } from '../core/call.ts';
 import { devices, users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Where } from '../core/store/rows.ts';

@@ -10,7 +10,7 @@ import {
   StaffDay,
 } from '@meradin/wire/service/serviceStaff';
 import Type from 'typebox';
-import type { BusinessCall } from '../core/call.ts';
+import type { BusinessCall, Telling } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
 import { believedTime, happenedAt } from '../core/happenedAt.ts';
 import { type UserRow, users } from '../core/identity.ts';
@@ -172,8 +172,6 @@ export const serviceStaffRoutes = resource('service_staff', (route) => {
     },
   );
 });
-
-type Telling = Pick<BusinessCall, 'db' | 'now' | 'publish'>;
 
 /** Somebody leaves the business: no outlet offers them any more. */
 export function stopServing(call: Telling, user_id: string): void {

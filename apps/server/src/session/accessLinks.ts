@@ -4,7 +4,7 @@ import { Id, LooseId, Time } from '@meradin/wire/fields';
 import { IdentifierKind } from '@meradin/wire/session/identifiers';
 import Type from 'typebox';
 import { readerLanguage } from '../core/answer/page.ts';
-import type { BusinessCall, OpenCall } from '../core/call.ts';
+import type { BusinessCall, OpenCall, Telling } from '../core/call.ts';
 import { accounts, newRole, tenants, type UserRow, users } from '../core/identity.ts';
 import { publishIn } from '../core/publishIn.ts';
 import { resource } from '../core/resource.ts';
@@ -221,7 +221,7 @@ const withoutAccount = (db: Db, { kind, value }: Contact): UserRow | undefined =
   db.first(users, { account_id: null, [kind === 'phone' ? 'phone_e164' : 'email']: value });
 
 function admitMember(
-  call: Pick<BusinessCall, 'db' | 'now' | 'publish'>,
+  call: Telling,
   { id, role, display_name }: Invitation,
   { account, person }: { account: AccountRow; person: UserRow | undefined },
 ): void {

@@ -1,7 +1,8 @@
 import type { Tender } from '@meradin/wire/bills/bills';
-import { changeOrder, type Telling } from '../bills/announce.ts';
+import { changeOrder } from '../bills/announce.ts';
 import { takeMoney } from '../bills/money.ts';
 import { type OrderRow, orders, type PaymentRow, payments } from '../bills/rows.ts';
+import type { Telling } from '../core/call.ts';
 import type { Db } from '../core/store/store.ts';
 import { arrivedFor, type QrisChargeRow } from '../payment/qrisCharges.ts';
 import { lastClosedShiftAt, openShiftAt } from '../shift/shiftRows.ts';

@@ -16,13 +16,8 @@ import { Press } from '../../../kit/Press';
 import { Text } from '../../../kit/text/Text';
 import { useFontScale } from '../../../kit/text/textScale';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
+import type { TypePick } from './setupSlots';
 import { TypePicture } from './TypePicture';
-
-export interface TypePick {
-  group: BusinessGroup;
-  /** A slug of the list or an own word; "" until the owner has chosen. */
-  type: string;
-}
 
 const ICONS: Record<BusinessGroup, IconComponent> = {
   fnb: I.Plate,

@@ -1,6 +1,6 @@
+import type { BusinessGroup } from '@meradin/domain/outlet/businessType';
 import type { ComponentType } from 'react';
 import { createStore } from '../../../platform/createStore';
-import type { TypePick } from './TypePicker';
 
 export interface TypePictureProps {
   /** A slug or an own word. */
@@ -15,6 +15,12 @@ export const setupSlots: {
   Preview: ComponentType | null;
   loadPicture: (() => Promise<ComponentType<TypePictureProps>>) | null;
 } = { Preview: null, loadPicture: null };
+
+export interface TypePick {
+  group: BusinessGroup;
+  /** A slug of the list or an own word; "" until the owner has chosen. */
+  type: string;
+}
 
 /** What a new owner has said so far. */
 export const newBusiness = createStore<{ pick: TypePick; name: string }>(

@@ -1,8 +1,16 @@
 import type { ChildProcess } from 'node:child_process';
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import type { RefusalCode } from '@meradin/wire/refusalCodes';
+import type { Caller } from '../caller.ts';
 import { Refusal, type RefusalDetails } from '../refusal.ts';
-import type { Asking } from './readingCall.ts';
+
+/** Who asks, and what. */
+export interface Asking {
+  caller: Caller;
+  now: string;
+  params: unknown;
+  query: unknown;
+}
 
 export interface Question extends Asking {
   /** Its method and path. */

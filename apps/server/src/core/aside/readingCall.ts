@@ -1,18 +1,10 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import type { BusinessCall } from '../call.ts';
-import type { Caller } from '../caller.ts';
 import { refuse } from '../refusal.ts';
 import type { Route } from '../resource.ts';
 import { canIn } from '../rights.ts';
 import type { Store } from '../store/store.ts';
-
-/** Who asks, and what. */
-export interface Asking {
-  caller: Caller;
-  now: string;
-  params: unknown;
-  query: unknown;
-}
+import type { Asking } from './aside.ts';
 
 /** Whoever only reads can neither tell nor send anything. */
 type ReadingCall = Pick<BusinessCall, 'db' | 'tenantId' | 'caller' | 'user' | 'now' | 'can'>;

@@ -1,5 +1,6 @@
 import { items, itemVariants } from '../../catalog/itemRows.ts';
-import { hearOfOrder, type OrderNews, type Telling } from '../../marketplace/hearOfOrder.ts';
+import type { Telling } from '../../core/call.ts';
+import { hearOfOrder, type OrderNews } from '../../marketplace/hearOfOrder.ts';
 import { marketplaceListings, marketplaceShops } from '../../marketplace/rows.ts';
 import { bookMove } from '../../stock/ledger.ts';
 import type { SampleShop } from '../sampleShop.ts';
