@@ -218,8 +218,7 @@ function notSold(
     if (order.kind || !countsHere(shift, order)) return cash;
     if (!isSoldHere) return cash > 0 || !wasPaid(order) ? cash : 0;
     // With a sale of this shift went back what an earlier one had taken for it.
-    if (isVoided) return Math.min(0, Math.max(cash, taken));
-    if (refunded.has(order.id)) return 0;
+    if (isVoided || refunded.has(order.id)) return Math.min(0, Math.max(cash, taken));
     // The bill came to less than had been paid ahead for it. That went back, perhaps by another way than it came.
     return cash < 0 ? cash : Math.min(returned, Math.max(0, cash - paidTotal(order)));
   };

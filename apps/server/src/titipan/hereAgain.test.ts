@@ -191,6 +191,7 @@ test.each([
   { does: ['fetched', 'counted', 'brought back'], sold: -52_800, ahead: 0 },
   { does: ['fetched', 'counted', 'brought back', 'fetched'], sold: 0, ahead: 0 },
   { does: ['fetched', 'taken back'], sold: 0, ahead: -20_000 },
+  { does: ['fetched', 'refunded'], sold: 0, ahead: -20_000 },
 ])(
   'what an earlier shift was paid ahead is no cash sale of this one: $does',
   async ({ does, sold, ahead }) => {
@@ -212,7 +213,9 @@ test.each([
       if (step === 'counted') await count();
       else if (step === 'fetched') expect((await act(id, 'collect', cash(52_800))).status).toBe(200);
       else if (step === 'brought back') id = (await act(id, 'here-again', {}, owner)).body.order_id;
-      else await owner.post(`/v1/orders/${id}/void`, { ...event(), reason: 'Batal' });
+      else if (step === 'taken back')
+        await owner.post(`/v1/orders/${id}/void`, { ...event(), reason: 'Batal' });
+      else await owner.post(`/v1/orders/${id}/refund`, { ...event(), reason: 'Rusak', amount: 72_800 });
     }
     const { expected_cash, payment_breakdown, cash_not_sold: { rental_dp = 0 } = {} } = await report();
     expect({ sold: (payment_breakdown.cash ?? 0) - rental_dp, ahead: rental_dp }).toEqual({ sold, ahead });
