@@ -58,6 +58,9 @@ test('sugar that was typed in grams is put right in kilograms, and some of it go
   fireEvent.click(await screen.findByRole('button', { name: /^Gula, 10 kg, Rp 15\.000\/kg/ }));
   press('Kembalikan ke pemasok');
   type('2');
+  // Whoever looks once more at what came types nothing anew.
+  press('Kembalikan ke pemasok');
+  press('Kembalikan ke pemasok');
   press('Tidak lewat kasir');
   press('Kembalikan 2 kg');
   await screen.findByText('2 kg Gula dikembalikan');

@@ -14,8 +14,10 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { StockWork } from '../StockWork';
 import type { StockRow } from '../stockRows';
 import { useRowsBySize } from '../useStockRows';
-import { DeliveryPad } from './DeliveryPad';
+import { CorrectDelivery } from './CorrectDelivery';
+import type { OpenLine } from './DeliveryPad';
 import { cameText, lineName, lineUnit, priceText } from './deliveryTexts';
+import { ReturnGoods } from './ReturnGoods';
 import { useDeliveries } from './useDeliveries';
 
 interface Entry {
@@ -43,7 +45,7 @@ export function DeliveriesView() {
       title={t('stock.place.deliveries')}
       pane={
         open?.line && (
-          <DeliveryPad
+          <LinePane
             key={open.line.id}
             outletId={outletId}
             delivery={open.delivery}
@@ -91,6 +93,19 @@ export function DeliveriesView() {
         }
       />
     </StockWork>
+  );
+}
+
+/** What came is put right, or some of it goes back. Both stay, so that neither forgets what was typed. */
+function LinePane(props: Omit<OpenLine, 'unit' | 'onSwitch'>) {
+  const [unit] = useState(() => lineUnit(props.line, props.row));
+  const [goesBack, setGoesBack] = useState(false);
+  const about = { ...props, unit, onSwitch: () => setGoesBack(!goesBack) };
+  return (
+    <>
+      <CorrectDelivery {...about} isOpen={!goesBack} />
+      <ReturnGoods {...about} isOpen={goesBack} />
+    </>
   );
 }
 
