@@ -79,12 +79,25 @@ test('taps add up on one line, steps change it, and the total follows', () => {
   expect(order()).toContain('TotalRp 84.000');
 });
 
-test('one press too many on the minus is taken back, with all that the guest had asked for', () => {
+test.each([
+  [
+    'a press too many on the minus',
+    () => fireEvent.click(screen.getAllByRole('button', { name: 'Kurangi satu' })[0]!),
+  ],
+  [
+    'a typed 0',
+    () => {
+      fireEvent.click(screen.getAllByRole('button', { name: /^Ketik jumlah/ })[0]!);
+      tap(/^0$/);
+      tap(/^Simpan$/);
+    },
+  ],
+])('%s is taken back, with all that the guest had asked for', (_, leaveNone) => {
   tap(/^Kafe Latte, /);
   tap(/^Donat Gula, /);
   changeCart((cart) => ({ ...cart, order: cart.order.map((line) => ({ ...line, note: 'dihangatkan' })) }));
   const before = getCart().order;
-  fireEvent.click(screen.getAllByRole('button', { name: 'Kurangi satu' })[0]!);
+  leaveNone();
   expect(getCart().order).toHaveLength(1);
   tap(/^Urungkan/);
   expect(getCart().order).toEqual(before);

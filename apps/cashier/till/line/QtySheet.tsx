@@ -1,7 +1,7 @@
-import { stepLine } from '../../cart/addItem';
 import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
+import { useCountLine } from '../order/useCountLine';
 import { closeSheet, openSheet } from '../sheets';
 
 const MOST = 99_999;
@@ -9,6 +9,7 @@ const MOST = 99_999;
 /** Nobody taps a plus forty times. */
 export function QtySheet({ lineId, typed }: { lineId: string; typed?: string }) {
   const t = useT();
+  const count = useCountLine();
   const line = useCart(({ order }) => order.find(({ id }) => id === lineId));
   if (!line) return null;
   return (
@@ -23,7 +24,7 @@ export function QtySheet({ lineId, typed }: { lineId: string; typed?: string }) 
       onTextChange={(text) => openSheet({ kind: 'qty', lineId, typed: text })}
       primaryLabel={t('common.save')}
       onSubmit={(text) => {
-        stepLine(line, Number(text) - line.qty);
+        count(line, Number(text));
         closeSheet();
       }}
     />

@@ -5,7 +5,6 @@ import type { KitchenState } from '@meradin/wire/bills/bills';
 import { memo } from 'react';
 import { StyleSheet } from 'react-native';
 import { KitchenStatePill } from '../../bills/KitchenStatePill';
-import { stepLine } from '../../cart/addItem';
 import { useCart } from '../../cart/cartStore';
 import { lineDetail } from '../../cart/lineDetail';
 import { useMinOrderShort } from '../../cart/minOrders';
@@ -41,7 +40,7 @@ import { SoldAheadNote } from '../session/SoldAheadNote';
 import { openSheet } from '../sheets';
 import { LineFlash } from './LineFlash';
 import { LineFace, LinePeople } from './LinePeople';
-import { useRemoveWithUndo } from './useRemoveWithUndo';
+import { useCountLine } from './useCountLine';
 
 /** That have room beside count and price on a small phone, also as large as they get. */
 const LETTERS = 12;
@@ -61,7 +60,7 @@ export const LineItemRow = memo(function LineItemRow(props: {
   const parts = usePartNames(line);
   const toast = useToast();
   const openCancelSheet = useCancelSheet();
-  const remove = useRemoveWithUndo();
+  const count = useCountLine();
   const short = useMinOrderShort(line.id);
   // Whoever sends it to the kitchen now would hear it from the cook.
   const ranOut = useStore(catalogLoad, () => !sent && !line.preorderMark && isSoldOut(line));
@@ -96,8 +95,7 @@ export const LineItemRow = memo(function LineItemRow(props: {
         name: line.name,
         ...(line.variantLabel && { sizeId: line.itemVariantId }),
       });
-    else if (qty <= 0) remove(line);
-    else stepLine(line, qty - line.qty);
+    else count(line, qty);
   };
   return (
     <Box style={[styles.row, !props.first && fixedStyle({ borderTopWidth: 1, borderColor: theme.rowRule })]}>

@@ -3,7 +3,6 @@ import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { stepLine } from '../../cart/addItem';
 import { getCart, useCart } from '../../cart/cartStore';
 import { useLastAdded } from '../../cart/lastAdded';
 import { useEditorText } from '../../catalog/editor/useEditorText';
@@ -21,8 +20,8 @@ import { useVisit } from '../../preorder/visit/visitOf';
 import { useCan } from '../../session/permissions/useCan';
 import { useIsIntake } from '../../titipan/intake/intakeMode';
 import { useTillActions } from '../order/actions';
+import { useCountLine } from '../order/useCountLine';
 import { useLeftToPay } from '../order/useLeftToPay';
-import { useRemoveWithUndo } from '../order/useRemoveWithUndo';
 import { useOpenSheet } from '../sheets';
 import { ScanMissBand } from './ScanMissBand';
 import { useRing } from './useRing';
@@ -48,7 +47,7 @@ export function CameraButton() {
 /** Sells what is held before the camera. */
 export function CameraSell({ onShowCart }: { onShowCart: () => void }) {
   const ring = useRing();
-  const remove = useRemoveWithUndo();
+  const countLine = useCountLine();
   const open = useStore(isOn);
   const isChoosing = useOpenSheet() !== null;
   const [last, setLast] = useState<string | null>(null);
@@ -76,8 +75,7 @@ export function CameraSell({ onShowCart }: { onShowCart: () => void }) {
       }
       onMinusOne={() => {
         const now = getCart().order.find(({ id }) => id === lineId);
-        if (now && now.qty <= 1) remove(now);
-        else if (now) stepLine(now, -1);
+        if (now) countLine(now, now.qty - 1);
       }}
       footer={<Foot onShowCart={onShowCart} />}
     />
