@@ -1,5 +1,6 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import { monthOf, monthsAfter } from '@meradin/domain/courses/courseBills';
+import { feeCharge } from '@meradin/domain/courses/feeCharge';
 import type { CourseEnrolment } from '@meradin/wire/courses/courses';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -62,6 +63,7 @@ export function EnrolSheet(props: {
   const [month, setMonth] = useState(months[0]!);
   const registration = useMemberSettings(outletId)?.kursus_registration_item_id ?? '';
   const fee = paidCourseId ? undefined : facts.items.get(registration);
+  const registered = fee ? [{ courseId: fee.id, price: fee.unit_price_minor }] : [];
   const [paysFee, setPaysFee] = useState(true);
   const [error, setError] = useState<string | null>(null);
   /** What the server said of a course that is full. */
@@ -103,7 +105,8 @@ export function EnrolSheet(props: {
       props.onEnrolled(enrolment);
       if (when === 'later') {
         // Only months fall due by themselves.
-        const words = fee && { amount: fmtIDR(fee.unit_price_minor), item: pickName(fee, locale) };
+        const amount = fmtIDR(feeCharge(registered, facts.taxes));
+        const words = fee && { amount, item: pickName(fee, locale) };
         if (words && paysFee)
           toast.show(t('tagihan.registrationLaterTpl', words), { tone: 'warn', wrap: true });
         return;
@@ -121,7 +124,7 @@ export function EnrolSheet(props: {
   };
   // What lies further ahead can't be paid yet.
   const price = !paidCourseId && month <= months[1]! ? (facts.items.get(courseId)?.unit_price_minor ?? 0) : 0;
-  const toPay = price + (fee && paysFee ? fee.unit_price_minor : 0);
+  const toPay = feeCharge([{ courseId, price }, ...(paysFee ? registered : [])], facts.taxes);
   return (
     <ModalSheet
       open
@@ -200,7 +203,7 @@ export function EnrolSheet(props: {
         {fee && (
           <ToggleRow
             label={t('tagihan.registration')}
-            desc={fmtIDR(fee.unit_price_minor)}
+            desc={fmtIDR(feeCharge(registered, facts.taxes))}
             value={paysFee}
             onChange={setPaysFee}
             last

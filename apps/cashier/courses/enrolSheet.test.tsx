@@ -1,3 +1,5 @@
+import { makeTaxContext } from '@meradin/domain/bill/taxContext';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { fireEvent, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { aCustomer, aPlan } from '../../server/src/membership/gym.fixture';
@@ -11,7 +13,7 @@ import type { CourseFacts } from './payerBills';
 
 const server = await startTillServer();
 
-test('who enrols a child that pays later reads that the registration isn’t asked for by itself', async () => {
+test('who enrols a child reads what the till asks for, and that the registration isn’t asked for by itself', async () => {
   const { shop } = await openShop(server, { vertical: 'service' });
   const painting = aPlan(shop.db, { billing: 'monthly_due', due_day: 10 }, 400_000);
   const registration = aPlan(shop.db, {}, 100_000);
@@ -21,14 +23,17 @@ test('who enrols a child that pays later reads that the registration isn’t ask
   });
   aCustomer(shop.db, 'Ibu Rina', '+628120000117');
   await refreshCustomersCache();
-  const named = (id: string, name: string, unit_price_minor: number, member = {}) =>
-    [id, { id, name_localized: { 'id-ID': name }, unit_price_minor, member, archived_at: null }] as const;
+  const named = (id: string, name: string, unit_price_minor: number, member = {}) => {
+    const item = { id, name_localized: { 'id-ID': name }, unit_price_minor, member, archived_at: null };
+    return [id, { ...item, tax_inclusive: false } as unknown as CatalogItem] as const;
+  };
   const items = new Map([
     named(painting.id, 'Melukis', 400_000, { billing: 'monthly_due', due_day: 10 }),
     named(registration.id, 'Pendaftaran', 100_000),
   ]);
   const today = new Date().toISOString().slice(0, 10);
-  const facts = { items, today } as unknown as CourseFacts;
+  const taxes = makeTaxContext(items, { ppn_rate: '11' });
+  const facts = { items, today, taxes } as unknown as CourseFacts;
   const onEnrolled = vi.fn();
   renderInTill(
     <EnrolSheet
@@ -41,7 +46,8 @@ test('who enrols a child that pays later reads that the registration isn’t ask
   fireEvent.change(screen.getByLabelText('Nama atau nomor HP'), { target: { value: 'rina' } });
   fireEvent.click(screen.getByRole('button', { name: 'Pilih Ibu Rina' }));
   await screen.findByText('Biaya pendaftaran');
+  screen.getByRole('button', { name: /555\.000/ });
   fireEvent.click(await screen.findByRole('button', { name: 'Bayar nanti' }));
-  await screen.findByText(/^Rp 100\.000 untuk pendaftaran belum ditagih/);
+  await screen.findByText(/^Rp 111\.000 untuk pendaftaran belum ditagih/);
   expect(onEnrolled).toHaveBeenCalledOnce();
 });

@@ -13,10 +13,10 @@ export const LATE_FEE = {
 
 /** What a family will be asked for at the till when it pays these months at once. */
 export function feeCharge(
-  bills: readonly (Pick<CourseBill, 'price' | 'lateFee'> & { courseId: string })[],
+  bills: readonly (Pick<CourseBill, 'price'> & Partial<Pick<CourseBill, 'lateFee'>> & { courseId: string })[],
   taxes: TaxContext<TaxedLine>,
 ): number {
-  const lines = bills.flatMap(({ courseId, price, lateFee }, at): TaxedLine[] => [
+  const lines = bills.flatMap(({ courseId, price, lateFee = 0 }, at): TaxedLine[] => [
     { id: `${at}`, itemId: courseId, price, qty: 1 },
     ...(lateFee > 0 ? [{ ...LATE_FEE, id: `${at} late`, price: lateFee, qty: 1 }] : []),
   ]);

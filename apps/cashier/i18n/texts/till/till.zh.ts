@@ -10,7 +10,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'till.search': '搜索菜单',
   'till.clearSearch': '清除搜索',
   'till.notFoundTpl': '没有找到“{query}”',
-  'till.soldLaterTpl': '{name}{when}起销售',
+  'till.soldLaterTpl': '{name} {when} 起销售',
   'till.emptyMenu': '这里还没有菜品',
   'till.outletMissing': '门店设置尚未加载，暂时无法收银。系统会一直重试，直到服务器响应。',
   'till.pay': '收款',
