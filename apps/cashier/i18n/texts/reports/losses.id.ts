@@ -3,7 +3,7 @@ export const texts = {
   'reports.discounts.byHand': 'Diskon dari kasir',
   'reports.discounts.gone': 'Promo lama',
   'reports.discounts.bills': 'Transaksi',
-  'reports.discounts.reversed': 'Promonya batal lagi',
+  'reports.discounts.reversed': 'Promo ikut batal',
   'reports.discounts.average': 'Rata-rata',
   'reports.discounts.given': 'Diskon',
   'reports.discounts.goods': 'Penjualan sebelum diskon',
