@@ -27,7 +27,8 @@ export function AmountPanel(
 ) {
   const { payment, size, methods } = props;
   const t = useT();
-  const { open, typed, type, isCash, isSplit, isFixed } = payment;
+  const { open, typed, isCash, isSplit, isFixed, onKey } = payment;
+  const type = (digits: string) => onKey({ kind: 'digits', digits });
   // A digit after a ready-made amount begins a new one.
   const [isReadyMade, setReadyMade] = useState(false);
   const [shared, setShared] = useState(0);
@@ -65,7 +66,7 @@ export function AmountPanel(
         <SplitParts
           parts={payment.parts}
           labelOf={payment.labelOf}
-          onRemove={payment.removePart}
+          onRemove={(part) => onKey({ kind: 'removePart', part })}
           disabled={isFixed}
         >
           {isBesideParts && chips}

@@ -62,7 +62,7 @@ export function NothingDue(props: NothingDueProps) {
         <SplitParts
           parts={payment.parts}
           labelOf={payment.labelOf}
-          onRemove={payment.removePart}
+          onRemove={(part) => payment.onKey({ kind: 'removePart', part })}
           disabled={payment.isFixed}
         />
       )}

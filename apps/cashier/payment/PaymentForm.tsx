@@ -90,7 +90,7 @@ export function PaymentForm(props: FormProps) {
       isRow={size.isPhone && !size.isSideways}
       isTight={size.isTight}
       disabled={payment.isFixed}
-      voucher={payment.voucher.found}
+      voucher={payment.voucher}
       onRemoveVoucher={payment.removeVoucher}
     />
   );
@@ -161,7 +161,8 @@ function FullOrSplit(props: {
 }) {
   const { payment, isPhone, isWhole } = props;
   const t = useT();
-  const { isSplit, setSplit, isFixed, parts } = payment;
+  const { isSplit, isFixed, parts } = payment;
+  const setSplit = (isSplit: boolean) => payment.onKey({ kind: 'split', isSplit });
   const share = isPhone && styles.fill;
   return (
     <SegmentTrack role="radiogroup" style={isWhole && styles.whole}>
@@ -226,9 +227,14 @@ function PanelOfMethod({ payment, size, scrolling }: FormProps & { scrolling?: S
   }
   if (payment.saldo) return <SaldoPanel saldo={payment.saldo} due={open} width={size.panelWidth} />;
   if (payment.points) {
-    const { points, pickPoints, isFixed } = payment;
     return (
-      <PointsPanel offer={points} due={open} width={size.panelWidth} disabled={isFixed} onPick={pickPoints} />
+      <PointsPanel
+        offer={payment.points}
+        due={open}
+        width={size.panelWidth}
+        disabled={payment.isFixed}
+        onPick={(points) => payment.onKey({ kind: 'points', points })}
+      />
     );
   }
   if (payment.isTyped || !tick)
@@ -240,7 +246,7 @@ function PanelOfMethod({ payment, size, scrolling }: FormProps & { scrolling?: S
       ask={t(group.custom ? 'paysheet.ask.own' : `paysheet.ask.${group.key}`, { name: group.label })}
       tick={tick}
       ticked={payment.ticked}
-      onTick={payment.setTicked}
+      onTick={(isThere) => payment.onKey({ kind: 'tick', isThere })}
       width={size.panelWidth}
     />
   );

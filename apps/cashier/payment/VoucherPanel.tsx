@@ -10,15 +10,15 @@ import type { Payment } from './usePayment';
 /** The code on a voucher, typed or scanned. */
 export function VoucherPanel({ payment, width }: { payment: Payment; width: number }) {
   const t = useT();
-  const { voucher, open, isFixed, pay } = payment;
+  const { voucherCode, open, isFixed, pay } = payment;
   return (
     <View style={styles.panel}>
       <DueCard ask={t('voucher.ask')} due={open} panelWidth={width}>
         <View style={styles.field}>
           <TextField
             size="lg"
-            value={voucher.code}
-            onChangeText={voucher.setCode}
+            value={voucherCode}
+            onChangeText={(code) => payment.onKey({ kind: 'voucherCode', code })}
             onSubmitEditing={pay}
             editable={!isFixed}
             autoFocus
@@ -39,13 +39,13 @@ export function VoucherPanel({ payment, width }: { payment: Payment; width: numb
 export function VoucherCovers({ payment }: { payment: Payment }) {
   const t = useT();
   const { tonesGreen } = useThemeOnly();
-  const { found } = payment.voucher;
+  const { voucher } = payment;
   return (
     <View style={[styles.covered, { backgroundColor: tonesGreen.bg }]}>
       <I.Ticket size={40} color={tonesGreen.fg} />
       <Text style={[styles.title, { color: tonesGreen.fg }]}>{t('voucher.coversAll')}</Text>
       <Text style={[styles.about, { color: tonesGreen.fg }]}>
-        {(found?.value_minor ?? 0) > payment.credit ? t('voucher.restIsLost') : found?.code}
+        {(voucher?.value_minor ?? 0) > payment.credit ? t('voucher.restIsLost') : voucher?.code}
       </Text>
     </View>
   );

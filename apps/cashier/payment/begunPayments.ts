@@ -1,10 +1,17 @@
 import type { Tender } from '@meradin/wire/bills/bills';
+import type { Store } from '../platform/createStore';
 import { keepMoneyInHand, type MoneyInHand, moneyInHand } from '../submit/moneyInHand';
+import { manualTenderTick } from './manualTick';
 import { byCode } from './payingNow';
+import { choiceOfTender } from './paymentChoice';
+import type { BegunPayment } from './press';
+import { loadQrisCharge } from './qris/savedCharge';
+import { tenderOf } from './tenders';
 import { keptStore } from './useKept';
+import type { WantedPayment } from './wantedPayment';
 
 /** Of the bill and its lines; none for what is no order. */
-const idsOf = (payment: object) => keptStore<readonly string[]>(payment, 'ids', []);
+const idsOf = (payment: object) => keptStore<readonly string[]>(payment, 'ids', () => []);
 
 /**
  * The next press of "pay" on an order begins anew, but not with what the guest has handed over already. Answers
@@ -33,6 +40,44 @@ export function keepHandedOver(payment: object, hand?: MoneyInHand): void {
   // What came by code is known from the server.
   const parts = hand?.parts.filter(({ method }) => method !== byCode.method) ?? [];
   keepMoneyInHand(idsOf(payment).get(), { parts, seen: hand?.seen });
+}
+
+/** What has come for a bill by codes. */
+export function codeOf({ due, billId, arrived = 0 }: WantedPayment) {
+  const code = billId === undefined ? null : loadQrisCharge(billId);
+  const paid = Math.max(arrived, code?.awaitingClose ? code.amount : 0);
+  return {
+    paid,
+    hasCode: code !== null || paid > 0,
+    /** The guest has paid the code, and the bill has grown since. */
+    part: paid > 0 && paid < due ? tenderOf(byCode, paid, due) : undefined,
+  };
+}
+
+/** The one record of a payment: how far it has come, or how it begins. */
+export const begunPayment = (payment: object, sum: WantedPayment): Store<BegunPayment> =>
+  keptStore(payment, 'begun', () => beginWith(handedOverBefore(payment), sum));
+
+function beginWith(hand: MoneyInHand, sum: WantedPayment): BegunPayment {
+  const { uncertain } = sum;
+  const { part, hasCode } = codeOf(sum);
+  const given = uncertain?.at(-1) ?? sum.inHand;
+  const parts = uncertain?.slice(0, -1) ?? [...(part ? [part] : []), ...hand.parts];
+  const seen = given && manualTenderTick(given.method) ? given : uncertain ? undefined : hand.seen;
+  const known = given ?? seen;
+  return {
+    parts,
+    seen,
+    way: !given && hasCode && !part ? byCode : known && choiceOfTender(known),
+    typed: given ? String(given.tendered_amount ?? given.amount) : '',
+    isSplit: parts.length > 0,
+    arrived: part?.amount ?? 0,
+    came: part,
+    points: 0,
+    voucherCode: '',
+    doubted: 0,
+    ...(uncertain ? { at: 'unsure', tenders: uncertain } : { at: 'open' }),
+  };
 }
 
 let booking: Promise<unknown> = Promise.resolve();

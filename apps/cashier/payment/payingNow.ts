@@ -14,6 +14,8 @@ interface LeftToPay {
   credit: number;
   /** What voucher and parts leave to pay. */
   open: number;
+  /** The voucher pays all of that. */
+  isCredited: boolean;
   /** The parts pay all of it, or more: something was cancelled since. */
   isPaid: boolean;
   /** Of the member's own money, what the parts leave of it. */
@@ -38,13 +40,16 @@ export function leftToPay(sum: {
   const open = Math.max(0, unpaid - credit);
   const balance = saldo - amountOf(parts.filter(isBalance));
   const isPaid = parts.length > 0 && unpaid <= 0;
-  return { credit, open, isPaid, balance, offer: pointsOffer(points, { open, parts, picked }) };
+  const isCredited = credit > 0 && open === 0;
+  return { credit, open, isCredited, isPaid, balance, offer: pointsOffer(points, { open, parts, picked }) };
 }
+
+export type PayingNow = ReturnType<typeof payingNow>;
 
 /** What the next press takes by the chosen method, and whether it may. */
 export function payingNow(
   choice: PaymentChoice,
-  { open, balance, offer }: LeftToPay,
+  left: LeftToPay,
   entered: {
     typed?: string;
     /** The cashier has seen the money, or the card's slip. */
@@ -58,6 +63,7 @@ export function payingNow(
     isOnline?: boolean;
   },
 ) {
+  const { open, balance, offer } = left;
   const { typed = '', isSplit = false, account, isOnline = true } = entered;
   const isCash = choice.method === 'cash';
   const isByCode = choice.method === byCode.method;
@@ -83,6 +89,8 @@ export function payingNow(
     return isTyped || isHeld || entered.ticked === true;
   };
   return {
+    ...left,
+    choice,
     isCash,
     isByCode,
     isByVoucher,

@@ -6,10 +6,10 @@ const kept = new WeakMap<object, Map<string, Store<unknown>>>();
  * State of a payment that outlives its sheet: a tablet that turns and a till that locks draw it anew, with the money
  * on its way. `payment` is whatever stays the same for one payment.
  */
-export function keptStore<Value>(payment: object, name: string, initial: Value): Store<Value> {
+export function keptStore<Value>(payment: object, name: string, begin: () => Value): Store<Value> {
   const stores = kept.get(payment) ?? new Map<string, Store<unknown>>();
   kept.set(payment, stores);
-  const store = (stores.get(name) ?? createStore<unknown>(initial, 'device')) as Store<Value>;
+  const store = (stores.get(name) ?? createStore<unknown>(begin(), 'device')) as Store<Value>;
   stores.set(name, store as Store<unknown>);
   return store;
 }
@@ -23,6 +23,6 @@ export function useKept<Value>(
   name: string,
   initial: Value,
 ): [Value, (next: Value) => void] {
-  const store = keptStore(payment, name, initial);
+  const store = keptStore(payment, name, () => initial);
   return [useStore(store), store.set];
 }

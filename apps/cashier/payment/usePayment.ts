@@ -1,208 +1,191 @@
 import { loyaltyValueFor } from '@meradin/domain/customers/points';
 import type { Tender } from '@meradin/wire/bills/bills';
 import { useEffect, useEffectEvent, useState } from 'react';
+import { useOnlineStatus } from '../api/online/onlineStatus';
 import { useT } from '../i18n/I18nProvider';
 import type { Translate } from '../i18n/translate';
 import { fmtCount } from '../kit/format/count';
 import { fmtIDR } from '../kit/format/money';
 import { useOneAtATime } from '../kit/load/oneAtATime';
 import { useIsSeen } from '../kit/modal/useIsSeen';
-import { isKeptWithOrder } from './begunPayments';
+import { useStore } from '../platform/createStore';
+import { begunPayment, codeOf, isKeptWithOrder, keepHandedOver } from './begunPayments';
+import { findVoucher } from './findVoucher';
 import { manualTenderTick } from './manualTick';
-import { byCode, type leftToPay } from './payingNow';
+import { byCode, isBalance, leftToPay, type PayingNow, payingNow } from './payingNow';
 import type { PaymentChoice } from './paymentChoice';
+import { type BegunPayment, type Key, press, type ShownPayment } from './press';
 import { useQrisCharge } from './qris/useQrisCharge';
-import { amountOf, tenderOf } from './tenders';
-import { codeOf, useChosenWay, type Wanted } from './useChosenWay';
-import { useHandedOver } from './useHandedOver';
+import { amountOf } from './tenders';
+import { usePaymentMethods } from './usePaymentMethods';
 import { useTaking } from './useTaking';
+import type { WantedPayment } from './wantedPayment';
+import { wayToPay } from './wayToPay';
 
 export type Payment = ReturnType<typeof usePayment>;
 
 /** One payment, from the choice of the method to the change. */
-export function usePayment(sum: Wanted) {
-  const { billId, account, saldo, uncertain: before } = sum;
+export function usePayment(sum: WantedPayment) {
+  const { due, billId, account, saldo, onLeave } = sum;
   const [own] = useState({});
-  const payment = sum.about ?? own;
+  const about = sum.about ?? own;
   const t = useT();
+  const isOnline = useOnlineStatus() === 'online';
+  const begun = begunPayment(about, sum);
+  const payment = useStore(begun, shownOf);
+  const isBusy = useStore(begun, isLate);
+  const taking = useTaking(about, begun, sum);
+  const { parts, seen, isSplit, voucher } = payment;
+  const unsure = payment.at === 'unsure' ? payment.tenders : undefined;
+  const sale = payment.at === 'paid' ? payment.sale : undefined;
+
   const code = codeOf(sum);
-  const hand = useHandedOver(payment, { sent: before, arrived: code.part, inHand: sum.inHand });
-  const { parts, seen } = hand;
-  const taking = useTaking(payment, sum, hand);
-  const { isBusy, uncertain, sale } = taking;
-  const chosen = useChosenWay(payment, sum, { code, hand, taking });
-  const { left, way, now, voucher, isSplit, ticked, setTyped, setSplit } = chosen;
-  const { credit, open, isPaid, balance } = left;
-  const { choice, labelOf } = way;
-  const { isCash, isByCode, isByVoucher, handedOver, isCovered, bigChange } = now;
-  const canPay = uncertain !== undefined || now.isReady;
-  const [armed, setArmed] = useState(0);
-  const isSeen = useIsSeen(`${armed}`);
-  /** A part that nobody has typed here. */
-  const [came, setCame] = useState(code.part ? { part: code.part, textKey: 'qris.partPaidTpl' } : undefined);
-  // It is only worth a word while it is there and leaves something to pay.
-  const isNews = came && open > 0 && parts.some((part) => isSamePart(part, came.part));
-
-  const startOver = () => {
-    if (seen) hand.change({ seen: undefined });
-    taking.startOver();
-    if (isSplit) setTyped('');
-  };
-
-  /** One way after the other: the next one begins with what this part leaves. */
-  const addPart = (part: Tender) => {
-    hand.change({ parts: [...parts, part], seen: undefined });
-    way.pick(undefined);
-    setSplit(true);
-    setTyped('');
-  };
-
-  // The sum is another one since, by a tip or by what another till has changed: what has come is the first part of it.
-  const isOff = seen !== undefined && !ticked && !isSplit && !isBusy && !uncertain && !sale;
-  const keepSeen = useEffectEvent(() => {
-    taking.startOver();
-    addPart(seen!);
-    setCame({ part: seen!, textKey: 'paysheet.seenTpl' });
+  const left = leftToPay({
+    due,
+    parts,
+    voucher: voucher?.value_minor,
+    saldo: saldo?.balance,
+    points: sum.points,
+    picked: payment.points,
   });
-  useEffect(() => {
-    if (isOff) keepSeen();
-  }, [isOff]);
+  const { open, isPaid, isCredited, balance, offer } = left;
+  /** A code that the guest has must be ended first. */
+  const isNothingDue = isPaid || (due === 0 && !code.hasCode);
+  const { groups, labelOf } = usePaymentMethods({
+    byCode: billId !== undefined && !isSplit,
+    onAccount: account !== undefined,
+    byVoucher: sum.takesVoucher,
+    fromBalance: balance > 0 || unsure?.some(isBalance),
+    inPoints: offer !== undefined,
+    only: sum.methods,
+    isOffline: !isOnline && !code.hasCode,
+  });
+  const way = wayToPay(groups, {
+    picked: payment.way,
+    askedFor: parts.length > 0 ? undefined : sum.askedFor,
+    isSettled: isNothingDue || isCredited,
+    isSent: isBusy || unsure !== undefined,
+  });
+  const ticked = seen?.amount === open;
+  const now = payingNow(way.choice, left, {
+    typed: payment.typed,
+    ticked,
+    isSplit,
+    arrived: payment.arrived,
+    account,
+    isOnline,
+    voucherCode: payment.voucherCode,
+  });
+  const canPay = unsure !== undefined || (payment.at === 'open' && now.isReady);
+  const isSeen = useIsSeen(`${payment.doubted}`);
 
-  const take = (last = tenderOf(choice, handedOver, open)) =>
-    taking.take(
-      [
-        ...(credit > 0 ? [{ method: 'voucher', amount: credit }] : []),
-        ...parts,
-        ...(chosen.isCredited || isPaid ? [] : [last]),
-      ],
-      {
-        extras: voucher.found && credit > 0 ? { voucherCode: voucher.found.code } : {},
-        labelOf,
-        failedKey: chosen.arrived ? 'error.qrisSettledCloseFailed' : 'paysheet.failed',
-      },
-    );
-
-  /** Closes the bill with what came by code; what the bill has grown by since is still to pay. */
-  const finishQRISClose = async (amount: number) => {
-    chosen.setArrived(amount);
-    const tender = tenderOf(byCode, Math.min(amount, open), open);
-    if (amount >= open) return take(tender);
-    addPart(tender);
-    setCame({ part: tender, textKey: 'qris.partPaidTpl' });
+  const onKey = async (key: Key) => {
+    const before = begun.get();
+    if (before.at === 'sent') return;
+    const next = press(before, key, now);
+    if (next.at === 'sent') return taking.take(next, labelOf);
+    begun.set(next);
+    if (next.parts !== before.parts || next.seen !== before.seen) keepHandedOver(about, next);
   };
+  /** What was said of it doesn't hold any more. */
+  const startOver = (key: Key) => {
+    taking.say(undefined);
+    return onKey(key);
+  };
+
+  const isOff = payment.at === 'open' && seen !== undefined && !ticked && !isSplit && !isBusy;
+  const keepSeen = useEffectEvent(() => startOver({ kind: 'sumChanged' }));
+  // Each time: the sum may change while the payment is on its way, and that has to end first.
+  useEffect(() => {
+    if (isOff) void keepSeen();
+  });
+
   const qris = useQrisCharge({
     billId,
     make: sum.makeCode,
     due: open,
     paid: code.paid,
-    active: isByCode && !isSplit && chosen.arrived === 0 && !sale,
-    onSettled: finishQRISClose,
+    active: now.isByCode && !isSplit && payment.arrived === 0 && !sale,
+    onSettled: (amount) => onKey({ kind: 'codePaid', amount }),
   });
 
-  const redeem = () =>
-    taking.whileBusy(async () => {
-      await voucher.lookUp();
-      way.pick(undefined);
-      setTyped('');
-    }, 'voucher.failed');
-
+  const redeem = async () => {
+    const look = () => findVoucher(payment.voucherCode, t);
+    const found = await taking.ask(payment, look, 'voucher.failed');
+    if (found) await onKey({ kind: 'voucher', voucher: found });
+  };
   const pay = useOneAtATime(async () => {
-    if (sale || !canPay || taking.taking.get()) return;
-    if (uncertain) return take();
-    if (isByVoucher) return redeem();
-    if (isByCode) return finishQRISClose(chosen.arrived);
-    if (!isCovered) {
-      const part = tenderOf(choice, handedOver, open);
-      taking.startOver();
-      if (now.isHeld) addPart(part);
-      else {
-        hand.change({ parts: [...parts, part], seen: undefined });
-        setTyped('');
-      }
-    } else if (bigChange > 0 && bigChange !== armed) setArmed(bigChange);
+    if (!canPay || begun.get().at === 'sent') return;
+    if (now.isByVoucher && !unsure) return redeem();
+    if (now.isByCode) return onKey({ kind: 'codePaid', amount: payment.arrived });
     // The second of two quick presses has read nothing yet.
-    else if (bigChange === 0 || isSeen()) await take();
+    const isDoubted = now.bigChange > 0 && now.bigChange === payment.doubted;
+    if (!isDoubted || isSeen()) await startOver({ kind: 'pay' });
   });
 
-  const mayClose = useCloseWarning(payment, parts, taking.warn);
+  const { came } = payment;
+  // It is only worth a word while it is there and leaves something to pay.
+  const isNews = came && open > 0 && parts.includes(came);
   return {
-    groups: way.groups,
+    ...now,
+    groups,
     labelOf,
     group: way.group,
-    choice,
     /** By which ways all of it is paid, as far as anybody knows by now. */
     ways: [...parts.map(({ method }) => method), ...(isPaid ? [] : [way.wanted.method])],
     pick: async (next: PaymentChoice) => {
       // A guest could pay the code as well.
       if (qris.charge && next.method !== byCode.method && !(await qris.end())) return;
-      way.pick(next);
-      startOver();
+      await startOver({ kind: 'way', way: next });
     },
     /** The code that the guest scans, while this is how they pay. */
-    qris: isByCode && !isSplit ? qris : undefined,
+    qris: now.isByCode && !isSplit ? qris : undefined,
     /** Who pays later, while this is how they pay. */
     account: now.isOnAccount ? account : undefined,
     /** Whose balance pays, while this is how they pay. */
     saldo: now.isFromBalance && saldo ? { ...saldo, balance } : undefined,
     /** What a member has to pay with, by the tile. */
     holdings: holdingsOf(left, t),
-    /** How many points pay, while this is how they pay. */
-    points: now.points,
-    pickPoints: chosen.pickPoints,
-    handedOver,
     voucher,
-    isByVoucher,
-    credit,
-    isCredited: chosen.isCredited,
-    removeVoucher: () => {
-      voucher.remove();
-      setTyped('');
-      taking.startOver();
-    },
-    isCash,
-    isNothingDue: chosen.isNothingDue,
-    /** Several tenders, added one by one. */
+    voucherCode: payment.voucherCode,
+    removeVoucher: () => startOver({ kind: 'removeVoucher' }),
+    isNothingDue,
     isSplit,
-    setSplit: (split: boolean) => {
-      setSplit(split);
-      setTyped('');
-    },
     parts,
-    removePart: (part: Tender) => hand.change({ parts: parts.filter((each) => each !== part) }),
-    /** What the parts leave to pay. */
-    open,
-    typed: chosen.typed,
-    /** Only cash can be more than what is open. */
-    type: (digits: string) => setTyped(isCash || Number(digits) <= open ? digits : String(open)),
-    isTyped: now.isTyped,
-    isCovered,
-    tick: manualTenderTick(choice.method),
+    typed: payment.typed,
+    tick: manualTenderTick(way.choice.method),
     ticked,
-    setTicked: (isThere: boolean) =>
-      hand.change({ seen: isThere ? tenderOf(choice, open, open) : undefined }),
     /** The change that waits for a second press. */
-    doubtfulChange: armed === bigChange ? armed : 0,
+    doubtfulChange: payment.doubted === now.bigChange ? payment.doubted : 0,
     canPay,
-    taking: taking.taking,
+    begun,
     isBusy,
     /** Nothing about the payment can be changed. */
-    isFixed: isBusy || qris.isEnding || uncertain !== undefined,
-    error: taking.error ?? sum.warning ?? (isByCode ? qris.error : undefined),
-    news: isNews ? t(came.textKey, { amount: fmtIDR(came.part.amount) }) : undefined,
-    endsCode: taking.endsCode,
+    isFixed: isBusy || qris.isEnding || unsure !== undefined,
+    error: taking.error ?? sum.warning ?? (now.isByCode ? qris.error : undefined),
+    news: isNews
+      ? t(came.method === byCode.method ? 'qris.partPaidTpl' : 'paysheet.seenTpl', {
+          amount: fmtIDR(came.amount),
+        })
+      : undefined,
+    /** The next press ends a code that the guest could still pay, and then takes the payment. */
+    endsCode: payment.at === 'open' && payment.openCode !== undefined,
+    onKey,
     pay,
-    mayClose,
-    leave: taking.leave,
+    mayClose: useCloseWarning(about, parts, taking.say),
+    /** Only the server can say whether it was taken, and it doesn't answer. */
+    leave:
+      onLeave && unsure?.some(isBalance) ? () => taking.ask(payment, onLeave, 'paysheet.failed') : undefined,
     sale,
   };
 }
 
-const isSamePart = (one: Tender, other: Tender): boolean =>
-  one.method === other.method && one.amount === other.amount;
+const shownOf = (begun: BegunPayment): ShownPayment => (begun.at === 'sent' ? begun.from : begun);
+const isLate = (begun: BegunPayment): boolean => begun.at === 'sent' && begun.isLate === true;
 
 /** Of the member's own money and points. */
 const holdingsOf = (
-  { balance, offer }: ReturnType<typeof leftToPay>,
+  { balance, offer }: Pick<PayingNow, 'balance' | 'offer'>,
   t: Translate,
 ): Readonly<Record<string, string | undefined>> => ({
   saldo: balance > 0 ? fmtIDR(balance) : undefined,

@@ -7,137 +7,115 @@ import { isRefusal } from '../api/write/refusal';
 import { useT } from '../i18n/I18nProvider';
 import type { Translate } from '../i18n/translate';
 import { useToast } from '../kit/toast/useToast';
+import type { Store } from '../platform/createStore';
 import type { BookedSale } from '../submit/sendPayment';
 import { afterPayment, printsByItself } from './afterPayment';
+import { keepHandedOver } from './begunPayments';
 import { type PaidResult, type PaidSale, paidSaleOf } from './paidSale';
-import { isBalance } from './payingNow';
+import { isBalance, isVoucher } from './payingNow';
+import { isInPoints } from './pointsOffer';
+import type { BegunPayment, SentPayment, ShownPayment } from './press';
 import { cancelLiveQris } from './qris/cancelLiveQris';
 import { clearQrisCharge } from './qris/savedCharge';
-import type { useHandedOver } from './useHandedOver';
-import { keptStore, useKept } from './useKept';
 import type { PaymentMethods } from './usePaymentMethods';
+import type { WantedPayment } from './wantedPayment';
 import { whenSent } from './whenSent';
-
-/** What belongs to a payment beside its tenders. */
-export interface PaymentExtras {
-  /** Pays the tender of the method "voucher". */
-  voucherCode?: string;
-}
-
-/** Whoever opened the sheet books the payment. */
-export interface Booking {
-  /** An open bill that the server knows. */
-  billId?: string | undefined;
-  uncertain?: readonly Tender[] | undefined;
-  /** Stands where an error would, until something is pressed. */
-  notice?: string | undefined;
-  onAgree?: (() => Promise<boolean>) | undefined;
-  onLeave?: (() => Promise<void>) | undefined;
-  onPaid?: ((sale: PaidSale, labelOf: PaymentMethods['labelOf']) => void) | undefined;
-  /** What was paid without a connection has reached the server. */
-  onBooked?: ((sale: PaidSale) => void) | undefined;
-  onPay: (tenders: readonly Tender[], extras: PaymentExtras) => Promise<PaidResult>;
-}
 
 /** A quick answer must not make the form flicker, nor wait until it has been drawn. */
 const NOTICED_MS = 200;
 
-/** The way of the money from the press to what became of it. */
-export function useTaking(payment: object, booking: Booking, hand: ReturnType<typeof useHandedOver>) {
-  const { billId, uncertain: before, onAgree, onBooked, onLeave, onPaid, onPay } = booking;
+/** The way of the money from the press to what became of it, and what is said about that. */
+export function useTaking(payment: object, begun: Store<BegunPayment>, sum: WantedPayment) {
+  const { billId, uncertain: before, onAgree, onBooked, onPaid, onPay } = sum;
   const t = useT();
   const toast = useToast();
-  const [isBusy, setBusy] = useKept(payment, 'isBusy', false);
-  /** Nobody knows whether it was taken: until somebody does, only the same payment may be tried again. */
-  const [uncertain, setUncertain] = useKept(payment, 'uncertain', before);
-  /** From the press on, before anything shows it. */
-  const taking = keptStore(payment, 'isTaking', false);
   const whyAgain = before?.some(isBalance) ? 'paysheet.balanceUncertain' : 'paysheet.failed';
-  const [error, setError] = useState(booking.notice ?? (before?.length ? t(whyAgain) : undefined));
-  /** Another till shows it, and the guest could pay it beside what is taken here. */
-  const [openCode, setOpenCode] = useKept<string | undefined>(payment, 'openCode', undefined);
-  const [sale, setSale] = useKept<PaidSale | undefined>(payment, 'sale', undefined);
+  const [error, setError] = useState(sum.notice ?? (before?.length ? t(whyAgain) : undefined));
 
-  const take = async (
-    asked: readonly Tender[],
-    about: { extras: PaymentExtras; labelOf: PaymentMethods['labelOf']; failedKey: string },
-  ) => {
+  const take = async (sent: SentPayment, labelOf: PaymentMethods['labelOf']) => {
+    const { from, tenders } = sent;
+    begun.set(from);
     if (onAgree && !(await onAgree())) return;
-    const tenders = uncertain ?? asked;
-    const showBooked = (paid: PaidSale) => {
-      setSale(paid);
-      onBooked?.(paid);
-    };
-    taking.set(true);
-    const notice = setTimeout(() => setBusy(true), NOTICED_MS);
+    begun.set(sent);
+    const notice = setTimeout(() => begun.set({ ...sent, isLate: true }), NOTICED_MS);
     setError(undefined);
-    let shown = openCode;
+    let openCode = from.at === 'open' ? from.openCode : undefined;
+    let result: PaidResult;
     try {
-      if (shown) await endOpenCode(shown, t);
-      shown = undefined;
-      hand.send();
-      const result = await onPay(tenders, about.extras);
-      const paid = paidSaleOf(result, tenders);
-      setSale(paid);
-      onPaid?.(paid, about.labelOf);
-      if (billId) clearQrisCharge(billId);
-      if (result.kind === 'queued') {
-        const { late, sentAs } = result;
-        void late.then((booked) => {
-          showBooked(adopt(paid, booked));
-          if (!booked && sentAs) whenSent(sentAs, (sent) => showBooked(sent ? adopt(paid, sent) : paid));
-        });
-      }
-      afterPayment(paid).catch(() => toast.show(t('tx.toast.printFailed'), { tone: 'danger' }));
+      if (openCode) await endOpenCode(openCode, t);
+      openCode = undefined;
+      keepHandedOver(payment);
+      const voucher = tenders.some(isVoucher) ? from.voucher : undefined;
+      result = await onPay(tenders, voucher ? { voucherCode: voucher.code } : {});
     } catch (failure) {
       const isCertain = isRefusal(failure) || failure instanceof DisplayError;
-      setUncertain(isCertain ? undefined : tenders);
-      // Of a payment that began before a restart, the code isn't known here.
-      setOpenCode(openCodeIn(failure) ?? shown);
-      if (isCertain) hand.takeBack(apiErrorCode(failure));
+      if (isCertain) {
+        // Of a payment that began before a restart, the code isn't known here.
+        const open = refused(from, apiErrorCode(failure), openCodeIn(failure) ?? openCode);
+        begun.set(open);
+        keepHandedOver(payment, open);
+      } else begun.set({ ...from, at: 'unsure', tenders });
+      const failedKey = from.arrived > 0 ? 'error.qrisSettledCloseFailed' : 'paysheet.failed';
       setError(
         !isCertain && tenders.some(isBalance)
           ? t('paysheet.balanceUncertain')
-          : translateApiError(failure, t, about.failedKey),
+          : translateApiError(failure, t, failedKey),
       );
+      return;
     } finally {
       clearTimeout(notice);
-      taking.set(false);
-      setBusy(false);
     }
+
+    const paid = paidSaleOf(result, tenders);
+    const show = (sale: PaidSale) => begun.set({ ...from, at: 'paid', sale });
+    const showBooked = (sale: PaidSale) => {
+      show(sale);
+      onBooked?.(sale);
+    };
+    show(paid);
+    onPaid?.(paid, labelOf);
+    if (billId) clearQrisCharge(billId);
+    if (result.kind === 'queued') {
+      const { late, sentAs } = result;
+      void late.then((booked) => {
+        showBooked(adopt(paid, booked));
+        if (!booked && sentAs) whenSent(sentAs, (sale) => showBooked(sale ? adopt(paid, sale) : paid));
+      });
+    }
+    afterPayment(paid).catch(() => toast.show(t('tx.toast.printFailed'), { tone: 'danger' }));
   };
 
-  /** Nothing else can be pressed meanwhile. */
-  const whileBusy = async (work: () => Promise<void> | undefined, failedKey: string) => {
-    setBusy(true);
+  /** Nothing else can be pressed meanwhile. Undefined after a failure, which is said. */
+  const ask = async <Answer>(from: ShownPayment, question: () => Promise<Answer>, failedKey: string) => {
+    begun.set({ at: 'sent', from, tenders: [], isLate: true });
     setError(undefined);
     try {
-      await work();
+      return await question();
     } catch (failure) {
       setError(translateApiError(failure, t, failedKey));
     } finally {
-      setBusy(false);
+      begun.set(from);
     }
   };
 
-  return {
-    take,
-    whileBusy,
-    taking,
-    isBusy,
-    uncertain,
-    sale,
-    error,
-    warn: setError,
-    /** The next press ends a code that the guest could still pay, and then takes the payment. */
-    endsCode: openCode !== undefined,
-    startOver: () => {
-      setError(undefined);
-      setOpenCode(undefined);
-    },
-    /** Only the server can say whether it was taken, and it doesn't answer. */
-    leave: onLeave && uncertain?.some(isBalance) ? () => whileBusy(onLeave, 'paysheet.failed') : undefined,
-  };
+  return { take, ask, error, say: setError };
+}
+
+/** What a member has spent at another till meanwhile. */
+const GONE: Record<string, ((part: Tender) => boolean) | undefined> = {
+  stored_value_insufficient: isBalance,
+  loyalty_points_insufficient: isInPoints,
+};
+
+/** Nothing was taken: the guest's money is as it was, but for what can't pay any more. */
+function refused(
+  from: ShownPayment,
+  why: string | undefined | null,
+  openCode: string | undefined,
+): ShownPayment {
+  const isGone = GONE[why ?? ''];
+  const parts = from.parts.filter((part) => !isVoucher(part) && !isGone?.(part));
+  return { ...from, at: 'open', parts, openCode };
 }
 
 const openCodeIn = (failure: unknown): string | undefined =>

@@ -19,7 +19,7 @@ import { PLATFORM_NAME, platformRef, refShort } from '../../order/salesPlatform'
 import { goOnPaying } from '../../payment/begunPayments';
 import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
-import type { PaymentExtras } from '../../payment/useTaking';
+import type { PaymentExtras } from '../../payment/wantedPayment';
 import { isKitchenConnected } from '../../printer/kitchenConnected';
 import { useHoldCloseSummary } from '../../shift/ShiftContext';
 import { parkedLineSummary } from '../../submit/parkedOrders';

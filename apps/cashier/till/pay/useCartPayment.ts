@@ -29,7 +29,7 @@ import type { PaymentSheetProps } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
 import { returnedOtherwise } from '../../payment/ReturnedParts';
 import { amountOf, isOwed } from '../../payment/tenders';
-import type { PaymentExtras } from '../../payment/useTaking';
+import type { PaymentExtras } from '../../payment/wantedPayment';
 import { freeTableOf } from '../../rental/bill/freeTableOf';
 import { useSession } from '../../session/SessionContext';
 import { printedBusinessName } from '../../shell/printedBusinessName';

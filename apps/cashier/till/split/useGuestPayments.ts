@@ -27,7 +27,7 @@ import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
 import type { PaymentSheetProps } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
-import type { PaymentExtras } from '../../payment/useTaking';
+import type { PaymentExtras } from '../../payment/wantedPayment';
 import { useSession } from '../../session/SessionContext';
 import { printedBusinessName } from '../../shell/printedBusinessName';
 import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
