@@ -1,11 +1,11 @@
 import { tempOutDefaultUntil } from '@meradin/domain/catalog/tempOut';
-import type { MarkTempOut } from '@meradin/wire/catalog/itemAvailability';
 import { getPairing } from '../api/device/pairing';
-import { apiSend } from '../api/http/client';
 import { dateNow } from '../api/http/serverClock';
+import type { EntryOf } from '../api/outbox/queue/entry';
 import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { newWrite } from '../api/write/newWrite';
 import { isHeldBack, raceOrEnqueue } from '../api/write/raceOrEnqueue';
+import { sendWrite } from '../api/write/sendWrite';
 import { showTempOut } from './catalogStore';
 import { itemWritten } from './visibilitySignal';
 
@@ -20,31 +20,19 @@ export async function submitTempOut(
   itemId: string,
   reason?: string,
 ): Promise<{ queued: boolean }> {
-  const write = newWrite();
-  const outletId = getPairing()?.outletId;
-  const path = `/v1/items/${encodeURIComponent(itemId)}/temp-out`;
   const out =
     mode === 'mark'
       ? { until: tempOutDefaultUntil(dateNow(), getTillOutlet()), reason: reason?.trim() || undefined }
       : {};
-  const send = () => {
-    if (mode === 'restore') {
-      const place = outletId ? `&outlet_id=${encodeURIComponent(outletId)}` : '';
-      return apiSend('DELETE', `${path}?client_event_id=${write.clientEventId}${place}`);
-    }
-    const body = {
-      ...out,
-      outlet_id: outletId,
-      client_event_id: write.clientEventId,
-    } satisfies MarkTempOut;
-    return apiSend('POST', path, body);
+  const entry: EntryOf<'itemTempOut'> = {
+    ...newWrite(),
+    kind: 'itemTempOut',
+    itemId,
+    outletId: getPairing()?.outletId,
+    action: mode === 'mark' ? 'mark' : 'clear',
+    ...out,
   };
-  const action = mode === 'mark' ? 'mark' : 'clear';
-  const sent = await raceOrEnqueue(
-    { ...write, kind: 'itemTempOut', itemId, outletId, action, ...out },
-    send,
-    PATIENCE_MS,
-  );
+  const sent = await raceOrEnqueue(entry, () => sendWrite(entry), PATIENCE_MS);
   showTempOut(itemId, out);
   if (sent.kind === 'answered') itemWritten();
   return { queued: isHeldBack(sent) };

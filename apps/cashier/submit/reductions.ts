@@ -1,7 +1,7 @@
 import type { Reductions } from '@meradin/wire/bills/reductions';
 import { findActiveTab } from '../api/bills/tabsCache';
 import { saveTabReductions } from '../api/bills/tabsChanges';
-import type { ShownReductions } from '../api/outbox/queue/entry';
+import type { ShownReductions } from '../api/bills/writes';
 import type { Cart } from '../cart/cart';
 import { reductionsOfTab } from './cartOfTab';
 

@@ -50,7 +50,7 @@ async function sendSale(
   isKept: boolean,
 ): Promise<SaleResult> {
   const { clientEventId, body } = entry;
-  const send = () => createSale(body, entry);
+  const send = () => createSale(entry);
   const sent = hasSaldoLeg(body.payment?.method, body.payments)
     ? { kind: 'answered' as const, answer: await sendNow(entry, send) }
     : await raceOrEnqueue(entry, send, SALE_ACK_RACE_MS, { isKept });

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
-import { drainSteps } from '../api/outbox/steps';
+import { kinds } from '../api/outbox/queue/kinds';
 import { translate } from '../i18n/translate';
 
 test('each queued write has a name for the people who wait for it', () => {
-  const nameless = Object.keys(drainSteps).filter(
+  const nameless = Object.keys(kinds).filter(
     (kind) => translate(`sync.kind.${kind}`, 'ID') === `sync.kind.${kind}`,
   );
   expect(nameless).toEqual([]);

@@ -1,8 +1,8 @@
+import type { EntryOf } from '../api/outbox/queue/entry';
 import { enqueue } from '../api/outbox/queue/queue';
-import { resetStaffCashierPin } from '../api/team/staffWrites';
-import { newClientEventId } from '../api/write/clientEventId';
 import { newWrite } from '../api/write/newWrite';
 import { isRefusal } from '../api/write/refusal';
+import { sendWrite } from '../api/write/sendWrite';
 import { clearPinCache } from '../session/pinCache';
 import { getStaffSession } from '../session/staffSession';
 
@@ -15,20 +15,20 @@ export async function resetStaffPin(
   newPin: string,
   managerToken?: string,
 ): Promise<'saved' | 'queued'> {
-  const clientEventId = newClientEventId();
-  const outcome = await resetStaffCashierPin(staffId, newPin, clientEventId, managerToken).then(
+  const actorUserId = getStaffSession()?.staffId ?? '';
+  const entry: EntryOf<'resetStaffPin'> = {
+    kind: 'resetStaffPin',
+    ...newWrite(),
+    staffId,
+    newPin,
+    actorUserId,
+    managerOverrideUserId: actorUserId,
+  };
+  const outcome = await sendWrite(entry, { approval: managerToken }).then(
     () => 'saved' as const,
     async (error: unknown) => {
       if (isRefusal(error) || managerToken) throw error;
-      const actorUserId = getStaffSession()?.staffId ?? '';
-      await enqueue({
-        kind: 'resetStaffPin',
-        ...newWrite(clientEventId),
-        staffId,
-        newPin,
-        actorUserId,
-        managerOverrideUserId: actorUserId,
-      });
+      await enqueue(entry);
       return 'queued' as const;
     },
   );

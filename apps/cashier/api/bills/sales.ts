@@ -1,25 +1,17 @@
-import type { NewSale, SaleAnswer } from '@meradin/wire/bills/sales';
+import type { SaleAnswer } from '@meradin/wire/bills/sales';
 import { noteCustomerLinkDropped } from '../customers/customerLink';
-import { customerIdToSend } from '../customers/customerSync';
-import { hasSaldoLeg } from '../customers/saldoLeg';
-import { apiSend } from '../http/client';
-import { slots } from '../outbox/slots';
+import { withCustomerToSend } from '../customers/customerSync';
+import type { EntryOf } from '../outbox/queue/entry';
+import { sendWrite } from '../write/sendWrite';
 import { clearOverpaidHandBack, overpaidHandBackToken } from './overpaidHandBack';
 
 /** Sends a paid sale, once; whoever sells decides what a failure means. */
-export async function createSale(sale: NewSale, { authoredOffline = false } = {}): Promise<SaleAnswer> {
-  const body = {
-    ...sale,
-    ...(sale.kitchen_print_client_mode && slots.roundPrinting(sale.client_event_id)),
-    ...(sale.customer_id && { customer_id: customerIdToSend(sale.customer_id) }),
-    actor_authenticated_offline: authoredOffline,
-    // Stored value is taken at once or not at all.
-    ...(!hasSaldoLeg(sale.payment.method, sale.payments) && { wait_for_open_shift: true }),
-  };
-  const visit = sale.booking_id ?? '';
+export async function createSale(entry: EntryOf<'sale'>): Promise<SaleAnswer> {
+  const sale = withCustomerToSend(entry);
+  const visit = sale.body.booking_id ?? '';
   const approval = overpaidHandBackToken(visit);
   clearOverpaidHandBack(visit);
-  const answer = await apiSend<SaleAnswer>('POST', '/v1/sales', body, { approval });
+  const answer = await sendWrite<SaleAnswer>(sale, { approval });
   noteCustomerLinkDropped(answer);
   return answer;
 }

@@ -1,9 +1,9 @@
-import { apiSend } from '../http/client';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf } from '../outbox/queue/entry';
 import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
 import { newWrite } from '../write/newWrite';
 import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { sendWrite } from '../write/sendWrite';
 import { noteTaken, showWhile } from './tabsCache';
 import { isBehindQueue, whileUnderWay } from './tabsUnderWay';
 
@@ -14,9 +14,12 @@ import { isBehindQueue, whileUnderWay } from './tabsUnderWay';
 export async function sendHeld(orderId: string): Promise<void> {
   const bill = resolveOrderId(orderId);
   const entry: EntryOf<'fireCourse'> = { kind: 'fireCourse', ...newWrite(), localOrderId: bill };
-  const send = () => apiSend('POST', `/v1/orders/${encodeURIComponent(bill)}/fire-course`, {});
   const handOver = async () => {
-    const { kind } = await raceOrEnqueue(entry, isBehindQueue(bill) ? null : send, TAB_ACK_RACE_MS);
+    const { kind } = await raceOrEnqueue(
+      entry,
+      isBehindQueue(bill) ? null : () => sendWrite(entry),
+      TAB_ACK_RACE_MS,
+    );
     if (kind === 'answered') noteTaken({ entry });
   };
   await whileUnderWay(bill, showWhile(entry, handOver()));

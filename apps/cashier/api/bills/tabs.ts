@@ -3,17 +3,16 @@ import type { AddedLines, NewOrder, OpenedOrder } from '@meradin/wire/bills/orde
 import { useEffect, useSyncExternalStore } from 'react';
 import { aheadOfBill } from '../booking/paidAhead';
 import { noteCustomerLinkDropped } from '../customers/customerLink';
-import { customerIdToSend, isCustomerMissing } from '../customers/customerSync';
+import { isCustomerMissing, withCustomerToSend } from '../customers/customerSync';
 import { offlineOrderNumber } from '../device/offlineOrderNumber';
-import { apiSend } from '../http/client';
 import { resolveOrderId } from '../outbox/ids/serverIds';
-import { kitchenPrintFields } from '../outbox/kitchenRound';
 import type { EntryOf } from '../outbox/queue/entry';
 import { slots } from '../outbox/slots';
 import { acquireSharedOrderConnection } from '../stream/stream';
 import { isLocalOrderId, newLocalOrderId } from '../write/clientEventId';
 import { noteLocalAppend } from '../write/localAppends';
 import { newWrite } from '../write/newWrite';
+import { sendWrite } from '../write/sendWrite';
 import {
   findActiveTab,
   getCachedActiveTabs,
@@ -61,8 +60,7 @@ export async function openTab(body: NewOrder, options: RoundOptions = {}): Promi
     ...roundFields(options, ticket),
   };
   const send = async () => {
-    const customer = body.customer_id && { customer_id: customerIdToSend(body.customer_id) };
-    const answer = await post<OpenedOrder>('/v1/orders', { ...entry.body, ...customer, ...sentWith(entry) });
+    const answer = await sendWrite<OpenedOrder>(withCustomerToSend(entry));
     noteCustomerLinkDropped(answer);
     return answer;
   };
@@ -121,16 +119,10 @@ export function appendOrderLines(
     lines: [...lines],
     ...roundFields(options, ticket),
   };
-  const send = () =>
-    post<AddedLines>(`/v1/orders/${encodeURIComponent(bill)}/lines`, {
-      client_event_id: write.clientEventId,
-      client_created_at: write.clientCreatedAt,
-      lines,
-      ...sentWith(entry),
-    });
   noteLocalAppend(bill);
   const { outletId } = options;
-  const round = { entry, outletId, lines, send: isLocalOrderId(bill) ? null : send };
+  const send = isLocalOrderId(bill) ? null : () => sendWrite<AddedLines>(entry);
+  const round = { entry, outletId, lines, send };
   const sent = sendRound(round, options).then((outcome) => ({
     clientEventId: write.clientEventId,
     isQueued: outcome.kind === 'queued',
@@ -138,13 +130,6 @@ export function appendOrderLines(
   }));
   return whileUnderWay(bill, sent);
 }
-
-const post = <T>(path: string, body: object): Promise<T> => apiSend<T>('POST', path, body);
-
-const sentWith = (entry: EntryOf<'openTab'> | EntryOf<'addLines'>) => ({
-  actor_authenticated_offline: entry.authoredOffline === true,
-  ...(entry.kitchenPrintClientMode && kitchenPrintFields(entry)),
-});
 
 const guestOf = (name: string | undefined, fulfillmentType: FulfillmentType | undefined) =>
   name?.trim() ? { customerName: name.trim(), fulfillmentType } : {};

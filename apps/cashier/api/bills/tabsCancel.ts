@@ -1,11 +1,11 @@
-import { apiFetch } from '../http/client';
 import { apiErrorCode } from '../http/errors';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import { slots } from '../outbox/slots';
-import { type LineChange, lineCancelRefusal, lineChangeRequest } from '../outbox/steps/lineCancels';
+import { type LineChange, lineCancelRefusal } from '../outbox/steps/lineCancels';
 import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
 import { newWrite } from '../write/newWrite';
 import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { sendWrite } from '../write/sendWrite';
 import type { LineCancel, SentLine } from './lineCancel';
 import { noteLineCancelRefusals } from './refusedCancels';
 import { noteTaken, showWhile } from './tabsCache';
@@ -35,10 +35,10 @@ export async function queueSentLineCancel(
   const { orderItemId, slip } = cancel;
   const bill = resolveOrderId(cancel.orderId);
   const entry = entryOf(cancel, bill);
-  const request = orderItemId && !isBehindQueue(bill) ? lineChangeRequest(entry, orderItemId) : null;
+  const mayGo = orderItemId && !isBehindQueue(bill);
 
   const handOver = async () => {
-    const send = request && (() => apiFetch(request.path, request.init));
+    const send = mayGo ? () => sendWrite(entry) : null;
     const { kind } = await raceOrEnqueue({ ...entry, kitchenCancelPrint: slip }, send, TAB_ACK_RACE_MS);
     if (kind === 'answered') noteTaken({ entry });
     return kind;
@@ -55,7 +55,7 @@ export async function queueSentLineCancel(
       noteTaken({ entry });
       return 'done';
     }
-    const refusal = orderItemId && lineCancelRefusal(entry, orderItemId, error);
+    const refusal = orderItemId && lineCancelRefusal(entry, error);
     if (!refusal) throw error;
     noteLineCancelRefusals([refusal]);
     return 'refused';

@@ -1,24 +1,18 @@
-import type { AttachCustomer, MoveTable, SetGuestCount } from '@meradin/wire/bills/orders';
-import type { Reductions, SetReductions } from '@meradin/wire/bills/reductions';
+import type { Reductions } from '@meradin/wire/bills/reductions';
 import { customerIdToSend, isCustomerMissing } from '../customers/customerSync';
-import { apiSend } from '../http/client';
 import { resolveOrderId } from '../outbox/ids/serverIds';
-import type { EntryOf, ShownReductions } from '../outbox/queue/entry';
+import type { EntryOf } from '../outbox/queue/entry';
 import { getLists } from '../outbox/queue/lists';
 import { slots } from '../outbox/slots';
-import {
-  attachCustomerBody,
-  guestCountBody,
-  moveTableBody,
-  reductionsBody,
-} from '../outbox/steps/billChanges';
 import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
 import { isLocalOrderId } from '../write/clientEventId';
 import { newWrite } from '../write/newWrite';
 import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { sendWrite } from '../write/sendWrite';
 import { dropRecord, keepRecord } from '../write/writeRecords';
 import { findActiveTab, noteTaken, showWhile } from './tabsCache';
 import { whileUnderWay } from './tabsUnderWay';
+import type { ShownReductions } from './writes';
 
 type Change = EntryOf<'moveTable' | 'attachTabCustomer' | 'setTabGuestCount' | 'setTabReductions'>;
 
@@ -38,7 +32,7 @@ export async function moveOrderTable(
     newTableCode,
     fromTableId: bill?.table_id ?? undefined,
   };
-  await change(entry, entry.localOrderId, 'table', () => moveTableBody(entry));
+  await change(entry, entry.localOrderId);
   if (bill) slots.printKitchenMove(bill, newTableCode);
 }
 
@@ -60,9 +54,7 @@ export function attachTabCustomer(
     customerName,
     ...more,
   };
-  return change(entry, entry.orderId, 'customer', () =>
-    attachCustomerBody({ ...entry, customerId: customerId && customerIdToSend(customerId) }),
-  );
+  return change(entry, entry.orderId);
 }
 
 export function saveTabGuestCount(orderId: string, guestCount: number): Promise<void> {
@@ -72,7 +64,7 @@ export function saveTabGuestCount(orderId: string, guestCount: number): Promise<
     orderId: resolveOrderId(orderId),
     guestCount,
   };
-  return change(entry, entry.orderId, 'guest-count', () => guestCountBody(entry));
+  return change(entry, entry.orderId);
 }
 
 /** What was taken off the bill, in the place of all that was taken off it before. */
@@ -84,19 +76,14 @@ export function saveTabReductions(orderId: string, body: Reductions, shown: Show
     body,
     shown,
   };
-  return change(entry, entry.orderId, 'reductions', () => reductionsBody(entry));
+  return change(entry, entry.orderId);
 }
 
 /** By kind and bill. */
 const latest = new Map<string, Promise<unknown>>();
 
 /** One that overtook an earlier one of its kind would be undone by it. */
-async function change(
-  entry: Change,
-  bill: string,
-  part: 'table' | 'customer' | 'guest-count' | 'reductions',
-  body: () => MoveTable | AttachCustomer | SetGuestCount | SetReductions,
-): Promise<void> {
+async function change(entry: Change, bill: string): Promise<void> {
   const key = `${entry.kind} ${bill}`;
   const before = latest.get(key);
   const isSecond = () =>
@@ -107,7 +94,12 @@ async function change(
     );
   const waits = () =>
     isSecond() || isLocalOrderId(bill) || ('customerId' in entry && isCustomerMissing(entry.customerId));
-  const send = async () => apiSend('PATCH', `/v1/orders/${encodeURIComponent(bill)}/${part}`, body());
+  const send = async () =>
+    sendWrite(
+      entry.kind === 'attachTabCustomer' && entry.customerId
+        ? { ...entry, customerId: customerIdToSend(entry.customerId) }
+        : entry,
+    );
   const handOver = async () => {
     const record = { entry, outletId: findActiveTab(bill)?.outlet_id ?? '', lineIds: [] };
     const kept = keepRecord(record).catch((error) => {

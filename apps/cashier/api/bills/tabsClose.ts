@@ -2,7 +2,6 @@ import type { ClosedOrder, CloseOrder } from '@meradin/wire/bills/orderPayments'
 import type { MemberStand } from '@meradin/wire/customers/points';
 import { hasSaldoLeg } from '../customers/saldoLeg';
 import { ApiError } from '../http/apiError';
-import { apiSend } from '../http/client';
 import { codeInJson } from '../http/errors';
 import { currentStatus } from '../online/onlineStatus';
 import { drainWithin } from '../outbox/drain';
@@ -19,6 +18,7 @@ import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
 import { raceOrEnqueue } from '../write/raceOrEnqueue';
 import { isRefusal } from '../write/refusal';
 import { needsConnection, sendNow } from '../write/sendNow';
+import { sendWrite } from '../write/sendWrite';
 import { clearOverpaidHandBack, overpaidHandBackToken } from './overpaidHandBack';
 import { findActiveTab, noteTaken } from './tabsCache';
 import { takeOff } from './tabsSplit';
@@ -69,18 +69,7 @@ export async function closeAndPayTab(
     return closed;
   }
 
-  const path = `/v1/orders/${encodeURIComponent(bill)}/close-and-pay`;
-  const send = () =>
-    apiSend<ClosedOrder>(
-      'POST',
-      path,
-      {
-        ...entry.body,
-        actor_authenticated_offline: entry.authoredOffline === true,
-        wait_for_open_shift: !isFromBalance,
-      },
-      { approval },
-    );
+  const send = () => sendWrite<ClosedOrder>(entry, { approval });
   const sent = isFromBalance
     ? { kind: 'answered' as const, answer: await sendNow(entry, send) }
     : await raceOrEnqueue(entry, send, TAB_ACK_RACE_MS, { isKept });

@@ -1,7 +1,7 @@
 import { tableTitle } from '@meradin/domain/text/tableTitle';
 import { decide } from '../outbox/decide';
-import type { EntryOf, KitchenTicket } from '../outbox/queue/entry';
-import { type RoundToPrint, slots } from '../outbox/slots';
+import type { EntryOf } from '../outbox/queue/entry';
+import { type KitchenTicket, type RoundToPrint, slots } from '../outbox/slots';
 import type { QueuedWrite } from '../write/raceOrEnqueue';
 
 /** So long a new bill's slip waits for the server's number before it goes out with the local one. */

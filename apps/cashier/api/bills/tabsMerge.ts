@@ -7,6 +7,7 @@ import { newClientEventId } from '../write/clientEventId';
 import { newWrite } from '../write/newWrite';
 import { holdPaymentWhile } from '../write/paymentInProgress';
 import { isHeldBack, raceOrEnqueue } from '../write/raceOrEnqueue';
+import { sendWrite } from '../write/sendWrite';
 import { findActiveTab, noteTaken, refreshActiveTabs, showWhile } from './tabsCache';
 import { changesSettled, isBehindQueue, whileUnderWay } from './tabsUnderWay';
 import type { ActiveTab } from './tabsView';
@@ -20,16 +21,10 @@ export async function mergeTabInto(targetId: string, sourceId: string): Promise<
   await Promise.all([targetId, sourceId].map((id) => changesSettled(resolveOrderId(id))));
   const [target, source] = [resolveOrderId(targetId), resolveOrderId(sourceId)];
   const entry = absorption(target, source);
-  const send = () =>
-    apiSend('POST', `/v1/orders/${encodeURIComponent(target)}/absorb`, {
-      client_event_id: entry.clientEventId,
-      source_order_id: source,
-      kitchen_needs_printer: entry.needsPrinter,
-    });
   const [from, to] = [findActiveTab(source), findActiveTab(target)?.table_code];
   const waits = isBehindQueue(target) || isBehindQueue(source);
   const handOver = async () => {
-    const sent = await raceOrEnqueue(entry, waits ? null : send, TAB_ACK_RACE_MS);
+    const sent = await raceOrEnqueue(entry, waits ? null : () => sendWrite(entry), TAB_ACK_RACE_MS);
     if (sent.kind === 'answered') noteTaken({ entry });
     if (from) slots.printKitchenMove(from, to);
     return isHeldBack(sent) ? 'queued' : 'merged';

@@ -2,11 +2,10 @@ import { getPairedDeviceId } from '../http/pairedDevice';
 import { isPlaceholderId } from '../outbox/ids/placeholders';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryFields, EntryOf } from '../outbox/queue/entry';
-import { overtimeBody } from '../outbox/steps/rentalSession';
-import { postRentalOvertime } from '../rental/rentalSessions';
 import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
 import { newWrite } from '../write/newWrite';
 import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { sendWrite } from '../write/sendWrite';
 import { noteTaken, showWhile } from './tabsCache';
 import { isBehindQueue, whileUnderWay } from './tabsUnderWay';
 
@@ -25,9 +24,8 @@ export function addOvertime(owed: EntryFields['rentalOvertime']): Promise<void> 
     deviceId: getPairedDeviceId() ?? undefined,
   };
   const waits = isPlaceholderId(playerId) || isBehindQueue(bill) || isBehindQueue(sessionId);
-  const send = () => postRentalOvertime(sessionId, overtimeBody(entry));
   const handOver = async () => {
-    const { kind } = await raceOrEnqueue(entry, waits ? null : send, TAB_ACK_RACE_MS);
+    const { kind } = await raceOrEnqueue(entry, waits ? null : () => sendWrite(entry), TAB_ACK_RACE_MS);
     if (kind === 'answered') noteTaken({ entry });
   };
   return whileUnderWay(bill, showWhile(entry, handOver()));

@@ -1,16 +1,15 @@
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { BillBreakdown, PartialPayment } from '@meradin/wire/bills/orderPayments';
-import { apiSend } from '../http/client';
 import { getPairedDeviceId } from '../http/pairedDevice';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf } from '../outbox/queue/entry';
 import { tabSyncRejectedReason } from '../outbox/refused/quarantine';
-import { partialPaymentBody } from '../outbox/steps/partialPayment';
 import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
 import { isLocalOrderId } from '../write/clientEventId';
 import { newWrite } from '../write/newWrite';
 import { holdPaymentWhile } from '../write/paymentInProgress';
 import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { sendWrite } from '../write/sendWrite';
 import { joinForPayment } from './payTogether';
 import { noteTaken } from './tabsCache';
 import { whileUnderWay } from './tabsUnderWay';
@@ -55,11 +54,10 @@ export async function submitTabPayment(payment: TabPayment): Promise<'posted' | 
     bill,
     ...(promo && { promo, promoDiscountAmount }),
   };
-  const send = () =>
-    apiSend('POST', `/v1/orders/${encodeURIComponent(orderId)}/partial-pay`, partialPaymentBody(entry));
+  const send = isLocalOrderId(orderId) ? null : () => sendWrite(entry);
   const sent = await whileUnderWay(
     orderId,
-    holdPaymentWhile(() => raceOrEnqueue(entry, isLocalOrderId(orderId) ? null : send, TAB_ACK_RACE_MS)),
+    holdPaymentWhile(() => raceOrEnqueue(entry, send, TAB_ACK_RACE_MS)),
   );
   if (sent.kind === 'queued') return 'queued';
   noteTaken({ entry });

@@ -1,10 +1,12 @@
 import type { BillLine } from '@meradin/wire/bills/bills';
-import type { EntryOf, KitchenTicket, ShownReductions } from '../outbox/queue/entry';
+import type { EntryOf } from '../outbox/queue/entry';
+import type { KitchenTicket } from '../outbox/slots';
 import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
 import { raceOrEnqueue, type Sent } from '../write/raceOrEnqueue';
 import { dropRecord, keepRecord } from '../write/writeRecords';
 import { noteTaken } from './tabsCache';
 import { printAnsweredRound, printQueuedRound, type RoundAnswer, slipOf } from './tabsKitchen';
+import type { ShownReductions } from './writes';
 
 export interface RoundOptions {
   /** False for a bill or lines that print nothing in the kitchen. */

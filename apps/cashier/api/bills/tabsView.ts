@@ -5,19 +5,16 @@ import { orderedLine } from '@meradin/wire/bills/orderedLine';
 import type { ActiveOrder, OrderLine } from '@meradin/wire/bills/orders';
 import type { Reductions } from '@meradin/wire/bills/reductions';
 import { paidAheadBy } from '../booking/paidAhead';
+import type { AheadOnBill } from '../booking/writes';
 import { resolveOrderId } from '../outbox/ids/serverIds';
-import type {
-  AheadOnBill,
-  EntryOf,
-  OutboxEntry,
-  QueuedTimeLine,
-  ShownReductions,
-} from '../outbox/queue/entry';
+import type { EntryOf, OutboxEntry } from '../outbox/queue/entry';
+import type { QueuedTimeLine } from '../rental/writes';
 import { peekCachedTables } from '../tables/tables';
 import { takeUnits } from './divideLine';
 import { findSentLine } from './lineCancel';
 import { withAbsorbed } from './mergedTab';
 import { withGuestPaid } from './tabsSplit';
+import type { ShownReductions } from './writes';
 
 /** An open bill as this till sees it: with what it has done and the server's list doesn't show yet. */
 export type ActiveTab = ActiveOrder;

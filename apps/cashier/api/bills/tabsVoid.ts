@@ -1,12 +1,11 @@
-import { apiSend } from '../http/client';
 import { getPairedDeviceId } from '../http/pairedDevice';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf } from '../outbox/queue/entry';
 import { slots } from '../outbox/slots';
-import { voidOrderBody } from '../outbox/steps/reversals';
 import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
 import { newWrite } from '../write/newWrite';
 import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { sendWrite } from '../write/sendWrite';
 import { seenBill } from './seenBill';
 import { noteTaken, showWhile } from './tabsCache';
 import { isBehindQueue, whileUnderWay } from './tabsUnderWay';
@@ -39,10 +38,7 @@ export async function voidTab(
     deviceId: getPairedDeviceId() ?? undefined,
     seen: seenBill(bill),
   };
-  const send = () =>
-    apiSend('POST', `/v1/orders/${encodeURIComponent(bill)}/void`, voidOrderBody(entry), {
-      approval: approval?.token,
-    });
+  const send = () => sendWrite(entry, { approval: approval?.token });
   const handOver = async () => {
     const { kind } = await raceOrEnqueue(entry, isBehindQueue(bill) ? null : send, TAB_ACK_RACE_MS);
     if (kind === 'answered') noteTaken({ entry });

@@ -1,17 +1,19 @@
 import type {
+  BookingAnswer,
   NewBooking,
   PayBooking,
   ServiceBooking,
   SetBookingStatus,
 } from '@meradin/wire/booking/bookings';
 import { getPairedDeviceId } from '../http/pairedDevice';
-import type { NewOutboxEntry } from '../outbox/queue/entry';
+import type { EntryOf, NewOutboxEntry } from '../outbox/queue/entry';
 import { cancelEntry } from '../outbox/queue/queue';
 import { newWrite } from '../write/newWrite';
 import { raceOrEnqueue, type Sent } from '../write/raceOrEnqueue';
 import { isRefusal } from '../write/refusal';
+import { sendWrite } from '../write/sendWrite';
 import { dropRecord, keepRecord } from '../write/writeRecords';
-import { createBookingOnline, payBookingOnline, setBookingStatusOnline } from './bookings';
+import { bookingWrite, createBookingOnline, showBooking } from './bookings';
 
 /**
  * The customer is still on the phone: only the server can say whether the hour is free, so it is given longer than for a
@@ -46,32 +48,37 @@ async function sendKept<T>(
 }
 
 /** A visit, and with it what the customer pays ahead: one write, so that neither comes without the other. */
-export const saveServiceBooking = (body: NewBooking): Promise<Sent<ServiceBooking>> =>
-  sendKept(
-    { kind: 'serviceBookingCreate', ...newWrite(body.client_event_id), body: { ...body } },
-    body.outlet_id,
-    () => createBookingOnline(body),
-  );
+export function saveServiceBooking(body: NewBooking): Promise<Sent<ServiceBooking>> {
+  const entry = bookingWrite(body);
+  return sendKept(entry, body.outlet_id, () => createBookingOnline(entry));
+}
 
-export const payServiceBooking = (
+export function payServiceBooking(
   { id: bookingId, outlet_id: outletId }: Pick<ServiceBooking, 'id' | 'outlet_id'>,
   { client_event_id, payment }: PayBooking,
-): Promise<Sent<ServiceBooking>> =>
-  sendKept(
-    { kind: 'serviceBookingPay', ...newWrite(client_event_id), bookingId, outletId, payment },
+): Promise<Sent<ServiceBooking>> {
+  const write = newWrite(client_event_id);
+  const entry: EntryOf<'serviceBookingPay'> = {
+    kind: 'serviceBookingPay',
+    ...write,
+    bookingId,
     outletId,
-    () => payBookingOnline(bookingId, { client_event_id, payment }),
-  );
+    payment,
+  };
+  return sendKept(entry, outletId, async () => showBooking((await sendWrite<BookingAnswer>(entry)).booking));
+}
 
 type Marked = Pick<SetBookingStatus, 'to' | 'guests' | 'reassign'>;
 
 /** Somebody came, or didn't. */
 export function markServiceBooking(bookingId: string, clientEventId: string, mark: Marked) {
-  const device_id = getPairedDeviceId() ?? undefined;
-  const write = newWrite(clientEventId);
-  return raceOrEnqueue<ServiceBooking>(
-    { kind: 'serviceBookingStatus', ...write, bookingId, deviceId: device_id, ...mark },
-    () => setBookingStatusOnline(bookingId, { client_event_id: clientEventId, device_id, ...mark }),
-    PATIENCE_MS,
-  );
+  const entry: EntryOf<'serviceBookingStatus'> = {
+    kind: 'serviceBookingStatus',
+    ...newWrite(clientEventId),
+    bookingId,
+    deviceId: getPairedDeviceId() ?? undefined,
+    ...mark,
+  };
+  const send = async () => showBooking(await sendWrite<ServiceBooking>(entry));
+  return raceOrEnqueue(entry, send, PATIENCE_MS);
 }

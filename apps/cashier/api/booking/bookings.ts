@@ -11,7 +11,6 @@ import type {
   MoveBooking,
   NewBooking,
   ServiceBooking,
-  SetBookingStatus,
 } from '@meradin/wire/booking/bookings';
 import type { QrisCharge } from '@meradin/wire/payment/qris';
 import { allOf } from '../../platform/allOf';
@@ -24,8 +23,11 @@ import { apiFetch, apiSend } from '../http/client';
 import { apiErrorCode, isApiErrorLike } from '../http/errors';
 import type { WriteOptions } from '../http/request';
 import { clockNow } from '../http/serverClock';
+import type { EntryOf } from '../outbox/queue/entry';
 import { outletDayAt } from '../outlet/outlets';
 import { newClientEventId } from '../write/clientEventId';
+import { newWrite } from '../write/newWrite';
+import { sendWrite } from '../write/sendWrite';
 
 /** The days that are asked for at once: a week, and the same weekday again. */
 export const BOOKING_DAY_RANGE = 8;
@@ -131,17 +133,22 @@ const pathOf = (id: string, action = '') => `/v1/bookings/${encodeURIComponent(i
 const act = async (id: string, action: string, body: object, options?: WriteOptions) =>
   showBooking((await apiSend<BookingAnswer>('POST', pathOf(id, action), body, options)).booking);
 
+/** A visit as it goes out, now or from the queue. */
+export const bookingWrite = (body: NewBooking): EntryOf<'serviceBookingCreate'> => ({
+  kind: 'serviceBookingCreate',
+  ...newWrite(body.client_event_id),
+  body: { ...body },
+});
+
 /**
  * Writes a visit down. The same event id says that it is the same promise: whoever changed the hour after a lost answer is
  * told that the first one stands.
  */
-export async function createBookingOnline(body: NewBooking): Promise<ServiceBooking> {
-  const row = showBooking(
-    await apiSend<ServiceBooking>('POST', '/v1/bookings', { ...body, authored_offline: false }),
-  );
+export async function createBookingOnline(entry: EntryOf<'serviceBookingCreate'>): Promise<ServiceBooking> {
+  const row = showBooking(await sendWrite<ServiceBooking>(entry));
   const startsOf = (lines: readonly { starts_at: string }[]) =>
     lines.map(({ starts_at }) => Date.parse(starts_at)).sort();
-  if (String(startsOf(row.lines)) !== String(startsOf(body.lines))) {
+  if (String(startsOf(row.lines)) !== String(startsOf(entry.body.lines))) {
     throw new ApiError('booking: saved with other hours', 422, { error: 'booking_replay_mismatch' });
   }
   return row;
@@ -157,10 +164,6 @@ export const undoLinkActionOnline = (id: string) => act(id, '/undo-link-action',
 /** A code for exactly this amount. Once it is paid, the booking has it, whoever waits for it. */
 export const createBookingQris = (id: string, amount: number): Promise<QrisCharge> =>
   apiSend<QrisCharge>('POST', pathOf(id, '/qris'), { amount });
-
-export const payBookingOnline = (id: string, body: object) => act(id, '/pay', body);
-export const setBookingStatusOnline = async (id: string, body: SetBookingStatus) =>
-  showBooking(await apiSend<ServiceBooking>('POST', pathOf(id, '/status'), body));
 
 /** Answers the cash that the customer gets back now. */
 export async function cancelBookingOnline(

@@ -6,9 +6,9 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import type { PaidAhead } from '@meradin/wire/bills/orders';
 import type { Reservation } from '@meradin/wire/booking/reservations';
 import { clockNow } from '../http/serverClock';
-import type { AheadOnBill } from '../outbox/queue/entry';
 import { outletDayAt } from '../outlet/outlets';
 import { peekCachedReservations } from './reservations';
+import type { AheadOnBill } from './writes';
 
 /** Who has reserved a table, sits there, and has paid something that is on no bill yet. */
 export const paidAheadAt = (outletId: string, tableId: string | null | undefined): readonly Reservation[] =>

@@ -7,8 +7,6 @@ import {
   seatsAfterTablePaid,
 } from '@meradin/domain/booking/seats';
 import type {
-  ArrivedReservation,
-  ArriveReservation,
   NewReservation,
   Reservation,
   ReservationChange,
@@ -24,24 +22,6 @@ import type { WriteOptions } from '../http/request';
 import { clockNow } from '../http/serverClock';
 import { type QueuedHold, queuedHoldsNow } from '../outbox/queue/queuedView';
 import { newClientEventId } from '../write/clientEventId';
-
-/** Reservations of rental units share their resource with those of tables; `rental_client` tells them apart. */
-const post = <T>(id: string, action: string, body: object, request: WriteOptions): Promise<T> =>
-  apiSend<T>(
-    'POST',
-    `/v1/reservations/${encodeURIComponent(id)}/${action}`,
-    { ...body, rental_client: true },
-    request,
-  );
-
-export const postBookingArrive = (id: string, body: ArriveReservation, request: WriteOptions = {}) =>
-  post<ArrivedReservation>(id, 'arrive', body, request);
-
-export const postBookingUnseat = (
-  id: string,
-  body: { client_event_id: string },
-  request: WriteOptions = {},
-) => post<void>(id, 'unseat', body, request);
 
 const cache = createScopedFileCache<readonly Reservation[]>({
   name: 'reservations',

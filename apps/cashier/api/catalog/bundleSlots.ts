@@ -6,13 +6,13 @@ import type {
   NewBundleSlot,
   NewBundleSlotOption,
 } from '@meradin/wire/catalog/bundleSlots';
-import { apiSend } from '../http/client';
 import { errorStatus } from '../http/errors';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf, OutboxEntry } from '../outbox/queue/entry';
 import { newClientEventId } from '../write/clientEventId';
 import { newWrite } from '../write/newWrite';
 import { isHeldBack, raceOrEnqueue } from '../write/raceOrEnqueue';
+import { sendWrite } from '../write/sendWrite';
 
 /*
  * What comes with packages. Each write goes out at once, or waits in the queue while there is no connection. Whoever
@@ -32,75 +32,58 @@ type SlotEntry = EntryOf<
 /** Whether it still has to reach the server. */
 export type SlotWrite = Promise<{ queued: boolean }>;
 
-const at = (resource: string, id: string, rest = '') => `/v1/${resource}/${encodeURIComponent(id)}${rest}`;
-const named = <Body extends object>(body: Body, { clientEventId }: { clientEventId: string }) => ({
-  ...body,
-  client_event_id: clientEventId,
-});
-
-async function write(...race: Parameters<typeof raceOrEnqueue<unknown>>): SlotWrite {
-  return { queued: isHeldBack(await raceOrEnqueue(...race)) };
+async function write(entry: SlotEntry): SlotWrite {
+  return { queued: isHeldBack(await raceOrEnqueue(entry, () => sendWrite(entry), PATIENCE_MS)) };
 }
 
-/** What somebody else has removed before is gone, as wanted. */
-const remove = (path: string) => () =>
-  apiSend('DELETE', path).catch((error: unknown) => {
-    if (errorStatus(error) !== 404) throw error;
-  });
+async function remove(entry: EntryOf<'deleteBundleSlot' | 'deleteBundleSlotOption'>): SlotWrite {
+  const send = () =>
+    sendWrite(entry).catch((error: unknown) => {
+      // What somebody else has removed before is gone, as wanted.
+      if (errorStatus(error) !== 404) throw error;
+    });
+  return { queued: isHeldBack(await raceOrEnqueue(entry, send, PATIENCE_MS)) };
+}
 
-export function createBundleSlotOfflineAware(
+export const createBundleSlotOfflineAware = (
   itemId: string,
   body: NewBundleSlot,
   eventId: string,
-): SlotWrite {
-  const about = newWrite(eventId);
-  return write(
-    { ...about, kind: 'createBundleSlot', itemId, localSlotId: `bslot-local-${eventId}`, body },
-    () => apiSend('POST', at('items', itemId, '/bundle-slots'), named(body, about)),
-    PATIENCE_MS,
-  );
-}
+): SlotWrite =>
+  write({
+    ...newWrite(eventId),
+    kind: 'createBundleSlot',
+    itemId,
+    localSlotId: `bslot-local-${eventId}`,
+    body,
+  });
 
-export function patchBundleSlotOfflineAware(slotId: string, body: ChangeBundleSlot): SlotWrite {
-  const about = newWrite();
-  return write(
-    { ...about, kind: 'patchBundleSlot', slotId, body },
-    () => apiSend('PATCH', at('bundle-slots', slotId), named(body, about)),
-    PATIENCE_MS,
-  );
-}
+export const patchBundleSlotOfflineAware = (slotId: string, body: ChangeBundleSlot): SlotWrite =>
+  write({ ...newWrite(), kind: 'patchBundleSlot', slotId, body });
 
 export const deleteBundleSlotOfflineAware = (slotId: string): SlotWrite =>
-  write({ ...newWrite(), kind: 'deleteBundleSlot', slotId }, remove(at('bundle-slots', slotId)), PATIENCE_MS);
+  remove({ ...newWrite(), kind: 'deleteBundleSlot', slotId });
 
-export function createBundleSlotOptionOfflineAware(
+export const createBundleSlotOptionOfflineAware = (
   slotId: string,
   body: NewBundleSlotOption,
   eventId = newClientEventId(),
-): SlotWrite {
-  const about = newWrite(eventId);
-  return write(
-    { ...about, kind: 'createBundleSlotOption', slotId, localOptionId: `bopt-local-${eventId}`, body },
-    () => apiSend('POST', at('bundle-slots', slotId, '/options'), named(body, about)),
-    PATIENCE_MS,
-  );
-}
+): SlotWrite =>
+  write({
+    ...newWrite(eventId),
+    kind: 'createBundleSlotOption',
+    slotId,
+    localOptionId: `bopt-local-${eventId}`,
+    body,
+  });
 
-export function patchBundleSlotOptionOfflineAware(optionId: string, body: ChangeBundleSlotOption): SlotWrite {
-  const about = newWrite();
-  return write(
-    { ...about, kind: 'patchBundleSlotOption', optionId, body },
-    () => apiSend('PATCH', at('bundle-slot-options', optionId), named(body, about)),
-    PATIENCE_MS,
-  );
-}
+export const patchBundleSlotOptionOfflineAware = (
+  optionId: string,
+  body: ChangeBundleSlotOption,
+): SlotWrite => write({ ...newWrite(), kind: 'patchBundleSlotOption', optionId, body });
 
 export const deleteBundleSlotOptionOfflineAware = (optionId: string): SlotWrite =>
-  write(
-    { ...newWrite(), kind: 'deleteBundleSlotOption', optionId },
-    remove(at('bundle-slot-options', optionId)),
-    PATIENCE_MS,
-  );
+  remove({ ...newWrite(), kind: 'deleteBundleSlotOption', optionId });
 
 export const changesSlots = ({ kind }: OutboxEntry): boolean => kind.includes('BundleSlot');
 

@@ -1,10 +1,10 @@
 import type { SetAvailabilitySchedule } from '@meradin/wire/catalog/itemAvailability';
 import type { CatalogItem, SellingPeriod } from '@meradin/wire/catalog/items';
-import { apiSend } from '../http/client';
 import { errorStatus } from '../http/errors';
-import type { OutboxEntry } from '../outbox/queue/entry';
+import type { EntryOf, NewOutboxEntry, OutboxEntry } from '../outbox/queue/entry';
 import { newWrite } from '../write/newWrite';
 import { isHeldBack, raceOrEnqueue } from '../write/raceOrEnqueue';
+import { sendWrite } from '../write/sendWrite';
 
 const PATIENCE_MS = 3_000;
 
@@ -13,45 +13,31 @@ export type NewPeriod = Omit<SellingPeriod, 'id'>;
 /** Whether it still has to reach the server. */
 type Written = Promise<{ queued: boolean }>;
 
-const ofItem = (itemId: string, what: string) => `/v1/items/${encodeURIComponent(itemId)}/${what}`;
-
-async function write(...race: Parameters<typeof raceOrEnqueue<unknown>>): Written {
-  return { queued: isHeldBack(await raceOrEnqueue(...race)) };
+async function write(entry: NewOutboxEntry, send: () => Promise<unknown> = () => sendWrite(entry)): Written {
+  return { queued: isHeldBack(await raceOrEnqueue(entry, send, PATIENCE_MS)) };
 }
 
 /** Null sells the item at all hours again. */
-export function setAvailabilitySchedule(itemId: string, schedule: Schedule): Written {
-  const about = newWrite();
-  const body = { schedule, client_event_id: about.clientEventId };
-  return write(
-    { ...about, kind: 'setAvailabilitySchedule', itemId, schedule },
-    () => apiSend('PATCH', ofItem(itemId, 'availability-schedule'), body),
-    PATIENCE_MS,
-  );
-}
+export const setAvailabilitySchedule = (itemId: string, schedule: Schedule): Written =>
+  write({ ...newWrite(), kind: 'setAvailabilitySchedule', itemId, schedule });
 
 /** The caller keeps the event id until it is done, so that a lost answer makes no second period. */
-export function createAvailabilityPeriod(itemId: string, period: NewPeriod, eventId: string): Written {
-  const body = { ...period, client_event_id: eventId };
-  return write(
-    { ...newWrite(eventId), kind: 'createAvailabilityPeriod', itemId, body: period },
-    () => apiSend('POST', ofItem(itemId, 'availability-periods'), body),
-    PATIENCE_MS,
+export const createAvailabilityPeriod = (itemId: string, period: NewPeriod, eventId: string): Written =>
+  write({ ...newWrite(eventId), kind: 'createAvailabilityPeriod', itemId, body: period });
+
+export function deleteAvailabilityPeriod(periodId: string): Written {
+  const entry: EntryOf<'deleteAvailabilityPeriod'> = {
+    ...newWrite(),
+    kind: 'deleteAvailabilityPeriod',
+    periodId,
+  };
+  return write(entry, () =>
+    sendWrite(entry).catch((error: unknown) => {
+      // A colleague was faster.
+      if (errorStatus(error) !== 404) throw error;
+    }),
   );
 }
-
-export const deleteAvailabilityPeriod = (periodId: string): Written =>
-  write(
-    { ...newWrite(), kind: 'deleteAvailabilityPeriod', periodId },
-    () =>
-      apiSend('DELETE', `/v1/availability-periods/${encodeURIComponent(periodId)}`).catch(
-        (error: unknown) => {
-          // A colleague was faster.
-          if (errorStatus(error) !== 404) throw error;
-        },
-      ),
-    PATIENCE_MS,
-  );
 
 export interface SellingTimes {
   schedule: Schedule;

@@ -30,6 +30,16 @@ export function customerIdToSend(id: string): string {
   return live;
 }
 
+/** A bill as the server gets it now, with that id. */
+export function withCustomerToSend<Entry extends { body: { customer_id?: string | null } }>(
+  entry: Entry,
+): Entry {
+  const { customer_id } = entry.body;
+  return customer_id
+    ? { ...entry, body: { ...entry.body, customer_id: customerIdToSend(customer_id) } }
+    : entry;
+}
+
 /** The server has no such customer, yet or for good. The queue waits for one, and leaves out the other. */
 export function isCustomerMissing(id: string | null | undefined): boolean {
   const live = id ? liveCustomerId(id) : id;

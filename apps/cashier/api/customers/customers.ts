@@ -5,13 +5,14 @@ import type {
   CustomerQuery,
   CustomerRecord,
   ListedCustomer,
-  NewCustomer,
 } from '@meradin/wire/customers/customers';
 import { apiFetch, apiSend } from '../http/client';
 import { dateNow } from '../http/serverClock';
 import { isLocalCustomer } from '../outbox/ids/customerRefs';
+import type { EntryOf } from '../outbox/queue/entry';
 import { newWrite } from '../write/newWrite';
 import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { sendWrite } from '../write/sendWrite';
 import { upsertCachedCustomer } from './customersCache';
 
 /** Somebody waits at the counter with their name already said. */
@@ -48,15 +49,8 @@ export async function createCustomer(
   const write = newWrite(clientEventId);
   const localCustomerId = `cust-local-${write.clientEventId}`;
   const body = { name, ...(phone && { phone }) };
-  const sent = await raceOrEnqueue(
-    { kind: 'createCustomer', ...write, localCustomerId, body },
-    () =>
-      apiSend<Customer>('POST', '/v1/customers', {
-        ...body,
-        client_event_id: write.clientEventId,
-      } satisfies NewCustomer),
-    PATIENCE_MS,
-  );
+  const entry: EntryOf<'createCustomer'> = { kind: 'createCustomer', ...write, localCustomerId, body };
+  const sent = await raceOrEnqueue(entry, () => sendWrite<Customer>(entry), PATIENCE_MS);
   const made = sent.kind === 'answered' ? sent.answer : madeHere(localCustomerId, body);
   const customer = { ...made, open_debt_amount_minor: 0 };
   upsertCachedCustomer(customer);

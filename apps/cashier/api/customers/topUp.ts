@@ -1,5 +1,4 @@
-import type { NewTopUp, TopUpAnswer } from '@meradin/wire/customers/storedValue';
-import { apiSend } from '../http/client';
+import type { TopUpAnswer } from '@meradin/wire/customers/storedValue';
 import { drain } from '../outbox/drain';
 import type { EntryOf } from '../outbox/queue/entry';
 import { enqueue } from '../outbox/queue/queue';
@@ -7,8 +6,8 @@ import { newWrite } from '../write/newWrite';
 import { holdPaymentWhile } from '../write/paymentInProgress';
 import { isRefusal } from '../write/refusal';
 import { sendNow } from '../write/sendNow';
+import { sendWrite } from '../write/sendWrite';
 import { dropRecord, keepRecord } from '../write/writeRecords';
-import { topUpPath } from './topUpPath';
 
 type TopUp = Pick<EntryOf<'topUp'>, 'clientEventId' | 'customerId' | 'customerName' | 'body'>;
 
@@ -18,15 +17,14 @@ type TopUp = Pick<EntryOf<'topUp'>, 'clientEventId' | 'customerId' | 'customerNa
  */
 export const topUpBalance = (topUp: TopUp): Promise<TopUpAnswer | null> =>
   holdPaymentWhile(async () => {
-    const { clientEventId, customerId, body } = topUp;
+    const { clientEventId, body } = topUp;
     const entry: EntryOf<'topUp'> = { kind: 'topUp', ...newWrite(clientEventId), ...topUp };
     // The program may end before the answer comes.
     await keepRecord({ entry, outletId: body.outlet_id, lineIds: [] }).catch((error) =>
       console.warn('top-up: it goes out without its record', error),
     );
     try {
-      const request = { ...body, client_event_id: clientEventId } satisfies NewTopUp;
-      const answer = await sendNow(entry, () => apiSend<TopUpAnswer>('POST', topUpPath(customerId), request));
+      const answer = await sendNow(entry, () => sendWrite<TopUpAnswer>(entry));
       dropRecord(clientEventId);
       return answer;
     } catch (error) {

@@ -1,8 +1,10 @@
-import type { FeedbackContext, FeedbackScreenshot, NewFeedback } from '@meradin/wire/device/feedback';
+import type { FeedbackContext, FeedbackScreenshot } from '@meradin/wire/device/feedback';
 import { appendUpload, type UploadPart } from '../http/appendUpload';
 import { apiSend } from '../http/client';
+import type { EntryOf } from '../outbox/queue/entry';
 import { newWrite } from '../write/newWrite';
 import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { sendWrite } from '../write/sendWrite';
 
 const PATIENCE_MS = 5_000;
 
@@ -24,12 +26,14 @@ export async function sendFeedback(
   const { clientEventId, isBlocking, screenshot, ...feedback } = written;
   const severity = isBlocking ? 'blocking' : 'normal';
   const path = screenshot && (await upload(screenshot).catch(() => undefined));
-  const body: NewFeedback = { ...feedback, severity, client_event_id: clientEventId, screenshot_path: path };
-  const { kind } = await raceOrEnqueue(
-    { ...newWrite(clientEventId), kind: 'feedback', ...feedback, severity, screenshotPath: path },
-    () => apiSend<unknown>('POST', '/v1/feedback', body),
-    PATIENCE_MS,
-  );
+  const entry: EntryOf<'feedback'> = {
+    ...newWrite(clientEventId),
+    kind: 'feedback',
+    ...feedback,
+    severity,
+    screenshotPath: path,
+  };
+  const { kind } = await raceOrEnqueue(entry, () => sendWrite(entry), PATIENCE_MS);
   return { hasArrived: kind === 'answered', isWithoutPicture: screenshot !== undefined && !path };
 }
 

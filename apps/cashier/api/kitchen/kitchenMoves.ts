@@ -1,12 +1,11 @@
 import type { KitchenState } from '@meradin/wire/bills/bills';
 import { noteTaken, refreshActiveTabsSoon, showWhile } from '../bills/tabsCache';
-import { apiFetch } from '../http/client';
 import { apiErrorCode } from '../http/errors';
 import type { EntryOf } from '../outbox/queue/entry';
-import { lineChangeRequest } from '../outbox/steps/lineCancels';
 import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
 import { newWrite } from '../write/newWrite';
 import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { sendWrite } from '../write/sendWrite';
 import { noteTicketMoved } from './kitchenTickets';
 
 /**
@@ -28,9 +27,8 @@ export async function moveKitchenLines(
 async function moveLine(outletId: string, orderItemId: string, state: KitchenState): Promise<void> {
   // It doesn't name the bill: nobody has to wait with the payment until the kitchen's progress got through.
   const entry: EntryOf<'kitchenState'> = { kind: 'kitchenState', ...newWrite(), orderItemId, state };
-  const { path, init } = lineChangeRequest(entry, orderItemId);
   const handOver = async () => {
-    const { kind } = await raceOrEnqueue(entry, () => apiFetch(path, init), TAB_ACK_RACE_MS);
+    const { kind } = await raceOrEnqueue(entry, () => sendWrite(entry), TAB_ACK_RACE_MS);
     if (kind === 'queued') return;
     noteTaken({ entry });
     noteTicketMoved(outletId, orderItemId, state);

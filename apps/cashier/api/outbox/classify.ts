@@ -4,7 +4,7 @@ import type { DrainOutcome } from './outcome';
 
 export type ErrorClass = 'transient' | '409' | '4xx';
 
-interface ClassifyOptions {
+export interface ClassifyOptions {
   /** For writes that carry a PIN: signing in again would not make it right. */
   authIsPermanent?: boolean;
 }

@@ -1,11 +1,10 @@
 import { tableTitle } from '@meradin/domain/text/tableTitle';
 import { localSaleId } from '../write/clientEventId';
 import { decide } from './decide';
-import type { EntryOf, KitchenTicket, OutboxEntry } from './queue/entry';
-import { type AcknowledgedRound, type RoundFallback, slots } from './slots';
+import type { EntryOf, OutboxEntry } from './queue/entry';
+import { type AcknowledgedRound, type KitchenTicket, type RoundFallback, slots } from './slots';
 
-type RoundOfBill = EntryOf<'openTab' | 'addLines'>;
-type RoundEntry = RoundOfBill | EntryOf<'sale'>;
+type RoundEntry = EntryOf<'openTab' | 'addLines' | 'sale'>;
 
 /** Whether the entry brings the kitchen something to cook. */
 export function isKitchenRound(entry: OutboxEntry): entry is RoundEntry {
@@ -23,25 +22,6 @@ export function ticketOf(entry: RoundEntry): KitchenTicket | undefined {
     customerName: customer_name,
     fulfillmentType: fulfillment_type,
   };
-}
-
-/** Lets the server decide who prints the round. */
-export const kitchenPrintFields = (entry: RoundOfBill) =>
-  isKitchenRound(entry)
-    ? {
-        kitchen_print_client_mode: entry.kitchenPrintClientMode ?? 'cashier',
-        ...slots.roundPrinting(entry.clientEventId),
-        ...(entry.byGuests && { by_guests: true }),
-      }
-    : {};
-
-/** The number by which the kitchen calls its guest, where it has the round from this till's paper already. */
-export function numberOnPaper(entry: EntryOf<'openTab' | 'sale'>): { kitchen_number?: string } {
-  const mode = entry.kind === 'sale' ? entry.body.kitchen_print_client_mode : entry.kitchenPrintClientMode;
-  const { kitchen_printed, kitchen_till_prints } = slots.roundPrinting(entry.clientEventId);
-  const isPrinted = kitchen_printed || (mode !== 'kitchen_device' && kitchen_till_prints);
-  const number = isKitchenRound(entry) && isPrinted ? ticketOf(entry)?.orderNumber : undefined;
-  return number ? { kitchen_number: number } : {};
 }
 
 /** What becomes of the printing never changes what becomes of the entry. */

@@ -9,14 +9,15 @@ import type { DrainOutcome, DrainResult } from './outcome';
 import { createPassResults } from './passResults';
 import type { OutboxEntry } from './queue/entry';
 import { isDrainHeld, isEntryHeld } from './queue/guard';
+import { rulesOf } from './queue/kinds';
 import { loadLists } from './queue/lists';
 import { byQueueOrder } from './queue/queueOrder';
 import { entryKey } from './queue/storedEntries';
 import { isUndoable } from './queue/undoable';
 import { createHeldBack } from './refused/heldBack';
 import { isCancelling, isDrainAwaited } from './running';
-import type { DrainStep, PassContext, SentByDrain } from './step';
-import { drainSteps } from './steps';
+import { notYetSynced, type PassContext } from './step';
+import { stepOf } from './steps';
 
 const FRAME_MS = 16;
 const FAULTS_TO_STOP = 3;
@@ -91,9 +92,12 @@ export async function drainOnce(until: number): Promise<Pass> {
 }
 
 async function trySending(entry: OutboxEntry, context: PassContext): Promise<DrainOutcome> {
-  const step = drainSteps[entry.kind as SentByDrain] as DrainStep<SentByDrain> | undefined;
-  // A newer version may have queued it.
+  const step = stepOf(entry.kind);
   if (!step) return { outcome: 'transient', error: `unknown kind ${entry.kind}` };
+  for (const [role, id] of Object.entries(rulesOf(entry.kind)?.needs?.(entry) ?? {})) {
+    const orphan = notYetSynced(role, id);
+    if (orphan) return orphan;
+  }
   try {
     return await step(entry as never, context);
   } catch (error) {

@@ -1,8 +1,18 @@
 import type { FulfillmentType } from '@meradin/wire/bills/bills';
-import type { NewLines } from '@meradin/wire/bills/orders';
+import type { ActiveOrder, NewLines } from '@meradin/wire/bills/orders';
 import type { Shift } from '@meradin/wire/shift/shifts';
-import type { ActiveTab } from '../bills/tabsView';
-import type { BillName, KitchenTicket, OutboxEntry } from './queue/entry';
+import type { BillName, EntryCommon } from './queue/kind';
+
+/** The lines of a kitchen round as the till printed them, or would have. */
+export interface KitchenTicket {
+  lines: unknown[];
+  tableCode?: string;
+  orderNumber?: string;
+  customerName?: string;
+  fulfillmentType?: FulfillmentType;
+  /** The kitchen's own device may have printed it, too. */
+  maybePrinted?: boolean;
+}
 
 /** What the kitchen knows about a round that this till sent, by the event that carried it. */
 export interface KitchenPrintState {
@@ -96,11 +106,11 @@ export const slots = {
   /** Hands a cancel slip to the kitchen's printer. */
   printKitchenCancel: (_slip: unknown): void => {},
   /** Tells the kitchen by paper that guests sit at another table now. */
-  printKitchenMove: (_bill: ActiveTab, _to: string | undefined): void => {},
+  printKitchenMove: (_bill: ActiveOrder, _to: string | undefined): void => {},
   /** What is cooked once it is paid, of a payment that waits for the server. */
-  printPaidRound: (_clientEventId: string, _bill: ActiveTab): void => {},
+  printPaidRound: (_clientEventId: string, _bill: ActiveOrder): void => {},
   /** For a write that the kitchen has to read of on paper. */
-  needsPrinter: (): Pick<OutboxEntry, 'needsPrinter'> => ({}),
+  needsPrinter: (): Pick<EntryCommon, 'needsPrinter'> => ({}),
 
   // Bills
   /** What people call a bill, open or paid. */

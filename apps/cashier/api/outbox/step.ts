@@ -19,7 +19,8 @@ export type DrainStep<K extends OutboxEntryKind> = (
   pass: PassContext,
 ) => Promise<DrainOutcome>;
 
-export type DrainSteps = { [K in SentByDrain]: DrainStep<K> };
+/** Of the kinds that make something of their own of an answer. */
+export type DrainSteps = { readonly [K in SentByDrain]?: DrainStep<K> };
 
 /** Entries with a picture have uploaders of their own, so that a slow upload never holds up a sale. */
 export type SideUploadKind = 'receiptPhoto' | 'attendancePunch';

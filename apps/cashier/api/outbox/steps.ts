@@ -1,164 +1,59 @@
-import type { DrainSteps } from './step';
+import type { OutboxEntryKind } from './queue/entry';
+import { rulesOf } from './queue/kinds';
+import type { DrainStep, DrainSteps, SentByDrain } from './step';
 import { drainAddLines } from './steps/addLines';
-import { drainAreaOrder } from './steps/areaOrder';
-import {
-  drainAddOrderNote,
-  drainAttachTabCustomer,
-  drainMoveTable,
-  drainOrderAbsorb,
-  drainSetTabGuestCount,
-  drainSetTabReductions,
-} from './steps/billChanges';
-import {
-  drainCreateBundleSlot,
-  drainCreateBundleSlotOption,
-  drainDeleteBundleSlot,
-  drainDeleteBundleSlotOption,
-  drainPatchBundleSlot,
-  drainPatchBundleSlotOption,
-} from './steps/bundleSlots';
-import { drainKelasAttendance, drainKelasEnrolment, drainKelasEnrolmentCancel } from './steps/classes';
+import { billChangeSteps } from './steps/billChanges';
+import { catalogSteps } from './steps/catalog';
 import { drainCloseAndPay } from './steps/closeAndPay';
 import { drainCloseShift } from './steps/closeShift';
-import { drainCreateCustomer, drainCreateDebt, drainTopUp } from './steps/customers';
-import { drainExpense, drainTillMovement } from './steps/drawer';
-import { drainFeedback } from './steps/feedback';
-import { drainFireCourse } from './steps/fireCourse';
-import {
-  drainCreateAvailabilityPeriod,
-  drainDeleteAvailabilityPeriod,
-  drainItemTempOut,
-  drainSetAvailabilitySchedule,
-} from './steps/itemAvailability';
-import { drainCancelSentLine, drainKitchenState, drainSplitCancel } from './steps/lineCancels';
+import { drainCreateCustomer, drainRedeemVoucher } from './steps/customers';
+import { lineCancelSteps } from './steps/lineCancels';
 import { drainMemberCheckin } from './steps/memberCheckin';
 import { drainOpenShift } from './steps/openShift';
 import { drainOpenTab } from './steps/openTab';
 import { drainPartialPayment } from './steps/partialPayment';
-import {
-  drainCartCleared,
-  drainReservationSeat,
-  drainWaitlistCall,
-  drainWaitlistSeat,
-} from './steps/passingNotes';
+import { noteSteps } from './steps/passingNotes';
 import { drainReceiptLink } from './steps/receiptLink';
-import { drainRedeemVoucher } from './steps/redeemVoucher';
-import {
-  drainRentalEvent,
-  drainRentalOpenTableClose,
-  drainRentalOvertime,
-  drainRentalStop,
-  drainRentalTicket,
-} from './steps/rentalSession';
-import { drainBookingArrive, drainBookingUnseat, drainRentalStart } from './steps/rentalStart';
-import { drainRefundOrder, drainVoidOrder } from './steps/reversals';
+import { rentalSteps } from './steps/rentalSession';
+import { rentalStartSteps } from './steps/rentalStart';
+import { reversalSteps } from './steps/reversals';
 import { drainSale } from './steps/sale';
-import {
-  drainServiceBookingCreate,
-  drainServiceBookingPay,
-  drainServiceBookingStatus,
-} from './steps/serviceBookings';
+import { serviceBookingSteps } from './steps/serviceBookings';
 import { drainQueueWrite } from './steps/serviceQueue';
-import {
-  drainServiceStaffArchive,
-  drainServiceStaffDay,
-  drainServiceStaffDayClear,
-  drainServiceStaffPut,
-  drainServiceStaffRestore,
-} from './steps/serviceStaff';
-import { drainChangeOwnPin, drainCreateStaff, drainResetStaffPin } from './steps/staff';
-import { drainStaffPayout } from './steps/staffPayout';
-import {
-  drainTitipanCollect,
-  drainTitipanLinesReady,
-  drainTitipanPickup,
-  drainTitipanStatus,
-} from './steps/titipan';
+import { serviceStaffSteps } from './steps/serviceStaff';
+import { settled } from './steps/settled';
+import { staffSteps } from './steps/staff';
+import { drainTitipanCollect } from './steps/titipan';
 
-/** How each kind of write is sent. A new kind is one line here; without it nothing compiles. */
-export const drainSteps: DrainSteps = {
-  // Sales and open bills
+/** The kinds whose answer says more than that it is done or refused. */
+const steps: DrainSteps = {
   sale: drainSale,
   openTab: drainOpenTab,
   addLines: drainAddLines,
-  fireCourse: drainFireCourse,
   closeAndPay: drainCloseAndPay,
-
-  // Changes of orders, customers and debts
-  createCustomer: drainCreateCustomer,
-  setTabGuestCount: drainSetTabGuestCount,
-  setTabReductions: drainSetTabReductions,
-  attachTabCustomer: drainAttachTabCustomer,
-  createDebt: drainCreateDebt,
-  topUp: drainTopUp,
-  kitchenState: drainKitchenState,
-  cancelSentLine: drainCancelSentLine,
-  splitCancel: drainSplitCancel,
-  voidOrder: drainVoidOrder,
-  refundOrder: drainRefundOrder,
-  moveTable: drainMoveTable,
-  orderAbsorb: drainOrderAbsorb,
   partialPayment: drainPartialPayment,
-  addOrderNote: drainAddOrderNote,
-  areaOrder: drainAreaOrder,
-  redeemVoucher: drainRedeemVoucher,
-
-  // Shifts, money in and out of the drawer
   openShift: drainOpenShift,
   closeShift: drainCloseShift,
-  tillMovement: drainTillMovement,
-  expense: drainExpense,
-
-  // Availability and bundles
-  itemTempOut: drainItemTempOut,
-  setAvailabilitySchedule: drainSetAvailabilitySchedule,
-  createAvailabilityPeriod: drainCreateAvailabilityPeriod,
-  deleteAvailabilityPeriod: drainDeleteAvailabilityPeriod,
-  createBundleSlot: drainCreateBundleSlot,
-  patchBundleSlot: drainPatchBundleSlot,
-  deleteBundleSlot: drainDeleteBundleSlot,
-  createBundleSlotOption: drainCreateBundleSlotOption,
-  patchBundleSlotOption: drainPatchBundleSlotOption,
-  deleteBundleSlotOption: drainDeleteBundleSlotOption,
-
-  // Links, feedback, people
-  receiptLink: drainReceiptLink,
-  feedback: drainFeedback,
-  createStaff: drainCreateStaff,
-  changeOwnPin: drainChangeOwnPin,
-  resetStaffPin: drainResetStaffPin,
-  serviceStaffPut: drainServiceStaffPut,
-  serviceStaffArchive: drainServiceStaffArchive,
-  serviceStaffRestore: drainServiceStaffRestore,
-  serviceStaffDay: drainServiceStaffDay,
-  serviceStaffDayClear: drainServiceStaffDayClear,
-
-  // Promises to customers
-  titipanStatus: drainTitipanStatus,
-  titipanCollect: drainTitipanCollect,
-  titipanLinesReady: drainTitipanLinesReady,
-  titipanPickup: drainTitipanPickup,
-  serviceBookingCreate: drainServiceBookingCreate,
-  serviceBookingStatus: drainServiceBookingStatus,
-  serviceBookingPay: drainServiceBookingPay,
+  createCustomer: drainCreateCustomer,
+  redeemVoucher: drainRedeemVoucher,
   memberCheckin: drainMemberCheckin,
-  kelasEnrolment: drainKelasEnrolment,
-  kelasEnrolmentCancel: drainKelasEnrolmentCancel,
-  kelasAttendance: drainKelasAttendance,
+  titipanCollect: drainTitipanCollect,
+  receiptLink: drainReceiptLink,
   queueWrite: drainQueueWrite,
-  staffPayout: drainStaffPayout,
-  reservationSeat: drainReservationSeat,
-  waitlistSeat: drainWaitlistSeat,
-  waitlistCall: drainWaitlistCall,
-  cartCleared: drainCartCleared,
-
-  // Rentals and reservations
-  rentalStart: drainRentalStart,
-  rentalEvent: drainRentalEvent,
-  rentalStop: drainRentalStop,
-  rentalTicket: drainRentalTicket,
-  rentalOvertime: drainRentalOvertime,
-  rentalOpenTableClose: drainRentalOpenTableClose,
-  bookingArrive: drainBookingArrive,
-  bookingUnseat: drainBookingUnseat,
+  ...billChangeSteps,
+  ...catalogSteps,
+  ...lineCancelSteps,
+  ...noteSteps,
+  ...rentalStartSteps,
+  ...rentalSteps,
+  ...reversalSteps,
+  ...serviceBookingSteps,
+  ...serviceStaffSteps,
+  ...staffSteps,
 };
+
+const plain: DrainStep<SentByDrain> = (entry) => settled(entry);
+
+/** Undefined for a kind that this version doesn't know: a newer one may have queued it. */
+export const stepOf = (kind: OutboxEntryKind) =>
+  rulesOf(kind) && ((steps[kind as SentByDrain] ?? plain) as DrainStep<SentByDrain>);

@@ -7,7 +7,6 @@ import type {
   SplitParts,
   SplitPreorder,
   SplitQuote,
-  TitipanLinesReady,
 } from '@meradin/wire/preorder/preorders';
 import type { TitipanRow } from '@meradin/wire/titipan/titipanRow';
 import { isBehindQueue } from '../bills/tabsUnderWay';
@@ -20,20 +19,20 @@ import { refreshInventoryLevelsCache } from '../stock/inventoryLevels';
 import { newClientEventId } from '../write/clientEventId';
 import { newWrite } from '../write/newWrite';
 import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { sendWrite } from '../write/sendWrite';
 import { preorderBoard } from './board';
 
 /** Token of a manager who has agreed; none for what a role may do alone. */
 type Approval = string | null | undefined;
 
-async function send<Answer>(
-  orderId: string,
-  action: string,
-  body: object,
-  approval?: Approval,
-): Promise<Answer> {
+function send<Answer>(orderId: string, action: string, body: object, approval?: Approval): Promise<Answer> {
   const path = `/v1/titipan/${encodeURIComponent(orderId)}/${action}`;
-  const answer = await apiSend<Answer>('POST', path, body, { approval });
-  // Other goods on the shelf are kept for customers now, and nobody tells a till what it did itself.
+  return shelfChanged(apiSend<Answer>('POST', path, body, { approval }));
+}
+
+/** Other goods on the shelf are kept for customers now, and nobody tells a till what it did itself. */
+async function shelfChanged<Answer>(request: Promise<Answer>): Promise<Answer> {
+  const answer = await request;
   const outletId = getPairing()?.outletId;
   if (outletId) void refreshInventoryLevelsCache(outletId);
   return answer;
@@ -77,12 +76,7 @@ export async function markPreorderReady(
     goodsReadyQty: quantity,
     deviceId,
   };
-  const body: TitipanLinesReady = {
-    client_event_id: write.clientEventId,
-    goods_ready_qty: quantity,
-    device_id: deviceId,
-  };
-  const post = () => send<MarkedReady>(orderId, 'lines-ready', body);
+  const post = () => shelfChanged(sendWrite<MarkedReady>(entry));
   const sent = await raceOrEnqueue(entry, isBehindQueue(orderId) ? null : post, PATIENCE_MS);
   if (sent.kind === 'queued') return 'queued';
   const { ignored, ...row } = sent.answer;

@@ -19,6 +19,7 @@ import { onOrderStreamSignal } from '../stream/streamSignals';
 import { newClientEventId } from '../write/clientEventId';
 import { newWrite } from '../write/newWrite';
 import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { sendWrite } from '../write/sendWrite';
 import { keepEntry, queueCache } from './queueCache';
 import { refusalOf } from './queueRefusal';
 
@@ -130,12 +131,7 @@ export async function joinQueue(outletId: string, view: QueueView, about: Joinin
   let [isTold, given] = [false, proposed];
   const send = async () => {
     // An id of its own: what the queue sends later may have to mend the number.
-    const answer = await apiSend<QueueEntryAnswer>('POST', '/v1/service-queue', {
-      id: entryId,
-      client_event_id: newClientEventId(),
-      outlet_id: outletId,
-      ...body,
-    });
+    const answer = await sendWrite<QueueEntryAnswer>({ ...entry, clientEventId: newClientEventId(), body });
     if (isTold && answer.entry.queue_no !== proposed) throw new Error('queue: they were told another number');
     given = answer.entry.queue_no;
     return answer;
@@ -165,16 +161,7 @@ export async function callFromQueue(
     called_at: write.clientCreatedAt,
   };
   try {
-    const sent = await raceOrEnqueue(
-      { kind: 'queueWrite', ...write, entryId, outletId, op: 'call', body },
-      () =>
-        apiSend<QueueEntryAnswer>('POST', `/v1/service-queue/${encodeURIComponent(entryId)}/call`, {
-          client_event_id: write.clientEventId,
-          ...body,
-        }),
-      CALL_PATIENCE_MS,
-    );
-    if (sent.kind === 'answered') keepEntry(outletId, sent.answer.entry);
+    await tell({ kind: 'queueWrite', ...write, entryId, outletId, op: 'call', body }, CALL_PATIENCE_MS);
     return { kind: 'called' };
   } catch (error) {
     const taken = refusalOf(error);
@@ -184,23 +171,18 @@ export async function callFromQueue(
   }
 }
 
-export const endWait = (outletId: string, entryId: string, status: 'left' | 'no_show') =>
-  tell(outletId, entryId, 'end', { status });
-
-export const restoreToQueue = (outletId: string, entryId: string) => tell(outletId, entryId, 'restore', {});
-
-async function tell(outletId: string, entryId: string, op: 'end' | 'restore', body: object): Promise<void> {
-  const write = newWrite();
-  const sent = await raceOrEnqueue(
-    { kind: 'queueWrite', ...write, entryId, outletId, op, body: { ...body } },
-    () =>
-      apiSend<QueueEntryAnswer>('POST', `/v1/service-queue/${encodeURIComponent(entryId)}/${op}`, {
-        client_event_id: write.clientEventId,
-        ...body,
-      }),
+export const endWait = (outletId: string, entryId: string, status: 'left' | 'no_show'): Promise<void> =>
+  tell(
+    { kind: 'queueWrite', ...newWrite(), entryId, outletId, op: 'end', body: { status } },
     END_PATIENCE_MS,
   );
-  if (sent.kind === 'answered') keepEntry(outletId, sent.answer.entry);
+
+export const restoreToQueue = (outletId: string, entryId: string): Promise<void> =>
+  tell({ kind: 'queueWrite', ...newWrite(), entryId, outletId, op: 'restore', body: {} }, END_PATIENCE_MS);
+
+async function tell(entry: EntryOf<'queueWrite'>, patienceMs: number): Promise<void> {
+  const sent = await raceOrEnqueue(entry, () => sendWrite<QueueEntryAnswer>(entry), patienceMs);
+  if (sent.kind === 'answered') keepEntry(entry.outletId, sent.answer.entry);
 }
 
 /** What other tills show of the people at work here. Nobody waits for it. */

@@ -1,6 +1,5 @@
 import { splitPayout } from '@meradin/domain/shift/staffPayout';
 import type {
-  NewStaffPayout,
   PayoutAnswer,
   PayoutBalance,
   PayoutBalances,
@@ -13,11 +12,11 @@ import { isOfflineConfirmed } from '../online/onlineStatus';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf } from '../outbox/queue/entry';
 import { getLists } from '../outbox/queue/lists';
-import { staffPayoutBody } from '../outbox/steps/staffPayout';
 import { isLocalShiftId } from '../shift/shifts';
 import { newWrite } from '../write/newWrite';
 import { holdPaymentWhile } from '../write/paymentInProgress';
 import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { sendWrite } from '../write/sendWrite';
 
 export type { PayoutBalance, PayoutBalances, PersonAccount };
 
@@ -87,10 +86,7 @@ export async function payStaff(payout: Payout): Promise<PayoutAnswer['payout'] |
     // A token doesn't last until the queue is sent: then the approver's name has to do.
     ...((waits || approval) && { authoredOffline: true }),
   };
-  const send = () =>
-    apiSend<PayoutAnswer>('POST', '/v1/staff-payouts', staffPayoutBody(entry) satisfies NewStaffPayout, {
-      approval: approval?.token,
-    });
+  const send = () => sendWrite<PayoutAnswer>(entry, { approval: approval?.token });
   const sent = await holdPaymentWhile(() => raceOrEnqueue(entry, waits ? null : send, ANSWER_PATIENCE_MS));
   return sent.kind === 'answered' ? sent.answer.payout : null;
 }

@@ -1,18 +1,17 @@
-import type { PutServiceStaff, PutStaffAnswer, StaffField } from '@meradin/wire/service/serviceStaff';
-import { apiSend } from '../http/client';
+import type { PutServiceStaff, StaffField } from '@meradin/wire/service/serviceStaff';
 import type { NewOutboxEntry } from '../outbox/queue/entry';
 import { newWrite } from '../write/newWrite';
 import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { sendWrite } from '../write/sendWrite';
 import { cacheServiceStaff, refreshServiceStaffCache, type ServiceStaff } from './serviceStaff';
 
 const PATIENCE_MS = 2_000;
-const urlOf = ({ id }: ServiceStaff, part = '') => `/v1/service-staff/${encodeURIComponent(id)}${part}`;
 
 /** Shows the change at once. What the server refuses is taken back. */
-async function write(person: ServiceStaff, entry: NewOutboxEntry, send: () => Promise<unknown>) {
+async function write(person: ServiceStaff, entry: NewOutboxEntry): Promise<void> {
   await cacheServiceStaff(person);
   try {
-    await raceOrEnqueue(entry, send, PATIENCE_MS);
+    await raceOrEnqueue(entry, () => sendWrite(entry), PATIENCE_MS);
   } catch (error) {
     void refreshServiceStaffCache(person.outlet_id);
     throw error;
@@ -40,9 +39,7 @@ export function putServiceStaff(person: ServiceStaff, before?: ServiceStaff): Pr
     client_updated_at: meta.clientCreatedAt,
     ...(before && { changed: FIELDS.filter(isChanged) }),
   };
-  return write(person, { kind: 'serviceStaffPut', ...meta, staffId: person.id, body }, () =>
-    apiSend<PutStaffAnswer>('PUT', urlOf(person), body),
-  );
+  return write(person, { kind: 'serviceStaffPut', ...meta, staffId: person.id, body });
 }
 
 /** Whoever has left is offered no more, and stays in what they did. */
@@ -52,7 +49,6 @@ export function setStaffLeft(person: ServiceStaff, hasLeft: boolean): Promise<vo
   return write(
     { ...person, archived_at: hasLeft ? meta.clientCreatedAt : null },
     { kind, ...meta, staffId: person.id },
-    () => apiSend('POST', urlOf(person, hasLeft ? '/archive' : '/restore')),
   );
 }
 
@@ -65,12 +61,10 @@ export function markStaffDay(person: ServiceStaff, day: string, status: 'on' | '
     return write(
       { ...person, days: others },
       { kind: 'serviceStaffDayClear', ...meta, staffId: person.id, businessDate: day },
-      () => apiSend('DELETE', urlOf(person, `/day?business_date=${encodeURIComponent(day)}`)),
     );
   }
   return write(
     { ...person, days: [...others, { business_date, status }] },
     { kind: 'serviceStaffDay', ...meta, staffId: person.id, businessDate: day, status },
-    () => apiSend('PUT', urlOf(person, '/day'), { business_date, status }),
   );
 }

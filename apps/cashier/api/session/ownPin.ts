@@ -26,10 +26,6 @@ function reasonOf(error: unknown): FirstPinError {
   return apiErrorCode(error) === 'pin_must_be_digits' ? 'pin_must_be_digits' : 'pin_invalid_length';
 }
 
-/** Of whoever works the till. The same event id again changes nothing. */
-export const changeOwnCashierPin = (currentPin: string, newPin: string, clientEventId: string) =>
-  writePin({ current_pin: currentPin, new_pin: newPin, client_event_id: clientEventId });
-
 /** Of the signed-in account, whose password stands in for the forgotten PIN. */
 export const resetOwnCashierPinWithPassword = (currentPassword: string, newPin: string) =>
   writePin({ current_password: currentPassword, new_pin: newPin }, { sessionScoped: true });

@@ -1,12 +1,9 @@
-import type { ClosedShift, CloseShift } from '@meradin/wire/shift/shifts';
+import type { ClosedShift } from '@meradin/wire/shift/shifts';
 import { ApiError, type ApiErrorBody } from '../http/apiError';
-import { apiSend } from '../http/client';
 import { apiErrorCode, errorStatus } from '../http/errors';
-import { dateNow } from '../http/serverClock';
+import type { EntryOf } from '../outbox/queue/entry';
+import { sendWrite } from '../write/sendWrite';
 import { noteShiftClosed } from './shiftReports';
-
-/** The server adds up the whole shift before it answers. */
-const TIMEOUT_MS = 30_000;
 
 /** What the person who closes has to do about a refusal. */
 export type CloseShiftRefusal =
@@ -34,18 +31,12 @@ export class CloseShiftError extends ApiError {
  * take the second for another person's count.
  */
 export async function closeShift(
-  shiftId: string,
-  count: CloseShift,
-  managerOverrideToken?: string,
+  entry: EntryOf<'closeShift'>,
+  options: Parameters<typeof sendWrite>[1] = {},
 ): Promise<ClosedShift> {
   try {
-    const answer = await apiSend<ClosedShift>(
-      'POST',
-      `/v1/shifts/${encodeURIComponent(shiftId)}/close`,
-      { client_closed_at: dateNow().toISOString(), ...count },
-      { approval: managerOverrideToken, timeoutMs: TIMEOUT_MS },
-    );
-    noteShiftClosed(shiftId);
+    const answer = await sendWrite<ClosedShift>(entry, options);
+    noteShiftClosed(entry.shiftId);
     return answer;
   } catch (error) {
     const kind = refusalOf(error);

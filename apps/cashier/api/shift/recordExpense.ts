@@ -1,11 +1,9 @@
-import type { Expense } from '@meradin/wire/shift/expenses';
-import { apiSend } from '../http/client';
 import { getPairedDeviceId } from '../http/pairedDevice';
 import type { EntryOf } from '../outbox/queue/entry';
-import { expenseBody } from '../outbox/steps/drawer';
 import { newWrite } from '../write/newWrite';
 import { holdPaymentWhile } from '../write/paymentInProgress';
 import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { sendWrite } from '../write/sendWrite';
 
 export type PaidExpense = Pick<
   EntryOf<'expense'>,
@@ -35,7 +33,7 @@ export async function recordExpense(expense: PaidExpense, approval?: string): Pr
     note: expense.note.trim(),
     deviceId: getPairedDeviceId() ?? undefined,
   };
-  const send = () => apiSend<Expense>('POST', '/v1/expenses', expenseBody(entry), { approval });
+  const send = () => sendWrite(entry, { approval });
   const sent = await holdPaymentWhile(() => raceOrEnqueue(entry, send, ANSWER_PATIENCE_MS));
   return { queued: sent.kind === 'queued' };
 }

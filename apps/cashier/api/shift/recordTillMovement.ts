@@ -4,15 +4,14 @@ import type {
   MovementPurpose,
   TillMovementType,
 } from '@meradin/wire/shift/tillMovements';
-import { apiSend } from '../http/client';
 import { getPairedDeviceId } from '../http/pairedDevice';
 import { isOfflineConfirmed } from '../online/onlineStatus';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf } from '../outbox/queue/entry';
-import { tillMovementBody } from '../outbox/steps/drawer';
 import { newWrite } from '../write/newWrite';
 import { holdPaymentWhile } from '../write/paymentInProgress';
 import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { sendWrite } from '../write/sendWrite';
 import { isLocalShiftId } from './shifts';
 
 export interface CashMovement {
@@ -61,13 +60,7 @@ export async function recordTillMovementOrQueue(movement: CashMovement): Promise
     // A token doesn't last until the queue is sent: then the approver's name has to do.
     ...((isQueuedOnly || approval) && { authoredOffline: true }),
   };
-  const send = () =>
-    apiSend<BookedTillMovement>(
-      'POST',
-      `/v1/shifts/${encodeURIComponent(shiftId)}/till-movements`,
-      tillMovementBody(entry),
-      { approval: approval?.token },
-    );
+  const send = () => sendWrite<BookedTillMovement>(entry, { approval: approval?.token });
   const sent = await holdPaymentWhile(() =>
     raceOrEnqueue(entry, isQueuedOnly ? null : send, ANSWER_PATIENCE_MS),
   );

@@ -1,5 +1,4 @@
 import { aClose, aLine, anOrder, aSale } from '@meradin/server/testing/bills';
-import type { NewSale } from '@meradin/wire/bills/sales';
 import { beforeEach, expect, test } from 'vitest';
 import { payments } from '../../../server/src/bills/rows';
 import { outlets } from '../../../server/src/outlet/outlets';
@@ -145,7 +144,7 @@ test('counts a sale once whose answer comes after a report that has it', async (
   shift = await open();
   const entry = saleEntry() as EntryOf<'sale'>;
   const send = async () => {
-    const answer = await createSale(entry.body as unknown as NewSale);
+    const answer = await createSale(entry);
     await fetchXReport(shift.id);
     return answer;
   };
@@ -157,7 +156,7 @@ test('counts a sale once that was answered late and still waits in the queue', a
   shift = await open();
   await fetchXReport(shift.id);
   const entry = saleEntry() as EntryOf<'sale'>;
-  const sent = await raceOrEnqueue(entry, () => createSale(entry.body as unknown as NewSale), 0);
+  const sent = await raceOrEnqueue(entry, () => createSale(entry), 0);
   await (sent as QueuedWrite<unknown>).late;
   const { queue } = getLists();
   expect(queue.map(({ clientEventId }) => clientEventId)).toContain(entry.clientEventId);
@@ -249,7 +248,7 @@ test('a sale waits behind the close of the shift before it, whose drawer has bee
   await open();
   mend();
   const entry = saleEntry() as EntryOf<'sale'>;
-  await raceOrEnqueue(entry, () => createSale(entry.body as unknown as NewSale), 5_000);
+  await raceOrEnqueue(entry, () => createSale(entry), 5_000);
   await drain();
   expect(shiftRows().map(({ expected_cash }) => expected_cash)).toEqual([100_000, null]);
   const [counted, running] = shiftRows().map(({ id }) => opened.shop.db.list(payments, { shift_id: id }));
@@ -260,7 +259,14 @@ test.each(['this till', 'another'])('asks no more how a shift runs that %s has c
   const { id } = await open();
   const count = { client_event_id: crypto.randomUUID(), counted_cash: 100_000 };
   const isClosed = { body: { error: 'shift_already_closed' } };
-  if (who === 'this till') await closeShift(id, { ...count, closed_by_user_id: opened.person.id });
+  if (who === 'this till')
+    await closeShift({
+      kind: 'closeShift',
+      ...newWrite(count.client_event_id),
+      shiftId: id,
+      countedCash: count.counted_cash,
+      closedByUserId: opened.person.id,
+    });
   else {
     await opened.shop.owner.post(`/v1/shifts/${id}/close`, { ...count, closed_by_user_id: opened.person.id });
     await expect(fetchXReport(id)).rejects.toMatchObject(isClosed);

@@ -1,4 +1,3 @@
-import { randomUUID } from 'node:crypto';
 import { beforeEach, expect, test } from 'vitest';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { shifts } from '../../../server/src/shift/shiftRows';
@@ -8,6 +7,7 @@ import { startTillServer } from '../../testing/startTillServer';
 import { getPairing } from '../device/pairing';
 import { recordFetchOutcome } from '../online/onlineStatus';
 import { drain } from '../outbox/drain';
+import type { EntryOf } from '../outbox/queue/entry';
 import { getLists } from '../outbox/queue/lists';
 import { enqueue } from '../outbox/queue/queue';
 import { newWrite } from '../write/newWrite';
@@ -30,10 +30,12 @@ const open = (opening_float = 100_000) =>
     cashier_user_id: opened.person.id,
     opening_float,
   });
-const aCount = (counted_cash: number) => ({
-  client_event_id: randomUUID(),
-  counted_cash,
-  closed_by_user_id: opened.person.id,
+const aCount = (shiftId: string, countedCash: number): EntryOf<'closeShift'> => ({
+  kind: 'closeShift',
+  ...newWrite(),
+  shiftId,
+  countedCash,
+  closedByUserId: opened.person.id,
 });
 
 test.each([
@@ -72,14 +74,14 @@ test('a shift that begins before the last count has arrived is another one, with
 
 test('a count whose answer was lost is the same count when it is sent again', async () => {
   const { id } = await open();
-  const count = aCount(90_000);
+  const count = aCount(id, 90_000);
   opened.shop.db.update(outlets, opened.shop.outlet.id, { variance_threshold_minor: 10_000 });
-  await expect(closeShift(id, count)).rejects.toMatchObject({ kind: 'variance_requires_override' });
+  await expect(closeShift(count)).rejects.toMatchObject({ kind: 'variance_requires_override' });
   opened.shop.db.update(outlets, opened.shop.outlet.id, { variance_threshold_minor: 20_000 });
   server.fail(/close$/, { dropAnswer: true }, { times: 1 });
-  await expect(closeShift(id, count)).rejects.toMatchObject({ noAnswer: true });
-  expect(await closeShift(id, count)).toMatchObject({ variance: -10_000 });
-  await expect(closeShift(id, aCount(100_000))).rejects.toMatchObject({ kind: 'shift_already_closed' });
+  await expect(closeShift(count)).rejects.toMatchObject({ noAnswer: true });
+  expect(await closeShift(count)).toMatchObject({ variance: -10_000 });
+  await expect(closeShift(aCount(id, 100_000))).rejects.toMatchObject({ kind: 'shift_already_closed' });
   expect(await fetchZReportSummary(id)).toMatchObject({ expected_cash: 100_000, counted_cash: 90_000 });
 });
 
@@ -89,6 +91,6 @@ test('the last report of a running shift stands in for a server that fails, not 
   expect(fresh).toMatchObject({ isCopy: false, report: { expected_cash: 100_000 } });
   server.fail(/x-report$/, { status: 500 }, { times: 1 });
   expect(await fetchXReport(id)).toMatchObject({ isCopy: true, report: fresh.report });
-  await closeShift(id, aCount(100_000));
+  await closeShift(aCount(id, 100_000));
   await expect(fetchXReport(id)).rejects.toMatchObject({ status: 409 });
 });

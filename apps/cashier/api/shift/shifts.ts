@@ -23,10 +23,12 @@ import { isOfflineConfirmed } from '../online/onlineStatus';
 import { drainWithin } from '../outbox/drain';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import { hasPendingCloseFor } from '../outbox/queue/counts';
+import type { EntryOf } from '../outbox/queue/entry';
 import { isEntryHeld } from '../outbox/queue/guard';
 import { getLists } from '../outbox/queue/lists';
 import { enqueue } from '../outbox/queue/queue';
 import { writtenAt } from '../write/newWrite';
+import { sendWrite } from '../write/sendWrite';
 
 export type { PriorClosedShift, Shift } from '@meradin/wire/shift/shifts';
 
@@ -125,10 +127,22 @@ const isCloseWaiting = () =>
 
 type OpenShiftBody = OpenShiftRequest & { client_event_id: string };
 
+const openingOf = (body: OpenShiftBody) =>
+  ({
+    kind: 'openShift',
+    // The server may have opened it and the answer was lost: by this id it knows the write.
+    clientEventId: body.client_event_id,
+    enqueuedAt: new Date().toISOString(),
+    body,
+    localShiftId: `${LOCAL_SHIFT}${secureUuidV4()}`,
+    clientCreatedAt: writtenAt(),
+    authoredOffline: true,
+  }) satisfies EntryOf<'openShift'>;
+
 async function openAtServer(body: OpenShiftBody): Promise<Shift | null> {
   if (isOfflineConfirmed()) return null;
   try {
-    return await post<Shift>('/v1/shifts', body);
+    return await sendWrite<Shift>(openingOf(body));
   } catch (error) {
     const status = errorStatus(error) ?? 0;
     if (status >= 400 && status < 500 && !isNotFromApi(error)) throw error;
@@ -137,19 +151,10 @@ async function openAtServer(body: OpenShiftBody): Promise<Shift | null> {
 }
 
 async function openOnDevice(body: OpenShiftBody, epoch: number): Promise<Shift> {
-  const { client_event_id, ...request } = body;
-  const opened_at = writtenAt();
-  const shift: Shift = { id: `${LOCAL_SHIFT}${secureUuidV4()}`, ...request, opened_at };
-  await enqueue({
-    kind: 'openShift',
-    // The server may have opened it and the answer was lost: by this id it knows the write.
-    clientEventId: client_event_id,
-    enqueuedAt: new Date().toISOString(),
-    body,
-    localShiftId: shift.id,
-    clientCreatedAt: opened_at,
-    authoredOffline: true,
-  });
+  const { client_event_id: _, ...request } = body;
+  const entry = openingOf(body);
+  const shift: Shift = { id: entry.localShiftId, ...request, opened_at: entry.clientCreatedAt };
+  await enqueue(entry);
   await saveCachedActiveShift(body.device_id, shift, epoch);
   return shift;
 }

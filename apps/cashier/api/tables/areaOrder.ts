@@ -1,11 +1,12 @@
-import type { AreaOrder, AreaOrderChange } from '@meradin/wire/tables/floorPlans';
+import type { AreaOrder } from '@meradin/wire/tables/floorPlans';
 import { createScopedFileCache } from '../cache/fileCache';
-import { apiFetch, apiSend } from '../http/client';
+import { apiFetch } from '../http/client';
 import type { EntryOf } from '../outbox/queue/entry';
 import { getLists } from '../outbox/queue/lists';
-import { areaOrderPath } from '../outbox/steps/areaOrder';
 import { newWrite } from '../write/newWrite';
 import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { sendWrite } from '../write/sendWrite';
+import { areaOrderPath } from './writes';
 
 const PATIENCE_MS = 3_000;
 
@@ -38,11 +39,8 @@ export async function saveAreaOrder(outletId: string, order: readonly string[]):
   const write = newWrite();
   await cache.save(outletId, order);
   const entry: EntryOf<'areaOrder'> = { ...write, kind: 'areaOrder', outletId, order };
-  const body: AreaOrderChange = { client_event_id: write.clientEventId, order: [...order] };
   // One after the other: two on their way at once could arrive the other way round.
-  const sent = before.then(() =>
-    raceOrEnqueue(entry, () => apiSend('PUT', areaOrderPath(outletId), body), PATIENCE_MS),
-  );
+  const sent = before.then(() => raceOrEnqueue(entry, () => sendWrite(entry), PATIENCE_MS));
   before = sent.catch(() => undefined);
   try {
     return (await sent).kind === 'queued' ? 'queued' : 'saved';

@@ -1,6 +1,7 @@
 import type { NewUser, User } from '@meradin/wire/team/users';
-import { apiSend } from '../http/client';
 import { apiErrorCode, isNotFromApi } from '../http/errors';
+import { newWrite } from '../write/newWrite';
+import { sendWrite } from '../write/sendWrite';
 import { projectUser, type StaffMember } from './staff';
 
 export interface NewStaff {
@@ -29,22 +30,19 @@ export class StaffCreateError extends Error {
 
 /** The list of the staff gets the new person with its next load. */
 export async function createStaff(staff: NewStaff): Promise<StaffMember> {
-  const { outletIds = [], clientEventId } = staff;
-  const outletId = outletIds[0] ?? staff.outletId;
-  const email = staff.email?.trim().toLowerCase();
-  const phone = staff.phoneE164?.trim();
-  const body: NewUser = {
-    display_name: staff.displayName.trim(),
-    role: staff.role,
-    pin: staff.pin,
-    ...(outletId && { outlet_id: outletId }),
-    ...(outletIds.length > 0 && { outlet_ids: outletIds }),
-    ...(email && { email }),
-    ...(phone && { phone_e164: phone }),
-    ...(clientEventId && { client_event_id: clientEventId }),
+  const { outletIds = [], clientEventId, displayName, role, pin, outletId, email, phoneE164 } = staff;
+  const body = {
+    displayName: displayName.trim(),
+    role,
+    pin,
+    outletId: outletIds[0] ?? outletId,
+    outletIds,
+    email: email?.trim().toLowerCase(),
+    phoneE164: phoneE164?.trim(),
   };
   try {
-    const user = await apiSend<User>('POST', '/v1/users', body);
+    const entry = { kind: 'createStaff', ...newWrite(clientEventId), localUserId: '', body } as const;
+    const user = await sendWrite<User>(entry);
     return projectUser(user);
   } catch (cause) {
     throw new StaffCreateError(refusalOf(cause), { cause });

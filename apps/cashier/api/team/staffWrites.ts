@@ -1,4 +1,3 @@
-import type { PinReset } from '@meradin/wire/session/cashierPin';
 import type { User, UserChange } from '@meradin/wire/team/users';
 import { apiSend } from '../http/client';
 import type { WriteMethod } from '../http/request';
@@ -27,18 +26,3 @@ export const patchStaff = (id: string, change: UserChange) => andListAgain(write
 export const archiveStaff = (id: string, leaving: Leaving) =>
   andListAgain(write('POST', id, `/archive${leavingWith(leaving)}`));
 export const unarchiveStaff = (id: string) => andListAgain(write('POST', id, '/unarchive'));
-
-/** Another person's PIN. */
-export const resetStaffCashierPin = (
-  id: string,
-  newPin: string,
-  clientEventId: string,
-  managerToken?: string,
-) =>
-  write(
-    'POST',
-    id,
-    '/cashier-pin/reset',
-    { new_pin: newPin, client_event_id: clientEventId } satisfies PinReset,
-    managerToken,
-  );

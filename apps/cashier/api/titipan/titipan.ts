@@ -2,20 +2,16 @@ import type {
   CancelledTitipan,
   CancelTitipan,
   CloseUnclaimed,
-  CollectedTitipan,
-  CollectTitipan,
   EditTitipan,
   GoodsHereAgain,
   HereAgain,
   MadeEstimate,
-  MoveTitipan,
   NewEstimate,
   NotaLetterOf,
   ReportIssue,
   ResentEstimate,
   ReturnOverpaid,
   TakeCutBack,
-  TitipanPickup,
 } from '@meradin/wire/titipan/titipan';
 import type { TitipanBoard, TitipanRow, TitipanStatus } from '@meradin/wire/titipan/titipanRow';
 import { apiFetch, apiSend } from '../http/client';
@@ -51,12 +47,6 @@ export async function fetchTitipanBoard(outletId: string, about: BoardOptions = 
 const send = <Answer>(orderId: string, action: string, body: object, approval?: Approval): Promise<Answer> =>
   apiSend<Answer>('POST', `/v1/titipan/${encodeURIComponent(orderId)}/${action}`, body, { approval });
 
-export const postTitipanStatus = (orderId: string, body: MoveTitipan) =>
-  send<TitipanRow>(orderId, 'status', body);
-export const postTitipanPickup = (orderId: string, body: TitipanPickup) =>
-  send<TitipanRow>(orderId, 'pickup', body);
-export const postTitipanCollect = (orderId: string, body: CollectTitipan, approval?: Approval) =>
-  send<CollectedTitipan>(orderId, 'collect', body, approval);
 export const postTitipanEdit = (orderId: string, body: EditTitipan, approval: Approval) =>
   send<{ grand_total_minor: number }>(orderId, 'edit', body, approval);
 export const postTitipanIssue = (orderId: string, body: ReportIssue, approval: Approval) =>

@@ -4,10 +4,9 @@ import type { CollectedTitipan, CollectTitipan, MoveTitipan } from '@meradin/wir
 import type { TitipanWorkers } from '@meradin/wire/titipan/titipanBlock';
 import type { TitipanRow } from '@meradin/wire/titipan/titipanRow';
 import { isBehindQueue } from '../bills/tabsUnderWay';
-import { customerIdToSend, isCustomerMissing } from '../customers/customerSync';
+import { isCustomerMissing, withCustomerToSend } from '../customers/customerSync';
 import { hasSaldoLeg } from '../customers/saldoLeg';
 import type { ApiError } from '../http/apiError';
-import { apiSend } from '../http/client';
 import { apiErrorCode } from '../http/errors';
 import { getPairedDeviceId } from '../http/pairedDevice';
 import { currentStatus } from '../online/onlineStatus';
@@ -24,10 +23,10 @@ import { newWrite } from '../write/newWrite';
 import { raceOrEnqueue, type Sent } from '../write/raceOrEnqueue';
 import { isRefusal } from '../write/refusal';
 import { sendNow } from '../write/sendNow';
+import { sendWrite } from '../write/sendWrite';
 import { dropRecord, keepRecord } from '../write/writeRecords';
 import { noteTitipanRow } from './board';
 import { noteTitipanWrite } from './pendingWrites';
-import { postTitipanCollect, postTitipanPickup } from './titipan';
 
 /** So long a tap can be taken back. */
 export const UNDO_MS = 8_000;
@@ -74,8 +73,7 @@ export async function pickupTitipan(
     bags,
     deviceId,
   };
-  const send = () =>
-    postTitipanPickup(orderId, { client_event_id: clientEventId, bags, device_id: deviceId });
+  const send = () => sendWrite<TitipanRow>(entry);
   const sent = await raceOrEnqueue(entry, isBehindQueue(orderId) ? null : send, PATIENCE_MS);
   if (sent.kind === 'answered') noteTitipanRow(sent.answer);
   return sent.kind === 'answered' ? 'done' : 'queued';
@@ -145,7 +143,7 @@ export async function collectTitipan(
 ): Promise<Collected> {
   const entry = collectEntry(row, body, clientEventId);
   const idNow = () => resolveOrderId(row.order_id);
-  const send = () => postTitipanCollect(idNow(), { ...entry.body, client_event_id: clientEventId }, approval);
+  const send = () => sendWrite<CollectedTitipan>({ ...entry, orderId: idNow() }, { approval });
   try {
     const isByBalance = hasSaldoLeg(body.payment.method, body.payments);
     const isKept = !isByBalance && (await keepCollecting(row, entry));
@@ -204,10 +202,7 @@ export async function openDropOff(
     localOrderId: newLocalOrderId(),
     localOrderNumber: about.notaNumber,
   };
-  const send = async () => {
-    const customer = body.customer_id && { customer_id: customerIdToSend(body.customer_id) };
-    return apiSend<OpenedOrder>('POST', '/v1/orders', { ...entry.body, ...customer });
-  };
+  const send = async () => sendWrite<OpenedOrder>(withCustomerToSend(entry));
   const isKept = await keepRecord({ entry, outletId: body.outlet_id, lineIds: about.lineIds }).then(
     () => true,
     () => false,

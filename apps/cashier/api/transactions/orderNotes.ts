@@ -1,16 +1,16 @@
 import type { OrderNote, OrderNoteList } from '@meradin/wire/transactions/orderNotes';
 import { answerOrCopy } from '../cache/answerOrCopy';
 import { createKeyedCache } from '../cache/keyedCache';
-import { apiFetch, apiSend } from '../http/client';
+import { apiFetch } from '../http/client';
 import { currentStatus } from '../online/onlineStatus';
 import { isPlaceholderId } from '../outbox/ids/placeholders';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf } from '../outbox/queue/entry';
-import { orderNoteBody } from '../outbox/steps/billChanges';
 import { getCachedMeAccess } from '../session/me';
 import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
 import { newWrite } from '../write/newWrite';
 import { isHeldBack, raceOrEnqueue } from '../write/raceOrEnqueue';
+import { sendWrite } from '../write/sendWrite';
 
 export type { OrderNote } from '@meradin/wire/transactions/orderNotes';
 
@@ -36,8 +36,7 @@ export async function addOrderNote(order: string, text: string): Promise<'answer
     body: text,
     actorUserId: getCachedMeAccess()?.user_id ?? '',
   };
-  const send = () => apiSend('POST', pathOf(orderId), orderNoteBody(entry));
   const mustWait = isPlaceholderId(orderId) || currentStatus() === 'offline';
-  const sent = await raceOrEnqueue(entry, mustWait ? null : send, TAB_ACK_RACE_MS);
+  const sent = await raceOrEnqueue(entry, mustWait ? null : () => sendWrite(entry), TAB_ACK_RACE_MS);
   return isHeldBack(sent) ? 'queued' : 'answered';
 }

@@ -3,7 +3,7 @@ import { fireEvent, screen } from '@testing-library/react';
 import { Linking } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { items } from '../../../server/src/catalog/itemRows';
-import { createBookingOnline } from '../../api/booking/bookings';
+import { bookingWrite, createBookingOnline } from '../../api/booking/bookings';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { renderInTill } from '../../testing/renderInTill';
@@ -28,15 +28,17 @@ test('a customer who is sent their booking of next month reads in which month to
   const start = new Date(Date.now() + 35 * 86_400_000);
   // Noon in Jakarta.
   start.setUTCHours(5, 0, 0, 0);
-  await createBookingOnline({
-    id,
-    client_event_id: randomUUID(),
-    outlet_id: shop.outlet.id,
-    contact_name: 'Sari',
-    contact_phone_e164: '+6281298765432',
-    authored_offline: false,
-    lines: [{ id: randomUUID(), item_id, guest_no: 1, starts_at: start.toISOString(), duration_min: 60 }],
-  });
+  await createBookingOnline(
+    bookingWrite({
+      id,
+      client_event_id: randomUUID(),
+      outlet_id: shop.outlet.id,
+      contact_name: 'Sari',
+      contact_phone_e164: '+6281298765432',
+      authored_offline: false,
+      lines: [{ id: randomUUID(), item_id, guest_no: 1, starts_at: start.toISOString(), duration_min: 60 }],
+    }),
+  );
   const opened = vi.spyOn(Linking, 'openURL').mockResolvedValue(true);
   renderInTill(<HistoryPart id={id} utcOffsetMin={420} mayShare version="1" />);
   fireEvent.click(await screen.findByTestId('bk-link'));

@@ -5,7 +5,9 @@ import { payments } from '../../../server/src/bills/rows';
 import { items } from '../../../server/src/catalog/itemRows';
 import { shifts } from '../../../server/src/shift/shiftRows';
 import { fetchBookingSettings } from '../../api/booking/bookingSettings';
-import { createBookingOnline, fetchBookingDetail, setBookingStatusOnline } from '../../api/booking/bookings';
+import { bookingWrite, createBookingOnline, fetchBookingDetail } from '../../api/booking/bookings';
+import { markServiceBooking } from '../../api/booking/bookingWrites';
+import { answerTo } from '../../api/write/answerTo.fixture';
 import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
@@ -40,16 +42,18 @@ test('a deposit that was put by for another visit can still go back, right after
   }).id;
   const id = randomUUID();
   const starts_at = new Date(Date.now() - 3_600_000).toISOString();
-  await createBookingOnline({
-    id,
-    client_event_id: randomUUID(),
-    outlet_id: shop.outlet.id,
-    contact_name: 'Rina',
-    authored_offline: false,
-    payment: { method: 'cash', amount: 40_000 },
-    lines: [{ id: randomUUID(), item_id, guest_no: 1, starts_at, duration_min: 30 }],
-  });
-  const missed = await setBookingStatusOnline(id, { client_event_id: randomUUID(), to: 'no_show' });
+  await createBookingOnline(
+    bookingWrite({
+      id,
+      client_event_id: randomUUID(),
+      outlet_id: shop.outlet.id,
+      contact_name: 'Rina',
+      authored_offline: false,
+      payment: { method: 'cash', amount: 40_000 },
+      lines: [{ id: randomUUID(), item_id, guest_no: 1, starts_at, duration_min: 30 }],
+    }),
+  );
+  const missed = await answerTo(markServiceBooking(id, randomUUID(), { to: 'no_show' }));
   // Somebody has settled it since: that is for whoever books from now on.
   const settings = { ...(await fetchBookingSettings(shop.outlet.id)), no_show_dp_action: 'refund' as const };
 

@@ -4,6 +4,7 @@ import { payments } from '../../../server/src/bills/rows';
 import { serviceBookings } from '../../../server/src/booking/rows';
 import { items } from '../../../server/src/catalog/itemRows';
 import { serviceStaff } from '../../../server/src/service/serviceStaff';
+import { answerTo } from '../../api/write/answerTo.fixture';
 import { aCartLine } from '../../order/cartLine.fixture';
 import { createPowerCutStore } from '../../platform/storage/powerCutStore';
 import { openCounter } from '../../submit/counter.fixture';
@@ -167,14 +168,13 @@ test('who is served already and turns out to be expected pays the rest of what w
   const till = await salon.open();
   const { refreshCatalog } = await import('../../catalog/catalogStore');
   const { joinVisit } = await import('./openVisitBill');
-  const { setBookingStatusOnline } = await import('../../api/booking/bookings');
   const booked = salon.visit();
   await till.saveServiceBooking(booked);
   const [{ item_id, staff_id, id }] = booked.lines as [(typeof booked.lines)[number]];
   // The list has become dearer since.
   salon.db.update(items, item_id, { unit_price_minor: 400_000, updated_at: new Date().toISOString() });
   await refreshCatalog();
-  const here = await setBookingStatusOnline(booked.id, { client_event_id: randomUUID(), to: 'arrived' });
+  const here = await answerTo(till.markServiceBooking(booked.id, randomUUID(), { to: 'arrived' }));
   const smoothing = aCartLine({ itemId: item_id, price: 400_000, basePrice: 400_000, cls: 'service' });
   till.swapCart({ order: [aCartLine({ price: 20_000 }), smoothing] });
   const cart = joinVisit(till.getCart(), here);
@@ -224,7 +224,7 @@ test('guests who pay apart each pay their own once, and the deposit is the first
   const till = await salon.open();
   const { refreshCatalog } = await import('../../catalog/catalogStore');
   const { openVisitBill } = await import('./openVisitBill');
-  const { readPaidBooking, setBookingStatusOnline } = await import('../../api/booking/bookings');
+  const { readPaidBooking } = await import('../../api/booking/bookings');
   await refreshCatalog();
   const { payment, ...booked } = salon.visit();
   const [line] = booked.lines;
@@ -245,7 +245,7 @@ test('guests who pay apart each pay their own once, and the deposit is the first
     till.getCart().paidToDate,
   ];
 
-  const here = await setBookingStatusOnline(answer!.id, { client_event_id: randomUUID(), to: 'arrived' });
+  const here = await answerTo(till.markServiceBooking(answer!.id, randomUUID(), { to: 'arrived' }));
   openVisitBill(here);
   expect(onBill()).toEqual([[line!.id, second.id], 70_000]);
   openVisitBill(here, 2);
@@ -262,11 +262,11 @@ test('guests who pay apart each pay their own once, and the deposit is the first
 test('whoever has paid at a till without a connection isn’t asked for the money again', async () => {
   const salon = await openSalon();
   const till = await salon.open();
-  const { fetchBookingDays, setBookingStatusOnline } = await import('../../api/booking/bookings');
+  const { fetchBookingDays } = await import('../../api/booking/bookings');
   const { applyBookingOverlay, pendingBookingWrites } = await import('../../api/booking/bookingOverlay');
   const { payment, ...booked } = salon.visit();
   await till.saveServiceBooking(booked);
-  await setBookingStatusOnline(booked.id, { client_event_id: randomUUID(), to: 'arrived' });
+  await answerTo(till.markServiceBooking(booked.id, randomUUID(), { to: 'arrived' }));
   const [today, later] = [Date.now(), Date.now() + 172_800_000].map((ms) =>
     new Date(ms).toISOString().slice(0, 10),
   );

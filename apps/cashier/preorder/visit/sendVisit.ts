@@ -1,20 +1,18 @@
-import type { PartialPayment, TakenPayment } from '@meradin/wire/bills/orderPayments';
 import type { OpenedOrder } from '@meradin/wire/bills/orders';
 import type { TitipanRow } from '@meradin/wire/titipan/titipanRow';
-import { customerIdToSend, isCustomerMissing } from '../../api/customers/customerSync';
-import { apiSend } from '../../api/http/client';
+import { isCustomerMissing, withCustomerToSend } from '../../api/customers/customerSync';
 import { apiErrorCode } from '../../api/http/errors';
 import { noteAcked } from '../../api/outbox/ids/memos';
 import { rememberServerId } from '../../api/outbox/ids/serverIds';
 import type { EntryOf, NewOutboxEntry } from '../../api/outbox/queue/entry';
 import { cancelEntry } from '../../api/outbox/queue/queue';
-import { partialPaymentBody } from '../../api/outbox/steps/partialPayment';
 import { preorderBoard } from '../../api/preorder/board';
 import { keepStopped } from '../../api/preorder/stoppedVisits';
 import { raceWithTimeout } from '../../api/write/acknowledgement';
 import { holdPaymentWhile } from '../../api/write/paymentInProgress';
 import { raceOrEnqueue } from '../../api/write/raceOrEnqueue';
 import { isRefusal } from '../../api/write/refusal';
+import { sendWrite } from '../../api/write/sendWrite';
 import { dropRecord, keepRecord } from '../../api/write/writeRecords';
 import { getCatalog } from '../../catalog/useCatalog';
 import { settleLiveCart } from '../../submit/liveCart';
@@ -137,13 +135,8 @@ export async function order(write: OrderedWrite, isBehind: boolean, isKept: bool
   for (const [at, deposit] of deposits.entries()) {
     try {
       const entry = { ...deposit, orderId };
-      const post = () =>
-        apiSend<TakenPayment>(
-          'POST',
-          `/v1/orders/${encodeURIComponent(orderId)}/partial-pay`,
-          liveBody(entry),
-        );
-      const sent = await raceOrEnqueue(entry, isQueued ? null : post, PATIENCE_MS, { isKept });
+      const post = isQueued ? null : () => sendWrite(entry);
+      const sent = await raceOrEnqueue(entry, post, PATIENCE_MS, { isKept });
       isQueued ||= sent.kind === 'queued';
       paid += deposit.amountMinor;
     } catch (refused) {
@@ -154,16 +147,9 @@ export async function order(write: OrderedWrite, isBehind: boolean, isKept: bool
   return standing();
 }
 
-/** Live, the server checks it; only what comes out of a queue has happened already. */
-function liveBody(entry: EntryOf<'partialPayment'>): PartialPayment {
-  const { preorder: _, ...plain } = entry;
-  return partialPaymentBody(plain);
-}
-
 async function openPreorder(entry: EntryOf<'openTab'>, isBehind: boolean, isKept: boolean) {
   const { body, localOrderId, notaNumber, clientEventId } = entry;
-  const customer = body.customer_id && { customer_id: customerIdToSend(body.customer_id) };
-  const post = () => apiSend<OpenedOrder>('POST', '/v1/orders', { ...body, ...customer });
+  const post = async () => sendWrite<OpenedOrder>(withCustomerToSend(entry));
   const mayGo = !isBehind && !isCustomerMissing(body.customer_id);
   const sent = await raceOrEnqueue(entry, mayGo ? post : null, PATIENCE_MS, { isKept });
   if (sent.kind === 'queued') {

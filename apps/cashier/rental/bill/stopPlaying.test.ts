@@ -143,6 +143,8 @@ test('guests who left unseen pay until they had left, also where somebody says s
   mend = cutConnection(server);
   await stopSessions([findRentalSession(one)!.session], leftAt);
   expect(pricesOf(findActiveTab(orderId)?.lines)).toEqual([30_000]);
+  // It doesn't get through.
+  await drain({ sendWhileOffline: true });
   pass(30);
   mend();
   await arrived();

@@ -12,8 +12,9 @@ import { rentalGraceEndSec } from '@meradin/domain/rental/price/rounding';
 import { mirrorAuto } from '@meradin/domain/rental/session/autoChanges';
 import type { RentalSnapshot, RentalTerms } from '@meradin/domain/rental/types';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
-import type { EntryOf, OutboxEntry, QueuedTimeLine } from '../../api/outbox/queue/entry';
+import type { EntryOf, OutboxEntry } from '../../api/outbox/queue/entry';
 import type { OpenTablePlayer, RentalSession } from '../../api/rental/rentalBoard';
+import type { QueuedTimeLine } from '../../api/rental/writes';
 
 export const MAX_START_PLAYERS = 20;
 /** A name that was never typed. The number tells players apart. */

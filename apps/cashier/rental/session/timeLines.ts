@@ -14,9 +14,9 @@ import { recordUntil } from '@meradin/domain/rental/session/sessionInput';
 import type { RentalEventPayload } from '@meradin/domain/rental/session/sessionRecord';
 import type { RentalPriceResult } from '@meradin/domain/rental/types';
 import { findActiveTab } from '../../api/bills/tabsCache';
-import type { QueuedTimeLine } from '../../api/outbox/queue/entry';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
+import type { QueuedTimeLine } from '../../api/rental/writes';
 import { priceNow } from './reading';
 import { unitCodeOf } from './unitCode';
 

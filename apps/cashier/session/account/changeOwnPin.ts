@@ -1,8 +1,9 @@
 import { errorStatus, isNotFromApi } from '../../api/http/errors';
 import { isOfflineConfirmed } from '../../api/online/onlineStatus';
+import type { EntryOf } from '../../api/outbox/queue/entry';
 import { enqueue } from '../../api/outbox/queue/queue';
-import { changeOwnCashierPin } from '../../api/session/ownPin';
 import { newWrite } from '../../api/write/newWrite';
+import { sendWrite } from '../../api/write/sendWrite';
 import { replaceCachedPin } from '../pinCache';
 import type { StaffPinSession } from '../types';
 
@@ -15,9 +16,16 @@ export async function changeOwnPin(
   currentPin: string,
   newPin: string,
 ): Promise<PinChange> {
-  const write = newWrite();
+  const entry: EntryOf<'changeOwnPin'> = {
+    ...newWrite(),
+    kind: 'changeOwnPin',
+    currentPin,
+    newPin,
+    actorUserId: person.staffId,
+    authoredOffline: true,
+  };
   if (!isOfflineConfirmed()) {
-    const refusal = await changeOwnCashierPin(currentPin, newPin, write.clientEventId).then(
+    const refusal = await sendWrite(entry).then(
       () => null,
       (error: unknown) => ({ error }),
     );
@@ -27,14 +35,7 @@ export async function changeOwnPin(
     }
     if (wasRefused(refusal.error)) throw refusal.error;
   }
-  await enqueue({
-    ...write,
-    kind: 'changeOwnPin',
-    currentPin,
-    newPin,
-    actorUserId: person.staffId,
-    authoredOffline: true,
-  });
+  await enqueue(entry);
   return 'queued';
 }
 

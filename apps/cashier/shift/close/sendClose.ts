@@ -1,5 +1,5 @@
 import type { SeenBill } from '@meradin/wire/bills/seenBill';
-import type { ClosedShift } from '@meradin/wire/shift/shifts';
+import type { ClosedShift, CloseShift } from '@meradin/wire/shift/shifts';
 import { seenBill } from '../../api/bills/seenBill';
 import { ApiError } from '../../api/http/apiError';
 import { codeInJson } from '../../api/http/errors';
@@ -12,7 +12,6 @@ import type { EntryOf, OutboxEntry } from '../../api/outbox/queue/entry';
 import { getLists } from '../../api/outbox/queue/lists';
 import { discardWhere } from '../../api/outbox/queue/removal';
 import { sendUndoable } from '../../api/outbox/queue/undoable';
-import { closeBodyOf } from '../../api/shift/closeBody';
 import { CloseShiftError, closeShift } from '../../api/shift/closeShift';
 import { isLocalShiftId } from '../../api/shift/shifts';
 import { newWrite } from '../../api/write/newWrite';
@@ -66,8 +65,9 @@ export async function sendClose(
   const isQueuedOnly = (approval && !approval.token) || (await isBehindOthers());
   const send = () => {
     const carries_others = counted.carryTabIds.length > 0 && counted.voidTabIds.length === 0;
-    const body = { ...closeBodyOf(entry), expected_seen_minor: expected, carries_others };
-    return closeShift(resolveOrderId(entry.shiftId), body, approval?.token);
+    const more = { expected_seen_minor: expected, carries_others } satisfies Partial<CloseShift>;
+    const known = { ...entry, shiftId: resolveOrderId(entry.shiftId) };
+    return closeShift(known, { more, approval: approval?.token });
   };
   const sent = await raceOrEnqueue(entry, isQueuedOnly ? null : send, ANSWER_PATIENCE_MS);
   if (sent.kind === 'answered') return { kind: 'closed', closed: sent.answer };

@@ -4,8 +4,10 @@ import { Dimensions } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { items } from '../../../server/src/catalog/itemRows';
 import { openTill } from '../../../server/src/testing/bills';
-import { createBookingOnline, peekBooking, setBookingStatusOnline } from '../../api/booking/bookings';
+import { bookingWrite, createBookingOnline, peekBooking } from '../../api/booking/bookings';
+import { markServiceBooking } from '../../api/booking/bookingWrites';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { answerTo } from '../../api/write/answerTo.fixture';
 import { openVisitBill } from '../../booking/visit/openVisitBill';
 import { getCart } from '../../cart/cartStore';
 import { refreshCatalogCache } from '../../catalog/catalogStore';
@@ -38,16 +40,18 @@ test('whoever has paid for a visit isn’t asked again at the chair, though the 
   await refreshCatalogCache();
   const id = randomUUID();
   const starts_at = new Date().toISOString();
-  await createBookingOnline({
-    id,
-    client_event_id: randomUUID(),
-    outlet_id: shop.outlet.id,
-    contact_name: 'Maya',
-    contact_phone_e164: '+6281234567890',
-    authored_offline: false,
-    lines: [{ id: randomUUID(), item_id, guest_no: 1, starts_at, duration_min: 120 }],
-  });
-  const visit = await setBookingStatusOnline(id, { client_event_id: randomUUID(), to: 'arrived' });
+  await createBookingOnline(
+    bookingWrite({
+      id,
+      client_event_id: randomUUID(),
+      outlet_id: shop.outlet.id,
+      contact_name: 'Maya',
+      contact_phone_e164: '+6281234567890',
+      authored_offline: false,
+      lines: [{ id: randomUUID(), item_id, guest_no: 1, starts_at, duration_min: 120 }],
+    }),
+  );
+  const visit = await answerTo(markServiceBooking(id, randomUUID(), { to: 'arrived' }));
   openVisitBill(visit);
   // Should she leave her things there instead.
   expect(getCart().leftDropOff?.phone).toBe('081234567890');

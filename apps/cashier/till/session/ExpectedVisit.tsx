@@ -10,7 +10,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ShownBooking } from '../../api/booking/bookingOverlay';
-import { createBookingOnline } from '../../api/booking/bookings';
+import { bookingWrite, createBookingOnline } from '../../api/booking/bookings';
 import { markServiceBooking } from '../../api/booking/bookingWrites';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { clockNow } from '../../api/http/serverClock';
@@ -167,18 +167,20 @@ function CreditOf(props: { person: KnownBy; outlet: Outlet; credit: BookingCredi
       toast.show(t('booking.here.serviceFirst'), { wrap: true });
       return;
     }
-    const visit = await createBookingOnline({
-      ...person,
-      id,
-      client_event_id: id,
-      outlet_id: outlet.id,
-      source: 'till',
-      device_id: getPairedDeviceId(),
-      authored_offline: false,
-      is_here: true,
-      credit_from_booking_id: credit.booking_id,
-      lines,
-    }).catch((failure) => {
+    const visit = await createBookingOnline(
+      bookingWrite({
+        ...person,
+        id,
+        client_event_id: id,
+        outlet_id: outlet.id,
+        source: 'till',
+        device_id: getPairedDeviceId(),
+        authored_offline: false,
+        is_here: true,
+        credit_from_booking_id: credit.booking_id,
+        lines,
+      }),
+    ).catch((failure) => {
       if (isRefusal(failure)) asked.current = null;
       throw failure;
     });

@@ -1,4 +1,3 @@
-import type { OutboxEntry } from '../queue/entry';
 import { mapTexts } from './mapTexts';
 
 /**
@@ -9,11 +8,11 @@ const PLACEHOLDER = /^(?:(?:sale|tab|cust|shift|staff|bslot|bopt)-local-|local:)
 
 export const isPlaceholderId = (id: string | null | undefined): boolean => !!id && PLACEHOLDER.test(id);
 
-const known = new WeakMap<OutboxEntry, readonly string[]>();
+const known = new WeakMap<object, readonly string[]>();
 const none: readonly string[] = [];
 
 /** The local ids that an entry names or makes, remembered: entries never change, a change makes a new one. */
-export function placeholdersIn(entry: OutboxEntry): readonly string[] {
+export function placeholdersIn(entry: object): readonly string[] {
   let found = known.get(entry);
   if (!found) {
     const ids = new Set<string>();
@@ -36,10 +35,8 @@ function collect(value: unknown, ids: Set<string>) {
  * Every text in the list's entries that is the id `from`, at any depth, becomes `to`.
  * Changes the list, not the entries: a changed entry is replaced. Answers how many were.
  */
-export function rewriteSubsequent(list: OutboxEntry[], from: string, to: string): number {
-  const mayName = isPlaceholderId(from)
-    ? (entry: OutboxEntry) => placeholdersIn(entry).includes(from)
-    : () => true;
+export function rewriteSubsequent<Entry extends object>(list: Entry[], from: string, to: string): number {
+  const mayName = isPlaceholderId(from) ? (entry: Entry) => placeholdersIn(entry).includes(from) : () => true;
   let changed = 0;
   list.forEach((entry, index) => {
     if (!mayName(entry)) return;

@@ -1,102 +1,62 @@
 import type { BillLine } from '@meradin/wire/bills/bills';
+import { billWrites } from '../../bills/writes';
+import { bookingWrites } from '../../booking/writes';
+import { catalogWrites } from '../../catalog/writes';
+import { classWrites } from '../../classes/writes';
+import { customerWrites } from '../../customers/writes';
+import { deviceWrites } from '../../device/writes';
+import { hrWrites } from '../../hr/writes';
+import { kitchenWrites } from '../../kitchen/writes';
+import { membershipWrites } from '../../membership/writes';
+import { paymentWrites } from '../../payment/writes';
+import { rentalWrites } from '../../rental/writes';
+import { serviceWrites } from '../../service/writes';
+import { shiftWrites } from '../../shift/writes';
+import { tableWrites } from '../../tables/writes';
+import { teamWrites } from '../../team/writes';
+import { titipanWrites } from '../../titipan/writes';
+import { transactionWrites } from '../../transactions/writes';
 import { isOrderNotOpenMessage } from '../orderNotOpen';
 import type { EntryFields, EntryOf, NewOutboxEntry, OutboxEntry, OutboxEntryKind } from './entry';
+import type { KindRules, WriteKinds, WriteRequest } from './kind';
 
-interface KindRules<Field extends string = string> {
-  /** Moves money: watched for being stuck, and a shift isn't closed before it was sent. */
-  money?: true;
-  /** A promise to a customer, or cash that was counted: waits in the quarantine until a person decides. */
-  kept?: true;
-  /** The till writes it by itself beside what a person does: nobody counts it or waits for it. */
-  silent?: true;
-  /** Which field names the record that it changes. A later write about the same one never overtakes it. */
-  about?: Field;
-  /** Its request's body stands in the entry: without that, nothing can be made of it. */
+/** Each kind of write that can wait, as its subject has it. */
+export const kinds: WriteKinds<EntryFields> = {
+  ...billWrites,
+  ...bookingWrites,
+  ...catalogWrites,
+  ...classWrites,
+  ...customerWrites,
+  ...deviceWrites,
+  ...hrWrites,
+  ...kitchenWrites,
+  ...membershipWrites,
+  ...paymentWrites,
+  ...rentalWrites,
+  ...serviceWrites,
+  ...shiftWrites,
+  ...tableWrites,
+  ...teamWrites,
+  ...titipanWrites,
+  ...transactionWrites,
+};
+
+/** What any kind may say of itself. */
+type AnyKind = KindRules & {
   body?: true;
-}
-
-/** A new kind is one line here; without it nothing compiles. */
-const kinds: {
-  [Kind in OutboxEntryKind]: KindRules<keyof EntryFields[Kind] & string> &
-    (EntryFields[Kind] extends { body: object } ? { body: true } : { body?: never });
-} = {
-  sale: { money: true, kept: true, body: true },
-  openTab: { body: true },
-  addLines: {},
-  fireCourse: {},
-  closeAndPay: { money: true, kept: true, body: true },
-  createCustomer: { body: true },
-  setTabGuestCount: {},
-  setTabReductions: { body: true },
-  attachTabCustomer: {},
-  createDebt: { money: true },
-  topUp: { money: true, kept: true, body: true },
-  kitchenState: {},
-  cancelSentLine: {},
-  splitCancel: {},
-  voidOrder: { money: true },
-  refundOrder: { money: true },
-  moveTable: {},
-  orderAbsorb: {},
-  partialPayment: { money: true },
-  addOrderNote: {},
-  areaOrder: { about: 'outletId' },
-  redeemVoucher: {},
-  openShift: { money: true, body: true },
-  closeShift: { money: true, kept: true },
-  tillMovement: { money: true },
-  expense: { money: true },
-  receiptPhoto: {},
-  itemTempOut: { about: 'itemId' },
-  setAvailabilitySchedule: { about: 'itemId' },
-  createAvailabilityPeriod: { about: 'itemId', body: true },
-  deleteAvailabilityPeriod: { about: 'periodId' },
-  createBundleSlot: { about: 'itemId', body: true },
-  patchBundleSlot: { about: 'slotId', body: true },
-  deleteBundleSlot: { about: 'slotId' },
-  createBundleSlotOption: { about: 'slotId', body: true },
-  patchBundleSlotOption: { about: 'optionId', body: true },
-  deleteBundleSlotOption: { about: 'optionId' },
-  receiptLink: { silent: true },
-  feedback: {},
-  createStaff: { body: true },
-  changeOwnPin: {},
-  resetStaffPin: {},
-  serviceStaffPut: { about: 'staffId', body: true },
-  serviceStaffArchive: { about: 'staffId' },
-  serviceStaffRestore: { about: 'staffId' },
-  serviceStaffDay: { about: 'staffId' },
-  serviceStaffDayClear: { about: 'staffId' },
-  attendancePunch: { kept: true },
-  titipanStatus: { about: 'orderId' },
-  titipanCollect: { money: true, kept: true, about: 'orderId', body: true },
-  titipanLinesReady: { about: 'orderId' },
-  titipanPickup: { about: 'orderId' },
-  serviceBookingCreate: { kept: true, body: true },
-  serviceBookingStatus: { about: 'bookingId' },
-  serviceBookingPay: { money: true, kept: true, about: 'bookingId' },
-  memberCheckin: { kept: true },
-  kelasEnrolment: { kept: true, body: true },
-  kelasEnrolmentCancel: { kept: true },
-  kelasAttendance: { kept: true },
-  staffPayout: { money: true, kept: true },
-  queueWrite: { about: 'entryId', body: true },
-  reservationSeat: {},
-  waitlistSeat: {},
-  waitlistCall: {},
-  cartCleared: { silent: true },
-  rentalStart: { money: true, body: true },
-  rentalEvent: { money: true, body: true },
-  rentalStop: { money: true, body: true },
-  rentalTicket: { money: true },
-  rentalOvertime: { money: true },
-  rentalOpenTableClose: { money: true, body: true },
-  bookingArrive: { body: true },
-  bookingUnseat: {},
+  request: ((entry: NewOutboxEntry) => WriteRequest) | null;
+  needs?: (entry: NewOutboxEntry) => Record<string, string | null | undefined>;
 };
 
 // Optional, since a newer version may have stored kinds that this one doesn't know.
-const rulesOf = (kind: OutboxEntryKind): KindRules | undefined => kinds[kind];
+export const rulesOf = (kind: OutboxEntryKind) => kinds[kind] as AnyKind | undefined;
+
+/** By which the server gets a write, now or out of the queue. */
+export function requestOf(entry: NewOutboxEntry): WriteRequest {
+  const request = rulesOf(entry.kind)?.request;
+  if (!request) throw new Error(`outbox: ${entry.kind} has no request`);
+  return request(entry);
+}
 
 export const movesMoney = (entry: Pick<OutboxEntry, 'kind'>) =>
   rulesOf(entry.kind)?.money === true || isPaidBooking(entry);

@@ -2,28 +2,18 @@ import { apiErrorCode } from '../../http/errors';
 import { noteLocalAppend } from '../../write/localAppends';
 import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
-import { kitchenPrintFields, tellKitchen } from '../kitchenRound';
+import { tellKitchen } from '../kitchenRound';
 import { isOrderNotOpenMessage } from '../orderNotOpen';
-import { acked, type DrainStep, notYetSynced } from '../step';
+import { acked, type DrainStep } from '../step';
 
 export const drainAddLines: DrainStep<'addLines'> = async (entry) => {
-  const { localOrderId, lines, ticket, clientEventId, clientCreatedAt, authoredOffline } = entry;
-  const orphan = notYetSynced('parent tab', localOrderId);
-  if (orphan) return orphan;
+  const { localOrderId, lines, ticket } = entry;
   const added = (printOwner?: string) => {
     tellKitchen(entry, printOwner, { localOrderId, lines, ticket });
     return acked;
   };
   try {
-    const path = `/v1/orders/${encodeURIComponent(localOrderId)}/lines`;
-    const answer = await sendEntry<{ kitchen_print_owner?: string } | undefined>(entry, 'POST', path, {
-      client_event_id: clientEventId,
-      lines,
-      client_created_at: clientCreatedAt,
-      actor_authenticated_offline: authoredOffline === true,
-      ...kitchenPrintFields(entry),
-      queued: true,
-    });
+    const answer = await sendEntry<{ kitchen_print_owner?: string } | undefined>(entry);
     noteLocalAppend(localOrderId);
     return added(answer?.kitchen_print_owner);
   } catch (error) {

@@ -1,4 +1,4 @@
-import type { ClosedOrder, CloseOrder } from '@meradin/wire/bills/orderPayments';
+import type { ClosedOrder } from '@meradin/wire/bills/orderPayments';
 import { createChannel } from '../../../platform/createChannel';
 import { apiErrorCode } from '../../http/errors';
 import { tellQrisToReturn } from '../../payment/qrisToReturn';
@@ -7,7 +7,6 @@ import { sendEntry } from '../drainRequest';
 import { rememberServerId, saveServerIds } from '../ids/serverIds';
 import type { EntryOf, OutboxEntry } from '../queue/entry';
 import { rentalBlockForBill } from '../refused/rentalBlock';
-import { rentalSentAt } from '../rentalSentAt';
 import { slots } from '../slots';
 import { acked, type DrainStep, notYetSynced } from '../step';
 import { ackPayment } from './payment';
@@ -26,12 +25,8 @@ export const drainCloseAndPay: DrainStep<'closeAndPay'> = async (entry, pass) =>
   if (orphan) return orphan;
 
   try {
-    const path = `/v1/orders/${encodeURIComponent(localOrderId)}/close-and-pay`;
     const { kitchen_printed } = slots.roundPrinting(clientEventId);
-    const closed = await sendEntry<ClosedOrder | undefined>(entry, 'POST', path, {
-      ...closeBody(entry),
-      ...(kitchen_printed && { kitchen_printed }),
-    });
+    const closed = await sendEntry<ClosedOrder | undefined>(entry);
     // What this till couldn't print comes to the kitchen by the server.
     const round = { localOrderId: closed?.order_id ?? localOrderId, lines: [] };
     if (!kitchen_printed) await slots.onKitchenRoundAck(clientEventId, 'kitchen', round);
@@ -51,28 +46,6 @@ export const drainCloseAndPay: DrainStep<'closeAndPay'> = async (entry, pass) =>
     return failureOutcome(error);
   }
 };
-
-function closeBody({
-  body,
-  enqueuedAt,
-  authoredOffline,
-  clientCreatedAt,
-}: EntryOf<'closeAndPay'>): CloseOrder {
-  const { rental_stops, client_created_at = clientCreatedAt, ...paid } = body;
-  return {
-    ...paid,
-    ...(rental_stops && {
-      rental_stops: rental_stops.map((stop) => ({
-        ...stop,
-        device_sent_at: rentalSentAt(stop.device_sent_at, enqueuedAt),
-      })),
-    }),
-    actor_authenticated_offline: authoredOffline === true,
-    wait_for_open_shift: true,
-    queued: true,
-    client_created_at,
-  };
-}
 
 const SPLIT_PARKED = 'split_payment_parked:';
 

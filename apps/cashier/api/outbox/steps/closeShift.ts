@@ -1,35 +1,18 @@
 import type { ClosedShift } from '@meradin/wire/shift/shifts';
 import type { ApiErrorBody } from '../../http/apiError';
 import { apiErrorCode } from '../../http/errors';
-import { closeBodyOf } from '../../shift/closeBody';
 import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
 import type { CloseShiftRejected, DrainOutcome } from '../outcome';
 import type { EntryOf } from '../queue/entry';
 import { slots } from '../slots';
-import { acked, type DrainStep, notYetSynced } from '../step';
+import { acked, type DrainStep } from '../step';
 
 type CloseShiftEntry = EntryOf<'closeShift'>;
 
-/** The server adds up the whole shift before it answers. */
-const CLOSE_TIMEOUT_MS = 30_000;
-
 export const drainCloseShift: DrainStep<'closeShift'> = async (entry) => {
-  const { shiftId } = entry;
-  const orphan = notYetSynced('parent shift', shiftId);
-  if (orphan) return orphan;
   try {
-    const closed = await sendEntry<ClosedShift | undefined>(
-      entry,
-      'POST',
-      `/v1/shifts/${encodeURIComponent(shiftId)}/close`,
-      {
-        ...closeBodyOf(entry),
-        queued: true,
-        actor_authenticated_offline: entry.authoredOffline === true,
-      },
-      { timeoutMs: CLOSE_TIMEOUT_MS },
-    );
+    const closed = await sendEntry<ClosedShift | undefined>(entry);
     return closed?.kept_bills ? { outcome: 'acked', keptBills: closed.kept_bills } : acked;
   } catch (error) {
     const failure = classifyError(drainErrorMessage(error));

@@ -1,7 +1,3 @@
-import type { NewCustomer } from '@meradin/wire/customers/customers';
-import type { NewDebt } from '@meradin/wire/customers/debts';
-import type { NewTopUp } from '@meradin/wire/customers/storedValue';
-import { topUpPath } from '../../customers/topUpPath';
 import type { ApiErrorBody } from '../../http/apiError';
 import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
@@ -11,7 +7,7 @@ import { type DrainStep, notYetSynced } from '../step';
 import { settled } from './settled';
 
 export const drainCreateCustomer: DrainStep<'createCustomer'> = async (entry, pass) => {
-  const { localCustomerId, body, clientEventId } = entry;
+  const { localCustomerId, body } = entry;
   const made = (customerId: string, known = body.name): DrainOutcome => ({
     outcome: 'acked',
     customerIdRewrite: {
@@ -21,8 +17,7 @@ export const drainCreateCustomer: DrainStep<'createCustomer'> = async (entry, pa
     },
   });
   try {
-    const customer = { ...body, client_event_id: clientEventId } satisfies NewCustomer;
-    const { id } = await sendEntry<{ id: string }>(entry, 'POST', '/v1/customers', customer);
+    const { id } = await sendEntry<{ id: string }>(entry);
     return made(id);
   } catch (error) {
     const text = drainErrorMessage(error);
@@ -44,28 +39,9 @@ export const drainCreateCustomer: DrainStep<'createCustomer'> = async (entry, pa
 
 const isSameName = (one: string, other: string) => one.trim().toLowerCase() === other.trim().toLowerCase();
 
-export const drainCreateDebt: DrainStep<'createDebt'> = async (entry) => {
-  const { sourceOrderId, customerId, outletId, amountMinor, notes, actorUserId, clientEventId } = entry;
-  const orphan = notYetSynced('source order', sourceOrderId) ?? notYetSynced('customer', customerId);
-  if (orphan) return orphan;
-  const body = {
-    source_order_id: sourceOrderId,
-    customer_id: customerId,
-    outlet_id: outletId,
-    amount_minor: amountMinor,
-    notes,
-    actor_user_id: actorUserId,
-    client_event_id: clientEventId,
-  } satisfies NewDebt;
-  return settled(sendEntry(entry, 'POST', '/v1/debts', body));
-};
-
-export const drainTopUp: DrainStep<'topUp'> = async (entry) => {
-  const { customerId, clientEventId, clientCreatedAt } = entry;
-  const body = {
-    ...entry.body,
-    client_event_id: clientEventId,
-    client_created_at: clientCreatedAt,
-  } satisfies NewTopUp;
-  return settled(sendEntry(entry, 'POST', topUpPath(customerId), body));
+export const drainRedeemVoucher: DrainStep<'redeemVoucher'> = async (entry) => {
+  const { code, orderId } = entry;
+  const outcome = notYetSynced('parent order', orderId) ?? (await settled(entry));
+  if (outcome.outcome !== 'quarantine') return outcome;
+  return { ...outcome, voucherQuarantined: { code, orderId, reason: outcome.error } };
 };

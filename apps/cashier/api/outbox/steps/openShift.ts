@@ -1,6 +1,7 @@
-import type { ActiveShift, JoinShift, OpenShift, Shift } from '@meradin/wire/shift/shifts';
+import type { ActiveShift, JoinShift, Shift } from '@meradin/wire/shift/shifts';
 import type { ApiErrorBody } from '../../http/apiError';
 import { apiErrorCode, errorMessage } from '../../http/errors';
+import { writeRequest } from '../../http/request';
 import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
 import { apiFetch, sendEntry, tenantHeaders } from '../drainRequest';
 import { type DrainOutcome, WAITING_FOR_PREVIOUS_CLOSE } from '../outcome';
@@ -11,16 +12,8 @@ import type { DrainStep, PassContext } from '../step';
 type OpenShiftEntry = EntryOf<'openShift'>;
 
 export const drainOpenShift: DrainStep<'openShift'> = async (entry, pass) => {
-  const { body, clientCreatedAt, authoredOffline } = entry;
   try {
-    const shift = await sendEntry<Shift>(entry, 'POST', '/v1/shifts', {
-      ...body,
-      client_event_id: entry.clientEventId,
-      actor_authenticated_offline: authoredOffline === true,
-      client_created_at: clientCreatedAt,
-      ends_at: endOf(entry, pass),
-    } satisfies Partial<OpenShift>);
-    return opened(entry, shift);
+    return opened(entry, await sendEntry<Shift>(entry, { ends_at: endOf(entry, pass) }));
   } catch (error) {
     if (classifyError(drainErrorMessage(error)) !== '409') return failureOutcome(error);
     return apiErrorCode(error) === 'outlet_shift_already_open'
@@ -51,7 +44,8 @@ async function joinRunning(entry: OpenShiftEntry, pass: PassContext, error: unkn
   } satisfies JoinShift;
   try {
     const path = `/v1/shifts/${encodeURIComponent(running)}/join`;
-    return opened(entry, await sendEntry<Shift>(entry, 'POST', path, body));
+    const request = writeRequest('POST', body, { headers: tenantHeaders(entry) });
+    return opened(entry, await apiFetch<Shift>(path, request));
   } catch (joinError) {
     // Closed in this very moment: the next try opens a shift of its own.
     const isGone = apiErrorCode(joinError) === 'shift_already_closed';

@@ -1,7 +1,7 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
 import { lookupOrderByEventId, sendEntry, tenantHeaders } from '../drainRequest';
-import { kitchenPrintFields, numberOnPaper, tellKitchen } from '../kitchenRound';
+import { tellKitchen } from '../kitchenRound';
 import type { DrainOutcome } from '../outcome';
 import type { EntryOf } from '../queue/entry';
 import type { DrainStep, PassContext } from '../step';
@@ -13,16 +13,10 @@ interface OpenedBill {
 }
 
 export const drainOpenTab: DrainStep<'openTab'> = async (entry, pass) => {
-  const { body, authoredOffline } = entry;
+  const { titipan } = entry.body;
   try {
-    const bill = await sendEntry<OpenedBill>(entry, 'POST', '/v1/orders', {
-      ...body,
-      ...(body.titipan && { titipan: { ...body.titipan, follows_minor: paidSince(entry, pass) } }),
-      actor_authenticated_offline: authoredOffline === true,
-      ...kitchenPrintFields(entry),
-      ...numberOnPaper(entry),
-      queued: true,
-    });
+    const goods = titipan && { titipan: { ...titipan, follows_minor: paidSince(entry, pass) } };
+    const bill = await sendEntry<OpenedBill>(entry, goods);
     return opened(entry, bill.order_id, bill.order_number, bill.kitchen_print_owner);
   } catch (error) {
     const text = drainErrorMessage(error);

@@ -1,26 +1,14 @@
-import type { ArriveReservation } from '@meradin/wire/booking/reservations';
-import type { NewRentalSession, StartedRental } from '@meradin/wire/rental/rentalSessions';
-import { postBookingArrive, postBookingUnseat } from '../../booking/reservations';
+import type { ArrivedReservation } from '@meradin/wire/booking/reservations';
+import type { StartedRental } from '@meradin/wire/rental/rentalSessions';
 import { announceRentalConfigChange, rentalStartPriceMoved } from '../../rental/rentalConfigChange';
-import { postRentalStart } from '../../rental/rentalSessions';
-import { drainInit, tenantHeaders } from '../drainRequest';
+import { sendEntry } from '../drainRequest';
 import { isPlaceholderId } from '../ids/placeholders';
 import type { DrainOutcome } from '../outcome';
-import type { EntryOf, OutboxEntry } from '../queue/entry';
-import { rentalSentAt } from '../rentalSentAt';
-import { type DrainStep, notYetSynced, type PassContext } from '../step';
+import type { EntryOf } from '../queue/entry';
+import type { DrainSteps, PassContext } from '../step';
 import { rentalStartFailure } from './rentalFailure';
-import { settled } from './settled';
 
 type Start = EntryOf<'rentalStart' | 'bookingArrive'>;
-
-export const rentalRequest = (entry: OutboxEntry) => ({ ...drainInit(), headers: tenantHeaders(entry) });
-
-/** What the players were asked for, whatever the ticket costs by the time that the server hears of it. */
-export const toldTicket = ({ price, durationMin }: { price?: number; durationMin?: number } = {}) =>
-  price === undefined || !durationMin ? undefined : { price, duration_min: durationMin };
-
-const sentAt = ({ body, enqueuedAt }: Start) => rentalSentAt(body.device_sent_at, enqueuedAt);
 
 /** What the guests have paid, or that they have left, follows in the queue. */
 const hasPlayed = ({ sessionId, localOrderId, players = [] }: Start, { queued }: PassContext): boolean => {
@@ -34,23 +22,10 @@ const hasPlayed = ({ sessionId, localOrderId, players = [] }: Start, { queued }:
   );
 };
 
-export const drainRentalStart: DrainStep<'rentalStart'> = async (entry, pass) => {
-  const { sessionId, tableId, billMode, localOrderId, clientEventId } = entry;
-  const orphan = billMode === 'existing' ? notYetSynced('parent tab', localOrderId) : null;
-  if (orphan) return orphan;
-  const body = {
-    client_event_id: clientEventId,
-    session_id: sessionId,
-    table_id: tableId,
-    ...entry.body,
-    ticket_told: toldTicket(entry.ticket),
-    has_played: hasPlayed(entry, pass),
-    device_sent_at: sentAt(entry),
-    bill:
-      billMode === 'new' ? { new: { client_event_id: entry.billClientEventId } } : { order_id: localOrderId },
-  } as NewRentalSession;
+async function startRental(entry: EntryOf<'rentalStart'>, pass: PassContext): Promise<DrainOutcome> {
+  const { sessionId, body } = entry;
   try {
-    const started = await postRentalStart(body, rentalRequest(entry));
+    const started = await sendEntry<StartedRental>(entry, { has_played: hasPlayed(entry, pass) });
     if (rentalStartPriceMoved(body.terms, started.session.record?.terms)) announceRentalConfigChange();
     const count = started.players_held_back ?? 0;
     return {
@@ -63,7 +38,7 @@ export const drainRentalStart: DrainStep<'rentalStart'> = async (entry, pass) =>
   } catch (error) {
     return rentalStartFailure(error, sessionId);
   }
-};
+}
 
 /** Tickets name the players of a start by its event until the server has given them ids, and bills of their own. */
 function playerIds(
@@ -98,32 +73,18 @@ function newBill(entry: Start, orderId?: string | null, orderNumber?: string | n
   };
 }
 
-export const drainBookingArrive: DrainStep<'bookingArrive'> = async (entry, pass) => {
-  const { sessionId, clientEventId } = entry;
-  const { package_price_v2, ...body } = entry.body;
-  const arrival = {
-    client_event_id: clientEventId,
-    ...body,
-    ticket_told: toldTicket(entry.ticket),
-    has_played: hasPlayed(entry, pass),
-    session_id: sessionId,
-    start_at: entry.startAt,
-    device_sent_at: sentAt(entry),
-    ...(package_price_v2 === true && { package_price_v2 }),
-  } satisfies ArriveReservation;
+async function arrive(entry: EntryOf<'bookingArrive'>, pass: PassContext): Promise<DrainOutcome> {
   try {
-    const { session, players } = await postBookingArrive(entry.reservationId, arrival, rentalRequest(entry));
+    const played = { has_played: hasPlayed(entry, pass) };
+    const { session, players } = await sendEntry<ArrivedReservation>(entry, played);
     const { order_id, view } = session;
     return {
       ...newBill(entry, order_id, view.order_number),
       otherIds: playerIds(entry, { session: view, order_id, players }),
     };
   } catch (error) {
-    return rentalStartFailure(error, sessionId);
+    return rentalStartFailure(error, entry.sessionId);
   }
-};
+}
 
-export const drainBookingUnseat: DrainStep<'bookingUnseat'> = (entry) => {
-  const body = { client_event_id: entry.clientEventId };
-  return settled(postBookingUnseat(entry.reservationId, body, rentalRequest(entry)));
-};
+export const rentalStartSteps: DrainSteps = { rentalStart: startRental, bookingArrive: arrive };

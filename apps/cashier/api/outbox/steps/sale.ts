@@ -1,5 +1,4 @@
 import type { SaleAnswer } from '@meradin/wire/bills/sales';
-import { hasSaldoLeg } from '../../customers/saldoLeg';
 import { refetchCursor } from '../../device/refetchCursor';
 import { raiseCursor } from '../../device/saleSequence';
 import type { ApiErrorBody } from '../../http/apiError';
@@ -8,10 +7,9 @@ import { getPairedDeviceId } from '../../http/pairedDevice';
 import { localSaleId } from '../../write/clientEventId';
 import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
-import { isKitchenRound, numberOnPaper, tellKitchen, ticketOf } from '../kitchenRound';
+import { tellKitchen, ticketOf } from '../kitchenRound';
 import type { DrainOutcome } from '../outcome';
 import type { EntryOf } from '../queue/entry';
-import { slots } from '../slots';
 import type { DrainStep } from '../step';
 import { ackPayment } from './payment';
 
@@ -37,7 +35,7 @@ export const drainSale: DrainStep<'sale'> = async (entry) => {
 
   for (let sends = 1; ; sends++) {
     try {
-      return await accepted(entry, sale, await postSale(sale));
+      return await accepted(entry, sale, await sendEntry<SaleAnswer | undefined>(sale));
     } catch (error) {
       const deviceSeq = sale.body.device_seq;
       const refusal = refusalOf(error);
@@ -61,20 +59,6 @@ const numbered = (entry: SaleEntry, device_seq: number): SaleEntry => ({
   ...entry,
   body: { ...entry.body, device_seq },
 });
-
-function postSale(entry: SaleEntry): Promise<SaleAnswer | undefined> {
-  const { body, authoredOffline, clientCreatedAt } = entry;
-  return sendEntry<SaleAnswer | undefined>(entry, 'POST', '/v1/sales', {
-    client_created_at: clientCreatedAt,
-    ...body,
-    ...(isKitchenRound(entry) && slots.roundPrinting(entry.clientEventId)),
-    ...numberOnPaper(entry),
-    actor_authenticated_offline: authoredOffline === true,
-    // Stored value is taken at once or not at all.
-    ...(!hasSaldoLeg(body.payment?.method, body.payments) && { wait_for_open_shift: true }),
-    queued: true,
-  });
-}
 
 async function accepted(
   entry: SaleEntry,
