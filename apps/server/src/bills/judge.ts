@@ -33,7 +33,7 @@ export interface Facts {
 
 type Fault = FiguresFault | 'tab_overpaid_non_cash' | 'payment_sum_mismatch';
 
-export type Verdict =
+type Verdict =
   | { is: 'refused'; fault: Fault }
   /** A rest is due: guests have ordered more, or their deposit isn't there any more. */
   | { is: 'part'; fault: Fault | null; changeGiven: number }

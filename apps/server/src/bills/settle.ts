@@ -57,7 +57,7 @@ interface Payment extends Facts, WorkedOut, Omit<Taking, 'deposit'> {
   left: number;
 }
 
-export interface Settled {
+interface Settled {
   order: OrderRow;
   /** How an overpayment went back. */
   handBackMethod?: string | undefined;
