@@ -40,7 +40,7 @@ export function DeliveryPad(props: {
   sending: Pick<ReturnType<typeof useDeliveryWrite>, 'isFixed' | 'isBusy' | 'error'>;
   figures: ReactNode;
   keys: ReactNode;
-  /** Missing once nothing can be changed any more. */
+  /** Gives way to the reason where nothing can be changed any more. */
   children: ReactNode;
   /** Above the button. */
   note?: ReactNode;

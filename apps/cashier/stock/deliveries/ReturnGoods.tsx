@@ -72,7 +72,7 @@ export function ReturnGoods({ isOpen, ...about }: OpenLine & { isOpen: boolean }
                 ? String(back)
                 : `${groupThousands(now.typed) || '0'} ${unit.label || t('stock.pieces')}`
             }
-            isEmpty={now.typed === ''}
+            isEmpty={back === 0}
             active
             onPress={() => {}}
           />
