@@ -3,7 +3,7 @@ import { Agent, request } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { Id, Nullable, Time } from '@meradin/wire/fields';
+import { Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
 import { signBearer } from '../src/core/bearer.ts';
 import { resource } from '../src/core/resource.ts';
@@ -15,7 +15,7 @@ const Article = Type.Object({
   id: Id,
   name: Type.String(),
   names: Type.Record(Type.String(), Type.String()),
-  category_id: Nullable(Id),
+  category_id: Nullable(IdOf('categories')),
   sku: Type.String(),
   barcode: Nullable(Type.String()),
   price: Type.Integer(),

@@ -3,8 +3,16 @@ import Type, { type TSchema } from 'typebox';
 /** Of the record that it stands in. Ids are UUIDs. */
 export const Id = Type.String({ format: 'uuid' });
 
-/** Names a record of that table. */
-export const IdOf = (names: string) => Type.String({ format: 'uuid', names });
+interface Naming {
+  /** Somebody may name it who doesn't work at its outlet. */
+  anywhere?: true;
+}
+
+/**
+ * Names a record of that table. However deep it stands in a request, the server refuses whoever doesn't work at the outlet
+ * of that record.
+ */
+export const IdOf = (names: string, more: Naming = {}) => Type.String({ format: 'uuid', names, ...more });
 
 /** Names nothing that has a table: a till made it to tell things apart. */
 export const LooseId = Type.String({ format: 'uuid', names: null });

@@ -1,7 +1,7 @@
 import { Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import type { AuditKind } from '@meradin/wire/transactions/orderAudit';
 import Type from 'typebox';
-import { outletsNamed } from './records.ts';
+import { outletOf } from './records.ts';
 import type { Db } from './store/store.ts';
 import { type NewRow, type RowOf, table } from './store/table.ts';
 
@@ -51,7 +51,7 @@ export function recordAudit(db: Db, event: Partial<NewRow<AuditRow>> & { event_t
   const recorded = db.insert(auditEvents, {
     occurred_at: dates.get(db) ?? now,
     received_at: now,
-    outlet_id: outletsNamed(db, { order_id, shift_id })[0] ?? null,
+    outlet_id: outletOf(db, 'orders', order_id) ?? outletOf(db, 'shifts', shift_id) ?? null,
     is_unproven: false,
     payload_summary: '',
     details: {},

@@ -71,7 +71,7 @@ export const devices = table(
   'devices',
   Type.Object({
     ...Device.properties,
-    install_id: Nullable(Type.String()),
+    install_id: Nullable(Type.String({ names: null })),
     last_processed_seq: Type.Integer(),
     /** It said so when it was paired. */
     print_capable: Type.Optional(Type.Boolean()),

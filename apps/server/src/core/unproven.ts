@@ -3,15 +3,9 @@ import type { BusinessCall } from './call.ts';
 import type { Callers } from './callers.ts';
 import type { UserRow } from './identity.ts';
 import { mightDo } from './mayCall.ts';
-import { outletsNamed } from './records.ts';
+import { type Input, type Naming, outletsNamed } from './records.ts';
 import { worksAt } from './rights.ts';
 import type { Db } from './store/store.ts';
-
-interface Input {
-  params?: unknown;
-  query?: unknown;
-  body?: unknown;
-}
 
 /** What a till calls those writes that money hangs on, by the end of their address. */
 const KINDS: readonly [path: string, kind: string][] = [
@@ -42,12 +36,13 @@ export function hearUnproven(
   who: Callers,
   { db, isFromQueue, author, doubted }: BusinessCall,
   sender: UserRow,
-  { params, query, body }: Input,
-  path: string,
+  input: Input,
+  { path, naming }: { path: string; naming: Naming },
 ): ((result: unknown) => void) | undefined {
   if (!isFromQueue) return undefined;
-  const places = [params, query, body, ...listsIn(body)].flatMap((fields) => outletsNamed(db, fields));
-  const mightSend = mightDo(who, db, sender) && places.every((outlet) => worksAt(sender, outlet));
+  const { params, body } = input;
+  const outlets = outletsNamed(db, naming, input);
+  const mightSend = mightDo(who, db, sender) && outlets.every((outlet) => worksAt(sender, outlet));
   const isTrusted = author !== undefined || mightSend;
 
   const notes = hearAudit(db);
@@ -59,7 +54,7 @@ export function hearUnproven(
     const { type } = (body ?? {}) as { type?: string };
     const kind = path.endsWith('/till-movements') ? type : KINDS.find(([end]) => path.endsWith(end))?.[1];
     const said = { ...idsIn(body), ...idsIn(result), ...idsIn(params) };
-    const outlet_id = places[0] ?? null;
+    const outlet_id = outlets[0] ?? null;
     recordAudit(db, {
       event_type: 'sent_unproven',
       outlet_id,
@@ -78,13 +73,6 @@ export function hearUnproven(
     });
   };
 }
-
-/** Some writes bring several records at once. */
-const listsIn = (body: unknown): unknown[] =>
-  Object.values(body ?? {})
-    .filter(Array.isArray)
-    .flat()
-    .filter((one) => typeof one === 'object');
 
 const idsIn = (fields: unknown) => {
   const { order_id, shift_id } = (fields ?? {}) as Partial<Record<string, string>>;

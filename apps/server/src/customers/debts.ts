@@ -19,7 +19,7 @@ export const debts = table(
     /** The goods were already given when the server heard of it. */
     over_ceiling: Type.Boolean(),
   }),
-  { indexes: [['customer_id'], ['source_order_id']] },
+  { isShared: true, indexes: [['customer_id'], ['source_order_id']] },
 );
 
 export const debtRoutes = resource('debts', (route) => {

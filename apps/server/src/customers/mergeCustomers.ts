@@ -3,7 +3,7 @@ import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
-import { allTables, type Table } from '../core/store/table.ts';
+import { allTables, fieldsNaming, type Table } from '../core/store/table.ts';
 import type { TimedJob } from '../core/timer.ts';
 import { changeMembership, layAgain, memberships, recountVisits } from '../membership/rows.ts';
 import { businessDate } from '../outlet/businessDate.ts';
@@ -31,8 +31,6 @@ export const mergeCustomerRoutes = resource('customer_merges', (route) => {
       const { phone, email, notes } = from;
       for (const one of [from, into]) followNumber(call, one, into.phone ?? phone);
       merge(call, from.id, into.id);
-      for (const { id } of db.list(customers, { merged_into: from.id }))
-        db.update(customers, id, { merged_into: into.id });
       // Whoever tells their former number is still found by it.
       const former = into.phone ? phone : null;
       db.update(customers, from.id, { phone: former, archived_at: now, merged_into: into.id });
@@ -53,9 +51,7 @@ const ownedColumns = (onlyIndexed: boolean): [table: Table<OwnedRow, 'business'>
   allTables()
     .filter(({ scope }) => scope === 'business')
     .flatMap((table) =>
-      table.columns
-        .map(({ name }) => name)
-        .filter((name) => /(^|_)customer_id$/.test(name))
+      fieldsNaming('customers', table)
         .filter((name) => !onlyIndexed || table.options.indexes?.some(([first]) => first === name))
         .map((name): [Table<OwnedRow, 'business'>, string] => [table as Table<OwnedRow, 'business'>, name]),
     );

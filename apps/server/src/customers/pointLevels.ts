@@ -10,7 +10,7 @@ export const pointLevels = table('loyalty_tiers', PointLevel);
 
 export const pointLevelRoutes = resource('point_levels', (route) => {
   const ofProgram = '/v1/loyalty-programs/:program_id/tiers';
-  const one = '/v1/loyalty-tiers/:tier_id';
+  const one = '/v1/loyalty-tiers/:level_id';
   const who: Callers = { can: 'settings.payment_methods.edit' };
   const tells = 'customers_changed';
 
@@ -24,12 +24,12 @@ export const pointLevelRoutes = resource('point_levels', (route) => {
   });
 
   route.patch(one, { who, body: NewPointLevel, answer: PointLevel, tells }, ({ db, params, body }) => {
-    const { id, loyalty_program_id } = db.get(pointLevels, params.tier_id);
+    const { id, loyalty_program_id } = db.get(pointLevels, params.level_id);
     return db.update(pointLevels, id, checked(db, loyalty_program_id, body, id));
   });
 
   route.delete(one, { who, answer: PointLevel, tells }, ({ db, params, now }) => {
-    const { id, archived_at } = db.get(pointLevels, params.tier_id);
+    const { id, archived_at } = db.get(pointLevels, params.level_id);
     return db.update(pointLevels, id, { archived_at: archived_at ?? now });
   });
 });

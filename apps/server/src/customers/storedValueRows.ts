@@ -33,7 +33,10 @@ export const storedValueMoves = table(
     approver_user_id: Nullable(IdOf('users')),
     created_at: Time,
   }),
-  { indexes: [['customer_id'], ['payment_id'], ['undoes_id'], ['shift_id'], ['outlet_id', 'created_at']] },
+  {
+    isShared: true,
+    indexes: [['customer_id'], ['payment_id'], ['undoes_id'], ['shift_id'], ['outlet_id', 'created_at']],
+  },
 );
 type Move = RowOf<typeof storedValueMoves>;
 

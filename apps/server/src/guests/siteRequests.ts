@@ -8,7 +8,6 @@ import {
   SiteRequestQuery,
 } from '@meradin/wire/guests/siteRequests';
 import { orders } from '../bills/rows.ts';
-import { refuseOtherRecords } from '../core/mayCall.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -59,7 +58,6 @@ export const siteRequestRoutes = resource('site_requests', (route) => {
     (call) => {
       const { db, body, now, publish } = call;
       const found = db.list(siteRequests, { id: body.ids });
-      for (const { id } of found) refuseOtherRecords(call, { site_request_id: id });
       const open = found.filter((request) => request.status === 'open' && !hasLapsed(request, now));
       const reason = body.reason.trim() || null;
       const declined = open.map(({ id }) => db.update(siteRequests, id, { status: 'declined', reason }));

@@ -1,5 +1,5 @@
 import { BillLine } from '@meradin/wire/bills/bills';
-import { Nullable, OneOf, Time } from '@meradin/wire/fields';
+import { EventId, IdOf, Nullable, OneOf, Time } from '@meradin/wire/fields';
 import { SiteLine, SiteOrderSettings, SiteRequest } from '@meradin/wire/guests/siteRequests';
 import Type from 'typebox';
 import { type RowOf, table } from '../core/store/table.ts';
@@ -17,7 +17,7 @@ export const siteRequests = table(
   Type.Object({
     ...fields,
     /** Made by the guest's phone. */
-    client_event_id: Type.String(),
+    client_event_id: EventId,
     /** Of the address that it came from; those of one line look alike. */
     address_hash: Type.Optional(Type.String()),
     status: OneOf(['open', 'accepted', 'declined', 'expired', 'no_show']),
@@ -28,7 +28,7 @@ export const siteRequests = table(
     accept_tap: Nullable(Type.String()),
     reason: Nullable(Type.String()),
     /** The reservation that answered it. */
-    reservation_id: Nullable(Type.String()),
+    reservation_id: Nullable(IdOf('reservations')),
   }),
   {
     unique: [['client_event_id']],

@@ -8,9 +8,9 @@ import { faces, punches, staffReports } from './rows.ts';
 export const PHOTO_PATH = '/v1/attendance/photos';
 
 export const attendancePhotoRoutes = resource('attendance_photos', (route) => {
-  route.open.get(`${PHOTO_PATH}/:photo_id`, PICTURE_LINK, (call) => {
-    const { photo_id } = call.params;
-    const content = isPictureLink(call, photo_id, call.query) ? pictureOf(call.store, photo_id) : null;
+  route.open.get(`${PHOTO_PATH}/:subject`, PICTURE_LINK, (call) => {
+    const { subject } = call.params;
+    const content = isPictureLink(call, subject, call.query) ? pictureOf(call.store, subject) : null;
     if (!content) return refuse(404, 'not_found');
     return new FileAnswer('image/jpeg', Buffer.from(content), { 'Cache-Control': 'private, no-store' });
   });

@@ -1,5 +1,5 @@
 import { PHOTO_DAYS } from '@meradin/domain/hr/faceRules';
-import { Id, IdOf, Nullable, OneOf, Time } from '@meradin/wire/fields';
+import { EventId, Id, IdOf, Nullable, OneOf, Time } from '@meradin/wire/fields';
 import { AttendanceSettings } from '@meradin/wire/hr/hours';
 import Type from 'typebox';
 import { Bytes } from '../core/answer/upload.ts';
@@ -41,7 +41,7 @@ export const faces = table(
 
 const Came = {
   id: Id,
-  client_event_id: Type.String(),
+  client_event_id: EventId,
   outlet_id: IdOf('outlets'),
   device_id: IdOf('devices'),
   kind: Type.String(),

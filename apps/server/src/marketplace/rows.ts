@@ -25,7 +25,7 @@ export const marketplaceListings = table(
     id: Id,
     shop_id: IdOf('marketplace_shops'),
     /** The marketplace's own. */
-    external_id: Type.String(),
+    external_id: Type.String({ names: null }),
     title: Type.String(),
     price_minor: Amount,
     /** Null until somebody has said what it is. */

@@ -5,7 +5,7 @@ import {
   ReviewMemberAttention,
 } from '@meradin/wire/membership/memberships';
 import Type from 'typebox';
-import { refuseOtherRecords } from '../core/mayCall.ts';
+import { refuseElsewhere } from '../core/ownOutlets.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { type NewRow, type RowOf, table } from '../core/store/table.ts';
@@ -45,9 +45,10 @@ export const memberAttentionRoutes = resource('member_attention', (route) => {
   );
 
   route.post(`${path}/reviewed`, { who, body: ReviewMemberAttention, tells: 'members_changed' }, (call) => {
-    const { db, body, now } = call;
+    const { db, body, now, user } = call;
     const { kind, ref_id } = body;
-    refuseOtherRecords(call, ...db.list(memberAttention, { kind, ref_id }));
+    for (const { outlet_id } of db.list(memberAttention, { kind, ref_id }))
+      refuseElsewhere(user, [outlet_id]);
     settleMemberMatter(db, body, now);
   });
 });

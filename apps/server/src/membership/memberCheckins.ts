@@ -12,7 +12,6 @@ import { attendOnCheckin, leaveAfterCheckin } from '../classes/classEnrolments.t
 import type { BusinessCall } from '../core/call.ts';
 import { happenedAt } from '../core/happenedAt.ts';
 import { devices, users } from '../core/identity.ts';
-import { refuseOtherRecords } from '../core/mayCall.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
@@ -63,7 +62,6 @@ export const memberCheckinRoutes = resource('member_checkins', (route) => {
     },
     (call) => {
       const { db, body, now } = call;
-      refuseOtherRecords(call, ...body.checkins);
       for (const { override_token, approver_user_id, ...checkin } of body.checkins) {
         if (db.find(memberCheckins, checkin.id)) continue;
         db.get(outlets, checkin.outlet_id);

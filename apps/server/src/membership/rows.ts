@@ -19,7 +19,10 @@ export const memberships = table(
     /** Periods that the line paid for, as long as none was given back. */
     periods: Type.Integer(),
   }),
-  { indexes: [['customer_id'], ['order_id'], ['seq'], ['member_no'], ['outlet_id', 'ends_on']] },
+  {
+    isShared: true,
+    indexes: [['customer_id'], ['order_id'], ['seq'], ['member_no'], ['outlet_id', 'ends_on']],
+  },
 );
 export type MembershipRecord = RowOf<typeof memberships>;
 

@@ -18,6 +18,7 @@ export const paketLots = table(
   'paket_lots',
   Type.Object({ id: Id, ...sold, order_item_id: Nullable(IdOf('order_items')) }),
   {
+    isShared: true,
     indexes: [['customer_id'], ['order_id'], ['seq'], ['outlet_id']],
   },
 );
@@ -55,7 +56,7 @@ export const paketMatters = table(
     charge_order_id: Nullable(IdOf('orders')),
     reason: Type.String(),
   }),
-  { indexes: [['outlet_id', 'settled_at'], ['lot_id']] },
+  { isShared: true, indexes: [['outlet_id', 'settled_at'], ['lot_id']] },
 );
 
 /** What came out of a queue against the rules of its package. */

@@ -32,7 +32,7 @@ export const paymentMethods = table(
 export const customPaymentMethods = table(
   'custom_payment_methods',
   Type.Object({ ...CustomPaymentMethod.properties, outlet_id: IdOf('outlets') }),
-  { indexes: [['outlet_id']] },
+  { isShared: true, indexes: [['outlet_id']] },
 );
 
 const who: Callers = { can: 'settings.payment_methods.edit' };

@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto';
 import { RECEIPT_TOKEN_LETTERS } from '@meradin/domain/access/receiptToken';
-import { Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
+import { EventId, Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import { NewReceiptLink } from '@meradin/wire/payment/receiptLinks';
 import Type from 'typebox';
 import { type OrderRow, orders } from '../bills/rows.ts';
@@ -19,7 +19,7 @@ export const receiptLinks = table(
     id: Id,
     token: Type.String(),
     order_id: Nullable(IdOf('orders')),
-    sale_client_event_id: Nullable(Type.String()),
+    sale_client_event_id: Nullable(EventId),
     created_at: Time,
   }),
   { unique: [['token']], indexes: [['order_id']], lookups: [['token']] },

@@ -68,16 +68,16 @@ export const receiptPhotoRoutes = resource('receipt_photos', (route) => {
     },
   );
 
-  route.open.get(`${PATH}/:photo_id`, PICTURE_LINK, (call) => {
+  route.open.get(`${PATH}/:receipt_photo_id`, PICTURE_LINK, (call) => {
     const {
       store,
-      params: { photo_id },
+      params: { receipt_photo_id },
     } = call;
-    const [tenantId] = isPictureLink(call, photo_id, call.query)
-      ? store.locate(receiptPhotos, { id: photo_id })
+    const [tenantId] = isPictureLink(call, receipt_photo_id, call.query)
+      ? store.locate(receiptPhotos, { id: receipt_photo_id })
       : [];
     if (!tenantId) return refuse(404, 'not_found');
-    const { type, content } = store.business(tenantId).get(receiptPhotos, photo_id);
+    const { type, content } = store.business(tenantId).get(receiptPhotos, receipt_photo_id);
     return new FileAnswer(type, Buffer.from(content), { 'Cache-Control': 'private, no-store' });
   });
 });

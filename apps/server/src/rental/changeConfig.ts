@@ -4,7 +4,6 @@ import { openingHoursOf } from '@meradin/domain/rental/setup/openingHours';
 import type { RentalConfig, RentalConfigOp } from '@meradin/wire/rental/rentalConfig';
 import { itemVariants } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
-import { refuseOtherRecords } from '../core/mayCall.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets, tellFollowers } from '../outlet/outlets.ts';
@@ -15,7 +14,6 @@ import { owesTime } from './session.ts';
 
 /** Applies a batch whole, or refuses it and says which operation is to blame and why. */
 export function changeRentalConfig(call: BusinessCall, ops: readonly RentalConfigOp[]): RentalConfig {
-  refuseOtherRecords(call, ...ops.map(({ data }) => data));
   refuseStrangers(call.db, ops);
   refusePlaying(call, ops);
   applyRentalOps(call.db, ops, call.now);

@@ -10,7 +10,6 @@ import {
   SavedRentalConfig,
   SavedRentalSetupDraft,
 } from '@meradin/wire/rental/rentalConfig';
-import { refuseOtherRecords } from '../core/mayCall.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
@@ -45,7 +44,6 @@ export const rentalConfigRoutes = resource('rental_config', (route) => {
     (call) => {
       const { db, body, publish } = call;
       const { tables = [], ops } = body;
-      refuseOtherRecords(call, ...tables);
       for (const table of tables) putTable(db, { ...table, area: null });
       const config = changeRentalConfig(call, ops);
       if (tables.length > 0) publish(null, { kind: 'tables_changed' });

@@ -1,4 +1,4 @@
-import { Id, IdOf, Nullable } from '@meradin/wire/fields';
+import { EventId, Id, IdOf, Nullable } from '@meradin/wire/fields';
 import {
   NewRentalSession,
   RentalPlayer,
@@ -62,7 +62,7 @@ export const rentalEvents = table(
   Type.Object({
     id: Id,
     session_id: IdOf('rental_sessions'),
-    client_event_id: Type.String(),
+    client_event_id: EventId,
     type: Type.String(),
     at: Second,
     device_id: Nullable(IdOf('devices')),

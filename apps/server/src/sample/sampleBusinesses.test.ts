@@ -2,7 +2,7 @@ import { rentalConfigGaps } from '@meradin/domain/rental/setup/configGaps';
 import { rentalPajakStatus } from '@meradin/domain/rental/setup/pajakStatus';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { tenants } from '../core/identity.ts';
-import { allTables, type Table } from '../core/store/table.ts';
+import { allTables, fieldsNaming, type Table } from '../core/store/table.ts';
 import { createServer } from '../createServer.ts';
 import { KNOWN_BEGINNINGS } from '../onboarding/beginnings.ts';
 import { keepHours } from '../onboarding/keepHours.ts';
@@ -85,8 +85,7 @@ test('each table that is kept by outlet says in `beginnings.ts` how a later outl
   const isById = (table: string) =>
     store.statement(`SELECT 1 FROM "${table}" JOIN outlets USING (id) LIMIT 1`).all().length > 0;
   const byOutlet = allTables().filter(
-    ({ name, columns }) =>
-      name !== 'outlets' && (columns.some((each) => /outlet_id$/.test(each.name)) || isById(name)),
+    (table) => table.name !== 'outlets' && (fieldsNaming('outlets', table).length > 0 || isById(table.name)),
   );
   const silent = byOutlet.map(({ name }) => name).filter((name) => !KNOWN_BEGINNINGS.includes(name));
   expect(silent).toEqual([]);

@@ -32,7 +32,7 @@ export const countEntries = table(
     /** Its turn among what moved in the same millisecond. */
     turn: Type.Integer({ default: 0 }),
     user_id: IdOf('users'),
-    client_id: Type.String(),
+    client_id: Type.String({ names: null }),
   }),
   { indexes: [['stock_count_id', 'item_variant_id']] },
 );

@@ -30,6 +30,7 @@ export const supplierInvoices = table(
     cancelled_at: Type.Optional(Time),
   }),
   {
+    isShared: true,
     indexes: [['status']],
     steps: {
       'bills belong to an outlet': `UPDATE supplier_invoices SET outlet_id = COALESCE(

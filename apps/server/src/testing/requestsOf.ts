@@ -1,28 +1,35 @@
 import { randomUUID } from 'node:crypto';
+import { type IdName, IN_PATHS } from '../core/records.ts';
 import type { Route } from '../core/resource.ts';
-import { allTables } from '../core/store/table.ts';
+import { placesIn } from '../core/store/places.ts';
 import { expenseCategories } from '../shift/expenseCategories.ts';
 
 /** Gives the id of a record of that table, or undefined when there is none. */
-export type FindId = (table: string) => string | undefined;
+export type FindId = (table: string, isGoal?: boolean) => string | undefined;
 
 export interface ExampleRequest {
   path: string;
   body: object | undefined;
 }
 
-/** A request that the route understands, about the records that `findId` gives. */
-export function exampleRequest({ method, path, options }: Route, findId: FindId): ExampleRequest {
-  const words = path.split('/');
-  const filled = words.map((word, at) => {
-    if (!word.startsWith(':')) return word;
-    return FIXED[word.slice(1)] ?? idFor(words[at - 1]!.replaceAll('-', '_'), findId);
+/** A request that the route understands, about the records that `findId` gives. One of its ids may be the goal. */
+export function exampleRequest(
+  { method, path, options }: Route,
+  findId: FindId,
+  goal?: string[],
+): ExampleRequest {
+  const filled = path.replace(/:(\w+)/g, (_, name) => {
+    const table = name === 'business' ? 'tenants' : IN_PATHS[name as IdName];
+    return (
+      (FIXED[name] as string) ?? (table && findId(table, goal?.join() === `params,${name}`)) ?? randomUUID()
+    );
   });
-  const query = options.query && (exampleOf(options.query, '', findId) as Record<string, string>);
-  const body = options.body && method !== 'GET' ? (exampleOf(options.body, '', findId) as object) : undefined;
+  const of = (schema: object, part: string) => exampleOf(schema, '', findId, after(part, goal));
+  const query = options.query && (of(options.query, 'query') as Record<string, string>);
+  const body = options.body && method !== 'GET' ? (of(options.body, 'body') as object) : undefined;
   return {
-    path: filled.join('/') + (query ? `?${new URLSearchParams(query)}` : ''),
-    body: body && { ...body, ...FIXED_AT[path] },
+    path: filled + (query ? `?${new URLSearchParams(query)}` : ''),
+    body: body && { ...body, ...FIXED_AT[path], ...(goal?.[0] === 'body' && pick(body, goal[1]!)) },
   };
 }
 
@@ -51,36 +58,12 @@ const FIXED: Record<string, unknown> = {
   custom_method_id: undefined,
 };
 
-/** Where the name of a field or a part of an address is not that of the table. */
-const TABLE_OF: Record<string, string> = {
-  business: 'tenants',
-  employee: 'users',
-  memberships: 'users',
-  qris: 'qris_charges',
-  titipan: 'orders',
-  waitlist: 'waitlist_entries',
-};
-
-/** "orders", "source_order" and "order" all mean the table of orders, "variant" the one of the items' variants. */
-function tableOf(name: string): string | undefined {
-  if (TABLE_OF[name]) return TABLE_OF[name];
-  const names = [name, `${name}s`, name.replace(/y$/, 'ies')];
-  const found = allTables()
-    .filter(({ name, scope }) => scope === 'business' && names.some((end) => `_${name}`.endsWith(`_${end}`)))
-    .sort((a, b) => a.name.length - b.name.length)[0];
-  const [first = '', ...rest] = name.split('_');
-  return found?.name ?? (rest.length > 0 ? tableOf(name.slice(first.length + 1)) : undefined);
-}
-
-function idFor(name: string, findId: FindId): string {
-  const table = tableOf(name.replace(/_ids?$/, ''));
-  return (table && findId(table)) ?? randomUUID();
-}
-
 interface PlainSchema {
+  names?: string | null;
   type?: string;
   format?: string;
   pattern?: string;
+  maxLength?: number;
   minimum?: number;
   enum?: unknown[];
   const?: unknown;
@@ -91,36 +74,51 @@ interface PlainSchema {
   allOf?: PlainSchema[];
 }
 
-/** With everything that has to be there, and every id that may be. */
-function exampleOf(schema: PlainSchema, name: string, findId: FindId): unknown {
+/** With everything that has to be there, every id that may be, and whatever leads to the goal. */
+function exampleOf(schema: PlainSchema, name: string, findId: FindId, goal?: string[]): unknown {
   if (name in FIXED) return FIXED[name];
-  if (schema.anyOf) return exampleOf(schema.anyOf[0]!, name, findId);
-  if (schema.allOf) return Object.assign({}, ...schema.allOf.map((part) => exampleOf(part, name, findId)));
+  const again = (part: PlainSchema) => exampleOf(part, name, findId, goal);
+  if (schema.anyOf) return again(schema.anyOf.find((part) => leadsTo(part, goal)) ?? schema.anyOf[0]!);
+  if (schema.allOf) return Object.assign({}, ...schema.allOf.map(again));
   if (schema.enum) return schema.enum[0];
   if (schema.const !== undefined) return schema.const;
-  if (schema.format === 'uuid') return idFor(name, findId);
+  if (schema.names !== undefined || schema.format === 'uuid')
+    return (schema.names && findId(schema.names, goal?.length === 0)) ?? randomUUID();
   if (schema.format === 'date-time') return new Date().toISOString();
   if (schema.format === 'date') return EXAMPLE_DAY;
   switch (schema.type) {
     case 'string':
       return schema.pattern
-        ? (['1', '2027-01'].find((text) => new RegExp(schema.pattern!, 'u').test(text)) ?? '1')
-        : randomUUID();
+        ? (['1', 'A', '2027-01'].find((text) => new RegExp(schema.pattern!, 'u').test(text)) ?? '1')
+        : randomUUID().slice(0, schema.maxLength);
     case 'integer':
     case 'number':
       return Math.max(schema.minimum ?? 1, 1);
     case 'boolean':
       return false;
     case 'array':
-      return schema.items ? [exampleOf(schema.items, name, findId)] : [];
+      return schema.items ? [exampleOf(schema.items, name, findId, goal?.slice(1))] : [];
     default: {
       const all = Object.entries(schema.properties ?? {});
       const needed = all.filter(
-        ([field]) => schema.required?.includes(field) || /_ids?$/.test(field) || field === 'email',
+        ([field]) =>
+          schema.required?.includes(field) ||
+          /_ids?$/.test(field) ||
+          field === 'email' ||
+          field === goal?.[0],
       );
       // A change of nothing would tell nothing.
       const fields = needed.length > 0 ? needed : all.slice(0, 1);
-      return Object.fromEntries(fields.map(([field, of]) => [field, exampleOf(of, field, findId)]));
+      return Object.fromEntries(
+        fields.map(([field, of]) => [field, exampleOf(of, field, findId, after(field, goal))]),
+      );
     }
   }
 }
+
+const pick = (fields: object, name: string) => ({ [name]: (fields as Record<string, unknown>)[name] });
+
+const after = (step: string, goal?: string[]) => (goal?.[0] === step ? goal.slice(1) : undefined);
+
+const leadsTo = (schema: PlainSchema, goal?: string[]): boolean =>
+  goal !== undefined && placesIn(schema).some(({ steps }) => steps.join() === goal.join());

@@ -68,7 +68,7 @@ export const ServiceLineFields = {
   kursus: Type.Optional(
     Type.Object({
       line: OneOf(['spp', 'late_fee']),
-      enrolment_id: Type.Optional(IdOf('course_enrolments')),
+      enrolment_id: Type.Optional(IdOf('course_enrolments', { anywhere: true })),
       billing_month: Text,
     }),
   ),

@@ -20,9 +20,9 @@ export const TimeLineFields = {
   rental_detail: Type.Optional(Type.Record(Type.String(), Type.Unknown())),
   /** The stop that billed it was taken back. */
   rental_stop_reverted: Type.Optional(Type.Boolean()),
-  rental_discount_approved_by_user_id: Text,
-  rental_discount_preset_id: Text,
-  rental_discount_promo_id: Text,
+  rental_discount_approved_by_user_id: Type.Optional(Type.String({ maxLength: 500, names: 'users' })),
+  rental_discount_preset_id: Type.Optional(Type.String({ maxLength: 500, names: 'discount_presets' })),
+  rental_discount_promo_id: Type.Optional(Type.String({ maxLength: 500, names: 'promotions' })),
   /** An open line that isn't part of the sale, but a fine. */
   rental_fine: Type.Optional(Type.Boolean()),
 };

@@ -41,7 +41,8 @@ const Clearable = Type.Optional(Nullable(Type.Number({ minimum: -1 })));
 const ClearableWhole = Type.Optional(Nullable(Type.Integer({ minimum: -1, maximum: LARGEST_AMOUNT })));
 
 const StockRecount = Type.Object({
-  outlet_id: IdOf('outlets'),
+  /** Whoever changes the unit of an item has to say what there is of it, wherever that is. */
+  outlet_id: IdOf('outlets', { anywhere: true }),
   item_variant_id: IdOf('item_variants'),
   quantity: Type.String({ pattern: '^\\d+(\\.\\d+)?$' }),
 });

@@ -135,7 +135,7 @@ export const NewKelasEnrolment = Type.Object({
   guest_name: Type.Optional(Type.String({ maxLength: 200 })),
   /** "kursus" only to make up for a lesson. */
   access: OneOf([...CLASS_ACCESS, 'kursus']),
-  makeup_of: Type.Optional(IdOf('class_enrolments')),
+  makeup_of: Type.Optional(IdOf('class_enrolments', { anywhere: true })),
   membership_id: Type.Optional(IdOf('memberships')),
   lot_id: Type.Optional(IdOf('paket_lots')),
   waitlist: Type.Optional(Type.Boolean()),

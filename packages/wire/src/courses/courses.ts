@@ -75,7 +75,7 @@ export type UnnamedFee = Static<typeof UnnamedFee>;
 export const NameFee = Type.Object({
   order_item_id: IdOf('order_items'),
   /** Whose fee it is: their place in the course, which may be at another outlet than the one that was paid. */
-  enrolment: Type.Optional(IdOf('course_enrolments')),
+  enrolment: Type.Optional(IdOf('course_enrolments', { anywhere: true })),
   /** The same, from earlier tills; only of their own outlet. */
   course_enrolment_id: Type.Optional(IdOf('course_enrolments')),
   month: Month,
@@ -84,7 +84,7 @@ export const NameFee = Type.Object({
 
 /** One payment of a month too many: it counts for another one, or somebody has seen to it. */
 export const SettleCoursePayment = Type.Object({
-  enrolment_id: IdOf('course_enrolments'),
+  enrolment_id: IdOf('course_enrolments', { anywhere: true }),
   order_id: IdOf('orders'),
   month: Month,
   /** Missing: nothing moves. */

@@ -48,7 +48,7 @@ const Details = {
   nickname: Type.Optional(Nullable(Text(40))),
   phone_e164: Type.Optional(Nullable(Text(20))),
   job_title: Type.Optional(Nullable(Text(60))),
-  outlet_ids: Type.Array(IdOf('outlets'), { minItems: 1, maxItems: 200 }),
+  outlet_ids: Type.Array(IdOf('outlets', { anywhere: true }), { minItems: 1, maxItems: 200 }),
 };
 
 export const NewEmployee = Type.Object({

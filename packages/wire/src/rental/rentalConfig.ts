@@ -183,8 +183,8 @@ export const RentalConfigOp = Type.Union([
   op('kelas.put', RentalKelas),
   op('package.put', RentalPackage),
   op('kuota_product.put', RentalKuotaProduct),
-  op('holiday.put', Type.Object({ ...HolidayFields, confirmed: Flag })),
-  op('holiday.delete', Removed),
+  op('holiday.put', Type.Object({ ...HolidayFields, id: IdOf('rental_holidays'), confirmed: Flag })),
+  op('holiday.delete', Type.Object({ id: IdOf('rental_holidays') })),
   op('category.archive', Removed),
   op('kelas.archive', Removed),
   op('package.archive', Removed),
@@ -219,7 +219,11 @@ const Ops = Type.Array(RentalConfigOp, { maxItems: 2000 });
 const UnitCode = Type.String({ minLength: 1, maxLength: 40, pattern: '\\S' });
 
 /** A unit as a table of the floor: new, or with another name. */
-export const RentalTable = Type.Object({ id: Id, outlet_id: IdOf('outlets'), code: UnitCode });
+export const RentalTable = Type.Object({
+  id: IdOf('floor_tables'),
+  outlet_id: IdOf('outlets'),
+  code: UnitCode,
+});
 export type RentalTable = Static<typeof RentalTable>;
 
 export const RentalConfigBatch = Type.Object({
@@ -238,7 +242,7 @@ export const RentalSetupCommit = Type.Object({
   outlet_id: IdOf('outlets'),
   /** Where the new units stand; "" for nowhere in particular. */
   area: Type.String({ maxLength: 60 }),
-  tables: Type.Array(Type.Object({ id: Id, code: UnitCode }), { maxItems: 500 }),
+  tables: Type.Array(Type.Object({ id: IdOf('floor_tables'), code: UnitCode }), { maxItems: 500 }),
   ops: Ops,
 });
 export type RentalSetupCommit = Static<typeof RentalSetupCommit>;

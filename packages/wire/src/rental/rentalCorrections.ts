@@ -63,7 +63,7 @@ export const MissedRental = Type.Object({
   package_id: Type.Optional(Nullable(IdOf('rental_packages'))),
   member_customer_id: Type.Optional(Nullable(IdOf('customers'))),
   guest_name: Type.Optional(Type.String({ maxLength: 200 })),
-  kuota_lot_ids: Type.Optional(Type.Array(IdOf('rental_kuota_lots'))),
+  kuota_lot_ids: Type.Optional(Type.Array(IdOf('rental_kuota_lots', { anywhere: true }))),
   /** Of an open bill that takes the time; else there is a new one. */
   order_id: Type.Optional(IdOf('orders')),
 });

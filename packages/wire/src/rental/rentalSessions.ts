@@ -43,7 +43,7 @@ export const NewRentalSession = Type.Object({
   guest_name: Type.Optional(Nullable(Type.String({ maxLength: 200 }))),
   /** Who has started it, whoever brings it here. */
   cashier_user_id: Type.Optional(IdOf('users')),
-  kuota_lot_ids: Type.Optional(Type.Array(Type.String({ names: 'rental_kuota_lots' }))),
+  kuota_lot_ids: Type.Optional(Type.Array(Type.String({ names: 'rental_kuota_lots', anywhere: true }))),
   started_at_device: Second,
   /** That the guests have paid or left waits in the till behind the start. */
   has_played: Type.Optional(Type.Boolean()),

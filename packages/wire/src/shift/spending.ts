@@ -91,7 +91,10 @@ export const Classify = Type.Object({
   /** Why it never left. */
   reason: Type.Optional(Type.String({ maxLength: 200 })),
   items: Type.Array(
-    Type.Object({ till_movement_id: IdOf('till_movements'), expected_seq: Type.Integer({ minimum: 0 }) }),
+    Type.Object({
+      till_movement_id: IdOf('till_movements', { anywhere: true }),
+      expected_seq: Type.Integer({ minimum: 0 }),
+    }),
     {
       minItems: 1,
       maxItems: 200,

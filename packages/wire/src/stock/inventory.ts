@@ -219,7 +219,7 @@ export const GoodsPayment = Type.Object({
 export type GoodsPayment = Static<typeof GoodsPayment>;
 
 /** The outlet whose money has paid for goods that came to another one; "other" is money that no outlet writes down. */
-export const PaidBy = Type.Union([OneOf(['other']), IdOf('outlets')]);
+export const PaidBy = Type.Union([OneOf(['other']), IdOf('outlets', { anywhere: true })]);
 
 /** Goods that came without an order. */
 export const GoodsReceipt = Type.Object({
@@ -250,7 +250,7 @@ export type GoodsReceipt = Static<typeof GoodsReceipt>;
 export const StockTransfer = Type.Object({
   client_event_id: EventId,
   source_outlet_id: IdOf('outlets'),
-  destination_outlet_id: IdOf('outlets'),
+  destination_outlet_id: IdOf('outlets', { anywhere: true }),
   note: Type.Optional(Type.String({ maxLength: 500 })),
   lines: Type.Array(
     Type.Object({

@@ -47,7 +47,7 @@ export const NewUser = Type.Object({
   pin: Type.String({ maxLength: 20 }),
   /** May be left out in a business with a single outlet. */
   outlet_id: Type.Optional(IdOf('outlets')),
-  outlet_ids: Type.Optional(Type.Array(IdOf('outlets'))),
+  outlet_ids: Type.Optional(Type.Array(IdOf('outlets', { anywhere: true }))),
   email: Type.Optional(Email),
   phone_e164: Type.Optional(Phone),
   client_event_id: Type.Optional(EventId),
@@ -60,7 +60,7 @@ export const UserChange = Type.Partial(
     display_name: Name,
     role: Role,
     outlet_id: IdOf('outlets'),
-    outlet_ids: Type.Array(IdOf('outlets')),
+    outlet_ids: Type.Array(IdOf('outlets', { anywhere: true })),
     email: Email,
     phone_e164: Phone,
   }),

@@ -15,6 +15,8 @@ export const WHEN_JOINED = {
   'rental_sessions.order_id': 'moved',
   'rental_players.order_id': 'moved',
   'discount_approvals.order_id': 'moved',
+  'orders.split_from': 'moved',
+  'orders.merged_into': 'found',
   'audit_events.order_id': 'found',
   'guest_rounds.order_id': 'found',
   'reservations.dp_order_id': 'found',
@@ -45,6 +47,8 @@ export const WHEN_JOINED = {
   'rental_kuota_lots.order_id': 'paid',
   'titipan_issues.order_id': 'stays',
   'titipan_estimates.order_id': 'stays',
+  'titipan_states.split_root': 'stays',
+  'titipan_states.taken_up_as': 'stays',
 } as const satisfies Record<string, 'comes' | 'moved' | 'found' | 'stays' | 'paid'>;
 
 type Belonging = Table<{ id: string } & Record<string, string>, 'business'>;

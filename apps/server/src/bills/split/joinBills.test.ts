@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { Reductions } from '@meradin/wire/bills/reductions';
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { recordAudit } from '../../core/audit.ts';
-import { allTables } from '../../core/store/table.ts';
+import { allTables, fieldsNaming } from '../../core/store/table.ts';
 import { customers } from '../../customers/rows.ts';
 import { floorTables } from '../../tables/tables.ts';
 import { aClose, aLine, anOrder, openTill } from '../../testing/bills.ts';
@@ -113,9 +113,8 @@ test('who cancelled what, and who agreed, is known of a table that has joined ot
 });
 
 test('every record that names a bill says what becomes of it when the bill joins another', () => {
-  const named = allTables().flatMap(({ name, columns }) =>
-    columns.flatMap((column) => (/(^|_)order_id$/.test(column.name) ? `${name}.${column.name}` : [])),
+  const named = allTables().flatMap((table) =>
+    fieldsNaming('orders', table).map((field) => `${table.name}.${field}`),
   );
-  const others = /^(purchase_order|marketplace_|stock_receipts)/;
-  expect(Object.keys(WHEN_JOINED).sort()).toEqual(named.filter((name) => !others.test(name)).sort());
+  expect(Object.keys(WHEN_JOINED).sort()).toEqual(named.sort());
 });

@@ -4,7 +4,6 @@ import { cutParts } from '@meradin/domain/money/cutParts';
 import type { SplitOff, SplitWireLine } from '@meradin/wire/bills/billSplits';
 import type { CloseOrder } from '@meradin/wire/bills/orderPayments';
 import type { BusinessCall } from '../../core/call.ts';
-import { refuseOtherRecords } from '../../core/mayCall.ts';
 import { refuse } from '../../core/refusal.ts';
 import type { Db } from '../../core/store/store.ts';
 import { changeOrder, LINES_CHANGED } from '../announce.ts';
@@ -43,7 +42,6 @@ export function splitOff(
   const before = db.find(orders, id) ?? db.first(orders, { client_event_id: split.client_event_id });
   if (before) return { bill: before };
   const parent = orderOfGuests(call, split.parent_id);
-  refuseOtherRecords(call, { order_id: parent.id });
   // Somebody has paid all of it.
   if (parent.status === 'closed') return { bill: parent };
   if (!isOpen(parent)) refuse(409, 'order_not_open', { details: { status: parent.status } });

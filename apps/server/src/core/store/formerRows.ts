@@ -8,7 +8,7 @@ export const formerRows = table(
   Type.Object({
     id: Id,
     of_table: Type.String(),
-    row_id: Type.String(),
+    row_id: Type.String({ names: null }),
     until: Time,
     row: Nullable(Type.Record(Type.String(), Type.Unknown())),
   }),

@@ -50,7 +50,13 @@ export function migrate(
 /** The same whichever module was loaded first. */
 export const versionOf = (tables: Table[]): string =>
   createHash('sha256')
-    .update(JSON.stringify(tables.toSorted((a, b) => (a.name < b.name ? -1 : 1))))
+    .update(
+      JSON.stringify(
+        tables.toSorted((a, b) => (a.name < b.name ? -1 : 1)),
+        // What its rows name changes nothing in the file.
+        (key, value) => (key === 'places' ? undefined : value),
+      ),
+    )
     .digest('base64');
 
 const fieldsOf = ({ name, columns }: Table) => columns.map((column) => `${name}.${column.name}`);

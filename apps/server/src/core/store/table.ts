@@ -1,4 +1,5 @@
 import type { Static, TObject, TSchema } from 'typebox';
+import { type Place, placesIn } from './places.ts';
 
 /** 'business': every row belongs to one business. 'server': accounts and the like, which stand above businesses. */
 export type Scope = 'business' | 'server';
@@ -26,6 +27,8 @@ export interface TableOptions<Field extends string> {
    * knew, and `rowAt` what customers were promised by them. It says for whom, since promises last longer.
    */
   remembers?: 'tills' | 'promises';
+  /** Good at every outlet, though its rows name the one where they were made. */
+  isShared?: true;
   /** New name → the name that older data files use. */
   renamed?: Partial<Record<Field, string>>;
   /** Fields that former versions had. Without their names here, the program takes itself for older than the file. */
@@ -43,6 +46,8 @@ export interface Table<Row = unknown, S extends Scope = Scope> {
   columns: Column[];
   /** Their names as SQL. */
   fields: string;
+  /** Where its rows name others. */
+  places: Place[];
   options: TableOptions<string>;
   /** Types only. */
   row?: Row;
@@ -98,6 +103,10 @@ export const tableNamed = (name: string): Table => {
   return table;
 };
 
+/** The fields in which a table names records of another one. */
+export const fieldsNaming = (other: string, { places }: Table): string[] =>
+  places.flatMap(({ table, steps }) => (table === other && steps.length === 1 ? steps : []));
+
 function declare<Row, S extends Scope>(
   name: string,
   scope: S,
@@ -111,7 +120,7 @@ function declare<Row, S extends Scope>(
   const required = new Set<string>((schema as { required?: string[] }).required);
   const columns = names.map((field) => columnOf(field, schema.properties[field]!, required.has(field)));
   const fields = names.map((field) => `"${field}"`).join(', ');
-  const made: Table<Row, S> = { name, scope, columns, fields, options };
+  const made: Table<Row, S> = { name, scope, columns, fields, places: placesIn(schema), options };
   declared.set(name, made as Table);
   return made;
 }

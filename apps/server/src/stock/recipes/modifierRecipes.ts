@@ -45,8 +45,8 @@ export const modifierRecipeRoutes = menuRoutes('modifier_recipes', (route) => {
     return viewOf(db, db.insert(modifierRecipeRows, row), true)[0]!;
   });
 
-  route.delete(`${path}/:row_id`, { who }, ({ db, params }) => {
-    const row = db.find(modifierRecipeRows, params.row_id);
+  route.delete(`${path}/:modifier_row_id`, { who }, ({ db, params }) => {
+    const row = db.find(modifierRecipeRows, params.modifier_row_id);
     if (row?.modifier_id === params.modifier_id) db.remove(modifierRecipeRows, row.id);
   });
 });

@@ -1,4 +1,5 @@
 import { isService } from '@meradin/domain/costing/serviceRecipe';
+import { IdOf } from '@meradin/wire/fields';
 import { PlannedRecipe } from '@meradin/wire/stock/plannedRecipes';
 import { ModifierRecipeRow, RecipeRow, type StockMode } from '@meradin/wire/stock/recipes';
 import Type, { type Static } from 'typebox';
@@ -14,7 +15,7 @@ export const recipeRows = table(
   'recipe_rows',
   Type.Object({
     id,
-    parent_variant_id: id,
+    parent_variant_id: IdOf('item_variants'),
     component_item_variant_id,
     quantity,
     entry_quantity,
@@ -30,15 +31,19 @@ export const recipeRows = table(
 export type StoredRow = RowOf<typeof recipeRows>;
 
 /** How much a batch of a size makes, where that isn't one. */
-const recipeYields = table('recipe_yields', Type.Object({ id, parent_variant_id: id, quantity }), {
-  unique: [['parent_variant_id']],
-});
+const recipeYields = table(
+  'recipe_yields',
+  Type.Object({ id, parent_variant_id: IdOf('item_variants'), quantity }),
+  {
+    unique: [['parent_variant_id']],
+  },
+);
 
 export const modifierRecipeRows = table(
   'modifier_recipe_rows',
   Type.Object({
     id,
-    modifier_id: id,
+    modifier_id: IdOf('modifiers'),
     component_item_variant_id,
     mode: ModifierRecipeRow.properties.mode,
     quantity: ModifierRecipeRow.properties.quantity,
