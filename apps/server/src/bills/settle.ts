@@ -73,7 +73,7 @@ export function settle(
   circumstances: Circumstances = {},
 ): Settled {
   requireRight(call, 'sales.payment.take');
-  const payment = read(call, order, body, circumstances);
+  const payment = examine(call, order, body, circumstances);
   const verdict = judge(payment);
   if (verdict.is === 'refused') refuse(422, verdict.fault);
   if (verdict.fault) noteFault(call, payment, verdict.fault);
@@ -82,7 +82,8 @@ export function settle(
     : bookSale(call, payment, verdict);
 }
 
-function read(
+/** All that is known of it. Whoever has agreed to its discount is noted here, and their approval used up. */
+function examine(
   call: BusinessCall,
   order: OrderRow,
   body: Settling,
@@ -110,7 +111,7 @@ function read(
   };
   // What its till didn't know of doesn't count: the guest has paid what was charged before.
   const missed =
-    differs === 'bill_charges_differ' ? missedTaxChange(db, order.outlet_id, byEarlier) : undefined;
+    isPaid && differs === 'bill_charges_differ' ? missedTaxChange(db, order.outlet_id, byEarlier) : undefined;
   return {
     order,
     body,
