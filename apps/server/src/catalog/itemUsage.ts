@@ -102,7 +102,7 @@ const NAMED = 5;
 function promised(db: Db, item: string): Pick<ItemUsage, 'promised_to' | 'taught_as'> {
   const now = new Date().toISOString();
   const people = db.select<{ name: string }>(
-    `SELECT MAX(COALESCE(person.name, promise.name)) AS name FROM (
+    `SELECT COALESCE(person.name, promise.name) AS name FROM (
        SELECT customer_id AS who, NULL AS name FROM memberships
         WHERE plan_item_id = :item AND cancelled = 0 AND ends_on >= SUBSTR(:now, 1, 10)
        UNION ALL SELECT lot.customer_id, NULL FROM paket_lots AS lot JOIN json_each(lot.contents) AS content
@@ -118,7 +118,7 @@ function promised(db: Db, item: string): Pick<ItemUsage, 'promised_to' | 'taught
         WHERE held.class_item_id = :item AND held.status = 'scheduled' AND held.starts_at > :now
           AND place.status IN ('booked', 'waitlist')
      ) AS promise LEFT JOIN customers AS person ON person.id = who
-     GROUP BY who ORDER BY 1`,
+     GROUP BY COALESCE(person.name, promise.name, who) ORDER BY 1`,
     { item, now },
   );
   const taught = db.select<{ name: string }>(

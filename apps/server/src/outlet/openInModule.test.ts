@@ -1,5 +1,6 @@
 import { afterAll, expect, test } from 'vitest';
 import { type BookingRow, type ReservationRow, reservations, serviceBookings } from '../booking/rows.ts';
+import { type ItemRow, items } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
 import type { NewRow } from '../core/store/table.ts';
 import { loyaltyPrograms, movePoints } from '../customers/pointMoves.ts';
@@ -56,6 +57,17 @@ test('whoever takes something away hears which customers count on it', async () 
   };
   const evening = { ...visit, ends_at: wednesdayAt(19), contact_name: 'Sari' };
   db.insert(serviceBookings, evening as unknown as NewRow<BookingRow>);
+  const cut = db.insert(items, { name_localized: { 'id-ID': 'Potong' } } as unknown as NewRow<ItemRow>).id;
+  for (const hour of [10, 12]) {
+    const booked = {
+      starts_at: wednesdayAt(hour),
+      ends_at: wednesdayAt(hour + 1),
+      lines: [{ item_id: cut }],
+    };
+    db.insert(serviceBookings, { ...evening, ...booked } as unknown as NewRow<BookingRow>);
+  }
+  const { promised_to } = (await owner.get(`/v1/items/${cut}/usage`)).body;
+  expect(promised_to).toEqual({ count: 1, names: ['Sari'] });
   expect(await who('booking_hours', '3.540.1140')).toMatchObject({ count: 0 });
   for (const hours of ['3.540.1110', '3.1110.1200', '3.0.0']) {
     expect(await who('booking_hours', hours)).toMatchObject({ count: 1, names: ['Sari'] });
