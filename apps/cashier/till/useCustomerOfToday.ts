@@ -13,13 +13,13 @@ import { newDropOff } from '../titipan/intake/dropOff';
 /** For whom an order was begun, and on which day: it outlives a lock, as the order does. */
 const begun = createStore({ who: '', on: '', hadLines: false }, 'device');
 
-function whoIsNamed({ customer, customerName, delivery, dropOff, leftDropOff }: Cart): string {
+function whoIsNamed({ customer, table, customerName, delivery, dropOff, leftDropOff }: Cart): string {
   const { name, phone, ref, item, notes } = dropOff ?? leftDropOff ?? newDropOff();
   const typed = [customerName, ...Object.values(delivery), name, phone, ref, item, notes];
-  return [customer?.id, ...typed].filter(Boolean).join('\n');
+  return [customer?.id, table?.id, ...typed].filter(Boolean).join('\n');
 }
 
-/** Whoever was named and left without a line doesn't come back the next day as somebody else's order. */
+/** Whoever was named or seated and left without a line doesn't come back the next day as somebody else's order. */
 export function useCustomerOfToday(): void {
   const outletId = useTillPairing()?.outletId ?? '';
   const who = useCart(whoIsNamed);
@@ -31,11 +31,13 @@ export function useCustomerOfToday(): void {
     const before = begun.get();
     const isSame = before.who === who && !before.hadLines;
     begun.set({ who, on: isSame ? before.on : today, hadLines: hasLines });
-    const { orderId, bookingId, queue, table } = getCart();
-    if (!who || !isSame || before.on === today || orderId || bookingId || queue || table) return;
+    const { orderId, bookingId, queue } = getCart();
+    if (!who || !isSame || before.on === today || orderId || bookingId || queue) return;
     changeCart((cart) => ({
       ...servedFor(cart, null),
       customerName: '',
+      table: null,
+      guests: 0,
       delivery: EMPTY_DELIVERY,
       dropOff: cart.dropOff && newDropOff(),
       leftDropOff: null,

@@ -335,14 +335,16 @@ test.each([
   const noon = Math.ceil(Date.now() / day) * day + 5 * 3_600_000;
   vi.useFakeTimers({ toFake: ['Date'], now: noon });
   const first = follow();
-  act(() => swapCart({ order, dropOff: newDropOff() }));
+  const table = { id: 'm3', code: '3' };
+  act(() => swapCart({ order, table, dropOff: newDropOff() }));
   act(() => changeDropOff({ name: 'Pak Budi', phone: '0812 1111 2222' }));
   first.unmount();
   vi.setSystemTime(noon + hours * 3_600_000);
   follow();
   // Somebody only weighs.
   act(() => changeCart((cart) => ({ ...cart, order: [...cart.order, { ...carpet, id: 'b' }] })));
-  expect(getCart()).toMatchObject({ dropOff: { name }, order: [...order, { id: 'b' }] });
+  const left = { dropOff: { name }, table: name ? table : null };
+  expect(getCart()).toMatchObject({ ...left, order: [...order, { id: 'b' }] });
 });
 
 test('nobody adds to an order while it is taken in', async () => {
