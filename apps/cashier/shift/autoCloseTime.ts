@@ -1,3 +1,4 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { autoCloseAt } from '@meradin/domain/shift/autoClose';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { outletUtcOffsetMin } from '../api/outlet/outlets';
@@ -16,7 +17,10 @@ export const withRentalHours = (outlet: Outlet) => ({
 /** Whether a shift has moved any money by now, as far as this till knows. */
 export function workedBy(now: number, { id }: Pick<Shift, 'id'>): number | null {
   const report = getCachedXReportSync(id)?.report;
-  return report && (report.tx_count || report.expected_cash !== report.opening_float) ? now : null;
+  if (!report) return null;
+  // What lies ready in several drawers is for tomorrow.
+  const ready = addAmounts([report.opening_float, report.other_floats_minor ?? 0]);
+  return report.tx_count || report.expected_cash !== ready ? now : null;
 }
 
 const DAY_MS = 86_400_000;

@@ -21,6 +21,7 @@ import type { StaffPinSession } from '../session/types';
 import { getView, openView } from '../shell/currentView';
 import { renderInTill } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
+import { workedBy } from './autoCloseTime';
 import { needShift } from './needShift';
 import { tillHasNoShift } from './noShiftGuard';
 import { readReports } from './readsReports';
@@ -263,6 +264,14 @@ test.each([
   expect(await tillText()).toBe(`${running} sent`);
   const { body } = await opened.shop.owner.get(`/v1/shifts/${running}/x-report`);
   expect(body).toMatchObject({ expected_cash: 600_000, tills: ['Dimas', expect.any(String)] });
+  // Both drawers lie ready, and nobody has worked yet.
+  const worked = async () => {
+    await fetchXReport(running);
+    return workedBy(1, { id: running }) !== null;
+  };
+  expect(await worked()).toBe(false);
+  await opened.shop.owner.post('/v1/sales', aSale(opened.shop.outlet.id));
+  expect(await worked()).toBe(true);
 });
 
 test('whoever has counted just what the other till began with stands at the same drawer', async () => {

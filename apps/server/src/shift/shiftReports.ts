@@ -18,7 +18,7 @@ import { leftInDrawer, shiftBefore } from './priorShift.ts';
 import { shiftSums } from './shiftFigures.ts';
 import { isStillToCount, type ShiftRow, shifts } from './shiftRows.ts';
 import { shiftsBeside } from './shiftsBeside.ts';
-import { tillsOf } from './tillsOf.ts';
+import { otherFloats, tillsOf } from './tillsOf.ts';
 
 /** What others earn is not for everybody who counts a drawer. */
 const seenBy = (can: BusinessCall['can'], figures: ShiftFigures): ShiftFigures =>
@@ -64,6 +64,7 @@ export const shiftReportRoutes = resource('shift_reports', (route) => {
         noncash_reconcile: { auto: [...NONCASH_CLASSES.auto], none: [...NONCASH_CLASSES.none] },
         taken_writes: latestWrites(db, LATEST_WRITES),
         ...tillsOf(db, shift),
+        ...otherFloats(db, shift),
         ...(left !== null && { left_before_minor: left }),
         ...(shift.float_from && { last_float_minor: db.get(shifts, shift.float_from).opening_float }),
         ...(shift.closed_at && { ended_at: shift.closed_at }),

@@ -1,3 +1,4 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { devices, users } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
 import { type ShiftRow, shiftDevices, tillMovements } from './shiftRows.ts';
@@ -22,7 +23,15 @@ export function tillsOf(db: Db, shift: ShiftRow): { tills?: string[] } {
   return tills.length > 1 ? { tills } : {};
 }
 
-const hasBroughtFloat = (db: Db, { id: shift_id }: ShiftRow, device_id: string): boolean =>
+const floatsIn = (db: Db, { id: shift_id }: ShiftRow) =>
   db
-    .list(tillMovements, { shift_id, device_id })
-    .some(({ purpose, voided_at }) => purpose?.kind === 'opening_float' && !voided_at);
+    .list(tillMovements, { shift_id })
+    .filter(({ purpose, voided_at }) => purpose?.kind === 'opening_float' && !voided_at);
+
+const hasBroughtFloat = (db: Db, shift: ShiftRow, device_id: string): boolean =>
+  floatsIn(db, shift).some((float) => float.device_id === device_id);
+
+export function otherFloats(db: Db, shift: ShiftRow): { other_floats_minor?: number } {
+  const other_floats_minor = addAmounts(floatsIn(db, shift).map(({ amount }) => amount));
+  return other_floats_minor > 0 ? { other_floats_minor } : {};
+}

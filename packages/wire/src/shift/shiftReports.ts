@@ -101,6 +101,8 @@ export const XReport = Type.Object({
   left_before_minor: Type.Optional(Money),
   /** Where all of that was taken over without a count: what the shift before had begun with, which may be all that lay there. */
   last_float_minor: Type.Optional(Money),
+  /** What other tills have brought as the floats of their own drawers. */
+  other_floats_minor: Type.Optional(Amount),
   /** The server has ended it by itself, and its drawer can still be counted. */
   ended_at: Type.Optional(Time),
   beside: Type.Optional(ShiftsBeside),
