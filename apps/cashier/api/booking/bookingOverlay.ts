@@ -1,4 +1,10 @@
-import { begunAt, canBeginNow, ON_TIME_MS, takesDeposit } from '@meradin/domain/booking/day/arrivals';
+import {
+  begunAt,
+  canBeginNow,
+  isNoVisit,
+  ON_TIME_MS,
+  takesDeposit,
+} from '@meradin/domain/booking/day/arrivals';
 import { dpPaid, liveLinesOf } from '@meradin/domain/booking/day/types';
 import { isPaidFirst } from '@meradin/domain/service/queueTimes';
 import type { BookingDay, BookingLine, NewBooking, ServiceBooking } from '@meradin/wire/booking/bookings';
@@ -35,7 +41,9 @@ const visitPaidBy = (entry: OutboxEntry) => (entry.kind === 'sale' ? entry.body.
 export type ServiceFacts = (
   itemId: string,
   variantId: string | null,
-) => { name: string; price: number; buffer: number } | undefined;
+) =>
+  | { name: string; price: number; buffer: number; kind: string; revenue_class: string | undefined }
+  | undefined;
 
 /** The days as they will be once the queue is sent. A booking that both know is drawn once, as the server has it. */
 export function applyBookingOverlay(
@@ -51,7 +59,7 @@ export function applyBookingOverlay(
     const isHere = body.outlet_id === undefined || !known.has(body.id);
     return isHere ? [bookingFrom(body, day, isRefused, factsOf)] : [];
   });
-  const bookings = [...day.bookings, ...made].map((booking) => withWrites(booking, writes, day));
+  const bookings = [...day.bookings, ...made].map((booking) => withWrites(booking, writes, day, factsOf));
   return { ...day, bookings };
 }
 
@@ -59,11 +67,12 @@ function withWrites(
   booking: ShownBooking,
   writes: readonly PendingBookingWrite[],
   day: BookingDay,
+  factsOf: ServiceFacts,
 ): ShownBooking {
   let shown = booking;
   for (const { entry, isRefused } of writes) {
     // The money is in the drawer, whatever the server says to it.
-    if (entry.kind === 'sale' && visitPaidBy(entry) === booking.id) shown = afterSale(shown, entry);
+    if (entry.kind === 'sale' && visitPaidBy(entry) === booking.id) shown = afterSale(shown, entry, factsOf);
     if (isRefused || !('bookingId' in entry) || entry.bookingId !== booking.id) continue;
     if (entry.kind === 'serviceBookingPay') {
       const dp_paid = shown.dp_paid + entry.payment.amount;
@@ -94,13 +103,17 @@ function nameIn({ staff }: BookingDay, id: string | null | undefined): string | 
   return person ? person.nickname || person.name : null;
 }
 
-/** As the server will have it: the visit is over once each guest has paid. */
+/** As the server will have it: the visit is over once each guest has paid, but not with goods that they only take along. */
 function afterSale(
   booking: ShownBooking,
-  { body, clientEventId, enqueuedAt }: EntryOf<'sale'>,
+  { body: { lines = [] }, clientEventId, enqueuedAt }: EntryOf<'sale'>,
+  factsOf: ServiceFacts,
 ): ShownBooking {
+  const billed = new Set(lines.map(({ booking_line_id }) => booking_line_id));
+  const hasDeposit = takesDeposit(booking, ({ id }) => billed.has(id));
+  if (lines.length > 0 && lines.every((line) => isNoVisit(line, factsOf(line.item_id ?? '', null))))
+    return hasDeposit ? { ...booking, dp_paid: 0 } : booking;
   const guests = new Set(liveLinesOf(booking).map(({ guest_no }) => guest_no));
-  const billed = new Set((body.lines ?? []).map(({ booking_line_id }) => booking_line_id));
   const own = booking.lines.flatMap(({ id, guest_no }) => (billed.has(id) ? guest_no : []));
   const paid_guests = [...new Set([...(booking.paid_guests ?? []), ...own])];
   const isOver = guests.size < 2 || [...guests].every((guest) => paid_guests.includes(guest));
@@ -110,7 +123,7 @@ function afterSale(
     ...booking,
     paid_guests,
     order_id: booking.order_id ?? clientEventId,
-    dp_waits: dpPaid(booking) > 0 && !takesDeposit(booking, ({ id }) => billed.has(id)),
+    dp_waits: dpPaid(booking) > 0 && !hasDeposit,
     ...(isOver && { status: 'done', paid_first: isPaidFirst(null, arrivedAt, paidAt) }),
   };
 }

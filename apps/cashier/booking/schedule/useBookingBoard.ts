@@ -139,5 +139,7 @@ function factsOf(itemId: string, variantId: string | null) {
     name: item.name_localized['id-ID'] ?? '',
     price: size?.unit_price_minor ?? item.unit_price_minor,
     buffer: item.buffer_minutes ?? 0,
+    kind: item.kind,
+    revenue_class: item.revenue_class,
   };
 }

@@ -286,7 +286,12 @@ test('whoever has paid at a till without a connection isn’t asked for the mone
   expect(here?.lines[0]).toMatchObject({ staff_id: null, staff_name: null });
 
   server.fail('/v1/sales', { dropAnswer: true }, { times: 9 });
+  const pomade = aCartLine({ price: 350_000, isOpenItem: true, cls: 'goods' });
   const line = aCartLine({ price: 350_000, bookingLineId: booked.lines[0]!.id });
-  expect((await till.submitSale(salon.paid([line], { bookingId: booked.id }))).kind).not.toBe('answered');
-  expect(shown()).toBe('done');
+  const visit = { bookingId: booked.id };
+  // Who only takes goods along still waits to be served.
+  for (const [sold, status] of [[pomade, 'arrived'] as const, [line, 'done'] as const]) {
+    expect((await till.submitSale(salon.paid([sold], visit))).kind).not.toBe('answered');
+    expect(shown()).toBe(status);
+  }
 });

@@ -1,4 +1,4 @@
-import { takesDeposit } from '@meradin/domain/booking/day/arrivals';
+import { isNoVisit, takesDeposit } from '@meradin/domain/booking/day/arrivals';
 import { asServicePayTiming, isPaidFirst } from '@meradin/domain/service/queueTimes';
 import type { CloseOrder } from '@meradin/wire/bills/orderPayments';
 import type { NewOrder } from '@meradin/wire/bills/orders';
@@ -10,7 +10,6 @@ import { type OrderItemRow, type OrderRow, orders, refunds } from '../bills/rows
 import { items } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
-import type { Db } from '../core/store/store.ts';
 import { openDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { isFullyRefunded } from '../transactions/refundOf.ts';
@@ -101,7 +100,10 @@ export function endVisit(
   const paid_at = order.closed_at ?? now;
   const comesLater = isLongBefore(call, booking, paid_at, lines);
   // What they leave here to be worked on is what they have come for.
-  if (!order.titipan && (comesLater || lines.every((line) => isNoVisit(db, line)))) {
+  const isServed = lines.some(
+    (line) => !isNoVisit(line, line.item_id ? db.find(items, line.item_id) : undefined),
+  );
+  if (!order.titipan && (comesLater || !isServed)) {
     // Their deposit has gone onto this bill, unless its till hadn't heard of it.
     if (!waitingDeposit(call, booking)) db.update(serviceBookings, booking.id, { dp_paid: 0 });
     // Who isn't expected again still sits there.
@@ -194,15 +196,6 @@ const servedAsBilled =
 function middleOf(lines: readonly Pick<KeptLine, 'starts_at' | 'ends_at'>[]): number {
   const times = lines.flatMap(({ starts_at, ends_at }) => [Date.parse(starts_at), Date.parse(ends_at)]);
   return (Math.min(...times) + Math.max(...times)) / 2;
-}
-
-/** Sessions and memberships are bought for other visits, and nobody is served who only buys goods. */
-function isNoVisit(db: Db, { item_id, booking_line_id, open_revenue_class }: OrderItemRow): boolean {
-  if (booking_line_id) return false;
-  const item = item_id ? db.find(items, item_id) : undefined;
-  if (!item) return open_revenue_class === 'goods';
-  if (item.kind === 'good') return item.revenue_class !== 'service';
-  return item.kind === 'paket' || item.kind === 'member';
 }
 
 /** One bill ends the visit, whatever they chose instead of what was booked; of guests who pay apart, each has one. */

@@ -328,6 +328,25 @@ export function takesDeposit<Line extends Pick<DayLine, 'id' | 'guest_no' | 'can
   return billed.length === 0 || billed.some(({ guest_no }) => guest_no === first);
 }
 
+interface SoldItem {
+  kind: string;
+  revenue_class?: string | undefined;
+}
+
+/** Sessions and memberships are bought for other visits, and nobody is served who only buys goods. */
+export function isNoVisit(
+  {
+    booking_line_id,
+    open_revenue_class,
+  }: { booking_line_id?: string | null | undefined; open_revenue_class?: string | undefined },
+  item: SoldItem | undefined,
+): boolean {
+  if (booking_line_id) return false;
+  if (!item) return open_revenue_class === 'goods';
+  if (item.kind === 'good') return item.revenue_class !== 'service';
+  return item.kind === 'paket' || item.kind === 'member';
+}
+
 export interface GuestShare {
   no: number;
   name: string | null;
