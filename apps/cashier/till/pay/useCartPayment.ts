@@ -32,10 +32,10 @@ import { amountOf, isOwed } from '../../payment/tenders';
 import type { PaymentExtras } from '../../payment/wantedPayment';
 import { freeTableOf } from '../../rental/bill/freeTableOf';
 import { useSession } from '../../session/SessionContext';
-import { printedBusinessName } from '../../shell/printedBusinessName';
 import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
 import { tellQuietly } from '../../submit/reductions';
 import type { PaidCart } from '../../submit/saleBody';
+import type { SaleResult } from '../../submit/sendPayment';
 import { submitSale, uncertainSale } from '../../submit/submitSale';
 import { cfdCartBody } from '../cfdCartBody';
 import { discountApprovalTerms } from '../discount/discountApproval';
@@ -43,8 +43,8 @@ import { askForHandBack } from './askForHandBack';
 import { type DueBill, paidBy } from './dueBill';
 import { kitchenNumberOf } from './kitchenNumber';
 import { paidCart } from './paidCart';
+import { paidReceipt } from './paidReceipt';
 import { playedRows } from './playedRows';
-import { receiptOf } from './receiptOf';
 import { withReceiptRows } from './receiptRows';
 import { refreshAfterSale } from './refreshAfterSale';
 import { resetCartAfterPay } from './resetCartAfterPay';
@@ -134,29 +134,8 @@ export function useCartPayment(
     });
     // The till is about to forget who it was.
     if (as !== asked) onBill(as);
-    // What the guest gets back is shown before the empty order behind it.
-    drawCartLater();
-    // At once: whoever comes back to a till that has locked itself must not find a paid order.
-    resetCartAfterPay(cart);
-    if (result.kind === 'answered') {
-      refreshAfterSale();
-      if (cart.bookingId) refreshBookingsToday(as.outlet.id);
-    } else void freeTableOf(cart.orderId);
-    paidCart.set(cart.epoch);
-    printMemberCards(cart);
-    const receiptNumber = result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber;
-    const about = {
-      tenantName: printedBusinessName(as.outlet.name),
-      cashierName: staffName,
-      receiptNumber,
-      kitchenNumber: cart.orderId ? called : kitchenNumberOf({ ...cart, orderNumber: receiptNumber }),
-    };
-    const member = result.kind === 'answered' ? result.member : undefined;
-    // What has gone back otherwise than as change has paid nothing.
-    const otherwise = overpaid - handBack;
-    const kept = { ...told, paidToDate: Math.max(0, cart.paidToDate - otherwise) };
-    const shown = overpaid > 0 ? lessBy(tenders, otherwise - cart.paidToDate) : tenders;
-    const receipt = { ...receiptOf({ ...paid, tenders: shown, cart: kept }, about), member };
+    clearTill(as, result);
+    const receipt = paidReceipt(as, paid, result, { cashierName: staffName, called, overpaid, handBack });
     return { ...result, receipt, handBack, returned };
   };
 
@@ -240,6 +219,20 @@ export function useCartPayment(
   };
 }
 
+/** For the next guest, who comes at once. */
+function clearTill({ cart, outlet }: DueBill, { kind }: SaleResult): void {
+  // What the guest gets back is shown before the empty order behind it.
+  drawCartLater();
+  // Whoever comes back to a till that has locked itself must not find a paid order.
+  resetCartAfterPay(cart);
+  if (kind === 'answered') {
+    refreshAfterSale();
+    if (cart.bookingId) refreshBookingsToday(outlet.id);
+  } else void freeTableOf(cart.orderId);
+  paidCart.set(cart.epoch);
+  printMemberCards(cart);
+}
+
 /** Two offers may take off the same, each for another way to pay. */
 const offersIn = ({ totals }: DueBill): string =>
   JSON.stringify((totals as Partial<BillTotals>).promo?.result.applied ?? []);
@@ -263,17 +256,6 @@ function withMoney(bill: DueBill, tenders: readonly Tender[]): DueBill {
     ...bill,
     cart: { ...bill.cart, paidToDate: paidToDate + amountOf(tenders), paidAhead: ahead },
   };
-}
-
-/** As a receipt lists them, with what was handed over in all. */
-function lessBy(tenders: readonly Tender[], gone: number): Tender[] {
-  let left = Math.max(0, gone);
-  return tenders.flatMap((tender) => {
-    const off = Math.min(left, tender.amount);
-    left -= off;
-    const amount = tender.amount - off;
-    return amount > 0 ? { tendered_amount: amount, ...tender, amount } : [];
-  });
 }
 
 /** What was paid ahead beyond the bill, and how it goes back. */
