@@ -3,10 +3,10 @@ import { isLocalCustomerId } from '../api/customers/customers';
 import { getCachedCustomerById } from '../api/customers/customersCache';
 import { fetchDebts, loadCachedDebts } from '../api/customers/debts';
 import { getDebtCeiling } from '../api/payment/receiptConfig';
-import type { BonAccount } from '../payment/bonAccount';
+import type { DebtAccount } from '../payment/debtAccount';
 import { queuedDebt } from './queuedDebt';
 
-type Owed = NonNullable<BonAccount['owed']>;
+type Owed = NonNullable<DebtAccount['owed']>;
 
 /** Of somebody whose debts nobody has looked at here: what the list of members says. */
 const listedDebt = (customerId: string): Owed => {

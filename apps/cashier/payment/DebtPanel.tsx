@@ -6,11 +6,11 @@ import { fmtIDR } from '../kit/format/money';
 import { I } from '../kit/icons/I';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { type BonAccount, leftOfCeiling } from './bonAccount';
 import { DueCard } from './DueCard';
+import { type DebtAccount, leftOfCeiling } from './debtAccount';
 
 /** Nobody hands over anything: the sheet says whose name it goes under. */
-export function BonPanel(props: { account: BonAccount; due: number; width: number; disabled: boolean }) {
+export function DebtPanel(props: { account: DebtAccount; due: number; width: number; disabled: boolean }) {
   const t = useT();
   const theme = useThemeOnly();
   const { account, due, disabled } = props;
@@ -18,12 +18,12 @@ export function BonPanel(props: { account: BonAccount; due: number; width: numbe
   return (
     <View style={styles.panel}>
       <DueCard
-        ask={customerName ? t('paysheet.bonOwesTpl', { name: customerName }) : t('paysheet.bonPromptTitle')}
+        ask={customerName ? t('paysheet.debtOwesTpl', { name: customerName }) : t('paysheet.debtPromptTitle')}
         due={due}
         panelWidth={props.width}
       >
         {!customerName && (
-          <Text style={[styles.hint, { color: theme.textSub }]}>{t('paysheet.bonPromptHint')}</Text>
+          <Text style={[styles.hint, { color: theme.textSub }]}>{t('paysheet.debtPromptHint')}</Text>
         )}
         {customerName && <OwedLine account={account} due={due} />}
         {account.onPickCustomer && (
@@ -33,7 +33,7 @@ export function BonPanel(props: { account: BonAccount; due: number; width: numbe
             disabled={disabled}
             style={[styles.pick, { backgroundColor: theme.modalSurface }]}
           >
-            {t(customerName ? 'paysheet.bonChangeCustomer' : 'paysheet.bonPickCustomerCta')}
+            {t(customerName ? 'paysheet.debtChangeCustomer' : 'paysheet.debtPickCustomerCta')}
           </GhostButton>
         )}
       </DueCard>
@@ -43,8 +43,8 @@ export function BonPanel(props: { account: BonAccount; due: number; width: numbe
           onChangeText={account.onNotes}
           editable={!disabled}
           maxLength={200}
-          placeholder={t('paysheet.bonNotes')}
-          accessibilityLabel={t('paysheet.bonNotes')}
+          placeholder={t('paysheet.debtNotes')}
+          accessibilityLabel={t('paysheet.debtNotes')}
         />
       )}
     </View>
@@ -52,7 +52,7 @@ export function BonPanel(props: { account: BonAccount; due: number; width: numbe
 }
 
 /** So that nobody lets a debt grow without knowing it. */
-function OwedLine({ account, due }: { account: BonAccount; due: number }) {
+function OwedLine({ account, due }: { account: DebtAccount; due: number }) {
   const t = useT();
   const theme = useThemeOnly();
   const { open_total_amount_minor: total = 0, open_count: n } = account.owed ?? {};
@@ -62,9 +62,9 @@ function OwedLine({ account, due }: { account: BonAccount; due: number }) {
   const told = [
     total > 0 &&
       (n === undefined
-        ? t('paysheet.bonOwedSumTpl', { amount: fmtIDR(total) })
-        : t('paysheet.bonOwedTpl', { amount: fmtIDR(total), n })),
-    left && t(isOver ? 'paysheet.bonOverTpl' : 'paysheet.bonLeftTpl', { amount: left }),
+        ? t('paysheet.debtOwedSumTpl', { amount: fmtIDR(total) })
+        : t('paysheet.debtOwedTpl', { amount: fmtIDR(total), n })),
+    left && t(isOver ? 'paysheet.debtOverTpl' : 'paysheet.debtLeftTpl', { amount: left }),
   ].filter(Boolean);
   if (told.length === 0) return null;
   return (

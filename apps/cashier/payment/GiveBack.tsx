@@ -36,7 +36,7 @@ export function GiveBack(
       : t(sale.isPart ? 'paysheet.success.partByTpl' : 'paysheet.success.byTpl', { method });
     return (
       <View style={[styles.give, shape.give, props.isLow && styles.low, { backgroundColor: frameBg }]}>
-        <Text style={[styles.noChange, shape.noChange]}>{owed > 0 ? t('paysheet.bonUnpaid') : outcome}</Text>
+        <Text style={[styles.noChange, shape.noChange]}>{owed > 0 ? t('paysheet.debtUnpaid') : outcome}</Text>
         {returned.length > 0 ? (
           <ReturnedParts parts={returned} labelOf={props.labelOf} color={textSub} />
         ) : (

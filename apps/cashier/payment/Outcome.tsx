@@ -54,7 +54,7 @@ export function Outcome({ due, sale, labelOf, isShort }: OutcomeProps) {
             isRefused
               ? 'paysheet.success.notTaken'
               : isOwed(sale.tenders)
-                ? 'paysheet.bonDone'
+                ? 'paysheet.debtDone'
                 : sale.isPart
                   ? 'paysheet.success.part'
                   : 'paysheet.success.title',

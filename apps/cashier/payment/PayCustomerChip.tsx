@@ -5,10 +5,10 @@ import { Press } from '../kit/Press';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import type { BonAccount } from './bonAccount';
+import type { DebtAccount } from './debtAccount';
 
 interface PayCustomerChipProps {
-  account: Pick<BonAccount, 'customerName' | 'onPickCustomer'>;
+  account: Pick<DebtAccount, 'customerName' | 'onPickCustomer'>;
   disabled: boolean;
   /** Room for a word; a phone has none for a name either. */
   hasWords: boolean;

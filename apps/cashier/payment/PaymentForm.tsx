@@ -10,9 +10,9 @@ import { PadScrollView } from '../kit/pad/PadScrollView';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { AmountPanel } from './AmountPanel';
-import { BonPanel } from './BonPanel';
-import type { BonAccount } from './bonAccount';
+import { DebtPanel } from './DebtPanel';
 import { DueHead, type DueRow } from './DueHead';
+import type { DebtAccount } from './debtAccount';
 import { HandConfirmPanel } from './HandConfirmPanel';
 import { MethodTiles } from './MethodTiles';
 import { usualMethodOf } from './methodGroups';
@@ -42,7 +42,7 @@ interface FormProps {
   onDeposit?: ((handedOver: number) => void) | undefined;
   onSplitBill?: (() => void) | undefined;
   /** Whose sale it is. */
-  customer: Pick<BonAccount, 'customerName' | 'onPickCustomer'> | undefined;
+  customer: Pick<DebtAccount, 'customerName' | 'onPickCustomer'> | undefined;
   tip: TipOffer | undefined;
   inParts: boolean;
 }
@@ -223,7 +223,7 @@ function PanelOfMethod({ payment, size, scrolling }: FormProps & { scrolling?: S
   if (qris) return <QrisPanel {...methods} qris={qris} due={open} size={size} />;
   if (payment.account) {
     const { account, isFixed } = payment;
-    return <BonPanel account={account} due={open} width={size.panelWidth} disabled={isFixed} />;
+    return <DebtPanel account={account} due={open} width={size.panelWidth} disabled={isFixed} />;
   }
   if (payment.saldo) return <SaldoPanel saldo={payment.saldo} due={open} width={size.panelWidth} />;
   if (payment.points) {

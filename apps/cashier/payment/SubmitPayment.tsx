@@ -30,7 +30,7 @@ export function SubmitPayment(props: {
   const label = payment.isByVoucher
     ? 'voucher.use'
     : payment.account
-      ? 'paysheet.bonSubmit'
+      ? 'paysheet.debtSubmit'
       : isPart
         ? 'paysheet.split.add'
         : 'paysheet.submit';

@@ -1,7 +1,7 @@
 import type { CustomerDebts } from '@meradin/wire/customers/debts';
 
 /** The till's side of a payment that is written down and paid later. */
-export interface BonAccount {
+export interface DebtAccount {
   /** Who owes it; missing until somebody is picked. */
   customerName?: string | undefined;
   /** What they owe already, as far as it is known. */
@@ -18,5 +18,5 @@ export interface BonAccount {
 }
 
 /** Below zero where they would owe more than the business allows; undefined without a limit. */
-export const leftOfCeiling = ({ owed }: BonAccount, due: number): number | undefined =>
+export const leftOfCeiling = ({ owed }: DebtAccount, due: number): number | undefined =>
   owed?.ceiling_minor === undefined ? undefined : owed.ceiling_minor - owed.open_total_amount_minor - due;

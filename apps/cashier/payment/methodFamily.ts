@@ -10,7 +10,7 @@ export const METHOD_FAMILY_ORDER = [
   'kartu',
   'ewallet',
   'transfer',
-  'bon',
+  'debt',
   'points',
   'ayo',
   'other',
@@ -22,7 +22,7 @@ const FAMILIES: Partial<Record<string, MethodFamily>> = {
   edc_card: 'kartu',
   edc: 'kartu',
   card: 'kartu',
-  debt: 'bon',
+  bon: 'debt',
   loyalty_points: 'points',
 };
 

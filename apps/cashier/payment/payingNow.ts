@@ -1,6 +1,6 @@
 import type { Tender } from '@meradin/wire/bills/bills';
 import { bigChangeToConfirm } from './bigChange';
-import { type BonAccount, leftOfCeiling } from './bonAccount';
+import { type DebtAccount, leftOfCeiling } from './debtAccount';
 import type { PaymentChoice } from './paymentChoice';
 import { isInPoints, type MemberPoints, type PointsOffer, pointsOffer } from './pointsOffer';
 import { amountOf } from './tenders';
@@ -59,7 +59,7 @@ export function payingNow(
     voucherCode?: string;
     /** Came by the code that the guest has scanned. */
     arrived?: number;
-    account?: BonAccount | undefined;
+    account?: DebtAccount | undefined;
     isOnline?: boolean;
   },
 ) {

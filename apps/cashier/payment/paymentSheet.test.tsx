@@ -310,7 +310,7 @@ test('a sale that waits for a shift doesn’t claim to wait for a connection', a
   await screen.findByText(/tercatat begitu shift berikutnya dibuka/);
 });
 
-test('a bon needs a name, takes no money and prints no “paid”', async () => {
+test('a debt needs a name, takes no money and prints no “paid”', async () => {
   const onPickCustomer = vi.fn();
   const pay = vi.fn(async () => answered);
   const sheet = (customerName?: string) => (

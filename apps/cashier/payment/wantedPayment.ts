@@ -1,6 +1,6 @@
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { QrisCharge } from '@meradin/wire/payment/qris';
-import type { BonAccount } from './bonAccount';
+import type { DebtAccount } from './debtAccount';
 import type { PaidResult, PaidSale } from './paidSale';
 import type { MemberPoints } from './pointsOffer';
 import type { MemberSaldo } from './SaldoPanel';
@@ -25,7 +25,7 @@ export interface WantedPayment {
   /** Makes such a code for what is no bill; `billId` is then any id that is new for this payment. */
   makeCode?: (amount: number) => Promise<QrisCharge>;
   /** Lets a customer pay later. */
-  account?: BonAccount;
+  account?: DebtAccount;
   /** What the customer has paid ahead. */
   saldo?: MemberSaldo;
   /** What they have earned. */

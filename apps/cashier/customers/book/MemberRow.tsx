@@ -66,7 +66,7 @@ export const MemberRow = memo(function MemberRow(props: {
               ? t('saldo.title')
               : days > 0
                 ? t('members.owedDaysTpl', { n: days })
-                : t('customerSearch.bonPrefix')}
+                : t('customerSearch.owes')}
           </Text>
         </View>
       )}

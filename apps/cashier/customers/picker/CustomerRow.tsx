@@ -39,7 +39,7 @@ export const CustomerRow = memo(function CustomerRow(props: CustomerRowProps) {
         debt > 0 ? (
           <View style={[styles.debt, { backgroundColor: theme.tonesGold.bg }]}>
             <Text style={[styles.debtText, { color: theme.tonesGold.fg }]}>
-              {t('customerSearch.bonPrefix')} {shortMoney(debt, { from: 1_000 })}
+              {t('customerSearch.owes')} {shortMoney(debt, { from: 1_000 })}
             </Text>
           </View>
         ) : (

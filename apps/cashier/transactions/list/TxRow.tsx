@@ -24,7 +24,7 @@ const ICONS: Record<MethodFamily, IconComponent> = {
   kartu: I.Card,
   ewallet: I.Wallet,
   transfer: I.Send,
-  bon: I.Receipt,
+  debt: I.Receipt,
   points: I.Sparkles,
   ayo: I.Calendar,
   other: I.Wallet,

@@ -41,7 +41,7 @@ const STATES: readonly TxFilter[] = [
   { id: 'unsent', labelKey: 'tx.row.unsent', matches: isUnsentSale },
   { id: RETURNED, labelKey: 'tx.returns.unrecorded', matches: isReturnedByGateway },
   { id: UNASSIGNED, labelKey: 'txStaff.unassigned', matches: hasUnassigned },
-  { id: 'bon', labelKey: 'tx.row.bonOpen', matches: (order) => stillOwed(order) > 0 },
+  { id: 'owed', labelKey: 'tx.row.owed', matches: (order) => stillOwed(order) > 0 },
   { id: 'refund', labelKey: 'tx.filter.refund', matches: orderHasRefund },
   { id: 'void', labelKey: 'tx.row.voided', matches: ({ status }) => status === 'voided' },
 ];

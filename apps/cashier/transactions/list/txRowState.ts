@@ -28,7 +28,7 @@ export function txRowState(order: RecentOrder, t: Translate): TxRowState | null 
         : t('phone.transaksi.status.refundPartial');
     return { label, tone: 'rose' };
   }
-  if (stillOwed(order) > 0) return { label: t('tx.row.bonOpen'), tone: 'gold' };
+  if (stillOwed(order) > 0) return { label: t('tx.row.owed'), tone: 'gold' };
   if (order.status === 'closed' || isPaidAhead(order)) return null;
   const isPartly = txStateOf(order) === 'partial';
   return { label: t(isPartly ? 'phone.transaksi.status.partial' : 'tx.row.unpaid'), tone: 'gold' };

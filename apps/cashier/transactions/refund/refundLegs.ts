@@ -45,7 +45,7 @@ export interface RefundLegLine {
 }
 
 const LEG_KEYS: Record<string, string> = {
-  bon: 'refundTenders.offBon',
+  bon: 'refundTenders.offDebt',
   aggregator_returned: 'refundTenders.viaGateway',
   saldo: 'refundTenders.toSaldo',
   stamp: 'refundTenders.toStampCard',
@@ -99,8 +99,11 @@ export function refundLegsCta({ legs, cash }: RefundWay): { key: string; amount:
     return { key: 'refundLineSheet.footer.ctaCash', amount: cash.handOver };
   }
   if (byHand > 0 || legs.length === 0) return { key: 'refundLineSheet.footer.cta', amount: byHand };
-  const isBon = legs.every(({ kind }) => kind === 'bon');
-  return { key: isBon ? 'refundLineSheet.footer.ctaBon' : 'refundLineSheet.footer.ctaRecord', amount: total };
+  const isDebt = legs.every(({ kind }) => kind === 'bon');
+  return {
+    key: isDebt ? 'refundLineSheet.footer.ctaDebt' : 'refundLineSheet.footer.ctaRecord',
+    amount: total,
+  };
 }
 
 /** Nothing moves this money but the cashier, on the card machine or wherever it came in. */

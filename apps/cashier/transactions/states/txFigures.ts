@@ -51,7 +51,7 @@ function withSettledDebts(mix: Mix, orders: readonly RecentOrder[]): Mix {
     if (paid <= 0) continue;
     const family = methodFamily(method);
     amounts.set(family, (amounts.get(family) ?? 0) + paid);
-    amounts.set('bon', Math.max(0, (amounts.get('bon') ?? 0) - paid));
+    amounts.set('debt', Math.max(0, (amounts.get('debt') ?? 0) - paid));
   }
   return inOrder(amounts);
 }

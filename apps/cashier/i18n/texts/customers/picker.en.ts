@@ -6,7 +6,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'customerSearch.unnamed': 'No name',
   'customerSearch.pickA11yTpl': 'Choose {name}',
   'customerSearch.pointsSuffix': 'points',
-  'customerSearch.bonPrefix': 'Owes',
+  'customerSearch.owes': 'Owes',
   'customerSearch.newTpl': '“{name}” as a new member',
   'customerSearch.new': 'New member',
   'quickmember.name': 'Name',

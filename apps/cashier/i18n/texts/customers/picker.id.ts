@@ -3,7 +3,7 @@ export const texts = {
   'customerSearch.unnamed': 'Tanpa nama',
   'customerSearch.pickA11yTpl': 'Pilih {name}',
   'customerSearch.pointsSuffix': 'poin',
-  'customerSearch.bonPrefix': 'Utang',
+  'customerSearch.owes': 'Utang',
   'customerSearch.newTpl': '“{name}” sebagai member baru',
   'customerSearch.new': 'Member baru',
   'quickmember.name': 'Nama',

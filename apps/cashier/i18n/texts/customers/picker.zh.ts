@@ -6,7 +6,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'customerSearch.unnamed': '无姓名',
   'customerSearch.pickA11yTpl': '选择{name}',
   'customerSearch.pointsSuffix': '积分',
-  'customerSearch.bonPrefix': '欠款',
+  'customerSearch.owes': '欠款',
   'customerSearch.newTpl': '将“{name}”登记为新会员',
   'customerSearch.new': '新会员',
   'quickmember.name': '姓名',

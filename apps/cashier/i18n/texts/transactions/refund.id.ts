@@ -28,7 +28,7 @@ export const texts = {
     'Server belum menjawab, jadi belum pasti ini sudah tercatat. Kirim lagi: uangnya tidak akan tercatat dua kali.',
   'refundLineSheet.footer.cta': 'Kembalikan',
   'refundLineSheet.footer.ctaCash': 'Kembalikan tunai',
-  'refundLineSheet.footer.ctaBon': 'Potong utang',
+  'refundLineSheet.footer.ctaDebt': 'Potong utang',
   'refundLineSheet.footer.ctaRecord': 'Catat refund',
   'refundLineSheet.reasonCode.changed_mind': 'Berubah pikiran',
   'refundLineSheet.reasonCode.wrong_item': 'Salah barang',
@@ -48,7 +48,7 @@ export const texts = {
   'refundLineSheet.errors.needsOnline':
     'Uang hanya bisa dikembalikan saat tersambung. Coba lagi setelah internet kembali.',
   'refundLineSheet.errors.submitFailed': 'Refund belum tercatat. Coba lagi.',
-  'refundTenders.offBon': 'Dipotong dari utang',
+  'refundTenders.offDebt': 'Dipotong dari utang',
   'refundTenders.viaGateway': 'Sudah kembali lewat QRIS',
   'refundTenders.toSaldo': 'Ke saldo pelanggan',
   'refundTenders.toStampCard': 'Ke kartu stempel',
