@@ -65,7 +65,7 @@ export const refreshReservationsCache = (outletId: string): Promise<void> =>
   cache.refresh(outletId, () => fetchReservations({ outletId, from: new Date(clockNow()).toISOString() }));
 
 /** What the server has answered stands at once, wherever reservations are shown. */
-async function taken<Row extends Reservation>(answer: Promise<Row>): Promise<Row> {
+export async function taken<Row extends Reservation>(answer: Promise<Row>): Promise<Row> {
   const row = await answer;
   // Saved alone, it would push all others off the device.
   await cache.edit(row.outlet_id, (known = []) => [...known.filter(({ id }) => id !== row.id), row]);

@@ -1,8 +1,11 @@
+import type { SettledReservation } from '@meradin/wire/booking/reservations';
 import { gotNoAnswer } from '../http/errors';
 import { drain } from '../outbox/drain';
+import type { EntryOf } from '../outbox/queue/entry';
 import { enqueue } from '../outbox/queue/queue';
 import { newWrite } from '../write/newWrite';
-import { setReservationStatus } from './reservations';
+import { sendWrite } from '../write/sendWrite';
+import { taken } from './reservations';
 
 /** Guests have come and sit at a table, or leave one for another; without a connection the server learns it later. */
 export async function seatReservation(
@@ -10,13 +13,18 @@ export async function seatReservation(
   tableId: string,
   fromTableId?: string,
 ): Promise<void> {
-  const written = newWrite();
-  const seat = { seated_table_id: tableId, moved_from: fromTableId };
+  const entry: EntryOf<'reservationSeat'> = {
+    kind: 'reservationSeat',
+    ...newWrite(),
+    reservationId,
+    tableId,
+    fromTableId,
+  };
   try {
-    await setReservationStatus(reservationId, 'seated', seat, {}, written.clientEventId);
+    await taken(sendWrite<SettledReservation>(entry));
   } catch (error) {
     if (!gotNoAnswer(error)) throw error;
-    await enqueue({ kind: 'reservationSeat', ...written, reservationId, tableId, fromTableId });
+    await enqueue(entry);
     void drain().catch(() => {});
   }
 }

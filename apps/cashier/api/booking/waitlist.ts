@@ -3,8 +3,10 @@ import { createScopedFileCache } from '../cache/fileCache';
 import { apiFetch, apiSend } from '../http/client';
 import { gotNoAnswer } from '../http/errors';
 import { drain } from '../outbox/drain';
+import type { EntryOf } from '../outbox/queue/entry';
 import { enqueue } from '../outbox/queue/queue';
 import { newWrite, writtenAt } from '../write/newWrite';
+import { sendWrite } from '../write/sendWrite';
 
 const cache = createScopedFileCache<readonly WaitlistEntry[]>({
   name: 'waitlist',
@@ -26,8 +28,6 @@ export const refreshWaitlistCache = (outletId: string): Promise<void> =>
     return (await apiFetch<{ waitlist: WaitlistEntry[] }>(path, options)).waitlist;
   });
 
-const pathOf = (id: string) => `/v1/waitlist/${encodeURIComponent(id)}`;
-
 /** Shows at once what the server has answered. */
 async function known<T>(outletId: string, answer: Promise<T>): Promise<T> {
   const result = await answer;
@@ -38,28 +38,28 @@ async function known<T>(outletId: string, answer: Promise<T>): Promise<T> {
 export const createWaitlistEntry = (body: NewWaitlistEntry) =>
   known(body.outlet_id, apiSend<WaitlistEntry>('POST', '/v1/waitlist', body));
 
-export const setWaitlistStatus = async (
-  id: string,
-  status: WaitlistEntry['status'],
-  seatedTableId?: string,
-) => {
-  const entry = await apiSend<WaitlistEntry>('PATCH', `${pathOf(id)}/status`, {
-    status,
-    ...(seatedTableId && { seated_table_id: seatedTableId }),
-  });
+export const setWaitlistStatus = async (id: string, status: Exclude<WaitlistEntry['status'], 'seated'>) => {
+  const path = `/v1/waitlist/${encodeURIComponent(id)}/status`;
+  const entry = await apiSend<WaitlistEntry>('PATCH', path, { status });
   return known(entry.outlet_id, Promise.resolve(entry));
 };
 
 /** They sit at a table; without a connection the server learns it later. Answers whether it knows already. */
-export async function seatWaitlistGuests(entry: WaitlistEntry, tableId: string): Promise<boolean> {
+export async function seatWaitlistGuests(guests: WaitlistEntry, tableId: string): Promise<boolean> {
+  const entry: EntryOf<'waitlistSeat'> = {
+    kind: 'waitlistSeat',
+    ...newWrite(),
+    waitlistId: guests.id,
+    tableId,
+  };
   try {
-    await setWaitlistStatus(entry.id, 'seated', tableId);
+    await known(guests.outlet_id, sendWrite(entry));
     return true;
   } catch (error) {
     if (!gotNoAnswer(error)) throw error;
   }
-  await enqueue({ kind: 'waitlistSeat', ...newWrite(), waitlistId: entry.id, tableId });
-  await change(entry, { status: 'seated', seated_table_id: tableId, seated_at: writtenAt() });
+  await enqueue(entry);
+  await change(guests, { status: 'seated', seated_table_id: tableId, seated_at: writtenAt() });
   void drain().catch(() => {});
   return false;
 }

@@ -30,7 +30,7 @@ export interface WithPlayers {
 }
 
 /** A player of an open table: known by id, or made with the ticket. */
-export type RentalPlayerRef =
+type RentalPlayerRef =
   | { id: string }
   | {
       new: {

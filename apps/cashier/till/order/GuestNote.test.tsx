@@ -3,7 +3,7 @@ import { act, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { createReservation, refreshReservationsCache } from '../../api/booking/reservations';
 import { seatReservation } from '../../api/booking/seatReservation';
-import { createWaitlistEntry, setWaitlistStatus } from '../../api/booking/waitlist';
+import { createWaitlistEntry, seatWaitlistGuests } from '../../api/booking/waitlist';
 import { refreshCustomersCache } from '../../api/customers/followCustomers';
 import { swapCart } from '../../cart/cartStore';
 import { openShop } from '../../session/shop.fixture';
@@ -32,7 +32,7 @@ test('the allergy that guests named when they reserved or waited stands by their
   await refreshReservationsCache(outlet_id);
   const party = { outlet_id, contact_name: 'Joko', party_size: 2, note: 'tanpa seafood' };
   const joko = await createWaitlistEntry({ client_event_id: randomUUID(), ...party });
-  await setWaitlistStatus(joko.id, 'seated', table.id);
+  await seatWaitlistGuests(joko, table.id);
   renderInTill(<GuestNote />);
   const sit = (customerName: string) => act(() => swapCart({ table, customerName }));
   sit('Anna');
