@@ -83,7 +83,6 @@ export const billWrites: WriteKinds<BillWrites> = {
       const { body, clientEventId, clientCreatedAt } = entry;
       const { kitchen_print_client_mode: mode, local_receipt_number: number } = body;
       return {
-        method: 'POST',
         path: '/v1/sales',
         body: {
           ...body,
@@ -103,7 +102,6 @@ export const billWrites: WriteKinds<BillWrites> = {
   openTab: {
     body: true,
     request: (entry) => ({
-      method: 'POST',
       path: '/v1/orders',
       body: { ...entry.body, ...byWhom(entry), ...printedBy(entry) },
       late: {
@@ -116,7 +114,6 @@ export const billWrites: WriteKinds<BillWrites> = {
   addLines: {
     needs: ({ localOrderId }) => ({ 'parent tab': localOrderId }),
     request: (entry) => ({
-      method: 'POST',
       path: pathOf(entry.localOrderId, 'lines'),
       body: {
         client_event_id: entry.clientEventId,
@@ -173,7 +170,6 @@ export const billWrites: WriteKinds<BillWrites> = {
   },
   orderAbsorb: {
     request: (entry) => ({
-      method: 'POST',
       path: pathOf(entry.targetOrderId, 'absorb'),
       body: {
         client_event_id: entry.clientEventId,
@@ -187,7 +183,6 @@ export const billWrites: WriteKinds<BillWrites> = {
     silent: true,
     knownIsDone: true,
     request: (entry) => ({
-      method: 'POST',
       path: '/v1/till/cart-cleared',
       body: {
         client_event_id: entry.clientEventId,

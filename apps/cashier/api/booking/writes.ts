@@ -67,7 +67,6 @@ export const bookingWrites: WriteKinds<BookingWrites> = {
     kept: true,
     body: true,
     request: ({ body }) => ({
-      method: 'POST',
       path: '/v1/bookings',
       body: { ...body, authored_offline: false } satisfies NewBooking,
       late: { authored_offline: true },
@@ -77,7 +76,6 @@ export const bookingWrites: WriteKinds<BookingWrites> = {
     about: 'bookingId',
     needs: ({ orderId }) => ({ 'parent tab': orderId }),
     request: (entry) => ({
-      method: 'POST',
       path: bookingPath(entry.bookingId, 'status'),
       body: {
         client_event_id: entry.clientEventId,
@@ -95,7 +93,6 @@ export const bookingWrites: WriteKinds<BookingWrites> = {
     kept: true,
     about: 'bookingId',
     request: ({ bookingId, clientEventId, payment }) => ({
-      method: 'POST',
       path: bookingPath(bookingId, 'pay'),
       body: { client_event_id: clientEventId, payment } satisfies PayBooking,
     }),
@@ -103,7 +100,6 @@ export const bookingWrites: WriteKinds<BookingWrites> = {
   reservationSeat: {
     knownIsDone: true,
     request: (entry) => ({
-      method: 'POST',
       path: reservationPath(entry.reservationId, 'status'),
       body: {
         client_event_id: entry.clientEventId,
@@ -128,7 +124,6 @@ export const bookingWrites: WriteKinds<BookingWrites> = {
   waitlistCall: {
     knownIsDone: true,
     request: (entry) => ({
-      method: 'POST',
       path: waitlistPath(entry.waitlistId, 'call'),
       body: { called_at: entry.calledAt, client_event_id: entry.clientEventId } satisfies CallWaitlistEntry,
     }),
@@ -138,7 +133,6 @@ export const bookingWrites: WriteKinds<BookingWrites> = {
     request: (entry) => {
       const { package_price_v2, ...body } = entry.body;
       return {
-        method: 'POST',
         path: reservationPath(entry.reservationId, 'arrive'),
         body: {
           client_event_id: entry.clientEventId,
@@ -156,7 +150,6 @@ export const bookingWrites: WriteKinds<BookingWrites> = {
   },
   bookingUnseat: {
     request: ({ reservationId, clientEventId }) => ({
-      method: 'POST',
       path: reservationPath(reservationId, 'unseat'),
       body: { client_event_id: clientEventId, rental_client: true },
     }),

@@ -57,7 +57,7 @@ export const catalogWrites: WriteKinds<CatalogWrites> = {
           outlet_id: outletId,
           client_event_id: clientEventId,
         } satisfies MarkTempOut;
-        return { method: 'POST', path, body };
+        return { path, body };
       }
       const place = outletId ? `&outlet_id=${encodeURIComponent(outletId)}` : '';
       const query = `?client_event_id=${encodeURIComponent(clientEventId)}${place}`;
@@ -82,7 +82,6 @@ export const catalogWrites: WriteKinds<CatalogWrites> = {
     body: true,
     knownIsDone: true,
     request: (entry) => ({
-      method: 'POST',
       path: itemPath(entry.itemId, 'availability-periods'),
       body: named(entry) satisfies NewAvailabilityPeriod,
       late: byWhom(entry),
@@ -101,7 +100,6 @@ export const catalogWrites: WriteKinds<CatalogWrites> = {
     body: true,
     knownIsDone: true,
     request: (entry) => ({
-      method: 'POST',
       path: itemPath(entry.itemId, 'bundle-slots'),
       body: named(entry),
       late: byWhom(entry),
@@ -131,7 +129,6 @@ export const catalogWrites: WriteKinds<CatalogWrites> = {
     knownIsDone: true,
     needs: needsSlot,
     request: (entry) => ({
-      method: 'POST',
       path: `${slotPath(entry.slotId)}/options`,
       body: named(entry),
       late: byWhom(entry),

@@ -15,12 +15,11 @@ export const classWrites: WriteKinds<ClassWrites> = {
     kept: true,
     body: true,
     needs: ({ body }) => ({ customer: body.customer_id }),
-    request: (entry) => ({ method: 'POST', path: pathOf(entry, 'enrolments'), body: entry.body }),
+    request: (entry) => ({ path: pathOf(entry, 'enrolments'), body: entry.body }),
   },
   kelasEnrolmentCancel: {
     kept: true,
     request: (entry) => ({
-      method: 'POST',
       path: pathOf(entry, `enrolments/${encodeURIComponent(entry.enrolmentId)}/cancel`),
       body: { client_event_id: entry.clientEventId, at: entry.at },
     }),
@@ -28,6 +27,6 @@ export const classWrites: WriteKinds<ClassWrites> = {
   kelasAttendance: {
     kept: true,
     needs: ({ mark }) => ({ customer: mark.walk_in?.customer_id }),
-    request: (entry) => ({ method: 'POST', path: pathOf(entry, 'attendance'), body: entry.mark }),
+    request: (entry) => ({ path: pathOf(entry, 'attendance'), body: entry.mark }),
   },
 };

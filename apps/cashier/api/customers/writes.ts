@@ -23,7 +23,6 @@ export const customerWrites: WriteKinds<CustomerWrites> = {
   createCustomer: {
     body: true,
     request: ({ body, clientEventId }) => ({
-      method: 'POST',
       path: '/v1/customers',
       body: { ...body, client_event_id: clientEventId } satisfies NewCustomer,
     }),
@@ -32,7 +31,6 @@ export const customerWrites: WriteKinds<CustomerWrites> = {
     money: true,
     needs: ({ sourceOrderId, customerId }) => ({ 'source order': sourceOrderId, customer: customerId }),
     request: (entry) => ({
-      method: 'POST',
       path: '/v1/debts',
       body: {
         source_order_id: entry.sourceOrderId,
@@ -50,7 +48,6 @@ export const customerWrites: WriteKinds<CustomerWrites> = {
     kept: true,
     body: true,
     request: ({ customerId, body, clientEventId, clientCreatedAt }) => ({
-      method: 'POST',
       path: `/v1/customers/${encodeURIComponent(customerId)}/stored-value/topup`,
       body: { ...body, client_event_id: clientEventId } satisfies NewTopUp,
       late: { client_created_at: clientCreatedAt },
@@ -58,7 +55,6 @@ export const customerWrites: WriteKinds<CustomerWrites> = {
   },
   redeemVoucher: {
     request: (entry) => ({
-      method: 'POST',
       path: `/v1/vouchers/${encodeURIComponent(entry.code)}/redeem`,
       body: {
         order_id: entry.orderId,

@@ -15,7 +15,6 @@ export const deviceWrites: WriteKinds<DeviceWrites> = {
   feedback: {
     knownIsDone: true,
     request: (entry) => ({
-      method: 'POST',
       path: '/v1/feedback',
       body: {
         category: entry.category,

@@ -41,7 +41,6 @@ export const kitchenWrites: WriteKinds<KitchenWrites> = {
     knownIsDone: true,
     needs: ({ localOrderId }) => ({ 'parent tab': localOrderId }),
     request: ({ localOrderId, courseNo }) => ({
-      method: 'POST',
       path: `/v1/orders/${encodeURIComponent(localOrderId)}/fire-course`,
       body: { course_no: courseNo },
     }),

@@ -39,7 +39,7 @@ export const membershipWrites: WriteKinds<MembershipWrites> = {
         authored_offline: entry.authoredOffline === true,
         ...(override_token && { override_token }),
       };
-      return { method: 'POST', path: '/v1/member-checkins', body: { checkins: [checkin] } };
+      return { path: '/v1/member-checkins', body: { checkins: [checkin] } };
     },
   },
 };

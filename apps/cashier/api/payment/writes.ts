@@ -53,7 +53,6 @@ export const paymentWrites: WriteKinds<PaymentWrites> = {
         device_sent_at: rentalSentAt(stop.device_sent_at, enqueuedAt),
       }));
       return {
-        method: 'POST',
         path: pathOf(localOrderId, 'close-and-pay'),
         body: {
           ...body,
@@ -76,7 +75,6 @@ export const paymentWrites: WriteKinds<PaymentWrites> = {
       const { amountMinor, tenderedAmountMinor = 0, promo, bill } = entry;
       const change = tenderedAmountMinor - amountMinor;
       return {
-        method: 'POST',
         path: pathOf(entry.orderId, 'partial-pay'),
         body: {
           client_event_id: entry.clientEventId,
@@ -110,7 +108,6 @@ export const paymentWrites: WriteKinds<PaymentWrites> = {
     silent: true,
     knownIsDone: true,
     request: (entry) => ({
-      method: 'POST',
       path: '/v1/receipt-links',
       // The server keeps a link for a sale that it will only get later.
       body: {

@@ -122,7 +122,6 @@ export const rentalWrites: WriteKinds<RentalWrites> = {
     body: true,
     needs: ({ billMode, localOrderId }) => ({ 'parent tab': billMode === 'existing' ? localOrderId : null }),
     request: (entry) => ({
-      method: 'POST',
       path: '/v1/rental/sessions',
       body: {
         client_event_id: entry.clientEventId,
@@ -140,26 +139,16 @@ export const rentalWrites: WriteKinds<RentalWrites> = {
   rentalEvent: {
     money: true,
     body: true,
-    request: (entry) => ({
-      method: 'POST',
-      path: pathOf(entry, 'events'),
-      body: leaving(entry),
-      late: offline(entry),
-    }),
+    request: (entry) => ({ path: pathOf(entry, 'events'), body: leaving(entry), late: offline(entry) }),
   },
   rentalStop: {
     money: true,
     body: true,
-    request: (entry) => ({
-      method: 'POST',
-      path: pathOf(entry, 'stop'),
-      body: leaving(entry),
-    }),
+    request: (entry) => ({ path: pathOf(entry, 'stop'), body: leaving(entry) }),
   },
   rentalTicket: {
     money: true,
     request: (entry) => ({
-      method: 'POST',
       path: pathOf(entry, 'tickets'),
       body: {
         client_event_id: entry.clientEventId,
@@ -176,7 +165,6 @@ export const rentalWrites: WriteKinds<RentalWrites> = {
   rentalOvertime: {
     money: true,
     request: (entry) => ({
-      method: 'POST',
       path: pathOf(entry, 'overtime'),
       body: {
         client_event_id: entry.clientEventId,
@@ -191,11 +179,7 @@ export const rentalWrites: WriteKinds<RentalWrites> = {
   rentalOpenTableClose: {
     money: true,
     body: true,
-    request: (entry) => ({
-      method: 'POST',
-      path: pathOf(entry, 'close-open-table'),
-      body: leaving(entry),
-    }),
+    request: (entry) => ({ path: pathOf(entry, 'close-open-table'), body: leaving(entry) }),
   },
 };
 

@@ -49,11 +49,11 @@ export const serviceWrites: WriteKinds<ServiceWrites> = {
   },
   serviceStaffArchive: {
     about: 'staffId',
-    request: (entry) => ({ method: 'POST', path: staffPath(entry, '/archive') }),
+    request: (entry) => ({ path: staffPath(entry, '/archive') }),
   },
   serviceStaffRestore: {
     about: 'staffId',
-    request: (entry) => ({ method: 'POST', path: staffPath(entry, '/restore') }),
+    request: (entry) => ({ path: staffPath(entry, '/restore') }),
   },
   serviceStaffDay: {
     about: 'staffId',
@@ -81,13 +81,11 @@ export const serviceWrites: WriteKinds<ServiceWrites> = {
     request: ({ entryId, op, outletId, clientEventId, body }) =>
       op === 'join'
         ? {
-            method: 'POST',
             path: '/v1/service-queue',
             body: { id: entryId, client_event_id: clientEventId, outlet_id: outletId, ...body },
             late: { queued: true },
           }
         : {
-            method: 'POST',
             path: `/v1/service-queue/${encodeURIComponent(entryId)}/${op}`,
             body: { client_event_id: clientEventId, ...body },
           },
@@ -98,7 +96,6 @@ export const serviceWrites: WriteKinds<ServiceWrites> = {
     kept: true,
     needs: ({ shiftId }) => ({ 'parent shift': shiftId }),
     request: (entry) => ({
-      method: 'POST',
       path: '/v1/staff-payouts',
       body: {
         client_event_id: entry.clientEventId,

@@ -65,7 +65,6 @@ export const shiftWrites: WriteKinds<ShiftWrites> = {
     money: true,
     body: true,
     request: (entry) => ({
-      method: 'POST',
       path: '/v1/shifts',
       body: { ...entry.body, client_event_id: entry.clientEventId } satisfies OpenShift,
       late: { ...byWhom(entry), client_created_at: entry.clientCreatedAt },
@@ -76,7 +75,6 @@ export const shiftWrites: WriteKinds<ShiftWrites> = {
     kept: true,
     needs: needsShift,
     request: (entry) => ({
-      method: 'POST',
       path: pathOf(entry, 'close'),
       body: countOf(entry),
       late: { queued: true, ...byWhom(entry) },
@@ -88,7 +86,6 @@ export const shiftWrites: WriteKinds<ShiftWrites> = {
     money: true,
     needs: needsShift,
     request: (entry) => ({
-      method: 'POST',
       path: pathOf(entry, 'till-movements'),
       body: {
         type: entry.movementType,
@@ -110,7 +107,6 @@ export const shiftWrites: WriteKinds<ShiftWrites> = {
     money: true,
     knownIsDone: true,
     request: (entry) => ({
-      method: 'POST',
       path: '/v1/expenses',
       body: {
         outlet_id: entry.outletId,

@@ -23,7 +23,6 @@ export const teamWrites: WriteKinds<TeamWrites> = {
   createStaff: {
     body: true,
     request: ({ clientEventId, body }) => ({
-      method: 'POST',
       path: '/v1/users',
       body: {
         display_name: body.displayName,
@@ -40,7 +39,6 @@ export const teamWrites: WriteKinds<TeamWrites> = {
   changeOwnPin: {
     knownIsDone: true,
     request: (entry) => ({
-      method: 'POST',
       path: '/v1/me/cashier-pin',
       body: {
         current_pin: entry.currentPin,
@@ -53,7 +51,6 @@ export const teamWrites: WriteKinds<TeamWrites> = {
   resetStaffPin: {
     needs: ({ staffId }) => ({ 'parent staff': staffId }),
     request: (entry) => ({
-      method: 'POST',
       path: `/v1/users/${encodeURIComponent(entry.staffId)}/cashier-pin/reset`,
       body: {
         new_pin: entry.newPin,

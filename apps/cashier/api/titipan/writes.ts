@@ -35,7 +35,6 @@ export const titipanWrites: WriteKinds<TitipanWrites> = {
     about: 'orderId',
     needs,
     request: (entry) => ({
-      method: 'POST',
       path: pathOf(entry, 'status'),
       body: {
         to: entry.to,
@@ -53,7 +52,6 @@ export const titipanWrites: WriteKinds<TitipanWrites> = {
     body: true,
     needs,
     request: (entry) => ({
-      method: 'POST',
       path: pathOf(entry, 'collect'),
       body: { ...entry.body, client_event_id: entry.clientEventId } satisfies CollectTitipan,
       late: late(entry),
@@ -63,7 +61,6 @@ export const titipanWrites: WriteKinds<TitipanWrites> = {
     about: 'orderId',
     needs,
     request: (entry) => ({
-      method: 'POST',
       path: pathOf(entry, 'lines-ready'),
       body: {
         client_event_id: entry.clientEventId,
@@ -77,7 +74,6 @@ export const titipanWrites: WriteKinds<TitipanWrites> = {
     about: 'orderId',
     needs,
     request: (entry) => ({
-      method: 'POST',
       path: pathOf(entry, 'pickup'),
       body: {
         client_event_id: entry.clientEventId,

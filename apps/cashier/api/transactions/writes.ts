@@ -39,7 +39,6 @@ export const transactionWrites: WriteKinds<TransactionWrites> = {
     money: true,
     needs: needsOrder,
     request: (entry) => ({
-      method: 'POST',
       path: pathOf(entry, 'void'),
       body: {
         ...reversalOf(entry),
@@ -60,14 +59,13 @@ export const transactionWrites: WriteKinds<TransactionWrites> = {
       }));
       const what = lines.length > 0 ? { lines: returned } : { ...(amount > 0 && { amount }) };
       const body = { ...reversalOf(entry), ...what } satisfies RefundOrder;
-      return { method: 'POST', path: pathOf(entry, 'refund'), body };
+      return { path: pathOf(entry, 'refund'), body };
     },
   },
   addOrderNote: {
     knownIsDone: true,
     needs: ({ orderId }) => ({ 'parent tab': orderId }),
     request: (entry) => ({
-      method: 'POST',
       path: pathOf(entry, 'notes'),
       body: {
         body: entry.body,

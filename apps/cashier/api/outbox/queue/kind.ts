@@ -47,7 +47,8 @@ export type Written<Kind, Fields> = EntryCommon & { kind: Kind } & Fields;
 
 /** How a write travels, now or out of the queue. */
 export interface WriteRequest {
-  method: WriteMethod;
+  /** POST when missing. */
+  method?: WriteMethod;
   path: string;
   body?: object;
   /** What the queue says beside it: others have gone on since. */

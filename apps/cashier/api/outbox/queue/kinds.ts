@@ -6,6 +6,7 @@ import { classWrites } from '../../classes/writes';
 import { customerWrites } from '../../customers/writes';
 import { deviceWrites } from '../../device/writes';
 import { hrWrites } from '../../hr/writes';
+import type { WriteMethod } from '../../http/request';
 import { kitchenWrites } from '../../kitchen/writes';
 import { membershipWrites } from '../../membership/writes';
 import { paymentWrites } from '../../payment/writes';
@@ -52,10 +53,10 @@ type AnyKind = KindRules & {
 export const rulesOf = (kind: OutboxEntryKind) => kinds[kind] as AnyKind | undefined;
 
 /** By which the server gets a write, now or out of the queue. */
-export function requestOf(entry: NewOutboxEntry): WriteRequest {
+export function requestOf(entry: NewOutboxEntry): WriteRequest & { method: WriteMethod } {
   const request = rulesOf(entry.kind)?.request;
   if (!request) throw new Error(`outbox: ${entry.kind} has no request`);
-  return request(entry);
+  return { method: 'POST', ...request(entry) };
 }
 
 export const movesMoney = (entry: Pick<OutboxEntry, 'kind'>) =>
