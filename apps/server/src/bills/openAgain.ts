@@ -12,6 +12,7 @@ import { discountApprovals } from '../promo/discountApprovals.ts';
 import { moveSessions } from '../rental/onBill.ts';
 import { spendAgain } from '../rental/prepaid/takeBack.ts';
 import { rentalSessions } from '../rental/rows.ts';
+import { queueEntries } from '../service/queueRows.ts';
 import { changeOrder } from './announce.ts';
 import { isStanding } from './lines.ts';
 import { NEVER_PAID, nextNumber } from './newOrder.ts';
@@ -137,6 +138,9 @@ function copyOf(call: BusinessCall, ended: OrderRow, isEaten: boolean, id?: stri
     db.insert(orderNotes, { ...note, order_id: order.id });
   for (const { id } of db.list(discountApprovals, { order_id: ended.id }))
     db.update(discountApprovals, id, { order_id: order.id });
+  // Whoever serves them is busy with one bill, not with two.
+  for (const { id } of db.list(queueEntries, { order_id: ended.id }))
+    db.update(queueEntries, id, { order_id: order.id });
   return order;
 }
 

@@ -1,8 +1,9 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { orders } from '../bills/rows.ts';
 import { openSalon, type Salon } from '../booking/salon.fixture.ts';
 import { items } from '../catalog/itemRows.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { aLine, anOrder, aSale } from '../testing/bills.ts';
+import { aClose, aLine, anOrder, aSale } from '../testing/bills.ts';
 import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
 
 let server: TestServer;
@@ -106,6 +107,25 @@ test('who helps with a treatment that was paid first is taken as long as whoever
   const visit = aSale(shop.outlet.id, { vertical: 'service', lines: [booked], booking_id: body.id });
   expect((await till.post('/v1/sales', { ...visit, ...cash(65_000) })).status).toBe(200);
   expect((await withBudi('2026-07-08 15:15')).status).toBe(409);
+});
+
+test('who serves a customer out of the queue is busy once, also where others had paid their bill', async () => {
+  const { till, shop, andi } = salon;
+  shop.db.update(outlets, shop.outlet.id, { service_pay_timing: 'pay_first' });
+  const event = () => ({ client_event_id: crypto.randomUUID() });
+  const id = crypto.randomUUID();
+  await till.post('/v1/service-queue', { id, ...event(), outlet_id: shop.outlet.id });
+  await till.post(`/v1/service-queue/${id}/call`, { ...event(), staff_id: andi });
+  const sale = aSale(shop.outlet.id, { vertical: 'service', lines: [workOf()], queue_entry_id: id });
+  const { order_id } = (await till.post('/v1/sales', { ...sale, ...cash(65_000) })).body;
+  const wrong = { ...event(), reason: 'Salah bon', opens_again: true };
+  expect((await shop.owner.post(`/v1/orders/${order_id}/void`, wrong)).status).toBe(200);
+  const again = shop.db.first(orders, { status: 'open' })!.id;
+  const paid = await till.post(`/v1/orders/${again}/close-and-pay`, aClose([workOf()], cash(65_000)));
+  expect(paid.status).toBe(200);
+  const { entries, busy } = (await till.get(`/v1/service-queue?outlet_id=${shop.outlet.id}`)).body;
+  expect(entries).toMatchObject([{ order_id: again, served_by: [{ staff_id: andi }] }]);
+  expect(busy).toEqual([]);
 });
 
 test('a mechanic who works on a car that was left isn’t free, until it is ready', async () => {
