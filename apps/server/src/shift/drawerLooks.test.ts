@@ -1,9 +1,11 @@
 import { randomUUID } from 'node:crypto';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { allTables } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { aLine, aSale } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
+import { drawerLooks } from './drawerLooks.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
@@ -102,4 +104,15 @@ test('two shifts side by side at one drawer, each of them counted, leave no diff
   await send(`/v1/shifts/${beside}/close`, { ...counted, ...ended }, cashier.outbox);
   await count(shift, 184_000);
   expect(await books()).toEqual({ 11001: 184_000, 31001: -100_000, 41001: -84_000 });
+});
+
+test('the books read of whatever can move cash', () => {
+  /** They say something about a shift, or about money that `payments` has moved. */
+  const others = ['audit_events', 'mistaken_payments', 'refunds', 'shift_devices'];
+  const select = vi.spyOn(shop.db, 'select');
+  drawerLooks(shop.db, { outlets: [shop.outlet], from: '2026-01-01', to: '2026-01-02' });
+  const read = select.mock.calls.join(' ');
+  const named = allTables().filter(({ columns }) => columns.some(({ name }) => name === 'shift_id'));
+  const unread = named.flatMap(({ name }) => (new RegExp(`\\b${name}\\b`).test(read) ? [] : name));
+  expect(unread.sort()).toEqual(others);
 });

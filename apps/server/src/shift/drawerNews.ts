@@ -1,27 +1,20 @@
 import { orders, type PaymentRow, payments } from '../bills/rows.ts';
+import { auditEvents } from '../core/audit.ts';
 import type { Services } from '../core/services.ts';
 import type { Db } from '../core/store/store.ts';
-import { storedValueMoves } from '../customers/storedValueRows.ts';
-import { staffPayouts } from '../service/commissionRows.ts';
+import { allTables } from '../core/store/table.ts';
 import { cashDrawers } from './cashDrawers.ts';
-import { expenses } from './expenses.ts';
-import { shiftDevices, shifts, tillMovements } from './shiftRows.ts';
+import { shifts } from './shiftRows.ts';
 
-/** All that changes what a drawer should hold stands in one of these. */
-const CASH = [
-  shifts,
-  shiftDevices,
-  cashDrawers,
-  payments,
-  tillMovements,
-  expenses,
-  staffPayouts,
-  storedValueMoves,
-];
+/** Whatever moves cash names the shift whose drawer it was. What is only written down about a shift moves none. */
+const movesCash = () =>
+  allTables().filter(
+    (table) => table !== auditEvents && table.columns.some(({ name }) => name === 'shift_id'),
+  );
 
-/** Whatever moves cash, every till at that drawer hears of it, so that none shows a sum of before. */
+/** Every till at a drawer hears of what changes it, so that none shows a sum of before. */
 export function tellOfDrawers({ store, events, reportFault }: Services): void {
-  store.hear(CASH, (written) => {
+  store.hear([shifts, cashDrawers, ...movesCash()], (written) => {
     try {
       const drawers = new Map<string, string>();
       for (const { tenantId, table, row, isNew } of written) {
