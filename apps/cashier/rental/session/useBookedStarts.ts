@@ -41,7 +41,10 @@ export function useBookedStarts(outletId: string, codeOf: (tableId: string) => s
         ids,
       }).then(
         () =>
-          toast.show(t('rental.booking.startedTpl', { name, code: codeOf(tableId) }), { tone: 'success' }),
+          toast.show(t('rental.booking.startedTpl', { name, code: codeOf(tableId) }), {
+            tone: 'success',
+            givesWay: true,
+          }),
         // The tile still says that they wait, with the start one tap away.
         () => undefined,
       );
