@@ -341,7 +341,7 @@ test('an offer that each customer gets once stays off the time of whoever has ha
   expect(await reducedFor(bagas)).toBe(false);
   expect(await reducedFor(rina)).toBe(true);
   // Without a connection the till has gone on with it.
-  expect(await reducedFor(bagas, 4)).toBe(true);
+  expect(await reducedFor(bagas, 1)).toBe(true);
 });
 
 test('a fine is paid with the bill, without taxes', async () => {

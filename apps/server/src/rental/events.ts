@@ -33,11 +33,13 @@ import { type RentalSessionRow, rentalEvents, rentalPlayers } from './rows.ts';
 import { happenedAt, lastTurn, note, recordOf, refuseLate, secondOf, whoPlays } from './session.ts';
 import { allowTimeDiscount } from './timeDiscount.ts';
 import { isOfferUsedUp } from './timeOffer.ts';
-import { answerForPast, isLongAgo, noteToldLate } from './toldLate.ts';
+import { answerForPast, noteToldLate } from './toldLate.ts';
 
 /** Later than this, guests have played: the time has to be stopped and paid, or voided by a manager. */
 const START_UNDO_SECONDS = 120;
 const TAKE_BACK_SECONDS = 120;
+/** What comes later was said without a connection: the guests may have paid by now what their till showed. */
+const TOLD_AT_ONCE_SECONDS = 10;
 
 const RIGHTS: Partial<Record<RentalEventType, CapabilityKey>> = {
   pause: 'rental.session.pause',
@@ -164,12 +166,12 @@ function effectOf(call: BusinessCall, session: RentalSessionRow, body: NewRental
       const named = 'guest_name' in body ? body['guest_name'] : session.guest_name;
       const name = typeof named === 'string' ? [...named.trim()].slice(0, 80).join('') : '';
       nameBill(call, session, { customer_id: member?.id ?? null, customer_name: member?.name ?? name });
+      const isOther = member?.id !== session.member_customer_id;
+      const isToldNow = isOther && secondOf(call.now) - at <= TOLD_AT_ONCE_SECONDS;
       return {
         fields: {
           customer_id: member?.id ?? null,
-          // Guests who have played on without a connection were told a price with it.
-          ...(member?.id !== session.member_customer_id &&
-            !isLongAgo(call, at) && { offer_used_up: isOfferUsedUp(db, session, member?.id) }),
+          ...(isToldNow && { offer_used_up: isOfferUsedUp(db, session, member?.id) }),
         },
         change: {
           member_customer_id: member?.id ?? null,

@@ -6,16 +6,14 @@ import { secondOf } from './session.ts';
 
 const SURELY_NOW_SECONDS = 120;
 
-export const isLongAgo = ({ now }: BusinessCall, at: number): boolean =>
-  secondOf(now) - at > SURELY_NOW_SECONDS;
-
 /**
  * Whoever says that guests paused or left a while ago gives time away. On the spot a manager agrees to that; out of a
  * queue it has happened, and the owner learns how late it was told.
  */
 export function answerForPast(call: BusinessCall, session: RentalSessionRow, at: number): void {
-  if (!isLongAgo(call, at)) return;
-  if (call.isFromQueue) noteToldLate(call, session, secondOf(call.now) - at);
+  const late = secondOf(call.now) - at;
+  if (late <= SURELY_NOW_SECONDS) return;
+  if (call.isFromQueue) noteToldLate(call, session, late);
   else permit(call, call.user, { subject: session.id, capability: 'rental.session.correct' });
 }
 
