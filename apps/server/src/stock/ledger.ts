@@ -66,6 +66,8 @@ export const stockMoves = table(
     pieces: Nullable(Type.Number()),
     /** Of a count: the figure, which stands whatever else turns out to have happened before. */
     counted: Nullable(Type.Number()),
+    /** The same, where a later count has shown that it was never true. */
+    mistyped: Nullable(Type.Number()),
     /** What one cost then, and how that was known. */
     unit_cost_micros: Nullable(Type.Integer()),
     cost_source: Nullable(OneOf(['wac', 'last_purchase', 'catalog', 'all_outlets', 'none'])),
@@ -369,7 +371,10 @@ function changeOpening(
     ? { quantity: rounded(found.quantity + slip.quantity), pieces: plus(found.pieces, slip.pieces) }
     : found;
   // Whatever turns out to have moved before both is explained by the one that stands.
-  if (slip) db.update(stockMoves, slip.id, { counted: null, quantity: 0, pieces: slip.pieces && 0 });
+  if (slip) {
+    const { id, counted: mistyped, pieces } = slip;
+    db.update(stockMoves, id, { counted: null, mistyped, quantity: 0, pieces: pieces && 0 });
+  }
   const quantity = Math.max(by.quantity, -Math.max(0, began.quantity));
   const isAll = quantity === by.quantity;
   const there = rounded((counted ?? began.quantity) + quantity);

@@ -3,10 +3,21 @@ import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import fc from 'fast-check';
 import { afterAll, expect, test } from 'vitest';
 import { items } from '../catalog/itemRows.ts';
+import type { Db } from '../core/store/store.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { someGoods } from './goods.fixture.ts';
-import { bookCount, bookMove, levelOf, nextTurn, type StockMove, stockMoves } from './ledger.ts';
-import { changeMove } from './recost.ts';
+import {
+  bookCount,
+  bookMove,
+  changeStockUnit,
+  levelOf,
+  nextTurn,
+  noteTypedCost,
+  type Shelf,
+  type StockMove,
+  stockMoves,
+} from './ledger.ts';
+import { bookSold, changeMove } from './recost.ts';
 import { revalueTyped, typedCosts } from './revalue.ts';
 import { stockValues } from './worth.ts';
 
@@ -145,4 +156,44 @@ test('a sale of unknown cost that is called off after a count has never cost any
   bookCount(db, { ...shelf, at: at(3), counted: 13 });
   bookMove(db, { ...sale, quantity: 2 });
   expect(db.list(stockValues, { ...shelf, cause: 'sold' })).toEqual([]);
+});
+
+test.each<[string, (db: Db, shelf: Shelf, at: string) => void]>([
+  ['was counted first', (db, shelf, at) => bookCount(db, { ...shelf, at, counted: 12 })],
+  [
+    'went over from pieces to grams',
+    (db, shelf, at) => {
+      const { avg_micros } = changeStockUnit(db, levelOf(db, shelf)!, 5_000, at);
+      noteTypedCost(db, shelf.outlet_id, { ...shelf, unit_cost_micros: avg_micros!, at });
+    },
+  ],
+])('a sale that is told after its shelf %s costs what it would have at once', async (_, happens) => {
+  const shop = await server.business();
+  const { db } = shop;
+  const at = (minute: number) => `2026-02-01T00:0${minute}:00.000Z`;
+  const seen = [false, true].map((isLate) => {
+    const { shelf } = someGoods(shop, null, { unit_cost_minor: 120 });
+    const come = (minute: number, cost: number) => {
+      const unit_cost_micros = cost * MICROS_PER_RUPIAH;
+      bookMove(db, { ...shelf, at: at(minute), kind: 'received', quantity: 10, unit_cost_micros });
+    };
+    const sell = () => bookSold(db, { ...shelf, at: at(2), quantity: -2, source_id: randomUUID() });
+    come(1, 3_000);
+    if (!isLate) sell();
+    come(3, 4_000);
+    happens(db, shelf, at(4));
+    if (isLate) sell();
+    const { quantity, worth } = levelOf(db, shelf)!;
+    const values = db.list(stockValues, shelf);
+    const found = values
+      .filter(({ cause }) => cause === 'found')
+      .reduce((sum, { amount }) => sum + amount, 0);
+    // What was found beside it is the owner's, and none of it a cost of these days.
+    return {
+      quantity,
+      paid: Math.round(worth! - found),
+      costs: values.filter(({ cause }) => cause !== 'found'),
+    };
+  });
+  expect(seen[1]).toEqual(seen[0]);
 });

@@ -17,6 +17,7 @@ export function scaleStock(db: Db, sizes: readonly string[], smaller: number): v
   db.multiply(stockMoves, ofSizes, {
     quantity: smaller,
     counted: smaller,
+    mistyped: smaller,
     put_right: smaller,
     unit_cost_micros: 1 / smaller,
   });
