@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { type IdName, IN_PATHS } from '../core/records.ts';
 import type { Route } from '../core/resource.ts';
 import { placesIn } from '../core/store/places.ts';
+import { tableNamed } from '../core/store/table.ts';
 import { expenseCategories } from '../shift/expenseCategories.ts';
 
 /** Gives the id of a record of that table, or undefined when there is none. */
@@ -20,9 +21,7 @@ export function exampleRequest(
 ): ExampleRequest {
   const filled = path.replace(/:(\w+)/g, (_, name) => {
     const table = name === 'business' ? 'tenants' : IN_PATHS[name as IdName];
-    return (
-      (FIXED[name] as string) ?? (table && findId(table, goal?.join() === `params,${name}`)) ?? randomUUID()
-    );
+    return (FIXED[name] as string) ?? idOf(table, findId, goal?.join() === `params,${name}`);
   });
   const of = (schema: object, part: string) => exampleOf(schema, '', findId, after(part, goal));
   const query = options.query && (of(options.query, 'query') as Record<string, string>);
@@ -74,6 +73,10 @@ interface PlainSchema {
   allOf?: PlainSchema[];
 }
 
+/** Accounts and the like stand above businesses. */
+const idOf = (table: string | null | undefined, findId: FindId, isGoal: boolean): string =>
+  (table && tableNamed(table).scope === 'business' && findId(table, isGoal)) || randomUUID();
+
 /** With everything that has to be there, every id that may be, and whatever leads to the goal. */
 function exampleOf(schema: PlainSchema, name: string, findId: FindId, goal?: string[]): unknown {
   if (name in FIXED) return FIXED[name];
@@ -83,7 +86,7 @@ function exampleOf(schema: PlainSchema, name: string, findId: FindId, goal?: str
   if (schema.enum) return schema.enum[0];
   if (schema.const !== undefined) return schema.const;
   if (schema.names !== undefined || schema.format === 'uuid')
-    return (schema.names && findId(schema.names, goal?.length === 0)) ?? randomUUID();
+    return idOf(schema.names, findId, goal?.length === 0);
   if (schema.format === 'date-time') return new Date().toISOString();
   if (schema.format === 'date') return EXAMPLE_DAY;
   switch (schema.type) {
