@@ -8,7 +8,7 @@ export const texts: SameKeys<typeof id> = {
   'takeAway.unit.titleTpl': 'Stop renting out {code}?',
   'takeAway.unit.body': 'Their time can’t run here any more. Move their bookings to another unit first.',
   'takeAway.points.title': 'Switch off points?',
-  'takeAway.points.counted': 'members with points',
+  'takeAway.points.counted': 'with points',
   'takeAway.points.held': 'what their points are worth',
   'takeAway.points.body':
     'Their points are kept, but nobody can pay with them until you switch this on again.',
