@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { auditEvents } from '../core/audit.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { serviceStaff } from '../service/serviceStaff.ts';
 import { openTill } from '../testing/bills.ts';
 import type { Client } from '../testing/client.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
@@ -91,6 +92,14 @@ test('a business may want a manager for each opening of the drawer', async () =>
   await shop.owner.patch('/v1/role-permissions', { changes: [change] });
   expect(await move({ type: 'no_sale', amount: 0 })).toBe('capability_denied');
   expect(await move({ type: 'no_sale', amount: 0 }, till, await approval())).toBe('taken');
+});
+
+test('whoever serves at another outlet pays back here what they took in advance there', async () => {
+  const { id: outlet_id } = shop.db.insert(outlets, { name: 'Depok', vertical: 'service' });
+  const rani = shop.db.insert(serviceStaff, { outlet_id, name: 'Rani' } as never);
+  const purpose = { kind: 'staff_advance_repayment', service_staff_id: rani.id };
+  const by = await approval('staff.advance.settle');
+  expect(await move({ type: 'pay_in', amount: 30_000, purpose }, till, by)).toBe('taken');
 });
 
 test('lists the movements of a shift, and what people still owe on their advances', async () => {

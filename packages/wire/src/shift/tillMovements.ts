@@ -23,7 +23,8 @@ export const MovementPurpose = Type.Object({
   /** One of `TRANSFER_TARGETS`. */
   to: Type.Optional(Type.String({ maxLength: 60 })),
   staff_user_id: Type.Optional(IdOf('users')),
-  service_staff_id: Type.Optional(IdOf('service_staff')),
+  /** Advances are one sum for the whole business: it may be somebody of another outlet who pays theirs back here. */
+  service_staff_id: Type.Optional(IdOf('service_staff', { anywhere: true })),
   person_name: Type.Optional(Type.String({ maxLength: 200 })),
   /** The bill that was paid, or only whom. */
   supplier_invoice_id: Type.Optional(IdOf('supplier_invoices')),
