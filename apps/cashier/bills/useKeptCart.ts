@@ -13,7 +13,7 @@ export function useKeptCart(): void {
   const t = useT();
   const toast = useToast();
   const tell = (end: Parameters<typeof billEndText>[1]) =>
-    toast.show(billEndText(t, end, true), { tone: 'warn', ms: 7000, wrap: true, stays: true });
+    toast.show(billEndText(t, end, true), { tone: 'warn', wrap: true, kind: 'mustAct' });
   // biome-ignore lint/correctness/useExhaustiveDependencies: another language is no reason to restore it again.
   useEffect(() => (outletId ? keepLiveCart(outletId, locale, tell) : undefined), [outletId]);
 }

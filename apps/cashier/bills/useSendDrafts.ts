@@ -40,7 +40,7 @@ export function useSendDrafts(): () => Promise<boolean> {
     let isTold = false;
     const tellThatItWaits = () => {
       isTold = true;
-      toast.show(waits, { tone: 'warn', ms: 7000, stays: true });
+      toast.show(waits, { tone: 'warn', kind: 'mustAct' });
     };
     const isCut = currentStatus() === 'offline';
     if (isCut) tellThatItWaits();
@@ -49,7 +49,7 @@ export function useSendDrafts(): () => Promise<boolean> {
       clearTimeout(timer);
       if (!isTold) return;
       toast.clear(waits);
-      if (isTaken) toast.show(say('toast.roundArrivedTpl'), { tone: 'success', ms: 5000, givesWay: true });
+      if (isTaken) toast.show(say('toast.roundArrivedTpl'), { tone: 'success', ms: 5000, kind: 'news' });
     });
     return isCut;
   };

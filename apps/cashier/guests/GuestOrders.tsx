@@ -65,7 +65,7 @@ export function GuestOrders() {
     if (!isNew || !peekBoolPref('notif.onlineOrder', true)) return;
     void playNewOrderSound();
     const text = qrToastText(t, code, source);
-    if (!expected) return void toast.show(text, { tone: 'warn', ms: 5000, givesWay: true });
+    if (!expected) return void toast.show(text, { tone: 'warn', ms: 5000, kind: 'news' });
     // Until somebody says that it is them, their table stays kept for them.
     const seat = () =>
       seatReservation(expected.reservation_id, expected.table_id).catch((error) =>
@@ -74,7 +74,7 @@ export function GuestOrders() {
     toast.show(`${text}. ${t('notif.qr.expectedTpl', { name: expected.contact_name })}`, {
       tone: 'warn',
       ms: 15_000,
-      stays: true,
+      kind: 'mustAct',
       action: { label: t('notif.qr.isHere'), onPress: () => void seat() },
     });
   };

@@ -23,7 +23,7 @@ export function useWaiterCalls(outletId: string | undefined): void {
       body: '',
       createdAt: Date.parse(at) || clockNow(),
     });
-    toast.show(text, { tone: 'warn', wrap: true, ms: SHOWN_MS, stays: true });
+    toast.show(text, { tone: 'warn', wrap: true, ms: SHOWN_MS, kind: 'mustAct' });
     void playNewOrderSound();
   });
   useEffect(

@@ -57,7 +57,7 @@ export function PrintNotices() {
     }),
   );
   const tellDrawer = useEffectEvent(() =>
-    toast.show(t('printer.drawerStuck'), { tone: 'warn', ms: 6000, stays: true }),
+    toast.show(t('printer.drawerStuck'), { tone: 'warn', ms: 6000, kind: 'mustAct' }),
   );
   const tellSimulated = useEffectEvent(() => {
     const fresh = simulatedSlips.get().filter(({ at, isTest }) => !isTest && Date.now() - at < TOGETHER_MS);
@@ -66,7 +66,7 @@ export function PrintNotices() {
     toast.show(t('printer.simulated.toastTpl', { label: labels.join(', ') }), {
       ms: 5000,
       wrap: true,
-      givesWay: true,
+      kind: 'news',
       action: { label: t('printer.simulated.look'), onPress: showSimulatedPaper },
     });
   });

@@ -18,13 +18,13 @@ export function useToldOfJoinedShift(shift: Shift | null): void {
     const wasLocal = own !== null && isLocalShiftId(own.id);
     before.current = shift;
     if (wasLocal && shift?.closed_at)
-      return toast.show(t('shiftJoin.closed'), { wrap: true, ms: 12_000, stays: true });
+      return toast.show(t('shiftJoin.closed'), { wrap: true, ms: 12_000, kind: 'mustAct' });
     if (!wasLocal || own.joined || !shift?.joined) return;
     const name = shift.cashier_name || t('shift.takeover.unknownCashier');
     const action = { label: t('shiftJoin.sameDrawer'), onPress: () => void share(shift.id, shift.device_id) };
     toast.show(t('shiftJoin.joinedTpl', { name }), {
       wrap: true,
-      stays: true,
+      kind: 'mustAct',
       ...(own.opening_float > 0 && { action, ms: 12_000 }),
     });
   }, [shift, t, toast, share]);

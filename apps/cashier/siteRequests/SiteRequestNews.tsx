@@ -73,7 +73,7 @@ export function SiteRequestNews() {
       first && others.length === 0 ? titleOf(first) : t('siteRequests.arrivedTpl', { n: fresh.length });
     if (isBannerShown.get()) return;
     told.current = text;
-    toast.show(text, { tone: 'warn', ms: 5000, givesWay: true });
+    toast.show(text, { tone: 'warn', ms: 5000, kind: 'news' });
   };
   // The band says the same, and stays.
   const told = useRef('');

@@ -40,7 +40,7 @@ export function useSyncNews(): void {
     if (late.length === 0) return;
     for (const { id, say } of late) {
       const text = { title: t('toast.lateNewsTitle'), body: say(t) };
-      toast.show(text.body, { tone: 'warn', ms: 15_000, wrap: true, stays: true });
+      toast.show(text.body, { tone: 'warn', ms: 15_000, wrap: true, kind: 'mustAct' });
       pushNotification({ id, kind: 'sync', ...text, createdAt: Date.now() });
     }
     lateNews.set([]);

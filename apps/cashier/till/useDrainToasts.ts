@@ -45,8 +45,7 @@ export function useDrainToasts(): void {
     if (told.length === 1 && first.kind === 'moveTable') {
       toast.show(t('toast.moveRefusedTpl', { code: first.newTableCode ?? '' }), {
         tone: 'warn',
-        ms: 7000,
-        stays: true,
+        kind: 'mustAct',
       });
     } else if (getView() !== 'sinkron') {
       const action = { label: t('toast.orderRejectedView'), onPress: openQueue };
@@ -55,7 +54,7 @@ export function useDrainToasts(): void {
       said.current = isRound
         ? t('toast.orderRejectedTpl', { what: entryFacts(first, look, t).title })
         : t('toast.writesRefusedTpl', { n: told.length });
-      toast.show(said.current, { tone: 'danger', ms: 10_000, action, stays: true, wrap: true });
+      toast.show(said.current, { tone: 'danger', ms: 10_000, action, kind: 'mustAct', wrap: true });
     }
   });
 
@@ -73,7 +72,7 @@ export function useDrainToasts(): void {
     toast.show(t(key, { what, amount: fmtIDR(takenHere(paid)) }), {
       tone: 'danger',
       ms: 20_000,
-      stays: true,
+      kind: 'mustAct',
       ...(getView() !== 'sinkron' && { action }),
     });
     return true;
@@ -100,7 +99,7 @@ export function useDrainToasts(): void {
     const unpaid = vouchers.filter(({ orderNumber, missing }) => orderNumber && missing);
     for (const { code, orderNumber = '', missing = 0 } of unpaid) {
       const text = t('voucher.spentTpl', { code, number: orderNumber, amount: fmtIDR(missing) });
-      toast.show(text, { tone: 'danger', ms: 15_000, stays: true });
+      toast.show(text, { tone: 'danger', ms: 15_000, kind: 'mustAct' });
     }
     return unpaid.length > 0;
   }
@@ -109,7 +108,7 @@ export function useDrainToasts(): void {
     toast.show(t('qrisToReturn.nowTpl', { number: orderNumber, amount: fmtIDR(amount) }), {
       tone: 'danger',
       ms: 20_000,
-      stays: true,
+      kind: 'mustAct',
       wrap: true,
     }),
   );

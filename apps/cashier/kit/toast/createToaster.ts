@@ -5,6 +5,16 @@ export type ToastTone = 'info' | 'success' | 'warn' | 'danger';
 
 export interface ToastOptions {
   tone?: ToastTone;
+  /**
+   * Of what comes by itself, or beside the answer to a press.
+   *
+   * "mustAct": somebody has to know it, and nobody is told again. It stands for its whole time: what a press answers
+   * meanwhile only covers it. It waits itself while another such notice stands, or an undo.
+   *
+   * "news": good to know at most, or found behind the bell as well. It never takes the place of what somebody may be
+   * reading, or about to press, and is left out when it would come too late.
+   */
+  kind?: 'mustAct' | 'news';
   /** How long it stands; a countdown decides instead when there is one. */
   ms?: number;
   /** Most often an undo. */
@@ -12,16 +22,6 @@ export interface ToastOptions {
   countdownSec?: number;
   /** What its action would undo can't be changed any more once somebody pays. */
   endsWithPayment?: boolean;
-  /**
-   * Good to know at most, or found behind the bell as well: it never takes the place of what somebody may be reading, or
-   * about to press, and is left out when it would come too late.
-   */
-  givesWay?: boolean;
-  /**
-   * It comes by itself, somebody has to act, and nobody is told again: it stands for its whole time. What a press answers
-   * meanwhile only covers it. It waits itself while another such notice stands, or an undo.
-   */
-  stays?: boolean;
   icon?: 'qr';
   /** The message takes as many lines as it needs. */
   wrap?: boolean;
@@ -48,12 +48,14 @@ const READ_MS = 1000;
 /** Afterwards it is no news any more. */
 const NEWS_MS = 10_000;
 
-const timeOf = ({ countdownSec, ms, tone }: ToastOptions): number =>
-  countdownSec === undefined ? (ms ?? (tone === 'danger' ? 4200 : 2500)) : countdownSec * 1000;
+function timeOf({ countdownSec, ms, kind, tone }: ToastOptions): number {
+  if (countdownSec !== undefined) return countdownSec * 1000;
+  return ms ?? (kind === 'mustAct' ? 7000 : tone === 'danger' ? 4200 : 2500);
+}
 
 /** Not the bare outcome of a press. */
-const takesItsTime = ({ action, stays, ms, givesWay }: ToastOptions): boolean =>
-  !givesWay && (action !== undefined || stays === true || ms !== undefined);
+const takesItsTime = ({ action, kind, ms }: ToastOptions): boolean =>
+  kind !== 'news' && (action !== undefined || kind === 'mustAct' || ms !== undefined);
 
 export type Toaster = ReturnType<typeof createToaster>;
 
@@ -104,7 +106,7 @@ export function createToaster() {
   /** Puts aside what is about to be covered, if somebody still has to read it. */
   function keepStaying(cover?: string) {
     const toast = current.get();
-    if (!toast?.stays || !lastShown || toast.message === cover) return;
+    if (toast?.kind !== 'mustAct' || !lastShown || toast.message === cover) return;
     const ms = timeOf(toast) - (Date.now() - toast.startedAtMs);
     if (ms < READ_MS) return;
     staying = [{ message: toast.message, options: { ...lastShown.options, ms } }, ...staying];
@@ -138,7 +140,7 @@ export function createToaster() {
       return;
     }
     keepStaying();
-    const isKept = current.get()?.stays;
+    const isKept = current.get()?.kind === 'mustAct';
     if (current.get() && !isKept && lastShown && waiting[0]?.message !== lastShown.message) {
       // What it would undo may be long past when it shows again.
       const { action, countdownSec, ...options } = lastShown.options;
@@ -156,12 +158,15 @@ export function createToaster() {
 
     show(message: string, options: ToastOptions = {}): void {
       const toast = current.get();
-      if (options.givesWay && ((toast && !toast.givesWay) || staying.length > 0)) {
+      if (options.kind === 'news' && ((toast && toast.kind !== 'news') || staying.length > 0)) {
         news = { message, options, at: Date.now() };
         return;
       }
       const isLate = guestToastsHeld() || replay !== undefined;
-      if (options.stays && (isLate || (toast && toast.message !== message && takesItsTime(toast)))) {
+      if (
+        options.kind === 'mustAct' &&
+        (isLate || (toast && toast.message !== message && takesItsTime(toast)))
+      ) {
         staying = [...staying.filter((each) => each.message !== message), { message, options }];
         staying = staying.slice(-MAX_WAITING);
         return;

@@ -14,9 +14,9 @@ const undo = { label: 'Urungkan', onPress: () => {} };
 const KINDS = {
   outcome: { tone: 'success' },
   undo: { ms: 6000, action: undo },
-  duty: { tone: 'warn', ms: 7000, stays: true },
-  money: { tone: 'danger', ms: 30_000, stays: true },
-  news: { tone: 'warn', ms: 5000, givesWay: true },
+  duty: { tone: 'warn', ms: 7000, kind: 'mustAct' },
+  money: { tone: 'danger', ms: 30_000, kind: 'mustAct' },
+  news: { tone: 'warn', ms: 5000, kind: 'news' },
 } satisfies Record<string, ToastOptions>;
 type Kind = keyof typeof KINDS;
 const isPressed = (kind: Kind) => kind === 'outcome' || kind === 'undo';
@@ -55,8 +55,8 @@ test('whatever else comes, what somebody must act on stands for its time, and an
       pass(2000);
       expect(toaster.current.get()).toBeNull();
       evening.forEach(({ kind }, at) => {
-        const { ms, stays } = { stays: false, ms: 0, ...KINDS[kind] };
-        if (stays) expect(seen.get(`${kind} ${at}`)).toBeGreaterThan(ms - 1500);
+        const { ms, kind: said }: ToastOptions = KINDS[kind];
+        if (said === 'mustAct') expect(seen.get(`${kind} ${at}`)).toBeGreaterThan(ms! - 1500);
       });
       stop();
     }),

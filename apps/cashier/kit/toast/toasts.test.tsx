@@ -79,7 +79,7 @@ test('good news makes room for the next step; what somebody has to know or can u
 
 test('what is only good to know leaves a failed print on the screen', () => {
   const { show } = openTill();
-  const known: ToastOptions = { tone: 'success', givesWay: true };
+  const known: ToastOptions = { tone: 'success', kind: 'news' };
   show('Pesanan masuk ke dapur', known);
   show('Printer tidak menjawab', { tone: 'danger' });
   show('Pesanan masuk ke dapur', known);
@@ -88,14 +88,14 @@ test('what is only good to know leaves a failed print on the screen', () => {
 
 test('guests who order leave an undo alone and are told of afterwards, but nobody hears what is long past', () => {
   const { show } = openTill();
-  const news: ToastOptions = { tone: 'warn', ms: 5000, givesWay: true };
+  const news: ToastOptions = { tone: 'warn', ms: 5000, kind: 'news' };
   show('Pesanan dikosongkan', { ms: 5000, action: { label: 'Urungkan', onPress: () => {} } });
   show('Pesanan baru: Meja 7', news);
   expect(shown()).toEqual(['Pesanan dikosongkan']);
   wait(5600);
   expect(shown()).toEqual(['Pesanan baru: Meja 7']);
   wait(5000);
-  show('Uang kembali ke tamu', { tone: 'danger', ms: 30_000, stays: true });
+  show('Uang kembali ke tamu', { tone: 'danger', ms: 30_000, kind: 'mustAct' });
   show('Pesanan baru: Meja 8', news);
   wait(31_000);
   expect(shown()).toEqual([]);
@@ -103,7 +103,7 @@ test('guests who order leave an undo alone and are told of afterwards, but nobod
 
 test('what stays comes back after the answer to a press, and is gone once it is taken back', () => {
   const { show, clear } = openTill();
-  show('Meja 6 masih punya 1 bon lain', { tone: 'warn', ms: 7000, stays: true });
+  show('Meja 6 masih punya 1 bon lain', { tone: 'warn', kind: 'mustAct' });
   wait(1000);
   show('2 item dikirim');
   expect(shown()).toEqual(['2 item dikirim']);

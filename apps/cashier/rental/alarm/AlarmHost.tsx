@@ -103,7 +103,7 @@ function Ringing({
       tone: 'danger',
       ms: 8000,
       wrap: true,
-      stays: true,
+      kind: 'mustAct',
     });
   }, [isOpen, isListInSight, codes, toast, t]);
 

@@ -31,7 +31,7 @@ export function useRefusedRentals(): void {
       const code = (found && unitCodeOf(found.session.table_id)) || t('rental.refused.aUnit');
       return t(reason ? TEXTS[reason] : 'rental.refused.changedTpl', { code, n: count });
     });
-    toast.show([...new Set(texts)].join('\n'), { tone: 'warn', ms: 10_000, wrap: true, stays: true });
+    toast.show([...new Set(texts)].join('\n'), { tone: 'warn', ms: 10_000, wrap: true, kind: 'mustAct' });
   });
   useEffect(() => {
     if (changes.length === 0) return;

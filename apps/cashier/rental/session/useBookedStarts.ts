@@ -43,7 +43,7 @@ export function useBookedStarts(outletId: string, codeOf: (tableId: string) => s
         () =>
           toast.show(t('rental.booking.startedTpl', { name, code: codeOf(tableId) }), {
             tone: 'success',
-            givesWay: true,
+            kind: 'news',
           }),
         // The tile still says that they wait, with the start one tap away.
         () => undefined,

@@ -72,7 +72,7 @@ export function useOwnersAnswers(outletId: string): void {
     if (tellPage) tellPage({ isYes, text });
     else if (text && (requested_by === staffId || askedHere.has(id))) {
       const told = [unitCodeOf(table_id), text].filter(Boolean).join(': ');
-      toast.show(told, { tone: isYes ? 'success' : 'warn', ms: 8000, stays: true });
+      toast.show(told, { tone: isYes ? 'success' : 'warn', ms: 8000, kind: 'mustAct' });
     }
     void Promise.all([refreshRentalBoard(outletId), refreshActiveTabs(outletId)]);
   });

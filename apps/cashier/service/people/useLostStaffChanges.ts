@@ -15,7 +15,7 @@ export function useLostStaffChanges(): void {
           tone: 'warn',
           ms: 10_000,
           wrap: true,
-          stays: true,
+          kind: 'mustAct',
         });
   }, [lost, t, toast]);
 }

@@ -20,7 +20,7 @@ export function ClockNotice() {
       tone: 'warn',
       wrap: true,
       ms: SHOWN_MS,
-      stays: true,
+      kind: 'mustAct',
     });
   }, [ahead, t, toast]);
   return null;

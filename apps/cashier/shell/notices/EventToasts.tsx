@@ -21,7 +21,7 @@ function useToastOn<T>(
 export function KitchenReceiptFallbackNotice(props: { subscribe: Subscribe<readonly string[]> }) {
   useToastOn(props.subscribe, (t, stations) => [
     t('printerSettings.station.toast.fallback', { name: stations.join(', ') }),
-    { tone: 'warn', ms: 7000, stays: true },
+    { tone: 'warn', kind: 'mustAct' },
   ]);
   return null;
 }
@@ -29,7 +29,7 @@ export function KitchenReceiptFallbackNotice(props: { subscribe: Subscribe<reado
 export function CustomerLinkDroppedNotice(props: { subscribe: Subscribe<unknown> }) {
   useToastOn(props.subscribe, (t) => [
     t('toast.customerLinkDropped'),
-    { tone: 'warn', ms: 6000, stays: true },
+    { tone: 'warn', ms: 6000, kind: 'mustAct' },
   ]);
   return null;
 }
@@ -39,7 +39,7 @@ export function ReceiptPhotoNotQueuedNotice(props: { subscribe: Subscribe<string
     reason === 'full'
       ? t('receiptPhoto.notQueuedFullTpl', { n: props.capacity })
       : t('receiptPhoto.notQueuedFailed'),
-    { tone: 'warn', ms: 6000, stays: true },
+    { tone: 'warn', ms: 6000, kind: 'mustAct' },
   ]);
   return null;
 }

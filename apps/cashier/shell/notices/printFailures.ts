@@ -58,7 +58,7 @@ export function printFailureToast(
     {
       tone: 'danger',
       ms: 8000,
-      stays: true,
+      kind: 'mustAct',
       wrap: jobs.length > 1,
       action: { label: t('toast.printJobRetry'), onPress: () => jobs.forEach(({ id }) => void retry(id)) },
     },

@@ -23,6 +23,6 @@ export function rejectedOrderAlert(
   const action = { label: t('toast.orderRejectedView'), onPress: open };
   return [
     t('toast.orderRejectedTpl', { what }),
-    { tone: 'danger', ms: 10_000, stays: true, ...(!facts.payOpen && { action }) },
+    { tone: 'danger', ms: 10_000, kind: 'mustAct', ...(!facts.payOpen && { action }) },
   ];
 }

@@ -15,7 +15,7 @@ import {
   stockAlertsToShow,
 } from './stockAlerts';
 
-const TOAST = { tone: 'warn', ms: 4000, givesWay: true } as const;
+const TOAST = { tone: 'warn', ms: 4000, kind: 'news' } as const;
 
 interface Stock {
   inputs: readonly LowStockAlertInput[];

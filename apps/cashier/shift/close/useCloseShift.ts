@@ -256,7 +256,7 @@ function useLeaveClosed(shift: Shift, isGone: boolean): () => void {
       const last = peekPriorShift(shift.outlet_id);
       const name = last?.shift_id === resolveOrderId(shift.id) && last.closed_by_name;
       const text = name ? t('closeShift.closedByTpl', { name }) : t('error.code.shiftAlreadyClosed');
-      toast.show(text, { tone: 'warn', ms: 12_000, wrap: true, stays: true });
+      toast.show(text, { tone: 'warn', ms: 12_000, wrap: true, kind: 'mustAct' });
     };
     void refreshPriorShift(shift.outlet_id).then(tell, tell);
   };

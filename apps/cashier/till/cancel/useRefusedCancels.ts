@@ -32,7 +32,7 @@ export function useRefusedCancels(): void {
       toast.show(t(refusalToastKey(refusal), { name: refusal.lineName ?? '' }), {
         tone: 'danger',
         ms: 8000,
-        stays: true,
+        kind: 'mustAct',
       });
     }
     // The till has allowed what the server doesn't: it knows too little of the kitchen, or of the rules.

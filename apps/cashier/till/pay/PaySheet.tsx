@@ -126,7 +126,7 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
     const { orderType, table } = bill.cart;
     if (!isCooking.current || orderType !== 'dinein' || !isKitchenConnected(bill.outlet)) return;
     const tableLabel = table ? ` (${t('sellCart.tableTpl', { code: table.code })})` : '';
-    toast.show(t('toast.kitchenDispatched', { tableLabel }), { tone: 'success', givesWay: true });
+    toast.show(t('toast.kitchenDispatched', { tableLabel }), { tone: 'success', kind: 'news' });
   };
 
   /**

@@ -14,6 +14,6 @@ export function useOtherBillsNotice(): (paid: Cart) => void {
     const bills = getCachedActiveTabs(getTillOutlet()?.id ?? '') ?? [];
     const atTable = orderType === 'dinein' ? table : null;
     const notice = otherBillsNotice(bills, atTable, orderId && resolveOrderId(orderId), t);
-    if (notice) toast.show(notice, { tone: 'warn', ms: 7000, stays: true });
+    if (notice) toast.show(notice, { tone: 'warn', kind: 'mustAct' });
   };
 }

@@ -14,7 +14,7 @@ export function useTakenUpNotice(): void {
     for (const { amount, isFromBalance } of payments)
       toast.show(
         t(isFromBalance ? 'toast.balanceTakenUpTpl' : 'toast.paymentTakenUpTpl', { amount: fmtIDR(amount) }),
-        { tone: isFromBalance ? 'warn' : 'success', ms: 8000, wrap: true, stays: true },
+        { tone: isFromBalance ? 'warn' : 'success', ms: 8000, wrap: true, kind: 'mustAct' },
       );
     if (payments.length > 0) takenUpPayments.set([]);
   });

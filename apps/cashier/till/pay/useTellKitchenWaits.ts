@@ -12,7 +12,7 @@ export function useTellKitchenWaits(): (cart: Cart, outlet: Outlet, result: Paid
   return (cart, outlet, result) => {
     if (result.kind !== 'queued' || !kitchenWaits(cart, outlet, result)) return;
     void result.late.then((booked) => {
-      if (!booked) toast.show(t('toast.kitchenWaits'), { tone: 'warn', ms: 7000, wrap: true, stays: true });
+      if (!booked) toast.show(t('toast.kitchenWaits'), { tone: 'warn', wrap: true, kind: 'mustAct' });
     });
   };
 }

@@ -117,7 +117,7 @@ function useLateCalls(): void {
           changeCart((cart) => ({ ...cart, queue: cart.queue && { ...cart.queue, takenElsewhere: text } }));
           swapTo(outletId, nextGuest());
         } else markTakenElsewhere(outletId, entry.id, text);
-        toast.show(text, { tone: 'warn', ms: 8_000, wrap: true, stays: true });
+        toast.show(text, { tone: 'warn', ms: 8_000, wrap: true, kind: 'mustAct' });
       }),
     [t, toast, outletId],
   );

@@ -47,9 +47,8 @@ export function useVisitPaid(day: Pick<ShownDay, 'bookings'> | undefined): void 
     }
     toast.show(t('booking.datang.paidElsewhere', { name: booking.contact_name }), {
       tone: 'warn',
-      ms: 7000,
       wrap: true,
-      stays: true,
+      kind: 'mustAct',
     });
   }, [booking, own, t, toast]);
 }

@@ -1,2 +1,2 @@
 /** Money has to go back: nobody may miss it. */
-export const MONEY_BACK = { tone: 'danger', ms: 30_000, wrap: true, stays: true } as const;
+export const MONEY_BACK = { tone: 'danger', ms: 30_000, wrap: true, kind: 'mustAct' } as const;

@@ -34,7 +34,7 @@ export function useFollowedBill(): void {
   /** Who pays later owes it: nobody may become another one unnoticed while the payment is entered. */
   const tellCustomer = useEffectEvent((before: CartCustomer | null, now: CartCustomer | null) => {
     if (isPaying && before?.id !== now?.id)
-      toast.show(billCustomerNotice(t, now), { tone: 'warn', ms: 7000, stays: true });
+      toast.show(billCustomerNotice(t, now), { tone: 'warn', kind: 'mustAct' });
   });
   useEffect(() => {
     const before = getCart();
@@ -52,7 +52,7 @@ export function useFollowedBill(): void {
       if (present && typeof present === 'object') {
         if (present.id === resolveOrderId(orderId)) return;
         changeCart((now) => followBill(now, present, locale));
-        toast.show(billEndText(t, present), { tone: 'warn', ms: 7000, stays: true });
+        toast.show(billEndText(t, present), { tone: 'warn', kind: 'mustAct' });
         return;
       }
       const hasDrafts = draftsOf(cart).length > 0;
@@ -66,7 +66,7 @@ export function useFollowedBill(): void {
       const what = isAllPaid ? t('toast.allGuestsPaid') : billEndText(t, present, hasDrafts);
       if (taken > 0) toast.show(t('toast.partTakenTpl', { what, amount: fmtIDR(taken) }), MONEY_BACK);
       else if (isAllPaid) toast.show(what, { tone: 'success', ms: 7000, wrap: true });
-      else toast.show(what, { tone: 'warn', ms: 7000, wrap: true, stays: true });
+      else toast.show(what, { tone: 'warn', wrap: true, kind: 'mustAct' });
     };
     // Without an answer nobody knows, and the next list tells.
     leaveIfClosed().catch(() => undefined);

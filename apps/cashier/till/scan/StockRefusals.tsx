@@ -65,7 +65,7 @@ export function StockRefusals() {
       });
     }
     // The others are with the kitchen by now, and the next guest's order may have begun.
-    if (isLeftOut) return toast.show(why, { tone: 'warn', ms: 7000, wrap: true, stays: true });
+    if (isLeftOut) return toast.show(why, { tone: 'warn', wrap: true, kind: 'mustAct' });
     if (mayTake) {
       const take = { label: anyway, onPress: sellAnyway };
       return void toast.show(why, { tone: 'warn', ms: 7000, wrap: true, action: take });
