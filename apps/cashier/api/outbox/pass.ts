@@ -94,11 +94,11 @@ export async function drainOnce(until: number): Promise<Pass> {
 async function trySending(entry: OutboxEntry, context: PassContext): Promise<DrainOutcome> {
   const step = stepOf(entry.kind);
   if (!step) return { outcome: 'transient', error: `unknown kind ${entry.kind}` };
-  for (const [role, id] of Object.entries(rulesOf(entry.kind)?.needs?.(entry) ?? {})) {
-    const orphan = notYetSynced(role, id);
-    if (orphan) return orphan;
-  }
   try {
+    for (const [role, id] of Object.entries(rulesOf(entry.kind)?.needs?.(entry) ?? {})) {
+      const orphan = notYetSynced(role, id);
+      if (orphan) return orphan;
+    }
     return await step(entry as never, context);
   } catch (error) {
     if (!(error instanceof ApiError)) console.warn(`outbox: the step of ${entry.kind} failed`, error);
