@@ -22,6 +22,8 @@ export function SellUnitPart() {
   const mayReprice = useCan('menu.item.price_edit');
   const { item, base, draft } = useOpenItem();
   if (!kindSwitchAvailable(draft.kind, editorVertical())) return null;
+  // A wash that is priced by the kilogram is weighed as it is, with its least weight.
+  if (draft.kind === 'service' && draft.isPerKg) return null;
   const hasSizes = sizesOf(item).length > 0;
   const unit = draft.kind === 'weight' ? draft.weightUnitLabel || 'gram' : PIECE;
   // Nobody washes by the gram.

@@ -1,14 +1,18 @@
-import { screen } from '@testing-library/react';
+import { act, screen } from '@testing-library/react';
 import { afterEach, expect, test } from 'vitest';
 import { clearAllCaches } from '../../../api/clearCaches';
+import { saveCachedOutlets } from '../../../api/outlet/outlets';
+import { openShop } from '../../../session/shop.fixture';
 import { lockStaff } from '../../../session/staffSession';
+import { renderInTill } from '../../../testing/renderInTill';
 import { startTillServer } from '../../../testing/startTillServer';
 import { aMenuItem } from '../../../till/menuItem.fixture';
 import { enter, openMenuView, press, stored } from '../../menu/menuView.fixture';
-import { adoptServerRow, changeDraft, editItem, getEditing } from '../editorStore';
+import { addItem, adoptServerRow, changeDraft, editItem, getEditing } from '../editorStore';
 import { draftToPatchBody } from '../itemBodies';
 import { toDraft } from '../itemDraft';
 import { stockRecountBody } from './recount';
+import { SellUnitPart } from './SellUnitPart';
 import { sellIn } from './sellUnit';
 
 const server = await startTillServer();
@@ -56,6 +60,18 @@ test('each size gets a price in the unit in which it is sold from now on', async
   const [item] = await stored(shop, 'Es Americano');
   expect(item).toMatchObject({ kind: 'weight', unit_price_minor: 80_000 });
   expect(item?.variants?.map(({ unit_price_minor }) => unit_price_minor)).toEqual([80_000, 90_000]);
+});
+
+test('a wash that is priced by the kilogram is asked for no other unit, which would end its least weight', async () => {
+  const { shop } = await openShop(server, { vertical: 'service' });
+  await saveCachedOutlets([shop.outlet]);
+  addItem();
+  changeDraft({ kind: 'service', isPerKg: true });
+  const { unmount } = renderInTill(<SellUnitPart />);
+  expect(screen.queryByText('Dijual per')).toBeNull();
+  act(() => changeDraft({ isPerKg: false }));
+  screen.getByText('Dijual per');
+  unmount();
 });
 
 test('another unit needs another price, and going back finds the old one', () => {
