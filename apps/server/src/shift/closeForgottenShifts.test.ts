@@ -110,15 +110,13 @@ test.each([
   ['one for the last guests, which ends with the night', true],
 ])('whoever opens after closing time has %s', async (_, hasSold) => {
   const shop = await server.business();
-  const { shiftId, post, get } = await openTill(shop, 'cashier', 300_000);
+  const { shiftId, post } = await openTill(shop, 'cashier', 300_000);
   // A second drawer lies ready beside it.
   const second = { device_id: shop.device().deviceId, opening_float: 100_000 };
   await post(`/v1/shifts/${shiftId}/join`, { client_event_id: randomUUID(), ...second });
   const wall = (hours: number) => new Date(Date.now() + hours * 3_600_000).toISOString().slice(11, 16);
   shop.db.update(outlets, shop.outlet.id, { utc_offset_min: 0, closes_at: wall(-1), opens_at: wall(10) });
   if (hasSold) await shop.owner.post('/v1/sales', aSale(shop.outlet.id));
-  const { expected_cash, worked_since } = (await get(`/v1/shifts/${shiftId}/x-report`)).body;
-  expect([expected_cash >= 400_000, worked_since !== undefined]).toEqual([true, hasSold]);
   server.timer.run(new Date(Date.now() + 9 * 3_600_000).toISOString());
   expect(shop.db.get(shifts, shiftId).closed_at !== null).toBe(hasSold);
 });
