@@ -109,24 +109,37 @@ test('who helps with a treatment that was paid first is taken as long as whoever
   expect((await withBudi('2026-07-08 15:15')).status).toBe(409);
 });
 
-test('who serves a customer out of the queue is busy once, also where others had paid their bill', async () => {
-  const { till, shop, andi } = salon;
-  shop.db.update(outlets, shop.outlet.id, { service_pay_timing: 'pay_first' });
-  const event = () => ({ client_event_id: crypto.randomUUID() });
-  const id = crypto.randomUUID();
-  await till.post('/v1/service-queue', { id, ...event(), outlet_id: shop.outlet.id });
-  await till.post(`/v1/service-queue/${id}/call`, { ...event(), staff_id: andi });
-  const sale = aSale(shop.outlet.id, { vertical: 'service', lines: [workOf()], queue_entry_id: id });
-  const { order_id } = (await till.post('/v1/sales', { ...sale, ...cash(65_000) })).body;
-  const wrong = { ...event(), reason: 'Salah bon', opens_again: true };
-  expect((await shop.owner.post(`/v1/orders/${order_id}/void`, wrong)).status).toBe(200);
-  const again = shop.db.first(orders, { status: 'open' })!.id;
-  const paid = await till.post(`/v1/orders/${again}/close-and-pay`, aClose([workOf()], cash(65_000)));
-  expect(paid.status).toBe(200);
-  const { entries, busy } = (await till.get(`/v1/service-queue?outlet_id=${shop.outlet.id}`)).body;
-  expect(entries).toMatchObject([{ order_id: again, served_by: [{ staff_id: andi }] }]);
-  expect(busy).toEqual([]);
-});
+test.each([
+  ['alone', 1],
+  ['with a friend', 2],
+])(
+  'who serves a customer out of the queue is busy once, also where others had paid, and they pay %s',
+  async (_, guests) => {
+    const { till, shop, andi } = salon;
+    shop.db.update(outlets, shop.outlet.id, { service_pay_timing: 'pay_first' });
+    const event = () => ({ client_event_id: crypto.randomUUID() });
+    const id = crypto.randomUUID();
+    await till.post('/v1/service-queue', { id, ...event(), outlet_id: shop.outlet.id });
+    await till.post(`/v1/service-queue/${id}/call`, { ...event(), staff_id: andi });
+    const sale = aSale(shop.outlet.id, { vertical: 'service', lines: [workOf()], queue_entry_id: id });
+    const { order_id } = (await till.post('/v1/sales', { ...sale, ...cash(65_000) })).body;
+    const wrong = { ...event(), reason: 'Salah bon', opens_again: true };
+    expect((await shop.owner.post(`/v1/orders/${order_id}/void`, wrong)).status).toBe(200);
+    let bill = shop.db.first(orders, { status: 'open' })!.id;
+    if (guests > 1) {
+      const lines = [workOf({ staff: undefined })];
+      const { body } = await till.post('/v1/orders', anOrder(shop.outlet.id, { lines }));
+      await till.post(`/v1/orders/${body.order_id}/absorb`, { ...event(), source_order_id: bill });
+      bill = body.order_id;
+    }
+    const lines = Array.from({ length: guests }, () => workOf());
+    const paid = await till.post(`/v1/orders/${bill}/close-and-pay`, aClose(lines, cash(guests * 65_000)));
+    expect(paid.status).toBe(200);
+    const { entries, busy } = (await till.get(`/v1/service-queue?outlet_id=${shop.outlet.id}`)).body;
+    expect(entries).toMatchObject([{ order_id: bill, served_by: [{ staff_id: andi }] }]);
+    expect(busy).toEqual([]);
+  },
+);
 
 test('a mechanic who works on a car that was left isn’t free, until it is ready', async () => {
   const { till, shop, andi } = salon;
