@@ -6,6 +6,7 @@ import { cancelPlannedRecipe } from '../../../api/stock/recipes';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { I } from '../../../kit/icons/I';
+import { padQuantity } from '../../../kit/pad/padValue';
 import { LoadError } from '../../../kit/settings/LoadError';
 import { SkeletonRows } from '../../../kit/settings/SkeletonRows';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
@@ -153,7 +154,7 @@ function SizeRecipe({ item, size }: { item: CatalogItem; size: ItemVariant }) {
             component_item_variant_id: ingredient.variantId,
             quantity,
             unit,
-            yield_pct: isWhole && !rowId ? undefined : usable.replace(',', '.'),
+            yield_pct: isWhole && !rowId ? undefined : (padQuantity(usable) ?? '0'),
           });
           await writes.written();
           form.close();

@@ -40,8 +40,13 @@ test('a recipe is filled with what nobody had yet, though the answer got lost, a
   press('Biji kopi, 12 g');
   press('ons');
   key('1');
+  press('Terpakai 100%');
+  // A comma without decimals.
+  key('9', '5', 'Koma');
+  press('Pakai persen ini');
   press('Simpan');
   fireEvent.click(await screen.findByRole('button', { name: 'Biji kopi, 1 ons' }));
+  screen.getByRole('button', { name: 'Terpakai 95%' });
   press('Keluarkan');
   fireEvent.click(await screen.findByRole('button', { name: 'Urungkan' }));
   await waitFor(() => expect(screen.getByRole('button', { name: 'Biji kopi, 1 ons' })).toBeTruthy());
