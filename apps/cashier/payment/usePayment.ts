@@ -180,6 +180,7 @@ export function usePayment(sum: WantedPayment) {
   };
 }
 
+/** On its way it stays as it was pressed: what isn't drawn anew holds up nobody. */
 const shownOf = (begun: BegunPayment): ShownPayment => (begun.at === 'sent' ? begun.from : begun);
 const isLate = (begun: BegunPayment): boolean => begun.at === 'sent' && begun.isLate === true;
 

@@ -320,6 +320,35 @@ test.each([
   },
 );
 
+test.each([
+  ['at once', () => () => {}],
+  ['late', answerLate],
+])(
+  'a card that was charged before the bill grew pays its part, when the server says so %s',
+  async (_when, answer) => {
+    const { shop, draw, paid, askForMoney } = await openCounter();
+    const order = anOrder(shop.outlet.id, { lines: [aLine({ unit_price_minor: 45_000 })] });
+    const { order_id } = (await shop.owner.post('/v1/orders', order)).body;
+    resumeTab((await fetchActiveTabs(shop.outlet.id))[0]!);
+    await askForMoney();
+    draw();
+    const more = { client_event_id: newClientEventId(), lines: [aLine({ unit_price_minor: 10_000 })] };
+    await shop.owner.post(`/v1/orders/${order_id}/lines`, more);
+    await act(readBill);
+    await press('Kartu', 'radio');
+    await press('Mesin EDC sudah menyetujui', 'checkbox');
+    const answerAgain = answer();
+    await press('Terima pembayaran');
+    await screen.findByText(/^Rp 45.000 sudah masuk/);
+    answerAgain();
+    await press('Tunai', 'radio');
+    await press('Uang pas');
+    await press('Terima pembayaran');
+    await screen.findByText('Lunas');
+    expect(paid()).toEqual(['edc_card 45000', 'cash 10000']);
+  },
+);
+
 test('before a member pays later the cashier reads what they owe, and whoever is off the order owes nothing', async () => {
   const { shop, draw, add, paid, askForMoney } = await openCounter();
   const methods = ['cash', 'tab'].map((method, at) => ({ method, enabled: true, display_order: at }));
