@@ -73,7 +73,7 @@ export function billTime(
     inclusive: snapshot.pricesIncludeTax,
   });
   const paid = paidTimeOf(session.id, paidApart(call.db, session.order_id));
-  const discounts = heldDiscountLinePlans(played, foldRentalDiscounts(events), price.segments);
+  const discounts = heldDiscountLinePlans(played, foldRentalDiscounts(events, at), price.segments);
   const { time: groups, off: reduced } = unpaidTime(played, discounts, paid);
   const rental_detail = unpaidMinutes(rentalTimeDetail(price, session.started_at, at), paid);
   const time = addTimeLines(call, session, groups, {

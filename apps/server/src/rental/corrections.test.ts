@@ -329,19 +329,21 @@ test('an offer that each customer gets once stays off the time of whoever has ha
   const played = await play({ member_customer_id: rina });
   await played.post('events', { ...hold, device_time: now() });
   pass(60);
-  const reducedFor = async (customer_id: string | null | undefined, minutesAgo = 0) => {
+  /** Said without a connection two minutes before the server hears it. */
+  const reducedFor = async (customer_id: string | undefined, left: 'before that' | 'after that') => {
     pass(5);
-    const device_time = now() - minutesAgo * 60;
-    await played.post('events', { type: 'member', customer_id, device_time }, cashier.outbox);
-    await stop(played);
+    await played.post('events', { type: 'member', customer_id, device_time: now() - 120 }, cashier.outbox);
+    const stopped_at_device = left === 'before that' ? now() - 60 : now() + 30;
+    pass(1);
+    await played.post('stop', { stopped_at_device }, cashier.outbox);
     const lines = await timeOn(played.orderId);
     await cashier.post(`/v1/rental/sessions/${played.id}/stop-revert`, { client_event_id: randomUUID() });
     return lines.length > 1;
   };
-  expect(await reducedFor(bagas)).toBe(false);
-  expect(await reducedFor(rina)).toBe(true);
-  // Without a connection the till has gone on with it.
-  expect(await reducedFor(bagas, 1)).toBe(true);
+  expect(await reducedFor(bagas, 'after that')).toBe(false);
+  expect(await reducedFor(rina, 'after that')).toBe(true);
+  // They have paid what their till showed.
+  expect(await reducedFor(bagas, 'before that')).toBe(true);
 });
 
 test('a fine is paid with the bill, without taxes', async () => {

@@ -38,8 +38,6 @@ import { answerForPast, noteToldLate } from './toldLate.ts';
 /** Later than this, guests have played: the time has to be stopped and paid, or voided by a manager. */
 const START_UNDO_SECONDS = 120;
 const TAKE_BACK_SECONDS = 120;
-/** What comes later was said without a connection: the guests may have paid by now what their till showed. */
-const TOLD_AT_ONCE_SECONDS = 10;
 
 const RIGHTS: Partial<Record<RentalEventType, CapabilityKey>> = {
   pause: 'rental.session.pause',
@@ -102,6 +100,7 @@ const WORKED_OUT = {
   snapshot: undefined,
   customer_id: undefined,
   offer_used_up: undefined,
+  said_at: undefined,
 };
 
 /** Whoever has added time by mistake takes it back at once. Later it was sold, and a manager agrees. */
@@ -167,11 +166,13 @@ function effectOf(call: BusinessCall, session: RentalSessionRow, body: NewRental
       const name = typeof named === 'string' ? [...named.trim()].slice(0, 80).join('') : '';
       nameBill(call, session, { customer_id: member?.id ?? null, customer_name: member?.name ?? name });
       const isOther = member?.id !== session.member_customer_id;
-      const isToldNow = isOther && secondOf(call.now) - at <= TOLD_AT_ONCE_SECONDS;
       return {
         fields: {
           customer_id: member?.id ?? null,
-          ...(isToldNow && { offer_used_up: isOfferUsedUp(db, session, member?.id) }),
+          ...(isOther && {
+            offer_used_up: isOfferUsedUp(db, session, member?.id),
+            said_at: secondOf(call.now),
+          }),
         },
         change: {
           member_customer_id: member?.id ?? null,

@@ -99,7 +99,7 @@ export function isOfferUsedUp(db: Db, session: RentalSessionRow, customerId: str
   const taking = {
     type: 'member_changed',
     at: 0,
-    payload: { customer_id: customerId, offer_used_up: false },
+    payload: { customer_id: customerId, offer_used_up: false, said_at: 0 },
   };
   const promoId = foldRentalDiscounts([...events, taking]).find((held) => held.promoId)?.promoId;
   const offer = promoId && db.find(promotions, promoId);

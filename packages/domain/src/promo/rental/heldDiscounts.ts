@@ -33,9 +33,13 @@ export const RENTAL_DISCOUNT_LINE_NAME = 'Diskon sewa';
 
 /**
  * What was given and not taken away again, in its order. An offer that whoever plays now can't have is there again with
- * the next one who can: it was only for members, or they have had it as often as one customer may.
+ * the next one who can: it was only for members, or they have had it as often as one customer may. Guests who had stopped
+ * before the server could say that were told a price with it.
  */
-export function foldRentalDiscounts(events: readonly RentalRecordEvent[] = []): HeldRentalDiscount[] {
+export function foldRentalDiscounts(
+  events: readonly RentalRecordEvent[] = [],
+  stoppedAt = Number.POSITIVE_INFINITY,
+): HeldRentalDiscount[] {
   let held: HeldRentalDiscount[] = [];
   let hasMember = true;
   let isUsedUp = false;
@@ -48,7 +52,8 @@ export function foldRentalDiscounts(events: readonly RentalRecordEvent[] = []): 
     }
     if (type === 'member_changed') {
       hasMember = text('customer_id') !== undefined;
-      isUsedUp = (told['offer_used_up'] as boolean | undefined) ?? isUsedUp;
+      const { offer_used_up, said_at } = told as { offer_used_up?: boolean; said_at?: number };
+      if (offer_used_up !== undefined && said_at! < stoppedAt) isUsedUp = offer_used_up;
     }
     if (type !== 'discount_held') continue;
     const { kind, value, max_off, promo_rule } = told;
