@@ -14,7 +14,7 @@ import { clockNow } from '../../api/http/serverClock';
 import { subscribe as subscribeOutbox } from '../../api/outbox/queue/lists';
 import { outletDayAt } from '../../api/outlet/outlets';
 import { onOrderStreamSignal } from '../../api/stream/streamSignals';
-import { getCatalog } from '../../catalog/useCatalog';
+import { serviceFacts } from '../../catalog/serviceFacts';
 import { useCurrentLang } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { type FetchRecord, failedFetch, type LoadState, okFetch, startFetch } from '../../kit/load/loadState';
@@ -104,7 +104,7 @@ export function useBookingBoard(
   const writes = usePendingWrites();
   const locale = langToLocale(useCurrentLang());
   const day = useMemo(() => {
-    const now = known && applyBookingOverlay(known, writes, factsOf);
+    const now = known && applyBookingOverlay(known, writes, serviceFacts);
     return now && { ...now, bookings: now.bookings.map((booking) => namedServices(booking, locale)) };
   }, [known, writes, locale]);
   const { rows, credits } = enabled && attention?.outletId === outletId ? attention : NONE;
@@ -129,17 +129,4 @@ function usePendingWrites() {
     return last.current;
   };
   return useSyncExternalStore(subscribeOutbox, read, read);
-}
-
-function factsOf(itemId: string, variantId: string | null) {
-  const item = getCatalog().knownItemsById.get(itemId);
-  if (!item) return undefined;
-  const size = item.variants?.find(({ id }) => id === variantId);
-  return {
-    name: item.name_localized['id-ID'] ?? '',
-    price: size?.unit_price_minor ?? item.unit_price_minor,
-    buffer: item.buffer_minutes ?? 0,
-    kind: item.kind,
-    revenue_class: item.revenue_class,
-  };
 }

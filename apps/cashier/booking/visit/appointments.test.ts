@@ -264,6 +264,16 @@ test('whoever has paid at a till without a connection isn’t asked for the mone
   const till = await salon.open();
   const { fetchBookingDays } = await import('../../api/booking/bookings');
   const { applyBookingOverlay, pendingBookingWrites } = await import('../../api/booking/bookingOverlay');
+  const { refreshCatalog } = await import('../../catalog/catalogStore');
+  const { serviceFacts } = await import('../../catalog/serviceFacts');
+  const itemId = salon.db.insert(items, {
+    kind: 'good',
+    is_sellable: true,
+    updated_at: new Date().toISOString(),
+    name_localized: { 'id-ID': 'Pomade' },
+    unit_price_minor: 350_000,
+  }).id;
+  await refreshCatalog();
   const { payment, ...booked } = salon.visit();
   await till.saveServiceBooking(booked);
   await answerTo(till.markServiceBooking(booked.id, randomUUID(), { to: 'arrived' }));
@@ -271,7 +281,8 @@ test('whoever has paid at a till without a connection isn’t asked for the mone
     new Date(ms).toISOString().slice(0, 10),
   );
   const day = await fetchBookingDays(salon.outletId, today!, later!);
-  const shown = () => applyBookingOverlay(day, pendingBookingWrites(), () => undefined).bookings[0]?.status;
+  const first = () => applyBookingOverlay(day, pendingBookingWrites(), serviceFacts).bookings[0];
+  const shown = () => first()?.status;
   expect(shown()).toBe('arrived');
 
   // Whoever stands in for a colleague is on the bill, too.
@@ -282,11 +293,10 @@ test('whoever has paid at a till without a connection isn’t asked for the mone
     to: 'arrived',
     reassign: [{ line_id, staff_id: null }],
   });
-  const [here] = applyBookingOverlay(day, pendingBookingWrites(), () => undefined).bookings;
-  expect(here?.lines[0]).toMatchObject({ staff_id: null, staff_name: null });
+  expect(first()?.lines[0]).toMatchObject({ staff_id: null, staff_name: null });
 
   server.fail('/v1/sales', { dropAnswer: true }, { times: 9 });
-  const pomade = aCartLine({ price: 350_000, isOpenItem: true, cls: 'goods' });
+  const pomade = aCartLine({ price: 350_000, itemId });
   const line = aCartLine({ price: 350_000, bookingLineId: booked.lines[0]!.id });
   const visit = { bookingId: booked.id };
   // Who only takes goods along still waits to be served.

@@ -5,6 +5,7 @@ import { applyBookingOverlay, pendingBookingWrites } from '../../../api/booking/
 import { peekBookings, subscribeBookings } from '../../../api/booking/bookings';
 import { clockNow } from '../../../api/http/serverClock';
 import { outletDayAt } from '../../../api/outlet/outlets';
+import { serviceFacts } from '../../../catalog/serviceFacts';
 import { useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { I } from '../../../kit/icons/I';
@@ -23,7 +24,7 @@ export function SeatedNote({ outletId }: { outletId: string }) {
   const day = useSyncExternalStore(subscribeBookings, read, read);
   const names = useMemo(() => {
     if (!day) return [];
-    const now = applyBookingOverlay(day, pendingBookingWrites(), () => undefined);
+    const now = applyBookingOverlay(day, pendingBookingWrites(), serviceFacts);
     return [...new Set(seatedVisits(now, clockNow()).map(({ booking }) => booking.contact_name))];
   }, [day]);
   if (names.length === 0) return null;
