@@ -90,13 +90,8 @@ export function changeMove(
 }
 
 /** The first count tells how many there were to begin with, so whatever came before it changes that, too. */
-function startOf(db: Db, move: StockMove): OnShelf {
-  const { outlet_id, item_variant_id, at } = move;
-  const openings = isBeforeFirst(db, move)
-    ? db.list(stockMoves, { outlet_id, item_variant_id, kind: 'opening' }, { order: '-at' })
-    : [];
-  return openings.find((opening) => opening.at <= at) ?? move;
-}
+const startOf = (db: Db, move: StockMove): OnShelf =>
+  (isBeforeFirst(db, move) && openingBefore(db, move)) || move;
 
 const isBeforeFirst = (db: Db, { outlet_id: outlet, item_variant_id: size, at, turn }: OnShelf): boolean =>
   db.where(
@@ -106,37 +101,57 @@ const isBeforeFirst = (db: Db, { outlet_id: outlet, item_variant_id: size, at, t
     { outlet, size, at, turn },
   ).length > 0;
 
+const openingBefore = (db: Db, { outlet_id: outlet, item_variant_id: size, at, turn }: OnShelf) =>
+  db.where(
+    stockMoves,
+    // The plus keeps SQLite from going through all that has moved since.
+    `+outlet_id = :outlet AND item_variant_id = :size AND kind = 'opening' AND (at < :at OR at = :at AND turn < :turn)
+     ORDER BY at DESC, turn DESC LIMIT 1`,
+    { outlet, size, at, turn },
+  )[0];
+
 /** What leaves a shelf says what one costs there on average, so the last time before is where to begin. */
 function shelfBefore(db: Db, move: OnShelf): CostedStock {
-  const { outlet_id: outlet, item_variant_id: size, at, turn } = move;
-  const ofShelf = 'outlet_id = :outlet AND item_variant_id = :size';
-  const until = { outlet, size, at, turn };
-  const [sale] = db.where(
-    stockMoves,
-    `${ofShelf} AND kind = 'sold' AND quantity < 0 AND cost_source = 'wac' AND (at < :at OR at = :at AND turn < :turn)
-     ORDER BY at DESC, turn DESC LIMIT 1`,
-    until,
+  const opening = openingBefore(db, move);
+  if (!opening) return { quantity: '0' };
+  const [left] = movesBetween(
+    db,
+    opening,
+    move,
+    `AND kind = 'sold' AND quantity < 0 AND cost_source = 'wac' ORDER BY at DESC, turn DESC LIMIT 1`,
   );
   // But how many there were before the first count, nobody knew then.
-  const left = sale && !isBeforeFirst(db, sale) ? sale : undefined;
-  const since = { since: left?.at ?? '', since_turn: left?.turn ?? 0 };
+  const start = left && !isBeforeFirst(db, left) ? left : opening;
+  const shelf = start === opening ? shelfAfter({ quantity: '0' }, opening) : shelfAtSale(db, start);
+  return movesBetween(db, start, move, 'ORDER BY at, turn, created_at, id').reduce(
+    (shelf, move, n, moves) => shelfAfter(shelf, move, moves[n - 1] ?? start),
+    shelf,
+  );
+}
+
+const movesBetween = (db: Db, after: OnShelf, before: OnShelf, rest: string): StockMove[] =>
+  db.where(
+    stockMoves,
+    `outlet_id = :outlet AND item_variant_id = :size AND (at > :after OR at = :after AND turn > :after_turn)
+     AND (at < :before OR at = :before AND turn < :before_turn) ${rest}`,
+    {
+      outlet: after.outlet_id,
+      size: after.item_variant_id,
+      after: after.at,
+      after_turn: after.turn,
+      before: before.at,
+      before_turn: before.turn,
+    },
+  );
+
+function shelfAtSale(db: Db, sale: StockMove): CostedStock {
+  const { outlet_id: outlet, item_variant_id: size, at, turn, unit_cost_micros: avg_micros } = sale;
   const [there] = db.select<{ quantity: number }>(
     `SELECT TOTAL(quantity) AS quantity FROM stock_moves
-     WHERE ${ofShelf} AND (at < :since OR at = :since AND turn <= :since_turn)`,
-    { outlet, size, ...since },
+     WHERE outlet_id = :outlet AND item_variant_id = :size AND (at < :at OR at = :at AND turn <= :turn)`,
+    { outlet, size, at, turn },
   );
-  const shelf: CostedStock = {
-    quantity: quantityText(there!.quantity),
-    avg_micros: left?.unit_cost_micros ?? null,
-  };
-  return db
-    .where(
-      stockMoves,
-      `${ofShelf} AND (at > :since OR at = :since AND turn > :since_turn) AND (at < :at OR at = :at AND turn < :turn)
-       ORDER BY at, turn, created_at, id`,
-      { ...until, ...since },
-    )
-    .reduce((shelf, move, n, moves) => shelfAfter(shelf, move, moves[n - 1]), shelf);
+  return { quantity: quantityText(there!.quantity), avg_micros };
 }
 
 /** Also at the outlets to which some were sent on since: they take their cost along. */

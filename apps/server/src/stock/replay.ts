@@ -116,7 +116,7 @@ function causeOf({ quantity, avg_micros }: CostedStock, move: StockMove): Cause 
 }
 
 /** What lies there after a move, as far as people knew then. */
-export function shelfAfter(shelf: CostedStock, move: StockMove, last: StockMove | undefined): CostedStock {
+export function shelfAfter(shelf: CostedStock, move: StockMove, last?: StockMove): CostedStock {
   const { kind, unit_cost_micros, counted, mistyped } = move;
   if (isTypedCost(move)) return { quantity: shelf.quantity, avg_micros: unit_cost_micros };
   if (kind === 'opening') {
