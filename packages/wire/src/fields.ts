@@ -14,6 +14,10 @@ interface Naming {
  */
 export const IdOf = (names: string, more: Naming = {}) => Type.String({ format: 'uuid', names, ...more });
 
+/** The same where tills may say anything: "", say, or an id that they made themselves. */
+export const IdTextOf = (names: string | null, more: Naming & { maxLength?: number } = {}) =>
+  Type.String({ maxLength: 2000, names, ...more });
+
 /** Names nothing that has a table: a till made it to tell things apart. */
 export const LooseId = Type.String({ format: 'uuid', names: null });
 

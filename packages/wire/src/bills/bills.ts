@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, EventId, IdOf, Money, Nullable, OneOf, OrNone, Time } from '../fields.ts';
+import { Amount, EventId, IdOf, IdTextOf, Money, Nullable, OneOf, OrNone, Time } from '../fields.ts';
 import { PromoBlock } from '../promo/promotions.ts';
 import { ServiceLineFields, ServiceSaleFields, TipStaff } from './serviceLine.ts';
 
@@ -38,9 +38,7 @@ export const BillLine = Type.Object({
   /** Added once to the line, whatever its quantity. */
   line_add_on_minor: Type.Optional(Money),
   modifiers: Texts,
-  modifier_ids: Type.Optional(
-    Type.Array(Type.String({ maxLength: 500, names: 'modifiers' }), { maxItems: 500 }),
-  ),
+  modifier_ids: Type.Optional(Type.Array(IdTextOf('modifiers'), { maxItems: 500 })),
   modifier_quantities: Type.Optional(Type.Array(Type.Number())),
   note: Text,
   allergy: Flag,
@@ -49,25 +47,25 @@ export const BillLine = Type.Object({
   course_no: Type.Optional(Type.Integer({ minimum: 0, maximum: 100 })),
   /** The kitchen starts it when its course is fired. */
   hold_for_later: Flag,
-  local_id: Type.Optional(Type.String({ maxLength: 2000, names: null })),
-  parent_local_id: Type.Optional(Type.String({ maxLength: 2000, names: null })),
-  bundle_slot_id: Type.Optional(Type.String({ maxLength: 2000, names: 'bundle_slots' })),
+  local_id: Type.Optional(IdTextOf(null)),
+  parent_local_id: Type.Optional(IdTextOf(null)),
+  bundle_slot_id: Type.Optional(IdTextOf('bundle_slots')),
   is_open_item: Flag,
   open_name: Text,
   open_taxable: Flag,
   open_apply_ppn: Flag,
   open_apply_pb1: Flag,
   open_tax_inclusive: Flag,
-  open_category_id: Type.Optional(Type.String({ maxLength: 2000, names: 'categories' })),
+  open_category_id: Type.Optional(IdTextOf('categories')),
   pieces: Type.Optional(Type.Number()),
   serial_nos: Texts,
   engine_line_discount_gross: Type.Optional(Amount),
   /** The ready-made discount that it came from, and what the cashier said about it. */
-  line_discount_preset_id: Type.Optional(Type.String({ maxLength: 2000, names: 'discount_presets' })),
+  line_discount_preset_id: Type.Optional(IdTextOf('discount_presets')),
   line_discount_reason: Text,
   /** So long it stood in the cart, or lay aside: an offer that ran then still holds, and so does the price. */
   ordered_ago_s: Type.Optional(Type.Integer({ minimum: 0, maximum: 604_800 })),
-  beneficiary_customer_id: Type.Optional(Type.String({ maxLength: 2000, names: 'customers' })),
+  beneficiary_customer_id: Type.Optional(IdTextOf('customers')),
   ...ServiceLineFields,
 });
 export type BillLine = Static<typeof BillLine>;
@@ -109,21 +107,21 @@ export const BillTerms = Type.Object({
   hiburan_version: Type.Optional(Type.Unknown()),
   hiburan_lines: Type.Optional(Type.Array(Type.Unknown())),
   line_discounts_gross: Type.Optional(
-    Type.Array(Type.Object({ order_item_id: Type.String({ names: 'order_items' }), amount: Money })),
+    Type.Array(Type.Object({ order_item_id: IdTextOf('order_items'), amount: Money })),
   ),
   manual_discount_amount: Type.Optional(Amount),
   manual_discount_reason: Text,
-  manual_discount_preset_id: Type.Optional(Type.String({ maxLength: 2000, names: 'discount_presets' })),
-  discount_approved_by_user_id: Type.Optional(Type.String({ maxLength: 2000, names: 'users' })),
+  manual_discount_preset_id: Type.Optional(IdTextOf('discount_presets')),
+  discount_approved_by_user_id: Type.Optional(IdTextOf('users')),
   /** How the one above agreed. */
   discount_approval: Type.Optional(
     Type.Object({
-      discount_approval_id: Type.Optional(Type.String({ names: 'discount_approvals' })),
+      discount_approval_id: Type.Optional(IdTextOf('discount_approvals')),
       override_token: Type.Optional(Type.String()),
       offline: Type.Optional(Type.Boolean()),
     }),
   ),
-  promotion_id: Type.Optional(Type.String({ maxLength: 2000, names: 'promotions' })),
+  promotion_id: Type.Optional(IdTextOf('promotions')),
   coupon_code: Text,
   promo: Type.Optional(PromoBlock),
   promo_discount_amount: Type.Optional(Amount),
@@ -140,7 +138,7 @@ export const Tender = Type.Object({
   amount: Amount,
   tendered_amount: Type.Optional(Amount),
   change_amount: Type.Optional(Amount),
-  custom_method_id: Type.Optional(Type.String({ maxLength: 2000, names: 'custom_payment_methods' })),
+  custom_method_id: Type.Optional(IdTextOf('custom_payment_methods')),
   custom_method_name: Text,
 });
 export type Tender = Static<typeof Tender>;

@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { MemberStand } from '../customers/points.ts';
-import { Amount, IdOf, OneOf, OrNone, Time } from '../fields.ts';
+import { Amount, IdOf, IdTextOf, OneOf, OrNone, Time } from '../fields.ts';
 import { RentalStopInClose } from '../rental/rentalSessions.ts';
 import { SplitOff } from './billSplits.ts';
 import {
@@ -62,7 +62,7 @@ export const BillBreakdown = Type.Object({
   promotions: Type.Optional(
     Type.Array(
       Type.Object({
-        promotion_id: Type.String({ names: 'promotions' }),
+        promotion_id: IdTextOf('promotions'),
         coupon: Type.Optional(Type.Boolean()),
       }),
     ),
@@ -82,7 +82,7 @@ export const PartialPayment = Type.Object({
   amount: Type.Integer({ minimum: 1, maximum: 1e12 }),
   tendered_amount: Type.Optional(Amount),
   change_amount: Type.Optional(Amount),
-  custom_method_id: Type.Optional(Type.String({ names: 'custom_payment_methods' })),
+  custom_method_id: Type.Optional(IdTextOf('custom_payment_methods')),
   custom_method_name: Type.Optional(Type.String()),
   actor_user_id: Type.Optional(OrNone(IdOf('users'))),
   device_id: Type.Optional(IdOf('devices')),

@@ -1,12 +1,12 @@
 import Type, { type Static } from 'typebox';
-import { Amount, EventId, IdOf, Nullable, OneOf } from '../fields.ts';
+import { Amount, EventId, IdOf, IdTextOf, Nullable, OneOf } from '../fields.ts';
 
 /** What somebody took off a whole bill by hand. */
 export const BillDiscount = Type.Object({
   /** With the taxes in its prices. Of a percentage: what it came to when it was given. */
   amount: Amount,
   reason: Type.String({ maxLength: 2000 }),
-  preset_id: Type.Optional(Type.String({ names: 'discount_presets' })),
+  preset_id: Type.Optional(IdTextOf('discount_presets')),
   /** A percentage stays one while guests go on ordering. */
   rule: Type.Optional(
     Type.Object({

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { IdOf, Money, OneOf } from '../fields.ts';
+import { IdOf, IdTextOf, Money, OneOf } from '../fields.ts';
 
 /** "time" is played time, "time_adjust" corrects it or takes something off. Both were priced by their session. */
 export const LineKind = OneOf(['item', 'time', 'time_adjust']);
@@ -20,9 +20,9 @@ export const TimeLineFields = {
   rental_detail: Type.Optional(Type.Record(Type.String(), Type.Unknown())),
   /** The stop that billed it was taken back. */
   rental_stop_reverted: Type.Optional(Type.Boolean()),
-  rental_discount_approved_by_user_id: Type.Optional(Type.String({ maxLength: 500, names: 'users' })),
-  rental_discount_preset_id: Type.Optional(Type.String({ maxLength: 500, names: 'discount_presets' })),
-  rental_discount_promo_id: Type.Optional(Type.String({ maxLength: 500, names: 'promotions' })),
+  rental_discount_approved_by_user_id: Type.Optional(IdTextOf('users')),
+  rental_discount_preset_id: Type.Optional(IdTextOf('discount_presets')),
+  rental_discount_promo_id: Type.Optional(IdTextOf('promotions')),
   /** An open line that isn't part of the sale, but a fine. */
   rental_fine: Type.Optional(Type.Boolean()),
 };

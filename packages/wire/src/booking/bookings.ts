@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Tender } from '../bills/bills.ts';
-import { Amount, EventId, Id, IdOf, LooseId, Nullable, OneOf, Time } from '../fields.ts';
+import { Amount, EventId, Id, IdOf, IdTextOf, LooseId, Nullable, OneOf, Time } from '../fields.ts';
 import { BookingHours, BookingSettings } from './bookingSettings.ts';
 
 export const BookingStatus = OneOf(['pending_dp', 'booked', 'arrived', 'done', 'no_show', 'cancelled']);
@@ -28,7 +28,7 @@ const NewBookingLine = Type.Object({
   guest_name: Type.Optional(Nullable(Name)),
   starts_at: Time,
   duration_min: Type.Integer({ minimum: 1, maximum: 1440 }),
-  modifier_ids: Type.Optional(Type.Array(Type.String({ names: 'modifiers' }), { maxItems: 100 })),
+  modifier_ids: Type.Optional(Type.Array(IdTextOf('modifiers'), { maxItems: 100 })),
   /** What the customer was told that it costs, options included. It counts for what comes out of a queue. */
   price_told_minor: Type.Optional(Amount),
 });
@@ -79,7 +79,7 @@ export const BookingLine = Type.Object({
   name: Type.String(),
   /** With its options. */
   price_snapshot_minor: Amount,
-  modifier_ids: Type.Optional(Type.Array(Type.String({ names: 'modifiers' }))),
+  modifier_ids: Type.Optional(Type.Array(IdTextOf('modifiers'))),
   staff_id: Nullable(IdOf('service_staff')),
   staff_name: Nullable(Type.String()),
   assistant_staff_id: Nullable(IdOf('service_staff')),

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { EventId } from '../fields.ts';
+import { EventId, IdTextOf } from '../fields.ts';
 
 export const IMPORT_MAX_ROWS = 500;
 
@@ -7,7 +7,7 @@ export const IMPORT_MAX_ROWS = 500;
 export const ImportRow = Type.Object({
   line_number: Type.Integer(),
   name_id: Type.String(),
-  category_id: Type.Optional(Type.String({ names: 'categories' })),
+  category_id: Type.Optional(IdTextOf('categories')),
   price_minor: Type.Number(),
   kind: Type.Optional(Type.String()),
   /** In which "weight" is sold; a kilogram where nobody says it. */

@@ -1,7 +1,7 @@
 import Type, { type Static } from 'typebox';
 import { KitchenPrinting } from '../bills/bills.ts';
 import { OrderStatus } from '../bills/orders.ts';
-import { Amount, EventId, Id, IdOf, Money, Nullable, OneOf } from '../fields.ts';
+import { Amount, EventId, Id, IdOf, IdTextOf, Money, Nullable, OneOf } from '../fields.ts';
 import { RentalPackage } from './rentalConfig.ts';
 
 /** The clock of a session counts in seconds since 1970. */
@@ -38,12 +38,12 @@ export const NewRentalSession = Type.Object({
   session_id: IdOf('rental_sessions'),
   table_id: IdOf('floor_tables'),
   mode: RentalMode,
-  package_id: Type.Optional(Nullable(Type.String({ names: 'rental_packages' }))),
+  package_id: Type.Optional(Nullable(IdTextOf('rental_packages'))),
   member_customer_id: Type.Optional(Nullable(IdOf('customers'))),
   guest_name: Type.Optional(Nullable(Type.String({ maxLength: 200 }))),
   /** Who has started it, whoever brings it here. */
   cashier_user_id: Type.Optional(IdOf('users')),
-  kuota_lot_ids: Type.Optional(Type.Array(Type.String({ names: 'rental_kuota_lots', anywhere: true }))),
+  kuota_lot_ids: Type.Optional(Type.Array(IdTextOf('rental_kuota_lots', { anywhere: true }))),
   started_at_device: Second,
   /** That the guests have paid or left waits in the till behind the start. */
   has_played: Type.Optional(Type.Boolean()),
@@ -70,7 +70,7 @@ export type NewRentalSession = Static<typeof NewRentalSession>;
 
 const Ticket = Type.Object({
   sold_at: Second,
-  package_id: Type.String({ names: 'rental_packages' }),
+  package_id: IdTextOf('rental_packages'),
   price: Money,
   duration_min: Type.Integer(),
 });
@@ -288,7 +288,7 @@ export const NewRentalTicket = Type.Object({
       }),
     }),
   ]),
-  package_id: Type.String({ names: 'rental_packages' }),
+  package_id: IdTextOf('rental_packages'),
   ticket_told: Type.Optional(ToldTicket),
   sold_at_device: Second,
 });

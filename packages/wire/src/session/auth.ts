@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { IdOf, OneOf, Time } from '../fields.ts';
+import { IdOf, IdTextOf, OneOf, Time } from '../fields.ts';
 import { Channel, CodeProof } from './otp.ts';
 
 export const PASSWORD_MIN_LENGTH = 8;
@@ -56,11 +56,11 @@ export const LoginAnswer = Type.Union([AccountSession, SecondStep]);
 export type LoginAnswer = Static<typeof LoginAnswer>;
 
 export const PinLogin = Type.Object({
-  user_id: Type.String({ maxLength: 64, names: 'users' }),
+  user_id: IdTextOf('users', { maxLength: 64 }),
   /** May be empty on a till that isn't paired yet. */
-  outlet_id: Type.Optional(Type.String({ maxLength: 64, names: 'outlets' })),
+  outlet_id: Type.Optional(IdTextOf('outlets', { maxLength: 64 })),
   /** The till that the PIN is typed at. */
-  device_id: Type.Optional(Type.String({ maxLength: 64, names: 'devices' })),
+  device_id: Type.Optional(IdTextOf('devices', { maxLength: 64 })),
   pin: Type.String({ maxLength: 12 }),
 });
 export type PinLogin = Static<typeof PinLogin>;
