@@ -116,7 +116,7 @@ export const BillTerms = Type.Object({
   /** How the one above agreed. */
   discount_approval: Type.Optional(
     Type.Object({
-      discount_approval_id: Type.Optional(IdTextOf('discount_approvals')),
+      discount_approval_id: Type.Optional(IdTextOf('discount_approvals', { anywhere: true })),
       override_token: Type.Optional(Type.String()),
       offline: Type.Optional(Type.Boolean()),
     }),
