@@ -26,9 +26,23 @@ export const subscribeInventoryLevels = cache.subscribe;
 const pathFor = (outletId: string) =>
   `/v1/inventory/levels?outlet_id=${encodeURIComponent(outletId)}&reserved=split`;
 
-const readsBegan = new Map<string, number>();
-/** What the server had taken by then, the known levels show. */
-export const lastLevelsReadAt = (outletId: string): number => readsBegan.get(outletId) ?? 0;
+/** Which writes of this till an answer about the stock shows. */
+export interface LevelsRead {
+  /** All that the till knew by then to be with the server. */
+  began: number;
+  /** And these: the server has a sale before the till hears so. */
+  shown: ReadonlySet<string>;
+}
+
+const readOf = (began: number, { taken_writes }: InventoryLevelList): LevelsRead => ({
+  began,
+  shown: new Set(taken_writes),
+});
+
+const NEVER: LevelsRead = { began: 0, shown: new Set() };
+const reads = new Map<string, LevelsRead>();
+/** The one that the known levels come from. */
+export const lastLevelsRead = (outletId: string): LevelsRead => reads.get(outletId) ?? NEVER;
 
 /** Reads what has changed since the last time. */
 export const refreshInventoryLevelsCache = (outletId: string) =>
@@ -43,7 +57,7 @@ export const refreshInventoryLevelsCache = (outletId: string) =>
     // Another read may have ended meanwhile.
     const known = answer.is_partial ? cache.peek(outletId) : { levels: [], cursor: '' };
     if (!known) throw new Error('stock: the list that this belongs to is gone');
-    readsBegan.set(outletId, Math.max(began, lastLevelsReadAt(outletId)));
+    if (began > lastLevelsRead(outletId).began) reads.set(outletId, readOf(began, answer));
     return merged(known, answer);
   });
 
@@ -66,7 +80,9 @@ function merged(known: KnownLevels, { levels, gone, cursor }: InventoryLevelList
 }
 
 /** One item anew, for a till that is about to refuse a sale. */
-export async function fetchItemLevels(outletId: string, itemId: string): Promise<InventoryLevel[]> {
+export async function fetchItemLevels(outletId: string, itemId: string) {
+  const began = nextMoment();
   const path = `${pathFor(outletId)}&item_id=${encodeURIComponent(itemId)}`;
-  return (await apiFetch<InventoryLevelList>(path)).levels;
+  const answer = await apiFetch<InventoryLevelList>(path);
+  return { levels: answer.levels, read: readOf(began, answer) };
 }

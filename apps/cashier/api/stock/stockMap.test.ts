@@ -6,7 +6,8 @@ import { openShop } from '../outbox/shop.fixture';
 
 const server = await startTillServer();
 
-test('what this till has sold is gone at once, also while the sale waits for the server', async () => {
+/** Ten of each cake, and a till that knows. */
+async function openCakeShop() {
   const shop = await openShop(server);
   const cake = (name: string) => {
     const about = {
@@ -27,27 +28,67 @@ test('what this till has sold is gone at once, also while the sale waits for the
   };
   const [bolu, pie] = [cake('Bolu'), cake('Pie')];
   const till = await shop.startTill();
-  const { getStockMap } = await import('./stockMap');
-  const { refreshInventoryLevelsCache: refresh } = await import('./inventoryLevels');
-  const left = () => [bolu, pie].map(({ item_id }) => getStockMap(shop.outletId).get(item_id)?.quantity);
-  await refresh(shop.outletId);
-  expect(left()).toEqual([10, 10]);
+  const stock = await import('./stockMap');
+  const { refreshInventoryLevelsCache } = await import('./inventoryLevels');
+  const read = () => refreshInventoryLevelsCache(shop.outletId);
+  await read();
+  const total = { subtotal: 30_000, grand_total: 30_000, payment: { method: 'cash', amount: 30_000 } };
+  const sale = shop.aSale(total);
+  const line = { is_open_item: false, quantity: 3, line_subtotal: 30_000, line_total: 30_000 };
+  const lines = [{ ...sale.body.lines[0]!, ...bolu, ...line }];
+  return {
+    shop,
+    till,
+    stock,
+    read,
+    bolu,
+    pie,
+    sale: { ...sale, body: { ...sale.body, lines } },
+    left: () => [bolu, pie].map(({ item_id }) => stock.getStockMap(shop.outletId).get(item_id)?.quantity),
+  };
+}
 
-  const sale = shop.aSale();
-  const lines = [{ ...sale.body.lines[0]!, ...bolu, is_open_item: false, quantity: 3 }];
-  await till.enqueue({ ...sale, body: { ...sale.body, lines } });
+test('what this till has sold is gone at once, also while the sale waits for the server', async () => {
+  const { shop, till, stock, read, pie, sale, left } = await openCakeShop();
+  expect(left()).toEqual([10, 10]);
+  await till.enqueue(sale);
   expect(left()).toEqual([7, 10]);
-  const before = getStockMap(shop.outletId);
-  await refresh(shop.outletId);
+  const before = stock.getStockMap(shop.outletId);
+  await read();
   expect(left()).toEqual([7, 10]);
 
   const sent = vi.spyOn(globalThis, 'fetch');
   await till.drain();
   expect(left()).toEqual([7, 10]);
   sent.mockClear();
-  await refresh(shop.outletId);
+  await read();
   expect(left()).toEqual([7, 10]);
   // Only what has changed is read and drawn again.
   expect(String(sent.mock.lastCall?.[0])).toContain('changed_since=');
-  expect(getStockMap(shop.outletId).get(pie.item_id)).toBe(before.get(pie.item_id));
+  expect(stock.getStockMap(shop.outletId).get(pie.item_id)).toBe(before.get(pie.item_id));
+});
+
+test.each([
+  [['book', 'read', 'hear', 'read']],
+  [['book', 'hear', 'read']],
+  [['read', 'book', 'read', 'read', 'hear']],
+] as const)('a sale leaves the shelf once, in whatever order the answers come: %j', async (steps) => {
+  const { shop, till, stock, read, bolu, sale } = await openCakeShop();
+  await till.enqueue(sale);
+  // A tile is drawn anew only when it is told to be.
+  const drawn: unknown[] = [];
+  const look = () => drawn.push(stock.getStockMap(shop.outletId).get(bolu.item_id)?.quantity);
+  stock.subscribeStockMap(look);
+  const does = {
+    /** The server has it, and its answer is on the way. */
+    book: () => till.apiSend('POST', '/v1/sales', sale.body),
+    hear: till.drain,
+    read,
+  };
+  for (const step of steps) {
+    await does[step]();
+    look();
+    drawn.push((await stock.fetchItemStock(shop.outletId, bolu.item_id))?.quantity);
+  }
+  expect(new Set(drawn)).toEqual(new Set([7]));
 });

@@ -13,7 +13,7 @@ import {
 } from '@meradin/domain/stock/stockSnapshot';
 import { allOf } from '../../platform/allOf';
 import { fetchItemLevels, getCachedInventoryLevels, subscribeInventoryLevels } from './inventoryLevels';
-import { subscribeUnsentTakes, type Takes, unsentTakes } from './unsentTakes';
+import { subscribeUnsentTakes, type Takes, takesMissingIn, unsentTakes } from './unsentTakes';
 
 const EMPTY: StockMap = new Map();
 /** `shown` are the levels without the takes. */
@@ -53,8 +53,8 @@ const withoutTakes = (levels: readonly SizeLevel[], takes: Takes): readonly Size
 
 /** Asks the server again, before a sale is refused. Rejects without an answer. */
 export async function fetchItemStock(outletId: string, itemId: string): Promise<StockSnapshot | undefined> {
-  const levels = withoutTakes(await fetchItemLevels(outletId, itemId), unsentTakes(outletId));
-  return levels.length > 0 ? snapshotOf(levels) : undefined;
+  const { levels, read } = await fetchItemLevels(outletId, itemId);
+  return levels.length > 0 ? snapshotOf(withoutTakes(levels, takesMissingIn(read, outletId))) : undefined;
 }
 
 const freeOf = new WeakMap<StockSnapshot, FreeStock>();

@@ -8,7 +8,7 @@ import { setTillReport } from '../http/tillReport';
 import { subscribeAcked, wasAcked } from '../outbox/ids/memos';
 import type { OutboxEntry } from '../outbox/queue/entry';
 import { getLists, subscribe as subscribeOutbox } from '../outbox/queue/lists';
-import { lastLevelsReadAt } from './inventoryLevels';
+import { type LevelsRead, lastLevelsRead } from './inventoryLevels';
 
 /** What has left the shelf of each size. */
 export type Takes = ReadonlyMap<string, Taken>;
@@ -45,25 +45,27 @@ const outletOf = (entry: OutboxEntry) =>
   entry.kind === 'sale' || entry.kind === 'openTab' ? entry.body.outlet_id : undefined;
 
 const NONE: Takes = new Map();
-let known: { queue: unknown; sent: unknown; readAt: number; outletId: string; takes: Takes } | undefined;
+let known: { queue: unknown; sent: unknown; read: LevelsRead; outletId: string; takes: Takes } | undefined;
 
 /** What this till has sold at the outlet that the server’s figures don’t show yet. */
 export function unsentTakes(outletId: string): Takes {
   const { queue } = getLists();
-  const readAt = lastLevelsReadAt(outletId);
-  if (
-    known?.queue === queue &&
-    known.sent === sent &&
-    known.readAt === readAt &&
-    known.outletId === outletId
-  ) {
+  const read = lastLevelsRead(outletId);
+  if (known?.queue === queue && known.sent === sent && known.read === read && known.outletId === outletId) {
     return known.takes;
   }
-  sent = sent.filter(({ at }) => at >= readAt);
-  const waiting = queue.filter(({ clientEventId }) => !wasAcked(clientEventId));
+  sent = sent.filter(({ at }) => at >= read.began);
+  known = { queue, sent, read, outletId, takes: takesMissingIn(read, outletId) };
+  return known.takes;
+}
+
+/** The same for one answer of the server. */
+export function takesMissingIn({ began, shown }: LevelsRead, outletId: string): Takes {
+  const waiting = getLists().queue.filter(({ clientEventId }) => !wasAcked(clientEventId));
+  const lately = sent.filter(({ at }) => at >= began).map(({ entry }) => entry);
   const takes = new Map<string, Taken>();
-  for (const entry of [...waiting, ...sent.map((take) => take.entry)]) {
-    if ((outletOf(entry) ?? outletId) !== outletId) continue;
+  for (const entry of [...waiting, ...lately]) {
+    if (shown.has(entry.clientEventId) || (outletOf(entry) ?? outletId) !== outletId) continue;
     for (const { item_variant_id: size, quantity, pieces, hold_for_later } of linesOf(entry)) {
       if (typeof size !== 'string' || !size || hold_for_later) continue;
       const taken = takes.get(size) ?? { quantity: 0, pieces: 0, uncounted: 0 };
@@ -74,8 +76,7 @@ export function unsentTakes(outletId: string): Takes {
       });
     }
   }
-  known = { queue, sent, readAt, outletId, takes: takes.size > 0 ? takes : NONE };
-  return known.takes;
+  return takes.size > 0 ? takes : NONE;
 }
 
 export function subscribeUnsentTakes(listener: () => void): () => void {

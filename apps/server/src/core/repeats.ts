@@ -51,9 +51,12 @@ export function answeredBefore(
 /** An update may call the ids in a path by other names, and the till still gets the answer from before it. */
 const unnamed = (route: string) => route.replace(/:\w+/g, ':');
 
+/** More than all tills of an outlet send while an answer is on its way. */
+const LATEST_WRITES = 60;
+
 /** The ids of the writes that were answered last. */
-export const latestWrites = (db: Db, limit: number): string[] =>
-  db.list(answered, {}, { order: '-created_at', limit }).map(({ id }) => id);
+export const latestWrites = (db: Db): string[] =>
+  db.list(answered, {}, { order: '-created_at', limit: LATEST_WRITES }).map(({ id }) => id);
 
 export function keepAnswer(db: Db, eventId: string, route: string, answer: string | null): void {
   db.insert(answered, { id: eventId, route, answer });

@@ -40,9 +40,6 @@ function wholeDay(db: Db, shift: ShiftRow): Pick<ZReport, 'day'> {
   return all.length > 1 ? { day: { shift_count: all.length, net_sales: addAmounts(sold) } } : {};
 }
 
-/** More than all tills of an outlet send while an answer is on its way. */
-const LATEST_WRITES = 60;
-
 export const shiftReportRoutes = resource('shift_reports', (route) => {
   route.get(
     '/v1/shifts/:shift_id/x-report',
@@ -62,7 +59,7 @@ export const shiftReportRoutes = resource('shift_reports', (route) => {
         expected_cash,
         variance_threshold_minor: db.get(outlets, shift.outlet_id).variance_threshold_minor,
         noncash_reconcile: { auto: [...NONCASH_CLASSES.auto], none: [...NONCASH_CLASSES.none] },
-        taken_writes: latestWrites(db, LATEST_WRITES),
+        taken_writes: latestWrites(db),
         ...tillsOf(db, shift),
         ...otherFloats(db, shift),
         ...(left !== null && { left_before_minor: left }),

@@ -1,4 +1,5 @@
 import { InventoryLevelList, InventoryLevelQuery } from '@meradin/wire/stock/inventory';
+import { latestWrites } from '../core/repeats.ts';
 import { resource } from '../core/resource.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { levelsOf } from './levels.ts';
@@ -13,7 +14,7 @@ export const inventoryRoutes = resource('inventory', (route) => {
     },
     ({ db, query, can }) => {
       db.get(outlets, query.outlet_id);
-      return levelsOf(db, query, can('report.sales.view'));
+      return { ...levelsOf(db, query, can('report.sales.view')), taken_writes: latestWrites(db) };
     },
   );
 });

@@ -84,6 +84,8 @@ export const InventoryLevelList = Type.Object({
   /** Sizes that are counted no longer. */
   gone: Type.Array(IdOf('item_variants')),
   cursor: Type.String(),
+  /** Ids of the latest writes that the levels show: a till may still wait for the answer to its own. */
+  taken_writes: Type.Optional(Type.Array(Type.String())),
 });
 export type InventoryLevelList = Static<typeof InventoryLevelList>;
 
