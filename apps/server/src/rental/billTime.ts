@@ -53,6 +53,8 @@ export function priced<Result>(work: () => Result): Result {
 interface Billed {
   eventId: string;
   at: number;
+  /** By what its till had heard until then, the guests were told a price. */
+  heardUntil?: number;
 }
 
 /**
@@ -63,7 +65,7 @@ export function billTime(
   call: Telling,
   session: RentalSessionRow,
   price: RentalPriceResult,
-  { eventId, at }: Billed,
+  { eventId, at, heardUntil }: Billed,
 ): string[] {
   const { terms, snapshot, events } = pricedOf(call.db, session).record;
   spendLots(call.db, session, price.kuotaUsed, at);
@@ -73,7 +75,7 @@ export function billTime(
     inclusive: snapshot.pricesIncludeTax,
   });
   const paid = paidTimeOf(session.id, paidApart(call.db, session.order_id));
-  const discounts = heldDiscountLinePlans(played, foldRentalDiscounts(events, at), price.segments);
+  const discounts = heldDiscountLinePlans(played, foldRentalDiscounts(events, heardUntil), price.segments);
   const { time: groups, off: reduced } = unpaidTime(played, discounts, paid);
   const rental_detail = unpaidMinutes(rentalTimeDetail(price, session.started_at, at), paid);
   const time = addTimeLines(call, session, groups, {

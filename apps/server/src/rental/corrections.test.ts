@@ -329,21 +329,24 @@ test('an offer that each customer gets once stays off the time of whoever has ha
   const played = await play({ member_customer_id: rina });
   await played.post('events', { ...hold, device_time: now() });
   pass(60);
-  /** Said without a connection two minutes before the server hears it. */
-  const reducedFor = async (customer_id: string | undefined, left: 'before that' | 'after that') => {
+  /** Who plays was named without a connection, two minutes before the server hears it. They leave right after that. */
+  const reducedFor = async (customer_id: string | undefined, stopped: 'at once' | 'later') => {
     pass(5);
-    await played.post('events', { type: 'member', customer_id, device_time: now() - 120 }, cashier.outbox);
-    const stopped_at_device = left === 'before that' ? now() - 60 : now() + 30;
+    const named = now() - 120;
+    await played.post('events', { type: 'member', customer_id, device_time: named }, cashier.outbox);
     pass(1);
-    await played.post('stop', { stopped_at_device }, cashier.outbox);
+    const toldAt = stopped === 'later' ? now() : named + 30;
+    const stop = { ...written(), stopped_at_device: named + 30 };
+    const queued = { 'X-Queued-At': new Date(toldAt * 1000).toISOString() };
+    await cashier.outbox.post(`/v1/rental/sessions/${played.id}/stop`, stop, queued);
     const lines = await timeOn(played.orderId);
     await cashier.post(`/v1/rental/sessions/${played.id}/stop-revert`, { client_event_id: randomUUID() });
     return lines.length > 1;
   };
-  expect(await reducedFor(bagas, 'after that')).toBe(false);
-  expect(await reducedFor(rina, 'after that')).toBe(true);
+  expect(await reducedFor(bagas, 'later')).toBe(false);
+  expect(await reducedFor(rina, 'later')).toBe(true);
   // They have paid what their till showed.
-  expect(await reducedFor(bagas, 'before that')).toBe(true);
+  expect(await reducedFor(bagas, 'at once')).toBe(true);
 });
 
 test('a fine is paid with the bill, without taxes', async () => {

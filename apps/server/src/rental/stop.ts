@@ -64,7 +64,8 @@ function putOnBill(
   session: RentalSessionRow,
   { client_event_id, at, price = priceAt(call.db, session, at), device_id, payload }: Ended,
 ): void {
-  const time_line_ids = billTime(call, session, price, { eventId: client_event_id, at });
+  const heardUntil = secondOf(call.saidAt);
+  const time_line_ids = billTime(call, session, price, { eventId: client_event_id, at, heardUntil });
   note(
     call,
     session,

@@ -33,12 +33,12 @@ export const RENTAL_DISCOUNT_LINE_NAME = 'Diskon sewa';
 
 /**
  * What was given and not taken away again, in its order. An offer that whoever plays now can't have is there again with
- * the next one who can: it was only for members, or they have had it as often as one customer may. Guests who had stopped
- * before the server could say that were told a price with it.
+ * the next one who can: it was only for members, or they have had it as often as one customer may. A till that the
+ * server hadn't told of that by `heardUntil` told them a price with it.
  */
 export function foldRentalDiscounts(
   events: readonly RentalRecordEvent[] = [],
-  stoppedAt = Number.POSITIVE_INFINITY,
+  heardUntil = Number.POSITIVE_INFINITY,
 ): HeldRentalDiscount[] {
   let held: HeldRentalDiscount[] = [];
   let hasMember = true;
@@ -53,7 +53,7 @@ export function foldRentalDiscounts(
     if (type === 'member_changed') {
       hasMember = text('customer_id') !== undefined;
       const { offer_used_up, said_at } = told as { offer_used_up?: boolean; said_at?: number };
-      if (offer_used_up !== undefined && said_at! < stoppedAt) isUsedUp = offer_used_up;
+      if (offer_used_up !== undefined && said_at! < heardUntil) isUsedUp = offer_used_up;
     }
     if (type !== 'discount_held') continue;
     const { kind, value, max_off, promo_rule } = told;
