@@ -10,6 +10,7 @@ import {
   levelOf,
   type NewMove,
   nextTurn,
+  type Shelf,
   type StockMove,
   stockLevels,
   stockMoves,
@@ -77,14 +78,12 @@ export function changeMove(
   for (const [, { id, unit_cost_micros }] of changes)
     db.update(stockMoves, id, { unit_cost_micros, cost_source: 'wac' });
   for (const [outlet_id, shelf] of shelves) {
-    const level = levelOf(db, { ...move, outlet_id });
-    if (level && !isSame(shelf)) keepCost(db, level, move, shelf);
-  }
-  if (!levelOf(db, move)) {
-    // What its shelf was when somebody stopped counting isn't true any more, so the next count is a first one.
-    const { outlet_id, item_variant_id } = move;
-    for (const { id } of db.list(stockMoves, { outlet_id, item_variant_id, kind: 'ended' }))
-      if (db.find(endedShelves, id)) db.remove(endedShelves, id);
+    if (isSame(shelf)) continue;
+    const place = { outlet_id, item_variant_id: move.item_variant_id };
+    const level = levelOf(db, place);
+    noteValues(db, place, shelf.ended);
+    if (level) keepCost(db, level, move, shelf);
+    else forgetEnded(db, place);
   }
   for (const [old, changed] of changes) followOn(db, old, changed);
 }
@@ -172,16 +171,26 @@ const movesSince = (db: Db, { outlet_id: outlet, item_variant_id: size, at, turn
     { outlet, size, at, turn },
   );
 
+/** What a shelf was when somebody stopped counting isn't true any more, so the next count is a first one. */
+function forgetEnded(db: Db, { outlet_id, item_variant_id }: Shelf): void {
+  for (const { id } of db.list(stockMoves, { outlet_id, item_variant_id, kind: 'ended' }))
+    if (db.find(endedShelves, id)) db.remove(endedShelves, id);
+}
+
+function noteValues(db: Db, { outlet_id, item_variant_id }: Shelf, values: Replayed['beside']): void {
+  for (const { micros, ...about } of values)
+    db.insert(stockValues, { outlet_id, item_variant_id, ...about, amount: micros / MICROS_PER_RUPIAH });
+}
+
 function keepCost(db: Db, level: LevelRow, move: StockMove, { was, now, micros, beside }: Replayed): void {
-  const { outlet_id, item_variant_id, avg_micros } = level;
+  const { avg_micros } = level;
   const { unknown_counted = null, unknown_received = null } = now;
   const isPriced = was.unknown_received !== unknown_received || was.unknown_counted !== unknown_counted;
   const known = {
     avg_micros: shifted(avg_micros, averageOf(was), averageOf(now)) || averageOf(now) || null,
     ...(isPriced && { unknown_counted, unknown_received }),
   };
-  for (const { micros, ...about } of beside)
-    db.insert(stockValues, { outlet_id, item_variant_id, ...about, amount: micros / MICROS_PER_RUPIAH });
+  noteValues(db, level, beside);
   const more = beside.reduce((sum, each) => sum + each.micros, micros);
   // What nobody had a price for was among the stock at what somebody had typed for it, or for nothing.
   const cause = move.unit_cost_micros === null ? 'found' : 'sold';

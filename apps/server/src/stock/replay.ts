@@ -15,6 +15,8 @@ export interface Replayed {
   micros: number;
   /** By how much it is worth more beside them, such as for a cost that somebody typed, or that the next delivery had. */
   beside: { at: string; cause: Cause; micros: number }[];
+  /** The same, until nobody counted it any more: a later count begins another shelf, but the books remember this one. */
+  ended: Replayed['beside'];
 }
 type Cause = RowOf<typeof stockValues>['cause'];
 
@@ -23,10 +25,11 @@ export const beginReplay = (shelf: CostedStock): Replayed => ({
   now: shelf,
   micros: 0,
   beside: [],
+  ended: [],
 });
 
-export const isSame = ({ was, now, micros, beside }: Replayed): boolean =>
-  was === now && micros === 0 && beside.length === 0;
+export const isSame = ({ was, now, micros, beside, ended }: Replayed): boolean =>
+  was === now && micros === 0 && beside.length === 0 && ended.length === 0;
 
 /**
  * Goes through the same moves of a size as they were and as they are, at all outlets that it may change, since what is sent
@@ -99,6 +102,11 @@ function follow(shelf: Replayed, old: StockMove, move: StockMove): void {
         (after.cause === cause ? after.micros : 0) - (before.cause === cause ? before.micros : 0);
       if (Math.abs(micros) >= MICROS_PER_RUPIAH) shelf.beside.push({ at: move.at, cause, micros });
     }
+  }
+  if (move.kind === 'ended') {
+    shelf.ended.push(...shelf.beside);
+    shelf.beside = [];
+    shelf.micros = 0;
   }
 }
 
