@@ -78,6 +78,20 @@ test('a sale at which the server fails holds up no other, but a dead server is l
   expect(requests).toHaveBeenCalledTimes(3);
 });
 
+test('sales at which the server always fails hold up the others for a while only, however many they are', async () => {
+  const ids = await queueSales(6);
+  const failing = ids.slice(0, 4);
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) =>
+    failing.some((id) => String(request[1]?.body).includes(id))
+      ? Response.json({ error: 'internal_error' }, { status: 500 })
+      : send(...request),
+  );
+  await till.drain();
+  expect(arrived()).toEqual([]);
+  for (let tries = 0; tries < 21; tries++) await till.drain();
+  expect([arrived(), idsOf(till.loadLists().queue)]).toEqual([ids.slice(4), failing]);
+});
+
 test('a note that a firewall dislikes does not hold up the shop for ever', async () => {
   const ids = await queueSales(3);
   const page = { status: 403, headers: { 'Content-Type': 'text/html' } };

@@ -83,7 +83,10 @@ export async function drainOnce(until: number): Promise<Pass> {
     const isStubborn = hasStumbledOften(queued, outcome);
     heldBack.add(known, outcome, isStubborn);
     if (outcome.endsPass || outcome.serverFault) faults += 1;
-    if ((outcome.endsPass && !isStubborn) || faults === FAULTS_TO_STOP) {
+    const areMany = faults >= FAULTS_TO_STOP;
+    // Of what the server always fails at, any number is passed by: the day's sales may wait behind it.
+    const isDown = outcome.endsPass ? areMany || !isStubborn : outcome.serverFault && areMany && !isStubborn;
+    if (isDown) {
       end = 'stuck';
       break;
     }
