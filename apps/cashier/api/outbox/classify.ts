@@ -54,8 +54,8 @@ export function failureOutcome(
   // The others can go on.
   if (text.endsWith(OLD_SERVER)) return { outcome: 'transient', error: text };
   const status = errorStatus(error);
-  if (status !== null && status >= 500 && !isNotFromApi(error)) {
-    return { outcome: 'transient', error: text, serverFault: true };
-  }
-  return { outcome: 'transient', error: text, ...(error instanceof ApiError && { endsPass: true }) };
+  const isServerFault = status !== null && status >= 500 && !isNotFromApi(error);
+  // What the till itself can't send may be one torn write: a count of the drawer must not wait for it for ever.
+  const isAlone = isServerFault || !(error instanceof ApiError);
+  return { outcome: 'transient', error: text, ...(isAlone ? { serverFault: true } : { endsPass: true }) };
 }

@@ -119,7 +119,7 @@ export const WAITING_FOR_PREVIOUS_CLOSE = 'waiting_for_previous_shift_close';
 interface HowFar {
   /** Every other entry would fare the same: no answer, nobody signed in, too many requests. */
   endsPass?: true;
-  /** The server failed at this one; others may get through. */
+  /** The server failed at this one, or the till itself; others may get through. */
   serverFault?: true;
   /** No shift is open: nothing that takes money gets through until one is. */
   needsShift?: true;
