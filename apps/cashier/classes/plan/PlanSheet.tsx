@@ -18,7 +18,7 @@ import { MonthGrid } from '../../kit/dates/MonthGrid';
 import { FormPart } from '../../kit/form/FormPart';
 import { heldStill } from '../../kit/form/heldStill';
 import { TextField } from '../../kit/form/TextField';
-import { clockOfMinute, parseClock } from '../../kit/format/clock';
+import { clockOfMinute, onOutletWall, parseClock } from '../../kit/format/clock';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { useOneWrite } from '../../kit/load/useOneWrite';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
@@ -88,13 +88,20 @@ export function PlanSheet(props: {
   );
   const starts = parseClock(time);
   const today = outletDay(clockNow());
+  const isPast =
+    !plan &&
+    draft.only_on &&
+    starts &&
+    new Date(`${draft.only_on}T00:00`).setHours(starts.h, starts.m) <= onOutletWall(clockNow()).getTime();
   const missing = !draft.name.trim()
     ? t('kelas.plan.needsName')
     : draft.weekdays.length === 0
       ? t('kelas.plan.needsDay')
       : !starts
         ? t('kelas.plan.needsTime')
-        : null;
+        : isPast
+          ? t('kelas.plan.isPast')
+          : null;
 
   const save = () => {
     setTried(true);

@@ -98,6 +98,7 @@ export const texts: SameKeys<typeof id> = {
   'kelas.plan.needsName': 'It needs a name.',
   'kelas.plan.needsDay': 'Choose its days.',
   'kelas.plan.needsTime': 'Say when it starts, such as 07:00.',
+  'kelas.plan.isPast': 'That time has passed. Choose another time or day.',
   'kelas.plan.end': 'End it',
   'kelas.plan.endSure': 'Yes, end it',
 

@@ -95,6 +95,7 @@ export const texts = {
   'kelas.plan.needsName': 'Tulis nama kelasnya dulu.',
   'kelas.plan.needsDay': 'Pilih harinya dulu.',
   'kelas.plan.needsTime': 'Tulis jam mulainya, misalnya 07.00.',
+  'kelas.plan.isPast': 'Jam itu sudah lewat. Pilih jam atau hari lain.',
   'kelas.plan.end': 'Hentikan',
   'kelas.plan.endSure': 'Ya, hentikan',
 

@@ -98,6 +98,7 @@ export const texts: SameKeys<typeof id> = {
   'kelas.plan.needsName': '请填写课程名称。',
   'kelas.plan.needsDay': '请选择星期。',
   'kelas.plan.needsTime': '请填写开始时间，例如 07:00。',
+  'kelas.plan.isPast': '这个时间已经过了，请另选时间或日期。',
   'kelas.plan.end': '停办',
   'kelas.plan.endSure': '确定停办',
 
