@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import type { BooksLine } from '@meradin/wire/books/books';
 import fc from 'fast-check';
 import { afterAll, expect, test } from 'vitest';
@@ -114,7 +115,14 @@ test('in the first days of a shop, whoever says the truth earns what a plain acc
   );
 });
 
-test.each([
+interface FirstCounts {
+  came?: number;
+  first: number;
+  sold: number;
+  days: number;
+  second: number;
+}
+test.each<[name: string, FirstCounts, gone: number]>([
   ['three were stolen', { first: 48, sold: 0, days: 6, second: 45 }, 3],
   ['somebody counts once more at once', { first: 48, sold: 0, days: 0, second: 45 }, 0],
   ['a thousand was typed for ten, and one sold', { first: 1_000, sold: 1, days: 1, second: 9 }, 1],
@@ -126,11 +134,18 @@ test.each([
   ['24 have come that nobody wrote down', { first: 3, sold: 3, days: 1, second: 24 }, 3 - 24],
   ['none was written down to begin with', { first: 0, sold: 0, days: 1, second: 24 }, 0],
   ['none was left, and 24 have come', { first: 0, sold: 3, days: 1, second: 21 }, 3 - 24],
+  [
+    '100 was typed for the ten that had come, and one is missing',
+    { came: 10, first: 100, sold: 3, days: 1, second: 6 },
+    4,
+  ],
   ['so much is gone after a week', { first: 1_000, sold: 1, days: 8, second: 9 }, 991],
-])('a second count: %s', async (_, { first, sold, days, second }, gone) => {
+])('a second count: %s', async (_, { came = 0, first, sold, days, second }, gone) => {
   const shop = await server.business();
-  const { shelf, sell } = someGoods(shop, null, { unit_cost_minor: 1_000 });
+  const { shelf, sell } = someGoods(shop, null, came ? {} : { unit_cost_minor: 1_000 });
   const at = (ago: number) => new Date(Date.now() - ago).toISOString();
+  const delivery = { kind: 'received' as const, quantity: came, unit_cost_micros: 1_000 * MICROS_PER_RUPIAH };
+  bookMove(shop.db, { ...shelf, ...delivery, at: at(days * DAY + 20 * MINUTE) });
   bookCount(shop.db, { ...shelf, at: at(days * DAY + 9 * MINUTE), counted: first, source_id: randomUUID() });
   sell(sold, at(days * DAY + 5 * MINUTE));
   bookCount(shop.db, { ...shelf, at: at(0), counted: second, source_id: randomUUID() });

@@ -387,7 +387,8 @@ function changeOpening(
     quantity: rounded(by.quantity - quantity),
     pieces: isAll && by.pieces !== null ? 0 : by.pieces,
     micros: quantity * (unit_cost_micros ?? 0) - (slip ? slip.quantity * (slip.unit_cost_micros ?? 0) : 0),
-    isFound: isAll && there >= 0,
+    // A slip was never there, whatever else is missing beside it.
+    isFound: (isAll || slip !== undefined) && there >= 0,
   };
 }
 
