@@ -1,4 +1,5 @@
 import type { InventoryLevel, InventoryLevelList } from '@meradin/wire/stock/inventory';
+import { createChannel } from '../../platform/createChannel';
 import { nextMoment } from '../async';
 import { createScopedFileCache } from '../cache/fileCache';
 import { apiFetch } from '../http/client';
@@ -44,9 +45,13 @@ const reads = new Map<string, LevelsRead>();
 /** The one that the known levels come from. */
 export const lastLevelsRead = (outletId: string): LevelsRead => reads.get(outletId) ?? NEVER;
 
+const readEnds = createChannel('stock levels read');
+/** Also where no level has changed since: they may show more of what this till has sold. */
+export const subscribeLevelsRead = readEnds.subscribe;
+
 /** Reads what has changed since the last time. */
-export const refreshInventoryLevelsCache = (outletId: string) =>
-  cache.refresh(outletId, async () => {
+export async function refreshInventoryLevelsCache(outletId: string): Promise<void> {
+  await cache.refresh(outletId, async () => {
     const began = nextMoment();
     const since = cache.peek(outletId)?.cursor;
     const changed = since ? `&changed_since=${encodeURIComponent(since)}` : '';
@@ -60,6 +65,8 @@ export const refreshInventoryLevelsCache = (outletId: string) =>
     if (began > lastLevelsRead(outletId).began) reads.set(outletId, readOf(began, answer));
     return merged(known, answer);
   });
+  readEnds.emit();
+}
 
 function merged(known: KnownLevels, { levels, gone, cursor }: InventoryLevelList): KnownLevels {
   const changes = new Map(levels.map((level) => [level.item_variant_id, level]));

@@ -92,3 +92,23 @@ test.each([
   }
   expect(new Set(drawn)).toEqual(new Set([7]));
 });
+
+test('a tile is right again after the next read where the server names no writes', async () => {
+  const { shop, till, stock, read, bolu, sale } = await openCakeShop();
+  const ask = globalThis.fetch;
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (...about) => {
+    const answer = await ask(...about);
+    const text = (await answer.text()).replace(/"taken_writes":\[.*?\]/, '"taken_writes":[]');
+    return new Response(text || null, answer);
+  });
+  await till.enqueue(sale);
+  let drawn: unknown;
+  stock.subscribeStockMap(() => {
+    drawn = stock.getStockMap(shop.outletId).get(bolu.item_id)?.quantity;
+  });
+  await till.apiSend('POST', '/v1/sales', sale.body);
+  await read();
+  await till.drain();
+  await read();
+  expect(drawn).toBe(7);
+});

@@ -8,7 +8,7 @@ import { setTillReport } from '../http/tillReport';
 import { subscribeAcked, wasAcked } from '../outbox/ids/memos';
 import type { OutboxEntry } from '../outbox/queue/entry';
 import { getLists, subscribe as subscribeOutbox } from '../outbox/queue/lists';
-import { type LevelsRead, lastLevelsRead } from './inventoryLevels';
+import { type LevelsRead, lastLevelsRead, subscribeLevelsRead } from './inventoryLevels';
 
 /** What has left the shelf of each size. */
 export type Takes = ReadonlyMap<string, Taken>;
@@ -80,6 +80,6 @@ export function takesMissingIn({ began, shown }: LevelsRead, outletId: string): 
 }
 
 export function subscribeUnsentTakes(listener: () => void): () => void {
-  const ends = [subscribeOutbox(listener), subscribeAcked(listener)];
+  const ends = [subscribeOutbox(listener), subscribeAcked(listener), subscribeLevelsRead(listener)];
   return allOf(ends);
 }
