@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import fc from 'fast-check';
 import { afterAll, expect, test } from 'vitest';
-import { items } from '../catalog/itemRows.ts';
+import { items, itemVariants } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { someGoods } from './goods.fixture.ts';
@@ -196,4 +196,25 @@ test.each<[string, (db: Db, shelf: Shelf, at: string) => void]>([
     };
   });
   expect(seen[1]).toEqual(seen[0]);
+});
+
+test('what nobody counts costs what was paid last, whatever an earlier delivery turns out to have cost', async () => {
+  const shop = await server.business();
+  const { db } = shop;
+  const { shelf, item, id: size, sell } = someGoods(shop, null);
+  db.update(items, item.id, { is_inventory_tracked: false });
+  const at = (minute: number) => `2026-02-01T00:0${minute}:00.000Z`;
+  const come = (minute: number, quantity: number, cost: number) => {
+    const unit_cost_micros = cost * MICROS_PER_RUPIAH;
+    bookMove(db, { ...shelf, at: at(minute), kind: 'received', quantity, unit_cost_micros });
+    db.update(itemVariants, size, { unit_cost_minor: cost });
+  };
+  come(1, 8, 7_000);
+  sell(1, at(2));
+  come(3, 2, 1_000);
+  sell(7, at(4));
+  const first = db.first(stockMoves, { ...shelf, at: at(1) })!;
+  changeMove(db, first.id, { unit_cost_micros: 9_000 * MICROS_PER_RUPIAH });
+  const sales = db.list(stockMoves, { ...shelf, kind: 'sold' }, { order: 'at' });
+  expect(sales.map((sale) => sale.unit_cost_micros! / MICROS_PER_RUPIAH)).toEqual([9_000, 1_000]);
 });

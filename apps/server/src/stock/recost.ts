@@ -16,7 +16,16 @@ import {
   stockMoves,
 } from './ledger.ts';
 import { productionRuns } from './recipes/productionRuns.ts';
-import { averageOf, beginReplay, isSame, type Replayed, replay, shelfAfter, shifted } from './replay.ts';
+import {
+  averageOf,
+  beginReplay,
+  isSame,
+  type PastShelf,
+  type Replayed,
+  replay,
+  shelfAfter,
+  shifted,
+} from './replay.ts';
 import { stockValues, worthAfter } from './worth.ts';
 
 /**
@@ -75,8 +84,8 @@ export function changeMove(
     shelves.set(outlet_id, shelf);
     return shelf;
   });
-  for (const [, { id, unit_cost_micros }] of changes)
-    db.update(stockMoves, id, { unit_cost_micros, cost_source: 'wac' });
+  for (const [, { id, unit_cost_micros, cost_source }] of changes)
+    db.update(stockMoves, id, { unit_cost_micros, cost_source });
   for (const [outlet_id, shelf] of shelves) {
     if (isSame(shelf)) continue;
     const place = { outlet_id, item_variant_id: move.item_variant_id };
@@ -110,9 +119,9 @@ const openingBefore = (db: Db, { outlet_id: outlet, item_variant_id: size, at, t
   )[0];
 
 /** What leaves a shelf says what one costs there on average, so the last time before is where to begin. */
-function shelfBefore(db: Db, move: OnShelf): CostedStock {
+function shelfBefore(db: Db, move: OnShelf): PastShelf {
   const opening = openingBefore(db, move);
-  if (!opening) return { quantity: '0' };
+  if (!opening) return { quantity: '0', isUncounted: true };
   const [left] = movesBetween(
     db,
     opening,

@@ -6,10 +6,15 @@ import type { StockMove } from './ledger.ts';
 import { isTypedCost } from './revalue.ts';
 import type { stockValues } from './worth.ts';
 
+export interface PastShelf extends CostedStock {
+  /** Nobody wanted to know how many there were: one cost what was paid last. */
+  isUncounted?: true;
+}
+
 /** A shelf on its way through its moves, as they were and as they are. */
 export interface Replayed {
-  was: CostedStock;
-  now: CostedStock;
+  was: PastShelf;
+  now: PastShelf;
   last?: StockMove;
   /** By how much its moves are worth more. */
   micros: number;
@@ -20,7 +25,7 @@ export interface Replayed {
 }
 type Cause = RowOf<typeof stockValues>['cause'];
 
-export const beginReplay = (shelf: CostedStock): Replayed => ({
+export const beginReplay = (shelf: PastShelf): Replayed => ({
   was: shelf,
   now: shelf,
   micros: 0,
@@ -51,7 +56,8 @@ export function replay(
     const isSaid = move.id === changed || isPaidOrTyped(move);
     const unit_cost_micros =
       isSaid || !others ? move.unit_cost_micros : shifted(was.unit_cost_micros, ...others);
-    const now = { ...move, unit_cost_micros };
+    const cost_source = shelf.was.isUncounted ? move.cost_source : 'wac';
+    const now = { ...move, unit_cost_micros, cost_source };
     if (unit_cost_micros !== was.unit_cost_micros) {
       costs.set(`${was.kind} ${was.source_id}`, [was.unit_cost_micros ?? 0, unit_cost_micros ?? 0]);
       if (!isSaid) changes.push([was, now]);
@@ -124,7 +130,7 @@ function causeOf({ quantity, avg_micros }: CostedStock, move: StockMove): Cause 
 }
 
 /** What lies there after a move, as far as people knew then. */
-export function shelfAfter(shelf: CostedStock, move: StockMove, last?: StockMove): CostedStock {
+export function shelfAfter(shelf: PastShelf, move: StockMove, last?: StockMove): PastShelf {
   const { kind, unit_cost_micros, counted, mistyped } = move;
   if (isTypedCost(move)) return { quantity: shelf.quantity, avg_micros: unit_cost_micros };
   if (kind === 'opening') {
@@ -132,6 +138,9 @@ export function shelfAfter(shelf: CostedStock, move: StockMove, last?: StockMove
     const found = { kind, quantity, unit_cost_micros };
     return { quantity: quantityText(quantity), ...(quantity > 0 && valueAfter({ quantity: '0' }, found)) };
   }
+  if (kind === 'ended') return { quantity: '0', avg_micros: shelf.avg_micros ?? null, isUncounted: true };
+  if (shelf.isUncounted)
+    return isPaidOrTyped(move) && unit_cost_micros ? { ...shelf, avg_micros: unit_cost_micros } : shelf;
   if (isOtherUnit(move) && counted)
     return { quantity: quantityText(counted), avg_micros: Math.round(worthOf(shelf) / counted) };
   // Where a shelf began with a delivery, only its first count says that others had been there.
