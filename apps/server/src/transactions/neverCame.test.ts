@@ -156,3 +156,12 @@ test('a cashier undoes the part that they have just taken for an open bill alone
   expect((await till.post(later, event())).status).toBe(403);
   expect(db.list(payments, { order_id })).toHaveLength(1);
 });
+
+test('what was paid before any shift can be taken back, too', async () => {
+  const house = await openHouse();
+  const { id, paid } = await KINDS['drop-off']!(house, { method: 'cash', amount: 80_000 });
+  const [payment] = house.db.list(payments, { order_id: id });
+  house.db.update(payments, payment!.id, { shift_id: null });
+  await house.post(`/v1/orders/${id}/payments/${payment!.id}/take-back`, {});
+  expect(paid()).toBe(0);
+});

@@ -34,7 +34,9 @@ export function neverCame(db: Db, payment: PaymentRow, amount: number): void {
     }
     return;
   }
-  const shift = db.get(shifts, shift_id!);
+  // What the sample customers had paid ahead was in nobody's drawer.
+  if (!shift_id) return;
+  const shift = db.get(shifts, shift_id);
   const isCounted = shift.closed_at !== null && !awaitsCount(shift) && processed_at >= shift.opened_at;
   if (isCounted) db.insert(mistakenPayments, { payment_id: id, shift_id: shift.id, method, amount });
   addUpAnew(db, shift);
