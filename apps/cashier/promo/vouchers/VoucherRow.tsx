@@ -45,10 +45,12 @@ export function VoucherRow() {
           <Press key={id} testID="voucher-batch" onPress={() => setOpen(id)} style={tile}>
             <Text style={tileStyles.value}>{fmtIDR(value_minor)}</Text>
             <Text numberOfLines={1} style={[styles.used, { color: theme.textSub }]}>
-              {t('vouchers.usedTpl', {
-                used: vouchers.filter(({ status }) => status === 'used').length,
-                n: vouchers.length,
-              })}
+              {vouchers.every(({ status }) => status === 'void')
+                ? t('vouchers.state.void')
+                : t('vouchers.usedTpl', {
+                    used: vouchers.filter(({ status }) => status === 'used').length,
+                    n: vouchers.length,
+                  })}
             </Text>
           </Press>
         ))}
