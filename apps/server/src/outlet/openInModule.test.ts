@@ -47,6 +47,7 @@ test('whoever takes something away hears which customers count on it', async () 
   expect(await who('unit', 'unit-6')).toMatchObject({ count: 1, held_minor: 50_000, names: ['Pak Enam'] });
   expect(await who('rental_package', 'vip')).toMatchObject({ count: 2, names: ['Pak Enam', 'Bu Wati'] });
   expect(await who('unit', 'unit-8')).toMatchObject({ count: 0 });
+  expect(await who('module', '__proto__')).toMatchObject({ count: 0 });
 
   const visit = {
     outlet_id: outlet.id,

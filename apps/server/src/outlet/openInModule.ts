@@ -91,7 +91,7 @@ setLeftOpen((db, outlet) =>
 
 /** Who counts on what is about to be taken away. */
 const countOn = {
-  module: (db, outlet, id) => openIn[id]?.(db, outlet) ?? NOBODY,
+  module: (db, outlet, id) => (Object.hasOwn(openIn, id) ? openIn[id]!(db, outlet) : NOBODY),
   unit: (db, _outlet, id) => expected(db, 'table_id', id),
   // Other outlets sell it, too.
   rental_package: (db, _outlet, id) => expected(db, 'rental_package_id', id),
@@ -127,7 +127,7 @@ export const openInModuleRoutes = resource('open_in_module', (route) => {
   route.get(
     '/v1/outlets/:outlet_id/modules/:module/open',
     { who: { can: 'settings.outlet.manage' }, answer: WhoCountsOnIt },
-    ({ db, params }) => openIn[params.module]?.(db, db.get(outlets, params.outlet_id)) ?? NOBODY,
+    ({ db, params }) => countOn.module(db, db.get(outlets, params.outlet_id), params.module),
   );
 });
 
