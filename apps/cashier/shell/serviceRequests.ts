@@ -11,7 +11,7 @@ export function requestServiceTransaksi(): void {
   openView('transaksi');
 }
 
-/** Leads to what a customer has paid. */
+/** Leads to what a customer has paid, or to one sale or open bill: "#0012". */
 export function requestSalesOf(customer: string, isToday: boolean): void {
   askedSales.set({ customer, isToday });
   openView('transaksi');

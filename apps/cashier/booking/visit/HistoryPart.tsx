@@ -108,7 +108,7 @@ export function HistoryPart(props: { id: string; utcOffsetMin: number; mayShare:
       )}
       {detail.dp_paid > 0 && booking.dp_order_number && (
         <View style={styles.buttons}>
-          <GhostButton icon={I.Wallet} onPress={() => requestSalesOf(booking.dp_order_number!, false)}>
+          <GhostButton icon={I.Wallet} onPress={() => requestSalesOf(`#${booking.dp_order_number}`, false)}>
             {t('titipanBoard.payments')}
           </GhostButton>
         </View>

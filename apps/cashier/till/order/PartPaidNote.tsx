@@ -41,7 +41,7 @@ export function PartPaidNote() {
           reach={8}
           style={styles.end}
           label={t('titipanBoard.payments')}
-          onPress={() => requestSalesOf(bill.order_number, false)}
+          onPress={() => requestSalesOf(`#${bill.order_number}`, false)}
         >
           <Text style={[styles.text, styles.change, { color: fg }]}>{t('payCorrection.ubah')}</Text>
         </Press>

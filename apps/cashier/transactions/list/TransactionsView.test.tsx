@@ -1,4 +1,4 @@
-import { aLine, aSale, openTill } from '@meradin/server/testing/bills';
+import { aLine, anOrder, aSale, openTill } from '@meradin/server/testing/bills';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { beforeEach, expect, test } from 'vitest';
 import { orders, payments } from '../../../server/src/bills/rows';
@@ -15,6 +15,7 @@ import { cutConnection, openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { getStaffSession } from '../../session/staffSession';
 import type { StaffPinSession } from '../../session/types';
+import { requestSalesOf } from '../../shell/serviceRequests';
 import { ShiftContext } from '../../shift/ShiftContext';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
@@ -88,6 +89,17 @@ test('a receipt of another outlet is found by its number, and names where it was
   fireEvent.click(await row(/^Cari di outlet lain$/));
   fireEvent.click(await row(/Madu.*Depok/));
   await screen.findByText(/^Depok · /);
+  expect(screen.queryByRole('button', { name: /Kopi/ })).toBeNull();
+});
+
+test('who puts a part of an open bill right is led to that bill, not to a sale whose slip has its digits', async () => {
+  await till.post('/v1/sales', sale('Kopi', 28_000, { local_receipt_number: 'OFFLINE-0002' }));
+  const { order_id } = (await till.post('/v1/orders', anOrder(outletId))).body;
+  const part = { client_event_id: crypto.randomUUID(), method: 'cash', amount: 5_000 };
+  await till.post(`/v1/orders/${order_id}/partial-pay`, part);
+  requestSalesOf('#0002', false);
+  draw();
+  await screen.findByText('#0002');
   expect(screen.queryByRole('button', { name: /Kopi/ })).toBeNull();
 });
 

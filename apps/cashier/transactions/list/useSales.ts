@@ -36,6 +36,7 @@ const CATCH_UP_MS = 1_000;
 
 const none: readonly RecentOrder[] = [];
 
+const isNumbered = ({ order_number }: RecentOrder, asked: string): boolean => `#${order_number}` === asked;
 const hasGoneOn = ({ continued_as }: RecentOrder): boolean => continued_as !== undefined;
 
 /** The sales that somebody looks through: which there are, and which of them are asked for. */
@@ -99,10 +100,13 @@ export function useSales(outletId: string) {
     [filter, filtered, refundsIssued],
   );
   const wanted = useDeferredValue(query.trim());
-  const found = useMemo(
-    () => (wanted ? filtered.filter((order) => isFound(order, wanted, lang)) : filtered),
-    [filtered, wanted, lang],
-  );
+  const isAsked = askedFor !== '' && wanted === askedFor;
+  /** A screen that asks for "#0012" means that one, not a share of it, nor another whose slip ends with these digits. */
+  const asksForOne = isAsked && wanted.startsWith('#');
+  const found = useMemo(() => {
+    if (asksForOne) return filtered.filter((order) => isNumbered(order, wanted));
+    return wanted ? filtered.filter((order) => isFound(order, wanted, lang)) : filtered;
+  }, [filtered, wanted, asksForOne, lang]);
   const hasData = orders !== null || sales.length > 0;
   const others = useOtherOutlets(outletId);
   /** What was asked of the other outlets. Each counts from 0001, so their receipts never stand among those of this one. */
@@ -110,7 +114,10 @@ export function useSales(outletId: string) {
   const isElsewhere = wanted !== '' && elsewhere === wanted;
   // What goes on as another order may still be open, and is no sale of these days.
   const isOlder = isElsewhere || found.every(hasGoneOn);
-  const older = useOlderSales(isElsewhere ? others : [outletId], hasData && isOlder ? wanted : null);
+  const atAnyTime = useOlderSales(isElsewhere ? others : [outletId], hasData && isOlder ? wanted : null);
+  const older = asksForOne
+    ? { ...atAnyTime, orders: atAnyTime.orders.filter((order) => isNumbered(order, wanted)) }
+    : atAnyTime;
   const { readAgain: readOlder } = older;
   const readAgain = useCallback(() => {
     catchUp();
@@ -126,7 +133,7 @@ export function useSales(outletId: string) {
   return {
     ...list,
     /** Another screen has asked for sales, and there is just this one. */
-    onlyAsked: askedFor !== '' && wanted === askedFor && asOne && more.length === 0 ? asOne.id : null,
+    onlyAsked: isAsked && asOne && more.length === 0 ? asOne.id : null,
     catchUp: readAgain,
     /** Of before the chosen days, or of other outlets. */
     older,
