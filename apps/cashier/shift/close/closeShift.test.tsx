@@ -365,6 +365,28 @@ test('whoever counts blind learns the result afterwards, and counts again only w
   expect(shiftRow().notes).toMatch(/izin Maya.*Rp 400\.000/);
 });
 
+test('a late guest who pays after a blind count has it made anew, without a manager', async () => {
+  await startToClose({ cash_count_blind: true });
+  await look();
+  await count('4');
+  await screen.findByText(/seharusnya Rp.500\.000 \(−Rp.100\.000\)/);
+  await press('Cek lagi');
+  await screen.findByText(/^Hitungan sudah dikunci/);
+  await sell();
+  await act(() => fetchXReport(shiftRow().id));
+  await screen.findByText(/^Sesudah dihitung masih ada uang/);
+  await press('Hitung ulang');
+  expect(screen.queryByText(/528\.000|400\.000/)).toBeNull();
+  await count('5');
+  await screen.findByText(/seharusnya Rp.528\.000 \(−Rp.28\.000\)/);
+  await press('Cek lagi');
+  await screen.findByText(/^Hitungan sudah dikunci/);
+  await pressId('count-done');
+  await pressId('confirm-close');
+  await screen.findByText('Uang di laci kurang');
+  expect(shiftRow().notes).toMatch(/sebelumnya Rp.400\.000, seharusnya Rp.500\.000/);
+});
+
 test('whoever counts blind can still say that the float was mistyped', async () => {
   await startToClose({ cash_count_blind: true });
   await look();

@@ -60,6 +60,9 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.blind.previewHidden': 'Count the drawer first. What it should hold appears afterwards.',
   'closeShift.blind.hint': 'The result appears once you are done.',
   'closeShift.blind.locked': 'The count is locked, because its result has been seen.',
+  'closeShift.blind.outdated': 'Money came in or went out after this count. Count the drawer again.',
+  'closeShift.blind.anewNoteTpl':
+    'Counted again at {time}, as money still came in or went out. Counted before: {amount}, expected {expected}.',
   'closeShift.blind.recount': 'Count again',
   'closeShift.blind.recountTitle': 'Count the drawer again',
   'closeShift.blind.recountSub': 'Needs a manager’s PIN, because the result has been seen.',

@@ -57,6 +57,9 @@ export const texts = {
   'closeShift.blind.previewHidden': 'Hitung dulu uang di laci. Angka seharusnya muncul sesudahnya.',
   'closeShift.blind.hint': 'Hasilnya muncul setelah selesai hitung.',
   'closeShift.blind.locked': 'Hitungan sudah dikunci karena hasilnya sudah terlihat.',
+  'closeShift.blind.outdated': 'Sesudah dihitung masih ada uang masuk atau keluar. Hitung ulang lacinya.',
+  'closeShift.blind.anewNoteTpl':
+    'Dihitung ulang {time} karena masih ada uang masuk atau keluar. Hitungan sebelumnya {amount}, seharusnya {expected}.',
   'closeShift.blind.recount': 'Hitung ulang',
   'closeShift.blind.recountTitle': 'Hitung ulang laci',
   'closeShift.blind.recountSub': 'Perlu PIN manajer, karena hasilnya sudah terlihat.',

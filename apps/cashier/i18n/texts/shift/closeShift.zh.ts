@@ -59,6 +59,8 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.blind.previewHidden': '请先清点钱箱，应有金额随后显示。',
   'closeShift.blind.hint': '清点完成后显示结果。',
   'closeShift.blind.locked': '结果已显示，清点已锁定。',
+  'closeShift.blind.outdated': '清点后又有现金进出，请重新清点钱箱。',
+  'closeShift.blind.anewNoteTpl': '清点后又有现金进出，{time} 重新清点。此前清点 {amount}，应有 {expected}。',
   'closeShift.blind.recount': '重新清点',
   'closeShift.blind.recountTitle': '重新清点钱箱',
   'closeShift.blind.recountSub': '结果已显示，需要经理 PIN。',

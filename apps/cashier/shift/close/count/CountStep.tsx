@@ -36,7 +36,7 @@ export function CountStep({
   const theme = useThemeOnly();
   const { drawer, float, needsCount, isTooMuch } = flow;
   const error = isTooMuch ? t('closeShift.countTooLarge') : (float.problem ?? flow.error);
-  const { count, row, isLocked } = drawer;
+  const { count, row, isLocked, isOutdated } = drawer;
   const byNotes = count.by === 'notes';
   const press = (key: string) => (key === NEXT ? drawer.next() : drawer.press(key as PadKey));
   const reveal = useRevealInScroll(row, byNotes, 'y');
@@ -99,7 +99,11 @@ export function CountStep({
           )}
           {error && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={error} alert />}
           {isLocked ? (
-            <NoteRow tone={theme.tonesSteel} icon={I.Lock} text={t('closeShift.blind.locked')} />
+            <NoteRow
+              tone={theme.tonesSteel}
+              icon={I.Lock}
+              text={t(isOutdated ? 'closeShift.blind.outdated' : 'closeShift.blind.locked')}
+            />
           ) : (
             <PadGrid
               onKey={press}
@@ -115,7 +119,10 @@ export function CountStep({
       foot={
         <>
           {isLocked ? (
-            <GhostButton onPress={() => flow.ask({ kind: 'recount' })} style={styles.other}>
+            <GhostButton
+              onPress={isOutdated ? drawer.beginAnew : () => flow.ask({ kind: 'recount' })}
+              style={styles.other}
+            >
               {t('closeShift.blind.recount')}
             </GhostButton>
           ) : (

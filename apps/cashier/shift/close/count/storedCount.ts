@@ -36,25 +36,31 @@ export const saveCount = (shiftId: string, count: DrawerCount): void =>
 export interface BlindReveal {
   counted: number | null;
   count: DrawerCount | null;
+  /** What they then saw that there should be. */
+  expected: number | null;
 }
 
 export function loadBlindReveal(shiftId: string): BlindReveal | null {
   if (!shiftId || quietly(() => getStringSync(REVEAL_PREFIX + shiftId), null) === null) return null;
   const reveal = read(REVEAL_PREFIX + shiftId) as Partial<BlindReveal> | null;
-  const counted = reveal?.counted;
+  const amount = (stored: unknown) => (typeof stored === 'number' && Number.isFinite(stored) ? stored : null);
   return {
-    counted: typeof counted === 'number' && Number.isFinite(counted) ? counted : null,
+    counted: amount(reveal?.counted),
     count: isCount(reveal?.count) ? reveal.count : null,
+    expected: amount(reveal?.expected),
   };
 }
 
 /** The first one stays: later counts knew the answer. */
-export function saveBlindReveal(shiftId: string, counted: number, count: DrawerCount): void {
+export function saveBlindReveal(shiftId: string, reveal: BlindReveal): void {
   if (!shiftId || loadBlindReveal(shiftId)) return;
-  quietly(() => setStringSync(REVEAL_PREFIX + shiftId, JSON.stringify({ counted, count })), undefined);
+  quietly(() => setStringSync(REVEAL_PREFIX + shiftId, JSON.stringify(reveal)), undefined);
 }
 
-/** Who let the cashier count again, in the order in which they did. */
+export const clearBlindReveal = (shiftId: string): void =>
+  quietly(() => deleteSync(REVEAL_PREFIX + shiftId), undefined);
+
+/** Why the cashier counted again, and who let them, in that order. */
 export function recountApprovals(shiftId: string): string[] {
   const notes = shiftId ? read(RECOUNTS_PREFIX + shiftId) : null;
   return Array.isArray(notes) ? notes.filter((note) => typeof note === 'string') : [];

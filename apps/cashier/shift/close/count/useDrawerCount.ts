@@ -15,7 +15,14 @@ import {
   NOTHING_COUNTED,
   totalCounted,
 } from './drawerCount';
-import { loadBlindReveal, loadCount, noteRecountApproval, saveBlindReveal, saveCount } from './storedCount';
+import {
+  clearBlindReveal,
+  loadBlindReveal,
+  loadCount,
+  noteRecountApproval,
+  saveBlindReveal,
+  saveCount,
+} from './storedCount';
 
 export interface DrawerCounting {
   count: DrawerCount;
@@ -25,6 +32,8 @@ export interface DrawerCounting {
   showsExpected: boolean;
   /** Who has counted blind and seen the answer changes nothing without a manager. */
   isLocked: boolean;
+  /** A late guest has paid since: what was counted then says nothing of what lies there now. */
+  isOutdated: boolean;
   /** The row that takes the keys. */
   row: string;
   choose: (row: string) => void;
@@ -35,20 +44,24 @@ export interface DrawerCounting {
   /** The count stands: from now on the difference is known. */
   finish: () => void;
   allowRecount: (managerName: string) => void;
+  /** Counts blind once more, from the start. The owner reads what the count before had found. */
+  beginAnew: () => void;
 }
 
 /** Counts the drawer of a shift. What was typed survives an interruption. */
-export function useDrawerCount(shiftId: string, isBlind: boolean): DrawerCounting {
+export function useDrawerCount(shiftId: string, isBlind: boolean, expected: number | null): DrawerCounting {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const [count, setCount] = useState(() => countSoFar(shiftId));
   const [row, choose] = useState(COUNT_ROWS[0]!);
-  const [isRevealed, setRevealed] = useState(() => loadBlindReveal(shiftId) !== null);
+  const [reveal, setReveal] = useState(() => loadBlindReveal(shiftId));
   const [mayRecount, setMayRecount] = useState(false);
   /** What is counted again: each figure of the first count is typed anew. */
   const [old, setOld] = useState<ReadonlySet<string>>(new Set());
   const counted = totalCounted(count);
+  const isRevealed = reveal !== null;
   const isLocked = isBlind && isRevealed && !mayRecount;
+  const seen = reveal?.expected ?? expected;
 
   const change = (next: DrawerCount) => {
     if (isLocked) return;
@@ -61,6 +74,7 @@ export function useDrawerCount(shiftId: string, isBlind: boolean): DrawerCountin
     hasCount: hasCounted(count),
     showsExpected: !isBlind || isRevealed,
     isLocked,
+    isOutdated: isLocked && seen !== expected && counted !== expected,
     row,
     choose,
     next: () => choose(COUNT_ROWS[(COUNT_ROWS.indexOf(row) + 1) % COUNT_ROWS.length]!),
@@ -76,8 +90,10 @@ export function useDrawerCount(shiftId: string, isBlind: boolean): DrawerCountin
     },
     finish: () => {
       if (!isBlind) return;
-      saveBlindReveal(shiftId, counted, count);
-      setRevealed(true);
+      // From here on the new count is the one that was compared.
+      if (mayRecount) clearBlindReveal(shiftId);
+      saveBlindReveal(shiftId, { counted, count, expected });
+      setReveal(loadBlindReveal(shiftId) ?? { counted, count, expected });
       setMayRecount(false);
     },
     allowRecount: (name) => {
@@ -85,6 +101,19 @@ export function useDrawerCount(shiftId: string, isBlind: boolean): DrawerCountin
       noteRecountApproval(shiftId, t('closeShift.blind.recountNoteTpl', note));
       setOld(new Set(['total', ...COUNT_ROWS]));
       setMayRecount(true);
+    },
+    beginAnew: () => {
+      const note = {
+        time: clockAt(dateNow(), locale),
+        amount: formatIDR(counted),
+        expected: formatIDR(seen ?? 0),
+      };
+      noteRecountApproval(shiftId, t('closeShift.blind.anewNoteTpl', note));
+      clearBlindReveal(shiftId);
+      setReveal(null);
+      const nothing = { ...NOTHING_COUNTED, by: count.by };
+      setCount(nothing);
+      saveCount(shiftId, nothing);
     },
   };
 }
