@@ -210,19 +210,23 @@ test('nor is anybody served who buys goods that no list has', async () => {
 });
 
 test.each([
-  ['2026-07-08 16:00', 'booked'],
-  ['2026-07-08 09:30', 'done'],
+  ['2026-07-08 16:00', 0, 'booked'],
+  ['2026-07-08 16:00', 10_000, 'done'],
+  ['2026-07-08 09:30', 0, 'done'],
   // They came a day early.
-  ['2026-07-09 16:00', 'done'],
-])('once something else was done and paid at 09:00, the visit of %s is %s', async (clock, status) => {
-  const { book, act, till, at } = salon;
-  const { body } = await book(clock);
-  await act(body.id, 'arrive');
-  expect((await pay({ ...body, lines: [] }, 25_000, 25_000)).status).toBe(200);
-  const { booking } = (await till.get(`/v1/bookings/${body.id}`)).body;
-  expect(booking.status).toBe(status);
-  if (status === 'booked') expect(booking.starts_at).toBe(at(clock));
-});
+  ['2026-07-09 16:00', 0, 'done'],
+])(
+  'once something else was done at 09:00, the visit of %s with %d paid ahead is %s',
+  async (clock, ahead, status) => {
+    const { book, act, till, at } = salon;
+    const { body } = await book(clock, ahead ? cash(ahead) : {});
+    await act(body.id, 'arrive');
+    expect((await pay({ ...body, lines: [] }, 25_000, 25_000 - ahead)).status).toBe(200);
+    const { booking } = (await till.get(`/v1/bookings/${body.id}`)).body;
+    expect(booking.status).toBe(status);
+    if (status === 'booked') expect(booking.starts_at).toBe(at(clock));
+  },
+);
 
 test('who buys sessions at a till that never heard of their deposit still has it', async () => {
   const { book, act, till } = salon;
