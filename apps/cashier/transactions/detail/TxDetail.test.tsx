@@ -120,7 +120,7 @@ test('a part payment with a nought too many is put right, also after it was coun
   expect((await shop.owner.post(`/v1/orders/${order_id}/partial-pay`, part)).status).toBe(200);
   openSale(new Date(Date.now() + 1000).toISOString());
   await press(/^Ubah cara bayar/);
-  await screen.findByText('Selisih hitungan shift itu ikut dibetulkan.');
+  await screen.findByText(/^Selisih hitungan shift itu ikut dibetulkan\. Kalau uangnya lebih/);
   for (const key of ['2', '000', 'Betulkan']) await press(key);
   await screen.findByText('Jumlahnya jadi Rp 2.000');
   expect(shop.db.list(payments, { order_id })).toMatchObject([{ amount: 2_000 }]);

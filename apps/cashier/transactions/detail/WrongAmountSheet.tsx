@@ -28,7 +28,9 @@ export function WrongAmountSheet(props: {
       replaceOnType
       max={payment.amount - 1}
       tooMuch={t('payCorrection.notLess')}
-      liveLine={() => t(isCounted ? 'till.wrong.counted' : 'till.wrong.about')}
+      liveLine={() =>
+        [t(isCounted ? 'till.wrong.counted' : 'till.wrong.about'), t('payCorrection.moreCame')].join(' ')
+      }
       primaryLabel={t('till.wrong.save')}
       secondary={{ label: t('payCorrection.never'), danger: true, onPress: () => void takeBack(0) }}
       onBack={props.onBack}

@@ -75,8 +75,8 @@ export const texts = {
   'payCorrection.never': 'Batalkan pembayaran',
   'payCorrection.neverAbout': 'Uangnya tidak jadi diterima, atau jumlahnya salah?',
   'payCorrection.wrongAmount': 'Jumlahnya salah',
-  'payCorrection.notLess':
-    'Ini tidak kurang dari yang tercatat. Kalau uangnya lebih, terima sisanya seperti biasa.',
+  'payCorrection.notLess': 'Harus kurang dari yang tercatat',
+  'payCorrection.moreCame': 'Kalau uangnya lebih, terima sisanya seperti biasa.',
   'payCorrection.neverDone': 'Pembayaran {amount} dibatalkan. Terima lagi dengan jumlah yang benar.',
   'payCorrection.reason.mistap': 'Salah pencet',
   'payCorrection.reason.changedMind': 'Pelanggan ganti cara bayar',
