@@ -1,4 +1,4 @@
-import { tablesOf } from '@meradin/domain/booking/holds';
+import { HOLD_AHEAD_MS, tablesOf } from '@meradin/domain/booking/holds';
 import { isSamePerson, type KnownBy } from '@meradin/domain/booking/samePerson';
 import { followsBill, takesAhead } from '@meradin/domain/booking/seats';
 import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
@@ -18,13 +18,18 @@ export const paidAheadAt = (outletId: string, tableId: string | null | undefined
       )
     : [];
 
-/** Who has paid something for today or a day before that is on no bill yet, and may be this person. */
+/**
+ * Who has paid something for about now or for earlier that is on no bill yet, and may be this person. Whoever has lunch
+ * still comes for the dinner that they have paid ahead for.
+ */
 export function paidAheadBySame(outletId: string, person: KnownBy): readonly Reservation[] {
-  const today = outletDayAt(outletId, clockNow());
+  const now = clockNow();
+  const today = outletDayAt(outletId, now);
+  const isDue = (time: number) => time <= now + HOLD_AHEAD_MS && outletDayAt(outletId, time) <= today;
   return (peekCachedReservations(outletId) ?? []).filter(
     (row) =>
       row.dp_waits &&
-      outletDayAt(outletId, Date.parse(row.reserved_for)) <= today &&
+      isDue(Date.parse(row.reserved_for)) &&
       isSamePerson(person, {
         customer_id: row.customer_id,
         contact_name: row.contact_name,

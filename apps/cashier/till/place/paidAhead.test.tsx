@@ -105,6 +105,20 @@ test.each([
   },
 );
 
+test('whoever has lunch isn’t asked for the dinner that they have paid ahead for', async () => {
+  const { till, outlet_id, at, ayu, refresh, reserve } = place;
+  const order = { table_id: at('10').id, customer_id: ayu, customer_name: 'Ayu Wulandari' };
+  await till.post('/v1/orders', anOrder(outlet_id, order));
+  const ask = async () => {
+    const [tab] = await refresh();
+    return doubtfulAhead({ ...emptyCart, ...cartOfTab(tab!, 'id-ID') }, outlet_id);
+  };
+  await reserve('7', { contact_name: 'Ayu', customer_id: ayu }, 5 / 24);
+  expect(await ask()).toBeNull();
+  const id = await reserve('7', { contact_name: 'Ayu', customer_id: ayu });
+  expect(await ask()).toMatchObject({ row: { id } });
+});
+
 test.each([
   ['nothing is ordered', []],
   ['nothing is sent', [aCartLine({ name: 'Croissant' })]],
