@@ -28,6 +28,8 @@ export function fitToRoom(smallest = SMALLEST): Fit {
         whole = 0;
       }
       least = Math.min(least, room);
+      // Both widths are rounded: for a fraction of a pixel too much, dots would hide the last digits of an amount.
+      element.style.textOverflow = 'clip';
       if (element.scrollWidth <= element.clientWidth) return;
       let size = Number.parseFloat(getComputedStyle(element).fontSize);
       whole ||= size;
@@ -36,6 +38,7 @@ export function fitToRoom(smallest = SMALLEST): Fit {
         size = Math.max(whole * smallest, size * fitting);
         element.style.fontSize = `${size}px`;
       }
+      if (element.scrollWidth > element.clientWidth) element.style.textOverflow = '';
     };
     draw(true);
     const words = new MutationObserver(() => draw(true));
