@@ -191,7 +191,8 @@ function entriesOf(
       const isWanted =
         name.toLowerCase().includes(wanted) ||
         [...row.codes, ...size.codes].some((code) => code.includes(wanted));
-      const isThere = !isTransfer || (!size.neverCounted && size.quantity > 0);
+      // What has come can go on, also before anybody has counted what lay there earlier.
+      const isThere = !isTransfer || size.quantity > 0;
       return isWanted && isThere && !taken.has(size.variantId)
         ? { key: `+${size.variantId}`, row, size, name }
         : [];

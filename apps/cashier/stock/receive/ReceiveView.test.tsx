@@ -1,12 +1,12 @@
 import { randomUUID } from 'node:crypto';
-import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
 import { addItem, itemVariants } from '../../../server/src/catalog/itemRows';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { tillMovements } from '../../../server/src/shift/shiftRows';
 import { stockBatches } from '../../../server/src/stock/batches';
-import { stockMoves } from '../../../server/src/stock/ledger';
+import { bookMove, levelOf, stockMoves } from '../../../server/src/stock/ledger';
 import { stockReceipts } from '../../../server/src/stock/receipts';
 import { supplierInvoices } from '../../../server/src/stock/supplierInvoices';
 import { clearAllCaches } from '../../api/clearCaches';
@@ -20,6 +20,7 @@ import { scanCode } from '../../testing/scanCode';
 import { startTillServer } from '../../testing/startTillServer';
 import { StockView } from '../StockView';
 import { openStockPlace } from '../stockPlace';
+import { chooseReceipt } from './receipts';
 
 const server = await startTillServer();
 afterEach(async () => {
@@ -137,4 +138,33 @@ test.each([
     { paid_by: whose === 'own' ? shop.outlet.id : other.id },
   ]);
   expect(shop.db.list(tillMovements)).toEqual([]);
+});
+
+test('goods go on to another outlet once some have come, also where they were sold before anybody counted them', async () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  const { shop } = await openShop(server);
+  const other = shop.db.insert(outlets, { ...shop.outlet, id: randomUUID(), name: 'Bekasi' });
+  await refreshOutletsCache();
+  const about = { kind: 'good', unit_price_minor: 0, is_sellable: true, is_inventory_tracked: true };
+  const { id: item_id } = addItem(shop.db, { name_localized: { 'id-ID': 'Roti' }, ...about });
+  const { id: item_variant_id } = shop.db.insert(itemVariants, { item_id, unit_price_minor: 0 });
+  const here = { outlet_id: shop.outlet.id, item_variant_id };
+  const sold = new Date(Date.now() - 3_600_000).toISOString();
+  bookMove(shop.db, { ...here, quantity: -1, kind: 'sold', at: sold });
+  bookMove(shop.db, { ...here, quantity: 60, kind: 'received', at: new Date().toISOString() });
+  openStockPlace('transfer');
+  renderInTill(
+    <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
+      <StockView />
+      <ToastHost />
+    </SessionContext>,
+  );
+  await screen.findByRole('button', { name: 'Roti, Belum dihitung' });
+  act(() => chooseReceipt('transfer'));
+  fireEvent.click(await screen.findByRole('button', { name: 'Roti, Belum dihitung' }));
+  type('20');
+  press('Bekasi');
+  press('Kirim 1 barang');
+  await screen.findByText('1 barang dikirim ke Bekasi');
+  expect(levelOf(shop.db, { ...here, outlet_id: other.id })?.quantity).toBe('20');
 });
