@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, expect, test } from 'vitest';
 import { items } from '../catalog/itemRows.ts';
-import { aLine, aSale, openTill } from '../testing/bills.ts';
+import { aLine, anOrder, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 
 const server = await startTestServer();
@@ -72,4 +72,17 @@ test('a delivery is that of the guest who got it, not of its driver', async () =
   const { orders } = (await till.get(`/v1/orders/recent?outlet_id=${shop.outlet.id}`)).body;
   expect(orders).toMatchObject([{ customer_name: 'Bu Wati', driver_name: 'Joko', delivery_phone: '0812' }]);
   expect(orders[0]).not.toHaveProperty('delivery_recipient');
+});
+
+test('an open bill says what it comes to now, whatever had been paid of it before', async () => {
+  const shop = await server.business();
+  const till = await openTill(shop);
+  const event = () => ({ client_event_id: randomUUID() });
+  const { order_id } = (await till.post('/v1/orders', anOrder(shop.outlet.id))).body;
+  const read = async () =>
+    (await till.get(`/v1/orders/recent?outlet_id=${shop.outlet.id}&number=0001`)).body.orders[0];
+  const { grand_total: first } = await read();
+  await till.post(`/v1/orders/${order_id}/partial-pay`, { ...event(), method: 'cash', amount: 5_000 });
+  await till.post(`/v1/orders/${order_id}/lines`, { ...event(), lines: [aLine()] });
+  expect([first > 0, await read()]).toMatchObject([true, { status: 'partial_paid', grand_total: 2 * first }]);
 });

@@ -13,6 +13,7 @@ import {
   type RefundRow,
   refunds,
 } from '../bills/rows.ts';
+import { figuresOfBills } from '../bills/workedOut.ts';
 import { auditEvents } from '../core/audit.ts';
 import { users } from '../core/identity.ts';
 import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
@@ -144,6 +145,10 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     return redeemed ? { ...payment, points: -redeemed.points } : payment;
   };
 
+  // Guests go on ordering after they have paid a part, and what was paid ahead has no total at all.
+  const isStillOpen = (order: OrderRow) => isOpen(order) && !order.titipan;
+  const figuresOf = figuresOfBills(db, page.filter(isStillOpen));
+
   return page.map((order) => {
     const given = refundsOf(order.id);
     const taken = eventsOf(order.id).find(({ event_type }) => event_type === 'void');
@@ -193,7 +198,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       rounding_adjustment: order.rounding_adjustment,
       tip_amount: order.tip_amount,
       ...(order.delivery_fee_minor && { delivery_fee_minor: order.delivery_fee_minor }),
-      grand_total: order.grand_total,
+      grand_total: isStillOpen(order) ? figuresOf(order).grand_total : order.grand_total,
       open_debt_amount: addAmounts(debtsOf(order.id).map((debt) => debt.amount_minor - debt.paid_minor)),
       debtor_name: debtorName(
         order,

@@ -77,7 +77,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'payCorrection.never': 'Cancel this payment',
   'payCorrection.neverAbout': 'Did the money never come, or was the amount wrong?',
   'payCorrection.wrongAmount': 'Wrong amount',
-  'payCorrection.notLess': 'Must be less than recorded',
+  'payCorrection.notLess': 'Must be less',
   'payCorrection.moreCame': 'If more came, take the rest as usual.',
   'payCorrection.neverDone': 'The payment of {amount} is cancelled. Take the right amount now.',
   'payCorrection.reason.mistap': 'Tapped the wrong one',

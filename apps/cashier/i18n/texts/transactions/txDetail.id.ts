@@ -75,7 +75,7 @@ export const texts = {
   'payCorrection.never': 'Batalkan pembayaran',
   'payCorrection.neverAbout': 'Uangnya tidak jadi diterima, atau jumlahnya salah?',
   'payCorrection.wrongAmount': 'Jumlahnya salah',
-  'payCorrection.notLess': 'Harus kurang dari yang tercatat',
+  'payCorrection.notLess': 'Harus lebih kecil',
   'payCorrection.moreCame': 'Kalau uangnya lebih, terima sisanya seperti biasa.',
   'payCorrection.neverDone': 'Pembayaran {amount} dibatalkan. Terima lagi dengan jumlah yang benar.',
   'payCorrection.reason.mistap': 'Salah pencet',

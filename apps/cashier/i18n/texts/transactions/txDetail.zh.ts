@@ -77,7 +77,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'payCorrection.never': '取消这笔付款',
   'payCorrection.neverAbout': '没有收到钱，或金额有误？',
   'payCorrection.wrongAmount': '金额有误',
-  'payCorrection.notLess': '必须少于已记录的金额',
+  'payCorrection.notLess': '金额必须更少',
   'payCorrection.moreCame': '如果实际收得更多，请照常收取其余部分。',
   'payCorrection.neverDone': '已取消 {amount} 的付款，请按正确金额重新收款。',
   'payCorrection.reason.mistap': '按错了',
