@@ -47,3 +47,19 @@ test('Chinese texts that were put together read as one', () => {
   render(<Text>{'服务 40%, 商品 10%。 2 条特别规则。'}</Text>);
   expect(screen.getByText('服务 40%，商品 10%。2 条特别规则。')).toBeTruthy();
 });
+
+test('a fitted amount isn’t cut before its last digits for a fraction of a pixel', () => {
+  const end = (text: string) => getComputedStyle(screen.getByText(text)).textOverflow;
+  render(
+    <>
+      <Text numberOfLines={1} adjustsFontSizeToFit>
+        15.000
+      </Text>
+      <Text numberOfLines={1} adjustsFontSizeToFit testID="total">
+        80.000
+      </Text>
+      <Text numberOfLines={1}>Minyak goreng</Text>
+    </>,
+  );
+  expect(['15.000', '80.000', 'Minyak goreng'].map(end)).toEqual(['clip', 'clip', 'ellipsis']);
+});

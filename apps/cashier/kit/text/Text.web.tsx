@@ -20,8 +20,10 @@ export function Text(props: TextProps) {
   const lines = props.ellipsizeMode === 'clip' ? UNCUT : (props.numberOfLines ?? 0);
   const children = forScreen(props.children);
   const fit = props.adjustsFontSizeToFit && { ref: fitToRoom(props.minimumFontScale) };
+  const isFitted = fit && lines === 1;
   if (!isPlain(props)) {
     const drawn = drawnTextStyle(style, factor, nested);
+    if (isFitted) Object.assign(drawn, NO_DOTS);
     if (!nested && drawn.color === undefined) drawn.color = text;
     return (
       <ToolkitText {...props} {...(fit as object)} style={fixedStyle(drawn)}>
@@ -31,7 +33,7 @@ export function Text(props: TextProps) {
   }
   if (nested) return <span {...looksFor(lines, factor)(style)}>{children}</span>;
   const element = (
-    <div dir="auto" {...fit} {...looksFor(lines, factor, text)(style)}>
+    <div dir="auto" {...fit} {...looksFor(isFitted ? FITTED : lines, factor, text)(style)}>
       {children}
     </div>
   );
@@ -59,6 +61,8 @@ function isPlain(props: TextProps): boolean {
 
 /** One line that what it stands in cuts off at worst. A text that is cut itself is painted by itself, which takes longer. */
 const UNCUT = -1;
+/** One line that is drawn smaller where it is too long, and ends in dots only where that isn't enough. */
+const FITTED = -2;
 
 const looks = new Map<string, ReturnType<typeof createLooks>>();
 
@@ -71,6 +75,7 @@ function looksFor(lines: number, factor: number, ink?: string) {
       ...(ink ? { ...TEXT, color: ink } : RUN),
       ...(lines === UNCUT && NO_BREAK),
       ...(lines === 1 && ONE_LINE),
+      ...(lines === FITTED && { ...ONE_LINE, ...NO_DOTS }),
       ...(lines > 1 && { ...MORE_LINES, WebkitLineClamp: lines }),
       ...drawnTextStyle(style, factor, !ink),
     }));
@@ -90,6 +95,8 @@ const TEXT = {
 } as object;
 const NO_BREAK = { maxWidth: '100%', whiteSpace: 'nowrap', wordWrap: 'normal' } as object;
 const ONE_LINE = { ...NO_BREAK, overflow: 'hidden', textOverflow: 'ellipsis' } as object;
+/** A browser rounds widths, and for a fraction of a pixel too much it would hide the last digits of an amount. */
+const NO_DOTS = { textOverflow: 'clip' } as object;
 const MORE_LINES = {
   display: '-webkit-box',
   maxWidth: '100%',

@@ -24,12 +24,11 @@ export function fitToRoom(smallest = SMALLEST): Fit {
       // Beside others that fit themselves, each change moves all of them: begun anew each time, they would never rest.
       if (isNew || room > least * ROOMIER) {
         element.style.fontSize = own;
+        element.style.textOverflow = '';
         least = room;
         whole = 0;
       }
       least = Math.min(least, room);
-      // Both widths are rounded: for a fraction of a pixel too much, dots would hide the last digits of an amount.
-      element.style.textOverflow = 'clip';
       if (element.scrollWidth <= element.clientWidth) return;
       let size = Number.parseFloat(getComputedStyle(element).fontSize);
       whole ||= size;
@@ -38,7 +37,7 @@ export function fitToRoom(smallest = SMALLEST): Fit {
         size = Math.max(whole * smallest, size * fitting);
         element.style.fontSize = `${size}px`;
       }
-      if (element.scrollWidth > element.clientWidth) element.style.textOverflow = '';
+      if (element.scrollWidth > element.clientWidth) element.style.textOverflow = 'ellipsis';
     };
     draw(true);
     const words = new MutationObserver(() => draw(true));
