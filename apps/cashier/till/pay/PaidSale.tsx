@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
+import { stampRewardMinor } from '../../cart/stampReward';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtIDR } from '../../kit/format/money';
@@ -44,7 +45,8 @@ function Paid(props: NonNullable<ReturnType<typeof useShownSale>> & { width: num
   const theme = useThemeOnly();
   const { hasRounds } = useTillKind();
   const { sale, labelOf, width, onPhone } = props;
-  const { due } = props.bill;
+  const { cart, totals, due: toBook } = props.bill;
+  const due = toBook - stampRewardMinor(cart, toBook, totals);
   // On a phone that lies on its side the menu stays free beside it, not above it.
   const isLow = useIsSideways() && onPhone;
   const [isReading, setReading] = useState(false);
@@ -96,7 +98,7 @@ function Paid(props: NonNullable<ReturnType<typeof useShownSale>> & { width: num
         {showsFoot && (
           <>
             {!onPhone && <SuccessReceiptQr variant="phone" orderId={sale.orderId} />}
-            <NewCardsButton cart={props.bill.cart} />
+            <NewCardsButton cart={cart} />
             <View style={styles.acts}>
               <ReprintButton sale={sale} />
               <PrimaryCta

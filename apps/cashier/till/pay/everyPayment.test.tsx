@@ -241,6 +241,10 @@ test.each(CASES)('%s, paid %s: as much as the order says, and all of it', async 
   const due = Number(button.textContent.replace(/\D/g, ''));
   await WAYS[way!]!(cafe);
   await screen.findByText(way === 'on account' ? 'Utang dicatat' : 'Lunas');
+  if (way === 'all at once') {
+    const shown = screen.getByText('Tanpa kembalian').nextSibling!.textContent!;
+    expect(Number(shown.replace(/\D/g, ''))).toBe(due);
+  }
   const byCard = db.list(payments, { method: 'stamp_card_reward' }).map(({ amount }) => amount);
   expect(taken() - ahead - addAmounts(byCard)).toBe(due);
   const bills = db.list(orders);
