@@ -37,8 +37,9 @@ beforeEach(() => {
 });
 
 let give: ReturnType<typeof useGiveDiscount>['give'];
+let givePromotion: ReturnType<typeof useGiveDiscount>['givePromotion'];
 function Till() {
-  give = useGiveDiscount().give;
+  ({ give, givePromotion } = useGiveDiscount());
   useFollowedBill();
   return <TillSheets />;
 }
@@ -135,4 +136,20 @@ test('what was promised before there was a bill, or without a connection, reache
   await drain({ sendWhileOffline: true });
   expect(await dueElsewhere()).toBe('103.000');
   expect(shop.db.list(orders)).toHaveLength(1);
+});
+
+test('the second offer of a bill names what it takes off, also while the first one waits for a connection', async () => {
+  const { shop, openBill } = await openCafe();
+  const offer = async (name: string, kind: string, value: object) => {
+    const names = { internal_name: name, name_localized: { 'id-ID': name } };
+    return (await shop.owner.post('/v1/promotions', { ...names, kind, value })).body;
+  };
+  const free = await offer('Beli 3 gratis 1', 'bxgy', { buy_qty: 3, get_qty: 1, get_discount_percent: 100 });
+  const tenth = await offer('Hemat 10%', 'threshold_spend', { min_subtotal: 50_000, percent: 10 });
+  const id = await openBill();
+  cutConnection(server);
+  await act(() => givePromotion(free));
+  await act(() => changesSettled(id));
+  await act(() => givePromotion(tenth));
+  await screen.findByText('Hemat 10% dipakai (−Rp 7.800)');
 });

@@ -84,7 +84,9 @@ export function useGiveDiscount() {
         toast.show(t('promo.replacedOfferTpl', { name, other }), { tone: 'warn', wrap: true });
         return;
       }
-      const own = getTotals().promo?.result.applied.find(({ promotionId }) => promotionId === applied.id);
+      // Of these, since the order follows its bill, which hears of them only now.
+      const { promo } = getTotals({ ...getCart(), discount: null, promotions });
+      const own = promo?.result.applied.find(({ promotionId }) => promotionId === applied.id);
       const amount = fmtIDR(own?.amountGross ?? 0);
       toast.show(t('promo.givenTpl', { name, amount }), { tone: 'success' });
     },
