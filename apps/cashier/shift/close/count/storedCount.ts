@@ -52,9 +52,15 @@ export function loadBlindReveal(shiftId: string): BlindReveal | null {
 }
 
 /** The first one stays: later counts knew the answer. */
-export function saveBlindReveal(shiftId: string, reveal: BlindReveal): void {
+export function saveBlindReveal(
+  shiftId: string,
+  counted: number,
+  count: DrawerCount,
+  expected: number | null = null,
+): void {
   if (!shiftId || loadBlindReveal(shiftId)) return;
-  quietly(() => setStringSync(REVEAL_PREFIX + shiftId, JSON.stringify(reveal)), undefined);
+  const reveal = JSON.stringify({ counted, count, expected });
+  quietly(() => setStringSync(REVEAL_PREFIX + shiftId, reveal), undefined);
 }
 
 export const clearBlindReveal = (shiftId: string): void =>

@@ -92,7 +92,7 @@ export function useDrawerCount(shiftId: string, isBlind: boolean, expected: numb
       if (!isBlind) return;
       // From here on the new count is the one that was compared.
       if (mayRecount) clearBlindReveal(shiftId);
-      saveBlindReveal(shiftId, { counted, count, expected });
+      saveBlindReveal(shiftId, counted, count, expected);
       setReveal(loadBlindReveal(shiftId) ?? { counted, count, expected });
       setMayRecount(false);
     },
