@@ -304,8 +304,11 @@ test('a pause moves the end of tickets without a connection, too, and nobody’s
     vi.useFakeTimers({ toFake: ['Date'], now: (begun + minutes * 60) * 1000 });
     return rentalNow(outletId);
   };
-  const clock = (type: 'pause' | 'resume', minutes: number) =>
-    sendRentalEvent(sessionId, { type, device_time: after(minutes) });
+  const clock = async (type: 'pause' | 'resume', minutes: number) => {
+    // What is just being tried would take these minutes on its way to the server.
+    await drain();
+    return sendRentalEvent(sessionId, { type, device_time: after(minutes) });
+  };
   const end = () => onUnit()[0]?.players.map((player) => Math.round((player.ticket_end_at! - begun) / 60));
   await clock('pause', 10);
   expect(unitAlarms(getRentalView(outletId).sessions, after(90), null)).toEqual([]);
