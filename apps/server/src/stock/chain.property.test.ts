@@ -7,8 +7,9 @@ import { outlets } from '../outlet/outlets.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { carry } from './carry.ts';
 import { someGoods } from './goods.fixture.ts';
-import { bookCount, bookMove, levelOf, stockMoves } from './ledger.ts';
+import { bookCount, bookMove } from './ledger.ts';
 import { bookSold, changeMove } from './recost.ts';
+import { levelOf, stockMoves } from './rows.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());

@@ -1,5 +1,6 @@
 import type { Db } from '../core/store/store.ts';
-import { bookCount, bookMove, levelOf, stockLevels } from './ledger.ts';
+import { bookCount, bookMove } from './ledger.ts';
+import { levelOf, stockLevels } from './rows.ts';
 
 interface Counted {
   item_variant_id: string;

@@ -4,7 +4,7 @@ import { type ItemRow, items, itemVariants, type VariantRow } from '../catalog/i
 import type { Db } from '../core/store/store.ts';
 import { fitBatches } from './batches.ts';
 import { endedShelves } from './endedShelves.ts';
-import { type LevelRow, nextTurn, type StockMove, stockLevels, stockMoves } from './ledger.ts';
+import { type LevelRow, nextTurn, type StockMove, stockLevels, stockMoves } from './rows.ts';
 import { worthAfter } from './worth.ts';
 
 const isCounted = (item: ItemRow, { archived_at }: Pick<VariantRow, 'archived_at'>): boolean =>

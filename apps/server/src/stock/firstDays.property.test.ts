@@ -6,9 +6,10 @@ import { afterAll, expect, test } from 'vitest';
 import { items } from '../catalog/itemRows.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
 import { someGoods } from './goods.fixture.ts';
-import { bookCount, bookMove, levelOf } from './ledger.ts';
+import { bookCount, bookMove } from './ledger.ts';
 import { bookSold } from './recost.ts';
 import { revalueTyped, typedCosts } from './revalue.ts';
+import { levelOf } from './rows.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());

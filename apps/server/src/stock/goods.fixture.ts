@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { addItem, itemVariants } from '../catalog/itemRows.ts';
 import type { TestBusiness } from '../testing/startTestServer.ts';
-import { bookCount, bookMove, levelOf } from './ledger.ts';
+import { bookCount, bookMove } from './ledger.ts';
+import { levelOf } from './rows.ts';
 
 /** Goods of a shop, of which so many are on the shelf. */
 export function someGoods(

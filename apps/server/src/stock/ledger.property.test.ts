@@ -3,7 +3,8 @@ import { afterAll, afterEach, expect, test, vi } from 'vitest';
 import { items, itemVariants } from '../catalog/itemRows.ts';
 import { aClose, aLine, anOrder, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
-import { bookCount, bookMove, stockMoves } from './ledger.ts';
+import { bookCount, bookMove } from './ledger.ts';
+import { stockMoves } from './rows.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());

@@ -3,18 +3,7 @@ import { quantityText } from '../bills/lines.ts';
 import type { Db } from '../core/store/store.ts';
 import type { CostedStock } from './costState.ts';
 import { endedShelves } from './endedShelves.ts';
-import {
-  bookMove,
-  changeQuantity,
-  type LevelRow,
-  levelOf,
-  type NewMove,
-  nextTurn,
-  type Shelf,
-  type StockMove,
-  stockLevels,
-  stockMoves,
-} from './ledger.ts';
+import { bookMove, changeQuantity, type NewMove } from './ledger.ts';
 import { productionRuns } from './recipes/productionRuns.ts';
 import {
   averageOf,
@@ -26,6 +15,15 @@ import {
   shelfAfter,
   shifted,
 } from './replay.ts';
+import {
+  type LevelRow,
+  levelOf,
+  nextTurn,
+  type Shelf,
+  type StockMove,
+  stockLevels,
+  stockMoves,
+} from './rows.ts';
 import { stockValues, worthAfter } from './worth.ts';
 
 /**

@@ -2,8 +2,8 @@ import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { quantityText } from '../bills/lines.ts';
 import type { RowOf } from '../core/store/table.ts';
 import { type CostedStock, valueAfter, valuedAt } from './costState.ts';
-import type { StockMove } from './ledger.ts';
 import { isTypedCost } from './revalue.ts';
+import type { StockMove } from './rows.ts';
 import type { stockValues } from './worth.ts';
 
 export interface PastShelf extends CostedStock {

@@ -1,6 +1,7 @@
 import { items, itemVariants } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
-import { type LevelRow, noteTypedCost, type StockMove, stockLevels, stockMoves } from './ledger.ts';
+import { noteTypedCost } from './ledger.ts';
+import { type LevelRow, type StockMove, stockLevels, stockMoves } from './rows.ts';
 import { isInFirstDays, isSlip } from './slips.ts';
 import { catalogCostMicros, costNow } from './unitCosts.ts';
 import { worthAfter } from './worth.ts';

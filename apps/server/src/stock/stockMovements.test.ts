@@ -3,7 +3,7 @@ import { afterAll, beforeEach, expect, test } from 'vitest';
 import { addItem, itemVariants } from '../catalog/itemRows.ts';
 import type { Client } from '../testing/client.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
-import { stockLevels, stockMoves } from './ledger.ts';
+import { stockLevels, stockMoves } from './rows.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
