@@ -7,7 +7,7 @@ import type { RowOf } from '../core/store/table.ts';
 import { keepCost } from '../stock/receiveGoods.ts';
 import { recipeCostMicros } from '../stock/recipes/itemRecipe.ts';
 import { drawsOf } from '../stock/recipes/lineDraws.ts';
-import { productionRuns } from '../stock/recipes/productionRuns.ts';
+import { productionRuns } from '../stock/recipes/productionRows.ts';
 import { recipeOf } from '../stock/recipes/recipeRows.ts';
 import { type LevelRow, type StockMove, stockLevels, stockMoves } from '../stock/rows.ts';
 import { stockCounts } from '../stock/stockCounts.ts';
@@ -148,8 +148,6 @@ function addPast(telling: Telling, level: LevelRow): void {
     avg_micros: unit_cost_micros,
     // As the moves above say.
     worth: null,
-    unknown_counted: '0',
-    unknown_received: '0',
     last_movement_at: times(moves).at(-1)!,
     counted_at: times(moves.filter(({ counted }) => counted !== undefined)).at(-1)!,
   });

@@ -1,6 +1,7 @@
 import type { Db } from '../core/store/store.ts';
 import { addToBatch } from './batches.ts';
-import { bookMove, type NewMove } from './ledger.ts';
+import { bookMove } from './ledger.ts';
+import type { NewMove } from './recost.ts';
 import { levelOf } from './rows.ts';
 import { costNow } from './unitCosts.ts';
 

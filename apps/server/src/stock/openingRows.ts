@@ -45,7 +45,7 @@ const IS_ENDED = `EXISTS (
     AND NOT (COALESCE(item.is_inventory_tracked, 0) AND item.archived_at IS NULL AND size.archived_at IS NULL))`;
 const LEVEL_FIELDS = [
   ...['id', 'outlet_id', 'item_variant_id', 'quantity', 'pieces', 'variant_min_stock', 'last_movement_at'],
-  ...['counted_at', 'counted_turn', 'avg_micros', 'unknown_counted', 'unknown_received', 'worth'],
+  ...['counted_at', 'counted_turn', 'avg_micros', 'worth'],
 ];
 
 /** How businesses that ran before there were moves come to some. */

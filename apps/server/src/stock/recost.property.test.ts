@@ -7,7 +7,7 @@ import type { Db } from '../core/store/store.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { someGoods } from './goods.fixture.ts';
 import { bookCount, bookMove, changeStockUnit, noteTypedCost } from './ledger.ts';
-import { bookSold, changeMove } from './recost.ts';
+import { changeMove } from './recost.ts';
 import { revalueTyped, typedCosts } from './revalue.ts';
 import { levelOf, nextTurn, type Shelf, type StockMove, stockMoves } from './rows.ts';
 import { stockValues } from './worth.ts';
@@ -168,7 +168,8 @@ test.each<[string, (db: Db, shelf: Shelf, at: string) => void]>([
       const unit_cost_micros = cost * MICROS_PER_RUPIAH;
       bookMove(db, { ...shelf, at: at(minute), kind: 'received', quantity: 10, unit_cost_micros });
     };
-    const sell = () => bookSold(db, { ...shelf, at: at(2), quantity: -2, source_id: randomUUID() });
+    const sell = () =>
+      bookMove(db, { ...shelf, kind: 'sold', at: at(2), quantity: -2, source_id: randomUUID() });
     come(1, 3_000);
     if (!isLate) sell();
     come(3, 4_000);

@@ -1,163 +1,152 @@
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { quantityText } from '../bills/lines.ts';
 import type { Db } from '../core/store/store.ts';
-import type { CostedStock } from './costState.ts';
+import {
+  type BatchPart,
+  changeBatch,
+  countBatches,
+  fitBatches,
+  returnToBatches,
+  takeFromBatches,
+  undoWasted,
+} from './batches.ts';
 import { endedShelves } from './endedShelves.ts';
-import { bookMove, changeQuantity, type NewMove } from './ledger.ts';
-import { productionRuns } from './recipes/productionRuns.ts';
+import { type Changed, plus, rounded, withChange } from './figures.ts';
+import { piecesIn } from './pieces.ts';
+import { productionRuns } from './recipes/productionRows.ts';
+import { type Replayed, replay, shifted } from './replay.ts';
 import {
-  averageOf,
-  beginReplay,
-  isSame,
-  type PastShelf,
-  type Replayed,
-  replay,
-  shelfAfter,
-  shifted,
-} from './replay.ts';
-import {
-  type LevelRow,
+  EARLIER,
+  LATER,
   levelOf,
-  nextTurn,
+  type Moment,
+  movesOf,
+  type OnShelf,
   type Shelf,
   type StockMove,
   stockLevels,
   stockMoves,
+  sumOf,
 } from './rows.ts';
+import { averageOf, type PastShelf, shelfAfter } from './shelf.ts';
 import { stockValues, worthAfter } from './worth.ts';
 
-/**
- * Books what a line took. A till may tell of it after the next delivery: it was taken from what lay there then, at what
- * that had cost, and what was left went on with the new goods.
- */
-export function bookSold(db: Db, { pieces, ...move }: Omit<NewMove, 'kind'>): void {
-  const sold = { ...move, kind: 'sold' as const, turn: move.turn ?? nextTurn() };
-  const unit_cost_micros = levelOf(db, sold) && hasComeSince(db, sold) ? costThen(db, sold) : null;
-  if (unit_cost_micros === null) {
-    bookMove(db, { ...sold, pieces });
-    return;
-  }
-  const then = { unit_cost_micros, cost_source: 'wac', quantity: 0, pieces: null } as const;
-  const { id } = db.insert(stockMoves, { ...sold, ...then });
-  changeMove(db, id, { quantity: move.quantity, pieces });
-}
+export type NewMove = Shelf &
+  Pick<StockMove, 'at' | 'kind' | 'quantity'> &
+  Partial<
+    Pick<
+      StockMove,
+      'turn' | 'pieces' | 'unit_cost_micros' | 'cost_source' | 'source_id' | 'source_quantity' | 'wasted_with'
+    >
+  > & {
+    /** The one that comes; or leaves, instead of what expires first. */
+    batch_id?: string | undefined;
+  };
 
-type OnShelf = Pick<StockMove, 'outlet_id' | 'item_variant_id' | 'at' | 'turn'>;
+export type Told = NewMove & Pick<StockMove, 'pieces' | 'counted'> & Partial<Pick<StockMove, 'put_right'>>;
 
-/** Whether one may cost something else by now. */
-const hasComeSince = (db: Db, { outlet_id: outlet, item_variant_id: size, at, turn }: OnShelf): boolean =>
-  db.where(
-    stockMoves,
-    `outlet_id = :outlet AND item_variant_id = :size AND (at > :at OR at = :at AND turn > :turn)
-     AND (quantity >= 0 OR kind = 'returned_to_supplier') LIMIT 1`,
-    { outlet, size, at, turn },
-  ).length > 0;
-
-const costThen = (db: Db, move: OnShelf): number | null => shelfBefore(db, move).avg_micros || null;
-
-/**
- * A delivery was another one than somebody had typed. What has left the shelf since then was taken from it at its cost,
- * so that changes, too, and with it whatever was made of it or carried to another outlet.
- */
+/** Another number had come or left than was known, or at another cost. */
 export function changeMove(
   db: Db,
   id: string,
   {
     quantity,
     pieces,
-    unit_cost_micros,
+    ...cost
   }: Partial<Pick<StockMove, 'quantity' | 'unit_cost_micros'>> & Pick<NewMove, 'pieces'>,
 ): void {
   const move = db.get(stockMoves, id);
+  const by = rounded((quantity ?? move.quantity) - move.quantity);
+  const both = { ...move, quantity: by, pieces: pieces || undefined };
+  changeMoves(db, [
+    {
+      id,
+      ...cost,
+      ...(cost.unit_cost_micros && move.cost_source === 'none' && { cost_source: 'last_purchase' }),
+      ...(by !== 0 && { by: { quantity: by, pieces: piecesIn(db, both, levelOf(db, move)) } }),
+    },
+  ]);
+}
+
+/**
+ * Goes through all that has happened since, at each outlet to which such goods were sent on, and writes what differs: how
+ * many the next count has found, what has left since has cost, and what was made of it.
+ */
+export function changeMoves(db: Db, changes: readonly Changed[]): BatchPart[] {
+  const ids = changes.map(({ id }) => id);
+  const move = db.get(stockMoves, ids.at(-1)!);
+  const { item_variant_id } = move;
   const start = startOf(db, move);
   const before = movesSince(db, start);
-  if (quantity !== undefined) changeQuantity(db, move, quantity, pieces);
-  if (unit_cost_micros !== undefined && unit_cost_micros !== move.unit_cost_micros) {
-    const cost_source = move.cost_source === 'none' ? 'last_purchase' : move.cost_source;
-    db.update(stockMoves, id, { unit_cost_micros, cost_source });
-  }
   const shelves = new Map<string, Replayed>();
-  const changes = replay(before, movesSince(db, start), id, (outlet_id) => {
-    const shelf = shelves.get(outlet_id) ?? beginReplay(shelfBefore(db, { ...start, outlet_id }));
-    shelves.set(outlet_id, shelf);
-    return shelf;
+  const differing = replay(before, changes.reduce<StockMove[]>(withChange, before), ids, (outlet_id) => {
+    const known = shelves.get(outlet_id);
+    if (known) return known;
+    const shelf = shelfBefore(db, { ...start, outlet_id });
+    const begun = { was: shelf, now: shelf, micros: 0, beside: [] };
+    shelves.set(outlet_id, begun);
+    return begun;
   });
-  for (const [, { id, unit_cost_micros, cost_source }] of changes)
-    db.update(stockMoves, id, { unit_cost_micros, cost_source });
-  for (const [outlet_id, shelf] of shelves) {
-    if (isSame(shelf)) continue;
-    const place = { outlet_id, item_variant_id: move.item_variant_id };
-    const level = levelOf(db, place);
-    noteValues(db, place, shelf.ended);
-    if (level) keepCost(db, level, move, shelf);
-    else forgetEnded(db, place);
-  }
-  for (const [old, changed] of changes) followOn(db, old, changed);
+  for (const [, { id, quantity, pieces, counted, mistyped, unit_cost_micros, cost_source }] of differing)
+    db.update(stockMoves, id, { quantity, pieces, counted, mistyped, unit_cost_micros, cost_source });
+  const sum = (of: 'quantity' | 'pieces') =>
+    rounded(differing.reduce((sum, [was, now]) => sum + (now[of] ?? 0) - (was[of] ?? 0), 0));
+  const by = sum('quantity');
+  const level = levelOf(db, move);
+  const onShelf = Number(level?.quantity) + by;
+  // Tills that ask what has changed hear of it, also where that is only what was found.
+  const left = {
+    quantity: quantityText(onShelf),
+    pieces: plus(level?.pieces ?? null, sum('pieces') || null),
+  };
+  if (level) db.update(stockLevels, level.id, left);
+  for (const [outlet_id, shelf] of shelves)
+    if (shelf.was !== shelf.now || shelf.micros !== 0 || shelf.beside.length > 0)
+      keepCost(db, { outlet_id, item_variant_id }, move, shelf);
+  for (const [old, changed] of differing) followOn(db, old, changed);
+  if (!level || by === 0) return [];
+  const changed = db.get(stockMoves, move.id);
+  const parts = moveBatches(db, changed, { by, onShelf, isNew: move.quantity === 0 });
+  fitBatches(db, move, onShelf);
+  return parts;
 }
 
 /** The first count tells how many there were to begin with, so whatever came before it changes that, too. */
 const startOf = (db: Db, move: StockMove): OnShelf =>
   (isBeforeFirst(db, move) && openingBefore(db, move)) || move;
 
-const isBeforeFirst = (db: Db, { outlet_id: outlet, item_variant_id: size, at, turn }: OnShelf): boolean =>
-  db.where(
-    stockMoves,
-    `outlet_id = :outlet AND item_variant_id = :size AND put_right IS NOT NULL
-     AND (at > :at OR at = :at AND turn > :turn) LIMIT 1`,
-    { outlet, size, at, turn },
-  ).length > 0;
+const isBeforeFirst = (db: Db, move: OnShelf): boolean =>
+  movesOf(db, move, '(at, turn) >= (:at, :turn) AND put_right IS NOT NULL LIMIT 1').length > 0;
 
-const openingBefore = (db: Db, { outlet_id: outlet, item_variant_id: size, at, turn }: OnShelf) =>
-  db.where(
-    stockMoves,
-    // The plus keeps SQLite from going through all that has moved since.
-    `+outlet_id = :outlet AND item_variant_id = :size AND kind = 'opening' AND (at < :at OR at = :at AND turn < :turn)
-     ORDER BY at DESC, turn DESC LIMIT 1`,
-    { outlet, size, at, turn },
-  )[0];
+const openingBefore = (db: Db, move: OnShelf): StockMove | undefined =>
+  movesOf(db, move, `kind = 'opening' AND ${EARLIER} ORDER BY at DESC, turn DESC LIMIT 1`)[0];
 
 /** What leaves a shelf says what one costs there on average, so the last time before is where to begin. */
-function shelfBefore(db: Db, move: OnShelf): PastShelf {
+export function shelfBefore(db: Db, move: OnShelf): PastShelf {
   const opening = openingBefore(db, move);
   if (!opening) return { quantity: '0', isUncounted: true };
-  const [left] = movesBetween(
+  const between = `${LATER} AND (at, turn) < (:until, :until_turn)`;
+  const until = { until: move.at, until_turn: move.turn };
+  const isAtAverage = "kind = 'sold' AND quantity < 0 AND cost_source = 'wac'";
+  const [left] = movesOf(
     db,
     opening,
-    move,
-    `AND kind = 'sold' AND quantity < 0 AND cost_source = 'wac' ORDER BY at DESC, turn DESC LIMIT 1`,
+    `${between} AND ${isAtAverage} ORDER BY at DESC, turn DESC LIMIT 1`,
+    until,
   );
   // But how many there were before the first count, nobody knew then.
   const start = left && !isBeforeFirst(db, left) ? left : opening;
-  const shelf = start === opening ? shelfAfter({ quantity: '0' }, opening) : shelfAtSale(db, start);
-  return movesBetween(db, start, move, 'ORDER BY at, turn, created_at, id').reduce(
+  const shelf =
+    start === left
+      ? {
+          quantity: quantityText(sumOf(db, left, `NOT ${LATER}`).quantity),
+          avg_micros: left.unit_cost_micros,
+        }
+      : shelfAfter({ quantity: '0' }, opening);
+  return movesOf(db, start, `${between} ORDER BY at, turn, created_at, id`, until).reduce(
     (shelf, move, n, moves) => shelfAfter(shelf, move, moves[n - 1] ?? start),
     shelf,
   );
-}
-
-const movesBetween = (db: Db, after: OnShelf, before: OnShelf, rest: string): StockMove[] =>
-  db.where(
-    stockMoves,
-    `outlet_id = :outlet AND item_variant_id = :size AND (at > :after OR at = :after AND turn > :after_turn)
-     AND (at < :before OR at = :before AND turn < :before_turn) ${rest}`,
-    {
-      outlet: after.outlet_id,
-      size: after.item_variant_id,
-      after: after.at,
-      after_turn: after.turn,
-      before: before.at,
-      before_turn: before.turn,
-    },
-  );
-
-function shelfAtSale(db: Db, sale: StockMove): CostedStock {
-  const { outlet_id: outlet, item_variant_id: size, at, turn, unit_cost_micros: avg_micros } = sale;
-  const [there] = db.select<{ quantity: number }>(
-    `SELECT TOTAL(quantity) AS quantity FROM stock_moves
-     WHERE outlet_id = :outlet AND item_variant_id = :size AND (at < :at OR at = :at AND turn <= :turn)`,
-    { outlet, size, at, turn },
-  );
-  return { quantity: quantityText(there!.quantity), avg_micros };
 }
 
 /** Also at the outlets to which some were sent on since: they take their cost along. */
@@ -173,40 +162,36 @@ const movesSince = (db: Db, { outlet_id: outlet, item_variant_id: size, at, turn
            CROSS JOIN stock_moves came ON came.source_id = sent.source_id AND came.kind = 'transfer_in'
              AND came.item_variant_id = :size
        ) SELECT outlet FROM reached)
-     AND item_variant_id = :size AND at >= :at AND (at > :at OR turn >= :turn)
+     AND item_variant_id = :size AND (at, turn) >= (:at, :turn)
      ORDER BY at, turn, created_at, id`,
     { outlet, size, at, turn },
   );
 
-/** What a shelf was when somebody stopped counting isn't true any more, so the next count is a first one. */
-function forgetEnded(db: Db, { outlet_id, item_variant_id }: Shelf): void {
-  for (const { id } of db.list(stockMoves, { outlet_id, item_variant_id, kind: 'ended' }))
-    if (db.find(endedShelves, id)) db.remove(endedShelves, id);
-}
-
-function noteValues(db: Db, { outlet_id, item_variant_id }: Shelf, values: Replayed['beside']): void {
-  for (const { micros, ...about } of values)
-    db.insert(stockValues, { outlet_id, item_variant_id, ...about, amount: micros / MICROS_PER_RUPIAH });
-}
-
-function keepCost(db: Db, level: LevelRow, move: StockMove, { was, now, micros, beside }: Replayed): void {
-  const { avg_micros } = level;
-  const { unknown_counted = null, unknown_received = null } = now;
-  const isPriced = was.unknown_received !== unknown_received || was.unknown_counted !== unknown_counted;
-  const known = {
-    avg_micros: shifted(avg_micros, averageOf(was), averageOf(now)) || averageOf(now) || null,
-    ...(isPriced && { unknown_counted, unknown_received }),
-  };
-  noteValues(db, level, beside);
-  const more = beside.reduce((sum, each) => sum + each.micros, micros);
+function keepCost(
+  db: Db,
+  place: Shelf,
+  move: StockMove,
+  { was, now, micros, beside, isOwed }: Replayed,
+): void {
+  for (const { micros, ...about } of beside)
+    db.insert(stockValues, { ...place, ...about, amount: micros / MICROS_PER_RUPIAH });
+  const level = levelOf(db, place);
+  if (!level) {
+    // What a shelf was when somebody stopped counting isn't true any more, so the next count is a first one.
+    const ended = move.quantity === 0 ? [] : db.list(stockMoves, { ...place, kind: 'ended' });
+    for (const { id } of ended) if (db.find(endedShelves, id)) db.remove(endedShelves, id);
+    return;
+  }
+  const average = shifted(level.avg_micros, averageOf(was), averageOf(now)) || averageOf(now) || null;
+  const avg_micros = now.isPrice ? level.avg_micros : average;
   // What nobody had a price for was among the stock at what somebody had typed for it, or for nothing.
-  const cause = move.unit_cost_micros === null ? 'found' : 'sold';
-  const worth = worthAfter(db, { ...level, ...known }, { at: move.at, micros: more, cause });
-  db.update(stockLevels, level.id, { ...known, worth });
+  const isFound = move.unit_cost_micros === null || (move.put_right !== null && !isOwed);
+  const about = { at: move.at, micros, cause: isFound ? ('found' as const) : ('sold' as const) };
+  db.update(stockLevels, level.id, { avg_micros, worth: worthAfter(db, { ...level, avg_micros }, about) });
 }
 
 function followOn(db: Db, old: StockMove, { source_id, unit_cost_micros, ...move }: StockMove): void {
-  if (!source_id || unit_cost_micros === null) return;
+  if (!source_id || unit_cost_micros === null || unit_cost_micros === old.unit_cost_micros) return;
   const run = move.kind === 'production_out' ? db.find(productionRuns, source_id) : undefined;
   const made = run && db.first(stockMoves, { source_id, kind: 'produced_in' });
   if (!run || !made) return;
@@ -220,4 +205,32 @@ function followOn(db: Db, old: StockMove, { source_id, unit_cost_micros, ...move
   const status = isKnown ? 'costed' : 'partial';
   db.update(productionRuns, run.id, { total_micros, unit_cost_micros: one, status });
   changeMove(db, made.id, { unit_cost_micros: one || null });
+}
+
+/** What is told late has moved nothing at first, at what the others cost then. Answers its id. */
+export function tellLate(
+  db: Db,
+  { counted: _, ...move }: Told & Moment,
+  price: Pick<StockMove, 'unit_cost_micros' | 'cost_source'>,
+): string {
+  const { avg_micros } = levelOf(db, move) ? shelfBefore(db, move) : {};
+  const isOther = avg_micros && avg_micros !== price.unit_cost_micros;
+  const then = isOther ? ({ unit_cost_micros: avg_micros, cost_source: 'wac' } as const) : price;
+  return db.insert(stockMoves, { ...then, ...move, quantity: 0, pieces: null }).id;
+}
+
+export function moveBatches(
+  db: Db,
+  move: StockMove,
+  { by, onShelf, isNew }: { by: number; onShelf: number; isNew: boolean },
+): BatchPart[] {
+  const { kind, counted } = move;
+  if (kind === 'opening') return [];
+  if (counted !== null) countBatches(db, move, { onShelf, found: by });
+  else if (by < 0 && (isNew || kind === 'sold')) return takeFromBatches(db, move, -by);
+  else if (kind === 'sold' || kind === 'production_out') return returnToBatches(db, move, by);
+  else if (kind === 'waste') undoWasted(db, move, { onShelf, back: by });
+  // Whoever receives goods has written down their batch.
+  else if (!isNew) changeBatch(db, move, by);
+  return [];
 }

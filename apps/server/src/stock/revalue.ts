@@ -1,20 +1,21 @@
 import { items, itemVariants } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
 import { noteTypedCost } from './ledger.ts';
-import { type LevelRow, type StockMove, stockLevels, stockMoves } from './rows.ts';
+import { type LevelRow, stockLevels, stockMoves } from './rows.ts';
 import { isInFirstDays, isSlip } from './slips.ts';
 import { catalogCostMicros, costNow } from './unitCosts.ts';
-import { worthAfter } from './worth.ts';
+import { heldFor, worthAfter } from './worth.ts';
 
 /** One costs something else from now on, at every outlet that doesn't know better. */
 export function revalue(db: Db, item_variant_id: string, at: string): void {
   for (const level of db.list(stockLevels, { item_variant_id })) follow(db, level, at, 'found');
 }
 
-function follow(db: Db, level: LevelRow, at: string, why: 'found' | 'priced'): void {
-  const cause = Number(level.quantity) < 0 ? 'sold' : why;
-  const worth = worthAfter(db, level, { at, micros: 0, cause });
-  if (worth !== level.worth) db.update(stockLevels, level.id, { worth });
+function follow(db: Db, was: LevelRow, at: string, why: 'found' | 'priced', now = was): void {
+  const cause = Number(was.quantity) < 0 ? 'sold' : why;
+  const { id, avg_micros } = now;
+  const worth = worthAfter(db, now, { at, micros: 0, cause });
+  if (worth !== was.worth || now !== was) db.update(stockLevels, id, { avg_micros, worth });
 }
 
 type TypedCosts = ReadonlyMap<string, number | null>;
@@ -37,10 +38,8 @@ export function revalueTyped(db: Db, item_id: string, before: TypedCosts, at: st
       continue;
     }
     for (const level of avg_micros ? db.list(stockLevels, { item_variant_id }) : []) {
-      if (costNow(db, level, level).unit_cost_micros !== avg_micros) {
-        const known = { avg_micros, unknown_counted: null, unknown_received: null };
-        follow(db, db.update(stockLevels, level.id, known), at, 'priced');
-      }
+      if (costNow(db, level, level).unit_cost_micros !== avg_micros)
+        follow(db, level, at, 'priced', { ...level, avg_micros });
       noteTypedCost(db, level.outlet_id, { item_variant_id, unit_cost_micros: avg_micros, at });
     }
     revalue(db, item_variant_id, at);
@@ -75,20 +74,10 @@ function isMistyped(db: Db, { item_variant_id, was, now, at }: Repriced): boolea
 
 /** What was sold meanwhile has cost as much as they say now, and so had what was there to begin with. */
 function putRight(db: Db, { item_variant_id, was, now, at }: Repriced): void {
-  const moves = db.list(stockMoves, { item_variant_id, unit_cost_micros: was });
-  for (const { id } of moves) db.update(stockMoves, id, { unit_cost_micros: now });
+  for (const { id } of db.list(stockMoves, { item_variant_id, unit_cost_micros: was }))
+    db.update(stockMoves, id, { unit_cost_micros: now });
   for (const level of db.list(stockLevels, { item_variant_id })) {
-    const known = db.update(stockLevels, level.id, { ...(level.avg_micros && { avg_micros: now }) });
-    const moved = moves.filter(({ outlet_id }) => outlet_id === level.outlet_id);
-    const began = moved.findLast(({ kind }) => kind === 'opening');
-    const held = moved
-      .filter((move) => !began || move.at > began.at || (move.at === began.at && move.turn > began.turn))
-      .reduce((sum, { quantity }) => sum + quantity, began ? (began.counted ?? began.quantity) : 0);
-    const cause = Number(level.quantity) < 0 ? 'sold' : 'priced';
-    const worth = worthAfter(db, known, { at, micros: held * (now - was), cause });
-    db.update(stockLevels, level.id, { worth });
+    const avg_micros = level.avg_micros && now;
+    follow(db, level, at, 'priced', { ...level, avg_micros, worth: heldFor(db, level) });
   }
 }
-
-export const isTypedCost = ({ quantity, source_id, item_variant_id }: StockMove): boolean =>
-  quantity === 0 && source_id === item_variant_id;

@@ -4,7 +4,6 @@ import { InventoryLevel } from '@meradin/wire/stock/inventory';
 import Type from 'typebox';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
-import { costState } from './costState.ts';
 import { OPENING_ROWS } from './openingRows.ts';
 
 const { quantity, variant_min_stock, last_movement_at } = InventoryLevel.properties;
@@ -99,10 +98,14 @@ export const stockLevels = table(
     counted_turn: Nullable(turn),
     /** Nobody has counted yet: what is known is what has come, and what has left since. */
     awaits_count: Nullable(Type.Boolean()),
-    ...costState,
+    /** What one costs on average, where something was paid for them. */
+    avg_micros: Nullable(Type.Integer()),
+    /** What the books hold for them, in rupiah. */
+    worth: Nullable(Type.Number()),
     updated_at: Time,
   }),
   {
+    gone: ['unknown_counted', 'unknown_received'],
     unique: [['outlet_id', 'item_variant_id']],
     indexes: [['outlet_id', 'updated_at']],
     steps: OPENING_ROWS,
@@ -116,9 +119,42 @@ export interface Shelf {
   item_variant_id: string;
 }
 
-export const levelOf = (db: Db, { outlet_id, item_variant_id }: Shelf): LevelRow | undefined =>
-  db.first(stockLevels, { outlet_id, item_variant_id });
+export type OnShelf = Shelf & Moment;
+
+/** Of `stock_moves`: what happened after a moment, or before it. */
+export const LATER = '(at, turn) > (:at, :turn)';
+export const EARLIER = '(at, turn) < (:at, :turn)';
+
+export const movesOf = (
+  db: Db,
+  { outlet_id: outlet, item_variant_id: size, at, turn }: OnShelf,
+  which: string,
+  until?: Record<'until' | 'until_turn', string | number>,
+): StockMove[] =>
+  db.where(stockMoves, `outlet_id = :outlet AND item_variant_id = :size AND ${which}`, {
+    outlet,
+    size,
+    at,
+    turn,
+    ...until,
+  });
+
+export function sumOf(
+  db: Db,
+  { outlet_id: outlet, item_variant_id: size, at, turn }: OnShelf,
+  which: string,
+): { quantity: number; pieces: number | null } {
+  const [total] = db.select<{ quantity: number; pieces: number | null }>(
+    `SELECT TOTAL(quantity) AS quantity, SUM(pieces) AS pieces FROM stock_moves
+     WHERE outlet_id = :outlet AND item_variant_id = :size AND ${which}`,
+    { outlet, size, at, turn },
+  );
+  return total!;
+}
 
 /** Whether somebody has counted since. */
 export const isRecounted = ({ counted_at, counted_turn }: LevelRow, { at, turn }: Moment): boolean =>
   counted_at !== null && (counted_at > at || (counted_at === at && (counted_turn ?? 0) > turn));
+
+export const levelOf = (db: Db, { outlet_id, item_variant_id }: Shelf): LevelRow | undefined =>
+  db.first(stockLevels, { outlet_id, item_variant_id });

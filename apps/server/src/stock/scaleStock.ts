@@ -3,7 +3,7 @@ import type { Db } from '../core/store/store.ts';
 import { stockBatches } from './batches.ts';
 import { countEntries } from './countFigures.ts';
 import { endedShelves } from './endedShelves.ts';
-import { productionRuns } from './recipes/productionRuns.ts';
+import { productionRuns } from './recipes/productionRows.ts';
 import { type LevelRow, stockLevels, stockMoves } from './rows.ts';
 
 /**
@@ -23,12 +23,10 @@ export function scaleStock(db: Db, sizes: readonly string[], smaller: number): v
   });
   db.multiply(countEntries, ofSizes, { quantity: smaller });
 
-  const scaled = ({ quantity, variant_min_stock, avg_micros, ...unknown }: LevelRow) => ({
+  const scaled = ({ quantity, variant_min_stock, avg_micros }: LevelRow) => ({
     quantity: inUnit(quantity),
     variant_min_stock: variant_min_stock && Number(inUnit(String(variant_min_stock))),
     avg_micros: avg_micros && Math.round(avg_micros / smaller),
-    unknown_counted: unknown.unknown_counted && inUnit(unknown.unknown_counted),
-    unknown_received: unknown.unknown_received && inUnit(unknown.unknown_received),
   });
   for (const level of db.list(stockLevels, ofSizes)) db.update(stockLevels, level.id, scaled(level));
   for (const { id } of db.list(stockMoves, { ...ofSizes, kind: 'ended' })) {

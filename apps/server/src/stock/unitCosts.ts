@@ -2,7 +2,12 @@ import { outletUnitCost, tenantUnitCost, type UnitCost } from '@meradin/domain/c
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { type ItemRow, items, itemVariants, type VariantRow } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
-import type { CostedStock } from './costState.ts';
+
+/** What one costs on average is missing where only a price is known. */
+export interface CostedStock {
+  quantity: string;
+  avg_micros?: number | null;
+}
 
 type Entry = Pick<VariantRow, 'unit_cost_minor' | 'unit_cost_micros'> | undefined;
 

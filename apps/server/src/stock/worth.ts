@@ -2,9 +2,9 @@ import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { Id, IdOf, OneOf, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
 import type { Db } from '../core/store/store.ts';
-import { table } from '../core/store/table.ts';
-import type { CostedStock } from './costState.ts';
-import { costNow } from './unitCosts.ts';
+import { type RowOf, table } from '../core/store/table.ts';
+import type { LevelRow } from './rows.ts';
+import { type CostedStock, costNow } from './unitCosts.ts';
 
 /**
  * What changed the worth of a shelf beside its moves: goods of unknown cost got one, or what had been sold before it
@@ -23,6 +23,7 @@ export const stockValues = table(
   }),
   { indexes: [['outlet_id', 'at']] },
 );
+export type Cause = RowOf<typeof stockValues>['cause'];
 
 /**
  * Since when the books know of a shelf. What was sold before anybody had counted was never among the stock, and what
@@ -34,19 +35,14 @@ export const KNOWN_SINCE = (outlet: string, size: string) => `(
 export const MOVED_MICROS = (move: string) =>
   `IIF(${move}.kind = 'opening', COALESCE(${move}.counted, ${move}.quantity), ${move}.quantity) * ${move}.unit_cost_micros`;
 
-interface Shelf extends CostedStock {
-  outlet_id: string;
-  item_variant_id: string;
-  /** Missing until the books know of it. */
-  worth?: number | null;
-}
+type Shelf = CostedStock & Pick<LevelRow, 'outlet_id' | 'item_variant_id'> & Partial<Pick<LevelRow, 'worth'>>;
 
 interface Changed {
   at: string;
   /** What the moves of this change were worth. */
   micros: number;
   /** "priced" is what somebody says of goods that were bought. */
-  cause: 'found' | 'sold' | 'priced';
+  cause: Cause;
 }
 
 /**
@@ -66,11 +62,15 @@ export function worthAfter(db: Db, level: Shelf, { at, micros, cause }: Changed)
   return worth;
 }
 
-function heldFor(db: Db, { outlet_id, item_variant_id }: Shelf): number {
-  const [held] = db.select<{ micros: number }>(
-    `SELECT TOTAL(${MOVED_MICROS('m')}) AS micros FROM stock_moves m
-    WHERE m.outlet_id = :outlet AND m.item_variant_id = :size AND m.at >= ${KNOWN_SINCE(':outlet', ':size')}`,
-    { outlet: outlet_id, size: item_variant_id },
+/** What has moved since its first count, and what has changed beside that. */
+export function heldFor(db: Db, { outlet_id: outlet, item_variant_id: size }: Shelf): number {
+  const [held] = db.select<{ worth: number }>(
+    `SELECT TOTAL(worth) AS worth FROM (
+       SELECT at, ${MOVED_MICROS('m')} / ${MICROS_PER_RUPIAH}.0 AS worth FROM stock_moves m
+       WHERE outlet_id = :outlet AND item_variant_id = :size
+       UNION ALL SELECT at, amount FROM stock_values WHERE outlet_id = :outlet AND item_variant_id = :size
+     ) WHERE at >= ${KNOWN_SINCE(':outlet', ':size')}`,
+    { outlet, size },
   );
-  return held!.micros / MICROS_PER_RUPIAH;
+  return held!.worth;
 }

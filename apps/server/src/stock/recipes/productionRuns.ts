@@ -1,45 +1,25 @@
 import { explodeLine } from '@meradin/domain/costing/explodeLine';
 import { costLine } from '@meradin/domain/costing/lineCost';
 import { readQuantityAboveZero } from '@meradin/domain/costing/quantityText';
-import { Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import {
   NewProductionRun,
   ProductionRun,
   ProductionRunList,
   ProductionRunQuery,
 } from '@meradin/wire/stock/recipes';
-import Type from 'typebox';
 import { refuse } from '../../core/refusal.ts';
 import { resource } from '../../core/resource.ts';
 import type { Db } from '../../core/store/store.ts';
-import { type RowOf, table } from '../../core/store/table.ts';
+import type { RowOf } from '../../core/store/table.ts';
 import { outlets } from '../../outlet/outlets.ts';
 import { allowed } from '../allowed.ts';
 import { bookMove } from '../ledger.ts';
 import { levelOf } from '../rows.ts';
 import { costNow } from '../unitCosts.ts';
 import { findIngredient, ingredientName, reckoned, stockUnitOf } from './ingredients.ts';
+import { productionRuns } from './productionRows.ts';
 import { explodable, recipeOf } from './recipeRows.ts';
 import { takenApart } from './takenApart.ts';
-
-const { status, unit_cost_micros, total_micros } = ProductionRun.properties;
-const { client_event_id: _event, ...about } = NewProductionRun.properties;
-
-export const productionRuns = table(
-  'production_runs',
-  Type.Object({
-    id: Id,
-    ...about,
-    status,
-    unit_cost_micros,
-    total_micros,
-    user_id: IdOf('users'),
-    approver_user_id: Nullable(IdOf('users')),
-    made_at: Time,
-    undone_at: Nullable(Time),
-  }),
-  { indexes: [['outlet_id', 'made_at']] },
-);
 
 const SHOWN = 50;
 

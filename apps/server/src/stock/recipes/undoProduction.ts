@@ -3,7 +3,7 @@ import { resource } from '../../core/resource.ts';
 import { allowed } from '../allowed.ts';
 import { changeMove } from '../recost.ts';
 import { stockMoves } from '../rows.ts';
-import { productionRuns } from './productionRuns.ts';
+import { productionRuns } from './productionRows.ts';
 
 export const undoProductionRoutes = resource('production_undo', (route) => {
   route.post(
