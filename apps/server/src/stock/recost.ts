@@ -183,7 +183,7 @@ function keepCost(
     return;
   }
   const average = shifted(level.avg_micros, averageOf(was), averageOf(now)) || averageOf(now) || null;
-  const avg_micros = now.isPrice ? level.avg_micros : average;
+  const avg_micros = was.isPrice && now.isPrice ? level.avg_micros : average;
   // What nobody had a price for was among the stock at what somebody had typed for it, or for nothing.
   const isFound = move.unit_cost_micros === null || (move.put_right !== null && !isOwed);
   const about = { at: move.at, micros, cause: isFound ? ('found' as const) : ('sold' as const) };

@@ -423,6 +423,17 @@ test('a batch draws what went in, also below zero, and costs what that cost', as
   expect(after.body.runs).toEqual([]);
 });
 
+test('what was made by a slip leaves no price on what had been counted before', async () => {
+  const [flour, dough] = [ingredient('Tepung', 'gram', 9, 1_000), ingredient('Adonan', 'pcs', undefined, 10)];
+  await put(dough, flour, '200');
+  const shelf = { outlet_id: shop.outlet.id, item_variant_id: dough.size };
+  const run = { client_event_id: randomUUID(), ...shelf, quantity: '2' };
+  const { id } = (await shop.owner.post('/v1/production-runs', run)).body;
+  expect(levelOf(shop.db, shelf)).toMatchObject({ quantity: '12', worth: 21_600 });
+  await shop.owner.post(`/v1/production-runs/${id}/undo`, { client_event_id: randomUUID() });
+  expect(levelOf(shop.db, shelf)).toMatchObject({ quantity: '10', worth: 0 });
+});
+
 test('eggs that are weighed from now on go into a dish as before, and their tray ends', async () => {
   const about = { kind: 'good', is_inventory_tracked: true, alt_units: [{ label: 'papan', factor: 30 }] };
   const egg = something('Telur', about);
