@@ -121,32 +121,47 @@ const isBeforeFirst = (db: Db, move: OnShelf): boolean =>
 const openingBefore = (db: Db, move: OnShelf): StockMove | undefined =>
   movesOf(db, move, `kind = 'opening' AND ${EARLIER} ORDER BY at DESC, turn DESC LIMIT 1`)[0];
 
+const BETWEEN = `${LATER} AND (at, turn) < (:until, :until_turn)`;
+const IS_SALE = "(kind = 'sold' AND quantity < 0)";
+
 /** What leaves a shelf says what one costs there on average, so the last time before is where to begin. */
 export function shelfBefore(db: Db, move: OnShelf): PastShelf {
   const opening = openingBefore(db, move);
   if (!opening) return { quantity: '0', isUncounted: true };
-  const between = `${LATER} AND (at, turn) < (:until, :until_turn)`;
   const until = { until: move.at, until_turn: move.turn };
-  const isAtAverage = "kind = 'sold' AND quantity < 0 AND cost_source = 'wac'";
+  const isAtAverage = `${IS_SALE} AND cost_source = 'wac'`;
   const [left] = movesOf(
     db,
     opening,
-    `${between} AND ${isAtAverage} ORDER BY at DESC, turn DESC LIMIT 1`,
+    `${BETWEEN} AND ${isAtAverage} ORDER BY at DESC, turn DESC LIMIT 1`,
     until,
   );
   // But how many there were before the first count, nobody knew then.
   const start = left && !isBeforeFirst(db, left) ? left : opening;
-  const shelf =
+  const began =
     start === left
       ? {
           quantity: quantityText(sumOf(db, left, `NOT ${LATER}`).quantity),
           avg_micros: left.unit_cost_micros,
         }
       : shelfAfter({ quantity: '0' }, opening);
-  return movesOf(db, start, `${between} ORDER BY at, turn, created_at, id`, until).reduce(
-    (shelf, move, n, moves) => shelfAfter(shelf, move, moves[n - 1] ?? start),
-    shelf,
+  const others = `${BETWEEN} AND NOT ${IS_SALE} ORDER BY at, turn, created_at, id`;
+  const [shelf, last] = movesOf(db, start, others, until).reduce<[PastShelf, StockMove]>(
+    ([shelf, last], other) => {
+      // What was taken back stands where its sale did, and after it.
+      const there = afterSales(db, shelf, last, { at: other.at, turn: other.turn + 1 });
+      return [shelfAfter(there, other, last), other];
+    },
+    [began, start],
   );
+  return afterSales(db, shelf, last, move);
+}
+
+/** Sales change no cost, so they are only summed up: who writes down no delivery has sold thousands since. */
+function afterSales(db: Db, shelf: PastShelf, last: StockMove, { at, turn }: Moment): PastShelf {
+  const sold = sumOf(db, last, `${BETWEEN} AND ${IS_SALE}`, { until: at, until_turn: turn });
+  const quantity = quantityText(Number(shelf.quantity) + sold.quantity);
+  return shelf.isUncounted ? shelf : { ...shelf, quantity };
 }
 
 /** Also at the outlets to which some were sent on since: they take their cost along. */

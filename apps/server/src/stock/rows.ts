@@ -143,11 +143,12 @@ export function sumOf(
   db: Db,
   { outlet_id: outlet, item_variant_id: size, at, turn }: OnShelf,
   which: string,
+  until?: Record<'until' | 'until_turn', string | number>,
 ): { quantity: number; pieces: number | null } {
   const [total] = db.select<{ quantity: number; pieces: number | null }>(
     `SELECT TOTAL(quantity) AS quantity, SUM(pieces) AS pieces FROM stock_moves
      WHERE outlet_id = :outlet AND item_variant_id = :size AND ${which}`,
-    { outlet, size, at, turn },
+    { outlet, size, at, turn, ...until },
   );
   return total!;
 }
