@@ -2,7 +2,7 @@ import type { BothFigures } from '@meradin/domain/stock/dualUnit';
 import { quantityText } from '../bills/lines.ts';
 import type { Db } from '../core/store/store.ts';
 import type { BatchPart } from './batches.ts';
-import { lostOf, negative, plus, rounded } from './figures.ts';
+import { type Figures, lostOf, negative, plus, rounded } from './figures.ts';
 import { piecesIn } from './pieces.ts';
 import { changeMoves, moveBatches, type NewMove, shelfBefore, type Told, tellLate } from './recost.ts';
 import {
@@ -129,8 +129,9 @@ export function bookCount(db: Db, count: Count): number {
   const { counted } = count;
   const told = { ...inTurn(count), kind: 'adjustment' as const };
   const known = levelOf(db, count);
-  const isFirst = !known || beginsEarlier(db, known, told);
-  const level = isFirst ? beginAgain(db, count, known) : known;
+  const began = known && beganEarlier(db, known, told);
+  const isFirst = !known || began !== undefined;
+  const level = isFirst ? beginAgain(db, count, known, began) : known;
   const isLatest = isFirst || !isRecounted(level, told);
   const expected = expectedAt(db, level, told);
   const pieces = piecesIn(db, { ...count, quantity: counted }, expected);
@@ -142,8 +143,9 @@ export function bookCount(db: Db, count: Count): number {
   let delta = found.quantity;
   if (isFirst) {
     delta = counted;
-    const booked = { ...costNow(db, count, undefined), ...told, ...found, kind: 'opening' as const };
-    goOn(db, level, db.insert(stockMoves, booked), level.avg_micros);
+    const first = { ...costNow(db, count, undefined), ...told, kind: 'opening' as const };
+    if (began) beginBefore(db, { ...first, ...costOf(began) }, found);
+    else goOn(db, level, db.insert(stockMoves, { ...first, ...found }), level.avg_micros);
   } else if (opening) delta = beginOtherwise(db, level, { ...told, ...found }, opening);
   else book(db, { ...told, ...found }, level);
   const { at: counted_at, turn: counted_turn } = told;
@@ -165,21 +167,40 @@ function beginOtherwise(db: Db, level: LevelRow, count: Told & Moment, { began, 
   return delta;
 }
 
-/** Whether somebody had counted before the first delivery was written down. */
-const beginsEarlier = (db: Db, level: LevelRow, moment: Moment): boolean =>
-  level.awaits_count === true && isRecounted(level, moment) && openingOf(db, level)?.source_id === null;
+/** The opening of a shelf that began with a delivery, where somebody had counted before that. */
+function beganEarlier(db: Db, level: LevelRow, moment: Moment): StockMove | undefined {
+  const began = level.awaits_count && isRecounted(level, moment) ? openingOf(db, level) : undefined;
+  return began?.source_id === null ? began : undefined;
+}
 
 /** A shelf that nobody has counted: what has come and left is all that is known of it. */
-function beginAgain(db: Db, { outlet_id, item_variant_id, at }: Count, known?: LevelRow): LevelRow {
+function beginAgain(
+  db: Db,
+  { outlet_id, item_variant_id, at }: Count,
+  known?: LevelRow,
+  began?: StockMove,
+): LevelRow {
   const shelf = { outlet_id, item_variant_id };
-  const began = known && openingOf(db, known);
   if (began) db.remove(stockMoves, began.id);
-  for (const { id } of known ? db.list(stockValues, shelf) : []) db.remove(stockValues, id);
   const { quantity, pieces } = sumOf(db, { ...shelf, at: '', turn: 0 }, LATER);
   const about = { quantity: quantityText(quantity), pieces, worth: null };
   return known
     ? db.update(stockLevels, known.id, about)
     : db.insert(stockLevels, { ...shelf, ...about, last_movement_at: at });
+}
+
+/** One cost then what it did before the delivery, as the opening that came with that knows. */
+const costOf = ({ unit_cost_micros, cost_source }: StockMove) =>
+  unit_cost_micros && { unit_cost_micros, cost_source };
+
+/** What has come since lies beside what this count found, and the books know of both from now on. */
+function beginBefore(db: Db, count: Omit<Told, 'quantity' | 'pieces'> & Moment, by: Figures): void {
+  const { id } = db.insert(stockMoves, { ...count, quantity: 0, pieces: null, counted: 0 });
+  changeMoves(db, [{ id, counted: count.counted, by }]);
+  const { outlet_id, item_variant_id, at } = count;
+  for (const { id } of db.list(stockValues, { outlet_id, item_variant_id })) db.remove(stockValues, id);
+  const level = { ...levelOf(db, count)!, worth: null };
+  db.update(stockLevels, level.id, { worth: worthAfter(db, level, { at, micros: 0, cause: 'found' }) });
 }
 
 /** As long as that, whoever counts anew puts the first count right, unless something has moved. */

@@ -3,7 +3,9 @@ import { afterAll, beforeEach, expect, test } from 'vitest';
 import { addItem, itemVariants } from '../catalog/itemRows.ts';
 import type { Client } from '../testing/client.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
-import { stockLevels, stockMoves } from './rows.ts';
+import { someGoods } from './goods.fixture.ts';
+import { levelOf, stockLevels, stockMoves } from './rows.ts';
+import { stockValues } from './worth.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
@@ -111,4 +113,14 @@ test('goods come in packs, and what they cost goes with each that is sold', asyn
     unit_cost_micros: 12_000_000_000,
     cost_source: 'wac',
   });
+});
+
+test('what was counted before the first delivery costs what it did then, also where its count is told later', async () => {
+  const { id, shelf, receive, sell } = someGoods(shop, null, { unit_cost_minor: 10_000 });
+  sell(5, new Date(Date.now() - 1_800_000).toISOString());
+  await receive({ quantity: 5, line_total_minor: 100_000 });
+  await move({ item_variant_id: id, movement_type: 'count_correction', count_to: '10', ago_ms: 3_600_000 });
+  sell(2);
+  expect(levelOf(shop.db, shelf)).toMatchObject({ quantity: '8', worth: 8 * 15_000 });
+  expect(shop.db.list(stockValues, shelf)).toEqual([]);
 });
