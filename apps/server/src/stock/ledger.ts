@@ -144,7 +144,7 @@ export function bookCount(db: Db, count: Count): number {
   if (isFirst) {
     delta = counted;
     const first = { ...costNow(db, count, undefined), ...told, kind: 'opening' as const };
-    if (began) beginBefore(db, { ...first, ...costOf(began) }, found);
+    if (began) beginBefore(db, level, { ...first, ...costOf(began) }, found, began);
     else goOn(db, level, db.insert(stockMoves, { ...first, ...found }), level.avg_micros);
   } else if (opening) delta = beginOtherwise(db, level, { ...told, ...found }, opening);
   else book(db, { ...told, ...found }, level);
@@ -193,14 +193,26 @@ function beginAgain(
 const costOf = ({ unit_cost_micros, cost_source }: StockMove) =>
   unit_cost_micros && { unit_cost_micros, cost_source };
 
-/** What has come since lies beside what this count found, and the books know of both from now on. */
-function beginBefore(db: Db, count: Omit<Told, 'quantity' | 'pieces'> & Moment, by: Figures): void {
-  const { id } = db.insert(stockMoves, { ...count, quantity: 0, pieces: null, counted: 0 });
-  changeMoves(db, [{ id, counted: count.counted, by }]);
+/**
+ * What has come since lies beside what this count found, and the books know of both from now on. Until then, as many had been
+ * there as were sold before the delivery.
+ */
+function beginBefore(
+  db: Db,
+  { id, ...level }: LevelRow,
+  count: Omit<Told, 'quantity' | 'pieces'> & Moment,
+  found: Figures,
+  { quantity, pieces }: StockMove,
+): void {
+  const opening = db.insert(stockMoves, { ...count, quantity, pieces, counted: quantity });
+  const there = quantityText(Number(level.quantity) + quantity);
+  db.update(stockLevels, id, { quantity: there, pieces: plus(level.pieces, pieces) });
+  const by = { quantity: rounded(found.quantity - quantity), pieces: plus(found.pieces, pieces && -pieces) };
+  changeMoves(db, [{ id: opening.id, counted: count.counted, by }]);
   const { outlet_id, item_variant_id, at } = count;
   for (const { id } of db.list(stockValues, { outlet_id, item_variant_id })) db.remove(stockValues, id);
-  const level = { ...levelOf(db, count)!, worth: null };
-  db.update(stockLevels, level.id, { worth: worthAfter(db, level, { at, micros: 0, cause: 'found' }) });
+  const known = { ...levelOf(db, count)!, worth: null };
+  db.update(stockLevels, id, { worth: worthAfter(db, known, { at, micros: 0, cause: 'found' }) });
 }
 
 /** As long as that, whoever counts anew puts the first count right, unless something has moved. */

@@ -119,8 +119,9 @@ test('what was counted before the first delivery costs what it did then, also wh
   const { id, shelf, receive, sell } = someGoods(shop, null, { unit_cost_minor: 10_000 });
   sell(5, new Date(Date.now() - 1_800_000).toISOString());
   await receive({ quantity: 5, line_total_minor: 100_000 });
+  await receive({ quantity: 5, line_total_minor: 30_000 });
   await move({ item_variant_id: id, movement_type: 'count_correction', count_to: '10', ago_ms: 3_600_000 });
   sell(2);
-  expect(levelOf(shop.db, shelf)).toMatchObject({ quantity: '8', worth: 8 * 15_000 });
+  expect(levelOf(shop.db, shelf)).toMatchObject({ quantity: '13', worth: 13 * 12_000 });
   expect(shop.db.list(stockValues, shelf)).toEqual([]);
 });
