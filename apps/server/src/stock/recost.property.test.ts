@@ -149,6 +149,20 @@ test('a sale of unknown cost that is called off after a count has never cost any
   expect(db.list(stockValues, { ...shelf, cause: 'sold' })).toEqual([]);
 });
 
+test('nobody has paid for goods that were only counted, also once a guest has brought one back', async () => {
+  const shop = await server.business();
+  const { db } = shop;
+  const { shelf, item } = someGoods(shop, 50, { unit_cost_minor: 20_000 });
+  const sale = { ...shelf, kind: 'sold' as const, source_id: randomUUID() };
+  bookMove(db, { ...sale, at: '2026-02-01T00:01:00.000Z', quantity: -2 });
+  bookMove(db, { ...sale, at: '2026-02-01T00:02:00.000Z', quantity: 1 });
+  const before = typedCosts(db, item.id);
+  db.update(items, item.id, { unit_cost_minor: 9_000 });
+  revalueTyped(db, item.id, before, '2026-02-01T00:03:00.000Z');
+  expect(levelOf(db, shelf)?.worth).toBe(49 * 9_000);
+  expect(db.list(stockValues, { ...shelf, cause: 'priced' })).toEqual([]);
+});
+
 test.each<[string, (db: Db, shelf: Shelf, at: string) => void]>([
   ['was counted first', (db, shelf, at) => bookCount(db, { ...shelf, at, counted: 12 })],
   [

@@ -1,7 +1,7 @@
 import { items, itemVariants } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
 import { noteTypedCost } from './ledger.ts';
-import { type LevelRow, stockLevels, stockMoves } from './rows.ts';
+import { LATER, type LevelRow, movesOf, stockLevels, stockMoves } from './rows.ts';
 import { isInFirstDays, isSlip } from './slips.ts';
 import { catalogCostMicros, costNow } from './unitCosts.ts';
 import { heldFor, worthAfter } from './worth.ts';
@@ -39,12 +39,20 @@ export function revalueTyped(db: Db, item_id: string, before: TypedCosts, at: st
     }
     for (const level of avg_micros ? db.list(stockLevels, { item_variant_id }) : []) {
       if (costNow(db, level, level).unit_cost_micros !== avg_micros)
-        follow(db, level, at, 'priced', { ...level, avg_micros });
+        follow(db, level, at, hasCome(db, level) ? 'priced' : 'found', { ...level, avg_micros });
       noteTypedCost(db, level.outlet_id, { item_variant_id, unit_cost_micros: avg_micros, at });
     }
     revalue(db, item_variant_id, at);
   }
 }
+
+/** What was only counted is no purchase, whatever it costs. */
+const hasCome = (db: Db, level: LevelRow): boolean =>
+  movesOf(
+    db,
+    { ...level, at: '', turn: 0 },
+    `${LATER} AND kind IN ('received', 'produced_in', 'transfer_in') LIMIT 1`,
+  ).length > 0;
 
 interface Repriced {
   item_variant_id: string;
