@@ -13,7 +13,6 @@ import {
   type Moment,
   movesOf,
   nextTurn,
-  type OnShelf,
   type Shelf,
   type StockMove,
   stockLevels,
@@ -54,10 +53,13 @@ function book(db: Db, told: Told, level: LevelRow | undefined): BatchPart[] {
 const inTurn = <Row extends { turn?: number }>(row: Row) => ({ ...row, turn: row.turn ?? nextTurn() });
 
 /** Whether something has happened since that depends on it. Where nobody counts, only their last count did. */
-const isOvertaken = (db: Db, move: OnShelf, level: LevelRow | undefined): boolean => {
-  const depends = level ? "(kind <> 'sold' OR quantity > 0)" : 'counted IS NOT NULL';
+function isOvertaken(db: Db, move: Told & Moment, level: LevelRow | undefined): boolean {
+  const leaves = move.quantity < 0 && move.counted === null;
+  // What leaves changes nothing for others that leave, but for those that take a cost of their own along.
+  const others = leaves ? "kind IN ('returned_to_supplier', 'transfer_out')" : "kind <> 'sold'";
+  const depends = level ? `(quantity >= 0 OR counted IS NOT NULL OR ${others})` : 'counted IS NOT NULL';
   return movesOf(db, move, `${LATER} AND ${depends} LIMIT 1`).length > 0;
-};
+}
 
 /** The newest of a shelf is one step on from what is known of it. */
 function goOn(db: Db, level: LevelRow, move: StockMove, avg_micros: number | null): BatchPart[] {
