@@ -211,7 +211,8 @@ test('nor is anybody served who buys goods that no list has', async () => {
 
 test.each([
   ['2026-07-08 16:00', 0, 'booked'],
-  ['2026-07-08 16:00', 10_000, 'done'],
+  // Their deposit went onto that bill, and their hour is still theirs.
+  ['2026-07-08 16:00', 10_000, 'booked'],
   ['2026-07-08 09:30', 0, 'done'],
   // They came a day early.
   ['2026-07-09 16:00', 0, 'done'],
@@ -224,7 +225,8 @@ test.each([
     expect((await pay({ ...body, lines: [] }, 25_000, 25_000 - ahead)).status).toBe(200);
     const { booking } = (await till.get(`/v1/bookings/${body.id}`)).body;
     expect(booking.status).toBe(status);
-    if (status === 'booked') expect(booking.starts_at).toBe(at(clock));
+    const other = await book(clock, { contact_name: 'Sari' });
+    if (status === 'booked') expect([booking.starts_at, other.status]).toEqual([at(clock), 409]);
   },
 );
 

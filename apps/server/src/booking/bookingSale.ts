@@ -98,13 +98,11 @@ export function endVisit(
   const booking = booking_id && db.find(serviceBookings, booking_id);
   if (!booking || booking.outlet_id !== order.outlet_id || booking.bill_ids.includes(order.id)) return;
   const paid_at = order.closed_at ?? now;
+  const comesLater = isLongBefore(call, booking, paid_at, lines);
   // What they leave here to be worked on is what they have come for.
   const isServed = lines.some(
     (line) => !isNoVisit(line, line.item_id ? db.find(items, line.item_id) : undefined),
   );
-  // So is what their deposit has paid for, whatever they chose instead.
-  const isPaidAhead = isServed && Boolean(booking.dp_paid) && !waitingDeposit(call, booking);
-  const comesLater = !isPaidAhead && isLongBefore(call, booking, paid_at, lines);
   if (!order.titipan && (comesLater || !isServed)) {
     // Their deposit has gone onto this bill, unless its till hadn't heard of it.
     if (!waitingDeposit(call, booking)) db.update(serviceBookings, booking.id, { dp_paid: 0 });
