@@ -400,6 +400,17 @@ test('whoever counts blind can still say that the float was mistyped', async () 
   expect(shiftRow()).toMatchObject({ opening_float: 5_000_000, expected_cash: 5_000_000 });
 });
 
+test('a blind count isn’t made anew because the float was put right', async () => {
+  await startToClose({ cash_count_blind: true });
+  await look();
+  await count('49');
+  const last = within(await screen.findByRole('dialog', { name: 'Tutup shift sekarang?' }));
+  fireEvent.click(last.getByRole('button', { name: /^Modal awalnya Rp.5\.000\.000/ }));
+  await waitFor(() => expect(shiftRow().opening_float).toBe(5_000_000));
+  await act(() => fetchXReport(shiftRow().id));
+  screen.getByText(/^Hitungan sudah dikunci/);
+});
+
 test.each([
   ['', async () => {}],
   [', also when this till has heard of it', () => act(() => fetchXReport(shiftRow().id))],

@@ -16,7 +16,7 @@ import type { CountedShift } from './sendClose';
 export function useCountedMoney(shift: Shift) {
   const running = useRunningReport(shift);
   const isBlind = useCashCountBlind(shift.outlet_id);
-  const drawer = useDrawerCount(shift.id, isBlind, running.report?.expected_cash ?? null);
+  const drawer = useDrawerCount(shift.id, isBlind, running.report);
   const [found, setFound] = useState<Readonly<Record<string, number>>>({});
   const [isEmpty, setEmpty] = useState(false);
 

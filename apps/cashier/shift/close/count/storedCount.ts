@@ -36,30 +36,26 @@ export const saveCount = (shiftId: string, count: DrawerCount): void =>
 export interface BlindReveal {
   counted: number | null;
   count: DrawerCount | null;
-  /** What they then saw that there should be. */
-  expected: number | null;
+  /** What had come into the drawer by then, less what had left it, beside its floats. */
+  moved?: number | undefined;
 }
 
 export function loadBlindReveal(shiftId: string): BlindReveal | null {
   if (!shiftId || quietly(() => getStringSync(REVEAL_PREFIX + shiftId), null) === null) return null;
   const reveal = read(REVEAL_PREFIX + shiftId) as Partial<BlindReveal> | null;
-  const amount = (stored: unknown) => (typeof stored === 'number' && Number.isFinite(stored) ? stored : null);
+  const amount = (stored: unknown) =>
+    typeof stored === 'number' && Number.isFinite(stored) ? stored : undefined;
   return {
-    counted: amount(reveal?.counted),
+    counted: amount(reveal?.counted) ?? null,
     count: isCount(reveal?.count) ? reveal.count : null,
-    expected: amount(reveal?.expected),
+    moved: amount(reveal?.moved),
   };
 }
 
 /** The first one stays: later counts knew the answer. */
-export function saveBlindReveal(
-  shiftId: string,
-  counted: number,
-  count: DrawerCount,
-  expected: number | null = null,
-): void {
+export function saveBlindReveal(shiftId: string, counted: number, count: DrawerCount, moved?: number): void {
   if (!shiftId || loadBlindReveal(shiftId)) return;
-  const reveal = JSON.stringify({ counted, count, expected });
+  const reveal = JSON.stringify({ counted, count, moved });
   quietly(() => setStringSync(REVEAL_PREFIX + shiftId, reveal), undefined);
 }
 
