@@ -9,7 +9,7 @@ import {
   qtyPriceTiers,
 } from '../../server/src/catalog/itemRows';
 import { outlets } from '../../server/src/outlet/outlets';
-import { stockLevels } from '../../server/src/stock/rows';
+import { stockLevels } from '../../server/src/stock/ledger';
 import { openTill } from '../../server/src/testing/bills';
 import { invalidateItemsCache } from '../api/catalog/items';
 import { saveCachedOutlets } from '../api/outlet/outlets';

@@ -1,8 +1,7 @@
 import fc from 'fast-check';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { addItem, itemVariants } from '../../server/src/catalog/itemRows';
-import { bookCount, bookMove } from '../../server/src/stock/ledger';
-import { levelOf, stockMoves } from '../../server/src/stock/rows';
+import { bookCount, bookMove, levelOf, stockMoves } from '../../server/src/stock/ledger';
 import { stockMovements } from '../../server/src/stock/stockMovements';
 import { openTill } from '../../server/src/testing/bills';
 import { clearAllCaches } from '../api/clearCaches';

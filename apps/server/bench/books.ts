@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { orderItems, orders, payments } from '../src/bills/rows.ts';
 import { someGoods } from '../src/stock/goods.fixture.ts';
-import { stockMoves } from '../src/stock/rows.ts';
+import { stockMoves } from '../src/stock/ledger.ts';
 import { aLine, anOrder, aSale, openTill } from '../src/testing/bills.ts';
 import { repeatRows } from '../src/testing/repeatRows.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../src/testing/startTestServer.ts';

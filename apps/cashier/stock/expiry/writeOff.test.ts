@@ -1,8 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { addItem, itemVariants } from '../../../server/src/catalog/itemRows';
 import { addToBatch } from '../../../server/src/stock/batches';
-import { bookCount } from '../../../server/src/stock/ledger';
-import { levelOf } from '../../../server/src/stock/rows';
+import { bookCount, levelOf } from '../../../server/src/stock/ledger';
 import { setSessionToken } from '../../api/http/tokens';
 import { recordFetchOutcome } from '../../api/online/onlineStatus';
 import { fetchExpiryReport } from '../../api/stock/stockBatches';

@@ -4,7 +4,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { orderItems, orders, payments } from '../../../server/src/bills/rows';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { paymentMethods } from '../../../server/src/payment/paymentMethods';
-import { stockLevels } from '../../../server/src/stock/rows';
+import { stockLevels } from '../../../server/src/stock/ledger';
 import { floorTables } from '../../../server/src/tables/tables';
 import { aClose, aLine, anOrder, openTill } from '../../../server/src/testing/bills';
 import { fetchActiveTabs } from '../../api/bills/tabsCache';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { outlets } from '../../../server/src/outlet/outlets';
-import { stockLevels } from '../../../server/src/stock/rows';
+import { stockLevels } from '../../../server/src/stock/ledger';
 import { invalidateItemsCache } from '../../api/catalog/items';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { refreshInventoryLevelsCache } from '../../api/stock/inventoryLevels';

@@ -6,8 +6,7 @@ import { addItem, itemVariants } from '../catalog/itemRows.ts';
 import { devices } from '../core/identity.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { expenseCategories } from '../shift/expenseCategories.ts';
-import { bookMove } from '../stock/ledger.ts';
-import { levelOf } from '../stock/rows.ts';
+import { bookMove, levelOf } from '../stock/ledger.ts';
 import { suppliers } from '../stock/suppliers.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 

@@ -6,7 +6,7 @@ import type { MovementPurpose } from '@meradin/wire/shift/tillMovements';
 import type { OrderRow } from '../bills/rows.ts';
 import type { TaxCode } from '../reports/taxes/taxFlows.ts';
 import type { ExpenseKey } from '../shift/expenseCategories.ts';
-import type { StockMove } from '../stock/rows.ts';
+import type { StockMove } from '../stock/ledger.ts';
 import type { Purpose } from './accounts.ts';
 
 /** "money" is wherever the money of the event came in or left; its source says so. */

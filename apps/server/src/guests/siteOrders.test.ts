@@ -2,8 +2,7 @@ import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vi
 import { orders } from '../bills/rows.ts';
 import { changeItem } from '../catalog/itemRows.ts';
 import { attempts } from '../core/attempts.ts';
-import { bookCount } from '../stock/ledger.ts';
-import { levelOf } from '../stock/rows.ts';
+import { bookCount, levelOf } from '../stock/ledger.ts';
 import { aClose, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 import { siteRequests } from './siteRows.ts';

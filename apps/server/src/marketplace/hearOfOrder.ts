@@ -1,9 +1,8 @@
 import type { Telling } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
-import { bookMove } from '../stock/ledger.ts';
+import { bookMove, stockMoves } from '../stock/ledger.ts';
 import { drawsOf } from '../stock/recipes/lineDraws.ts';
-import { stockMoves } from '../stock/rows.ts';
 import {
   type ListingRow,
   type MarketplaceLineRow,

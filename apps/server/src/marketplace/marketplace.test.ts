@@ -3,7 +3,7 @@ import { afterAll, expect, test } from 'vitest';
 import { itemVariants } from '../catalog/itemRows.ts';
 import { openShop } from '../preorder/shop.fixture.ts';
 import { someGoods } from '../stock/goods.fixture.ts';
-import { stockMoves } from '../stock/rows.ts';
+import { stockMoves } from '../stock/ledger.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { hearOfOrder, linkListing, type OrderNews } from './hearOfOrder.ts';
 import { marketplaceListings, marketplaceOrders, marketplaceShops } from './rows.ts';

@@ -1,7 +1,7 @@
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import type { ReturnTask } from '@meradin/wire/marketplace/marketplaceOrders';
 import type { Db } from '../core/store/store.ts';
-import { type StockMove, stockMoves } from '../stock/rows.ts';
+import { type StockMove, stockMoves } from '../stock/ledger.ts';
 import type { ReadLine } from './readOrders.ts';
 import type { MarketplaceOrderRow } from './rows.ts';
 

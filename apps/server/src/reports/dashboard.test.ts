@@ -5,7 +5,7 @@ import { afterAll, expect, test, vi } from 'vitest';
 import { orderItems, orders } from '../bills/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { shifts } from '../shift/shiftRows.ts';
-import { stockMoves } from '../stock/rows.ts';
+import { stockMoves } from '../stock/ledger.ts';
 import { aLine, anOrder, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 

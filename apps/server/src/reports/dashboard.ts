@@ -25,7 +25,7 @@ import { shiftBefore } from '../shift/priorShift.ts';
 import { shiftSums } from '../shift/shiftFigures.ts';
 import { lastClosedShiftAt, openShiftAt, shifts } from '../shift/shiftRows.ts';
 import { isUncounted, reopenedWith } from '../shift/uncounted.ts';
-import { stockMoves } from '../stock/rows.ts';
+import { stockMoves } from '../stock/ledger.ts';
 import { IS_UNKNOWN } from '../stock/unknownShelves.ts';
 import { countsBlind } from './cash/countsBlind.ts';
 import { openDrawers } from './cash/openDrawers.ts';

@@ -4,8 +4,7 @@ import { categories } from '../catalog/categories.ts';
 import { items } from '../catalog/itemRows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { someGoods } from '../stock/goods.fixture.ts';
-import { bookCount } from '../stock/ledger.ts';
-import { stockMoves } from '../stock/rows.ts';
+import { bookCount, stockMoves } from '../stock/ledger.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 
 const server = await startTestServer();

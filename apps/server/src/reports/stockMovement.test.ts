@@ -4,9 +4,8 @@ import type { StockMovementReport } from '@meradin/wire/reports/stockMovement';
 import { afterAll, expect, test } from 'vitest';
 import { itemVariants } from '../catalog/itemRows.ts';
 import { someGoods } from '../stock/goods.fixture.ts';
-import { bookCount, bookMove, changeStockUnit } from '../stock/ledger.ts';
+import { bookCount, bookMove, changeStockUnit, levelOf } from '../stock/ledger.ts';
 import { revalueTyped } from '../stock/revalue.ts';
-import { levelOf } from '../stock/rows.ts';
 import { stockMovements } from '../stock/stockMovements.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 

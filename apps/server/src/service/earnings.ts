@@ -15,7 +15,7 @@ import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { paketLedger } from '../packs/rows.ts';
 import { sessionPrices } from '../packs/sessionPrices.ts';
-import { type StockMove, stockMoves } from '../stock/rows.ts';
+import { type StockMove, stockMoves } from '../stock/ledger.ts';
 import { commissionRates, commissionSettings, type EarningRow, staffEarnings } from './commissionRows.ts';
 import { serviceStaff } from './serviceStaff.ts';
 

@@ -8,7 +8,7 @@ import { aLine, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { stockBatches } from './batches.ts';
 import { someGoods } from './goods.fixture.ts';
-import { levelOf } from './rows.ts';
+import { levelOf } from './ledger.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());

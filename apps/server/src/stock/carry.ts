@@ -1,8 +1,6 @@
 import type { Db } from '../core/store/store.ts';
 import { addToBatch } from './batches.ts';
-import { bookMove } from './ledger.ts';
-import type { NewMove } from './recost.ts';
-import { levelOf } from './rows.ts';
+import { bookMove, levelOf, type NewMove } from './ledger.ts';
 import { costNow } from './unitCosts.ts';
 
 /**

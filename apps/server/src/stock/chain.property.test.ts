@@ -7,9 +7,8 @@ import { outlets } from '../outlet/outlets.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { carry } from './carry.ts';
 import { someGoods } from './goods.fixture.ts';
-import { bookCount, bookMove } from './ledger.ts';
-import { changeMove } from './recost.ts';
-import { levelOf, stockMoves } from './rows.ts';
+import { bookCount, bookMove, levelOf, stockMoves } from './ledger.ts';
+import { bookSold, changeMove } from './recost.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
@@ -86,13 +85,7 @@ test('three outlets hold and have sold, at the cost of then, what they would if 
       else if (each.does === 'counts')
         bookCount(db, { ...shelfOf(each.where), at, counted: each.quantity + 3 });
       else if (each.does === 'sells')
-        bookMove(db, {
-          ...shelfOf(each.where),
-          kind: 'sold',
-          at,
-          quantity: -each.quantity,
-          source_id: `${n} ${item.id}`,
-        });
+        bookSold(db, { ...shelfOf(each.where), at, quantity: -each.quantity, source_id: `${n} ${item.id}` });
       else if (each.does === 'sends' && each.to !== each.where) {
         const from = shelfOf(each.where);
         const unit_cost_micros = levelOf(db, from)!.avg_micros ?? null;

@@ -10,9 +10,9 @@ import { items, itemVariants } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
 import { namesIn } from '../shift/namesIn.ts';
-import { expectedAt } from './ledger.ts';
+import { expectedAt, isRecounted, levelOf } from './ledger.ts';
+import type { Moment } from './move.ts';
 import { weightOfOne } from './pieces.ts';
-import { isRecounted, levelOf, type Moment } from './rows.ts';
 import { costNow } from './unitCosts.ts';
 import { isUnknown } from './unknownShelves.ts';
 

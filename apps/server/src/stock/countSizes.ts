@@ -1,6 +1,5 @@
 import type { Db } from '../core/store/store.ts';
-import { bookCount, bookMove } from './ledger.ts';
-import { levelOf, stockLevels } from './rows.ts';
+import { bookCount, bookMove, levelOf, stockLevels } from './ledger.ts';
 
 interface Counted {
   item_variant_id: string;

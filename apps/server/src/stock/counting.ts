@@ -4,8 +4,8 @@ import { itemVariants } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
 import { fitBatches } from './batches.ts';
 import { endedShelves } from './endedShelves.ts';
-import { isCounted } from './ledger.ts';
-import { LATER, type LevelRow, levelOf, movesOf, nextTurn, stockLevels, stockMoves } from './rows.ts';
+import { isCounted, type LevelRow, levelOf, nextTurn, stockLevels, stockMoves } from './ledger.ts';
+import { LATER, movesOf } from './past.ts';
 import { heldFor, worthAfter } from './worth.ts';
 
 /**

@@ -7,7 +7,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
 import { someGoods } from './goods.fixture.ts';
-import { levelOf, stockMoves } from './rows.ts';
+import { levelOf, stockMoves } from './ledger.ts';
 import { supplierInvoices } from './supplierInvoices.ts';
 import { stockValues } from './worth.ts';
 

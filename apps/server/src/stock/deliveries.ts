@@ -29,7 +29,7 @@ import {
   owedBills,
   settleReturn,
 } from './deliveryMoney.ts';
-import { bookMove } from './ledger.ts';
+import { bookMove, type StockMove, stockMoves } from './ledger.ts';
 import { freeStock } from './promised.ts';
 import { cameOtherwise, purchaseOrders } from './purchaseOrders.ts';
 import { refuseStranger, stockReceipts } from './receipts.ts';
@@ -37,7 +37,6 @@ import { keepCost, MOST } from './receiveGoods.ts';
 import { stockUnitOf } from './recipes/ingredients.ts';
 import { changeMove } from './recost.ts';
 import { revalue } from './revalue.ts';
-import { type StockMove, stockMoves } from './rows.ts';
 import { returnSerials } from './serials.ts';
 import { suppliers } from './suppliers.ts';
 

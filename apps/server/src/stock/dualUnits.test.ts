@@ -6,8 +6,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { aLine, anOrder, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
 import { someGoods } from './goods.fixture.ts';
-import { bookCount, bookMove } from './ledger.ts';
-import { levelOf, stockMoves } from './rows.ts';
+import { bookCount, bookMove, levelOf, stockMoves } from './ledger.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());

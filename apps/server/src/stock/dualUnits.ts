@@ -6,10 +6,9 @@ import { menuRoutes } from '../catalog/menuRoutes.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { allowed } from './allowed.ts';
-import { bookCount, forgetPieces } from './ledger.ts';
+import { bookCount, forgetPieces, levelOf } from './ledger.ts';
 import { weightOf } from './pieces.ts';
 import { stockUnitOf } from './recipes/ingredients.ts';
-import { levelOf } from './rows.ts';
 import { stockMovements } from './stockMovements.ts';
 
 const canHaveBoth = (item: ItemRow) =>

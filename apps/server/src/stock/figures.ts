@@ -1,5 +1,5 @@
 import { quantityText } from '../bills/lines.ts';
-import type { StockMove } from './rows.ts';
+import type { Move } from './move.ts';
 
 export interface Figures {
   quantity: number;
@@ -17,7 +17,7 @@ export const rounded = (quantity: number): number => Number(quantityText(quantit
 export const plus = (pieces: number | null, more: number | null): number | null =>
   pieces === null && more === null ? null : rounded((pieces ?? 0) + (more ?? 0));
 
-function add(move: StockMove, by: Figures): void {
+function add(move: Move, by: Figures): void {
   move.quantity = rounded(move.quantity + by.quantity);
   move.pieces = plus(move.pieces, by.pieces);
 }
@@ -26,10 +26,10 @@ function add(move: StockMove, by: Figures): void {
  * How many are missing since they were there, of what a first count finds. The others had been sold before somebody wrote the
  * first delivery down, and were taken from that one after all.
  */
-export const lostOf = (found: number, opening: StockMove): number =>
+export const lostOf = (found: number, opening: Move): number =>
   Math.min(0, found + Math.max(0, opening.quantity));
 
-function beginWith(opening: StockMove, count: StockMove): void {
+function beginWith(opening: Move, count: Move): void {
   const lost = lostOf(count.quantity, opening);
   const by = { quantity: count.quantity - lost, pieces: lost ? null : count.pieces };
   opening.counted = rounded((opening.counted ?? opening.quantity) + by.quantity);
@@ -38,7 +38,7 @@ function beginWith(opening: StockMove, count: StockMove): void {
 }
 
 export interface Changed
-  extends Partial<Pick<StockMove, 'counted' | 'mistyped' | 'unit_cost_micros' | 'cost_source'>> {
+  extends Partial<Pick<Move, 'counted' | 'mistyped' | 'unit_cost_micros' | 'cost_source'>> {
   id: string;
   /** By how much more have come. */
   by?: Figures;
@@ -48,7 +48,7 @@ export interface Changed
  * The same moves with one of them changed. Whoever has counted since has seen what was there, so they find so much less; the
  * first count says how many there were to begin with.
  */
-export function withChange(moves: readonly StockMove[], { id, by, ...to }: Changed): StockMove[] {
+export function withChange(moves: readonly Move[], { id, by, ...to }: Changed): Move[] {
   const after = moves.map((move) => ({ ...move }));
   const move = Object.assign(after.find((move) => move.id === id)!, to);
   if (!by) return after;

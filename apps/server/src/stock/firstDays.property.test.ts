@@ -6,9 +6,9 @@ import { afterAll, expect, test } from 'vitest';
 import { items } from '../catalog/itemRows.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
 import { someGoods } from './goods.fixture.ts';
-import { bookCount, bookMove } from './ledger.ts';
+import { bookCount, bookMove, levelOf } from './ledger.ts';
+import { bookSold } from './recost.ts';
 import { revalueTyped, typedCosts } from './revalue.ts';
-import { levelOf } from './rows.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
@@ -77,8 +77,7 @@ test('in the first days of a shop, whoever says the truth earns what a plain acc
             const quantity = Math.min(each.quantity, its.there);
             its.there -= quantity;
             cost += quantity * its.cost;
-            const sell = () =>
-              bookMove(db, { ...shelf, kind: 'sold', at, quantity: -quantity, source_id: randomUUID() });
+            const sell = () => bookSold(db, { ...shelf, at, quantity: -quantity, source_id: randomUUID() });
             // Nobody can know a slip by its size as long as they don't know what was sold.
             if (quantity > 0) tell(sell, its.digits ? 0 : each.late);
           } else if (each.does === 'receives') {

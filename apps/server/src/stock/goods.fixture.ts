@@ -1,8 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { addItem, itemVariants } from '../catalog/itemRows.ts';
 import type { TestBusiness } from '../testing/startTestServer.ts';
-import { bookCount, bookMove } from './ledger.ts';
-import { levelOf } from './rows.ts';
+import { bookCount, bookMove, levelOf } from './ledger.ts';
 
 /** Goods of a shop, of which so many are on the shelf. */
 export function someGoods(

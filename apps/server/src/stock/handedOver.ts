@@ -2,7 +2,7 @@ import type { OrderItemRow } from '../bills/rows.ts';
 import type { ItemRow } from '../catalog/itemRows.ts';
 import { smallerBy, unitOf } from '../catalog/sellUnit.ts';
 import type { Db } from '../core/store/store.ts';
-import type { StockMove } from './rows.ts';
+import type { StockMove } from './ledger.ts';
 
 type Line = Pick<OrderItemRow, 'item_variant_id' | 'quantity'> & Partial<OrderItemRow>;
 

@@ -3,8 +3,7 @@ import { afterAll, afterEach, expect, test, vi } from 'vitest';
 import { items, itemVariants } from '../catalog/itemRows.ts';
 import { aClose, aLine, anOrder, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
-import { bookCount, bookMove } from './ledger.ts';
-import { stockMoves } from './rows.ts';
+import { bookCount, bookMove, stockMoves } from './ledger.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());

@@ -1,29 +1,122 @@
+import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import type { BothFigures } from '@meradin/domain/stock/dualUnit';
+import { Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
+import { InventoryLevel } from '@meradin/wire/stock/inventory';
+import Type from 'typebox';
 import { quantityText } from '../bills/lines.ts';
 import type { Db } from '../core/store/store.ts';
-import type { BatchPart } from './batches.ts';
-import { type Figures, lostOf, negative, plus, rounded } from './figures.ts';
-import { piecesIn } from './pieces.ts';
-import { changeMoves, moveBatches, type NewMove, shelfBefore, type Told, tellLate } from './recost.ts';
+import { type RowOf, table } from '../core/store/table.ts';
 import {
-  isRecounted,
-  LATER,
-  type LevelRow,
-  levelOf,
-  type Moment,
-  movesOf,
-  nextTurn,
-  type Shelf,
-  type StockMove,
-  stockLevels,
-  stockMoves,
-  sumOf,
-} from './rows.ts';
-import { averageAfter, causeOf, worthOfMove } from './shelf.ts';
+  type BatchPart,
+  changeBatch,
+  countBatches,
+  fitBatches,
+  returnToBatches,
+  takeFromBatches,
+  undoWasted,
+} from './batches.ts';
+import { endedShelves } from './endedShelves.ts';
+import { type Changed, type Figures, lostOf, negative, plus, rounded, withChange } from './figures.ts';
+import { type Moment, Move } from './move.ts';
+import { OPENING_ROWS } from './openingRows.ts';
+import { LATER, movesOf, movesSince, shelfBefore, startOf, sumOf } from './past.ts';
+import { piecesIn } from './pieces.ts';
+import { productionRuns } from './recipes/productionRows.ts';
+import { type Replayed, replay, shifted } from './replay.ts';
+import { averageAfter, averageOf, causeOf, worthOfMove } from './shelf.ts';
 import { isInFirstDays, isMiscount } from './slips.ts';
 import { costNow } from './unitCosts.ts';
 import { isUnknown } from './unknownShelves.ts';
 import { stockValues, worthAfter } from './worth.ts';
+
+const { quantity, variant_min_stock, last_movement_at } = InventoryLevel.properties;
+
+let turns = 0;
+/** They begin anew with the server, which takes longer than a millisecond to start. */
+export const nextTurn = (): number => ++turns;
+
+const LONGEST_AGO_MS = 30 * 86_400_000;
+/** When somebody was at the shelf whose device tells of it now: its clock may be years off, but it knows how long ago. */
+export const momentAgo = (now: string, ago_ms: number): Moment => ({
+  at: new Date(Date.parse(now) - Math.min(ago_ms, LONGEST_AGO_MS)).toISOString(),
+  turn: nextTurn(),
+});
+
+/**
+ * Everything that came to a shelf or left it, at the time when it did, whenever it got here. Also of what nobody
+ * counts: reports want to know what was used.
+ */
+export const stockMoves = table('stock_moves', Move, {
+  indexes: [
+    ['outlet_id', 'item_variant_id', 'at'],
+    ['source_id'],
+    // For what was last paid.
+    ['item_variant_id', 'kind', 'at'],
+  ],
+});
+export type StockMove = RowOf<typeof stockMoves>;
+
+/**
+ * What is on the shelf: the sum of the moves. What lies on open bills has left it already. A size without a row is
+ * one of which nobody has said how many there are, and of which none has come.
+ */
+export const stockLevels = table(
+  'stock_levels',
+  Type.Object({
+    id: Id,
+    outlet_id: IdOf('outlets'),
+    item_variant_id: IdOf('item_variants'),
+    quantity,
+    /** Of what is counted in pieces beside its weight. Half a melon is one half. */
+    pieces: Nullable(Type.Number()),
+    variant_min_stock: Nullable(variant_min_stock),
+    last_movement_at,
+    /** The time of the last count. */
+    counted_at: Nullable(Time),
+    counted_turn: Nullable(Move.properties.turn),
+    /** Nobody has counted yet: what is known is what has come, and what has left since. */
+    awaits_count: Nullable(Type.Boolean()),
+    /** What one costs on average, where something was paid for them. */
+    avg_micros: Nullable(Type.Integer()),
+    /** What the books hold for them, in rupiah. */
+    worth: Nullable(Type.Number()),
+    updated_at: Time,
+  }),
+  {
+    gone: ['unknown_counted', 'unknown_received'],
+    unique: [['outlet_id', 'item_variant_id']],
+    indexes: [['outlet_id', 'updated_at']],
+    steps: OPENING_ROWS,
+  },
+);
+export type LevelRow = RowOf<typeof stockLevels>;
+
+/** One size at one outlet. */
+export interface Shelf {
+  outlet_id: string;
+  item_variant_id: string;
+}
+
+/** Whether somebody has counted since. */
+export const isRecounted = ({ counted_at, counted_turn }: LevelRow, { at, turn }: Moment): boolean =>
+  counted_at !== null && (counted_at > at || (counted_at === at && (counted_turn ?? 0) > turn));
+
+export const levelOf = (db: Db, { outlet_id, item_variant_id }: Shelf): LevelRow | undefined =>
+  db.first(stockLevels, { outlet_id, item_variant_id });
+
+export type NewMove = Shelf &
+  Pick<StockMove, 'at' | 'kind' | 'quantity'> &
+  Partial<
+    Pick<
+      StockMove,
+      'turn' | 'pieces' | 'unit_cost_micros' | 'cost_source' | 'source_id' | 'source_quantity' | 'wasted_with'
+    >
+  > & {
+    /** The one that comes; or leaves, instead of what expires first. */
+    batch_id?: string | undefined;
+  };
+
+export type Told = NewMove & Pick<StockMove, 'pieces' | 'counted'> & Partial<Pick<StockMove, 'put_right'>>;
 
 /**
  * Books what came or left, and answers from which batches it was taken, or to which it went back. What happened before a
@@ -277,4 +370,121 @@ export function expectedAt(db: Db, level: LevelRow, { at, turn }: Moment): BothF
     quantity: rounded(Number(level.quantity) - since.quantity),
     pieces: rounded((level.pieces ?? 0) - (since.pieces ?? 0)),
   };
+}
+
+/**
+ * Goes through all that has happened since, at each outlet to which such goods were sent on, and writes what differs: how
+ * many the next count has found, what has left since has cost, and what was made of it.
+ */
+export function changeMoves(db: Db, changes: readonly Changed[]): BatchPart[] {
+  const ids = changes.map(({ id }) => id);
+  const move = db.get(stockMoves, ids.at(-1)!);
+  const { item_variant_id } = move;
+  const start = startOf(db, move);
+  const before = movesSince(db, start);
+  const shelves = new Map<string, Replayed>();
+  const differing = replay(before, changes.reduce<StockMove[]>(withChange, before), ids, (outlet_id) => {
+    const known = shelves.get(outlet_id);
+    if (known) return known;
+    const shelf = shelfBefore(db, { ...start, outlet_id });
+    const begun = { was: shelf, now: shelf, micros: 0, beside: [] };
+    shelves.set(outlet_id, begun);
+    return begun;
+  });
+  for (const [, { id, quantity, pieces, counted, mistyped, unit_cost_micros, cost_source }] of differing)
+    db.update(stockMoves, id, { quantity, pieces, counted, mistyped, unit_cost_micros, cost_source });
+  const sum = (of: 'quantity' | 'pieces') =>
+    rounded(differing.reduce((sum, [was, now]) => sum + (now[of] ?? 0) - (was[of] ?? 0), 0));
+  const by = sum('quantity');
+  const level = levelOf(db, move);
+  const onShelf = Number(level?.quantity) + by;
+  // Tills that ask what has changed hear of it, also where that is only what was found.
+  const left = {
+    quantity: quantityText(onShelf),
+    pieces: plus(level?.pieces ?? null, sum('pieces') || null),
+  };
+  if (level) db.update(stockLevels, level.id, left);
+  for (const [outlet_id, shelf] of shelves)
+    if (shelf.was !== shelf.now || shelf.micros !== 0 || shelf.beside.length > 0)
+      keepCost(db, { outlet_id, item_variant_id }, move, shelf);
+  for (const [old, changed] of differing) followOn(db, old, changed);
+  if (!level || by === 0) return [];
+  const changed = db.get(stockMoves, move.id);
+  const parts = moveBatches(db, changed, { by, onShelf, isNew: move.quantity === 0 });
+  fitBatches(db, move, onShelf);
+  return parts;
+}
+
+function keepCost(
+  db: Db,
+  place: Shelf,
+  move: StockMove,
+  { was, now, micros, beside, isOwed }: Replayed,
+): void {
+  for (const { micros, ...about } of beside)
+    db.insert(stockValues, { ...place, ...about, amount: micros / MICROS_PER_RUPIAH });
+  const level = levelOf(db, place);
+  if (!level) {
+    // What a shelf was when somebody stopped counting isn't true any more, so the next count is a first one.
+    const ended = move.quantity === 0 ? [] : db.list(stockMoves, { ...place, kind: 'ended' });
+    for (const { id } of ended) if (db.find(endedShelves, id)) db.remove(endedShelves, id);
+    return;
+  }
+  const average = shifted(level.avg_micros, averageOf(was), averageOf(now)) || averageOf(now) || null;
+  const avg_micros = was.isPrice && now.isPrice ? level.avg_micros : average;
+  // What nobody had a price for was among the stock at what somebody had typed for it, or for nothing.
+  const isFound = move.unit_cost_micros === null || (move.put_right !== null && !isOwed);
+  const about = { at: move.at, micros, cause: isFound ? ('found' as const) : ('sold' as const) };
+  db.update(stockLevels, level.id, { avg_micros, worth: worthAfter(db, { ...level, avg_micros }, about) });
+}
+
+/** Where nobody had said what one cost, they have now. */
+export const pricedAt = ({ cost_source }: StockMove, unit_cost_micros: number | null) => ({
+  unit_cost_micros,
+  cost_source: unit_cost_micros && cost_source === 'none' ? ('last_purchase' as const) : cost_source,
+});
+
+function followOn(db: Db, old: StockMove, { source_id, unit_cost_micros, ...move }: StockMove): void {
+  if (!source_id || unit_cost_micros === null || unit_cost_micros === old.unit_cost_micros) return;
+  const run = move.kind === 'production_out' ? db.find(productionRuns, source_id) : undefined;
+  const made = run && db.first(stockMoves, { source_id, kind: 'produced_in' });
+  if (!run || !made) return;
+  const total_micros = Math.round(
+    (run.total_micros ?? 0) - move.quantity * (unit_cost_micros - (old.unit_cost_micros ?? 0)),
+  );
+  const one = Math.round(total_micros / made.quantity);
+  const isKnown = db
+    .list(stockMoves, { source_id, kind: 'production_out' })
+    .every(({ unit_cost_micros }) => unit_cost_micros !== null);
+  const status = isKnown ? 'costed' : 'partial';
+  db.update(productionRuns, run.id, { total_micros, unit_cost_micros: one, status });
+  changeMoves(db, [{ id: made.id, ...pricedAt(made, one || null) }]);
+}
+
+/** What is told late has moved nothing at first, at what the others cost then. Answers its id. */
+export function tellLate(
+  db: Db,
+  { counted: _, ...move }: Told & Moment,
+  price: Pick<StockMove, 'unit_cost_micros' | 'cost_source'>,
+): string {
+  const { avg_micros } = levelOf(db, move) ? shelfBefore(db, move) : {};
+  const isOther = avg_micros && avg_micros !== price.unit_cost_micros;
+  const then = isOther ? ({ unit_cost_micros: avg_micros, cost_source: 'wac' } as const) : price;
+  return db.insert(stockMoves, { ...then, ...move, quantity: 0, pieces: null }).id;
+}
+
+export function moveBatches(
+  db: Db,
+  move: StockMove,
+  { by, onShelf, isNew }: { by: number; onShelf: number; isNew: boolean },
+): BatchPart[] {
+  const { kind, counted } = move;
+  if (kind === 'opening') return [];
+  if (counted !== null) countBatches(db, move, { onShelf, found: by });
+  else if (by < 0 && (isNew || kind === 'sold')) return takeFromBatches(db, move, -by);
+  else if (kind === 'sold' || kind === 'production_out') return returnToBatches(db, move, by);
+  else if (kind === 'waste') undoWasted(db, move, { onShelf, back: by });
+  // Whoever receives goods has written down their batch.
+  else if (!isNew) changeBatch(db, move, by);
+  return [];
 }

@@ -6,8 +6,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { orderItems } from '../bills/rows.ts';
 import { type ItemRow, items, itemVariants, type VariantRow } from '../catalog/itemRows.ts';
 import { Store } from '../core/store/store.ts';
-import { bookCount } from './ledger.ts';
-import { stockLevels, stockMoves } from './rows.ts';
+import { bookCount, stockLevels, stockMoves } from './ledger.ts';
 import { stockValues, worthAfter } from './worth.ts';
 
 let folder: string;

@@ -5,7 +5,7 @@ import { addItem, itemVariants } from '../catalog/itemRows.ts';
 import { aLine, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { someGoods } from './goods.fixture.ts';
-import { levelOf } from './rows.ts';
+import { levelOf } from './ledger.ts';
 import { costNow } from './unitCosts.ts';
 
 const server = await startTestServer();

@@ -4,7 +4,7 @@ import { items } from '../catalog/itemRows.ts';
 import { openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
 import { someGoods } from './goods.fixture.ts';
-import { stockMoves } from './rows.ts';
+import { stockMoves } from './ledger.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());

@@ -5,9 +5,8 @@ import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { addToBatch, fitBatches } from './batches.ts';
-import { bookCount, bookMove } from './ledger.ts';
+import { bookCount, bookMove, levelOf } from './ledger.ts';
 import { revalue } from './revalue.ts';
-import { levelOf } from './rows.ts';
 import { addSerial, serialBy } from './serials.ts';
 
 /** More can't be kept to the last digit. */

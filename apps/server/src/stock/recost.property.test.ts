@@ -6,10 +6,19 @@ import { items, itemVariants } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { someGoods } from './goods.fixture.ts';
-import { bookCount, bookMove, changeStockUnit, noteTypedCost } from './ledger.ts';
+import {
+  bookCount,
+  bookMove,
+  changeStockUnit,
+  levelOf,
+  nextTurn,
+  noteTypedCost,
+  type Shelf,
+  type StockMove,
+  stockMoves,
+} from './ledger.ts';
 import { changeMove } from './recost.ts';
 import { revalueTyped, typedCosts } from './revalue.ts';
-import { levelOf, nextTurn, type Shelf, type StockMove, stockMoves } from './rows.ts';
 import { stockValues } from './worth.ts';
 
 const server = await startTestServer();

@@ -1,5 +1,5 @@
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
-import type { StockMove } from './rows.ts';
+import type { Move } from './move.ts';
 import {
   averageOf,
   causeOf,
@@ -16,7 +16,7 @@ import type { Cause } from './worth.ts';
 export interface Replayed {
   was: PastShelf;
   now: PastShelf;
-  last?: StockMove;
+  last?: Move;
   /** More had been sold than was there when its first delivery was written down. */
   isOwed?: boolean;
   /** By how much it is worth more. */
@@ -30,12 +30,12 @@ export interface Replayed {
  * on takes its cost along. Answers those that differ.
  */
 export function replay(
-  before: readonly StockMove[],
-  after: readonly StockMove[],
+  before: readonly Move[],
+  after: readonly Move[],
   changed: readonly string[],
   shelfOf: (outlet_id: string) => Replayed,
-): [was: StockMove, now: StockMove][] {
-  const changes: [was: StockMove, now: StockMove][] = [];
+): [was: Move, now: Move][] {
+  const changes: [was: Move, now: Move][] = [];
   const costs = new Map<string, [was: number, now: number]>();
   for (const [at, was] of before.entries()) {
     const move = after[at]!;
@@ -58,7 +58,7 @@ export function replay(
 }
 
 /** Whose cost it has, whatever the others cost by now: what comes back, or has come from another outlet. */
-function sourceOf(move: StockMove, last: StockMove | undefined): string | undefined {
+function sourceOf(move: Move, last: Move | undefined): string | undefined {
   const { kind, quantity, source_id, at } = move;
   if (kind === 'sold' && quantity > 0) return `sold ${source_id}`;
   if (kind === 'transfer_in') return `transfer_out ${source_id}`;
@@ -68,7 +68,7 @@ function sourceOf(move: StockMove, last: StockMove | undefined): string | undefi
   return isSentOn && last.kind === 'sold' ? `sold ${last.source_id}` : undefined;
 }
 
-function follow(shelf: Replayed, old: StockMove, move: StockMove): void {
+function follow(shelf: Replayed, old: Move, move: Move): void {
   const { was, now, last } = shelf;
   const isUntouched = was === now && worthOfMove(old) === worthOfMove(move) && old.quantity === move.quantity;
   shelf.was = shelfAfter(was, old, last);
@@ -82,7 +82,7 @@ function follow(shelf: Replayed, old: StockMove, move: StockMove): void {
   shelf.micros += worthOfMove(move) - worthOfMove(old);
   if (isUntouched || was.isUncounted || move.kind === 'opening') return;
   for (const cause of ['found', 'priced', 'sold'] as const) {
-    const beside = (before: PastShelf, each: StockMove, after: PastShelf) =>
+    const beside = (before: PastShelf, each: Move, after: PastShelf) =>
       causeOf(before, each, shelf.isOwed) === cause
         ? worthOf(after) - worthOf(before) - worthOfMove(each)
         : 0;

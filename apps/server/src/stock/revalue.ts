@@ -1,7 +1,7 @@
 import { items, itemVariants } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
-import { noteTypedCost } from './ledger.ts';
-import { LATER, type LevelRow, movesOf, stockLevels, stockMoves } from './rows.ts';
+import { type LevelRow, noteTypedCost, stockLevels, stockMoves } from './ledger.ts';
+import { LATER, movesOf } from './past.ts';
 import { isInFirstDays, isSlip } from './slips.ts';
 import { catalogCostMicros, costNow } from './unitCosts.ts';
 import { heldFor, worthAfter } from './worth.ts';

@@ -3,8 +3,8 @@ import type { Db } from '../core/store/store.ts';
 import { stockBatches } from './batches.ts';
 import { countEntries } from './countFigures.ts';
 import { endedShelves } from './endedShelves.ts';
+import { type LevelRow, stockLevels, stockMoves } from './ledger.ts';
 import { productionRuns } from './recipes/productionRows.ts';
-import { type LevelRow, stockLevels, stockMoves } from './rows.ts';
 
 /**
  * Some sizes are kept in another unit from now on, of which `smaller` are in one of before. Nothing has come or left and

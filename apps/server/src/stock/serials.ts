@@ -20,8 +20,7 @@ import { type RowOf, table } from '../core/store/table.ts';
 import { customers } from '../customers/rows.ts';
 import { allowed } from './allowed.ts';
 import { carry } from './carry.ts';
-import { bookMove } from './ledger.ts';
-import { levelOf, type StockMove, stockMoves } from './rows.ts';
+import { bookMove, levelOf, type StockMove, stockMoves } from './ledger.ts';
 
 export const serials = table('serials', Serial, {
   unique: [['item_variant_id', 'serial_no']],

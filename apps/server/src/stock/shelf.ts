@@ -1,6 +1,6 @@
 import { wacBlendMicros } from '@meradin/domain/costing/stockInflow';
 import { quantityText } from '../bills/lines.ts';
-import type { StockMove } from './rows.ts';
+import type { Move } from './move.ts';
 import type { CostedStock } from './unitCosts.ts';
 import type { Cause } from './worth.ts';
 
@@ -14,7 +14,7 @@ export interface PastShelf extends CostedStock {
 }
 
 /** What lies there after a move, as far as people knew then. */
-export function shelfAfter(shelf: PastShelf, move: StockMove, last?: StockMove): PastShelf {
+export function shelfAfter(shelf: PastShelf, move: Move, last?: Move): PastShelf {
   const { kind, unit_cost_micros, counted, mistyped } = move;
   if (isTypedCost(move)) return { ...shelf, avg_micros: unit_cost_micros };
   if (kind === 'opening') {
@@ -50,11 +50,7 @@ const TAKES_ITS_COST = ['returned_to_supplier', 'transfer_out'];
 /** What one costs on average after some have come or left. */
 export function averageAfter(
   { quantity, avg_micros: average = null }: CostedStock,
-  {
-    kind,
-    quantity: moved,
-    unit_cost_micros: cost,
-  }: Pick<StockMove, 'kind' | 'quantity' | 'unit_cost_micros'>,
+  { kind, quantity: moved, unit_cost_micros: cost }: Pick<Move, 'kind' | 'quantity' | 'unit_cost_micros'>,
 ): number | null {
   const there = Number(quantity);
   if (moved < 0) {
@@ -70,25 +66,25 @@ export function averageAfter(
 }
 
 /** Nothing has moved, but somebody has said what one costs. */
-export const isTypedCost = ({ quantity, source_id, item_variant_id }: StockMove): boolean =>
+export const isTypedCost = ({ quantity, source_id, item_variant_id }: Move): boolean =>
   quantity === 0 && source_id === item_variant_id;
 
 /** What was paid for it, or typed by somebody: no delivery before it changes that. */
-export const isPaidOrTyped = (move: StockMove): boolean =>
+export const isPaidOrTyped = (move: Move): boolean =>
   ['received', 'produced_in', 'opening'].includes(move.kind) || isTypedCost(move) || isOtherUnit(move);
 
 /** With which the stock went over to another unit: the same goods, worth as much, whatever turns out to have left before. */
-export const isOtherUnit = ({ kind, source_quantity }: StockMove): boolean =>
+export const isOtherUnit = ({ kind, source_quantity }: Move): boolean =>
   kind === 'adjustment' && source_quantity !== null;
 
 export const worthOf = ({ quantity, avg_micros, unseen }: PastShelf): number =>
   Number(quantity) * (avg_micros ?? 0) + (unseen ? unseen.quantity * unseen.micros : 0);
 
-export const worthOfMove = ({ kind, quantity, counted, unit_cost_micros }: StockMove): number =>
+export const worthOfMove = ({ kind, quantity, counted, unit_cost_micros }: Move): number =>
   (kind === 'opening' ? (counted ?? quantity) : quantity) * (unit_cost_micros ?? 0);
 
 /** Why a shelf is worth more or less beside what has moved. */
-export function causeOf({ quantity, isPrice }: PastShelf, move: StockMove, isOwed = false): Cause {
+export function causeOf({ quantity, isPrice }: PastShelf, move: Move, isOwed = false): Cause {
   const isBelow = Number(quantity) < 0;
   if (isTypedCost(move)) return isBelow ? 'sold' : isPrice ? 'found' : 'priced';
   // Whoever counts first says what was there all the time.

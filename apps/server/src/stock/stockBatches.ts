@@ -13,9 +13,8 @@ import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { allowed } from './allowed.ts';
 import { dayAt, stockBatches } from './batches.ts';
-import { bookMove } from './ledger.ts';
+import { bookMove, levelOf, stockLevels } from './ledger.ts';
 import { nameIn } from './nameIn.ts';
-import { levelOf, stockLevels } from './rows.ts';
 import { stockMovements } from './stockMovements.ts';
 import { costNow } from './unitCosts.ts';
 

@@ -23,8 +23,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { namesIn } from '../shift/namesIn.ts';
 import { allowed } from './allowed.ts';
 import { countEntries, figuresOf, figuresToBook } from './countFigures.ts';
-import { bookCount } from './ledger.ts';
-import { momentAgo } from './rows.ts';
+import { bookCount, momentAgo } from './ledger.ts';
 import { stockMovements } from './stockMovements.ts';
 import { unsyncedTills } from './unsyncedTills.ts';
 

@@ -4,7 +4,7 @@ import { addItem, itemVariants } from '../catalog/itemRows.ts';
 import type { Client } from '../testing/client.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
 import { someGoods } from './goods.fixture.ts';
-import { levelOf, stockLevels, stockMoves } from './rows.ts';
+import { levelOf, stockLevels, stockMoves } from './ledger.ts';
 import { stockValues } from './worth.ts';
 
 const server = await startTestServer();

@@ -10,14 +10,13 @@ import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
 import { allowed } from './allowed.ts';
-import { bookCount, bookMove, expectedAt } from './ledger.ts';
+import { bookCount, bookMove, expectedAt, isRecounted, levelOf, momentAgo } from './ledger.ts';
 import { payGoods } from './payGoods.ts';
 import { weightOf } from './pieces.ts';
 import { priceByTotal } from './priceByTotal.ts';
 import { addReceipt } from './receipts.ts';
 import { MOST, receiveGoods } from './receiveGoods.ts';
 import { isDerived } from './recipes/recipeRows.ts';
-import { isRecounted, levelOf, momentAgo } from './rows.ts';
 import { suppliers } from './suppliers.ts';
 import { unsyncedTills } from './unsyncedTills.ts';
 

@@ -8,8 +8,8 @@ import { table } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { allowed } from './allowed.ts';
 import { carry } from './carry.ts';
+import { levelOf } from './ledger.ts';
 import { piecesIn } from './pieces.ts';
-import { levelOf } from './rows.ts';
 import { moveSerials } from './serials.ts';
 
 const { client_event_id: _event, lines: _lines, ...about } = StockTransfer.properties;

@@ -2,8 +2,8 @@ import { UndoWaste } from '@meradin/wire/stock/inventory';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { allowed } from './allowed.ts';
+import { stockMoves } from './ledger.ts';
 import { changeMove } from './recost.ts';
-import { stockMoves } from './rows.ts';
 import { stockMovements } from './stockMovements.ts';
 
 export const undoWasteRoutes = resource('waste_undo', (route) => {

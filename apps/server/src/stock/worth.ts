@@ -3,7 +3,6 @@ import { Id, IdOf, OneOf, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
-import type { LevelRow } from './rows.ts';
 import { type CostedStock, costNow } from './unitCosts.ts';
 
 /**
@@ -35,7 +34,12 @@ export const KNOWN_SINCE = (outlet: string, size: string) => `(
 export const MOVED_MICROS = (move: string) =>
   `IIF(${move}.kind = 'opening', COALESCE(${move}.counted, ${move}.quantity), ${move}.quantity) * ${move}.unit_cost_micros`;
 
-type Shelf = CostedStock & Pick<LevelRow, 'outlet_id' | 'item_variant_id'> & Partial<Pick<LevelRow, 'worth'>>;
+interface Shelf extends CostedStock {
+  outlet_id: string;
+  item_variant_id: string;
+  /** Missing until the books know of it. */
+  worth?: number | null;
+}
 
 interface Changed {
   at: string;

@@ -22,7 +22,7 @@ import type { Db } from '../core/store/store.ts';
 import { closeCharges } from '../payment/qrisCharges.ts';
 import { permit } from '../session/approvals.ts';
 import { openShiftAt } from '../shift/shiftRows.ts';
-import { stockMoves } from '../stock/rows.ts';
+import { stockMoves } from '../stock/ledger.ts';
 import { titipanOrder } from './openTitipan.ts';
 import { payOut } from './returnSurplus.ts';
 import { changeState, stateOf, type TitipanStateRow } from './rows.ts';

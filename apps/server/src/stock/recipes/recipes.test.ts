@@ -7,8 +7,7 @@ import { outlets } from '../../outlet/outlets.ts';
 import { goodsSold } from '../../reports/soldGoods.ts';
 import { aClose, aLine, anOrder, aSale, openTill } from '../../testing/bills.ts';
 import { startTestServer, type TestBusiness } from '../../testing/startTestServer.ts';
-import { bookCount } from '../ledger.ts';
-import { levelOf, stockMoves } from '../rows.ts';
+import { bookCount, levelOf, stockMoves } from '../ledger.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());

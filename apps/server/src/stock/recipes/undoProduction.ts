@@ -1,8 +1,8 @@
 import { UndoProduction } from '@meradin/wire/stock/recipes';
 import { resource } from '../../core/resource.ts';
 import { allowed } from '../allowed.ts';
+import { stockMoves } from '../ledger.ts';
 import { changeMove } from '../recost.ts';
-import { stockMoves } from '../rows.ts';
 import { productionRuns } from './productionRows.ts';
 
 export const undoProductionRoutes = resource('production_undo', (route) => {
