@@ -116,7 +116,7 @@ export type NewMove = Shelf &
     batch_id?: string | undefined;
   };
 
-export type Told = NewMove & Pick<StockMove, 'pieces' | 'counted'> & Partial<Pick<StockMove, 'put_right'>>;
+type Told = NewMove & Pick<StockMove, 'pieces' | 'counted'> & Partial<Pick<StockMove, 'put_right'>>;
 
 /**
  * Books what came or left, and answers from which batches it was taken, or to which it went back. What happened before a
@@ -139,6 +139,7 @@ function book(db: Db, told: Told, level: LevelRow | undefined): BatchPart[] {
   if (isOvertaken(db, late, level))
     return changeMoves(db, [{ id: tellLate(db, late, price), counted, by: { quantity, pieces } }]);
   const there = level && quantity > 0 && counted === null ? withOwnCost(db, level, told) : level;
+  // After the cost that the others may just have got.
   const booked = db.insert(stockMoves, { ...price, ...inTurn(told) });
   return there ? goOn(db, there, booked, averageAfter(there, { ...told, unit_cost_micros })) : [];
 }
@@ -462,7 +463,7 @@ function followOn(db: Db, old: StockMove, { source_id, unit_cost_micros, ...move
 }
 
 /** What is told late has moved nothing at first, at what the others cost then. Answers its id. */
-export function tellLate(
+function tellLate(
   db: Db,
   { counted: _, ...move }: Told & Moment,
   price: Pick<StockMove, 'unit_cost_micros' | 'cost_source'>,
@@ -473,7 +474,7 @@ export function tellLate(
   return db.insert(stockMoves, { ...then, ...move, quantity: 0, pieces: null }).id;
 }
 
-export function moveBatches(
+function moveBatches(
   db: Db,
   move: StockMove,
   { by, onShelf, isNew }: { by: number; onShelf: number; isNew: boolean },

@@ -5,7 +5,7 @@ import { type PastShelf, shelfAfter } from './shelf.ts';
 
 /** Of `stock_moves`: what happened after a moment, or before it. */
 export const LATER = '(at, turn) > (:at, :turn)';
-export const EARLIER = '(at, turn) < (:at, :turn)';
+const EARLIER = '(at, turn) < (:at, :turn)';
 
 export const movesOf = (
   db: Db,
