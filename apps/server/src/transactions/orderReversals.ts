@@ -76,9 +76,16 @@ export const orderReversalRoutes = resource('order_reversals', (route) => {
       // The drawer may have been counted since.
       const since = order.closed_at ?? order.opened_at;
       const at = happenedAt(call, body.client_created_at, { ...body, since });
-      const reversal = { author, approval, reason: body.reason, at, drawerOf: drawerOf(db, body) };
-      const lines = endedWith(db, db.list(orderItems, { order_id: order.id }));
       const opensAgain = body.opens_again === true && !isOpen(order);
+      const reversal = {
+        author,
+        approval,
+        reason: body.reason,
+        at,
+        drawerOf: drawerOf(db, body),
+        opensAgain,
+      };
+      const lines = endedWith(db, db.list(orderItems, { order_id: order.id }));
       if (isOpen(order)) tellCancelled(call, order, lines, body);
       else if (!opensAgain) tellPaidBack(call, order, lines, { reason: body.reason });
       const takeBack = () => voidOrder(call, order, reversal);
