@@ -1,10 +1,13 @@
 import { randomUUID } from 'node:crypto';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import fc from 'fast-check';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { payments } from '../../../server/src/bills/rows';
 import { customers } from '../../../server/src/customers/rows';
-import { shifts } from '../../../server/src/shift/shiftRows';
+import { shiftDevices, shifts } from '../../../server/src/shift/shiftRows';
 import { createPowerCutStore } from '../../platform/storage/powerCutStore';
 import { startTillServer } from '../../testing/startTillServer';
+import type { OutboxEntry } from './queue/entry';
 import { openShop, type Till } from './shop.fixture';
 
 const RUNS = Number(process.env.OUTBOX_RUNS ?? 8);
@@ -44,8 +47,14 @@ async function openDay() {
   const counted: number[] = [];
   const members: string[] = [];
   let cash = 0;
-  let shiftId = shop.db.first(shifts, {})!.id;
+  const { id: first, opened_at: joined_at } = shop.db.first(shifts, {})!;
+  shop.db.insert(shiftDevices, { shift_id: first, device_id: shop.deviceId, joined_at });
+  let shiftId = first;
 
+  const isShift = ({ kind }: OutboxEntry) => kind === 'openShift' || kind === 'closeShift';
+  /** Neither to a bill nor to a member. */
+  const belongsToNone = (entry: OutboxEntry) =>
+    isShift(entry) || (entry.kind === 'sale' && !entry.body.customer_id);
   const openBill = (at: number) => {
     const open = bills.filter(({ isClosed }) => !isClosed);
     return open[at % (open.length || 1)];
@@ -150,7 +159,25 @@ async function openDay() {
 
   return {
     acts,
-    async check(inOrder: boolean) {
+    /** From now on the server fails at one of the writes that wait. */
+    async jam(at: number) {
+      const { queue } = till.loadLists();
+      const jammed = queue[at % (queue.length || 1)];
+      vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) =>
+        new Headers(request[1]?.headers).get('Idempotency-Key') === jammed?.clientEventId
+          ? Response.json({ error: 'internal_error' }, { status: 500 })
+          : send(...request),
+      );
+      for (let tries = 0; tries < 12; tries++) await drain();
+      return {
+        isShift: jammed !== undefined && isShift(jammed),
+        heldUp: () =>
+          till
+            .loadLists()
+            .queue.filter((entry) => entry.clientEventId !== jammed?.clientEventId && belongsToNone(entry)),
+      };
+    },
+    async check(inOrder: boolean, isOnTime = true) {
       for (let tries = 0; till.loadLists().queue.length > 0 && tries < 40; tries++) await drain();
       expect(till.loadLists()).toEqual({ queue: [], quarantine: [] });
 
@@ -166,13 +193,16 @@ async function openDay() {
       expect(shop.db.list(customers)).toHaveLength(members.length);
       // A payment that came twice, or into the wrong shift, would show here.
       const closed = shop.db.list(shifts, {}, { order: 'opened_at' }).filter(({ closed_at }) => closed_at);
-      expect(closed.map(({ expected_cash }) => expected_cash)).toEqual(counted);
+      if (isOnTime) return expect(closed.map(({ expected_cash }) => expected_cash)).toEqual(counted);
+      const paid = shop.db.list(payments).map(({ amount }) => amount);
+      expect([closed.length, addAmounts(paid)]).toEqual([counted.length, addAmounts([...counted, cash])]);
     },
   };
 }
 
 type Act = keyof Awaited<ReturnType<typeof openDay>>['acts'];
 
+type Steps = { act: Act; at: number }[];
 const step = (...acts: Act[]) => fc.record({ act: fc.constantFrom(...acts), at: fc.nat(11) });
 const work = step('sale', 'sale', 'sale', 'member', 'bill', 'round', 'round', 'close', 'shift');
 const trouble: Act[] = ['drain', 'late', 'cut', 'cut', 'fullDisk', 'lostAnswer', 'portal', 'delay'];
@@ -189,7 +219,7 @@ test.each([
       minLength: 40,
       maxLength: 80,
     });
-    const live = async (steps: { act: Act; at: number }[]) => {
+    const live = async (steps: Steps) => {
       const { acts, check } = await openDay();
       for (const { act, at } of steps) await acts[act](at);
       await check(inOrder);
@@ -197,3 +227,24 @@ test.each([
     await fc.assert(fc.asyncProperty(day, live), { numRuns: RUNS, endOnFailure: true });
   },
 );
+
+test('a write at which the server always fails holds up only what belongs to it, and comes once in the end', {
+  timeout: RUNS * 75_000,
+}, async () => {
+  const day = fc.array(fc.oneof({ weight: 6, arbitrary: work }, { weight: 1, arbitrary: step('drain') }), {
+    minLength: 5,
+    maxLength: 30,
+  });
+  const live = async (before: Steps, at: number, after: Steps) => {
+    const { acts, jam, check } = await openDay();
+    for (const { act, at } of before) await acts[act](at);
+    const { isShift, heldUp } = await jam(at);
+    for (const { act, at } of after) await acts[act](at);
+    await acts.drain();
+    if (!isShift) expect(heldUp()).toEqual([]);
+    vi.stubGlobal('fetch', send);
+    // All that is sold in a shift waits for its opening, and what comes next for its count.
+    await check(false, isShift);
+  };
+  await fc.assert(fc.asyncProperty(day, fc.nat(30), day, live), { numRuns: RUNS, endOnFailure: true });
+});
