@@ -21,8 +21,8 @@ afterEach(async () => {
 const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
 const row = (name: string) => screen.findByRole('button', { name: new RegExp(`^${name}, `) });
 
-test('milk is counted in litres and cups come by the sleeve, saved together', async () => {
-  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+async function openStock(width: number, height: number) {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width, height, scale: 1, fontScale: 1 });
   const { shop } = await openShop(server);
   addIngredients({ db: shop.db, outlet: shop.outlet, owner: shop.owner.user, now: new Date() });
   renderInTill(
@@ -31,6 +31,10 @@ test('milk is counted in litres and cups come by the sleeve, saved together', as
       <ToastHost />
     </SessionContext>,
   );
+}
+
+test('milk is counted in litres and cups come by the sleeve, saved together', async () => {
+  await openStock(1280, 800);
   await row('Susu UHT');
   scanCode('8991002101234');
   await screen.findByText('Kode 8991002101234 tidak ada di stok');
@@ -52,4 +56,19 @@ test('milk is counted in litres and cups come by the sleeve, saved together', as
   await screen.findByText(/^2 barang tersimpan/);
   await waitFor(async () => expect((await row('Susu UHT')).getAttribute('aria-label')).toMatch(/10,5 L$/));
   expect((await row('Gelas Kertas 12 oz')).getAttribute('aria-label')).toMatch(/200 pcs$/);
+});
+
+test.each([
+  ['on a phone each pad is closed for the next, and all are saved', 390, 844, /^2 barang tersimpan/],
+  ['on a tablet a pad that was closed is asked about', 1280, 800, /^Diketik sebelumnya/],
+])('%s', async (_name, width, height, said) => {
+  await openStock(width, height);
+  fireEvent.click(await row('Susu UHT'));
+  press('4');
+  press('Tutup');
+  fireEvent.click(await row('Gelas Kertas'));
+  fireEvent.click(await row('Gelas Kertas 12 oz'));
+  press('6');
+  fireEvent.click(screen.getAllByRole('button', { name: 'Simpan 2 barang' }).at(-1)!);
+  await screen.findByText(said);
 });
