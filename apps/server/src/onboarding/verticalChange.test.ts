@@ -52,15 +52,19 @@ test('whoever pressed the wrong kind and goes back has the menu, the features an
     };
     return (await owner.post('/v1/items', item)).body.item.id as string;
   };
-  const [kopi, lama] = [await add('Kopi'), await add('Menu lama')];
+  const [kopi, lama, teh] = [await add('Kopi'), await add('Menu lama'), await add('Teh')];
   await owner.post(`/v1/items/${lama}/archive`);
+  await owner.patch(`/v1/items/${teh}`, { sku: 'A-1' });
   const taxes = { pb1_rate: '10.00', default_service_charge_pct: '5.00' };
   await owner.patch(`/v1/outlets/${outlet.id}`, taxes);
   const { modules } = (await owner.get('/v1/outlets')).body.outlets[0];
   await become('service', 'barbershop');
+  // Goods stay, and these have the code of a dish by now.
+  const pomade = { kind: 'good', name_localized: { 'id-ID': 'Pomade' }, unit_price_minor: 9_000, sku: 'A-1' };
+  const good = (await owner.post('/v1/items', pomade)).body.item.id;
   const back = await become('fnb', 'coffee_shop', 'service');
   expect(back.body.outlet).toMatchObject({ ...taxes, modules });
-  expect(db.list(items, { archived_at: null }).map(({ id }) => id)).toEqual([kopi]);
+  expect(db.list(items, { archived_at: null }).map(({ id }) => id)).toEqual([kopi, good]);
   expect(db.get(categories, category_id).archived_at ?? null).toBeNull();
 });
 
