@@ -185,15 +185,21 @@ test('an item that a package offers stays, and a package takes its contents alon
     (await shop.owner.post('/v1/items', { name_localized: { 'id-ID': name }, kind, unit_price_minor: 9_000 }))
       .body.item;
   const [tea, whole] = [await make('Teh', 'menu_item'), await make('Paket Teh', 'bundle')];
+  const usage = async () => (await shop.owner.get(`/v1/items/${tea.id}/usage`)).body;
   const choice = { name: 'Minuman', min_pick: 1, max_pick: 1 };
   const { id } = (await shop.owner.post(`/v1/items/${whole.id}/bundle-slots`, choice)).body;
   const offer = { item_variant_id: tea.sole_variant_id, upcharge_minor: 0 };
   await shop.owner.post(`/v1/bundle-slots/${id}/options`, offer);
+  expect((await usage()).offered_in).toEqual([{ name_localized: { 'id-ID': 'Paket Teh' } }]);
+  // With something else to choose, the package goes on.
+  const coffee = { item_variant_id: (await make('Kopi', 'menu_item')).sole_variant_id, upcharge_minor: 0 };
+  await shop.owner.post(`/v1/bundle-slots/${id}/options`, coffee);
+  expect((await usage()).offered_in).toBeUndefined();
   for (const item of [tea, whole]) await shop.owner.post(`/v1/items/${item.id}/archive`);
 
   const refused = await shop.owner.delete(`/v1/items/${tea.id}`);
   expect(refused.body).toMatchObject({ error: 'item_in_use', details: { pakets: 1 } });
-  expect((await shop.owner.get(`/v1/items/${tea.id}/usage`)).body).toEqual(refused.body.details);
+  expect(await usage()).toEqual(refused.body.details);
   expect((await shop.owner.delete(`/v1/items/${whole.id}`)).status).toBe(204);
   expect((await shop.owner.delete(`/v1/items/${tea.id}`)).status).toBe(204);
 });

@@ -52,6 +52,7 @@ export const texts: SameKeys<typeof id> = {
   'itemRemoval.needed.titleTpl': 'Remove {name}?',
   'itemRemoval.needed.bodyTpl':
     'Still in the recipe of {dishes}. That stays on sale, but {name} no longer says how many are left.',
+  'itemRemoval.offeredTpl': 'Part of {packages}, which can’t be sold without {name}.',
   'itemRemoval.needed.moreTpl': '{names} and {n} more',
   'itemRemoval.ingredientTpl': '{name} removed',
   'itemRemoval.ingredientBackTpl': '{name} is back',

@@ -49,6 +49,7 @@ export const texts = {
   'itemRemoval.needed.titleTpl': 'Hapus {name}?',
   'itemRemoval.needed.bodyTpl':
     'Masih dipakai di resep {dishes}. Menu itu tetap dijual, tetapi sisanya tidak lagi dihitung dari {name}.',
+  'itemRemoval.offeredTpl': 'Ada di {packages}. Tanpa {name}, paket itu tidak bisa dijual lagi.',
   'itemRemoval.needed.moreTpl': '{names}, dan {n} lainnya',
   'itemRemoval.ingredientTpl': '{name} dihapus',
   'itemRemoval.ingredientBackTpl': '{name} dikembalikan',

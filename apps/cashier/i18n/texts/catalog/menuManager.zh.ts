@@ -51,6 +51,7 @@ export const texts: SameKeys<typeof id> = {
   'itemRemoval.sheet.deletedTpl': '{name} 已永久删除',
   'itemRemoval.needed.titleTpl': '移除{name}？',
   'itemRemoval.needed.bodyTpl': '{dishes} 的配方仍在使用它。这些商品仍会出售，但剩余数量不再按{name}计算。',
+  'itemRemoval.offeredTpl': '{packages} 包含{name}，移除后该套餐就不能再出售。',
   'itemRemoval.needed.moreTpl': '{names} 等另外 {n} 个',
   'itemRemoval.ingredientTpl': '已移除{name}',
   'itemRemoval.ingredientBackTpl': '已恢复{name}',
