@@ -5,7 +5,12 @@ import { orderItems } from '../../../server/src/bills/rows';
 import { items } from '../../../server/src/catalog/itemRows';
 import { rentalKelas, rentalPackages, rentalUnits } from '../../../server/src/rental/configRows';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
-import { type RentalSessionRow, rentalEvents, rentalSessions } from '../../../server/src/rental/rows';
+import {
+  type RentalSessionRow,
+  rentalEvents,
+  rentalPlayers,
+  rentalSessions,
+} from '../../../server/src/rental/rows';
 import { floorTables } from '../../../server/src/tables/tables';
 import { drain } from '../../api/outbox/drain';
 import { refreshPromotions } from '../../api/promo/promotions';
@@ -158,6 +163,25 @@ test('two quick taps sell one player a ticket, and not all of them', async () =>
   clock.mockReturnValue(5_000);
   fireEvent.click(screen.getByRole('button', { name: 'Tiket untuk semua' }));
   await vi.waitFor(() => expect(counts()).toEqual([2, 3]));
+  clock.mockRestore();
+});
+
+test('who has only ordered something with their phone gets no ticket with the others', async () => {
+  const { db, outletId, tableId, ticket } = await openHall();
+  const start = { outletId, tableId, mode: 'open_table' as const, packageId: ticket.id };
+  await startRental({ ...start, nowSec: rentalNow(outletId) });
+  await drain({ sendWhileOffline: true });
+  const { id: _, ...player } = db.first(rentalPlayers, {})!;
+  db.insert(rentalPlayers, { ...player, label: 'Pemain 2', tickets: [] });
+  await refreshRentalBoard(outletId);
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(1_000);
+  renderInTill(<Unit outletId={outletId} onClose={() => {}} />);
+  await screen.findByText('belum beli tiket');
+  clock.mockReturnValue(3_000);
+  fireEvent.click(screen.getByRole('button', { name: 'Tiket untuk semua' }));
+  await screen.findByText('1 tiket masuk bon');
+  const ticketsOf = (label: string) => db.first(rentalPlayers, { label })!.tickets.length;
+  await vi.waitFor(() => expect([ticketsOf(player.label), ticketsOf('Pemain 2')]).toEqual([2, 0]));
   clock.mockRestore();
 });
 

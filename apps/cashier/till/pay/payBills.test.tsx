@@ -6,14 +6,15 @@ import { paymentMethods } from '../../../server/src/payment/paymentMethods';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { floorTables } from '../../../server/src/tables/tables';
 import { aLine, openTill } from '../../../server/src/testing/bills';
-import { fetchActiveTabs } from '../../api/bills/tabsCache';
+import { fetchActiveTabs, findActiveTab } from '../../api/bills/tabsCache';
 import { drain } from '../../api/outbox/drain';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { refreshPaymentMethodsCache } from '../../api/payment/paymentMethods';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
 import { newClientEventId } from '../../api/write/clientEventId';
-import { emptyCart } from '../../cart/cart';
-import { swapCart } from '../../cart/cartStore';
+import { resumeTab } from '../../bills/resumeTab';
+import { addLine, draftsOf, emptyCart } from '../../cart/cart';
+import { changeCart, getCart, swapCart } from '../../cart/cartStore';
 import { decideCode } from '../../payment/qris/qris.fixture';
 import { refreshRentalBoard, rentalNow } from '../../rental/session/rentalStore';
 import { startRental } from '../../rental/session/rentalWrites';
@@ -25,6 +26,7 @@ import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { SellView } from '../SellView';
 import { closeSheet, openSheet } from '../sheets';
+import { payBills } from './payBills';
 
 const server = await startTillServer();
 beforeEach(() => {
@@ -93,6 +95,22 @@ test('whoever pays for all is asked for all, and until they have, everybody keep
   await screen.findByText('Lunas');
   expect(bills()).toEqual(['closed', 'merged', 'merged']);
   expect(db.list(payments).map(({ amount }) => amount)).toEqual([94_000]);
+});
+
+test('a dish that was put aside unsent is seen before it is paid for', async () => {
+  const { db } = await openTable();
+  const [own, dewi] = db.list(orders).map(({ id }) => findActiveTab(id)!);
+  const pay = vi.fn(async () => {});
+  const payAll = () => payBills([own!, dewi!], { take: resumeTab, pay });
+  resumeTab(own!);
+  changeCart((cart) => addLine(cart, { name: 'Es teh', price: 8_000, qty: 1, isOpenItem: true }, 'tea').cart);
+  resumeTab(dewi!);
+  await payAll();
+  expect(pay).not.toHaveBeenCalled();
+  expect(draftsOf(getCart())).toMatchObject([{ name: 'Es teh' }]);
+  // Now it stands before the cashier.
+  await payAll();
+  expect(pay).toHaveBeenCalledOnce();
 });
 
 test('a code for all joins their bills once it is paid, also when nobody waits for that any more', async () => {

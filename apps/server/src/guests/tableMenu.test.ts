@@ -393,7 +393,7 @@ test('nobody orders before somebody is there: a shift is open, or a till has tak
   // Nobody has left a bill, but another shift is to come, and doesn't keep guests waiting for long.
   ends({ is_end_of_day: false });
   expect(await isTaken()).toBe(true);
-  payAll();
+  // What they have ordered meanwhile keeps nobody there.
   ends({ closed_at: new Date(Date.now() - 40 * 60_000).toISOString() });
   expect(await isTaken()).toBe(false);
 });

@@ -1,7 +1,7 @@
 import { isStanding } from '../bills/lines.ts';
 import { type OrderItemRow, orderItems, orders } from '../bills/rows.ts';
 import type { Db } from '../core/store/store.ts';
-import type { RentalSessionRow } from './rows.ts';
+import { LIVE, type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
 
 /** What some of the guests have paid for, each on a bill of their own, while the others sit or play on. */
 export function paidApart(db: Db, orderId: string): OrderItemRow[] {
@@ -21,3 +21,20 @@ export const timeToPayOf = (
   db
     .list(orderItems, { order_id, rental_session_id: id, line_kind: ['time', 'time_adjust'] })
     .filter(isStanding);
+
+/**
+ * What is played at the expense of a bill, or was, too. At an open table the players say so, not who began it: whoever
+ * goes elsewhere takes their bill along.
+ */
+export function gamesOf(
+  db: Db,
+  order_id: string,
+  status: RentalSessionRow['status'][] = LIVE,
+): RentalSessionRow[] {
+  const players = db.list(rentalPlayers, { order_id, status: 'playing' });
+  const tables = players.map(({ session_id }) => session_id);
+  return [
+    ...db.list(rentalSessions, { order_id, status }).filter(({ mode }) => mode !== 'open_table'),
+    ...(tables.length > 0 ? db.list(rentalSessions, { id: tables, status }) : []),
+  ];
+}
