@@ -184,7 +184,7 @@ export function cartOfParked(
   isTableTaken: (tableId: string) => boolean = () => false,
 ): Partial<Cart> {
   const keepsTable = order.orderType === 'dinein' && order.table && !isTableTaken(order.table.id);
-  return keepsTable ? order : { ...order, table: null, guests: 0 };
+  return keepsTable ? order : { ...order, table: null, party: undefined, guests: 0 };
 }
 
 export function parkedLineSummary(lines: readonly CartLine[], t: Translate): string {

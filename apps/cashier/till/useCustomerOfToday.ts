@@ -37,6 +37,7 @@ export function useCustomerOfToday(): void {
       ...servedFor(cart, null),
       customerName: '',
       table: null,
+      party: undefined,
       guests: 0,
       delivery: EMPTY_DELIVERY,
       dropOff: cart.dropOff && newDropOff(),

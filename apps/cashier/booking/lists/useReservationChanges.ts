@@ -26,7 +26,7 @@ export function useReservationChanges({ outletId, places }: Pick<ListBoard, 'out
       const { table_holder: holder } = await asManager(row.contact_name, (request) =>
         setReservationStatus(row.id, 'booked', {}, request),
       );
-      leaveTable(row.table_id);
+      leaveTable(row.id);
       if (!holder) return;
       const about = {
         name: row.contact_name,

@@ -26,7 +26,8 @@ function aheadOfGuest({ table, customer, customerName }: Cart, outletId: string)
 }
 
 const aheadAt = (cart: Cart, outletId: string) => [
-  ...paidAheadAt(outletId, cart.table?.id),
+  // Somebody has said that it is for others than those who sit there.
+  ...(cart.party === null ? [] : paidAheadAt(outletId, cart.table?.id)),
   ...aheadOfGuest(cart, outletId),
 ];
 
