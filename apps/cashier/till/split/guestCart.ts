@@ -74,4 +74,5 @@ export const guestCart = (
   ),
   orderId: childId,
   orderNumber: null,
+  ownId: undefined,
 });
