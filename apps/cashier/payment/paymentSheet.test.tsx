@@ -228,21 +228,42 @@ test('a card for a part and cash for the rest: the change is that of the cash', 
   );
 });
 
-test('a sheet that would forget a charged card says so before it closes', async () => {
-  const onClose = vi.fn();
-  renderInTill(
-    <PaymentSheet due={106_500} title="" onPay={async () => answered} onClose={onClose} onDone={() => {}} />,
-  );
+async function chargePart() {
   fireEvent.click(screen.getByRole('radio', { name: 'Beberapa cara' }));
   fireEvent.click(screen.getByRole('radio', { name: 'Kartu' }));
   tap('5', '0', '000', 'Terima Rp 50.000');
   await screen.findByRole('button', { name: 'Hapus Kartu Rp 50.000' });
-  tap('Tutup pembayaran');
-  expect(await screen.findByText(/^Rp 50.000 sudah diterima dan belum tercatat/)).toBeTruthy();
-  expect(onClose).not.toHaveBeenCalled();
-  tap('Tutup pembayaran');
-  expect(onClose).toHaveBeenCalledOnce();
-});
+}
+
+async function chargeAll() {
+  fireEvent.click(screen.getByRole('radio', { name: 'Kartu' }));
+  fireEvent.click(screen.getByRole('checkbox', { name: 'Mesin EDC sudah menyetujui' }));
+}
+
+test.each([
+  ['a part', chargePart, /^Rp 50.000 sudah diterima dan belum tercatat/],
+  ['all of it', chargeAll, /^Rp 106.500 sudah diterima dan belum tercatat/],
+])(
+  'a sheet that would forget a card charged for %s says so before it closes',
+  async (_what, charge, said) => {
+    const onClose = vi.fn();
+    renderInTill(
+      <PaymentSheet
+        due={106_500}
+        title=""
+        onPay={async () => answered}
+        onClose={onClose}
+        onDone={() => {}}
+      />,
+    );
+    await charge();
+    tap('Tutup pembayaran');
+    expect(await screen.findByText(said)).toBeTruthy();
+    expect(onClose).not.toHaveBeenCalled();
+    tap('Tutup pembayaran');
+    expect(onClose).toHaveBeenCalledOnce();
+  },
+);
 
 test('each part is paid by the wallet that the guest has', async () => {
   const { pay } = open(165_000);

@@ -172,7 +172,7 @@ export function usePayment(sum: WantedPayment) {
     endsCode: payment.at === 'open' && payment.openCode !== undefined,
     onKey,
     pay,
-    mayClose: useCloseWarning(about, parts, taking.say),
+    mayClose: useCloseWarning(about, payment.at === 'open' && seen ? [...parts, seen] : parts, taking.say),
     /** Only the server can say whether it was taken, and it doesn't answer. */
     leave:
       onLeave && unsure?.some(isBalance) ? () => taking.ask(payment, onLeave, 'paysheet.failed') : undefined,
