@@ -157,6 +157,9 @@ export function TakeBackSheet(props: {
             text={t('txTakeBack.staysTpl', { amount: formatIDR(stays) })}
           />
         )}
+        {opensAgain && order.discount_total > 0 && (
+          <NoteRow tone={theme.tonesGold} icon={I.Info} text={t('txTakeBack.discountStays')} />
+        )}
         {asksWhy && (
           <FormPart label={t('refundLineSheet.why')}>
             <Choices

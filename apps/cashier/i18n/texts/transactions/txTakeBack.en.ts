@@ -11,7 +11,10 @@ export const texts: SameKeys<typeof indonesian> = {
     'The money goes back to whoever paid. This bill is open again, and the kitchen cooks nothing twice.',
   'txTakeBack.wrongBillAction': 'Wrong bill',
   'txTakeBack.backAlready': 'The money is back with whoever paid. This bill is open again.',
-  'txTakeBack.staysTpl': 'The {amount} paid before stays on this bill.',
+  'txTakeBack.staysTpl':
+    'The {amount} paid before stays on this bill. If that was their money too, open the bill, tap “Change”, “Cancel this payment”, and give it back.',
+  'txTakeBack.discountStays':
+    'Its discount stays, too. If it was theirs, take it off the bill before the others pay.',
   'txTakeBack.openedAgain': 'The bill is open again',
   'txTakeBack.openAgain': 'Open the bill again',
   'txTakeBack.action': 'Reverse',

@@ -8,7 +8,10 @@ export const texts = {
     'Uangnya kembali ke yang membayar. Bon ini terbuka lagi, dan dapur tidak memasak ulang.',
   'txTakeBack.wrongBillAction': 'Salah bon',
   'txTakeBack.backAlready': 'Uangnya sudah dikembalikan. Bon ini terbuka lagi.',
-  'txTakeBack.staysTpl': '{amount} yang dibayar sebelumnya tetap di bon ini.',
+  'txTakeBack.staysTpl':
+    '{amount} yang dibayar sebelumnya tetap di bon ini. Kalau itu juga uang mereka, buka bonnya, tekan “Ubah”, “Batalkan pembayaran”, lalu kembalikan.',
+  'txTakeBack.discountStays':
+    'Diskonnya juga tetap. Kalau itu diskon mereka, hapus di bonnya sebelum dibayar lagi.',
   'txTakeBack.openedAgain': 'Bonnya terbuka lagi',
   'txTakeBack.openAgain': 'Buka lagi bonnya',
   'txTakeBack.action': 'Batalkan',
