@@ -4,6 +4,7 @@ import { thresholdBase } from '@meradin/domain/promo/engine/amountOutcome';
 import { readConditions } from '@meradin/domain/promo/engine/conditions';
 import { decodeOrderPromoValue } from '@meradin/domain/promo/engine/orderPromoValue';
 import type { PromoEngineLine, PromoReasonCode } from '@meradin/domain/promo/engine/types';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { Promotion } from '@meradin/wire/promo/promotions';
 import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import type { Translate } from '../i18n/translate';
@@ -35,6 +36,13 @@ export function whenText({ conditions }: Pick<Promotion, 'conditions'>, locale: 
   ]
     .filter(Boolean)
     .join(', ');
+}
+
+/** At which outlets an offer holds; empty for a business with one. */
+export function whereText(ids: readonly string[], outlets: readonly Outlet[], t: Translate): string {
+  if (outlets.length < 2) return '';
+  if (ids.length === 0) return t('reports.outlet.all');
+  return outlets.flatMap(({ id, name }) => (ids.includes(id) ? name : [])).join(', ');
 }
 
 /** What a guest has to know about an offer beside its name. */

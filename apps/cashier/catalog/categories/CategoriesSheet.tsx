@@ -12,6 +12,7 @@ import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStore } from '../../platform/createStore';
+import { useEverywhere } from '../../shell/useEverywhere';
 import { catalogLists } from '../catalogStore';
 import { itemWritten } from '../visibilitySignal';
 import { CategoryFields } from './CategoryFields';
@@ -31,6 +32,7 @@ function CategoryList() {
   const locale = langToLocale(useCurrentLang());
   const categories = useMenuCategories();
   const countOf = useItemCounts();
+  const everywhere = useEverywhere();
   const all = useStore(catalogLists, (lists) => lists?.categories);
   const { busy, problem, attempt } = useAttempt({ failedKey: 'categories.failed' });
 
@@ -97,8 +99,8 @@ function CategoryList() {
     <ModalSheet
       open
       title={t('categories.title')}
-      subtitle={t('categories.hint')}
-      subtitleLines={2}
+      subtitle={everywhere(t('categories.hint'))}
+      subtitleLines={3}
       width={480}
       onClose={busy ? undefined : closeCategories}
     >

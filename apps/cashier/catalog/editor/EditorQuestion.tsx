@@ -15,7 +15,7 @@ export function EditorQuestion(props: {
   tone?: 'danger';
   onAnswer: (yes: boolean) => void;
   /** Something less than yes. */
-  instead?: { label: string; onPress: () => void } | undefined;
+  instead?: { label: string; tone?: 'danger'; onPress: () => void } | undefined;
 }) {
   const theme = useThemeOnly();
   const { onAnswer } = props;
@@ -41,7 +41,7 @@ export function EditorQuestion(props: {
     >
       <Text style={[styles.body, { color: theme.textSub }]}>{props.body}</Text>
       {props.instead && (
-        <GhostButton onPress={props.instead.onPress} style={styles.instead}>
+        <GhostButton tone={props.instead.tone} onPress={props.instead.onPress} style={styles.instead}>
           {props.instead.label}
         </GhostButton>
       )}

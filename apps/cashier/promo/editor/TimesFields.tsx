@@ -20,7 +20,7 @@ import { PadField } from '../../kit/settings/PadField';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { offerClock } from '../offerClock';
-import { conditionMethod, dayName, whenText } from '../promoTexts';
+import { conditionMethod, dayName, whenText, whereText } from '../promoTexts';
 import { Fault } from './Fault';
 import { faultsOf, type OfferTimes, timesBody } from './offerTimes';
 import { changeEditing } from './promoEditing';
@@ -54,10 +54,10 @@ export function TimesFields({ times, showsFaults }: { times: OfferTimes; showsFa
     code && t('promoManage.codeTpl', { code: code.toUpperCase() }),
     times.methods.length > 0 &&
       t('promo.sum.methodTpl', { method: times.methods.map(nameOfMethod).join(', ') }),
-    ...outlets.flatMap(({ id, name }) => (times.outletIds.includes(id) ? name : [])),
   ]
     .filter(Boolean)
     .join(' · ');
+  const where = whereText(times.outletIds, outlets, t);
   const dayChip = (side: 'firstDay' | 'lastDay', none: string) => (
     <SelectChip
       testID={`promo-${side}`}
@@ -78,7 +78,9 @@ export function TimesFields({ times, showsFaults }: { times: OfferTimes; showsFa
       >
         <View style={styles.texts}>
           <Text style={styles.title}>{t('promoTimes.title')}</Text>
-          <Text style={[styles.said, { color: theme.textSub }]}>{said || t('promoTimes.always')}</Text>
+          <Text style={[styles.said, { color: theme.textSub }]}>
+            {[said || t('promoTimes.always'), where].filter(Boolean).join(' · ')}
+          </Text>
         </View>
         <View style={(isOpen || faults.size > 0) && styles.turned}>
           <I.ChevronD size={20} color={theme.textSub} />

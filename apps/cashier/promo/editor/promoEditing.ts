@@ -47,14 +47,15 @@ export function leavePromoEditor(): (() => void) | null {
 
 const untouched = { drafts: {}, showsFaults: false, isChanged: false };
 
-export const addPromotion = () =>
+/** Whoever runs some of the outlets begins with theirs. */
+export const addPromotion = (outletIds: readonly string[] = []) =>
   editing.set({
     eventId: newClientEventId(),
     draft: null,
     isForMembers: false,
     orderTypes: [],
     combines: true,
-    times: ALWAYS,
+    times: { ...ALWAYS, outletIds },
     ...untouched,
   });
 

@@ -19,12 +19,14 @@ import { PadField } from '../../kit/settings/PadField';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
+import { useEverywhere } from '../../shell/useEverywhere';
 
 /** Makes or changes a discount that cashiers give with one tap. */
 export function PresetSheet({ preset, onClose }: { preset: DiscountPreset | null; onClose: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
   const toast = useToast();
+  const everywhere = useEverywhere();
   const make = useNewRecord(createDiscountPreset, ({ id }, body) => patchDiscountPreset(id, body));
   const [name, setName] = useState(preset?.name ?? '');
   const [kind, setKind] = useState<DiscountPreset['kind']>(preset?.kind ?? 'percent');
@@ -51,6 +53,7 @@ export function PresetSheet({ preset, onClose }: { preset: DiscountPreset | null
     <ModalSheet
       open
       title={t(preset ? 'presetEditor.edit' : 'presetEditor.new')}
+      subtitle={everywhere()}
       onClose={busy ? undefined : onClose}
       footer={
         <>

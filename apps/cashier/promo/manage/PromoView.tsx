@@ -36,13 +36,14 @@ import { Text } from '../../kit/text/Text';
 import { CONTENT_MAX } from '../../kit/theme/spacing';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
+import { useOutletsToRun } from '../../session/useOwnOutlets';
 import { PromoEditor } from '../editor/PromoEditor';
 import { addPromotion, editOnceRead, editPromotion, usePromoEditing } from '../editor/promoEditing';
 import { useLeavePromoEditor } from '../editor/useLeavePromoEditor';
 import { usePromoItems } from '../editor/usePromoItems';
 import { useRentalSetup } from '../editor/useRentalSetup';
 import { clockOfOffer } from '../offerClock';
-import { promoSummary } from '../promoTexts';
+import { promoSummary, whereText } from '../promoTexts';
 import { VoucherRow } from '../vouchers/VoucherRow';
 import { PresetRow } from './PresetRow';
 import { PromoRow } from './PromoRow';
@@ -69,6 +70,7 @@ export function PromoView() {
   const { width } = useWindowDimensions();
   const editing = usePromoEditing();
   const leave = useLeavePromoEditor();
+  const own = useOutletsToRun();
   const [query, setQuery] = useState('');
   const [chosen, setFacet] = useState<PromoFacet>('all');
   const { offers: all, failure, read } = useOwnOffers();
@@ -79,7 +81,9 @@ export function PromoView() {
       : [];
   const facet = facets.includes(chosen) ? chosen : 'all';
   const offers = all.filter((offer) => promoHasFacet(offer, facet));
-  const add = { testID: 'promo-create', icon: I.Plus, onPress: addPromotion };
+  const hasOthers = useOutlets().length > own.length;
+  const begin = () => addPromotion(hasOthers ? own.map(({ id }) => id) : []);
+  const add = { testID: 'promo-create', icon: I.Plus, onPress: begin };
   const editor = editing && <PromoEditor key={editing.eventId} editing={editing} />;
   return (
     <View style={styles.work}>
@@ -226,14 +230,13 @@ function Groups(props: { offers: readonly Promotion[]; query: string; openId: st
       }).format(new Date(businessToday(Date.parse(time), clockOfOffer(offer))));
     const from = offer.valid_from && Date.parse(offer.valid_from) > now && offer.valid_from;
     const { outletIds } = readConditions(offer.conditions);
-    const places = outlets.length > 1 ? outlets.filter(({ id }) => outletIds.includes(id)) : [];
     const gives = promoValueLabel(offer, t);
     const isNamedSo = pickPromoName(offer, locale).toLowerCase().includes(gives.toLowerCase());
     return [
       !isNamedSo && gives,
       offer.coupon_code && t('promoManage.codeTpl', { code: offer.coupon_code }),
       names.join(', '),
-      places.map(({ name }) => name).join(', '),
+      whereText(outletIds, outlets, t),
       timeSummary(offer, setup, t),
       promoSummary(offer, t, locale),
       from && t('promoManage.fromTpl', { day: day(from) }),

@@ -9,6 +9,7 @@ import { Press } from '../../../kit/Press';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { useEverywhere } from '../../../shell/useEverywhere';
 import { useTyped } from '../editorStore';
 import { useOpenItem } from '../useDraft';
 import { useSellingTimes, useTimesWrite } from './useSellingTimes';
@@ -25,6 +26,7 @@ const twoDigits = (hour: number) => String(hour).padStart(2, '0');
 export function HoursSection() {
   const t = useT();
   const stored = useSellingTimes().schedule;
+  const everywhere = useEverywhere();
   const [draft, setDraft] = useHoursDraft();
   const schedule = draft ? draft.schedule : stored;
   const change = (next: WeekHours | null) =>
@@ -33,7 +35,7 @@ export function HoursSection() {
     <View>
       <ToggleRow
         label={t('avail.schedule.title')}
-        desc={t(schedule ? 'avail.schedule.hint' : 'avail.schedule.always')}
+        desc={everywhere(t(schedule ? 'avail.schedule.hint' : 'avail.schedule.always'))}
         value={schedule !== null}
         onChange={(on) => change(on ? (stored ?? allHours) : null)}
         last

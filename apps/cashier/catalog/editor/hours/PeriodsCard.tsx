@@ -12,6 +12,7 @@ import { useAttempt } from '../../../kit/load/useAttempt';
 import { Press } from '../../../kit/Press';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { useEverywhere } from '../../../shell/useEverywhere';
 import { PeriodSheet } from './PeriodSheet';
 import { periodRange } from './periodRange';
 import { usePeriodForm } from './usePeriodForm';
@@ -24,6 +25,7 @@ export function PeriodsCard() {
   const locale = langToLocale(useCurrentLang());
   const { utcOffsetMin, cutoffSeconds } = outletClock(useTillOutlet());
   const { periods } = useSellingTimes();
+  const everywhere = useEverywhere();
   const { busy, attempt } = useAttempt();
   const write = useTimesWrite();
   const { open } = usePeriodForm();
@@ -35,7 +37,7 @@ export function PeriodsCard() {
     <View>
       <Text style={styles.title}>{t('avail.periods.title')}</Text>
       <Text style={[styles.hint, { color: theme.textSub }]}>
-        {t(periods.length > 0 ? 'avail.periods.subtitle' : 'avail.periods.empty')}
+        {everywhere(t(periods.length > 0 ? 'avail.periods.subtitle' : 'avail.periods.empty'))}
       </Text>
       {periods.map(({ id, label, starts_at, ends_at }) => {
         const days = daysOfPeriod({ starts_at, ends_at }, utcOffsetMin, cutoffSeconds / 60);

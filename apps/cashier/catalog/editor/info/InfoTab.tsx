@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useOutlets } from '../../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { clampText } from '../../../i18n/textLimits';
@@ -34,6 +35,7 @@ export function InfoTab() {
   const { item } = useOpenItem();
   const station = editorVertical() === 'fnb' && <StationPart />;
   const hasStations = useHasStations();
+  const hasOthers = useOutlets().length > 1;
   const setName = (name: string) =>
     changeDraft({ name: { ...draft.name, 'id-ID': clampText(name, 'itemName') } });
   return (
@@ -66,7 +68,7 @@ export function InfoTab() {
       <TempOutRow />
       <ToggleRow
         label={t('catalogItemEditor.field.sellable')}
-        desc={t('catalogItemEditor.field.sellableHint')}
+        desc={t(`catalogItemEditor.field.${hasOthers ? 'sellableEverywhere' : 'sellableHint'}`)}
         value={draft.status !== 'nonaktif'}
         onChange={(on) =>
           changeDraft({ status: on ? itemStatus(item && { ...item, is_sellable: true }) : 'nonaktif' })

@@ -11,8 +11,6 @@ import { useOutlets } from '../../../api/outlet/useTillOutlet';
 import { FormPart } from '../../../kit/form/FormPart';
 import { useAttempt } from '../../../kit/load/useAttempt';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
-import { Text } from '../../../kit/text/Text';
-import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { itemWritten } from '../../visibilitySignal';
 import { useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';
@@ -37,8 +35,8 @@ type Turned = Partial<Record<OutletChannelName | 'all', boolean>> & { from: stri
 
 function OutletSwitches({ item, outlet }: { item: CatalogItem; outlet: Outlet }) {
   const t = useEditorText();
-  const theme = useThemeOnly();
-  const { busy, problem, attempt } = useAttempt({ failedKey: 'itemOutlets.failed' });
+  // Below its switches nobody would see why one springs back.
+  const { busy, attempt } = useAttempt({ failedKey: 'itemOutlets.failed', inToast: true });
   // A switch follows the finger, and the item again as soon as that has changed.
   const [turned, setTurned] = useState<Turned>();
   const wanted = turned?.from === item.updated_at ? turned : undefined;
@@ -89,11 +87,6 @@ function OutletSwitches({ item, outlet }: { item: CatalogItem; outlet: Outlet })
           last={at === elsewhere.length - 1}
         />
       ))}
-      {problem && (
-        <Text role="alert" style={{ color: theme.tonesRose.fg, fontSize: 14, lineHeight: 20 }}>
-          {problem}
-        </Text>
-      )}
     </>
   );
 }

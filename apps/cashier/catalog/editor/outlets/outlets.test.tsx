@@ -1,10 +1,16 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react';
+import type { TestBusiness } from '@meradin/server/testing';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, expect, test } from 'vitest';
+import { users } from '../../../../server/src/core/identity';
+import { outlets } from '../../../../server/src/outlet/outlets';
+import { promotions } from '../../../../server/src/promo/promotionRows';
 import { clearAllCaches } from '../../../api/clearCaches';
 import { refreshOutletsCache } from '../../../api/outlet/outlets';
+import { listStaff } from '../../../api/team/staff';
+import { PromoView } from '../../../promo/manage/PromoView';
 import { lockStaff } from '../../../session/staffSession';
 import { startTillServer } from '../../../testing/startTillServer';
-import { openMenuView, press, stored } from '../../menu/menuView.fixture';
+import { openMenuView, press, stored, type } from '../../menu/menuView.fixture';
 import { historyText } from '../history/historyText';
 
 const server = await startTillServer();
@@ -38,6 +44,48 @@ test('what doesn’t travel leaves the web page, and stays on the menu of the ta
     const [item] = await stored(shop, 'Bolu Pandan');
     expect(item!.outlet_channels).toMatchObject([{ channel: 'takeaway', is_active: false }]);
   });
+});
+
+/** A second outlet opens, where the person at the till doesn't work. */
+async function openElsewhere({ db, outlet, owner }: TestBusiness) {
+  const there = db.insert(outlets, { ...outlet, id: undefined, name: 'Depok' });
+  db.update(users, owner.user.id, { outlet_ids: [outlet.id] });
+  await act(() => Promise.all([refreshOutletsCache(), listStaff({ fresh: true })]));
+  return there;
+}
+
+test('whoever runs one of two outlets takes a dish off the menu there, and the other one sells it on', async () => {
+  const shop = await openMenuView(server);
+  const there = await openElsewhere(shop);
+  press(/^Bolu Pandan/);
+  press('Rincian lainnya');
+  press('Hapus item ini');
+  fireEvent.click(await screen.findByRole('button', { name: 'Hanya di outlet ini' }));
+  await screen.findByText(`Bolu Pandan tidak dijual lagi di ${shop.outlet.name}`);
+  const [item] = await stored(shop, 'Bolu Pandan');
+  expect(item!.archived_at ?? null).toBeNull();
+  expect(new Set(item!.outlet_channels?.map(({ outlet_id }) => outlet_id))).toEqual(
+    new Set([shop.outlet.id]),
+  );
+
+  press(/^Bolu Pandan/);
+  press('Jam & tempat');
+  fireEvent.click(screen.getByRole('switch', { name: there.name }));
+  await screen.findByText('Akun ini tidak punya akses ke outlet itu.');
+});
+
+test('their offer begins with their outlet, and says so before it is saved', async () => {
+  const shop = await openMenuView(server, <PromoView />, 'Buat promo');
+  await openElsewhere(shop);
+  press('Buat promo');
+  fireEvent.click(screen.getByTestId('promo-kind-percent_off'));
+  expect(screen.getByTestId('promo-times').textContent).toContain(`tanpa batas · ${shop.outlet.name}`);
+  press(/^Berapa persen/);
+  for (const key of ['4', '0', 'Enter']) fireEvent.keyDown(document.body, { key });
+  type('Nama di struk', 'Pembukaan');
+  press('Simpan');
+  await waitFor(() => expect(shop.db.list(promotions)).toHaveLength(1));
+  expect(shop.db.list(promotions)[0]!.conditions).toEqual({ outlet_ids: [shop.outlet.id] });
 });
 
 const t = (key: string, params?: object) => key + (params ? JSON.stringify(params) : '');

@@ -5,6 +5,7 @@ import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { weighedUnitOf } from '../../../order/weighedUnitOf';
 import { useCan } from '../../../session/permissions/useCan';
+import { useEverywhere } from '../../../shell/useEverywhere';
 import { useSizeLabel } from '../../useSizeLabel';
 import { changeDraft } from '../editorStore';
 import { sizesOf } from '../itemDraft';
@@ -23,11 +24,12 @@ export function PricePart() {
   // Whoever makes an item gives it a price; changing one takes more.
   const mayReprice = useCan('menu.item.price_edit');
   const isLocked = item !== undefined && !mayReprice;
+  const everywhere = useEverywhere();
   if (sizesOf(item).length > 0) return isSoldAnew(editing) ? <KindSwitchSizePrices /> : <SizePrices />;
   return (
     <PriceField
       item={{ kind: draft.kind, weight_unit_label: draft.weightUnitLabel }}
-      hint={isLocked ? t('catalogItemEditor.field.priceLocked') : undefined}
+      hint={isLocked ? t('catalogItemEditor.field.priceLocked') : everywhere()}
       subtitle={name}
       value={String(draft.priceMinor || '')}
       onChange={(digits) => changeDraft({ priceMinor: Number(digits) || 0 })}
@@ -46,8 +48,9 @@ function SizePrices() {
   const sizeLabel = useSizeLabel();
   const theme = useThemeOnly();
   const { item } = useOpenItem();
+  const everywhere = useEverywhere();
   return (
-    <FormPart label={t('catalogItemEditor.field.sizePrices')}>
+    <FormPart label={t('catalogItemEditor.field.sizePrices')} hint={everywhere()}>
       <View style={[styles.sizes, { backgroundColor: theme.chip }]}>
         {sizesOf(item).map((size, index) => (
           <View key={size.id} style={styles.size}>

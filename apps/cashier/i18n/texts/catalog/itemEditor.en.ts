@@ -28,6 +28,8 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.field.stationOfCategoryTpl': 'Without a choice, it follows its category: {station}.',
   'catalogItemEditor.field.sellable': 'Sold at the till',
   'catalogItemEditor.field.sellableHint': 'Turn it off while you don’t sell it. Nothing is lost.',
+  'catalogItemEditor.field.sellableEverywhere':
+    'Applies to all outlets. For just one of them, use “Hours & places”.',
   'catalogItemEditor.more': 'More details',
   'catalogItemEditor.field.description': 'Description',
   'catalogItemEditor.field.descriptionPlaceholder': 'Espresso, fresh milk, palm sugar',

@@ -24,6 +24,8 @@ export const texts = {
   'catalogItemEditor.field.stationOfCategoryTpl': 'Tanpa pilihan, ikut kategorinya: {station}.',
   'catalogItemEditor.field.sellable': 'Dijual di kasir',
   'catalogItemEditor.field.sellableHint': 'Matikan kalau sedang tidak dijual. Datanya tetap tersimpan.',
+  'catalogItemEditor.field.sellableEverywhere':
+    'Berlaku untuk semua outlet. Untuk satu outlet saja, atur di “Jam & tempat”.',
   'catalogItemEditor.more': 'Rincian lainnya',
   'catalogItemEditor.field.description': 'Keterangan',
   'catalogItemEditor.field.descriptionPlaceholder': 'Espresso, susu segar, gula aren',

@@ -27,6 +27,7 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.field.stationOfCategoryTpl': '不选择时，按分类：{station}。',
   'catalogItemEditor.field.sellable': '在收银台销售',
   'catalogItemEditor.field.sellableHint': '暂停销售时关闭，资料会保留。',
+  'catalogItemEditor.field.sellableEverywhere': '适用于所有门店。只针对一家门店时，请在“时间与地点”中设置。',
   'catalogItemEditor.more': '更多详情',
   'catalogItemEditor.field.description': '说明',
   'catalogItemEditor.field.descriptionPlaceholder': '浓缩咖啡、鲜奶、棕榈糖',

@@ -63,6 +63,10 @@ export const texts: SameKeys<typeof id> = {
   'itemRemoval.leftAt.titleTpl': '{name} is still in stock: {places}',
   'itemRemoval.leftAt.placeTpl': '{left} at {outlet}',
   'itemRemoval.stopHereTpl': 'Only stop selling it at {outlet}',
+  'itemRemoval.soldElsewhere':
+    'Other outlets sell it, too. Removing it takes it off the menu at all of them.',
+  'itemRemoval.onlyHere': 'Only at this outlet',
+  'itemRemoval.everywhere': 'Remove it at all outlets',
   'itemRemoval.stoppedTpl': '{name} is no longer sold at {outlet}',
   'itemRemoval.left.titleTpl': 'There are still {left} {name} on the shelf',
   'itemRemoval.left.body':

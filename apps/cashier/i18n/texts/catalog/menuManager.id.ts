@@ -60,6 +60,9 @@ export const texts = {
   'itemRemoval.leftAt.titleTpl': 'Masih ada {name}: {places}',
   'itemRemoval.leftAt.placeTpl': '{left} di {outlet}',
   'itemRemoval.stopHereTpl': 'Hanya berhenti dijual di {outlet}',
+  'itemRemoval.soldElsewhere': 'Outlet lain juga menjualnya. Kalau dihapus, hilang dari semua outlet.',
+  'itemRemoval.onlyHere': 'Hanya di outlet ini',
+  'itemRemoval.everywhere': 'Hapus di semua outlet',
   'itemRemoval.stoppedTpl': '{name} tidak dijual lagi di {outlet}',
   'itemRemoval.left.titleTpl': 'Masih ada {left} {name} di rak',
   'itemRemoval.left.body':

@@ -3,6 +3,7 @@ export const texts = {
   'outletSettings.names': 'Nama dan alamat',
   'outletSettings.namesDesc': 'Dicetak di bagian atas struk',
   'outletSettings.business': 'Nama usaha',
+  'outletSettings.everywhere': 'Berlaku untuk semua outlet',
   'outletSettings.name': 'Nama outlet',
   'outletSettings.phone': 'Nomor telepon',
   'outletSettings.address': 'Alamat',

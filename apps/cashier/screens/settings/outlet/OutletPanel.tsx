@@ -22,6 +22,7 @@ import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { useReceiptConfig } from '../../../payment/useReceiptConfig';
 import { useIsOwner } from '../../../session/permissions/useCan';
 import { useOwnEntry } from '../../../session/useOwnOutlets';
+import { useEverywhere } from '../../../shell/useEverywhere';
 import { BlindCountSettingCard } from '../../../stock/count/BlindCountSettingCard';
 import { useSectionDraft } from '../useSectionDraft';
 import { NewOutletButton } from './NewOutlet';
@@ -61,6 +62,7 @@ function OutletProfile({ outlet }: { outlet: Outlet }) {
   useMeAccess();
   const isOwner = useIsOwner();
   const isAdmin = useOwnEntry()?.isAdmin === true;
+  const everywhere = useEverywhere();
   const brand = useReceiptConfig();
   const official = getOfficialName();
   const isNeverClosed = outlet.opens_at === outlet.closes_at;
@@ -105,7 +107,7 @@ function OutletProfile({ outlet }: { outlet: Outlet }) {
     <View style={styles.cards}>
       <SettingsCard icon={I.Store} title={t('outletSettings.names')} desc={t('outletSettings.namesDesc')}>
         <FieldGrid>
-          <Field label={t('outletSettings.business')}>
+          <Field label={t('outletSettings.business')} hint={everywhere()}>
             <TextField
               value={draft.business}
               onChangeText={(business) => edit({ business })}
