@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { RoleKey } from '@meradin/domain/access/roles';
 import { aSale } from '@meradin/server/testing/bills';
-import { act, fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, renderHook, screen, waitFor } from '@testing-library/react';
 import { useState } from 'react';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { shiftDevices, shifts, tillMovements } from '../../server/src/shift/shiftRows';
@@ -10,7 +10,12 @@ import { apiSend } from '../api/http/client';
 import { drain } from '../api/outbox/drain';
 import { enqueue } from '../api/outbox/queue/queue';
 import { fetchXReport } from '../api/shift/shiftReports';
-import { clearActiveShiftCache } from '../api/shift/shifts';
+import {
+  clearActiveShiftCache,
+  peekPriorShift,
+  refreshPriorShift,
+  savePriorShift,
+} from '../api/shift/shifts';
 import { emitStreamSignal } from '../api/stream/streamSignals';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
@@ -24,6 +29,7 @@ import { startTillServer } from '../testing/startTillServer';
 import { workedBy } from './autoCloseTime';
 import { needShift } from './needShift';
 import { tillHasNoShift } from './noShiftGuard';
+import { usePriorShift } from './open/usePriorShift';
 import { readReports } from './readsReports';
 import { useShift } from './ShiftContext';
 import { ShiftGate } from './ShiftGate';
@@ -352,6 +358,26 @@ test('a shift whose drawer has been counted offline stays closed after a restart
   startTill();
   await screen.findByTestId('open-shift');
   expect(openShiftRow()).toBeDefined();
+});
+
+test('the last count of this till stands in the drawer before the server has heard of it, and then the server’s', async () => {
+  const first = await openElsewhere();
+  await closeElsewhere(first);
+  const shift_id = await openElsewhere();
+  const outletId = opened.shop.outlet.id;
+  await refreshPriorShift(outletId);
+  const counted = { counted_cash: 250_000, in_drawer_minor: 250_000, variance: 0 };
+  await savePriorShift(outletId, { ...peekPriorShift(outletId)!, shift_id, ...counted, device_count: 0 });
+  const mend = server.fail(/close$/, { status: 503 });
+  const close = { shiftId: shift_id, countedCash: 250_000, closedByUserId: session.staffId };
+  const written = { clientEventId: randomUUID(), enqueuedAt: new Date().toISOString() };
+  await enqueue({ kind: 'closeShift', ...written, ...close });
+  const { result } = renderHook(() => usePriorShift(outletId));
+  await refreshPriorShift(outletId);
+  expect(result.current).toMatchObject({ shift_id, in_drawer_minor: 250_000, device_count: 0 });
+  mend();
+  await drain();
+  await waitFor(() => expect(result.current).toMatchObject({ in_drawer_minor: 250_000, device_count: 1 }));
 });
 
 /** The till asks every two minutes, but a busy machine may not have begun to count when they are over. */

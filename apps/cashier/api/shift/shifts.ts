@@ -85,11 +85,14 @@ export const peekPriorShift = priorShifts.peek;
 export const loadPriorShift = priorShifts.load;
 export const savePriorShift = priorShifts.save;
 export const subscribePriorShift = priorShifts.subscribe;
-export const refreshPriorShift = (outletId: string) =>
-  priorShifts.refresh(outletId, async () => {
+/** Before the last count has arrived, the server would answer with the one before it. */
+export async function refreshPriorShift(outletId: string): Promise<void> {
+  if (isCloseWaiting()) return;
+  await priorShifts.refresh(outletId, async () => {
     const path = `/v1/shifts/prior?outlet_id=${encodeURIComponent(outletId)}`;
     return (await apiFetch<PriorShift>(path, { revalidateBootReuse: true })).shift;
   });
+}
 
 /** Whether just that should be in the drawer, as far as the server answers: then nobody who counts blind has to be asked. */
 export async function agreesWithDrawer(outletId: string, found: number): Promise<boolean> {
@@ -122,7 +125,7 @@ export async function openShift(request: OpenShiftRequest): Promise<Shift> {
 
 /** So long a person waits for the last shift to be closed; then the new one follows it through the queue. */
 const CLOSE_PATIENCE_MS = 5_000;
-const isCloseWaiting = () =>
+export const isCloseWaiting = () =>
   getLists().queue.some((entry) => entry.kind === 'closeShift' && !isEntryHeld(entry));
 
 type OpenShiftBody = OpenShiftRequest & { client_event_id: string };
