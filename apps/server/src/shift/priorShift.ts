@@ -10,17 +10,24 @@ import {
   shifts,
   tillMovements,
 } from './shiftRows.ts';
+import { sideBySide } from './sideBySide.ts';
 
-/** The shift that the next one goes on after. One that had no cash says nothing about the drawer. */
+/**
+ * The shift that the next one goes on after. One that had no cash says nothing about the drawer, and neither does that of a
+ * till that was away with another one.
+ */
 export function shiftBefore(db: Db, outlet: string, at = '9999'): ShiftRow | undefined {
   const ended = db.where(
     shifts,
     'outlet_id = :outlet AND closed_at IS NOT NULL AND closed_at <= :at ORDER BY closed_at DESC LIMIT 20',
     { outlet, at },
   );
+  const ids = ended.map(({ id }) => id);
+  const { own, poured } = sideBySide(db, ids, []);
+  const here = ended.filter(({ id }) => !own.has(id) && !poured.has(id));
   const hadCash = ({ cash_count_skipped, expected_cash, opening_float }: (typeof ended)[number]) =>
     !cash_count_skipped || expected_cash !== 0 || opening_float !== 0;
-  return ended.find(hadCash) ?? ended[0];
+  return here.find(hadCash) ?? here[0];
 }
 
 /** What a shift had left in its drawer: as it was counted, or as it should be. Null where that may be two drawers. */
