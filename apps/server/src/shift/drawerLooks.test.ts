@@ -106,9 +106,46 @@ test('two shifts side by side at one drawer, each of them counted, leave no diff
   expect(await books()).toEqual({ 11001: 184_000, 31001: -100_000, 41001: -84_000 });
 });
 
+const HOME = ['goes on with its drawer', 'sells no more', 'joins the shop with its drawer'] as const;
+/** What it had sold, and when: before the shop was counted, or after. */
+const SOLD = [
+  [594_000, 90],
+  [594_000, 150],
+  [100_000, 90],
+  [100_000, 150],
+] as const;
+test.each(HOME.flatMap((home) => SOLD.map(([sold, minute]) => [home, sold, minute] as const)))(
+  'a stall that comes home after the shop was counted, and %s, leaves no difference: %i, sold in minute %i',
+  async (home, sold, minute) => {
+    const { id: outlet_id } = shop.outlet;
+    const at = (minutes: number) => new Date(morning + minutes * 60_000).toISOString();
+    const shift = await open(outlet_id, 500_000);
+    vi.setSystemTime(at(120));
+    await count(shift, 500_000);
+    vi.setSystemTime(at(240));
+    const cashier = await shop.staff('cashier');
+    const stall = { device_id: shop.device().deviceId, cashier_user_id: cashier.user.id };
+    const begun = { outlet_id, ...stall, opening_float: 200_000, client_created_at: at(60) };
+    expect((await send('/v1/shifts', begun, cashier.outbox)).id).toBe(shift);
+    let drawer = home === 'goes on with its drawer' ? 200_000 + sold : 500_000;
+    const rest = drawer > 500_000 ? 'there' : 'taken';
+    const next = await open(outlet_id, drawer, { rest, ...(drawer !== 500_000 && stall) });
+    if (home === 'joins the shop with its drawer') {
+      await send(`/v1/shifts/${next}/join`, { ...stall, opening_float: 200_000 + sold });
+      drawer += 200_000 + sold;
+    }
+    const queued = { queued: true, device_id: stall.device_id, client_created_at: at(minute) };
+    await send('/v1/sales', sale(outlet_id, sold, queued), cashier.outbox);
+    expect(await count(next, drawer)).toMatchObject({ variance: 0 });
+    expect(await books()).toMatchObject({ 11001: drawer, 41001: -sold });
+    const looks = drawerLooks(shop.db, { outlets: [shop.outlet], from: '2000-01-01', to: '2100-01-01' });
+    expect(looks.filter(({ difference }) => difference !== 0)).toEqual([]);
+  },
+);
+
 test('the books read of whatever can move cash', () => {
   /** They say something about a shift, or about money that `payments` has moved. */
-  const others = ['audit_events', 'mistaken_payments', 'refunds', 'shift_devices'];
+  const others = ['audit_events', 'mistaken_payments', 'refunds'];
   const select = vi.spyOn(shop.db, 'select');
   drawerLooks(shop.db, { outlets: [shop.outlet], from: '2026-01-01', to: '2026-01-02' });
   const read = select.mock.calls.join(' ');

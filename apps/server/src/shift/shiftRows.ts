@@ -56,7 +56,14 @@ export type ShiftRow = RowOf<typeof shifts>;
 /** The tills that work on a shift, beginning with the one that opened it. */
 export const shiftDevices = table(
   'shift_devices',
-  Type.Object({ id: Id, shift_id: IdOf('shifts'), device_id: IdOf('devices'), joined_at: Time }),
+  Type.Object({
+    id: Id,
+    shift_id: IdOf('shifts'),
+    device_id: IdOf('devices'),
+    joined_at: Time,
+    /** It had counted a drawer of its own without a connection, and came when that of the shift was counted already. */
+    has_own_drawer: Type.Optional(Type.Boolean()),
+  }),
   { indexes: [['shift_id'], ['device_id']] },
 );
 

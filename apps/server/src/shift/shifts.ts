@@ -76,7 +76,8 @@ export const shiftRoutes = resource('shifts', (route) => {
       const begun = { ...counted, ...stillThere(db, counted, body.is_typed) };
       const shared = call.hasHappened && sharedWith(db, { ...body, ...begun });
       if (shared) {
-        joinWith(db, shared, device.id, begun.opened_at);
+        const has_own_drawer = !body.shares_drawer && begun.opening_float > 0;
+        joinWith(db, shared, device.id, begun.opened_at, has_own_drawer);
         return shiftView(db, shared, device.id, now);
       }
       const forgotten = call.hasHappened && !body.ends_at && goesOnSince(db, begun);
@@ -272,8 +273,15 @@ function addPastShift(db: Db, begun: NewShift, closed_at: string): ShiftRow {
   return shift;
 }
 
-function joinWith(db: Db, shift: ShiftRow, device_id: string, joined_at: string): void {
-  if (!worksOn(db, shift, device_id)) db.insert(shiftDevices, { shift_id: shift.id, device_id, joined_at });
+function joinWith(
+  db: Db,
+  shift: ShiftRow,
+  device_id: string,
+  joined_at: string,
+  has_own_drawer = false,
+): void {
+  if (!worksOn(db, shift, device_id))
+    db.insert(shiftDevices, { shift_id: shift.id, device_id, joined_at, has_own_drawer });
 }
 
 /** A till that had counted a drawer of its own before brings that float along. */

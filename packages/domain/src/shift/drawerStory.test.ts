@@ -89,6 +89,25 @@ test.each([
   expect(story.at(-1)).toMatchObject({ safe: 0, difference: 0 });
 });
 
+test.each([
+  ['none of it', 500, { arrived: 0, apart: 350 }],
+  ['a little, by chance', 510, { arrived: 0, apart: 340 }],
+  ['most of it, so it was the same drawer', 770, { arrived: 80, apart: 0 }],
+])(
+  'late cash of a till that said it had its own drawer lies there, where a count has found %s',
+  (_, said, lies) => {
+    const late = (amount: number) => [{ until: 'next', amount, isApart: true }];
+    const story = drawerStory([
+      counts(500, 0, { id: 'first' }),
+      opens(500, { id: 'last' }),
+      counts(said, 300, { id: 'last', late: late(300) }),
+      opens(said, { moved: 50, late: late(50) }),
+    ]);
+    const sumOf = (key: 'arrived' | 'apart') => story.reduce((sum, told) => sum + told[key], 0);
+    expect({ arrived: sumOf('arrived'), apart: sumOf('apart') }).toEqual(lies);
+  },
+);
+
 test('cash that came and went between two looks is expected by nobody', () => {
   const late = [56, -56, 30].map((amount) => ({ until: 'next', amount }));
   const [, opening] = drawerStory([counts(500), opens(500, { moved: 30, late })]);
