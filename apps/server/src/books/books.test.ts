@@ -160,6 +160,24 @@ test.each<[name: string, steps: Step[], stock: number, goods: number, more: Reco
     ...[180_000, 180_000, { 31002: -360_000 }],
   ],
   [
+    'nothing where more was sold than came and nobody has counted',
+    [
+      ['receives', 24, 10_000],
+      ['sells', 60],
+    ],
+    ...[0, 600_000, { 31002: -600_000 }],
+  ],
+  [
+    'what a first count finds, which takes back what had been sold beyond the deliveries',
+    [
+      ['receives', 24, 10_000],
+      ['sells', 60],
+      ['counts', 4],
+      ['sells', 5],
+    ],
+    ...[-10_000, 650_000, { 31001: -400_000, 31002: -240_000 }],
+  ],
+  [
     'what the others cost where they came without a price',
     [
       ['costs', 1_000],

@@ -33,7 +33,7 @@ export type BooksEvent =
   | 'takings.short'
   | `online.${'sold' | 'paid_out'}`
   | `goods.${'for_other' | 'outside' | 'own'}`
-  | `stock.${StockMove['kind'] | 'sold_first' | 'found' | 'priced' | 'recosted'}`;
+  | `stock.${StockMove['kind'] | 'sold_first' | 'sold_beyond' | 'found' | 'priced' | 'recosted'}`;
 
 /** An amount on its way from one account to another. */
 export interface Posting {
@@ -151,6 +151,8 @@ export const POSTINGS = {
   'stock.opening': ['stock', 'capital'],
   'stock.received': ['stock', 'purchases'],
   'stock.sold_first': ['stock', 'purchases'],
+  // Of goods that nobody has counted, more has left than came. It changes no cost of theirs.
+  'stock.sold_beyond': ['stock', 'elsewhere'],
   // Whatever nobody counts any more was bought to be used.
   'stock.ended': ['stock', 'purchases'],
   'stock.returned_to_supplier': ['stock', 'purchases'],

@@ -2,8 +2,8 @@ import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { STOCK_MOVE_KINDS } from '@meradin/domain/stock/movementKinds';
 import type { Db } from '../core/store/store.ts';
 import { SOLD_LATER } from '../reports/soldLater.ts';
-import { PLACES, placesOf, type SalesSpan } from '../reports/soldWithin.ts';
-import { MOVED_MICROS } from '../stock/worth.ts';
+import { EVER, PLACES, placesOf, type SalesSpan } from '../reports/soldWithin.ts';
+import { KNOWN_SINCE, MOVED_MICROS } from '../stock/worth.ts';
 import type { Wanted } from './accounts.ts';
 import type { Happened } from './happened.ts';
 import { type BooksEvent, POSTINGS } from './postings.ts';
@@ -77,6 +77,30 @@ const LATE = `SELECT DATE(at, day) AS day, id AS outlet_id, 'stock.sold' AS even
   UNION ALL SELECT DATE(ended_at, day), id, 'stock.sold', ${IS_UNCOUNTED}, share * micros
   FROM late WHERE micros IS NOT NULL AND ended_at >= from_at AND ended_at < to_at`;
 
+/**
+ * Shelves that nobody has counted are worth what has come and hasn't left yet. What has left beyond that had lain there
+ * before.
+ */
+const UNCOUNTED = `uncounted AS MATERIALIZED (
+  SELECT places.*, item_variant_id AS size, ${KNOWN_SINCE('places.id', 'level.item_variant_id')} AS since
+  FROM places CROSS JOIN stock_levels level ON outlet_id = places.id AND awaits_count
+), changed AS (
+  SELECT DATE(m.at, day) AS day, outlet_id, size, ${MOVED_MICROS('m')} AS micros
+  FROM uncounted shelf CROSS JOIN stock_moves m
+    ON outlet_id = shelf.id AND item_variant_id = size AND m.at >= since AND m.at < to_at
+  UNION ALL
+  SELECT DATE(v.at, day), outlet_id, size, v.amount * ${MICROS_PER_RUPIAH}
+  FROM stock_values v JOIN uncounted shelf
+    ON outlet_id = shelf.id AND item_variant_id = size AND v.at >= since AND v.at < to_at
+)`;
+const SOLD_BEYOND = `SELECT day, outlet_id, 'stock.sold_beyond' AS event, 0 AS is_uncounted,
+    MAX(0, -worth) - MAX(0, micros - worth) AS micros
+  FROM (
+    SELECT day, outlet_id, TOTAL(micros) AS micros,
+      SUM(TOTAL(micros)) OVER (PARTITION BY outlet_id, size ORDER BY day ROWS UNBOUNDED PRECEDING) AS worth
+    FROM changed GROUP BY outlet_id, size, day
+  )`;
+
 const STOCK_ACCOUNTS = ['stock', 'goods', 'lost', 'capital'] as const;
 
 interface Moved {
@@ -90,11 +114,14 @@ interface Moved {
 /** By day and outlet, above zero for what came. */
 export function stockMoved(db: Db, span: SalesSpan, wanted: Wanted): Happened[] {
   const isOfPurchases = wanted && !STOCK_ACCOUNTS.some((account) => wanted.has(account));
+  // It is neither earned nor spent, so only who asks what there is has to know.
+  const isOfOwned = span.from <= EVER && (!wanted || wanted.has('stock') || wanted.has('elsewhere'));
   return db
     .select<Moved>(
-      `WITH ${PLACES}, ${SHELVES}, ${SOLD_LATER}
+      `WITH ${PLACES}, ${SHELVES}, ${SOLD_LATER}, ${UNCOUNTED}
       SELECT day, outlet_id, event, is_uncounted, SUM(micros) AS micros
-      FROM (${isOfPurchases ? PAID_MOVES : MOVES} UNION ALL ${VALUES} UNION ALL ${LATE}) GROUP BY 1, 2, 3, 4`,
+      FROM (${isOfPurchases ? PAID_MOVES : MOVES} UNION ALL ${VALUES} UNION ALL ${LATE}
+        ${isOfOwned ? `UNION ALL ${SOLD_BEYOND}` : ''}) GROUP BY 1, 2, 3, 4`,
       { places: placesOf(span) },
     )
     .map(({ is_uncounted, micros, ...about }) => ({

@@ -1,10 +1,11 @@
 import { randomUUID } from 'node:crypto';
+import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { afterAll, expect, test } from 'vitest';
 import { categories } from '../catalog/categories.ts';
 import { items } from '../catalog/itemRows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { someGoods } from '../stock/goods.fixture.ts';
-import { bookCount, stockMoves } from '../stock/ledger.ts';
+import { bookCount, bookMove, stockMoves } from '../stock/ledger.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 
 const server = await startTestServer();
@@ -68,4 +69,51 @@ test('what doesn’t sell is told by its last sale, or else by when it came, and
     uncosted_sku_count: 1,
   });
   expect((await (await shop.staff('cashier')).get(path)).status).toBe(403);
+});
+
+test('of goods that nobody has counted, what was sold beyond the deliveries makes no shop poorer, on no day', async () => {
+  const shop = await server.business();
+  const [coffee, milk] = [someGoods(shop, null), someGoods(shop, null)];
+  const noonOf = (day: number) => `2026-01-0${day}T05:00:00.000Z`;
+  const come = ({ shelf }: typeof coffee, quantity: number, day: number) => {
+    const unit_cost_micros = 10_000 * MICROS_PER_RUPIAH;
+    bookMove(shop.db, { ...shelf, kind: 'received', quantity, unit_cost_micros, at: noonOf(day) });
+  };
+  come(coffee, 24, 2);
+  coffee.sell(60, noonOf(3));
+  come(coffee, 40, 4);
+  coffee.sell(9, noonOf(5));
+  const read = async (path: string) => (await shop.owner.get(`/v1/${path}`)).body;
+  const stockOn = async (day: string) => {
+    const { assets } = await read(`accounting/balance-sheet?as_of=${day}`);
+    const { totals } = await read(`reports/stock-movement?from=2026-01-02&to=${day}`);
+    const stock = assets.find(({ code }: { code: string }) => code === '13001')?.amount ?? 0;
+    return [stock, totals.closing.value_minor, Number(totals.closing.qty)];
+  };
+  const days = ['2026-01-02', '2026-01-03', '2026-01-04', '2026-01-05'];
+  expect(await Promise.all(days.map(stockOn))).toEqual([
+    [240_000, 240_000, 24],
+    [0, 0, 0],
+    [40_000, 40_000, 4],
+    [0, 0, 0],
+  ]);
+  // It costs what it did, and was paid where nobody has written it down.
+  const of = (day: string) => read(`accounting/pl?from=${day}&to=${day}`);
+  expect((await Promise.all(days.map(of))).map(({ cogs_total }) => cogs_total)).toEqual([
+    0, 600_000, 0, 90_000,
+  ]);
+  const elsewhere = await read('accounting/ledger?account_id=31002&from=2026-01-04&to=2026-01-05');
+  expect([elsewhere.opening_balance, elsewhere.closing_balance]).toEqual([600_000, 690_000]);
+  const valuation = () => read(`inventory/valuation?outlet_id=${shop.outlet.id}`);
+  expect(await valuation()).toMatchObject({ categories: [], total_value_minor: 0, costed_sku_count: 0 });
+
+  // Others of them had been sold before one came, so nobody knows that only this one is left.
+  milk.sell(3, noonOf(2));
+  come(milk, 1, 3);
+  expect((await read(`reports/dead-stock?outlet_id=${shop.outlet.id}`)).rows).toEqual([]);
+  expect(await valuation()).toMatchObject({ total_value_minor: 10_000 });
+
+  bookCount(shop.db, { ...coffee.shelf, counted: 6, at: noonOf(6) });
+  expect(await valuation()).toMatchObject({ total_value_minor: 70_000 });
+  expect((await stockOn('2026-01-06'))[0]).toBe(70_000);
 });

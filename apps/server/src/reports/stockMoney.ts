@@ -13,6 +13,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { nameIn } from '../stock/nameIn.ts';
 import { stockUnitOf } from '../stock/recipes/ingredients.ts';
 import { costNow } from '../stock/unitCosts.ts';
+import { IS_UNKNOWN } from '../stock/unknownShelves.ts';
 import { outletsOf } from './salesReports.ts';
 
 const IDLE_DAYS = 30;
@@ -34,7 +35,9 @@ export const stockMoneyRoutes = resource('stock_money', (route) => {
     '/v1/reports/dead-stock',
     { query: DeadStockQuery, answer: DeadStock, who: { can: 'report.sales.view' }, aside: true },
     ({ db, query: { outlet_id, min_idle_days = IDLE_DAYS, limit }, now }) => {
-      const shelves = shelvesOf(db, db.get(outlets, outlet_id).id).filter(({ quantity }) => quantity > 0);
+      const shelves = shelvesOf(db, db.get(outlets, outlet_id).id).filter(
+        ({ quantity, is_unknown }) => quantity > 0 && !is_unknown,
+      );
       const rows = shelves
         .map((shelf) => idleRow(shelf, Date.parse(now)))
         .filter(({ idle_days }) => idle_days >= min_idle_days)
@@ -60,17 +63,22 @@ interface Shelf {
   base_unit_label: string | null;
   weight_unit_label: string | null;
   quantity: number;
+  /** Others lie there that nobody has counted. */
+  is_unknown: 0 | 1;
   sold_at: string | null;
   came_at: string | null;
   /** Null where nobody knows what one cost. */
   value: number | null;
 }
 
-/** Every size that is on a shelf of the outlet, or should be. Sugar that became syrup is as good as sold, and so is what other outlets got. */
+/**
+ * Every size that is on a shelf of the outlet, or should be. Of what nobody has counted, less than nothing only says that
+ * others had lain there. Sugar that became syrup is as good as sold, and so is what other outlets got.
+ */
 const shelvesOf = (db: Db, outlet_id: string): Shelf[] =>
   db
     .select<Omit<Shelf, 'value' | 'quantity'> & { quantity: string; avg_micros: number | null }>(
-      `SELECT level.item_variant_id, level.quantity, level.avg_micros, items.name_localized AS names,
+      `SELECT level.item_variant_id, level.quantity, ${IS_UNKNOWN} AS is_unknown, level.avg_micros, items.name_localized AS names,
         size.name_localized AS size_names, COALESCE(size.sku, '') AS sku, items.kind, items.base_unit_label, items.weight_unit_label,
         categories.id AS category, categories.name_localized AS category_names,
         (SELECT MAX(at) FROM stock_moves WHERE outlet_id = level.outlet_id
@@ -81,7 +89,8 @@ const shelvesOf = (db: Db, outlet_id: string): Shelf[] =>
         JOIN item_variants size ON size.id = level.item_variant_id AND size.archived_at IS NULL
         JOIN items ON items.id = size.item_id AND items.archived_at IS NULL AND items.is_inventory_tracked
         LEFT JOIN categories ON categories.id = items.category_id
-      WHERE level.outlet_id = :outlet_id AND CAST(level.quantity AS REAL) <> 0`,
+      WHERE level.outlet_id = :outlet_id AND CAST(level.quantity AS REAL) <> 0
+        AND NOT (level.awaits_count IS TRUE AND CAST(level.quantity AS REAL) < 0)`,
       { outlet_id },
     )
     .map((row) => {

@@ -32,6 +32,8 @@ interface Moved {
   item_variant_id: string;
   /** On the shelf today. */
   quantity: string;
+  /** Nobody has counted it yet. */
+  awaits_count: 0 | 1 | null;
   avg_micros: number | null;
   /** Null where nothing has moved. "later" is what came after the days, "unknown" the first count of all after them. */
   kind: Exclude<StockMovementKind, 'closing'> | 'later' | 'unknown' | null;
@@ -57,7 +59,7 @@ const RECOUNTED = `recounted AS MATERIALIZED (
 
 /** What was found by a first count had been there all the time. */
 const MOVED = `WITH ${PLACES}, ${RECOUNTED}
-SELECT level.outlet_id, level.item_variant_id, level.quantity, level.avg_micros,
+SELECT level.outlet_id, level.item_variant_id, level.quantity, level.awaits_count, level.avg_micros,
   CASE WHEN move.at < places.to_at THEN IIF(move.kind = 'ended', 'adjustment', move.kind) WHEN move.kind = 'opening' THEN 'unknown'
     WHEN move.at >= places.to_at THEN 'later' END AS kind,
   move.quantity < 0 AS has_left, TOTAL(move.quantity) AS moved,
@@ -179,6 +181,8 @@ function shelfOf(
   const opening = [...figures.values()].reduce((left, { quantity }) => left - quantity, closing);
   const ends = { opening: quantityText(opening), closing: quantityText(closing) };
   if (figures.size === 0 && ends.opening === '0' && ends.closing === '0') return;
+  // More has left than came, so others lay there.
+  if (level.awaits_count && Number(ends.closing) < 0) return;
 
   /** As the balance sheet has it: what they are worth today, less all that has changed that since. */
   const worthBefore = (later: readonly Moved[], besides: number) =>
