@@ -5,6 +5,7 @@ import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { PaidAhead } from '@meradin/wire/bills/orders';
 import type { Reservation } from '@meradin/wire/booking/reservations';
+import { getCachedCustomerById } from '../customers/customersCache';
 import { clockNow } from '../http/serverClock';
 import { outletDayAt } from '../outlet/outlets';
 import { peekCachedReservations } from './reservations';
@@ -18,17 +19,25 @@ export const paidAheadAt = (outletId: string, tableId: string | null | undefined
       )
     : [];
 
+/** How an outlet knows whoever is chosen or named at the till. */
+export const knownAs = (customer: { id: string; name: string; phone?: string | null } | null, name = '') => ({
+  customer_id: customer?.id ?? null,
+  contact_name: customer?.name ?? name,
+  contact_phone_e164: normalizeIDPhone(
+    (customer && (customer.phone ?? getCachedCustomerById(customer.id)?.phone)) ?? '',
+  ),
+});
+
 /**
- * Who has paid something for about now or for earlier that is on no bill yet, and may be this person. Whoever has lunch
- * still comes for the dinner that they have paid ahead for.
+ * Who has reserved for about now or for earlier, and may be this person. Whoever has lunch still comes for the dinner that
+ * they have reserved.
  */
-export function paidAheadBySame(outletId: string, person: KnownBy): readonly Reservation[] {
+export function dueBySame(outletId: string, person: KnownBy): readonly Reservation[] {
   const now = clockNow();
   const today = outletDayAt(outletId, now);
   const isDue = (time: number) => time <= now + HOLD_AHEAD_MS && outletDayAt(outletId, time) <= today;
   return (peekCachedReservations(outletId) ?? []).filter(
     (row) =>
-      row.dp_waits &&
       isDue(Date.parse(row.reserved_for)) &&
       isSamePerson(person, {
         customer_id: row.customer_id,

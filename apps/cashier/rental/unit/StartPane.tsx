@@ -36,6 +36,7 @@ import { rentalNow } from '../session/rentalStore';
 import { seatedBills } from '../session/seatedBills';
 import { useRentalView } from '../session/useRentalBoard';
 import { dishesOf, menuChoices, variantPrices } from '../settings/packages/menuChoices';
+import { BookedElsewhere } from './BookedElsewhere';
 import { BookedGuest, bookUnit } from './BookedGuest';
 import { BrokenRow } from './BrokenRow';
 import { CleaningNote, CleaningRow } from './CleaningRow';
@@ -202,7 +203,14 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
         {expected ? (
           <BookedGuest outletId={outletId} tableId={tableId} booking={expected} time={clock(expected.at)} />
         ) : (
-          <StartGuest draft={draft} isNamed={bill !== undefined} perHour={perHour} />
+          <View>
+            <StartGuest draft={draft} isNamed={bill !== undefined} perHour={perHour} />
+            <BookedElsewhere
+              {...{ outletId, tableId, draft, clock }}
+              categoryId={props.categoryId}
+              isDue={(each) => isDue(each, nowSec)}
+            />
+          </View>
         )}
         {!expected && draft.mode === 'open' && (
           <PrepaidChoice

@@ -1,8 +1,8 @@
-import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
+import { reservationHold, tablesOf } from '@meradin/domain/booking/holds';
 import type { Reservation } from '@meradin/wire/booking/reservations';
-import { paidAheadAt, paidAheadBySame } from '../../api/booking/paidAhead';
+import { dueBySame, knownAs, paidAheadAt } from '../../api/booking/paidAhead';
 import { refreshReservationsCache } from '../../api/booking/reservations';
-import { getCachedCustomerById } from '../../api/customers/customersCache';
+import { clockNow } from '../../api/http/serverClock';
 import { currentStatus } from '../../api/online/onlineStatus';
 import { drainWithin } from '../../api/outbox/drain';
 import { serverBillId } from '../../api/outbox/ids/serverIds';
@@ -13,17 +13,13 @@ import { createStore } from '../../platform/createStore';
 /** So long a guest waits for news of a table. */
 const PATIENCE_MS = 2_000;
 
-/** Who has paid ahead and may be the guest of this order, wherever they were to sit or play. */
-function aheadOfGuest({ table, customer, customerName }: Cart, outletId: string): readonly Reservation[] {
+/** Who has reserved and may be the guest of this order, wherever they were to sit or play. */
+const reservedByGuest = ({ table, customer, customerName }: Cart, outletId: string) =>
   // What they take home has nothing to do with it.
-  if (!table) return [];
-  const phone = customer && (customer.phone ?? getCachedCustomerById(customer.id)?.phone);
-  return paidAheadBySame(outletId, {
-    customer_id: customer?.id ?? null,
-    contact_name: customer?.name ?? customerName,
-    contact_phone_e164: normalizeIDPhone(phone ?? ''),
-  });
-}
+  table ? dueBySame(outletId, knownAs(customer, customerName)) : [];
+
+const aheadOfGuest = (cart: Cart, outletId: string): readonly Reservation[] =>
+  reservedByGuest(cart, outletId).filter(({ dp_waits }) => dp_waits);
 
 const aheadAt = (cart: Cart, outletId: string) => [
   // Somebody has said that it is for others than those who sit there.
@@ -50,6 +46,15 @@ export function aheadElsewhere(cart: Cart, outletId: string): Reservation | unde
       !here.includes(row) && (billId || !row.duration_minutes) && !others.get().includes(keyOf(billId, row)),
   );
 }
+
+/** Nothing was paid ahead, but another table than that of the order is kept from others for them now. */
+export const expectedElsewhere = (cart: Cart, outletId: string): Reservation | undefined =>
+  reservedByGuest(cart, outletId).find(
+    (row) =>
+      !row.dp_waits &&
+      reservationHold(row, clockNow())?.stops &&
+      !tablesOf(row).includes(cart.table?.id ?? ''),
+  );
 
 /**
  * Somebody has paid ahead for this table, or may be the guest of this bill and was to sit elsewhere: only whoever stands

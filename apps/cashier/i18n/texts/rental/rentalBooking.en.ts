@@ -8,6 +8,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.booking.waitTpl': 'Wait until {time}',
   'rental.booking.noShow': 'Did not come',
   'rental.booking.others': 'Other guests',
+  'rental.booking.elsewhereTpl': '{name} has booked {code} for {time}. Are they moving here?',
   'rental.booking.startedTpl': '{code} started for {name}',
   'rental.booking.howLong': 'How long',
   'rental.booking.dp': 'Deposit',

@@ -5,6 +5,7 @@ export const texts = {
   'rental.booking.waitTpl': 'Tunggu sampai {time}',
   'rental.booking.noShow': 'Tidak datang',
   'rental.booking.others': 'Tamu lain',
+  'rental.booking.elsewhereTpl': '{name} memesan {code} jam {time}. Pindah ke sini?',
   'rental.booking.startedTpl': '{code} mulai untuk {name}',
   'rental.booking.howLong': 'Berapa lama',
   'rental.booking.dp': 'DP',

@@ -8,6 +8,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.booking.waitTpl': '等到 {time}',
   'rental.booking.noShow': '未到',
   'rental.booking.others': '其他客人',
+  'rental.booking.elsewhereTpl': '{name} 预订了 {time} 的 {code}，换到这里吗？',
   'rental.booking.startedTpl': '{code} 已为 {name} 开始',
   'rental.booking.howLong': '时长',
   'rental.booking.dp': '订金',
