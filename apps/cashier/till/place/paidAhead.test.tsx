@@ -3,7 +3,7 @@ import { cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { beforeEach, expect, test } from 'vitest';
 import { reservations } from '../../../server/src/booking/rows';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
-import { anOrder, openTill } from '../../../server/src/testing/bills';
+import { aClose, aLine, anOrder, openTill } from '../../../server/src/testing/bills';
 import { fetchActiveTabs } from '../../api/bills/tabsCache';
 import { aheadOfBill } from '../../api/booking/paidAhead';
 import { peekCachedReservations, refreshReservationsCache } from '../../api/booking/reservations';
@@ -20,7 +20,7 @@ import { MoveSeated } from '../../tables/moves/MoveSeated';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { PaidElsewhere } from './PaidElsewhere';
-import { doubtfulAhead } from './paidAhead';
+import { doubtfulAhead, expectedElsewhere } from './paidAhead';
 import { TableSheet } from './TableSheet';
 
 const server = await startTillServer();
@@ -104,6 +104,40 @@ test.each([
     expect((await refresh())[0]).toMatchObject({ paid_to_date_minor: 0 });
   },
 );
+
+test('whoever sits elsewhere than they had reserved isn’t waited for there, though they have paid nothing', async () => {
+  const { shop, till, outlet_id, at, refresh, reserve, seated } = place;
+  const dodi = { contact_name: 'Pak Dodi', contact_phone: '0812-0000-0008', payment: undefined };
+  const id = await reserve('7', dodi, 2 / 24);
+  await till.post('/v1/orders', anOrder(outlet_id, { table_id: at('10').id, customer_name: 'pak dodi' }));
+  const [tab] = await refresh();
+  const cart = { ...emptyCart, ...cartOfTab(tab!, 'id-ID') };
+  // Later they eat once more.
+  expect(expectedElsewhere(cart, outlet_id)).toBeUndefined();
+  shop.db.update(reservations, id, { reserved_for: new Date().toISOString() });
+  await refresh();
+  expect(await doubtfulAhead(cart, outlet_id)).toBeNull();
+  swapCart(cart);
+  renderInTill(<PaidElsewhere />);
+  fireEvent.click(await screen.findByRole('button', { name: 'Ya, pindah' }));
+  await waitFor(() => expect(seated(id)).toEqual(['seated', '10']));
+  await waitFor(() => expect(screen.queryByTestId('paid-elsewhere')).toBeNull());
+});
+
+test('an order that was begun for others ends the seat of its guests, once somebody has said who they are', async () => {
+  const { till, outlet_id, at, refresh, reserve, seated } = place;
+  const id = await reserve('7', { contact_name: 'Bu Dina', payment: undefined });
+  await refresh();
+  const order = [aCartLine({ name: 'Croissant' })];
+  swapCart({ table: at('10'), party: null, customerName: 'Bu Dina', order });
+  renderInTill(<PaidElsewhere />);
+  fireEvent.click(await screen.findByRole('button', { name: 'Ya, pindah' }));
+  await waitFor(() => expect(getCart().party).toMatchObject({ id }));
+  const bill = { table_id: at('10').id, customer_name: 'Bu Dina', party_id: id, lines: [aLine()] };
+  const { order_id } = (await till.post('/v1/orders', anOrder(outlet_id, bill))).body;
+  await till.post(`/v1/orders/${order_id}/close-and-pay`, aClose([aLine()]));
+  expect(seated(id)[0]).toBe('completed');
+});
 
 test('whoever has lunch isn’t asked for the dinner that they have paid ahead for', async () => {
   const { till, outlet_id, at, ayu, refresh, reserve } = place;
