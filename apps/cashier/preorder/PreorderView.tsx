@@ -19,7 +19,7 @@ import { useWords } from '../titipan/board/useWords';
 import { NeedsSheet } from '../titipan/needs/NeedsSheet';
 import { useNeeds } from '../titipan/needs/useNeeds';
 import { useReprintBy } from '../titipan/papers/useReprint';
-import { ordersOf, type Preorder } from './board/preorder';
+import { isOnOtherName, ordersOf, type Preorder } from './board/preorder';
 import { isFoundBy } from './board/preorderSections';
 import { usePreorderActs } from './board/usePreorderActs';
 import { usePreorderSearch } from './board/usePreorderSearch';
@@ -83,7 +83,9 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
   const together = useMemo(
     () =>
       chosen && isOpenGoods(chosen)
-        ? ordersOf(preorders ?? [], chosen).flatMap((each) => (each.status === 'ready' ? each.order_id : []))
+        ? ordersOf(preorders ?? [], chosen).flatMap((each) =>
+            each.status === 'ready' && !isOnOtherName(each, chosen) ? each.order_id : [],
+          )
         : [],
     [preorders, chosen],
   );

@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor, within } from '@testing-library/react';
+import { cleanup, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { debts } from '../../server/src/customers/debts';
@@ -67,6 +67,27 @@ test('one payment settles all that has come, and the rest stays on the board', a
   fireEvent.click(done);
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   screen.getByTestId('goods-A-0009');
+});
+
+test('who shares a number with others is offered what has come for them by name, and takes only their own', async () => {
+  const { order, act, row, umbrellas } = shop;
+  const orderFor = (customer_name: string) => order({}, { customer_name, lines: [umbrellas(1)] });
+  const [dimas, ani, again] = [await orderFor('Dimas'), await orderFor('Bu Ani'), await orderFor('dimas')];
+  await act(ani.order_id, 'lines-ready', { goods_ready_qty: 1 });
+  open();
+  fireEvent.click(await screen.findByTestId('goods-A-0007'));
+  const anis = await screen.findByRole('checkbox', { name: /^Bu Ani, / });
+  expect(anis.getAttribute('aria-checked')).toBe('false');
+  for (const { order_id } of [dimas, again]) await act(order_id, 'lines-ready', { goods_ready_qty: 1 });
+  cleanup();
+  open();
+  fireEvent.click(await screen.findByTestId('goods-A-0007'));
+  await press('Bayar Rp 90.000');
+  await press('Uang pas');
+  await press('Terima pembayaran');
+  await screen.findByRole('button', { name: 'Selesai' });
+  const states = [dimas, ani, again].map(async ({ order_id }) => (await row(order_id)).status);
+  expect(await Promise.all(states)).toEqual(['collected', 'ready', 'collected']);
 });
 
 test('a till that ends while the first of two orders leaves knows of the other, which is paid, too', async () => {

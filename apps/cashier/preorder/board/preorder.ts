@@ -1,3 +1,4 @@
+import { nameKey } from '@meradin/domain/catalog/nameKey';
 import { type PreorderPlace, preorderPlace } from '@meradin/domain/preorder/preorderPlace';
 import type { PreorderFields } from '@meradin/wire/preorder/preorderFacts';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
@@ -64,19 +65,34 @@ export const withPaid = <Row extends Pick<Preorder, 'paid_minor' | 'balance_mino
   paid: number,
 ): Row => ({ ...row, paid_minor: row.paid_minor + paid, balance_minor: row.balance_minor - paid });
 
-/** All that the same customer has ordered and not fetched, what can be taken first. */
-export function ordersOf(all: readonly Preorder[], chosen: Preorder): Preorder[] {
-  const { order_id, customer_id, customer_phone_e164: phone } = chosen;
+/** Ordered in one go, or by the same member. */
+function isOfSame(each: Preorder, chosen: Preorder): boolean {
   const visit = chosen.preorder?.visit_id ?? null;
-  const isTheirs = (each: Preorder) =>
+  return (
     (visit !== null && each.preorder?.visit_id === visit) ||
     rootOf(each) === rootOf(chosen) ||
-    (customer_id !== null && each.customer_id === customer_id) ||
-    (phone !== null && each.customer_phone_e164 === phone);
+    (chosen.customer_id !== null && each.customer_id === chosen.customer_id)
+  );
+}
+
+/** A family or an office gives one number for all: what stands on another name may be somebody else's. */
+export const isOnOtherName = (each: Preorder, chosen: Preorder): boolean =>
+  !isOfSame(each, chosen) && nameKey(each.customer_name) !== nameKey(chosen.customer_name);
+
+/** All that the same customer has ordered and not fetched, what can be taken first; then that of others with their number. */
+export function ordersOf(all: readonly Preorder[], chosen: Preorder): Preorder[] {
+  const { order_id, customer_phone_e164: phone } = chosen;
+  const isTheirs = (each: Preorder) =>
+    isOfSame(each, chosen) || (phone !== null && each.customer_phone_e164 === phone);
   const isOpen = ({ status }: Preorder) => status !== 'collected' && status !== 'cancelled';
   return all
     .filter((each) => each.order_id === order_id || (isOpen(each) && isTheirs(each)))
-    .sort((a, b) => Number(b.status === 'ready') - Number(a.status === 'ready') || byDay(a, b));
+    .sort(
+      (a, b) =>
+        Number(isOnOtherName(a, chosen)) - Number(isOnOtherName(b, chosen)) ||
+        Number(b.status === 'ready') - Number(a.status === 'ready') ||
+        byDay(a, b),
+    );
 }
 
 /** The order that it was a part of. */

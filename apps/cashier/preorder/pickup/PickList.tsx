@@ -11,13 +11,15 @@ import { owedDeposit, type Preorder, standingParts } from '../board/preorder';
 /** What the customer takes along now, and what has yet to come. */
 export function PickList(props: {
   orders: readonly Preorder[];
+  /** Those among them that stand on the customer's own name. */
+  own: readonly Preorder[];
   words: Words;
   canGo: (preorder: Preorder) => boolean;
   ticked: readonly Preorder[];
   onTick: (orderId: string, isTicked: boolean) => void;
 }) {
   const theme = useThemeOnly();
-  const { orders, words, canGo, ticked } = props;
+  const { orders, own, words, canGo, ticked } = props;
   const { t, locale } = words;
   const titleOf = ({ status, unavailable_at, isOnShelf }: Preorder) =>
     status === 'ready'
@@ -40,6 +42,7 @@ export function PickList(props: {
       {rows.map((order, at) => {
         const isTicked = ticked.includes(order);
         const isIdle = !canGo(order);
+        const whose = !own.includes(order) && order.customer_name;
         const ink = { color: isIdle ? theme.textSub : theme.text };
         const day =
           order.status !== 'ready' && t('preorderPickup.dayTpl', { day: dayWithin(order.ready_at, words) });
@@ -53,7 +56,9 @@ export function PickList(props: {
             role="checkbox"
             checked={isTicked}
             disabled={isIdle}
-            label={`${lineSummary(order, locale)}, ${fmtIDR(order.grand_total_minor)}`}
+            label={[whose, lineSummary(order, locale), fmtIDR(order.grand_total_minor)]
+              .filter(Boolean)
+              .join(', ')}
             onPress={() => props.onTick(order.order_id, !isTicked)}
             testID={`pick-${saidNumber(order)}`}
             style={[styles.row, { borderColor: theme.rowRule }, at === 0 && styles.first]}
@@ -63,6 +68,7 @@ export function PickList(props: {
               <Text numberOfLines={2} style={[styles.name, ink]}>
                 {lineSummary(order, locale)}
               </Text>
+              {whose && <Text style={[styles.wishes, ink]}>{whose}</Text>}
               {wishes !== '' && <Text style={[styles.wishes, ink]}>{wishes}</Text>}
               <Text style={[styles.sub, { color: theme.textSub }]}>
                 {[saidNumber(order), day, paid, owed, splitText(order, t)].filter(Boolean).join(', ')}

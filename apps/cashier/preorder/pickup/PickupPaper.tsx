@@ -19,7 +19,7 @@ import { WhoSheet } from '../../titipan/changes/WhoSheet';
 import { localPhone } from '../../titipan/handover/localPhone';
 import { TakeAhead } from '../../titipan/handover/PayAheadSheet';
 import { paperLines } from '../../titipan/handover/paperLines';
-import { ordersOf, owedDeposit, type Preorder } from '../board/preorder';
+import { isOnOtherName, ordersOf, owedDeposit, type Preorder } from '../board/preorder';
 import type { PreorderActs } from '../board/preorderSections';
 import { printHandoverSlip } from '../papers/printEndings';
 import { printAfterDeposit } from '../papers/printNotas';
@@ -60,6 +60,7 @@ export function PickupPaper(props: {
 
   const isOpen = isOpenGoods(chosen);
   const orders = ordersOf(props.all, chosen);
+  const own = orders.filter((each) => !isOnOtherName(each, chosen));
   // Whoever holds the goods in their hands knows better than a count that nobody asks for, or can't be read anew.
   const isAnyway = useOnlineStatus() === 'offline' || oversellAllowed(getTillOutlet());
   const canGo = (each: Preorder) =>
@@ -67,16 +68,16 @@ export function PickupPaper(props: {
     !each.unavailable_at &&
     (each.status === 'ready' || each.isOnShelf || each.isUncounted || isAnyway);
   const goesByItself = (each: Preorder) =>
-    each.status === 'ready' && (!isAlone || each.order_id === chosen.order_id);
+    each.status === 'ready' && (isAlone ? each.order_id === chosen.order_id : own.includes(each));
   const ticked = orders.filter((each) => canGo(each) && (picked[each.order_id] ?? goesByItself(each)));
   // Where nothing leaves yet, people ask what it will come to.
-  const later = orders.filter(({ unavailable_at }) => !unavailable_at);
+  const later = own.filter(({ unavailable_at }) => !unavailable_at);
   const shown = !isOpen ? [chosen] : ticked.length > 0 ? ticked : later;
   const sums = sumsOf(chosen, shown);
   const { rest, awaited, kept, over } = sums;
   const isGone = isOpen && chosen.unavailable_at !== null;
   /** Of whatever was ordered in the same go: the customer pays here, not for a row of the board. */
-  const owing = [chosen, ...orders].find((each) => owedDeposit(each) > 0 && !each.isOnShelf);
+  const owing = [chosen, ...own].find((each) => owedDeposit(each) > 0 && !each.isOnShelf);
 
   const handOver = useOneAtATime(async () => {
     if (!(await needShift())) return;
@@ -134,7 +135,7 @@ export function PickupPaper(props: {
         back={props.back}
         onMenu={props.onMenu}
         no={chosen.customer_name}
-        state={stateOf(chosen, orders, t)}
+        state={stateOf(chosen, own, t)}
         who={localPhone(chosen.customer_phone_e164) ?? ''}
         onWho={isOpen && !chosen.isQueued ? () => setNaming(true) : undefined}
         notes={[
@@ -146,6 +147,7 @@ export function PickupPaper(props: {
             <>
               <PickList
                 orders={orders}
+                own={own}
                 words={words}
                 canGo={canGo}
                 ticked={ticked}
