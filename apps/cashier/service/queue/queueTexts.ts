@@ -4,8 +4,11 @@ import { roundEta, type WaitEstimate } from '@meradin/domain/service/queueTimes'
 import { useCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { dayLabel } from '../../kit/dates/dayLabel';
 import { timeSpan } from '../../kit/format/timeSpan';
 import { staffDisplayName, useServiceStaff } from '../people/useServiceStaff';
+
+const DAY_MIN = 24 * 60;
 
 /** How the queue is told to people. */
 export function useQueueTexts(nowMs: number) {
@@ -34,8 +37,9 @@ export function useQueueTexts(nowMs: number) {
       const n = roundEta(estimate.waitMin);
       return n === 0 ? t('queue.now') : t('queue.inTpl', { time: timeSpan(n, t) });
     },
-    since({ joined_at }: QueueEntry): string {
+    since({ joined_at, business_date }: QueueEntry): string {
       const n = Math.floor((nowMs - Date.parse(joined_at)) / 60_000);
+      if (n >= DAY_MIN) return t('queue.arrivedOnTpl', { day: dayLabel(business_date, locale) });
       return n < 1 ? t('queue.justArrived') : t('queue.arrivedTpl', { time: timeSpan(n, t) });
     },
   };

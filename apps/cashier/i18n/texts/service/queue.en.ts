@@ -11,6 +11,7 @@ export const texts: SameKeys<typeof id> = {
   'queue.overdue': 'Any moment',
   'queue.noOne': 'Not here today',
   'queue.arrivedTpl': 'came {time} ago',
+  'queue.arrivedOnTpl': 'came {day}',
   'queue.justArrived': 'just came in',
   'queue.anybody': 'anybody',
   'queue.wantsTpl': 'wants {name}',

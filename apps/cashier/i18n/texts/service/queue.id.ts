@@ -8,6 +8,7 @@ export const texts = {
   'queue.overdue': 'Sebentar lagi',
   'queue.noOne': 'Petugasnya libur',
   'queue.arrivedTpl': 'datang {time} lalu',
+  'queue.arrivedOnTpl': 'datang {day}',
   'queue.justArrived': 'baru datang',
   'queue.anybody': 'siapa saja',
   'queue.wantsTpl': 'minta {name}',

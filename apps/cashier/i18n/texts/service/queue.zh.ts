@@ -11,6 +11,7 @@ export const texts: SameKeys<typeof id> = {
   'queue.overdue': '马上',
   'queue.noOne': '今天不在',
   'queue.arrivedTpl': '{time}前到',
+  'queue.arrivedOnTpl': '{day}到',
   'queue.justArrived': '刚到',
   'queue.anybody': '任何人',
   'queue.wantsTpl': '指定{name}',
