@@ -210,18 +210,22 @@ test('nor is anybody served who buys goods that no list has', async () => {
 });
 
 test.each([
-  ['2026-07-08 16:00', 0, 'booked'],
+  ['2026-07-08 16:00', 0, '09:30', 'booked'],
   // Their deposit went onto that bill, and their hour is still theirs.
-  ['2026-07-08 16:00', 10_000, 'booked'],
-  ['2026-07-08 09:30', 0, 'done'],
+  ['2026-07-08 16:00', 10_000, '09:30', 'booked'],
+  // They were served for the two hours that they had booked, with something else in the end.
+  ['2026-07-08 16:00', 10_000, '11:10', 'done'],
+  ['2026-07-08 09:30', 0, '09:00', 'done'],
   // They came a day early.
-  ['2026-07-09 16:00', 0, 'done'],
+  ['2026-07-09 16:00', 0, '09:00', 'done'],
 ])(
-  'once something else was done at 09:00, the visit of %s with %d paid ahead is %s',
-  async (clock, ahead, status) => {
-    const { book, act, till, at } = salon;
-    const { body } = await book(clock, ahead ? cash(ahead) : {});
+  'who comes at 09:00 for a visit of %s with %d paid ahead, and pays for something else at %s, is %s',
+  async (clock, ahead, paidAt, status) => {
+    const { book, act, till, at, smoothing } = salon;
+    const long = { item_id: smoothing, duration_min: 120 };
+    const { body } = await book(clock, ahead ? cash(ahead) : {}, long);
     await act(body.id, 'arrive');
+    vi.setSystemTime(at(`2026-07-08 ${paidAt}`));
     expect((await pay({ ...body, lines: [] }, 25_000, 25_000 - ahead)).status).toBe(200);
     const { booking } = (await till.get(`/v1/bookings/${body.id}`)).body;
     expect(booking.status).toBe(status);
@@ -229,6 +233,14 @@ test.each([
     if (status === 'booked') expect([booking.starts_at, other.status]).toEqual([at(clock), 409]);
   },
 );
+
+test('who comes long before their hour and has what they had booked isn’t expected again, though it was typed anew', async () => {
+  const { book, act, till } = salon;
+  const { body } = await book('2026-07-08 16:00');
+  await act(body.id, 'arrive');
+  expect((await pay({ ...body, lines: [] }, 90_000, 90_000)).status).toBe(200);
+  expect((await till.get(`/v1/bookings/${body.id}`)).body.booking.status).toBe('done');
+});
 
 test('who buys sessions at a till that never heard of their deposit still has it', async () => {
   const { book, act, till } = salon;

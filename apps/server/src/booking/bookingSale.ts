@@ -136,7 +136,7 @@ const HOUR_MS = 3_600_000;
 
 /**
  * Whoever has their hair washed in the morning still comes for what they have booked in the afternoon. Who comes a day early
- * has come instead.
+ * has come instead, and so has who was served with what they had booked, typed anew, or for as long as that takes.
  */
 function isLongBefore(
   { db }: BusinessCall,
@@ -145,14 +145,16 @@ function isLongBefore(
   lines: readonly OrderItemRow[],
 ): boolean {
   const outlet = db.get(outlets, booking.outlet_id);
-  const booked = new Set(booking.lines.map(({ id }) => id));
+  const isBooked = ({ booking_line_id, item_id }: OrderItemRow) =>
+    booking.lines.some((line) => line.id === booking_line_id || line.item_id === item_id);
   const { starts_at } = spanOfLines(booking.lines_planned ?? booking.lines);
   return (
     booking.status === 'arrived' &&
     booking.bill_ids.length === 0 &&
     Date.parse(starts_at) - Date.parse(paid_at) > HOUR_MS &&
     openDate(outlet, starts_at) === openDate(outlet, paid_at) &&
-    !lines.some(({ booking_line_id }) => booking_line_id && booked.has(booking_line_id))
+    Date.parse(booking.ends_at) > Date.parse(paid_at) &&
+    !lines.some(isBooked)
   );
 }
 
