@@ -108,7 +108,7 @@ export const handOverSoon = (row: TitipanRow, body: Collecting): Promise<() => P
  * Whoever goes on with an order doesn't take back what they have just tapped: that goes first, so that the server can
  * answer to what follows.
  */
-async function sendEarlier(orderId: string): Promise<void> {
+export async function sendEarlier(orderId: string): Promise<void> {
   sendUndoable((other) => subjectOf(other) === orderId);
   if (currentStatus() === 'online' && isBehindQueue(orderId)) await drainWithin(PATIENCE_MS);
 }

@@ -1,8 +1,11 @@
 import type { GoodsHereAgain } from '@meradin/wire/titipan/titipan';
 import { useState } from 'react';
+import { isBehindQueue } from '../../api/bills/tabsUnderWay';
+import { markNoAnswer } from '../../api/http/errors';
 import { preorderBoard } from '../../api/preorder/board';
 import { refreshTitipanBoard } from '../../api/titipan/board';
 import { postTitipanHereAgain } from '../../api/titipan/titipan';
+import { sendEarlier } from '../../api/titipan/titipanWrites';
 import { createOnce } from '../../api/write/once';
 import { holdPaymentWhile } from '../../api/write/paymentInProgress';
 import { useT } from '../../i18n/I18nProvider';
@@ -32,6 +35,9 @@ export function useHereAgain(onBack?: (orderId: string) => void) {
     attempt(async () => {
       const { order_id: id, outlet_id, customer_name: name } = goods;
       const nota = saidNumber(goods);
+      // The server has to hear that they were handed over before it can bring them back.
+      await sendEarlier(id);
+      if (isBehindQueue(id)) throw markNoAnswer(new Error('titipan: the handover waits in the queue'));
       const send = (approval?: string) =>
         holdPaymentWhile(() =>
           once(id, (client_event_id) => postTitipanHereAgain(id, { client_event_id }, approval)),
