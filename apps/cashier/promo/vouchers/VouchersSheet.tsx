@@ -34,7 +34,8 @@ export function VouchersSheet(props: { batch: VoucherBatch; onChange: () => void
   const locale = langToLocale(useCurrentLang());
   const outlet = useTillOutlet();
   const [ending, setEnding] = useState<string | null>(null);
-  const [isSure, setSure] = useState(false);
+  /** What the next press ends: a code, or all of them. */
+  const [asked, setAsked] = useState<string | null>(null);
   const { batch } = props;
   const { value_minor, valid_to, vouchers } = batch;
   const unused = vouchers.filter(({ status }) => status === 'unused').map(({ code }) => code);
@@ -68,7 +69,7 @@ export function VouchersSheet(props: { batch: VoucherBatch; onChange: () => void
   };
   const end = async (what: string, work: Promise<void>) => {
     setEnding(what);
-    setSure(false);
+    setAsked(null);
     try {
       await work;
       props.onChange();
@@ -100,10 +101,12 @@ export function VouchersSheet(props: { batch: VoucherBatch; onChange: () => void
         <GhostButton
           tone="danger"
           disabled={ending !== null}
-          onPress={() => (isSure ? void end(batch.id, endVouchers(batch.id)) : setSure(true))}
+          onPress={() =>
+            asked === batch.id ? void end(batch.id, endVouchers(batch.id)) : setAsked(batch.id)
+          }
           style={styles.all}
         >
-          {t(isSure ? 'vouchers.endAllSureTpl' : 'vouchers.endAll', { n: unused.length })}
+          {t(asked === batch.id ? 'vouchers.endAllSureTpl' : 'vouchers.endAll', { n: unused.length })}
         </GhostButton>
       )}
       {vouchers.map(({ id, code, status }) => (
@@ -119,9 +122,9 @@ export function VouchersSheet(props: { batch: VoucherBatch; onChange: () => void
               <GhostButton
                 tone="danger"
                 disabled={ending !== null}
-                onPress={() => void end(code, endVoucher(code))}
+                onPress={() => (asked === code ? void end(code, endVoucher(code)) : setAsked(code))}
               >
-                {t('vouchers.end')}
+                {t(asked === code ? 'vouchers.endSure' : 'vouchers.end')}
               </GhostButton>
             </View>
           ) : (

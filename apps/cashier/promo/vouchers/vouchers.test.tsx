@@ -37,7 +37,9 @@ test('a lost answer makes no second set of vouchers, and an ended one is good no
     expect.objectContaining({ method: 'voucher', enabled: true }),
   );
 
+  // Beside what sends it to the customer.
   fireEvent.click(screen.getAllByRole('button', { name: 'Batalkan' })[0]!);
+  press('Ya, batalkan');
   await screen.findByRole('button', { name: 'Cetak 19 lembar' });
   const ended = shop.db.first(vouchers, { status: 'void' })!;
   const till = await shop.staff('cashier');

@@ -17,6 +17,7 @@ export const texts = {
   'vouchers.send': 'Send',
   'vouchers.copied': 'Copied. Paste it into a chat.',
   'vouchers.end': 'End',
+  'vouchers.endSure': 'Yes, end it',
   'vouchers.endAll': 'End all',
   'vouchers.endAllSureTpl': 'Yes, end {n}',
   'vouchers.endFailed': 'The voucher is still good. Try again.',

@@ -17,6 +17,7 @@ export const texts = {
   'vouchers.send': 'Kirim',
   'vouchers.copied': 'Disalin. Tempel di chat.',
   'vouchers.end': 'Batalkan',
+  'vouchers.endSure': 'Ya, batalkan',
   'vouchers.endAll': 'Batalkan semua',
   'vouchers.endAllSureTpl': 'Ya, batalkan {n}',
   'vouchers.endFailed': 'Vouchernya masih berlaku. Coba lagi.',

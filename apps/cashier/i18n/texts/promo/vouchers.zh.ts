@@ -17,6 +17,7 @@ export const texts = {
   'vouchers.send': '发送',
   'vouchers.copied': '已复制，可粘贴到聊天中。',
   'vouchers.end': '作废',
+  'vouchers.endSure': '确认作废',
   'vouchers.endAll': '全部作废',
   'vouchers.endAllSureTpl': '确认作废 {n} 张',
   'vouchers.endFailed': '代金券仍然有效，请重试。',
