@@ -5,6 +5,7 @@ import { GUEST_TABLET_COACH_KEY } from '../../api/storage/keys';
 import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { shopKey } from '../../i18n/shopKey';
+import { useAnyAppModalOpen } from '../../kit/modal/appModalStack';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -34,12 +35,13 @@ export function dismissMenuCoach(): void {
 const REST_MS = 15_000;
 
 /**
- * Nobody touches the till, no order lies before it, no guest waits for a word, and nobody reads how to sell something: a
- * tip is in nobody's way.
+ * Nobody touches the till, no order and no sheet lies before it, no guest waits for a word, and nobody reads how to sell
+ * something: a tip is in nobody's way.
  */
 function useIsResting(): boolean {
   const isEmpty = useCart(({ order }) => order.length === 0);
   const isFirstSale = useFirstSaleGuide(useTillOutlet()?.id);
+  const isCovered = useAnyAppModalOpen();
   const isAsked = useSiteRequests().open.some(isFood);
   const [isStill, setIsStill] = useState(false);
   useEffect(() => {
@@ -47,7 +49,7 @@ function useIsResting(): boolean {
     const watch = setInterval(look, 1_000);
     return () => clearInterval(watch);
   }, []);
-  return isEmpty && isStill && !isAsked && !isFirstSale;
+  return isEmpty && isStill && !isCovered && !isAsked && !isFirstSale;
 }
 
 /**
