@@ -1,4 +1,5 @@
 import { isTempOutActive } from '@meradin/domain/catalog/availability';
+import { isSoldAtOutlet } from '@meradin/domain/catalog/offered';
 import { asVertical } from '@meradin/domain/outlet/vertical';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { useCallback, useDeferredValue, useMemo, useState } from 'react';
@@ -61,7 +62,8 @@ export function MenuList() {
   useCatalog();
   const lists = useStore(catalogLists);
   const openId = useOpenId();
-  const isShop = useTillOutlet()?.vertical === 'retail';
+  const outlet = useTillOutlet();
+  const isShop = outlet?.vertical === 'retail';
   const { room: width, place } = useRoom(useWindowDimensions().width);
   const [query, setQuery] = useState('');
   const [askedFilter, setFilter] = useState(ALL);
@@ -117,11 +119,12 @@ export function MenuList() {
         isTable={isTable}
         margin={isTable && seesMargins ? marginOf(item) : undefined}
         commission={commission}
+        isSoldHere={isSoldAtOutlet(item, outlet)}
         isOpen={item.id === openId}
         onPress={openTapped}
       />
     ),
-    [labels, isTable, seesMargins, marginOf, commission, openId, openTapped, t],
+    [labels, isTable, seesMargins, marginOf, commission, outlet, openId, openTapped, t],
   );
   const isWide = width >= 600;
   const many = (

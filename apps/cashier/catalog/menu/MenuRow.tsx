@@ -49,23 +49,25 @@ export const MenuRow = memo(function MenuRow(props: {
   margin: string | undefined;
   /** Of a service outlet, for whoever may see it. */
   commission: OutletCommission | null;
+  /** At the outlet of this till. */
+  isSoldHere: boolean;
   isOpen: boolean;
   onPress: (item: CatalogItem) => void;
 }) {
   const t = useEditorText();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
-  const { item, category, isTable } = props;
+  const { item, category, isTable, isSoldHere } = props;
   const product = useMemo(() => catalogProduct(item, locale, dateNow()), [item, locale]);
   const sizes = sizesOf(item);
   const status = itemStatus(item);
-  const isOff = status === 'nonaktif' || item.archived_at !== undefined;
+  const isOff = status === 'nonaktif' || item.archived_at !== undefined || !isSoldHere;
   const sizeText = sizes.length > 0 ? t('menuManager.row.sizesTpl', { n: sizes.length }) : '';
   const cheapest = sizes.length > 0 ? Math.min(...sizes.map(({ unit_price_minor }) => unit_price_minor)) : 0;
   const price = cheapest || product.price;
   const rate = priceRate(product, price);
   const isOut = !isOff && product.tempOutUntil !== undefined;
-  const statusText = t(statusKey(item, status, isOut));
+  const statusText = t(statusKey(item, status, isOut, isSoldHere));
   const isUsual = status === 'aktif' && !isOff && !isOut;
   const earns = props.commission && itemCommission(item, props.commission, t);
   const work = [serviceRowLine(item, t), earns].filter(Boolean).join(', ');
@@ -120,8 +122,14 @@ export const MenuRow = memo(function MenuRow(props: {
   );
 });
 
-function statusKey(item: CatalogItem, status: keyof typeof PM_STATUS, isOut: boolean): string {
+function statusKey(
+  item: CatalogItem,
+  status: keyof typeof PM_STATUS,
+  isOut: boolean,
+  isSoldHere: boolean,
+): string {
   if (item.archived_at) return 'menuManager.row.archived';
+  if (status !== 'nonaktif' && !isSoldHere) return 'menuManager.row.notSoldHere';
   return isOut ? 'till.soldOut' : PM_STATUS[status];
 }
 

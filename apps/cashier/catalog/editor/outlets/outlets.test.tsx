@@ -68,7 +68,7 @@ test('whoever runs one of two outlets takes a dish off the menu there, and the o
     new Set([shop.outlet.id]),
   );
 
-  press(/^Bolu Pandan/);
+  fireEvent.click(await screen.findByRole('button', { name: /^Bolu Pandan.*Tidak dijual di sini/ }));
   press('Jam & tempat');
   fireEvent.click(screen.getByRole('switch', { name: there.name }));
   await screen.findByText('Akun ini tidak punya akses ke outlet itu.');

@@ -20,6 +20,7 @@ export const texts: SameKeys<typeof id> = {
   'menuManager.row.active': 'On sale',
   'menuManager.row.scheduled': 'Certain hours',
   'menuManager.row.notSellable': 'Not sold',
+  'menuManager.row.notSoldHere': 'Not sold here',
   'menuManager.row.sizesTpl': '{n} sizes',
   'menuManager.empty.title': 'The menu is empty',
   'menuManager.empty.titleRetail': 'No products yet',

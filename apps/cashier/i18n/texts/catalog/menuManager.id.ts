@@ -17,6 +17,7 @@ export const texts = {
   'menuManager.row.active': 'Dijual',
   'menuManager.row.scheduled': 'Jam tertentu',
   'menuManager.row.notSellable': 'Tidak dijual',
+  'menuManager.row.notSoldHere': 'Tidak dijual di sini',
   'menuManager.row.sizesTpl': '{n} ukuran',
   'menuManager.empty.title': 'Menu masih kosong',
   'menuManager.empty.titleRetail': 'Belum ada produk',

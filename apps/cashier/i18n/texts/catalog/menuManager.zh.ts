@@ -20,6 +20,7 @@ export const texts: SameKeys<typeof id> = {
   'menuManager.row.active': '在售',
   'menuManager.row.scheduled': '限时',
   'menuManager.row.notSellable': '停售',
+  'menuManager.row.notSoldHere': '本店停售',
   'menuManager.row.sizesTpl': '{n} 种规格',
   'menuManager.empty.title': '菜单为空',
   'menuManager.empty.titleRetail': '还没有商品',
