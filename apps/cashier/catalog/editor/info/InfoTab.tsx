@@ -11,6 +11,7 @@ import { Press } from '../../../kit/Press';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { isIngredient } from '../../isIngredient';
 import { detailsOpen } from '../detailsOpen';
 import { changeDraft, editorVertical } from '../editorStore';
 import { itemStatus } from '../itemDraft';
@@ -35,7 +36,8 @@ export function InfoTab() {
   const { item } = useOpenItem();
   const station = editorVertical() === 'fnb' && <StationPart />;
   const hasStations = useHasStations();
-  const hasOthers = useOutlets().length > 1;
+  // Where it can be set for one of them; what is new has no such page yet.
+  const hasPlaces = useOutlets().length > 1 && item !== undefined && !isIngredient(item);
   const setName = (name: string) =>
     changeDraft({ name: { ...draft.name, 'id-ID': clampText(name, 'itemName') } });
   return (
@@ -68,7 +70,7 @@ export function InfoTab() {
       <TempOutRow />
       <ToggleRow
         label={t('catalogItemEditor.field.sellable')}
-        desc={t(`catalogItemEditor.field.${hasOthers ? 'sellableEverywhere' : 'sellableHint'}`)}
+        desc={t(`catalogItemEditor.field.${hasPlaces ? 'sellableEverywhere' : 'sellableHint'}`)}
         value={draft.status !== 'nonaktif'}
         onChange={(on) =>
           changeDraft({ status: on ? itemStatus(item && { ...item, is_sellable: true }) : 'nonaktif' })

@@ -6,7 +6,7 @@ export const texts: SameKeys<typeof id> = {
   'outletSettings.names': 'Names and address',
   'outletSettings.namesDesc': 'Printed at the top of receipts',
   'outletSettings.business': 'Name of the business',
-  'outletSettings.everywhere': 'The same for all outlets',
+  'outletSettings.everywhere': 'Applies to all outlets',
   'outletSettings.name': 'Name of the outlet',
   'outletSettings.phone': 'Phone number',
   'outletSettings.address': 'Address',

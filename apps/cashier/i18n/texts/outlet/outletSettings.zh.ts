@@ -6,7 +6,7 @@ export const texts: SameKeys<typeof id> = {
   'outletSettings.names': '名称和地址',
   'outletSettings.namesDesc': '打印在小票顶部',
   'outletSettings.business': '商家名称',
-  'outletSettings.everywhere': '所有门店通用',
+  'outletSettings.everywhere': '适用于所有门店',
   'outletSettings.name': '门店名称',
   'outletSettings.phone': '电话号码',
   'outletSettings.address': '地址',
