@@ -13,7 +13,8 @@ export function openUnit(tableId: string, page?: UnitPage, draft?: object): void
 export function moveUnitOfOrder(): boolean {
   const { orderId, table } = getCart();
   const playing = sessionsOnBill(orderId).filter(({ status }) => status !== 'conflicted');
-  const session = playing.find(({ table_id }) => table_id === table?.id) ?? playing[0];
+  // Who has eaten elsewhere plays on while their bill follows them.
+  const session = table ? playing.find(({ table_id }) => table_id === table.id) : playing[0];
   if (session) openUnit(session.table_id, 'move');
   return session !== undefined;
 }

@@ -77,6 +77,13 @@ test('guests who play take their clock along when their order moves', async () =
   await screen.findByText('M2 · 0 menit');
 });
 
+test('guests who play elsewhere than they have eaten play on while their bill follows them', async () => {
+  const { free } = await openOrder();
+  act(() => changeCart((cart) => ({ ...cart, table: { ...free, seats: 4 } })));
+  fireEvent.click(await screen.findByRole('button', { name: 'Pindah' }));
+  await screen.findByText('Pindah ke meja mana?');
+});
+
 test('a payment stops several units only once somebody wants all of them stopped', async () => {
   const { db, outlet, bill, arrive, free } = await openOrder();
   await startRental({
