@@ -141,6 +141,7 @@ export function TableSheet({
       <WhoMovesSheet
         name={name}
         code={table.code}
+        isSeated={Boolean(getCart().party)}
         onAnswer={(isSame) => sit(table, undefined, !isSame)}
         onClose={() => askWhoMoves(null)}
       />

@@ -12,11 +12,17 @@ import { Text } from '../../kit/text/Text';
 export function WhoMovesSheet(props: {
   name: string;
   code: string;
+  /** They are known to sit at the first table, and have "Pindah" where they leave it. */
+  isSeated: boolean;
   onAnswer: (isSame: boolean) => void;
   onClose: () => void;
 }) {
   const t = useT();
-  const { name, code, onAnswer, onClose } = props;
+  const { name, code, isSeated, onAnswer, onClose } = props;
+  const same = { label: t('place.theyMove'), onPress: () => onAnswer(true) };
+  const others = { label: t('seat.bill.others'), onPress: () => onAnswer(false) };
+  // In a rush the blue one is pressed: it moves nobody who sits. Whoever was only named was mostly given a wrong table.
+  const [usual, other] = isSeated ? [others, same] : [same, others];
   return (
     <ModalSheet
       open
@@ -26,11 +32,10 @@ export function WhoMovesSheet(props: {
       onClose={onClose}
       footer={
         <>
-          <GhostButton onPress={() => onAnswer(true)} style={styles.button}>
-            {t('place.theyMove')}
+          <GhostButton onPress={other.onPress} style={styles.button}>
+            {other.label}
           </GhostButton>
-          {/* Whoever presses it in a rush moves nobody, and pays with nobody's money. */}
-          <PrimaryCta label={t('seat.bill.others')} onPress={() => onAnswer(false)} style={styles.button} />
+          <PrimaryCta {...usual} style={styles.button} />
         </>
       }
     >
