@@ -4,14 +4,20 @@ import { outletDayAt } from '../api/outlet/outlets';
 import { useTillPairing } from '../api/outlet/useTillOutlet';
 import type { Cart } from '../cart/cart';
 import { changeCart, getCart, useCart } from '../cart/cartStore';
+import { nextGuest } from '../cart/nextGuest';
 import { servedFor } from '../cart/servedFor';
 import { EMPTY_DELIVERY } from '../order/deliveryDetails';
-import { createStore } from '../platform/createStore';
+import { createStore, useStore } from '../platform/createStore';
 import { useMinute } from '../session/gate/useMinute';
+import { isCartKept } from '../submit/keepLiveCart';
+import { swapTo } from '../submit/swapTo';
 import { newDropOff } from '../titipan/intake/dropOff';
 
 /** For whom an order was begun, and on which day: it outlives a lock, as the order does. */
 const begun = createStore({ who: '', on: '', hadLines: false }, 'device');
+
+/** The last day on which this till began without whoever was called before: their ticket may be opened again. */
+const begunAnew = createStore('', 'device');
 
 function whoIsNamed({ customer, table, customerName, delivery, dropOff, leftDropOff }: Cart): string {
   const { name, phone, ref, item, notes } = dropOff ?? leftDropOff ?? newDropOff();
@@ -25,6 +31,17 @@ export function useCustomerOfToday(): void {
   const who = useCart(whoIsNamed);
   const hasLines = useCart(({ order }) => order.length > 0);
   const day = outletDayAt(outletId, useMinute().getTime());
+  const isKept = useStore(isCartKept);
+  // Who was called on an earlier day and hasn't paid is put aside: the first customer of today doesn't pay for both.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: with each new day.
+  useEffect(() => {
+    const today = outletDayAt(outletId, clockNow());
+    if (!isKept || begunAnew.get() === today) return;
+    begunAnew.set(today);
+    const { orderId, queue } = getCart();
+    const calledOn = queue?.calledAt && outletDayAt(outletId, Date.parse(queue.calledAt));
+    if (calledOn && calledOn < today && !orderId) swapTo(outletId, nextGuest());
+  }, [isKept, day, outletId]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: with each new day.
   useEffect(() => {
     const today = outletDayAt(outletId, clockNow());

@@ -12,9 +12,7 @@ import { fetchXReport } from '../../api/shift/shiftReports';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { newWrite } from '../../api/write/newWrite';
 import { readRentedTimeWith } from '../../bills/rentedTime';
-import { emptyCart } from '../../cart/cart';
 import { Text } from '../../kit/text/Text';
-import { aCartLine } from '../../order/cartLine.fixture';
 import { DEFAULT_STATION } from '../../printer/printerDevice';
 import { getPrintJobs } from '../../printer/queue';
 import { setPrinterForStation } from '../../printer/registry';
@@ -22,8 +20,6 @@ import { SessionContext } from '../../session/SessionContext';
 import { cutConnection, openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import type { StaffPinSession } from '../../session/types';
-import { loadLiveCart, saveLiveCart } from '../../submit/liveCart';
-import { loadParkedOrders } from '../../submit/parkedOrders';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { loadCloseShiftNotice } from '../closeShiftNotice';
@@ -127,29 +123,6 @@ test('counts the drawer, closes once, prints, and tells whoever opens the next s
   await pressId('close-done');
   await screen.findByText(/^Ditutup Sari/);
   await screen.findByText('Cocok');
-});
-
-test('who was called from the queue and hasn’t paid is put aside, and the next customer pays for nobody else', async () => {
-  const outletId = opened.shop.outlet.id;
-  await startToClose({ cash_count_blind: false });
-  const cut = { ...emptyCart, order: [aCartLine({ name: 'Potong' })], customerName: 'Yanto' };
-  const onTill = () => loadLiveCart(outletId)?.customerName;
-  const close = async () => {
-    await look();
-    await count('5');
-    await pressId('confirm-close');
-    await pressId('close-done');
-  };
-  saveLiveCart(outletId, cut);
-  await close();
-  expect([onTill(), loadParkedOrders(outletId)]).toEqual(['Yanto', []]);
-  await press(/500\.000$/);
-  await press('Buka shift');
-  await screen.findByTestId('till');
-  saveLiveCart(outletId, { ...cut, queue: { entryId: 'one', no: 1, name: 'Yanto' } });
-  await close();
-  expect(onTill()).toBeUndefined();
-  expect(loadParkedOrders(outletId)).toMatchObject([{ customerName: 'Yanto', queue: { no: 1 } }]);
 });
 
 test('closes without a connection by what this till has sold, as one write', async () => {

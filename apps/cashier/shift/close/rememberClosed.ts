@@ -11,7 +11,6 @@ import {
   saveCachedActiveShift,
   savePriorShift,
 } from '../../api/shift/shifts';
-import { putCalledAside } from '../../submit/putCalledAside';
 import { clearCloseShiftNotice } from '../closeShiftNotice';
 import { queuedOfShift } from '../running/queuedWrites';
 import { forgetCount } from './count/storedCount';
@@ -57,7 +56,6 @@ export async function rememberClosed(
     net_sales_pretax: summary.net_sales_pretax,
   });
   settleShift(shift.id);
-  putCalledAside(shift.outlet_id);
   const waiting = isPending ? queuedOfShift(getLists().queue, shift).length : 0;
   return { summary, isPending, waiting };
 }
