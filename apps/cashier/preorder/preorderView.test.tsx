@@ -72,7 +72,11 @@ test('one payment settles all that has come, and the rest stays on the board', a
 test('who shares a number with others is offered what has come for them by name, and takes only their own', async () => {
   const { order, act, row, umbrellas } = shop;
   const orderFor = (customer_name: string) => order({}, { customer_name, lines: [umbrellas(1)] });
-  const [dimas, ani, again] = [await orderFor('Dimas'), await orderFor('Bu Ani'), await orderFor('dimas')];
+  const [dimas, ani, again] = [
+    await orderFor('Dimas'),
+    await orderFor('Bu Ani'),
+    await orderFor('mas Dimas'),
+  ];
   await act(ani.order_id, 'lines-ready', { goods_ready_qty: 1 });
   open();
   fireEvent.click(await screen.findByTestId('goods-A-0007'));

@@ -1,5 +1,5 @@
-import { nameKey } from '@meradin/domain/catalog/nameKey';
 import { type PreorderPlace, preorderPlace } from '@meradin/domain/preorder/preorderPlace';
+import { mayBeSameName } from '@meradin/domain/text/shortName';
 import type { PreorderFields } from '@meradin/wire/preorder/preorderFacts';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import type { EntryOf } from '../../api/outbox/queue/entry';
@@ -77,7 +77,7 @@ function isOfSame(each: Preorder, chosen: Preorder): boolean {
 
 /** A family or an office gives one number for all: what stands on another name may be somebody else's. */
 export const isOnOtherName = (each: Preorder, chosen: Preorder): boolean =>
-  !isOfSame(each, chosen) && nameKey(each.customer_name) !== nameKey(chosen.customer_name);
+  !isOfSame(each, chosen) && !mayBeSameName(each.customer_name, chosen.customer_name);
 
 /** All that the same customer has ordered and not fetched, what can be taken first; then that of others with their number. */
 export function ordersOf(all: readonly Preorder[], chosen: Preorder): Preorder[] {

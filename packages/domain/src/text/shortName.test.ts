@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { shortName } from './shortName.ts';
+import { mayBeSameName, shortName } from './shortName.ts';
 
 test.each([
   ['Rani Puspita', 'Rani'],
@@ -12,4 +12,15 @@ test.each([
   [' ', ''],
 ])('%j is called %j', (fullName, called) => {
   expect(shortName(fullName)).toBe(called);
+});
+
+test.each([
+  ['Budi', 'Pak Budi', true],
+  ['Bapak budi', 'Budi Santoso', true],
+  ['', 'Budi', true],
+  ['Dimas', 'Bu Ani', false],
+  ['Muhammad Rizki', 'Muhammad Fajar', false],
+  ['Ani', 'Anisa', false],
+])('%j may be %j: %s', (one, other, isSame) => {
+  expect([mayBeSameName(one, other), mayBeSameName(other, one)]).toEqual([isSame, isSame]);
 });

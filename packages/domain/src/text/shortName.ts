@@ -24,3 +24,12 @@ export function shortName(fullName: string): string {
   const words = fullName.split(/\s+/).filter(Boolean);
   return words.slice(0, titleRun(words) + 1).join(' ');
 }
+
+/** Whether one name may be the other, written down by somebody else: "Budi", "Pak Budi" and "Budi Santoso". */
+export function mayBeSameName(one: string, other: string): boolean {
+  const [shorter, longer] = [one, other]
+    .map((name) => name.toLocaleLowerCase('id').split(/\s+/).filter(Boolean))
+    .map((words) => words.slice(titleRun(words)))
+    .sort((a, b) => a.length - b.length);
+  return shorter!.every((word) => longer!.includes(word));
+}
