@@ -4,7 +4,7 @@ import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
-import { handedOverBefore, keepHandedOver, readAfter } from '../../payment/begunPayments';
+import { handedOverBefore, handedOverIsBooked, keepHandedOver, readAfter } from '../../payment/begunPayments';
 import { isBalance, isVoucher } from '../../payment/payingNow';
 import { isInPoints } from '../../payment/pointsOffer';
 import { uncertainSale } from '../../submit/submitSale';
@@ -27,6 +27,8 @@ export function useBookHandedOver(): (bill: DueBill) => Promise<DueBill | null> 
   const undoOf = useUndoPart();
 
   const book = async (bill: DueBill, payment: object) => {
+    // The payment may just have been closed, and its parts are on their way.
+    await handedOverIsBooked();
     const taken: Tender[] = [];
     const ids: string[] = [];
     for (const part of handedOverBefore(payment).parts.filter(isMoney)) {
