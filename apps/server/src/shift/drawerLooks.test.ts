@@ -143,6 +143,33 @@ test.each(HOME.flatMap((home) => SOLD.map(([sold, minute]) => [home, sold, minut
   },
 );
 
+test('what a stall sold while the shop’s next shift ran lies in the float with which it joins that', async () => {
+  const { id: outlet_id } = shop.outlet;
+  const at = (minutes: number) => new Date(morning + minutes * 60_000).toISOString();
+  const shift = await open(outlet_id, 500_000);
+  vi.setSystemTime(at(120));
+  await count(shift, 500_000);
+  const next = await open(outlet_id, 500_000);
+  vi.setSystemTime(at(240));
+  const cashier = await shop.staff('cashier');
+  const stall = { device_id: shop.device().deviceId, cashier_user_id: cashier.user.id };
+  const begun = { outlet_id, ...stall, opening_float: 200_000, client_created_at: at(60) };
+  await send('/v1/shifts', begun, cashier.outbox);
+  for (const [sold, minute] of [
+    [594_000, 90],
+    [100_000, 150],
+  ] as const) {
+    const queued = { queued: true, device_id: stall.device_id, client_created_at: at(minute) };
+    await send('/v1/sales', sale(outlet_id, sold, queued), cashier.outbox);
+  }
+  await send(`/v1/shifts/${next}/join`, { ...stall, opening_float: 894_000 });
+  await send('/v1/sales', sale(outlet_id, 6_000, { device_id: stall.device_id }), cashier);
+  expect(await count(next, 1_400_000)).toMatchObject({ variance: 0 });
+  expect(await books()).toMatchObject({ 11001: 1_400_000, 41001: -700_000 });
+  const looks = drawerLooks(shop.db, { outlets: [shop.outlet], from: '2000-01-01', to: '2100-01-01' });
+  expect(looks.filter(({ difference }) => difference !== 0)).toEqual([]);
+});
+
 test('the books read of whatever can move cash', () => {
   /** They say something about a shift, or about money that `payments` has moved. */
   const others = ['audit_events', 'mistaken_payments', 'refunds'];

@@ -4,7 +4,14 @@ import type { RowOf } from '../core/store/table.ts';
 import { storedValueMoves } from '../customers/storedValueRows.ts';
 import { staffPayouts } from '../service/commissionRows.ts';
 import { expenses } from './expenses.ts';
-import { awaitsCount, lastClosedShiftAt, type ShiftRow, shifts, tillMovements } from './shiftRows.ts';
+import {
+  awaitsCount,
+  lastClosedShiftAt,
+  type ShiftRow,
+  shiftDevices,
+  shifts,
+  tillMovements,
+} from './shiftRows.ts';
 
 type Movement = RowOf<typeof tillMovements>;
 
@@ -13,7 +20,7 @@ export interface ShiftMoney {
   db: Db;
   shift: ShiftRow;
   payments: PaymentRow[];
-  /** Those of `payments` that moved before the drawer was counted for the opening. Their cash is in the float. */
+  /** Those of `payments` that moved before their drawer was counted for the shift. Their cash is in the float. */
   late: PaymentRow[];
   refunds: RefundRow[];
   /** Cash beside the sales, since that count. */
@@ -36,7 +43,11 @@ export function moneyOf(db: Db, shift: ShiftRow, until = shift.closed_at): Shift
     db,
     shift,
     payments: paid,
-    late: paid.filter((payment) => payment.processed_at < opened_at && !isInOwnDrawer(db, floats, payment)),
+    late: paid.filter((payment) =>
+      payment.processed_at < opened_at
+        ? !isInOwnDrawer(db, floats, payment)
+        : wasBroughtAlong(db, floats, payment),
+    ),
     refunds: db.list(refunds, { shift_id }).filter(({ created_at }) => isInTime(created_at)),
     movements: moved.filter(
       (movement) => isCounted(movement.created_at) || (isFloat(movement) && isInTime(movement.created_at)),
@@ -68,13 +79,27 @@ export const drawerModeOf = ({ cash_drawer_mode }: ShiftRow): 'counted' | 'none'
 
 const isFloat = ({ purpose }: Movement) => purpose?.kind === 'opening_float';
 
+const tillOf = (db: Db, { device_id, order_id }: PaymentRow) =>
+  device_id ?? db.get(orders, order_id).device_id;
+
 /** A till that opened without a connection counted a float of its own, and joined the shift with it later. */
 function isInOwnDrawer(db: Db, floats: readonly Movement[], payment: PaymentRow): boolean {
   if (floats.length === 0) return false;
-  const device = payment.device_id ?? db.get(orders, payment.order_id).device_id;
+  const device = tillOf(db, payment);
   return floats.some(
     ({ device_id, created_at }) => device_id === device && payment.processed_at >= created_at,
   );
+}
+
+/** It had sold from a drawer of its own while the shift ran already, and has counted that since to join with it. */
+function wasBroughtAlong(db: Db, floats: readonly Movement[], payment: PaymentRow): boolean {
+  if (floats.length === 0) return false;
+  const { processed_at: at } = payment;
+  const device_id = tillOf(db, payment);
+  if (!device_id || !floats.some((float) => float.device_id === device_id && float.created_at > at))
+    return false;
+  const joined = db.list(shiftDevices, { device_id }, { order: '-joined_at' });
+  return joined.find(({ joined_at }) => joined_at <= at)?.has_own_drawer === true;
 }
 
 /**
