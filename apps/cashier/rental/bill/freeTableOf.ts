@@ -17,10 +17,14 @@ export async function freeTableOf(paidOrderId: string | null): Promise<void> {
   for (const session of getRentalView(outletId).sessions) {
     const players = session.players.filter(({ status }) => status === 'playing');
     const isTheirs = players.some(({ order_id }) => resolveOrderId(order_id) === paid);
-    const haveLeft = players.every(
+    // Who has only ordered something by phone has no time that could run out.
+    const playing = players.filter(
+      ({ ticket_count, order_id }) => ticket_count > 0 || findActiveTab(order_id),
+    );
+    const haveLeft = playing.every(
       ({ order_id, ticket_end_at: end }) => end !== null && end <= now && !findActiveTab(order_id),
     );
-    if (isOpenTable(session) && isLive(session) && isTheirs && haveLeft)
+    if (isOpenTable(session) && isLive(session) && isTheirs && playing.length > 0 && haveLeft)
       await closeOpenTable(session.id, now);
   }
 }

@@ -3,8 +3,10 @@ import { orderItems, orders, payments } from '../../../server/src/bills/rows';
 import { auditEvents } from '../../../server/src/core/audit';
 import { rentalCategories } from '../../../server/src/rental/configRows';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
+import { rentalPlayers } from '../../../server/src/rental/rows';
 import { shifts } from '../../../server/src/shift/shiftRows';
 import { floorTables } from '../../../server/src/tables/tables';
+import { anOrder } from '../../../server/src/testing/bills';
 import { payTab } from '../../api/bills/payTab.fixture';
 import { fetchActiveTabs, findActiveTab } from '../../api/bills/tabsCache';
 import { mergeTabInto } from '../../api/bills/tabsMerge';
@@ -162,4 +164,30 @@ test('players who wait for their table pay for no pause, also for one that ended
   expect(playingOnBill(own!.order_id).lines).toEqual([]);
   pass(15);
   expect(playingOnBill(own!.order_id).lines).toMatchObject([{ price: 5_000, taxAmountFixed: 500 }]);
+});
+
+test('without a connection, a table is free once all have paid, also whoever has only ordered by phone', async () => {
+  const { shop } = opened;
+  await start('Dewi');
+  const { body } = await shop.owner.post('/v1/orders', anOrder(outletId, { table_id: tableId }));
+  await arrived();
+  shop.db.insert(rentalPlayers, {
+    session_id: table().id,
+    label: 'Pemain 3',
+    order_id: body.order_id,
+    status: 'playing',
+    tickets: [],
+    left_at: null,
+    member_customer_id: null,
+  });
+  await arrived();
+  mend = cutConnection(server);
+  pass(61);
+  const [own, dewi, phone] = table().players.map(({ order_id }) => order_id);
+  const states = [];
+  for (const bill of [own!, phone!, dewi!]) {
+    await pay(bill);
+    states.push(table().status);
+  }
+  expect(states).toEqual(['running', 'running', 'stopped']);
 });
