@@ -7,6 +7,7 @@ import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { floorTables } from '../../../server/src/tables/tables';
 import { aLine, openTill } from '../../../server/src/testing/bills';
 import { fetchActiveTabs, findActiveTab } from '../../api/bills/tabsCache';
+import type { ActiveTab } from '../../api/bills/tabsView';
 import { drain } from '../../api/outbox/drain';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { refreshPaymentMethodsCache } from '../../api/payment/paymentMethods';
@@ -22,6 +23,7 @@ import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { getStaffSession, lockStaff } from '../../session/staffSession';
+import { openView } from '../../shell/currentView';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { SellView } from '../SellView';
@@ -97,14 +99,21 @@ test('whoever pays for all is asked for all, and until they have, everybody keep
   expect(db.list(payments).map(({ amount }) => amount)).toEqual([94_000]);
 });
 
-test('a dish that was put aside unsent is seen before it is paid for', async () => {
+test.each<[string, (others: ActiveTab) => void]>([
+  ['was put aside', resumeTab],
+  ['waits at the till while the cashier looks after the units', () => openView('meja')],
+])('an unsent dish that %s is seen before it is paid for', async (_, leave) => {
   const { db } = await openTable();
   const [own, dewi] = db.list(orders).map(({ id }) => findActiveTab(id)!);
   const pay = vi.fn(async () => {});
-  const payAll = () => payBills([own!, dewi!], { take: resumeTab, pay });
+  const take = (bill: ActiveTab) => {
+    resumeTab(bill);
+    openView('kasir');
+  };
+  const payAll = () => payBills([own!, dewi!], { take, pay });
   resumeTab(own!);
   changeCart((cart) => addLine(cart, { name: 'Es teh', price: 8_000, qty: 1, isOpenItem: true }, 'tea').cart);
-  resumeTab(dewi!);
+  leave(dewi!);
   await payAll();
   expect(pay).not.toHaveBeenCalled();
   expect(draftsOf(getCart())).toMatchObject([{ name: 'Es teh' }]);
