@@ -112,14 +112,22 @@ test.each<[string, (others: ActiveTab) => void]>([
   };
   const payAll = () => payBills([own!, dewi!], { take, pay });
   resumeTab(own!);
-  changeCart((cart) => addLine(cart, { name: 'Es teh', price: 8_000, qty: 1, isOpenItem: true }, 'tea').cart);
+  const tap = (name: string) =>
+    changeCart(
+      (cart) => addLine(cart, { name, price: 8_000, qty: 1, isOpenItem: true }, newClientEventId()).cart,
+    );
+  tap('Es teh');
   leave(dewi!);
   await payAll();
   expect(pay).not.toHaveBeenCalled();
   expect(draftsOf(getCart())).toMatchObject([{ name: 'Es teh' }]);
-  // Now it stands before the cashier.
+  // Now the cashier knows of it, also back at the units, and what is tapped in before their eyes anyway.
+  openView('meja');
   await payAll();
-  expect(pay).toHaveBeenCalledOnce();
+  expect(pay).toHaveBeenCalledTimes(1);
+  tap('Es jeruk');
+  await payAll();
+  expect(pay).toHaveBeenCalledTimes(2);
 });
 
 test('a code for all joins their bills once it is paid, also when nobody waits for that any more', async () => {

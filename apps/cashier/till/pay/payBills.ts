@@ -7,6 +7,9 @@ import { wishForOrder } from '../../cart/orderWish';
 import { getView } from '../../shell/currentView';
 import { getOpenSheet, subscribeSheet } from '../sheets';
 
+/** The unsent dishes that were last shown in place of a payment: whoever presses again has seen them. */
+let shown = '';
+
 const isPaying = () => ['pay', 'deposit'].includes(getOpenSheet()?.kind ?? '');
 
 /** Asks for several bills at once. Whoever closes the payment finds each bill as it was. */
@@ -23,7 +26,9 @@ export async function payBills(
   const isShown = getView() === 'kasir' && getCart().orderId === first.id;
   take(findActiveTab(first.id) ?? first);
   // What is unsent nobody has had yet: the cashier sees the order first.
-  if (!isShown && draftsOf(getCart()).length > 0) {
+  const unsent = draftsOf(getCart()).map(({ id }) => id);
+  if (!isShown && unsent.length > 0 && shown !== unsent.join()) {
+    shown = unsent.join();
     wishForOrder();
     return end();
   }
