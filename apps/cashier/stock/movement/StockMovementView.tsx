@@ -134,7 +134,7 @@ function GoodsLine(props: {
     return `${label} ${text(Math.abs(quantity))}`;
   };
   const loss = lossOf(row);
-  const left = Number(moves.closing?.qty ?? 0);
+  const left = moves.closing ? text(Number(moves.closing.qty)) : t('stock.class.uncounted');
   const value = tellsLoss ? loss.value : (moves.closing?.value_minor ?? 0);
   const kinds = tellsLoss ? LOSSES : MOVE_KINDS;
   const line = [...because, ...kinds.flatMap(moved)].join(' · ') || t('stockMovement.still');
@@ -147,7 +147,7 @@ function GoodsLine(props: {
         <Text style={[styles.note, { color: theme.textMuted }]}>{line}</Text>
       </View>
       <View style={styles.end}>
-        <Text style={styles.figure}>{text(tellsLoss ? loss.quantity : left)}</Text>
+        <Text style={styles.figure}>{tellsLoss ? text(loss.quantity) : left}</Text>
         {value > 0 && <Rupiah amount={value} style={[styles.note, { color: theme.textMuted }]} />}
       </View>
     </View>

@@ -3,7 +3,7 @@ import { STOCK_MOVE_KINDS } from '@meradin/domain/stock/movementKinds';
 import type { Db } from '../core/store/store.ts';
 import { SOLD_LATER } from '../reports/soldLater.ts';
 import { EVER, PLACES, placesOf, type SalesSpan } from '../reports/soldWithin.ts';
-import { KNOWN_SINCE, MOVED_MICROS } from '../stock/worth.ts';
+import { MOVED_MICROS } from '../stock/worth.ts';
 import type { Wanted } from './accounts.ts';
 import type { Happened } from './happened.ts';
 import { type BooksEvent, POSTINGS } from './postings.ts';
@@ -78,27 +78,38 @@ const LATE = `SELECT DATE(at, day) AS day, id AS outlet_id, 'stock.sold' AS even
   FROM late WHERE micros IS NOT NULL AND ended_at >= from_at AND ended_at < to_at`;
 
 /**
- * Shelves that nobody has counted are worth what has come and hasn't left yet. What has left beyond that had lain there
- * before.
+ * Until its first count a shelf is worth what has come and hasn't left yet. What has left beyond that had lain there
+ * before. Whoever counts it later, or stops doing so, changes nothing about those days.
  */
-const UNCOUNTED = `uncounted AS MATERIALIZED (
-  SELECT places.*, item_variant_id AS size, ${KNOWN_SINCE('places.id', 'level.item_variant_id')} AS since
-  FROM places CROSS JOIN stock_levels level ON outlet_id = places.id AND awaits_count
-), changed AS (
-  SELECT DATE(m.at, day) AS day, outlet_id, size, ${MOVED_MICROS('m')} AS micros
-  FROM uncounted shelf CROSS JOIN stock_moves m
-    ON outlet_id = shelf.id AND item_variant_id = size AND m.at >= since AND m.at < to_at
+const UNCOUNTED = `awaited AS (
+  SELECT outlet_id, item_variant_id AS size, '9999-12-31' AS until FROM stock_levels WHERE awaits_count
   UNION ALL
-  SELECT DATE(v.at, day), outlet_id, size, v.amount * ${MICROS_PER_RUPIAH}
+  SELECT outlet_id, item_variant_id, at || ' ' FROM ended_shelves known JOIN stock_moves ON stock_moves.id = known.id
+  WHERE known.level ->> 'awaits_count'
+), uncounted AS MATERIALIZED (
+  SELECT places.*, size, since, COALESCE(awaited.until, (
+      SELECT MIN(at) FROM stock_moves WHERE item_variant_id = size AND kind = 'adjustment' AND at >= since AND at < mark.until
+        AND put_right IS NOT NULL AND +outlet_id = places.id
+    )) AS counted_at
+  FROM places CROSS JOIN (
+    SELECT *, at AS since, LEAD(at, 1, '9999-12-31') OVER (PARTITION BY outlet_id, size ORDER BY at) AS until FROM marks
+  ) mark ON outlet_id = places.id AND is_counted LEFT JOIN awaited USING (outlet_id, size, until)
+  WHERE counted_at IS NOT NULL
+), changed AS (
+  SELECT shelf.*, m.at, ${MOVED_MICROS('m')} AS micros
+  FROM uncounted shelf CROSS JOIN stock_moves m
+    ON outlet_id = shelf.id AND item_variant_id = size AND m.at >= since AND m.at <= counted_at AND m.at < to_at
+  UNION ALL
+  SELECT shelf.*, v.at, v.amount * ${MICROS_PER_RUPIAH}
   FROM stock_values v JOIN uncounted shelf
-    ON outlet_id = shelf.id AND item_variant_id = size AND v.at >= since AND v.at < to_at
+    ON outlet_id = shelf.id AND item_variant_id = size AND v.at >= since AND v.at <= counted_at AND v.at < to_at
 )`;
-const SOLD_BEYOND = `SELECT day, outlet_id, 'stock.sold_beyond' AS event, 0 AS is_uncounted,
-    MAX(0, -worth) - MAX(0, micros - worth) AS micros
+const SOLD_BEYOND = `SELECT at AS day, id AS outlet_id, 'stock.sold_beyond' AS event, 0 AS is_uncounted,
+    beyond - LAG(beyond, 1, 0) OVER (PARTITION BY id, size, since ORDER BY at) AS micros
   FROM (
-    SELECT day, outlet_id, TOTAL(micros) AS micros,
-      SUM(TOTAL(micros)) OVER (PARTITION BY outlet_id, size ORDER BY day ROWS UNBOUNDED PRECEDING) AS worth
-    FROM changed GROUP BY outlet_id, size, day
+    SELECT DATE(at, day) AS at, id, size, since, IIF(DATE(at, day) < DATE(counted_at, day), MAX(0, -SUM(TOTAL(micros)) OVER (
+        PARTITION BY id, size, since ORDER BY DATE(at, day))), 0) AS beyond
+    FROM changed GROUP BY id, size, since, DATE(at, day)
   )`;
 
 const STOCK_ACCOUNTS = ['stock', 'goods', 'lost', 'capital'] as const;

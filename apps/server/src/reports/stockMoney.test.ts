@@ -104,6 +104,11 @@ test('of goods that nobody has counted, what was sold beyond the deliveries make
   ]);
   const elsewhere = await read('accounting/ledger?account_id=31002&from=2026-01-04&to=2026-01-05');
   expect([elsewhere.opening_balance, elsewhere.closing_balance]).toEqual([600_000, 690_000]);
+  const moved = await read('reports/stock-movement?from=2026-01-03&to=2026-01-03');
+  expect(moved.rows[0].moves).toEqual({
+    opening: { qty: '60', value_minor: 600_000 },
+    sold: { qty: '-60', value_minor: -600_000 },
+  });
   const valuation = () => read(`inventory/valuation?outlet_id=${shop.outlet.id}`);
   expect(await valuation()).toMatchObject({ categories: [], total_value_minor: 0, costed_sku_count: 0 });
 
@@ -113,7 +118,16 @@ test('of goods that nobody has counted, what was sold beyond the deliveries make
   expect((await read(`reports/dead-stock?outlet_id=${shop.outlet.id}`)).rows).toEqual([]);
   expect(await valuation()).toMatchObject({ total_value_minor: 10_000 });
 
+  const tea = someGoods(shop, null);
+  come(tea, 24, 2);
+  tea.sell(60, noonOf(3));
+  const worthOn = async (day: string) => (await stockOn(day))[0];
+  const told = await Promise.all(days.map(worthOn));
+  expect(told).toEqual([480_000, 10_000, 50_000, 10_000]);
   bookCount(shop.db, { ...coffee.shelf, counted: 6, at: noonOf(6) });
+  await shop.owner.patch(`/v1/items/${tea.item.id}`, { is_inventory_tracked: false });
   expect(await valuation()).toMatchObject({ total_value_minor: 70_000 });
-  expect((await stockOn('2026-01-06'))[0]).toBe(70_000);
+  expect(await worthOn('2026-01-06')).toBe(70_000);
+  // Neither the first count nor the last one changes what was said of the days before.
+  expect(await Promise.all(days.map(worthOn))).toEqual(told);
 });

@@ -181,8 +181,6 @@ function shelfOf(
   const opening = [...figures.values()].reduce((left, { quantity }) => left - quantity, closing);
   const ends = { opening: quantityText(opening), closing: quantityText(closing) };
   if (figures.size === 0 && ends.opening === '0' && ends.closing === '0') return;
-  // More has left than came, so others lay there.
-  if (level.awaits_count && Number(ends.closing) < 0) return;
 
   /** As the balance sheet has it: what they are worth today, less all that has changed that since. */
   const worthBefore = (later: readonly Moved[], besides: number) =>
@@ -200,6 +198,13 @@ function shelfOf(
     const minor = worth > 0 ? worth : (quantity * (cost ?? 0)) / MICROS_PER_RUPIAH;
     figures.set(end, { quantity, minor: quantity > 0 ? minor : 0 });
     isUncosted ||= cost === null;
+  }
+  if (level.awaits_count && closing < 0) {
+    // More has left than came, so others had lain there, and nobody knows how many still do.
+    const there = Math.max(0, opening - closing);
+    const value = ((there - Math.max(0, opening)) * (firstCost ?? 0)) / MICROS_PER_RUPIAH;
+    figures.set('opening', { quantity: there, minor: figures.get('opening')!.minor + value });
+    figures.delete('closing');
   }
   return { figures, isUncosted };
 }

@@ -21,7 +21,7 @@ export const StockMovementRow = Type.Object({
   item_name: Names,
   variant_name: Type.Optional(Names),
   unit: Type.String(),
-  /** Only the kinds that occurred, and both ends. */
+  /** Only the kinds that occurred, and both ends. Of what nobody has counted, it may be unknown how many are left. */
   moves: Type.Partial(Type.Record(OneOf(STOCK_MOVEMENT_KINDS), StockFigure)),
   /** Of what was thrown away, as far as somebody has said why. */
   reasons: Type.Array(Type.Object({ reason: Type.String(), qty: Quantity })),
