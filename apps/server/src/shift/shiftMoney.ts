@@ -38,16 +38,12 @@ export function moneyOf(db: Db, shift: ShiftRow, until = shift.closed_at): Shift
   const moved = db
     .list(tillMovements, { shift_id })
     .filter((movement) => (isFloat(movement) ? !movement.voided_at : !isUndone(movement)));
-  const floats = moved.filter(isFloat);
+  const countedAt = countedFor(db, shift, moved.filter(isFloat));
   return {
     db,
     shift,
     payments: paid,
-    late: paid.filter((payment) =>
-      payment.processed_at < opened_at
-        ? !isInOwnDrawer(db, floats, payment)
-        : wasBroughtAlong(db, floats, payment),
-    ),
+    late: paid.filter((payment) => payment.processed_at < countedAt(payment)),
     refunds: db.list(refunds, { shift_id }).filter(({ created_at }) => isInTime(created_at)),
     movements: moved.filter(
       (movement) => isCounted(movement.created_at) || (isFloat(movement) && isInTime(movement.created_at)),
@@ -79,27 +75,26 @@ export const drawerModeOf = ({ cash_drawer_mode }: ShiftRow): 'counted' | 'none'
 
 const isFloat = ({ purpose }: Movement) => purpose?.kind === 'opening_float';
 
-const tillOf = (db: Db, { device_id, order_id }: PaymentRow) =>
-  device_id ?? db.get(orders, order_id).device_id;
-
-/** A till that opened without a connection counted a float of its own, and joined the shift with it later. */
-function isInOwnDrawer(db: Db, floats: readonly Movement[], payment: PaymentRow): boolean {
-  if (floats.length === 0) return false;
-  const device = tillOf(db, payment);
-  return floats.some(
-    ({ device_id, created_at }) => device_id === device && payment.processed_at >= created_at,
-  );
+/**
+ * When the drawer in which a payment lies was counted for the shift. A till that had worked without a connection has one of its
+ * own, and brought that along with its float.
+ */
+function countedFor(
+  db: Db,
+  { opened_at }: ShiftRow,
+  floats: readonly Movement[],
+): (payment: PaymentRow) => string {
+  const own = floats.filter((float) => float.created_at < opened_at || hadItsOwn(db, float));
+  if (own.length === 0) return () => opened_at;
+  return (payment) => {
+    const till = payment.device_id ?? db.get(orders, payment.order_id).device_id;
+    return own.find(({ device_id }) => device_id === till)?.created_at ?? opened_at;
+  };
 }
 
-/** It had sold from a drawer of its own while the shift ran already, and has counted that since to join with it. */
-function wasBroughtAlong(db: Db, floats: readonly Movement[], payment: PaymentRow): boolean {
-  if (floats.length === 0) return false;
-  const { processed_at: at } = payment;
-  const device_id = tillOf(db, payment);
-  if (!device_id || !floats.some((float) => float.device_id === device_id && float.created_at > at))
-    return false;
-  const joined = db.list(shiftDevices, { device_id }, { order: '-joined_at' });
-  return joined.find(({ joined_at }) => joined_at <= at)?.has_own_drawer === true;
+function hadItsOwn(db: Db, { device_id = '', created_at }: Movement): boolean {
+  const before = 'device_id = :device_id AND joined_at < :created_at ORDER BY joined_at DESC LIMIT 1';
+  return db.where(shiftDevices, before, { device_id, created_at })[0]?.has_own_drawer === true;
 }
 
 /**
