@@ -353,7 +353,8 @@ export function changeStockUnit(db: Db, level: LevelRow, counted: number, at: st
   const about = { quantity: rounded(counted - there), counted, source_quantity: counted };
   const booked = db.insert(stockMoves, { ...shelf, ...about, pieces: level.pieces && 0 });
   const { unit_cost_micros } = costNow(db, level, level);
-  const one = counted > 0 && Math.round((there * (unit_cost_micros ?? 0)) / counted);
+  // Of what was sold beyond them, nobody knows.
+  const one = there > 0 && counted > 0 && Math.round((there * (unit_cost_micros ?? 0)) / counted);
   goOn(db, level, booked, one || null);
   return db.update(stockLevels, level.id, { counted_at: at, counted_turn: turn, awaits_count: null });
 }

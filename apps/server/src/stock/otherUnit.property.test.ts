@@ -223,3 +223,14 @@ test('pieces that come back after their item was weighed come back as what they 
   await back('1');
   expect(left()).toBe('5');
 });
+
+test('of goods that were sold beyond what was known, a kilogram costs what is paid for the next', async () => {
+  const shop = await server.business();
+  const { item, shelf, receive, sell } = someGoods(shop, 3, { unit_cost_minor: 10_000 });
+  sell(6);
+  const weighed = { kind: 'weight', weight_unit_label: 'kg', unit_price_minor: 100_000 };
+  const stock_recount = [{ ...shelf, quantity: '2' }];
+  await shop.owner.patch(`/v1/items/${item.id}`, { ...weighed, stock_recount, ends_prices: true });
+  await receive({ quantity: 10, unit_cost_minor: 50_000 });
+  expect(costNow(shop.db, shelf, levelOf(shop.db, shelf)).unit_cost_micros).toBe(50_000 * 1e6);
+});
