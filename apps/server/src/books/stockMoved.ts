@@ -78,38 +78,39 @@ const LATE = `SELECT DATE(at, day) AS day, id AS outlet_id, 'stock.sold' AS even
   FROM late WHERE micros IS NOT NULL AND ended_at >= from_at AND ended_at < to_at`;
 
 /**
- * Until its first count a shelf is worth what has come and hasn't left yet. What has left beyond that had lain there
- * before. Whoever counts it later, or stops doing so, changes nothing about those days.
+ * Shelves that began with a delivery, until somebody said how many there are, or nobody wanted to know any more. Until then
+ * one is worth what has come and hasn't left yet: what has left beyond that had lain there before. A count of later
+ * doesn't end that for the days before it.
  */
-const UNCOUNTED = `awaited AS (
-  SELECT outlet_id, item_variant_id AS size, '9999-12-31' AS until FROM stock_levels WHERE awaits_count
+const UNCOUNTED = `known AS (
+  SELECT outlet_id, item_variant_id AS size, '9999-12-31' AS known_at FROM stock_levels WHERE awaits_count
   UNION ALL
-  SELECT outlet_id, item_variant_id, at || ' ' FROM ended_shelves known JOIN stock_moves ON stock_moves.id = known.id
-  WHERE known.level ->> 'awaits_count'
+  SELECT outlet_id, item_variant_id, at || ' ' FROM ended_shelves ended JOIN stock_moves ON stock_moves.id = ended.id
+  WHERE ended.level ->> 'awaits_count'
+  UNION ALL
+  SELECT outlet_id, item_variant_id, at FROM item_variants size
+    CROSS JOIN stock_moves ON item_variant_id = size.id AND kind = 'adjustment' AND put_right IS NOT NULL
 ), uncounted AS MATERIALIZED (
-  SELECT places.*, size, since, COALESCE(awaited.until, (
-      SELECT MIN(at) FROM stock_moves WHERE item_variant_id = size AND kind = 'adjustment' AND at >= since AND at < mark.until
-        AND put_right IS NOT NULL AND +outlet_id = places.id
-    )) AS counted_at
-  FROM places CROSS JOIN (
-    SELECT *, at AS since, LEAD(at, 1, '9999-12-31') OVER (PARTITION BY outlet_id, size ORDER BY at) AS until FROM marks
-  ) mark ON outlet_id = places.id AND is_counted LEFT JOIN awaited USING (outlet_id, size, until)
-  WHERE counted_at IS NOT NULL
+  SELECT places.*, size, MAX(known_at) AS known_at, COALESCE((
+      SELECT MAX(at) FROM stock_moves
+      WHERE item_variant_id = size AND kind = 'opening' AND at <= known_at AND +outlet_id = places.id
+    ), '') AS since
+  FROM places JOIN known ON outlet_id = places.id GROUP BY places.id, size, since
 ), changed AS (
-  SELECT shelf.*, m.at, ${MOVED_MICROS('m')} AS micros
+  SELECT shelf.*, DATE(m.at, day) AS on_day, ${MOVED_MICROS('m')} AS micros
   FROM uncounted shelf CROSS JOIN stock_moves m
-    ON outlet_id = shelf.id AND item_variant_id = size AND m.at >= since AND m.at <= counted_at AND m.at < to_at
+    ON outlet_id = shelf.id AND item_variant_id = size AND m.at >= since AND m.at <= known_at AND m.at < to_at
   UNION ALL
-  SELECT shelf.*, v.at, v.amount * ${MICROS_PER_RUPIAH}
+  SELECT shelf.*, DATE(v.at, day), v.amount * ${MICROS_PER_RUPIAH}
   FROM stock_values v JOIN uncounted shelf
-    ON outlet_id = shelf.id AND item_variant_id = size AND v.at >= since AND v.at <= counted_at AND v.at < to_at
+    ON outlet_id = shelf.id AND item_variant_id = size AND v.at >= since AND v.at <= known_at AND v.at < to_at
 )`;
-const SOLD_BEYOND = `SELECT at AS day, id AS outlet_id, 'stock.sold_beyond' AS event, 0 AS is_uncounted,
-    beyond - LAG(beyond, 1, 0) OVER (PARTITION BY id, size, since ORDER BY at) AS micros
+const SOLD_BEYOND = `SELECT on_day AS day, id AS outlet_id, 'stock.sold_beyond' AS event, 0 AS is_uncounted,
+    beyond - LAG(beyond, 1, 0) OVER (PARTITION BY id, size, since ORDER BY on_day) AS micros
   FROM (
-    SELECT DATE(at, day) AS at, id, size, since, IIF(DATE(at, day) < DATE(counted_at, day), MAX(0, -SUM(TOTAL(micros)) OVER (
-        PARTITION BY id, size, since ORDER BY DATE(at, day))), 0) AS beyond
-    FROM changed GROUP BY id, size, since, DATE(at, day)
+    SELECT *, IIF(on_day < DATE(known_at, day), MAX(0, -SUM(TOTAL(micros)) OVER (
+        PARTITION BY id, size, since ORDER BY on_day)), 0) AS beyond
+    FROM changed GROUP BY id, size, since, on_day
   )`;
 
 const STOCK_ACCOUNTS = ['stock', 'goods', 'lost', 'capital'] as const;
