@@ -132,6 +132,21 @@ test('what was sold before its first delivery was written down cost as much as t
   expect(await told()).toEqual(before);
 });
 
+test('what nobody has counted had lain there at the cost at which it left, and no price has changed', async () => {
+  const shop = await server.business();
+  const milk = someGoods(shop, null, { unit_cost_minor: 12_000 });
+  milk.sell(5, noonOf(2));
+  const unit_cost_micros = 10_000 * MICROS_PER_RUPIAH;
+  bookMove(shop.db, { ...milk.shelf, kind: 'received', quantity: 4, unit_cost_micros, at: noonOf(3) });
+  milk.sell(6, noonOf(3));
+  const { body } = await shop.owner.get('/v1/reports/stock-movement?from=2026-01-02&to=2026-01-03');
+  expect(body.rows[0].moves).toEqual({
+    opening: { qty: '7', value_minor: 80_000 },
+    received: { qty: '4', value_minor: 40_000 },
+    sold: { qty: '-11', value_minor: -120_000 },
+  });
+});
+
 test('a cost that was typed before the goods were counted in another unit is no part of what has changed since', async () => {
   const shop = await server.business();
   const { db } = shop;

@@ -179,6 +179,7 @@ function shelfOf(
     }
   }
   const opening = [...figures.values()].reduce((left, { quantity }) => left - quantity, closing);
+  const moved = addAmounts([...figures.values()].map(({ minor }) => minor));
   const ends = { opening: quantityText(opening), closing: quantityText(closing) };
   if (figures.size === 0 && ends.opening === '0' && ends.closing === '0') return;
 
@@ -202,8 +203,7 @@ function shelfOf(
   if (level.awaits_count && closing < 0) {
     // More has left than came, so others had lain there, and nobody knows how many still do.
     const there = Math.max(0, opening - closing);
-    const value = ((there - Math.max(0, opening)) * (firstCost ?? 0)) / MICROS_PER_RUPIAH;
-    figures.set('opening', { quantity: there, minor: figures.get('opening')!.minor + value });
+    figures.set('opening', { quantity: there, minor: there && Math.max(0, -moved) });
     figures.delete('closing');
   }
   return { figures, isUncosted };
