@@ -80,7 +80,7 @@ const LATE = `SELECT DATE(at, day) AS day, id AS outlet_id, 'stock.sold' AS even
 /**
  * Shelves that began with a delivery, until somebody said how many there are, or nobody wanted to know any more. Until then
  * one is worth what has come and hasn't left yet: what has left beyond that had lain there before. A count of later
- * doesn't end that for the days before it.
+ * doesn't end that for the days before it. Only a count that says how many there were to begin with has `put_right`.
  */
 const UNCOUNTED = `known AS (
   SELECT outlet_id, item_variant_id AS size, '9999-12-31' AS known_at FROM stock_levels WHERE awaits_count
