@@ -21,7 +21,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.discountChangedTpl': 'Another till has just changed the discount. It’s {amount} now',
   'paysheet.billChangedTpl': 'The bill has just grown. It’s {amount} now',
   'paysheet.billLessTpl': 'The bill has become smaller at another till. It’s {amount} now',
-  'tableBills.titleTpl': 'Table {code} has {n} bills',
+  'tableBills.titleTpl': 'Table {code} has {n} {n:bill|bills}',
   'tableBills.body': 'Choose the bill to continue',
   'tableBills.sinceThen': 'This table has a bill by now. Where does this order go?',
   'tableBills.apart': 'A bill of its own',
