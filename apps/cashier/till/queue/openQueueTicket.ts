@@ -1,5 +1,6 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import type { QueueEntry } from '@meradin/domain/service/queue';
+import { writtenAt } from '../../api/write/newWrite';
 import { addItem } from '../../cart/addItem';
 import { getCart } from '../../cart/cartStore';
 import { nextGuest } from '../../cart/nextGuest';
@@ -24,7 +25,8 @@ export function openQueueTicket(outletId: string, entry: QueueEntry, person: Ser
       entryId: entry.id,
       no: entry.queue_no,
       name,
-      ...(entry.called_at && { calledAt: entry.called_at }),
+      // Who is called at this moment was read while they still waited.
+      calledAt: entry.called_at ?? writtenAt(),
     },
     ...(entry.customer_id ? { customer: { id: entry.customer_id, name } } : { customerName: name }),
   });
