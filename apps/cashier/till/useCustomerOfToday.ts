@@ -8,6 +8,7 @@ import { nextGuest } from '../cart/nextGuest';
 import { servedFor } from '../cart/servedFor';
 import { EMPTY_DELIVERY } from '../order/deliveryDetails';
 import { createStore, useStore } from '../platform/createStore';
+import { calledEarlier } from '../service/chairs/calledEarlier';
 import { useMinute } from '../session/gate/useMinute';
 import { isCartKept } from '../submit/keepLiveCart';
 import { swapTo } from '../submit/swapTo';
@@ -39,8 +40,7 @@ export function useCustomerOfToday(): void {
     if (!isKept || begunAnew.get() === today) return;
     begunAnew.set(today);
     const { orderId, queue } = getCart();
-    const calledOn = queue?.calledAt && outletDayAt(outletId, Date.parse(queue.calledAt));
-    if (calledOn && calledOn < today && !orderId) swapTo(outletId, nextGuest());
+    if (calledEarlier(outletId, queue) && !orderId) swapTo(outletId, nextGuest());
   }, [isKept, day, outletId]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: with each new day.
   useEffect(() => {

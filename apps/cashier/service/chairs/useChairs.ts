@@ -10,6 +10,7 @@ import { useParkedOrders } from '../../submit/parkedOrders';
 import { useMinuteNow } from '../../sync/useMinuteNow';
 import { useServiceStaff } from '../people/useServiceStaff';
 import { useQueue, useQueueTimes } from '../queue/useQueue';
+import { calledEarlier } from './calledEarlier';
 import { type Chair, chairsOf, type SeatedVisit } from './chairs';
 
 /** How long a line takes; a size may have its own time. */
@@ -29,7 +30,8 @@ export function useChairs(visits: readonly SeatedVisit[]): readonly Chair[] {
   const { working } = useServiceStaff();
   const about = useCartAbout();
   const order = useCart((cart) => cart.order);
-  const parked = useParkedOrders(useTillPairing()?.outletId ?? '');
+  const outletId = useTillPairing()?.outletId ?? '';
+  const parked = useParkedOrders(outletId);
   // Also where nobody takes a number, it tells who is busy.
   const view = useQueue(true);
   const times = useQueueTimes(view);
@@ -43,7 +45,7 @@ export function useChairs(visits: readonly SeatedVisit[]): readonly Chair[] {
     return chairsOf({
       people: working,
       cart: { ...about, order },
-      parked,
+      parked: parked.filter(({ queue }) => !calledEarlier(outletId, queue)),
       minutesOf,
       nowMs,
       visits,
@@ -53,5 +55,5 @@ export function useChairs(visits: readonly SeatedVisit[]): readonly Chair[] {
       busy: view?.busy ?? [],
       appointments: times?.appointments,
     });
-  }, [working, about, order, parked, view, times, visits, nowMs, minutesOf]);
+  }, [working, about, order, outletId, parked, view, times, visits, nowMs, minutesOf]);
 }

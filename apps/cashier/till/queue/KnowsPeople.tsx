@@ -12,6 +12,7 @@ import { changeCart, getCart, useCart } from '../../cart/cartStore';
 import { nextGuest } from '../../cart/nextGuest';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
+import { calledEarlier } from '../../service/chairs/calledEarlier';
 import { doneAt, visitHelpers } from '../../service/chairs/chairs';
 import { servedByTeam } from '../../service/chairs/takeChair';
 import { useMinutesOf } from '../../service/chairs/useChairs';
@@ -65,7 +66,7 @@ function useTellBusy(): void {
     if (!isOn || !outletId || !device_id) return;
     const telling = setTimeout(() => {
       const all = [{ order, queue: called, bookingId }, ...parked].filter(
-        ({ queue }) => !queue?.takenElsewhere,
+        ({ queue }) => !queue?.takenElsewhere && !calledEarlier(outletId, queue),
       );
       // Whoever was booked has their time already.
       const tickets = all.map(({ order: lines, queue }) => ({
