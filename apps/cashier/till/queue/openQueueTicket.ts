@@ -2,6 +2,7 @@ import { pickName } from '@meradin/domain/catalog/localizedName';
 import type { QueueEntry } from '@meradin/domain/service/queue';
 import { writtenAt } from '../../api/write/newWrite';
 import { addItem } from '../../cart/addItem';
+import type { Cart } from '../../cart/cart';
 import { getCart } from '../../cart/cartStore';
 import { nextGuest } from '../../cart/nextGuest';
 import { getCatalog } from '../../catalog/useCatalog';
@@ -11,12 +12,21 @@ import { afterPaint } from '../../platform/afterPaint';
 import { asLinePerson, chosen } from '../../service/chairs/takeChair';
 import type { ServicePerson } from '../../service/people/useServiceStaff';
 import { setSellMode } from '../../service/queue/queueMode';
-import { swapTo } from '../../submit/swapTo';
+import { loadParkedOrders } from '../../submit/parkedOrders';
+import { restoreParked, swapTo } from '../../submit/swapTo';
 import { choiceSheet } from '../menu/choiceSheet';
 import { getOpenSheet, openSheet, subscribeSheet, type TillSheet } from '../sheets';
 
 /** The ticket of whoever was called, with what they want on it. What needs a choice asks for it. */
 export function openQueueTicket(outletId: string, entry: QueueEntry, person: ServicePerson | null): void {
+  // Who was called before and put aside goes on with what they had.
+  const isOwn = ({ queue }: Pick<Cart, 'queue'>) => entry.status === 'called' && queue?.entryId === entry.id;
+  const own = loadParkedOrders(outletId).find(isOwn);
+  if (own) restoreParked(outletId, own.id);
+  if (isOwn(getCart())) {
+    setSellMode('sell');
+    return;
+  }
   const name = entry.customer_name ?? '';
   swapTo(outletId, {
     ...nextGuest(),
