@@ -147,6 +147,18 @@ test('of several units on one bill, each gets what was ordered there, also by th
   expect(await broughtTo(first.bill)).toEqual(['M2', 'M2', 'M1']);
 });
 
+test('what was ordered at a unit follows those who move on from there, though their bill stands where they ate', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-07-15T12:00:00Z') });
+  const { scan, play, broughtTo } = await openHall();
+  const { bill } = await scan('K1');
+  const game = await play('M1', { bill });
+  await scan('M1');
+  vi.setSystemTime(Date.now() + 60_000);
+  await game.move('M2');
+  await scan('M2');
+  expect(await broughtTo(bill)).toEqual(['K1', 'M2', 'M2']);
+});
+
 test.each<[string, (hall: Hall) => Promise<string>]>([
   [
     'whose game is over',
