@@ -13,6 +13,7 @@ import { useMinute } from '../session/gate/useMinute';
 import { isCartKept } from '../submit/keepLiveCart';
 import { swapTo } from '../submit/swapTo';
 import { newDropOff } from '../titipan/intake/dropOff';
+import { useOpenSheet } from './sheets';
 
 /** For whom an order was begun, and on which day: it outlives a lock, as the order does. */
 const begun = createStore({ who: '', on: '', hadLines: false }, 'device');
@@ -33,15 +34,17 @@ export function useCustomerOfToday(): void {
   const hasLines = useCart(({ order }) => order.length > 0);
   const day = outletDayAt(outletId, useMinute().getTime());
   const isKept = useStore(isCartKept);
+  // What is being paid stays on the till: put aside, it would be asked for again.
+  const isAsked = useOpenSheet() !== null;
   // Who was called on an earlier day and hasn't paid is put aside: the first customer of today doesn't pay for both.
   // biome-ignore lint/correctness/useExhaustiveDependencies: with each new day.
   useEffect(() => {
     const today = outletDayAt(outletId, clockNow());
-    if (!isKept || begunAnew.get() === today) return;
+    if (!isKept || isAsked || begunAnew.get() === today) return;
     begunAnew.set(today);
     const { orderId, queue } = getCart();
     if (calledEarlier(outletId, queue) && !orderId) swapTo(outletId, nextGuest());
-  }, [isKept, day, outletId]);
+  }, [isKept, isAsked, day, outletId]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: with each new day.
   useEffect(() => {
     const today = outletDayAt(outletId, clockNow());
