@@ -168,6 +168,8 @@ test('food counts once towards the minimum of all units on a bill, also of one t
   pass(60);
   await stopPlaying(orderId);
   await start(units[1]!, orderId);
+  // What is on its way while the clock jumps would look like an hour late.
+  await drain();
   pass(60);
   await stopPlaying(orderId);
   const wanted = [40_000, 30_000, 30_000, 30_000, 70_000];
