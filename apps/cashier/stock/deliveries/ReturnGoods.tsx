@@ -93,7 +93,6 @@ export function ReturnGoods({ isOpen, ...about }: OpenLine & { isOpen: boolean }
             unit={unit}
             disabled={sending.isFixed || line.is_fixed === true}
             text={typed}
-            isFresh={typed === ''}
             onType={(text) =>
               setTyped((padBaseQuantity(text, unit) ?? 0) > left ? padTextOf(left / unit.factor) : text)
             }
