@@ -14,6 +14,7 @@ import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { PadField } from '../../kit/settings/PadField';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useEverywhere } from '../../shell/useEverywhere';
 import { offerClock } from '../offerClock';
 
 /** As the server has it. */
@@ -27,6 +28,7 @@ type GoodFor = keyof typeof GOOD_FOR;
 export function NewVouchersSheet(props: { onClose: () => void; onMade: (batch: VoucherBatch) => void }) {
   const t = useT();
   const theme = useThemeOnly();
+  const everywhere = useEverywhere()();
   // One sheet is one intention: after a lost answer the same press makes no more of them.
   const [eventId] = useState(newClientEventId);
   const [value, setValue] = useState('');
@@ -50,6 +52,7 @@ export function NewVouchersSheet(props: { onClose: () => void; onMade: (batch: V
     <ModalSheet
       open
       title={t('vouchers.new')}
+      subtitle={everywhere}
       onClose={busy ? undefined : props.onClose}
       footer={
         <PrimaryCta

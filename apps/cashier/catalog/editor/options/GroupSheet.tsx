@@ -15,6 +15,7 @@ import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useToast } from '../../../kit/toast/useToast';
+import { useEverywhere } from '../../../shell/useEverywhere';
 import { useCatalog } from '../../useCatalog';
 import { useSizeLabel } from '../../useSizeLabel';
 import { itemWritten } from '../../visibilitySignal';
@@ -32,6 +33,7 @@ const MOST_CHOICES = 20;
 export function GroupSheet({ item }: { item: CatalogItem }) {
   const t = useEditorText();
   const theme = useThemeOnly();
+  const everywhere = useEverywhere()();
   const toast = useToast();
   const { items } = useCatalog();
   const sizeLabel = useSizeLabel();
@@ -77,6 +79,7 @@ export function GroupSheet({ item }: { item: CatalogItem }) {
       open
       onClose={busy ? undefined : close}
       title={t(group ? 'catalogItemEditor.modifiers.edit' : 'catalogItemEditor.modifiers.new')}
+      subtitle={everywhere}
       width={560}
       footer={
         <>

@@ -16,6 +16,7 @@ import { padQuantity } from '../../../kit/pad/padValue';
 import { Segmented } from '../../../kit/settings/Segmented';
 import { useGuarded } from '../../../session/approval/useGuarded';
 import { useCan } from '../../../session/permissions/useCan';
+import { useEverywhere } from '../../../shell/useEverywhere';
 import { useCostAccess } from '../../costAccess';
 import { isIngredient } from '../../isIngredient';
 import { CopySources } from './CopySources';
@@ -54,6 +55,7 @@ export function RecipeTerms(props: {
   const t = useRecipeText();
   const { item, recipe, writes, mayEdit } = props;
   const nameOf = useIngredientName();
+  const everywhere = useEverywhere();
   const mayEditItem = useCan('menu.item.edit');
   const [copies, setCopies] = useState(false);
   const { visible } = useCostAccess();
@@ -68,11 +70,11 @@ export function RecipeTerms(props: {
   const yields = (
     <FormPart
       label={t('recipe.yield')}
-      hint={
+      hint={everywhere(
         visible && batchCost !== undefined && made !== '1'
           ? t('recipe.batchCostTpl', { cost: fmtIDR(batchCost) })
-          : undefined
-      }
+          : undefined,
+      )}
     >
       <PadAmountTile
         mode="decimal"
