@@ -55,6 +55,7 @@ export function standAgain(
     status: 'open',
     closed_at: null,
     closed_by_event_id: null,
+    cashier_user_id: null,
     taxes_by_code: undefined,
   });
   const lines = linesOf(db, ended, state).map((was) => ({
