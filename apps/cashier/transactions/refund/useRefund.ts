@@ -155,6 +155,7 @@ export function useRefund({ order, onRefunded, onStale }: RefundOptions) {
     setReasonCode: pick(setReasonCode),
     reason,
     setReason: pick(setReason),
+    isWhole,
     offersTip: tip > 0 && (isWhole || isTipAlone),
     tip,
     isTipAlone,
