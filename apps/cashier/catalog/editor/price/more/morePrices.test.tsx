@@ -6,7 +6,7 @@ import { clearAllCaches } from '../../../../api/clearCaches';
 import { emitStreamSignal } from '../../../../api/stream/streamSignals';
 import { lockStaff } from '../../../../session/staffSession';
 import { startTillServer } from '../../../../testing/startTillServer';
-import { openMenuView, press, stored } from '../../../menu/menuView.fixture';
+import { openMenuView, press, stored, type } from '../../../menu/menuView.fixture';
 import { channelForm, ruleChanges, rulesOf, wantedRules } from './channelForm';
 import { planInstant } from './planTime';
 import { platformPriceGap } from './priceChannels';
@@ -79,7 +79,10 @@ test('each price of what is weighed is asked for by its unit, beside what a usua
     client_event_id: crypto.randomUUID(),
   });
   emitStreamSignal(shop.outlet.id, { kind: 'catalog_changed' });
-  fireEvent.click(await screen.findByRole('button', { name: /^Biji Gayo/ }));
+  await screen.findByRole('button', { name: /^Biji Gayo/ });
+  // Tapped at once, it would be taken for the item that stood there before.
+  type('Nama, SKU, atau barcode', 'Gayo');
+  press(/^Biji Gayo/);
   press('Harga');
   for (const [sheet, ...way] of [['Harga terjadwal'], ['Harga per jenis pesanan', 'Bawa pulang']]) {
     press(sheet!);
