@@ -52,6 +52,23 @@ test.each<[string, Look[], number[]]>([
   ],
   ['a first float with a nought too many', [opens(5_000, first), counts(510, 10)], [500, 0, 0]],
   [
+    'which a wrong count after it doesn’t bring back',
+    [opens(5_000, first), counts(510, 10), opens(510), counts(5_200, 10), opens(5_200), counts(520)],
+    [500, 0, 0],
+  ],
+  [
+    'a count that puts another one right, though it is a little off',
+    [
+      counts(600),
+      opens(0, { rest: 'taken' }),
+      counts(600),
+      opens(600),
+      counts(10),
+      opens(0, { rest: 'miscounted' }),
+    ],
+    [0, -600, 0],
+  ],
+  [
     'such a float of a later outlet comes from the safe',
     [opens(5_000, { isUnasked: true }), counts(null, 10), opens(510, { rest: 'there' }), counts(510)],
     [0, 500, 0],
@@ -121,6 +138,8 @@ const nights = fc.array(
     sells: fc.integer({ min: 0, max: 9 }).map((each) => each * 10),
     steals: fc.oneof({ weight: 4, arbitrary: fc.constant(0) }, { weight: 1, arbitrary: fc.constant(70) }),
     isCounted: fc.boolean(),
+    /** A nought too many, which whoever opens next puts right. */
+    isMiscounted: fc.boolean(),
     hadTwoDrawers: fc.boolean(),
     /** To the safe, before the next one opens. */
     takes: fc.integer({ min: 0, max: 3 }).map((each) => each * 50),
@@ -136,12 +155,14 @@ test('whoever forgets to count or mistypes a float loses nothing by it, and only
       const looks: Look[] = [];
       let isUnasked = true;
       let isFloatWrong = false;
+      let isCountWrong = false;
       let taken = 0;
-      for (const [index, night] of [...all, { ...all[0]!, isCounted: true, isHeardLate: false }].entries()) {
+      const end = { ...all[0]!, isCounted: true, isMiscounted: false, isHeardLate: false };
+      for (const [index, night] of [...all, end].entries()) {
         const id = `${index}`;
         // Nobody slips twice in a row.
-        const slips: boolean = night.slips && isUnasked && taken === 0 && !isFloatWrong;
-        const rest = slips ? null : taken > 0 ? 'taken' : 'there';
+        const slips: boolean = night.slips && isUnasked && taken === 0 && !isFloatWrong && !isCountWrong;
+        const rest = slips ? null : isCountWrong ? 'miscounted' : taken > 0 ? 'taken' : 'there';
         const about = { isOwners: index === 0, isUnasked, rest } as const;
         looks.push(opens(slips ? is.drawer * 10 : is.drawer, { id, ...about }));
         isFloatWrong = slips;
@@ -154,9 +175,11 @@ test('whoever forgets to count or mistypes a float loses nothing by it, and only
           night.isHeardLate && !isFloatWrong && stolen === 0
             ? [{ until: `${index + 1}`, amount: night.sells }]
             : [];
-        looks.push(counts(isCounted ? is.drawer : null, night.sells, { id, late }));
+        isCountWrong = isCounted && night.isMiscounted;
+        const counted = isCountWrong ? is.drawer * 10 : is.drawer;
+        looks.push(counts(isCounted ? counted : null, night.sells, { id, late }));
         if (isCounted) isFloatWrong = false;
-        taken = isCounted ? night.takes : 0;
+        taken = isCounted && !isCountWrong ? night.takes : 0;
         is.drawer -= taken;
         is.safe -= taken;
         isUnasked = night.hadTwoDrawers;
