@@ -50,6 +50,11 @@ test.each<[string, Look[], number[]]>([
     [counts(600), opens(0, { rest: 'taken' }), counts(600)],
     [0, 0, 0],
   ],
+  [
+    'also where more had been brought the day before',
+    [counts(570), opens(0), counts(null, 10), opens(290), counts(null, 60), opens(290), counts(360, 10)],
+    [0, -290, 0],
+  ],
   ['a first float with a nought too many', [opens(5_000, first), counts(510, 10)], [500, 0, 0]],
   [
     'which a wrong count after it doesn’t bring back',
@@ -167,7 +172,7 @@ test('whoever forgets to count or mistypes a float loses nothing by it, and only
         looks.push(opens(slips ? is.drawer * 10 : is.drawer, { id, ...about }));
         isFloatWrong = slips;
         // Of a drawer of which nobody knows what was in it, no books can tell what was stolen, or had come late.
-        const stolen = isFloatWrong ? 0 : night.steals;
+        const stolen: number = isFloatWrong ? 0 : night.steals;
         is.drawer += night.sells - stolen;
         is.difference -= stolen;
         const isCounted = night.isCounted || stolen > 0;
