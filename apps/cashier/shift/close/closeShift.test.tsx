@@ -256,6 +256,21 @@ test('whoever opens the next shift away from the drawer leaves in it what was co
   expect(opened.shop.db.first(shifts, { closed_at: null })).toMatchObject({ opening_float: 500_000 });
 });
 
+test('whoever is asked about the float and counts again types another one', async () => {
+  await startToClose({ cash_count_blind: false });
+  await look();
+  await count('5');
+  await pressId('confirm-close');
+  await pressId('close-done');
+  await type('490000');
+  await press('Buka shift');
+  await press('Hitung lagi');
+  await type('500000');
+  await press('Buka shift');
+  await screen.findByTestId('till');
+  expect(opened.shop.db.first(shifts, { closed_at: null })).toMatchObject({ opening_float: 500_000 });
+});
+
 test('money that was said to be in the safe, and lies in the drawer, is its float and no find', async () => {
   await startToClose({ cash_count_blind: false });
   await look();

@@ -135,7 +135,7 @@ function CountDrawer({ busy, whose, ...props }: RunningShiftFormProps & { whose:
   // Nobody's drawer is closed as empty by a press that came too early.
   const isOwn = whose === 'own';
   const go = isOwn ? props.onJoin : props.onTakeOver;
-  const takeOver = () => busy === null && float.isGiven && go(float.amount);
+  const takeOver = () => busy === null && float.isGiven && float.handIn(go);
   const figures = (
     <>
       <ErrorNote text={props.error} />
