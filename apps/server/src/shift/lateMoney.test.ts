@@ -332,8 +332,9 @@ test('money that comes for two forgotten shifts at once is in the second, too, w
   const { id: float_from, ...same } = first;
   const times = { opened_at: minute(10), closed_at: minute(20) };
   const { id } = shop.db.insert(shifts, { ...same, ...times, float_from });
-  server.timer.run(minute(30));
-  expect(shop.db.get(shifts, id)).toMatchObject({ opening_float: 128_000, expected_cash: 128_000 });
+  // Whoever opens the next one reads it at once.
+  const { body } = await shop.owner.get(`/v1/shifts/prior?outlet_id=${shop.outlet.id}`);
+  expect(body.shift).toMatchObject({ shift_id: id, opening_float: 128_000, in_drawer_minor: 128_000 });
 });
 
 test('a shift that goes on has its drawer again, though a late sale had come for it before', async () => {

@@ -39,7 +39,7 @@ import { followFloat, openDrawerAgain, openDrawerWith } from './cashDrawers.ts';
 import { closeShift } from './closeShift.ts';
 import { correctFloat } from './correctFloat.ts';
 import { isForgotten } from './forgotten.ts';
-import { leftUncounted } from './grownShifts.ts';
+import { addUpGrown, leftUncounted } from './grownShifts.ts';
 import { leftInDrawer, priorShiftOf, shiftBefore } from './priorShift.ts';
 import { countOnce } from './sameDrawer.ts';
 import { shiftSums } from './shiftFigures.ts';
@@ -106,6 +106,8 @@ export const shiftRoutes = resource('shifts', (route) => {
     '/v1/shifts/prior',
     { who: { can: 'sales.payment.take' }, query: PriorShiftQuery, answer: PriorShift },
     ({ db, query: { outlet_id, found }, user, now }) => {
+      // What a till had sold without a connection may have come in this minute.
+      addUpGrown(db);
       const last = shiftBefore(db, outlet_id);
       return {
         shift: priorShiftOf(db, db.get(outlets, outlet_id), countsBlind(user), now),
