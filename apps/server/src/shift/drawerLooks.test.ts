@@ -3,9 +3,11 @@ import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay
 import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { allTables } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { countedClose } from '../reports/countedClose.ts';
 import { aLine, aSale } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
 import { drawerLooks } from './drawerLooks.ts';
+import { shifts } from './shiftRows.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
@@ -85,25 +87,29 @@ test('a first count with a nought too many, and gone on with, was never there', 
   expect(await books()).toEqual({ 11001: 510_000, 31001: -500_000, 41001: -10_000 });
 });
 
-test('two shifts side by side at one drawer, each of them counted, leave no difference', async () => {
+test('two shifts side by side at one drawer, each of them counted, leave no difference, nor does “Ringkasan” name one', async () => {
   const { id } = shop.outlet;
   const shift = await open(id, 100_000);
   await send('/v1/sales', sale(id, 28_000));
-  // Another till has had one of its own meanwhile, without a connection.
   const at = (minutes: number) => new Date(morning + minutes * 60_000).toISOString();
+  vi.setSystemTime(at(7));
+  await send('/v1/sales', sale(id, 30_000));
+  // Another till has had one of its own meanwhile, without a connection.
   vi.setSystemTime(at(10));
   const cashier = await shop.staff('cashier');
   const other = { device_id: shop.device().deviceId, cashier_user_id: cashier.user.id };
-  const times = { client_created_at: at(3), ends_at: at(6) };
+  const times = { client_created_at: at(3), ends_at: at(9) };
   const begun = { outlet_id: id, ...other, opening_float: 128_000, ...times };
   const beside = (await send('/v1/shifts', begun, cashier.outbox)).id;
   const queued = { queued: true, device_id: other.device_id, client_created_at: at(5) };
   await send('/v1/sales', sale(id, 56_000, queued), cashier.outbox);
-  const counted = { counted_cash: 184_000, closed_by_user_id: cashier.user.id };
-  const ended = { client_created_at: at(6), client_closed_at: at(6) };
+  const counted = { counted_cash: 214_000, closed_by_user_id: cashier.user.id };
+  const ended = { client_created_at: at(9), client_closed_at: at(9) };
   await send(`/v1/shifts/${beside}/close`, { ...counted, ...ended }, cashier.outbox);
-  await count(shift, 184_000);
-  expect(await books()).toEqual({ 11001: 184_000, 31001: -100_000, 41001: -84_000 });
+  await count(shift, 214_000);
+  expect(await books()).toEqual({ 11001: 214_000, 31001: -100_000, 41001: -114_000 });
+  const closes = shop.db.list(shifts).flatMap((each) => countedClose(shop.db, shop.outlet, each));
+  expect(closes.map(({ variance_minor }) => variance_minor)).toEqual([0, 0]);
 });
 
 const HOME = ['goes on with its drawer', 'sells no more', 'joins the shop with its drawer'] as const;
