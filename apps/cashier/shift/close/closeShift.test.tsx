@@ -9,6 +9,7 @@ import { getLists } from '../../api/outbox/queue/lists';
 import { enqueue } from '../../api/outbox/queue/queue';
 import { refreshOutletsCache } from '../../api/outlet/outlets';
 import { fetchXReport } from '../../api/shift/shiftReports';
+import { emitStreamSignal } from '../../api/stream/streamSignals';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { newWrite } from '../../api/write/newWrite';
 import { readRentedTimeWith } from '../../bills/rentedTime';
@@ -24,6 +25,7 @@ import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { loadCloseShiftNotice } from '../closeShiftNotice';
 import { ShiftGate } from '../ShiftGate';
+import { getShiftGate } from '../shiftGate';
 import { startShifts } from '../startShifts';
 import { offerTillAtClose } from './bills/tillAtClose';
 import { openCloseShift } from './isClosingShift';
@@ -143,6 +145,25 @@ test('closes without a connection by what this till has sold, as one write', asy
   await drain();
   expect(shiftRow()).toMatchObject({ counted_cash: 600_000, expected_cash: 600_000 });
   expect(shiftRow().closed_at).not.toBeNull();
+});
+
+test('each morning without a connection, the other till of a drawer may have counted it already', async () => {
+  await startToClose({ cash_count_blind: false });
+  const device_id = opened.shop.device().deviceId;
+  const about = { client_event_id: newClientEventId(), device_id, opening_float: 0 };
+  await opened.shop.owner.post(`/v1/shifts/${shiftRow().id}/join`, about);
+  act(() => emitStreamSignal(opened.shop.outlet.id, { kind: 'drawer_changed' }));
+  await waitFor(() => expect(getShiftGate().shift?.device_count).toBe(2));
+  await look();
+  mend = cutConnection(server);
+  for (const _night of ['Monday', 'Tuesday']) {
+    await count('5');
+    await pressId('confirm-close');
+    await pressId('close-done');
+    await pressId('counted-elsewhere');
+    await screen.findByTestId('till');
+    await look();
+  }
 });
 
 test('a shift that the server ends as forgotten can be counted on, and also afterwards', async () => {

@@ -7,6 +7,7 @@ import { discardWhere } from '../../api/outbox/queue/removal';
 import { fetchZReportSummary, type XReport, type ZReportSummary } from '../../api/shift/shiftReports';
 import {
   getCachedActiveShift,
+  peekPriorShift,
   type Shift,
   saveCachedActiveShift,
   savePriorShift,
@@ -54,6 +55,8 @@ export async function rememberClosed(
     in_drawer_minor: counted.cashCountSkipped ? undefined : summary.counted_cash,
     variance: summary.variance,
     net_sales_pretax: summary.net_sales_pretax,
+    // What was opened without a connection knows of no other till.
+    device_count: shift.device_count ?? peekPriorShift(shift.outlet_id)?.device_count,
   });
   settleShift(shift.id);
   const waiting = isPending ? queuedOfShift(getLists().queue, shift).length : 0;
