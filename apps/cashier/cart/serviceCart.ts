@@ -46,7 +46,7 @@ export interface DropOff {
 export interface ServiceCart {
   /** New lines are theirs. */
   servedBy: LinePerson | null;
-  /** The business day on which somebody chose them; null where they are the only one at work. */
+  /** The business day on which their chair was tapped; null where they are the only one at work, or serve this one. */
   pickedOn: string | null;
   /** The cashier has said who serves, or that nobody does. */
   askedOnce: boolean;

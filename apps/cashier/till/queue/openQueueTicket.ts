@@ -9,7 +9,7 @@ import { getCatalog } from '../../catalog/useCatalog';
 import { langToLocale } from '../../i18n/lang';
 import { currentLang } from '../../i18n/translate';
 import { afterPaint } from '../../platform/afterPaint';
-import { asLinePerson, chosen } from '../../service/chairs/takeChair';
+import { asLinePerson } from '../../service/chairs/takeChair';
 import type { ServicePerson } from '../../service/people/useServiceStaff';
 import { setSellMode } from '../../service/queue/queueMode';
 import { loadParkedOrders } from '../../submit/parkedOrders';
@@ -30,7 +30,8 @@ export function openQueueTicket(outletId: string, entry: QueueEntry, person: Ser
   const name = entry.customer_name ?? '';
   swapTo(outletId, {
     ...nextGuest(),
-    ...(person && chosen(asLinePerson(person))),
+    // For this customer alone: whoever comes next wasn't called.
+    ...(person && { servedBy: asLinePerson(person) }),
     queue: {
       entryId: entry.id,
       no: entry.queue_no,
