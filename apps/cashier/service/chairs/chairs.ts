@@ -86,7 +86,8 @@ export function doneAt(
     ({ cls, people = [] }) => cls === 'service' && people.some((person) => person.staffId === staffId),
   );
   if (own.length === 0) return null;
-  const begun = [queue?.calledAt, ...own.map(({ orderedAt }) => orderedAt)];
+  // Whoever was called anew may have what they wanted on another day.
+  const begun = queue?.calledAt ? [queue.calledAt] : own.map(({ orderedAt }) => orderedAt);
   const [first] = begun.flatMap((at) => (at ? Date.parse(at) : [])).sort((one, other) => one - other);
   if (first === undefined || Number.isNaN(first)) return null;
   const minutes = own.map(minutesOf);

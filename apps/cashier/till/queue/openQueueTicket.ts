@@ -3,16 +3,20 @@ import type { QueueEntry } from '@meradin/domain/service/queue';
 import { writtenAt } from '../../api/write/newWrite';
 import { addItem } from '../../cart/addItem';
 import type { Cart } from '../../cart/cart';
-import { getCart } from '../../cart/cartStore';
+import { changeCart, getCart } from '../../cart/cartStore';
 import { nextGuest } from '../../cart/nextGuest';
 import { getCatalog } from '../../catalog/useCatalog';
 import { langToLocale } from '../../i18n/lang';
 import { currentLang } from '../../i18n/translate';
+import type { CartLine } from '../../order/cartLine';
+import { isSamePeople, lacksPeople } from '../../order/linePeople';
+import type { LinePerson } from '../../order/serviceLine';
 import { afterPaint } from '../../platform/afterPaint';
 import { asLinePerson } from '../../service/chairs/takeChair';
 import type { ServicePerson } from '../../service/people/useServiceStaff';
 import { setSellMode } from '../../service/queue/queueMode';
 import { loadParkedOrders } from '../../submit/parkedOrders';
+import { isOfEarlierDay } from '../../submit/servedEarlier';
 import { restoreParked, swapTo } from '../../submit/swapTo';
 import { choiceSheet } from '../menu/choiceSheet';
 import { getOpenSheet, openSheet, subscribeSheet, type TillSheet } from '../sheets';
@@ -23,7 +27,11 @@ export function openQueueTicket(outletId: string, entry: QueueEntry, person: Ser
   const isOwn = ({ queue }: Pick<Cart, 'queue'>) => entry.status === 'called' && queue?.entryId === entry.id;
   const own = loadParkedOrders(outletId).find(isOwn);
   if (own) restoreParked(outletId, own.id);
+  // Who is called at this moment was read while they still waited; who comes back on another day is served only then.
+  const { called_at } = entry;
+  const calledAt = called_at && !isOfEarlierDay(outletId, Date.parse(called_at)) ? called_at : writtenAt();
   if (isOwn(getCart())) {
+    changeCart((cart) => calledAgain(cart, person && asLinePerson(person), calledAt));
     setSellMode('sell');
     return;
   }
@@ -36,8 +44,7 @@ export function openQueueTicket(outletId: string, entry: QueueEntry, person: Ser
       entryId: entry.id,
       no: entry.queue_no,
       name,
-      // Who is called at this moment was read while they still waited.
-      calledAt: entry.called_at ?? writtenAt(),
+      calledAt,
     },
     ...(entry.customer_id ? { customer: { id: entry.customer_id, name } } : { customerName: name }),
   });
@@ -52,6 +59,17 @@ export function openQueueTicket(outletId: string, entry: QueueEntry, person: Ser
     else void addItem(item, {});
   }
   askInTurn(asks, getCart().epoch);
+}
+
+/** What was to be done by whoever they were called to before is done by whoever they are called to now. */
+function calledAgain(cart: Cart, person: LinePerson | null, calledAt: string): Cart {
+  const queue = cart.queue && { ...cart.queue, calledAt };
+  const before = cart.servedBy;
+  if (!person || before?.staffId === person.staffId) return { ...cart, queue };
+  const isTheirs = (line: CartLine) =>
+    lacksPeople(line) || (before !== null && isSamePeople(line.people, [before]));
+  const order = cart.order.map((line) => (isTheirs(line) ? { ...line, people: [person] } : line));
+  return { ...cart, queue, order, servedBy: person, pickedOn: null };
 }
 
 /** Whatever closes one question brings up the next, for as long as their ticket is open. */
