@@ -149,11 +149,11 @@ function parkedFrom(cart: Cart, order: readonly CartLine[]): NewParkedOrder {
   return { ...whole, order, ...(cart.bookingId && !orderId && { paidToDate, paidAhead }) };
 }
 
-export function parkOrder(outletId: string, order: NewParkedOrder): void {
+export function parkOrder(outletId: string, order: NewParkedOrder, parkedAt = Date.now()): void {
   const others = loadParkedOrders(outletId);
   // It begins anew once nobody waits any more.
   const number = Math.max(0, ...others.map((each) => each.number ?? 0)) + 1;
-  save(outletId, [...others, { ...order, id: newClientEventId(), parkedAt: Date.now(), number }]);
+  save(outletId, [...others, { ...order, id: newClientEventId(), parkedAt, number }]);
 }
 
 /** Guests have joined others: what was put aside for them belongs to the bill of all. Answers how to take that back. */

@@ -7,9 +7,9 @@ import { cartOfParked, discardParked, loadParkedOrders, parkOnSwap, parkOrder } 
  * The one way to another bill or guest: what wasn't sent is put aside first. Answers whether something was, so that
  * the cashier is told.
  */
-export function swapTo(outletId: string, next: Partial<Cart>): boolean {
+export function swapTo(outletId: string, next: Partial<Cart>, parkedAt?: number): boolean {
   const parked = parkOnSwap(getCart());
-  if (parked) parkOrder(outletId, parked);
+  if (parked) parkOrder(outletId, parked, parkedAt);
   swapCart(next);
   return parked !== null;
 }
