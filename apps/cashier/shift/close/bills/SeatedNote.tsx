@@ -1,11 +1,4 @@
-import { seatedVisits } from '@meradin/domain/booking/day/seated';
-import { useMemo, useSyncExternalStore } from 'react';
 import { View } from 'react-native';
-import { applyBookingOverlay, pendingBookingWrites } from '../../../api/booking/bookingOverlay';
-import { peekBookings, subscribeBookings } from '../../../api/booking/bookings';
-import { clockNow } from '../../../api/http/serverClock';
-import { outletDayAt } from '../../../api/outlet/outlets';
-import { serviceFacts } from '../../../catalog/serviceFacts';
 import { useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { I } from '../../../kit/icons/I';
@@ -14,19 +7,14 @@ import { openView } from '../../../shell/currentView';
 import { NoteRow } from '../../NoteRow';
 import { endCloseShift } from '../isClosingShift';
 import { useTillAtClose } from './tillAtClose';
+import { useSeatedNow } from './useSeatedNow';
 
 /** Who came by appointment has no bill yet that would stand among the open ones. */
 export function SeatedNote({ outletId }: { outletId: string }) {
   const t = useT();
   const theme = useThemeOnly();
   const till = useTillAtClose();
-  const read = () => peekBookings(outletId, outletDayAt(outletId, clockNow()));
-  const day = useSyncExternalStore(subscribeBookings, read, read);
-  const names = useMemo(() => {
-    if (!day) return [];
-    const now = applyBookingOverlay(day, pendingBookingWrites(), serviceFacts);
-    return [...new Set(seatedVisits(now, clockNow()).map(({ booking }) => booking.contact_name))];
-  }, [day]);
+  const names = [...new Set(useSeatedNow(outletId).map(({ contact_name }) => contact_name))];
   if (names.length === 0) return null;
   return (
     <View style={{ gap: 8 }}>
