@@ -44,13 +44,21 @@ export const setWaitlistStatus = async (id: string, status: Exclude<WaitlistEntr
   return known(entry.outlet_id, Promise.resolve(entry));
 };
 
-/** They sit at a table; without a connection the server learns it later. Answers whether it knows already. */
-export async function seatWaitlistGuests(guests: WaitlistEntry, tableId: string): Promise<boolean> {
+/**
+ * They sit at a table, or leave one for another; without a connection the server learns it later. Answers whether it knows
+ * already.
+ */
+export async function seatWaitlistGuests(
+  guests: WaitlistEntry,
+  tableId: string,
+  fromTableId?: string,
+): Promise<boolean> {
   const entry: EntryOf<'waitlistSeat'> = {
     kind: 'waitlistSeat',
     ...newWrite(),
     waitlistId: guests.id,
     tableId,
+    fromTableId,
   };
   try {
     await known(guests.outlet_id, sendWrite(entry));

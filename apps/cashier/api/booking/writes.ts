@@ -39,7 +39,7 @@ export interface BookingWrites {
     fromTableId?: string;
   };
   /** The same for guests who waited for a table. */
-  waitlistSeat: CountedFailures & { waitlistId: string; tableId: string };
+  waitlistSeat: CountedFailures & { waitlistId: string; tableId: string; fromTableId?: string };
   waitlistCall: CountedFailures & { waitlistId: string; calledAt: string };
   /** Guests begin to play what they had booked. */
   bookingArrive: WithPlayers & {
@@ -118,6 +118,7 @@ export const bookingWrites: WriteKinds<BookingWrites> = {
         client_event_id: entry.clientEventId,
         status: 'seated',
         seated_table_id: entry.tableId,
+        moved_from: entry.fromTableId,
       } satisfies SetWaitlistStatus,
     }),
   },

@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto';
-import { cleanup, fireEvent, screen } from '@testing-library/react';
+import { cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { fetchActiveTabs } from '../../api/bills/tabsCache';
+import { createWaitlistEntry, peekCachedWaitlist, seatWaitlistGuests } from '../../api/booking/waitlist';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { getCart, swapCart } from '../../cart/cartStore';
 import { aCartLine } from '../../order/cartLine.fixture';
@@ -39,6 +40,22 @@ test('guests who had reserved a table get their order there, asked about only as
   renderInTill(<TableSheet onChosen={() => {}} />);
   fireEvent.click(await screen.findByText('Sudah duduk'));
   expect(getCart()).toMatchObject(theirs);
+});
+
+test('guests who had waited for a table leave it free when they take another one before they order', async () => {
+  const { shop } = await openShop(server);
+  const outlet_id = shop.outlet.id;
+  await saveCachedOutlets([shop.outlet]);
+  const { body: seven } = await shop.owner.post('/v1/tables', { outlet_id, code: '7' });
+  const { body: ten } = await shop.owner.post('/v1/tables', { outlet_id, code: '10' });
+  const party = { client_event_id: randomUUID(), outlet_id, contact_name: 'Pak Tono', party_size: 2 };
+  const tono = await createWaitlistEntry(party);
+  await seatWaitlistGuests(tono, seven.id);
+  await fetchActiveTabs(outlet_id);
+  swapCart({ table: seven, party: { id: tono.id, name: 'Pak Tono' }, customerName: 'Pak Tono' });
+  renderInTill(<TableSheet moves onChosen={() => {}} />);
+  fireEvent.click(await screen.findByRole('button', { name: /10/ }));
+  await waitFor(() => expect(peekCachedWaitlist(outlet_id)).toMatchObject([{ seated_table_id: ten.id }]));
 });
 
 test.each([

@@ -169,7 +169,15 @@ test('guests who have waited sit there until they have paid or gone, also at ano
   // Another till still shows them waiting.
   await till.delete(`/v1/waitlist/${id}`);
   expect(await at()).toEqual([six]);
-  const bill = anOrder(shop.outlet.id, { table_id: six, lines: [aLine()] });
+  // They would rather sit elsewhere, before they order.
+  const eight = aTable('8');
+  const go = { status: 'seated', seated_table_id: eight, moved_from: six };
+  await till.patch(`/v1/waitlist/${id}/status`, go);
+  expect(await at()).toEqual([eight]);
+  // Another till sends them away from where they aren't any more.
+  const late = await till.patch(`/v1/waitlist/${id}/status`, { ...go, seated_table_id: six });
+  expect([late.status, await at()]).toEqual([409, [eight]]);
+  const bill = anOrder(shop.outlet.id, { table_id: eight, lines: [aLine()] });
   const order = (await till.post('/v1/orders', bill)).body.order_id;
   const seven = aTable('7');
   await till.patch(`/v1/orders/${order}/table`, { client_event_id: randomUUID(), table_id: seven });

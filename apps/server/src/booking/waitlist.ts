@@ -69,6 +69,9 @@ export const waitlistRoutes = resource('waitlist_entries', (route) => {
       if (table && table.outlet_id !== before.outlet_id) refuse(422, 'table_unknown');
       const seated_table_id = table?.id ?? null;
       if (before.status === body.status && before.seated_table_id === seated_table_id) return before;
+      const moves = table && before.seated_at && body.moved_from === before.seated_table_id;
+      if (moves && before.status === 'seated' && body.status === 'seated')
+        return db.update(waitlistEntries, before.id, { seated_table_id });
       // Another till may have been quicker. Only who waits can sit down or leave.
       if (body.status !== 'waiting' && before.status !== 'waiting') {
         refuseSeated(db, before.contact_name, before.seated_table_id);

@@ -48,6 +48,8 @@ export const SetWaitlistStatus = Type.Object({
   client_event_id: Type.Optional(EventId),
   status: WaitlistStatus,
   seated_table_id: Type.Optional(IdOf('floor_tables')),
+  /** Where they sit already, and go from there to another table. */
+  moved_from: Type.Optional(IdOf('floor_tables')),
 });
 export type SetWaitlistStatus = Static<typeof SetWaitlistStatus>;
 
