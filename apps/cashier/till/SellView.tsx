@@ -22,6 +22,7 @@ import { TicketPane } from './order/TicketPane';
 import { usePostSaleRefresh } from './pay/refreshAfterSale';
 import { useTakenUpNotice } from './pay/useTakenUpNotice';
 import { useTableFirstCarryOver } from './place/tableFirstCarryOver';
+import { useFollowParty } from './place/useFollowParty';
 import { KnowsPeople } from './queue/KnowsPeople';
 import { ServiceSell } from './queue/ServiceSell';
 import { useFollowedBill } from './rounds/useFollowedBill';
@@ -65,6 +66,7 @@ function SellingEffects() {
   useEffect(() => changeCart((cart) => renameLines(cart, knownItemsById, locale)), [knownItemsById, locale]);
   useFollowedBill();
   useCustomerOfToday();
+  useFollowParty();
   useRefusedCancels();
   usePostSaleRefresh();
   useDrainToasts();

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, fireEvent, renderHook, screen, waitFor } from '@testing-library/react';
 import { beforeEach, expect, test } from 'vitest';
 import { reservations } from '../../../server/src/booking/rows';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
@@ -18,11 +18,12 @@ import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { cartOfTab } from '../../submit/cartOfTab';
 import { MoveSeated } from '../../tables/moves/MoveSeated';
-import { renderInTill } from '../../testing/renderInTill';
+import { renderInTill, TillRoot } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { PaidElsewhere } from './PaidElsewhere';
 import { doubtfulAhead, expectedElsewhere } from './paidAhead';
 import { TableSheet } from './TableSheet';
+import { useFollowParty } from './useFollowParty';
 
 const server = await startTillServer();
 let place: Awaited<ReturnType<typeof openPlace>>;
@@ -199,4 +200,18 @@ test('guests who sit and haven’t ordered are moved from the board, with the or
   fireEvent.click(await screen.findByRole('button', { name: /10/ }));
   await screen.findByText('Sekarang di meja 10');
   expect([seated(id), getCart().table?.code]).toEqual([['seated', '10'], '10']);
+});
+
+test('guests whom another till brings to another table take along the order that was begun for them here', async () => {
+  const { shop, at, event, refresh, reserve } = place;
+  const id = await reserve('7', { contact_name: 'Bu Wulan' });
+  const path = `/v1/reservations/${id}/status`;
+  await shop.owner.post(path, { ...event(), status: 'seated' });
+  await refresh();
+  swapCart({ table: at('7'), party: { id, name: 'Bu Wulan' }, order: [aCartLine({ name: 'Teh' })] });
+  renderHook(useFollowParty, { wrapper: TillRoot });
+  const go = { status: 'seated', seated_table_id: at('10').id, moved_from: at('7').id };
+  await shop.owner.post(path, { ...event(), ...go });
+  await act(refresh);
+  expect(getCart().table?.code).toBe('10');
 });
