@@ -63,7 +63,7 @@ test('the end of the shift also names what stands on the till still, but nobody 
   const cut = { order: [aCartLine({ id: 'cut', name: 'Potong', price: 40_000 })], customerName: 'Yanto' };
   swapCart(cut);
   renderInTill(<ParkedNote outletId="shop" />);
-  await screen.findByText(/^1 pesanan senilai Rp 34.000 .* Di kasir masih ada pesanan senilai Rp 40.000 /);
+  await screen.findByText(/^1 pesanan senilai Rp 34.000 .* Di kasir masih ada pesanan Rp 40.000, /);
   act(() => swapCart({ ...cut, bookingId: 'visit' }));
   await screen.findByText(/^1 pesanan senilai Rp 34.000 [^.]*\.$/);
 });
