@@ -24,6 +24,7 @@ import { servedEarlier } from '../../submit/servedEarlier';
 import { swapTo } from '../../submit/swapTo';
 import { useMinuteNow } from '../../sync/useMinuteNow';
 import { useIntakeFollowsCart } from '../../titipan/intake/intakeMode';
+import { useNumberPaid } from './useNumberPaid';
 
 /** Draws nothing: keeps who serves in step with the till. */
 export function KnowsPeople() {
@@ -31,6 +32,7 @@ export function KnowsPeople() {
   useTeamServes();
   useTellBusy();
   useLateCalls();
+  useNumberPaid();
   useLostStaffChanges();
   return null;
 }

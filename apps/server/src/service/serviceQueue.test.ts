@@ -74,6 +74,20 @@ test('the sale ends their wait, and nothing that comes late takes that back', as
   expect((await view()).entries).toMatchObject([served]);
 });
 
+test('the till that called somebody hears that another one has taken their money, also days later', async () => {
+  const { outlet_id, shop, till, join, tell, view } = await openQueue();
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-20T12:00:00.000Z') });
+  const [here, elsewhere] = [await join(), await join()];
+  await tell(here.id, 'call', { device_id: till.deviceId });
+  await tell(elsewhere.id, 'call', { device_id: shop.device().deviceId });
+  vi.setSystemTime(new Date('2026-03-22T12:00:00.000Z'));
+  for (const { id: queue_entry_id } of [here, elsewhere]) {
+    const paid = { vertical: 'service', queue_entry_id, device_id: till.deviceId } as const;
+    await till.post('/v1/sales', aSale(outlet_id, paid));
+  }
+  expect((await view()).paid_elsewhere.map(({ id }: { id: string }) => id)).toEqual([elsewhere.id]);
+});
+
 test('whoever waited when the day ended has gone; of whoever was called somebody decides', async () => {
   const { join, tell, view } = await openQueue();
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-20T12:00:00.000Z') });

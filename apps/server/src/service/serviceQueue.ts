@@ -1,3 +1,4 @@
+import { addDays } from '@meradin/domain/schedule/businessDay';
 import { nextQueueNo } from '@meradin/domain/service/queue';
 import {
   CallQueueEntry,
@@ -60,6 +61,15 @@ export const serviceQueueRoutes = resource('service_queue', (route) => {
         .list(queueEntries, { outlet_id: outlet.id, business_date })
         .map((entry) => ({ ...view(entry), ...servedBy(entry) })),
       stale_open: called.filter((entry) => entry.business_date < business_date).map(view),
+      paid_elsewhere: db
+        .where(
+          queueEntries,
+          `outlet_id = :outlet AND business_date >= :since AND status = 'served' AND EXISTS (
+            SELECT 1 FROM orders
+              WHERE orders.id = order_id AND orders.status = 'closed' AND orders.device_id <> called_device_id)`,
+          { outlet: outlet.id, since: addDays(business_date, -7) },
+        )
+        .map(view),
       busy: [
         ...busyAtTills(outlet.id).map((person) => ({
           ...person,

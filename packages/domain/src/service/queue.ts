@@ -47,6 +47,8 @@ export interface QueueView {
   entries: readonly QueueEntry[];
   /** Called on an earlier day, and nobody has said what became of them. */
   stale_open: readonly QueueEntry[];
+  /** Called at one till and paid at another: the first one may still have their ticket. */
+  paid_elsewhere?: readonly QueueEntry[];
   busy: readonly BusyStaff[];
 }
 

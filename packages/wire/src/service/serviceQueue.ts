@@ -47,6 +47,8 @@ export const QueueView = Type.Object({
   entries: Type.Array(QueueEntry),
   /** Called on an earlier day, and nobody has said what became of them. */
   stale_open: Type.Array(QueueEntry),
+  /** Called at one till and paid at another, this week: the first one may still have their ticket. */
+  paid_elsewhere: Type.Optional(Type.Array(QueueEntry)),
   busy: Type.Array(
     Type.Object({
       ...BusyStaff,
