@@ -11,21 +11,23 @@ import { useOutlets } from '../../../api/outlet/useTillOutlet';
 import { FormPart } from '../../../kit/form/FormPart';
 import { useAttempt } from '../../../kit/load/useAttempt';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
+import { useOutletsToRun } from '../../../session/useOwnOutlets';
 import { itemWritten } from '../../visibilitySignal';
 import { useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';
 import { elsewhereAt } from './elsewhereAt';
 
-/** At which outlets an item is sold, and where else than at their tills. */
+/** At which outlets an item is sold, and where else than at their tills. Of the others, people only see whether. */
 export function OutletsPart() {
   const t = useEditorText();
   const { item } = useOpenItem();
   const outlets = useOutlets();
+  const own = useOutletsToRun();
   if (!item || outlets.length === 0) return null;
   return (
     <FormPart label={t('itemOutlets.title')}>
       {outlets.map((outlet) => (
-        <OutletSwitches key={outlet.id} item={item} outlet={outlet} />
+        <OutletSwitches key={outlet.id} item={item} outlet={outlet} isOwn={own.includes(outlet)} />
       ))}
     </FormPart>
   );
@@ -33,7 +35,7 @@ export function OutletsPart() {
 
 type Turned = Partial<Record<OutletChannelName | 'all', boolean>> & { from: string };
 
-function OutletSwitches({ item, outlet }: { item: CatalogItem; outlet: Outlet }) {
+function OutletSwitches({ item, outlet, isOwn }: { item: CatalogItem; outlet: Outlet; isOwn: boolean }) {
   const t = useEditorText();
   // Below its switches nobody would see why one springs back.
   const { busy, attempt } = useAttempt({ failedKey: 'itemOutlets.failed', inToast: true });
@@ -58,9 +60,8 @@ function OutletSwitches({ item, outlet }: { item: CatalogItem; outlet: Outlet })
   const isOn = (channel: OutletChannelName) =>
     wanted?.[channel] ?? wanted?.all ?? isVisibleOnOutletChannel(item, outlet.id, channel);
   // What guests may not order by themselves at a table, they don't order from home either.
-  const elsewhere = isSold
-    ? elsewhereAt(outlet).filter((channel) => channel !== 'takeaway' || isOn('qr_menu'))
-    : [];
+  const elsewhere =
+    isSold && isOwn ? elsewhereAt(outlet).filter((channel) => channel !== 'takeaway' || isOn('qr_menu')) : [];
   const nameOf = (channel: OutletChannelName) => {
     if (channel === 'dine_in') return t('itemOutlets.toEatHere');
     const place = channel === 'takeaway' ? t('itemOutlets.webPage') : t(`channelPrice.of.${channel}`);
@@ -70,9 +71,9 @@ function OutletSwitches({ item, outlet }: { item: CatalogItem; outlet: Outlet })
     <>
       <ToggleRow
         label={outlet.name}
-        desc={isSold ? undefined : t('itemOutlets.hidden')}
+        desc={isOwn ? (isSold ? undefined : t('itemOutlets.hidden')) : t('itemOutlets.ownerDecides')}
         value={isSold}
-        disabled={busy}
+        disabled={busy || !isOwn}
         onChange={(on) => void turn('all', on)}
         last={elsewhere.length === 0}
       />

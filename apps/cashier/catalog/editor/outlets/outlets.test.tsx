@@ -70,8 +70,9 @@ test('whoever runs one of two outlets takes a dish off the menu there, and the o
 
   fireEvent.click(await screen.findByRole('button', { name: /^Bolu Pandan.*Tidak dijual di sini/ }));
   press('Jam & tempat');
-  fireEvent.click(screen.getByRole('switch', { name: there.name }));
-  await screen.findByText('Akun ini tidak punya akses ke outlet itu.');
+  const isOff = (name: string) => screen.getByRole<HTMLButtonElement>('switch', { name }).disabled;
+  expect([shop.outlet.name, there.name].map(isOff)).toEqual([false, true]);
+  screen.getByText('Diatur pemilik');
 });
 
 test('their offer begins with their outlet, and says so before it is saved', async () => {

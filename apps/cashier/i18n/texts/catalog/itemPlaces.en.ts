@@ -4,6 +4,7 @@ import type { texts as indonesian } from './itemPlaces.id';
 export const texts: SameKeys<typeof indonesian> = {
   'itemOutlets.title': 'Sold at',
   'itemOutlets.hidden': 'Not shown at the tills of this outlet',
+  'itemOutlets.ownerDecides': 'The owner decides about this one',
   'itemOutlets.onTpl': 'Also on {channel}',
   'itemOutlets.toEatHere': 'Also to eat here',
   'itemOutlets.notToEatHere': 'Neither in the menu book nor on the QR menu of tables',

@@ -1,6 +1,7 @@
 export const texts = {
   'itemOutlets.title': 'Dijual di',
   'itemOutlets.hidden': 'Tidak muncul di kasir outlet ini',
+  'itemOutlets.ownerDecides': 'Diatur pemilik',
   'itemOutlets.onTpl': 'Juga di {channel}',
   'itemOutlets.toEatHere': 'Juga untuk dimakan di sini',
   'itemOutlets.notToEatHere': 'Tidak ada di buku menu dan menu QR meja',

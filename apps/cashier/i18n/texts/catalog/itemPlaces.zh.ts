@@ -4,6 +4,7 @@ import type { texts as indonesian } from './itemPlaces.id';
 export const texts: SameKeys<typeof indonesian> = {
   'itemOutlets.title': '销售地点',
   'itemOutlets.hidden': '不在该门店的收银台显示',
+  'itemOutlets.ownerDecides': '由老板设置',
   'itemOutlets.onTpl': '也在{channel}销售',
   'itemOutlets.toEatHere': '也供堂食',
   'itemOutlets.notToEatHere': '不显示在菜单册和桌台扫码菜单中',
