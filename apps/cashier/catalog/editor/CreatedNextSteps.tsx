@@ -1,10 +1,13 @@
-import { StyleSheet, View } from 'react-native';
+import { isSoldAtOutlet } from '@meradin/domain/catalog/offered';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useOutlets } from '../../api/outlet/useTillOutlet';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useOutletsToRun } from '../../session/useOwnOutlets';
 import { addItem, closeEditor, type ItemEditing, openTab } from './editorStore';
 import type { EditorTab } from './editorTabs';
 import { PhotoAsk } from './PhotoAsk';
@@ -14,17 +17,26 @@ import { useEditorText } from './useEditorText';
 export function CreatedNextSteps(props: { editing: ItemEditing; tabs: readonly EditorTab[] }) {
   const t = useEditorText();
   const theme = useThemeOnly();
-  const { draft, base } = props.editing;
+  const { draft, base, item } = props.editing;
+  const own = useOutletsToRun();
+  const outlets = useOutlets();
+  const places = item ? outlets.filter((outlet) => isSoldAtOutlet(item, outlet)) : outlets;
+  const isLeftToOthers = outlets.some((outlet) => !own.includes(outlet) && !places.includes(outlet));
   const steps = props.tabs.filter(({ nextKey, isDone }) => nextKey && !isDone?.(props.editing));
   return (
     <View style={styles.page}>
-      <View style={styles.news}>
+      <ScrollView contentContainerStyle={styles.news}>
         <View style={[styles.tick, { backgroundColor: theme.tonesGreen.bg }]}>
           <I.Check size={32} color={theme.tonesGreen.fg} />
         </View>
         <Text style={styles.title}>
           {t('catalogItemEditor.created.titleTpl', { name: draft.name['id-ID'] ?? '' })}
         </Text>
+        {isLeftToOthers && (
+          <Text style={[styles.places, { color: theme.textSub }]}>
+            {t('catalogItemEditor.created.placesTpl', { outlets: places.map(({ name }) => name).join(', ') })}
+          </Text>
+        )}
         <PhotoAsk />
         {steps.length > 0 && (
           <View style={styles.steps}>
@@ -43,7 +55,7 @@ export function CreatedNextSteps(props: { editing: ItemEditing; tabs: readonly E
             ))}
           </View>
         )}
-      </View>
+      </ScrollView>
       <View style={styles.foot}>
         <GhostButton onPress={closeEditor} style={styles.second}>
           {t('catalogItemEditor.created.done')}
@@ -61,9 +73,10 @@ export function CreatedNextSteps(props: { editing: ItemEditing; tabs: readonly E
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
-  news: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16, paddingHorizontal: 24 },
+  news: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 16, paddingHorizontal: 24 },
   tick: { width: 72, height: 72, borderRadius: 36, alignItems: 'center', justifyContent: 'center' },
   title: { fontSize: 18, lineHeight: 24, fontWeight: '700', textAlign: 'center' },
+  places: { fontSize: 14, lineHeight: 20, textAlign: 'center' },
   steps: { alignSelf: 'stretch', gap: 8, marginTop: 16 },
   caption: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
   step: {

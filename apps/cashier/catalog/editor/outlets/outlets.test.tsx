@@ -10,7 +10,7 @@ import { listStaff } from '../../../api/team/staff';
 import { PromoView } from '../../../promo/manage/PromoView';
 import { lockStaff } from '../../../session/staffSession';
 import { startTillServer } from '../../../testing/startTillServer';
-import { openMenuView, press, stored, type } from '../../menu/menuView.fixture';
+import { enter, openMenuView, press, stored, type } from '../../menu/menuView.fixture';
 import { historyText } from '../history/historyText';
 
 const server = await startTillServer();
@@ -73,6 +73,16 @@ test('whoever runs one of two outlets takes a dish off the menu there, and the o
   const isOff = (name: string) => screen.getByRole<HTMLButtonElement>('switch', { name }).disabled;
   expect([shop.outlet.name, there.name].map(isOff)).toEqual([false, true]);
   screen.getByText('Diatur pemilik');
+});
+
+test('their dish begins with their outlet, and says who can sell it elsewhere', async () => {
+  const shop = await openMenuView(server);
+  await openElsewhere(shop);
+  press('Tambah item');
+  type('Nama', 'Es Durian');
+  enter('Harga jual', '9', '000');
+  fireEvent.click(screen.getAllByRole('button', { name: 'Tambah item' }).at(-1)!);
+  await screen.findByText(new RegExp(`^Baru dijual di ${shop.outlet.name}\\. .*minta pemilik`));
 });
 
 test('their offer begins with their outlet, and says so before it is saved', async () => {

@@ -78,6 +78,8 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.sameName.create': 'Add it anyway',
   'catalogItemEditor.sameName.cancel': 'Go back',
   'catalogItemEditor.created.titleTpl': '{name} is at the till now',
+  'catalogItemEditor.created.placesTpl':
+    'Only sold at {outlets} so far. For other outlets, ask the owner to switch it on or to give you access.',
   'catalogItemEditor.created.nextTitle': 'Add more details',
   'catalogItemEditor.created.another': 'Add another item',
   'catalogItemEditor.created.anotherRetail': 'Add another product',

@@ -74,6 +74,8 @@ export const texts = {
   'catalogItemEditor.sameName.create': 'Tetap tambah',
   'catalogItemEditor.sameName.cancel': 'Kembali',
   'catalogItemEditor.created.titleTpl': '{name} sudah ada di kasir',
+  'catalogItemEditor.created.placesTpl':
+    'Baru dijual di {outlets}. Untuk outlet lain, minta pemilik menyalakannya atau memberi Anda akses.',
   'catalogItemEditor.created.nextTitle': 'Lengkapi lagi',
   'catalogItemEditor.created.another': 'Tambah item lagi',
   'catalogItemEditor.created.anotherRetail': 'Tambah produk lagi',

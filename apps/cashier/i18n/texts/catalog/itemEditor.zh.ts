@@ -75,6 +75,8 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.sameName.create': '仍然添加',
   'catalogItemEditor.sameName.cancel': '返回',
   'catalogItemEditor.created.titleTpl': '{name} 已在收银台上架',
+  'catalogItemEditor.created.placesTpl':
+    '目前只在 {outlets} 销售。其他门店请老板开启，或请老板给您开通权限。',
   'catalogItemEditor.created.nextTitle': '继续完善',
   'catalogItemEditor.created.another': '再添加一个',
   'catalogItemEditor.created.anotherRetail': '再添加一个商品',
