@@ -50,6 +50,34 @@ const withPrice = (kelas: RentalKelas, tariff: string, price_per_hour: number): 
   ),
 });
 
+test('a new kind of rental needs its tax where it is rented out, and not where an outlet has no units yet', async () => {
+  const { categories, kelas } = await openHall();
+  const { body: bekasi } = await shop.owner.post('/v1/outlets', {
+    client_event_id: randomUUID(),
+    source_outlet_id: shop.outlet.id,
+    name: 'Bekasi',
+    address_line1: '',
+    opens_at: '',
+    closes_at: '',
+  });
+  const [category_id, kelas_id] = [randomUUID(), randomUUID()];
+  const unitAt = (outlet_id: string): RentalConfigOp => {
+    const { id: table_id } = shop.db.insert(floorTables, { outlet_id, code: 'S1', cleaning_status: 'clean' });
+    return { op: 'unit.put', data: { table_id, kelas_id } };
+  };
+  const begun = await save(
+    { op: 'category.put', data: { ...categories[0]!, id: category_id, name: 'Snooker' } },
+    { op: 'kelas.put', data: { ...named(kelas, 'Reguler'), id: kelas_id, category_id } },
+    {
+      op: 'outlet_tax.put',
+      data: { outlet_id: shop.outlet.id, category_id, pajak_hiburan_bp: 1_000, bapenda_confirmed: true },
+    },
+    unitAt(shop.outlet.id),
+  );
+  expect(begun.status).toBe(200);
+  expect((await save(unitAt(bekasi.id))).body).toMatchObject({ reason: 'pajak_hiburan_missing' });
+});
+
 test('a lost answer to the setup makes no second set of tables, and another setup finds the names taken', async () => {
   const setup = aSetup();
   await shop.owner.put(`/v1/rental/setup-draft?outlet_id=${shop.outlet.id}`, { draft: {}, base_version: 0 });

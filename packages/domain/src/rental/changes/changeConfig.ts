@@ -99,11 +99,13 @@ function unpriceable({ kelas }: RentalConfig, unsettled: readonly string[]): Fou
 
 /** An outlet that collects entertainment tax can't start a session on a unit without a rate. */
 function missingTax(before: RentalConfig, after: RentalConfig): Found | null {
+  const hasUnits = ({ units }: RentalConfig, id: string) => units.some((unit) => unit.outlet_id === id);
   for (const { id } of after.outlets) {
+    if (!hasUnits(after, id)) continue;
     const status = rentalPajakStatus(after, id);
     const was = rentalPajakStatus(before, id);
     if (status.kind !== 'broken') continue;
-    const known = was.kind === 'broken' ? was.categoryIds : [];
+    const known = was.kind === 'broken' && hasUnits(before, id) ? was.categoryIds : [];
     const category = after.categories.find(
       (each) => status.categoryIds.includes(each.id) && !known.includes(each.id),
     );
