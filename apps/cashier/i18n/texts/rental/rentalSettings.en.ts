@@ -4,6 +4,7 @@ import type { texts as indonesian } from './rentalSettings.id';
 export const texts: SameKeys<typeof indonesian> = {
   'rental.price.title': 'Price per hour',
   'rental.price.sub': 'Tap a figure to change a price, a rate to change its hours.',
+  'rental.price.ownTpl': 'For one outlet’s own prices, make a “{kind}”',
   'rental.price.was': 'Now {old}',
   'rental.price.auto': 'Work it out again',
   'rental.price.tooLow': 'At least {amount}: that is the member discount.',

@@ -1,6 +1,7 @@
 export const texts = {
   'rental.price.title': 'Harga per jam',
   'rental.price.sub': 'Ketuk angka untuk mengubah harga, nama tarif untuk jamnya.',
+  'rental.price.ownTpl': 'Untuk harga sendiri di satu outlet, buat “{kind}”',
   'rental.price.was': 'Sekarang {old}',
   'rental.price.auto': 'Hitung otomatis lagi',
   'rental.price.tooLow': 'Minimal {amount}, karena potongan member sebesar itu.',

@@ -4,6 +4,7 @@ import type { texts as indonesian } from './rentalSettings.id';
 export const texts: SameKeys<typeof indonesian> = {
   'rental.price.title': '每小时价格',
   'rental.price.sub': '点按数字改价格，点按时段名称改时间。',
+  'rental.price.ownTpl': '某个门店要单独定价时，请添加“{kind}”',
   'rental.price.was': '现价 {old}',
   'rental.price.auto': '恢复自动计算',
   'rental.price.tooLow': '至少 {amount}，因为会员优惠有这么多。',
