@@ -70,8 +70,9 @@ test('whoever runs one of two outlets takes a dish off the menu there, and the o
 
   fireEvent.click(await screen.findByRole('button', { name: /^Bolu Pandan.*Tidak dijual di sini/ }));
   press('Jam & tempat');
-  const isOff = (name: string) => screen.getByRole<HTMLButtonElement>('switch', { name }).disabled;
-  expect([shop.outlet.name, there.name].map(isOff)).toEqual([false, true]);
+  const isLocked = (name: string) =>
+    screen.getByRole('switch', { name }).getAttribute('aria-disabled') === 'true';
+  expect([shop.outlet.name, there.name].map(isLocked)).toEqual([false, true]);
   screen.getByText('Diatur pemilik');
 });
 
