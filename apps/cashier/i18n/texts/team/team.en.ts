@@ -79,7 +79,7 @@ export const texts: SameKeys<typeof id> = {
   'team.person.backTpl': '{name} is back on the team',
   'team.person.ownerOnly': 'Only the owner can change this.',
   'team.person.elsewhere': 'They work at another outlet. Ask the owner to change this.',
-  'team.outlets.othersTpl': 'Also at {places}. The owner decides about that.',
+  'team.outlets.othersTpl': 'Also at {places}. The owner decides about that, and about their role.',
   'team.person.linkUntilTpl': 'Works until {when}',
   'team.pin.other': 'Other digits',
   'team.pin.titleTpl': 'A PIN for {name}',

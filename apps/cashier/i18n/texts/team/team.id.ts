@@ -77,7 +77,7 @@ export const texts = {
   'team.person.backTpl': '{name} kembali ke tim',
   'team.person.ownerOnly': 'Hanya pemilik yang bisa mengubah ini.',
   'team.person.elsewhere': 'Dia bekerja di outlet lain. Minta pemilik untuk mengubahnya.',
-  'team.outlets.othersTpl': 'Juga di {places}. Itu diatur pemilik.',
+  'team.outlets.othersTpl': 'Juga di {places}. Itu dan perannya diatur pemilik.',
   'team.person.linkUntilTpl': 'Berlaku sampai {when}',
   'team.pin.other': 'Angka lain',
   'team.pin.titleTpl': 'PIN untuk {name}',

@@ -78,7 +78,7 @@ export const texts: SameKeys<typeof id> = {
   'team.person.backTpl': '{name} 已重新加入团队',
   'team.person.ownerOnly': '只有老板可以更改。',
   'team.person.elsewhere': '此人在其他门店工作，请老板来修改。',
-  'team.outlets.othersTpl': '也在{places}工作，由老板安排。',
+  'team.outlets.othersTpl': '也在{places}工作，门店和角色由老板安排。',
   'team.person.linkUntilTpl': '有效期至 {when}',
   'team.pin.other': '换一组数字',
   'team.pin.titleTpl': '{name} 的 PIN',
