@@ -94,6 +94,8 @@ export function tabsWithWrites(
         const { clientEventId, localOrderId, billClientEventId = clientEventId } = entry;
         if (entry.billMode === 'new') {
           open(localOrderId, billClientEventId, (id) => startedTab(entry, id, outletId), write.orderId);
+        } else if ('ahead' in entry) {
+          change(localOrderId, (tab) => withBroughtAlong(tab, entry.ahead));
         }
         if (!entry.ticket?.line) break;
         const { ticket, players = [] } = entry;
@@ -315,6 +317,19 @@ const startedTab = (
 
 const withAhead = (ahead: readonly AheadOnBill[] | undefined) =>
   ahead && { status: 'partial_paid' as const, ...paidAheadBy(ahead) };
+
+/** Guests who have ordered before they play bring what they have paid ahead to that bill. */
+function withBroughtAlong(tab: ActiveTab, ahead: readonly AheadOnBill[] = []): ActiveTab {
+  const { payments = [], open_debt_amount = 0 } = tab.paid_ahead ?? {};
+  if (ahead.length === 0 || payments.some(({ before_bill }) => before_bill)) return tab;
+  const { paid_to_date_minor, paid_ahead } = paidAheadBy(ahead);
+  return {
+    ...tab,
+    status: 'partial_paid',
+    paid_to_date_minor: tab.paid_to_date_minor + paid_to_date_minor,
+    paid_ahead: { open_debt_amount, payments: [...paid_ahead.payments, ...payments] },
+  };
+}
 
 /** Whoever was to play leaves neither time nor an empty bill behind, as if guests still sat there. */
 function takeStartBack(

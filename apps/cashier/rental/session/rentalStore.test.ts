@@ -8,10 +8,11 @@ import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { rentalSessions } from '../../../server/src/rental/rows';
 import { shifts } from '../../../server/src/shift/shiftRows';
 import { floorTables } from '../../../server/src/tables/tables';
-import { aLine, figuresOf, openTill } from '../../../server/src/testing/bills';
+import { aLine, anOrder, figuresOf, openTill } from '../../../server/src/testing/bills';
 import { payTab } from '../../api/bills/payTab.fixture';
 import { appendOrderLines } from '../../api/bills/tabs';
 import { fetchActiveTabs, getCachedActiveTabs } from '../../api/bills/tabsCache';
+import { tabsWithWrites } from '../../api/bills/tabsView';
 import { refreshReservationsCache } from '../../api/booking/reservations';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { armBootGetReuse } from '../../api/http/readSharing';
@@ -354,29 +355,50 @@ test('guests who had booked may pay by ticket, too', async () => {
   expect(playing()).toEqual(expected);
 });
 
-test('guests who had booked and paid ahead owe the rest, also without a connection', async () => {
-  const till = await openTill(opened.shop);
-  const { id: reservationId } = (
-    await till.post('/v1/reservations', {
-      client_event_id: newClientEventId(),
-      outlet_id: outletId,
-      table_id: units[0],
-      reserved_for: new Date().toISOString(),
-      contact_name: 'Budi',
-      party_size: 2,
-      payment: { method: 'cash', amount: 20_000 },
-    })
-  ).body;
-  await refreshReservationsCache(outletId);
-  mend = cutConnection(server);
-  await start({ arrival: { reservationId, startAt: 'now' }, ids: bookedStartIds(reservationId, 0) });
-  const paid = () => getCachedActiveTabs(outletId)?.map((tab) => tab.paid_to_date_minor);
-  expect(paid()).toEqual([20_000]);
-  mend();
-  await arrived();
-  await fetchActiveTabs(outletId);
-  expect(paid()).toEqual([20_000]);
-});
+test.each([
+  ['a bill of its own', false],
+  ['the bill of what they had ordered before', true],
+])(
+  'guests who had booked and paid ahead owe the rest on %s, also without a connection',
+  async (_, hasOrdered) => {
+    const till = await openTill(opened.shop);
+    const { id: reservationId } = (
+      await till.post('/v1/reservations', {
+        client_event_id: newClientEventId(),
+        outlet_id: outletId,
+        table_id: units[0],
+        reserved_for: new Date().toISOString(),
+        contact_name: 'Budi',
+        party_size: 2,
+        payment: { method: 'cash', amount: 20_000 },
+      })
+    ).body;
+    if (hasOrdered) await till.post('/v1/orders', anOrder(outletId, { table_id: units[0] }));
+    await refreshReservationsCache(outletId);
+    const [bill] = await fetchActiveTabs(outletId);
+    mend = cutConnection(server);
+    await start({
+      existingOrderId: bill?.id ?? null,
+      arrival: { reservationId, startAt: 'now' },
+      ids: bookedStartIds(reservationId, 0),
+    });
+    const paid = () => getCachedActiveTabs(outletId)?.map((tab) => tab.paid_to_date_minor);
+    expect(paid()).toEqual([20_000]);
+    mend();
+    // The list can have it while the start still waits for its answer.
+    const { queue } = getLists();
+    await arrived();
+    const listed = await fetchActiveTabs(outletId);
+    expect(
+      tabsWithWrites(
+        listed,
+        queue.map((entry) => ({ entry })),
+        outletId,
+      ),
+    ).toEqual(listed);
+    expect(paid()).toEqual([20_000]);
+  },
+);
 
 test('guests who had booked play on the server too, and again when they come back', async () => {
   const { db } = opened.shop;

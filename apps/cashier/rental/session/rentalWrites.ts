@@ -138,7 +138,7 @@ export async function startRental(request: RentalStartRequest): Promise<StartedH
     }),
   };
   if (arrival) {
-    const ahead = existingOrderId ? [] : aheadOfArrival(outletId, arrival.reservationId);
+    const ahead = aheadOfArrival(outletId, arrival.reservationId);
     markArrival(outletId, arrival.reservationId, true);
     const paid = ahead.length > 0 && { ahead };
     await write({ kind: 'bookingArrive', ...common, ...arrival, ...paid, body });
