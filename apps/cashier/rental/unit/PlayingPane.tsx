@@ -13,6 +13,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { CartLine } from '../../order/cartLine';
 import { useCan, useCapMode } from '../../session/permissions/useCan';
+import { billsBeside } from '../bill/billsBeside';
 import { sessionsOnBill } from '../bill/playing';
 import { usePayWords } from '../bill/usePayWords';
 import { usePlayOn } from '../bill/usePlayOn';
@@ -24,6 +25,7 @@ import { bookingAhead } from '../session/bookingAhead';
 import { sessionGuest } from '../session/guest';
 import { isLive } from '../session/reading';
 import { rentalNow } from '../session/rentalStore';
+import { BesideBill } from './BesideBill';
 import { LongPlayNotice } from './LongPlayNotice';
 import type { UnitPageProps } from './pages/unitContext';
 import { openUnitPage } from './unitPage';
@@ -156,6 +158,16 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
         </GhostButton>
       )}
       {again.question}
+      {billsBeside(session.order_id)
+        .filter(({ table_id }) => table_id === tableId)
+        .map((other) => (
+          <BesideBill
+            key={other.id}
+            bill={other}
+            code={props.code}
+            onPress={() => actions.order({ order_id: other.id })}
+          />
+        ))}
       <ScrollView style={styles.lines}>
         {bill?.lines.map((line) => (
           <BillLine key={line.id} line={line} howLong={howLong(line)} />

@@ -6,6 +6,7 @@ import { orders } from '../../../server/src/bills/rows';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { rentalSessions } from '../../../server/src/rental/rows';
 import { floorTables } from '../../../server/src/tables/tables';
+import { anOrder, openTill } from '../../../server/src/testing/bills';
 import { fetchActiveTabs } from '../../api/bills/tabsCache';
 import { drain } from '../../api/outbox/drain';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
@@ -16,7 +17,7 @@ import { getTotals, useTotals } from '../../cart/useTotals';
 import { fmtNum } from '../../kit/format/money';
 import { aCartLine } from '../../order/cartLine.fixture';
 import { refreshRentalBoard, rentalNow } from '../../rental/session/rentalStore';
-import { startRental } from '../../rental/session/rentalWrites';
+import { startRental, stopRental } from '../../rental/session/rentalWrites';
 import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
@@ -61,7 +62,7 @@ async function openOrder() {
       <SellView />
     </SessionContext>,
   );
-  return { db, outlet, bill: bill!, arrive, free: m2! };
+  return { shop, db, outlet, bill: bill!, arrive, free: m2! };
 }
 
 test('guests who play take their clock along when their order moves', async () => {
@@ -115,6 +116,20 @@ test('a payment stops several units only once somebody wants all of them stopped
     await arrive();
     expect(statuses()).toEqual(['stopped', 'stopped']);
   });
+});
+
+test('what a friend has ordered apart is named at the unit and in its payment', async () => {
+  const { shop, db, outlet, bill, arrive } = await openOrder();
+  const till = await openTill(shop);
+  await stopRental(db.first(rentalSessions, {})!.id, rentalNow(outlet.id) + 3_600);
+  await arrive();
+  await till.post('/v1/orders', anOrder(outlet.id, { table_id: bill.table_id }));
+  await Promise.all([refreshRentalBoard(outlet.id), fetchActiveTabs(outlet.id)]);
+  act(() => openSheet({ kind: 'unit', tableId: bill.table_id! }));
+  await screen.findByText('Meja M1 masih punya 1 bon lain');
+  fireEvent.click(screen.getByTestId('unit-stop-pay'));
+  await screen.findByText('Terima pembayaran');
+  expect(screen.getByRole('alert').textContent).toBe('Meja M1 masih punya 1 bon lain');
 });
 
 test('whoever plays is in every sum of their order, as on the bill that is printed for them', async () => {

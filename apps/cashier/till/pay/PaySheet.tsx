@@ -21,6 +21,7 @@ import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
 import type { PaymentExtras } from '../../payment/wantedPayment';
 import { isKitchenConnected } from '../../printer/kitchenConnected';
+import { billsBeside } from '../../rental/bill/billsBeside';
 import { useHoldCloseSummary } from '../../shift/ShiftContext';
 import { parkedLineSummary } from '../../submit/parkedOrders';
 import { leaveUncertain, uncertainSale } from '../../submit/submitSale';
@@ -97,6 +98,8 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
   const isCooking = useRef(false);
   useClosedElsewhere(bill.cart);
   const owesElsewhere = usePartyOwes(bill.outlet.id);
+  const [beside] = uncertain ? [] : billsBeside(bill.cart.orderId);
+  const apart = beside && t('tableBills.otherOpenTpl', { code: beside.table_code ?? '', n: 1 });
   const payment = useCartPayment(bill, {
     onBill: (changed) => openSheet({ kind: 'pay', bill: changed }),
     onPickCustomer: () => setPicking(true),
@@ -209,7 +212,7 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
     <>
       <PaymentSheet
         {...payment}
-        notice={payment.handBack ? owesElsewhere(bill.cart) : undefined}
+        notice={payment.handBack ? owesElsewhere(bill.cart) : apart}
         onDeposit={bill.cart.orderId ? payInPart : undefined}
         onSplitBill={bill.cart.orderId ? split : undefined}
         uncertain={uncertain}
