@@ -110,6 +110,10 @@ export const settleReservationDeposit = (
   return taken(apiSend<SettledReservation>('POST', `${pathOf(id)}/deposit`, body, request));
 };
 
+/** What they have paid ahead is on their bill. */
+const withoutDeposits = (rows: readonly Reservation[], ids: readonly string[]): readonly Reservation[] =>
+  rows.map((row) => (ids.includes(row.id) ? { ...row, dp_waits: undefined } : row));
+
 export function withQueuedReservationHolds(
   list: readonly Reservation[],
   holds: readonly QueuedHold[],
@@ -124,11 +128,9 @@ export function withQueuedReservationHolds(
       case 'seat':
         return seatsAfterArrival(rows, hold);
       case 'deposit':
-        return rows.map((row) =>
-          hold.reservationIds.includes(row.id) ? { ...row, dp_waits: undefined } : row,
-        );
+        return withoutDeposits(rows, hold.reservationIds);
       case 'rentalStart':
-        return seatsAfterRentalStart(rows, hold);
+        return seatsAfterRentalStart(withoutDeposits(rows, [hold.reservationId]), hold);
       case 'rentalUndo':
         return seatsAfterStartUndone(rows, hold.sessionId);
       case 'rentalMove':

@@ -13,7 +13,7 @@ import { payTab } from '../../api/bills/payTab.fixture';
 import { appendOrderLines } from '../../api/bills/tabs';
 import { fetchActiveTabs, getCachedActiveTabs } from '../../api/bills/tabsCache';
 import { tabsWithWrites } from '../../api/bills/tabsView';
-import { refreshReservationsCache } from '../../api/booking/reservations';
+import { peekCachedReservations, refreshReservationsCache } from '../../api/booking/reservations';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { armBootGetReuse } from '../../api/http/readSharing';
 import { drain } from '../../api/outbox/drain';
@@ -384,6 +384,8 @@ test.each([
     });
     const paid = () => getCachedActiveTabs(outletId)?.map((tab) => tab.paid_to_date_minor);
     expect(paid()).toEqual([20_000]);
+    // Nor is it offered for their bill once more.
+    expect(peekCachedReservations(outletId)?.map(({ dp_waits }) => dp_waits)).toEqual([undefined]);
     mend();
     // The list can have it while the start still waits for its answer.
     const { queue } = getLists();
