@@ -3,6 +3,7 @@ import type { ActiveTab } from '../api/bills/tabsView';
 import { resolveOrderId } from '../api/outbox/ids/serverIds';
 import { getLists } from '../api/outbox/queue/lists';
 import { writeRecords } from '../api/write/writeRecords';
+import { isAway } from '../bills/awayBills';
 import { tableBillsOf } from '../bills/billsByTable';
 import { joinTab, resumeTab } from '../bills/resumeTab';
 import { getCart } from '../cart/cartStore';
@@ -46,7 +47,9 @@ export async function takeBackFromGuests(outletId: string): Promise<TakenBack | 
     await inTime(ordersSettled(), READY_WAIT_MS, () => undefined);
     const bills = await freshBills(outletId);
     const { table, billId, since = Date.now() - DAY_MS } = peekMejaHandBack() ?? record;
-    const known = billId ? await billOfGuests(billId, bills) : tableBillsOf(bills, table.id)[0];
+    const known = billId
+      ? await billOfGuests(billId, bills)
+      : tableBillsOf(bills, table.id).find((bill) => !isAway(bill));
     const store = mejaKeptRounds();
     const kept = store.forHandBack(outletId, table.id, since, Date.now(), known?.id);
     const rounds = kept.filter((round) => !isHandedOver(round, bills));

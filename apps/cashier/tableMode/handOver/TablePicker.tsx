@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { useActiveTabs } from '../../api/bills/tabs';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import { HANDOVER_EXPLAINER_KEY } from '../../api/storage/keys';
+import { isAway } from '../../bills/awayBills';
 import { tableBillsOf } from '../../bills/billsByTable';
 import { TableBillsSheet } from '../../bills/TableBillsSheet';
 import { getCart } from '../../cart/cartStore';
@@ -89,7 +90,7 @@ export function TablePicker(props: {
     const isKept = place.status === 'booking' && !place.booking?.seated;
     // The cashier serves these guests at this moment.
     if (own || (orderId && table?.id === place.table.id)) goTo(place, own?.id ?? orderId);
-    else if (place.bills.length > 1) ask('whichBill');
+    else if (place.bills.length > 1 || place.bills.some(isAway)) ask('whichBill');
     else if (place.bills.length === 0 && isKept) ask('keptForOthers');
     else goTo(place, place.bills[0]?.id ?? null);
   };
@@ -102,6 +103,8 @@ export function TablePicker(props: {
     if (found) onChoose(found.id);
   };
 
+  // Whoever ate there plays by now, and others may have sat down.
+  const isLeft = place?.bills.every(isAway);
   const margin = isPhone ? 16 : 24;
   const searchBox = (
     <SearchBox onPaper compact={!isPhone} value={query} onChange={search} label={t('meja.pick.search')} />
@@ -115,8 +118,9 @@ export function TablePicker(props: {
           <TableBillsSheet
             tableCode={place.table.code}
             bills={tableBillsOf(bills, place.table.id)}
-            question={t('meja.pick.whichBill')}
+            question={isLeft ? undefined : t('meja.pick.whichBill')}
             onOpen={(bill) => goTo(place, bill.id)}
+            onApart={isLeft ? () => goTo(place, null) : undefined}
             onClose={() => ask(null)}
           />
         ) : place && question === 'keptForOthers' ? (

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { expect, test } from 'vitest';
-import { orderItems, payments } from '../../../server/src/bills/rows';
+import { orderItems, orders, payments } from '../../../server/src/bills/rows';
 import { items as itemRows } from '../../../server/src/catalog/itemRows';
 import { guestRounds } from '../../../server/src/guests/roundRows';
 import { outlets } from '../../../server/src/outlet/outlets';
@@ -150,6 +150,19 @@ test('after their bill was paid elsewhere guests order on a new one', async () =
   await till.submitSale(cafe.paid(order, bill));
   expect(await till.placeOrder(twoTeasAndADonut(cafe))).toMatchObject({ ok: true });
   expect(cafe.booked().map(({ status }) => status)).toEqual(['closed', 'open']);
+});
+
+test('where others have eaten who play elsewhere by now, guests order on a bill of their own', async () => {
+  const cafe = await openCafe();
+  const till = await start(cafe);
+  handOver(till, cafe);
+  await till.placeOrder(twoTeasAndADonut(cafe));
+  await takeBack(till, cafe);
+  const { awayBills } = await import('../../bills/awayBills');
+  awayBills.set(cafe.db.list(orders).map(({ id }) => id));
+  handOver(till, cafe);
+  await till.placeOrder(twoTeasAndADonut(cafe));
+  expect(cafe.booked()).toHaveLength(2);
 });
 
 test('without a connection the order waits, says so, and reaches the bill once', async () => {

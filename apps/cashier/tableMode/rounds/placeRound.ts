@@ -16,6 +16,7 @@ import { apiErrorCode } from '../../api/http/errors';
 import { clockNow } from '../../api/http/serverClock';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { isRefusal } from '../../api/write/refusal';
+import { isAway } from '../../bills/awayBills';
 import { tableBillsOf } from '../../bills/billsByTable';
 import { type HandedOver, kitchenRound } from '../../bills/kitchenRound';
 import { type Cart, emptyCart } from '../../cart/cart';
@@ -143,7 +144,7 @@ async function billOf({ outletId, table, billId }: TableRun): Promise<Bill | nul
   const bills =
     getCachedActiveTabs(outletId) ??
     (await inTime(fetchActiveTabs(outletId), FRESH_TABS_WAIT_MS, () => []).catch(() => []));
-  return tableBillsOf(bills, table.id)[0] ?? null;
+  return tableBillsOf(bills, table.id).find((bill) => !isAway(bill)) ?? null;
 }
 
 /** It may have joined another one, or be paid. What nobody can tell counts as open: the queue sorts it out. */
