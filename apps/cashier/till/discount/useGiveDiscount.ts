@@ -1,6 +1,7 @@
 import { isFixedCartLine, isTimeLine } from '@meradin/domain/bill/billLine';
 import { joinPromotions } from '@meradin/domain/promo/bill/joinPromotions';
 import type { Promotion } from '@meradin/wire/promo/promotions';
+import { joinForPayment } from '../../api/bills/payTogether';
 import { translateApiError } from '../../api/http/translateApiError';
 import { usePromotions } from '../../api/promo/promotions';
 import { pickPromoName } from '../../cart/billPromotions';
@@ -41,6 +42,13 @@ export function useGiveDiscount() {
     }
     const isMore = next.discount !== null || next.promotions.length > 0;
     if (isMore && !(await limit.allow({ ...before, ...next }))) return false;
+    try {
+      // Whoever pays for all has something off all of it.
+      await joinForPayment(before.orderId);
+    } catch (error) {
+      toast.show(translateApiError(error, t, 'error.generic'), { tone: 'danger', wrap: true });
+      return false;
+    }
     if (getCart().epoch !== before.epoch) return false;
     changeCart((cart) => ({ ...cart, ...next }));
     tellReductions(getCart()).catch((error) =>

@@ -2,6 +2,7 @@ import { computeCartTotals, type TaxContext } from '@meradin/domain/bill/cartTot
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { SplitWireLine } from '@meradin/wire/bills/billSplits';
 import type { Tender } from '@meradin/wire/bills/bills';
+import { joinForPayment } from '../../api/bills/payTogether';
 import {
   billEndIn,
   findActiveTab,
@@ -183,6 +184,7 @@ export function useGuestPayments() {
 
     const onPay: ItemsPayment['onPay'] = async (tenders, extras, isAnew = false) => {
       assertShiftOpenForMoney();
+      await joinForPayment(bill.id);
       if (hasChanged()) return payAnew(tenders, extras);
       const terms = { ...discountApprovalTerms(cart), split: plan.split, voucher_code: extras.voucherCode };
       const sale = { cart, totals, tenders, outlet, terms };
