@@ -196,7 +196,7 @@ function PricePad(props: ReturnType<typeof useManualItemState> & { keyHeight: nu
       <PadGrid
         onKey={(key) => props.pressKey(key as PadKey)}
         onEnter={props.onEnter}
-        restore={() => props.change({ [props.field]: props.item[props.field] })}
+        restore={() => props.restore(props)}
         onHoldBack={() => props.pressKey('clear')}
         left={{ k: '000' }}
         keyHeight={props.keyHeight}

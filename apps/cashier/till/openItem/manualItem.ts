@@ -29,6 +29,8 @@ interface Entry {
   item: OpenItem;
   /** What the pad types. */
   field: PadField;
+  /** False until a key has said so: whoever comes to a figure types another one. */
+  isTyped: boolean;
   /** The last key would have gone above the limit. */
   isCapped: boolean;
   /** Of the draft that is changed. */
@@ -51,7 +53,7 @@ const EMPTY: OpenItem = {
 };
 
 /** It lives above the sheet: a tablet that turns loses nothing that was typed. */
-const entry = createStore<Entry>({ item: EMPTY, field: 'price', isCapped: false });
+const entry = createStore<Entry>({ item: EMPTY, field: 'price', isTyped: false, isCapped: false });
 
 /** Sells something that the catalog doesn't have. `also` joins the line, such as the code that nobody knew as its note. */
 export function sellOpenItem(also?: Partial<NewCartLine>): void {
@@ -62,7 +64,7 @@ export function sellOpenItem(also?: Partial<NewCartLine>): void {
   // Whatever bears a code is goods.
   const cls = getTillKind().hasPeople ? ((also?.note ? 'goods' : 'service') as OpenItem['cls']) : undefined;
   const item = { ...EMPTY, name: also?.name ?? '', taxInclusive: taxInclusiveDefault(), ...(cls && { cls }) };
-  entry.set({ item, field: 'price', isCapped: false, also });
+  entry.set({ item, field: 'price', isTyped: false, isCapped: false, also });
   openSheet({ kind: 'openItem' });
 }
 
@@ -70,6 +72,7 @@ export function editOpenItem(line: CartLine): void {
   entry.set({
     item: draftFromOpenLine(line),
     field: 'price',
+    isTyped: false,
     isCapped: false,
     lineId: line.id,
     mark: line.preorderMark,
@@ -81,17 +84,22 @@ const change = (item: Partial<OpenItem>) =>
   entry.set((now) => ({ ...now, item: { ...now.item, ...item }, isCapped: false }));
 
 function pressKey(key: PadKey): void {
-  const { item, field } = entry.get();
+  const { item, field, isTyped } = entry.get();
   const cap = field === 'price' ? OPEN_PRICE_CAP : OPEN_AMOUNT_CAP;
-  const before = String(item[field] || '');
+  const before = isTyped || key === 'back' ? String(item[field] || '') : '';
   const after = applyPadKey(before, key, 'money', { max: cap });
   const isCapped = key !== 'back' && key !== 'clear' && Number(before + key) > cap;
-  entry.set((now) => ({ ...now, item: { ...now.item, [field]: Number(after) }, isCapped }));
+  entry.set((now) => ({ ...now, item: { ...now.item, [field]: Number(after) }, isTyped: true, isCapped }));
 }
+
+/** What a scanner typed was no figure. */
+const restore = ({ item, field, isTyped }: Pick<Entry, 'item' | 'field' | 'isTyped'>) =>
+  entry.set((now) => ({ ...now, item: { ...now.item, [field]: item[field] }, isTyped, isCapped: false }));
 
 const chooseMark = (mark: PreorderMark | undefined) => entry.set((now) => ({ ...now, mark }));
 
-const chooseField = (field: PadField) => entry.set((now) => ({ ...now, field, isCapped: false }));
+const chooseField = (field: PadField) =>
+  entry.set((now) => ({ ...now, field, isTyped: false, isCapped: false }));
 
 function chooseUnit(unit: OpenUnit): void {
   const { amount } = entry.get().item;
@@ -140,6 +148,7 @@ export const useManualItemState = () => ({
   change,
   chooseCategory,
   pressKey,
+  restore,
   chooseField,
   chooseMark,
   chooseUnit,

@@ -35,6 +35,11 @@ test('what no menu has is sold by name and price, and typed again', async () => 
   type('Hapus satu angka');
   tap(/^Simpan Rp 50.000/);
   expect(getCart().order).toMatchObject([{ price: 25_000, qty: 2, note: '8991234567890' }]);
+
+  tap(/^Ubah Kue ulang tahun/);
+  type('1', '5', '0', '000');
+  tap(/^Simpan Rp 300.000/);
+  expect(getCart().order).toMatchObject([{ price: 150_000, qty: 2 }]);
 });
 
 test('measured goods are priced by the kilogram, and the row says how much it is', async () => {
