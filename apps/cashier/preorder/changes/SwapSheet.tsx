@@ -81,7 +81,7 @@ export function SwapSheet(props: { preorder: Preorder; words: Words; onClose: ()
   const save = async (token?: string) => {
     const content = {
       // The reason is the same in every language: reports count it.
-      reason: 'Ganti ukuran',
+      reason: chosen === now ? 'Ganti jumlah' : 'Ganti ukuran',
       removed_line_ids: [goods.id],
       added: [{ item_id: goods.item_id, variant_id: chosen!.id, quantity: count }],
     };

@@ -105,6 +105,7 @@ function whyGone({ cancel_reason, rental_stop_reverted, replaced }: SoldLine, t:
   // Nobody has cancelled it: something else stands in its place.
   if (replaced === 'reweigh') return t('txdetail.line.reweighed');
   if (replaced === 'estimate') return t('txdetail.line.estimated');
+  if (replaced === 'resize') return t('txdetail.line.resized');
   return cancel_reason
     ? t('txdetail.line.cancelledTpl', { reason: cancel_reason })
     : t('txdetail.line.cancelled');

@@ -3,7 +3,7 @@ import { orderItems } from '../bills/rows.ts';
 import { addItem, itemVariants } from '../catalog/itemRows.ts';
 import { aLine } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
-import { DAY_MS, openShop } from './shop.fixture.ts';
+import { cash, DAY_MS, openShop } from './shop.fixture.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
@@ -22,7 +22,7 @@ test('a cashier puts the day off alone', async () => {
 });
 
 test('another size for the same money asks nobody, and has yet to come', async () => {
-  const { order, act, row, db, umbrellas, staff } = shop;
+  const { order, act, row, db, umbrellas, staff, till, outlet } = shop;
   const { order_id: id, lines } = await order();
   await act(id, 'lines-ready', { goods_ready_qty: 3 });
   const [goods] = lines;
@@ -62,6 +62,13 @@ test('another size for the same money asks nobody, and has yet to come', async (
   expect(two).toMatchObject({ goods_ready_qty: '2', status: 'ready', balance_minor: 90_000 });
   await act(id, 'edit', swap(dearer.added[0]!.variant_id, two.lines[0]!.id), manager);
   expect(await row(id)).toMatchObject({ balance_minor: 150_000 });
+
+  // Nobody has cancelled anything.
+  await act(id, 'lines-ready', { goods_ready_qty: 3 });
+  await act(id, 'collect', cash(150_000));
+  const { body: sold } = await till.get(`/v1/orders/recent?outlet_id=${outlet.id}`);
+  const gone = { cancelled: true, replaced: 'resize' };
+  expect(sold.orders[0].lines).toMatchObject([gone, gone, gone, { cancelled: false }]);
 });
 
 test('a piece that was measured anew costs what it measures, and biscuits can become half a kilo more', async () => {

@@ -100,7 +100,7 @@ export function lineViews(
 const REPLACED = {
   titipan_reweighed: 'reweigh',
   estimate_approved: 'estimate',
-  resized: undefined,
+  resized: 'resize',
   money_kept: undefined,
 } as const;
 

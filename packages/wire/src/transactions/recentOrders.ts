@@ -85,7 +85,7 @@ export const RecentLine = Type.Object({
   cancelled: Type.Boolean(),
   cancel_reason: Text,
   /** Why another line took the place of a cancelled one. */
-  replaced: Type.Optional(OneOf(['reweigh', 'estimate', 'split'])),
+  replaced: Type.Optional(OneOf(['reweigh', 'estimate', 'resize', 'split'])),
   kitchen_state: KitchenState,
   modifiers: Type.Array(Type.String()),
   modifier_snapshots: Type.Optional(
