@@ -103,6 +103,9 @@ export function EditMember(props: { member: ListedCustomer; onSaved: () => void;
           placeholder={t('quickmember.phone')}
           accessibilityLabel={t('quickmember.phone')}
         />
+        {mayMerge.isOffered && !owner && (
+          <Text style={[styles.hint, { color: theme.textSub }]}>{t('editmember.twice')}</Text>
+        )}
         <MoreAboutMember email={email} onEmail={setEmail} notes={notes} onNotes={setNotes} />
         <View style={styles.tiers}>
           {[...TIER_ORDER, ...ownTier].map((key) => (
@@ -154,6 +157,7 @@ export function EditMember(props: { member: ListedCustomer; onSaved: () => void;
 const styles = StyleSheet.create({
   form: { gap: 12, paddingBottom: 8 },
   tiers: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  hint: { fontSize: 13, lineHeight: 18 },
   error: { fontSize: 14, lineHeight: 19 },
   save: { flex: 1 },
 });

@@ -59,6 +59,7 @@ test('a number that somebody else has leads to them', async () => {
   await openMembers();
   await press(/Citra/);
   await press(/^Ubah/);
+  screen.getByText(/^Terdaftar dua kali\?/);
   fireEvent.change(screen.getByLabelText('Nomor HP'), { target: { value: '0812 0000 101' } });
   await press('Simpan');
   await screen.findByText('Nomor ini sudah punya member:');

@@ -26,6 +26,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'members.pay.error': 'The payment isn’t recorded yet. Try again',
   'members.email': 'Email',
   'editmember.offline': 'Changes need a connection',
+  'editmember.twice': 'Registered twice? Enter the other number and save, then you can merge them.',
   'editmember.merge': 'Merge with {name}',
   'editmember.mergeHint':
     'All purchases, memberships, packages, points and debts of {from} go to {name}. This can’t be undone.',

@@ -23,6 +23,7 @@ export const texts = {
   'members.pay.error': 'Pembayaran belum tercatat. Coba lagi',
   'members.email': 'Email',
   'editmember.offline': 'Perubahan butuh koneksi internet',
+  'editmember.twice': 'Terdaftar dua kali? Isi nomor HP yang satunya lalu simpan, nanti bisa digabung.',
   'editmember.merge': 'Gabungkan dengan {name}',
   'editmember.mergeHint':
     'Semua pembelian, member, paket, poin, dan utang {from} pindah ke {name}. Ini tidak bisa dibatalkan.',

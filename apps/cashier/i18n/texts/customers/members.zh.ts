@@ -26,6 +26,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'members.pay.error': '付款尚未记录，请重试',
   'members.email': '电子邮箱',
   'editmember.offline': '修改需要网络连接',
+  'editmember.twice': '重复登记了？填写另一个手机号并保存，即可合并。',
   'editmember.merge': '与{name}合并',
   'editmember.mergeHint': '{from}的所有消费、会籍、套餐、积分和欠款都会转到{name}名下。此操作无法撤销。',
   'editmember.mergeSure': '确认合并',
