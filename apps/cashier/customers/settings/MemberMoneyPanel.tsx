@@ -40,6 +40,8 @@ interface Typing {
   /** Of what is no money. */
   unit?: string;
   zeroOk?: boolean;
+  /** What it comes to, so that a slip shows before it is saved. */
+  about?: (value: number) => string;
   save: (value: number) => void;
 }
 
@@ -246,7 +248,11 @@ export function MemberMoneyPanel() {
           keepsZero={typing.zeroOk}
           initial={String(typing.value)}
           replaceOnType
-          liveLine={(text) => (typing.zeroOk && padMoney(text) === 0 ? t('memberMoney.noLimit') : null)}
+          liveLine={(text) => {
+            const value = padMoney(text);
+            if (value > 0) return typing.about?.(value);
+            return typing.zeroOk ? t('memberMoney.noLimit') : null;
+          }}
           primaryLabel={t('common.save')}
           onClose={() => setTyping(null)}
           onSubmit={(text) => {

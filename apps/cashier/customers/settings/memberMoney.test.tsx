@@ -44,6 +44,16 @@ test('a change made before the last one is answered is kept with it', async () =
   await waitFor(() => expect(settingsOf(shop.db).tiers.map(({ percent }) => percent)).toEqual([5, 10]));
 });
 
+test('an owner reads what a purchase earns by a point’s value before it is saved', async () => {
+  const { shop } = await openShop(server);
+  await shop.owner.put('/v1/loyalty-programs', { per_idr: 10_000, idr_per_point: 100 });
+  renderInTill(<MemberMoneyPanel />);
+  await press(/^Nilai 1 poin/);
+  await screen.findByText('Belanja Rp 10.000 dapat poin senilai Rp 100');
+  for (const digits of ['1', '0', '000']) await press(digits);
+  screen.getByText('Belanja Rp 10.000 dapat poin senilai Rp 10.000');
+});
+
 test('an owner adds a level at which points come faster, and takes it away again', async () => {
   const { shop } = await openShop(server);
   await shop.owner.put('/v1/loyalty-programs', { per_idr: 10_000 });

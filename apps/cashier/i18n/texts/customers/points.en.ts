@@ -30,6 +30,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'memberMoney.pointsOn': 'Give points',
   'memberMoney.perPoint': 'Spent for 1 point',
   'memberMoney.pointValue': 'Value of 1 point',
+  'memberMoney.givesBackTpl': 'Spending {spent} earns a point worth {worth}',
   'memberMoney.pointsMinimum': 'At least, each time',
   'txdetail.audit.event.loyalty_points_missing': 'Not enough points for what was paid',
   'points.ofTpl': '{name}’s points',

@@ -26,6 +26,7 @@ export const texts = {
   'memberMoney.pointsOn': 'Beri poin',
   'memberMoney.perPoint': 'Belanja untuk 1 poin',
   'memberMoney.pointValue': 'Nilai 1 poin',
+  'memberMoney.givesBackTpl': 'Belanja {spent} dapat poin senilai {worth}',
   'memberMoney.pointsMinimum': 'Sekali pakai minimal',
   'txdetail.audit.event.loyalty_points_missing': 'Poin yang dipakai tidak cukup',
   'points.ofTpl': 'Poin {name}',

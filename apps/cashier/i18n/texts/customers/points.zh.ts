@@ -29,6 +29,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'memberMoney.pointsOn': '赠送积分',
   'memberMoney.perPoint': '消费多少得 1 积分',
   'memberMoney.pointValue': '1 积分价值',
+  'memberMoney.givesBackTpl': '消费 {spent} 可得价值 {worth} 的积分',
   'memberMoney.pointsMinimum': '每次至少',
   'txdetail.audit.event.loyalty_points_missing': '积分不足以支付',
   'points.ofTpl': '{name}的积分',
