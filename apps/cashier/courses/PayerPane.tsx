@@ -21,13 +21,13 @@ import { useStore } from '../platform/createStore';
 import { type SaleRef, SaleSheet } from '../reports/frame/BehindRow';
 import { useCan } from '../session/permissions/useCan';
 import { CourseSheet } from './CourseSheet';
+import { PaidMonths } from './PaidMonths';
 import {
   billsTotal,
   type CourseFacts,
   monthAhead,
   type OpenBill,
   openBills,
-  type PaidMonth,
   type Payer,
   wrongPayment,
 } from './payerBills';
@@ -36,7 +36,6 @@ import type { Courses } from './useCourses';
 import { WrongPayment } from './WrongPayment';
 
 const keyOf = ({ enrolment, month }: OpenBill) => `${enrolment.id} ${month}`;
-const SHOWN_PAYMENTS = 6;
 
 const isNextOf = (next: CourseEnrolment, one: CourseEnrolment): boolean =>
   next.participant_customer_id === one.participant_customer_id && next.first_month === one.stop_month;
@@ -149,28 +148,7 @@ export function PayerPane(props: {
             {t('tagihan.aheadTpl', { month: monthName(ahead, locale) })}
           </GhostButton>
         )}
-        {payments.length > 0 && (
-          <View>
-            <Text style={[styles.label, { color: theme.textSub }]}>{t('tagihan.paid')}</Text>
-            {together(payments)
-              .slice(0, SHOWN_PAYMENTS)
-              .map(({ month, order_id, names, paid_on, is_settled, amount }) => (
-                <View
-                  key={`${month} ${order_id} ${is_settled}`}
-                  style={[styles.row, { borderColor: theme.rowRule }]}
-                >
-                  <View style={styles.what}>
-                    <Text style={styles.month}>{monthName(month, locale)}</Text>
-                    <Text style={[styles.small, { color: theme.textSub }]}>
-                      {`${new Intl.ListFormat(locale).format(names)}, ${dayLabel(paid_on, locale)}`}
-                      {is_settled && ` · ${t('tagihan.isSettled')}`}
-                    </Text>
-                  </View>
-                  <Text style={[styles.amount, { color: theme.textSub }]}>{fmtNum(amount)}</Text>
-                </View>
-              ))}
-          </View>
-        )}
+        <PaidMonths payments={payments} courses={courses} mayAdjust={mayAdjust} showSale={showSale} />
       </ScrollView>
       <View style={[styles.foot, { borderColor: theme.rowRule }]}>
         {props.onRemind && (
@@ -218,25 +196,6 @@ export function PayerPane(props: {
   );
 }
 
-/** What was paid on one day for the same month, for all children. */
-function together(payments: readonly PaidMonth[]) {
-  const rows = new Map<
-    string,
-    Pick<PaidMonth, 'month' | 'order_id' | 'paid_on' | 'is_settled'> & { names: string[]; amount: number }
-  >();
-  for (const { month, order_id, paid_on, is_settled, amount_minor, enrolment } of payments) {
-    // Those from before this till have no bill in common.
-    const key = `${month} ${paid_on} ${order_id === enrolment.id ? '' : order_id} ${is_settled ?? false}`;
-    const row = rows.get(key) ?? { month, order_id, paid_on, is_settled, names: [], amount: 0 };
-    rows.set(key, {
-      ...row,
-      names: [...row.names, enrolment.participant_name],
-      amount: row.amount + amount_minor,
-    });
-  }
-  return [...rows.values()];
-}
-
 function BillRow(props: { bill: OpenBill; facts: CourseFacts; isOn: boolean; onToggle: () => void }) {
   const { bill, facts, isOn, onToggle } = props;
   const t = useT();
@@ -271,7 +230,6 @@ const styles = StyleSheet.create({
   body: { padding: 16, paddingHorizontal: 24, gap: 20 },
   title: { fontSize: 28, lineHeight: 34, fontWeight: '700', letterSpacing: -0.5 },
   small: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
-  label: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
   child: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44 },
   childName: { fontSize: 16, lineHeight: 22, fontWeight: '700' },
   course: { flex: 1 },

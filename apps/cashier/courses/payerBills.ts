@@ -154,6 +154,12 @@ export function openBills(enrolment: CourseEnrolment, facts: CourseFacts, last?:
   }));
 }
 
+/** What else a payment can count for: the months that are still to be paid. One for several months stays where it is. */
+export function monthsToCountFor({ enrolment, month }: PaidMonth, facts: CourseFacts): string[] {
+  if (monthsOfFee(enrolment.course_item_id, month, facts) > 1) return [];
+  return openBills(enrolment, facts).flatMap((bill) => (bill.months > 1 ? [] : bill.month));
+}
+
 /** The longest late first, then by name. */
 export function payersOf(enrolments: readonly CourseEnrolment[], facts: CourseFacts): Payer[] {
   const ids = new Set(enrolments.map(({ payer_customer_id }) => payer_customer_id));

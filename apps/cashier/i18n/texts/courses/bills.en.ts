@@ -19,6 +19,8 @@ export const texts: SameKeys<typeof id> = {
   'tagihan.withFeeTpl': '{price}, late fee {fee}',
   'tagihan.dueTpl': 'Due {date}',
   'tagihan.paid': 'Paid',
+  'tagihan.whichMonth': 'For which month?',
+  'tagihan.otherChild': 'Was it for somebody else? Refund the bill and take the payment again.',
   'tagihan.remind': 'Remind',
   'tagihan.pay': 'Pay',
   'tagihan.aheadTpl': 'Pay {month}, too',

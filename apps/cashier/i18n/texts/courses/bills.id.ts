@@ -16,6 +16,8 @@ export const texts = {
   'tagihan.withFeeTpl': '{price}, denda {fee}',
   'tagihan.dueTpl': 'Jatuh tempo {date}',
   'tagihan.paid': 'Sudah dibayar',
+  'tagihan.whichMonth': 'Untuk bulan apa?',
+  'tagihan.otherChild': 'Peserta lain yang dibayar? Refund bonnya, lalu bayar lagi.',
   'tagihan.remind': 'Ingatkan',
   'tagihan.pay': 'Bayar',
   'tagihan.aheadTpl': 'Bayar juga {month}',

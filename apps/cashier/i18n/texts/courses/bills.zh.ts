@@ -19,6 +19,8 @@ export const texts: SameKeys<typeof id> = {
   'tagihan.withFeeTpl': '{price}，滞纳金 {fee}',
   'tagihan.dueTpl': '{date}到期',
   'tagihan.paid': '已付',
+  'tagihan.whichMonth': '这是哪个月的费用？',
+  'tagihan.otherChild': '付的是其他学员的费用？请先退款，再重新收款。',
   'tagihan.remind': '提醒',
   'tagihan.pay': '收款',
   'tagihan.aheadTpl': '同时付{month}',
