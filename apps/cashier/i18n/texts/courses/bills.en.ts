@@ -44,6 +44,8 @@ export const texts: SameKeys<typeof id> = {
   'tagihan.childHint': 'Leave it empty if the payer takes part.',
   'tagihan.course': 'Course',
   'tagihan.courseHint': 'The months before the change stay with the old course.',
+  'tagihan.coursePaidTpl':
+    'What is paid moves along. If the new course costs more, charge the rest as “{item}”.',
   'tagihan.from': 'From month',
   'tagihan.group': 'Timetable',
   'tagihan.group.all': 'All lessons',

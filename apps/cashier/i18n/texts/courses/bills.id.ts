@@ -41,6 +41,8 @@ export const texts = {
   'tagihan.childHint': 'Kosongkan bila yang membayar ikut sendiri.',
   'tagihan.course': 'Kursus',
   'tagihan.courseHint': 'Bulan sebelum pindah tetap dihitung dari kursus yang lama.',
+  'tagihan.coursePaidTpl':
+    'Yang sudah dibayar ikut pindah. Kalau kursus baru lebih mahal, tagih selisihnya lewat “{item}”.',
   'tagihan.from': 'Mulai bulan',
   'tagihan.group': 'Jadwal',
   'tagihan.group.all': 'Semua jadwal',

@@ -44,6 +44,7 @@ export const texts: SameKeys<typeof id> = {
   'tagihan.childHint': '付款人本人参加则留空。',
   'tagihan.course': '课程',
   'tagihan.courseHint': '更换前的月份仍按原课程收费。',
+  'tagihan.coursePaidTpl': '已付的月份会一起转过去。若新课程更贵，请用“{item}”补收差额。',
   'tagihan.from': '开始月份',
   'tagihan.group': '上课时间',
   'tagihan.group.all': '全部课时',
