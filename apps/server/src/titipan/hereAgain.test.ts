@@ -97,6 +97,20 @@ test.each<[string, Open, number, { action: string; body: object }, number]>([
   },
 );
 
+test('goods that were never fetched after all, and are called off in a later shift, are no sale of it', async () => {
+  const { act, deposit, order_id, outlet, owner, till } = await laundry();
+  await deposit(order_id, 20_000);
+  await act(order_id, 'collect', cash(52_800));
+  const { body } = await act(order_id, 'here-again', {}, owner);
+  const counted = { counted_cash: 320_000, closed_by_user_id: till.user.id };
+  expect((await till.post(`/v1/shifts/${till.shiftId}/close`, { ...event(), ...counted })).status).toBe(200);
+  const about = { outlet_id: outlet.id, device_id: till.deviceId, cashier_user_id: till.user.id };
+  const next = (await till.post('/v1/shifts', { ...event(), ...about, opening_float: 320_000 })).body.id;
+  expect((await act(body.order_id, 'cancel', cancel(back).body, owner)).status).toBe(200);
+  const report = (await till.get(`/v1/shifts/${next}/x-report`)).body;
+  expect(report).toMatchObject({ gross_sales: 0, net_sales: 0, expected_cash: 300_000 });
+});
+
 test('what a stranger has paid by code for goods of somebody else isn’t paid ahead for their owner', async () => {
   const shop = await laundry();
   const { order_id, db, till } = shop;
