@@ -4,7 +4,7 @@ import { addItem, itemVariants } from '../catalog/itemRows.ts';
 import type { Client } from '../testing/client.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
 import { someGoods } from './goods.fixture.ts';
-import { levelOf, stockLevels, stockMoves } from './ledger.ts';
+import { bookMove, levelOf, stockLevels, stockMoves } from './ledger.ts';
 import { stockValues } from './worth.ts';
 
 const server = await startTestServer();
@@ -75,6 +75,23 @@ test.each([
 ])('%s leaves the stock at %s', async (_what, moves, expected) => {
   for (const [movement_type, quantity] of moves) await move({ movement_type, quantity });
   expect(await level()).toBe(expected);
+});
+
+test.each([
+  ['on an earlier day, and others come now', 30, 'unknown'],
+  ['today, and the delivery is written down in the evening', 0, '4'],
+])('more than had come was sold %s', async (_when, hours, expected) => {
+  const { shelf, sell } = someGoods(shop, null);
+  size = shelf.item_variant_id;
+  const ago = (hours: number) => new Date(Date.now() - hours * 3_600_000).toISOString();
+  bookMove(shop.db, { ...shelf, kind: 'received', quantity: 24, at: ago(hours + 1) });
+  sell(60, ago(hours));
+  expect(await level()).toBe('unknown');
+  await receive({ quantity: 40 });
+  expect(await level()).toBe(expected);
+  await count('40');
+  sell(50);
+  expect(await level()).toBe('-10');
 });
 
 test.each([

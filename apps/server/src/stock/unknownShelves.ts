@@ -1,18 +1,34 @@
 import type { Db } from '../core/store/store.ts';
+import { dayBegan } from '../outlet/businessDate.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { LATER, sumOf } from './past.ts';
 
 /**
  * Of a "level" that nobody has counted: something had left before the first delivery came, or more has left than came. So
  * others lay there, and nobody knows how many are left.
  */
-export const IS_UNKNOWN = `COALESCE(level.awaits_count AND (CAST(level.quantity AS REAL) < 0 OR (
+export const IS_UNKNOWN = `COALESCE(level.awaits_count AND (level.had_others OR CAST(level.quantity AS REAL) < 0 OR (
   SELECT quantity FROM stock_moves WHERE outlet_id = level.outlet_id AND item_variant_id = level.item_variant_id
     AND kind = 'opening' ORDER BY at DESC LIMIT 1) > 0), 0)`;
 
 interface Shelf {
   id: string;
+  outlet_id: string;
+  item_variant_id: string;
+  quantity: string;
   awaits_count?: boolean | null;
 }
 
 export const isUnknown = (db: Db, { id, awaits_count }: Shelf): boolean =>
   awaits_count === true &&
   db.select(`SELECT id FROM stock_levels level WHERE id = :id AND ${IS_UNKNOWN}`, { id }).length > 0;
+
+/**
+ * Whether more had left than came when the day began on which others come. What was only sold today may have come with them:
+ * somebody writes down in the evening what came in the morning.
+ */
+export function hadOthers(db: Db, level: Shelf, at: string): boolean {
+  if (!level.awaits_count || Number(level.quantity) >= 0) return false;
+  const today = { ...level, at: dayBegan(db.get(outlets, level.outlet_id), at), turn: 0 };
+  return Number(level.quantity) < sumOf(db, today, LATER).quantity;
+}
