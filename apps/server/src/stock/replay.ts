@@ -72,7 +72,9 @@ function sourceOf(move: Move, last: Move | undefined): string | undefined {
 
 function follow(shelf: Replayed, old: Move, move: Move): void {
   const { was, now, last } = shelf;
-  const isUntouched = was === now && worthOfMove(old) === worthOfMove(move) && old.quantity === move.quantity;
+  const isSame = worthOfMove(old) === worthOfMove(move) && old.quantity === move.quantity;
+  // A cost that was only noted down is worth nothing by itself.
+  const isUntouched = was === now && isSame && old.unit_cost_micros === move.unit_cost_micros;
   shelf.was = shelfAfter(was, old, last);
   shelf.now = isUntouched || isOtherUnit(move) ? shelf.was : shelfAfter(now, move, last);
   shelf.last = old;
