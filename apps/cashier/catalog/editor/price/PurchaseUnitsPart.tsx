@@ -13,6 +13,7 @@ import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { changeDraft, useTyped } from '../editorStore';
 import { useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';
+import { PriceRow } from './more/PriceRow';
 
 interface NewPack {
   label: string;
@@ -44,12 +45,14 @@ export function PurchaseUnitsPart() {
     <FormPart label={t('recipe.packs')} hint={altUnits.length === 0 ? t('recipe.packsHint') : undefined}>
       <View>
         {altUnits.map(({ label, factor }) => (
-          <View key={label} style={[styles.row, { borderColor: theme.rowRule }]}>
-            <Text style={styles.name}>{label}</Text>
-            <Text style={[styles.factor, { color: theme.textSub }]}>
-              {fmtQty(factor)} {unit}
-            </Text>
-          </View>
+          <PriceRow
+            key={label}
+            label={label}
+            note=""
+            price={`${fmtQty(factor)} ${unit}`}
+            removeLabel={t('recipe.packRemoveTpl', { name: label })}
+            onRemove={() => changeDraft({ altUnits: altUnits.filter((each) => each.label !== label) })}
+          />
         ))}
       </View>
       <GhostButton icon={I.Plus} onPress={() => setPack({ label: '', isNamed: false })}>
@@ -119,9 +122,6 @@ export function PurchaseUnitsPart() {
 }
 
 const styles = StyleSheet.create({
-  row: { minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 12, borderBottomWidth: 1 },
-  name: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
-  factor: { fontSize: 15, lineHeight: 20, fontVariant: ['tabular-nums'] },
   next: { flex: 1 },
   taken: { marginTop: 8, fontSize: 14, lineHeight: 20 },
   names: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginTop: 16 },

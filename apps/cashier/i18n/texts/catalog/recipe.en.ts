@@ -81,6 +81,7 @@ export const texts: SameKeys<typeof id> = {
   'recipe.packTpl': '1 {name} = {qty} {unit}',
   'recipe.packInvalid': 'Enter a whole number, 2 or more.',
   'recipe.packSave': 'Add this pack',
+  'recipe.packRemoveTpl': 'Remove the pack {name}',
   'recipe.produce': 'Note what was made',
   'recipe.costJasa': 'Cost per service',
   'recipe.yieldJasa': 'This is enough for',

@@ -77,6 +77,7 @@ export const texts = {
   'recipe.packTpl': '1 {name} = {qty} {unit}',
   'recipe.packInvalid': 'Isi dengan angka bulat, paling sedikit 2.',
   'recipe.packSave': 'Tambah kemasan ini',
+  'recipe.packRemoveTpl': 'Hapus kemasan {name}',
   'recipe.produce': 'Catat yang baru dibuat',
   'recipe.costJasa': 'Modal per layanan',
   'recipe.yieldJasa': 'Bahan di atas untuk',

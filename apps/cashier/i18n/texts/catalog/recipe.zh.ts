@@ -79,6 +79,7 @@ export const texts: SameKeys<typeof id> = {
   'recipe.packTpl': '1 {name} = {qty} {unit}',
   'recipe.packInvalid': '请输入 2 以上的整数。',
   'recipe.packSave': '添加这个包装',
+  'recipe.packRemoveTpl': '删除包装{name}',
   'recipe.produce': '记录制作数量',
   'recipe.costJasa': '每次服务成本',
   'recipe.yieldJasa': '以上材料够用于',
