@@ -1,5 +1,4 @@
 import { roundQuantity } from '@meradin/domain/stock/stockSnapshot';
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
@@ -12,6 +11,7 @@ import { applyFieldKey } from '../../kit/pad/applyFieldKey';
 import { PadGrid } from '../../kit/pad/PadGrid';
 import { PadPane } from '../../kit/pad/PadPane';
 import type { PadKey } from '../../kit/pad/padKeys';
+import type { Retype } from '../../kit/pad/useRetype';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { type BothField, BothFields, KeepChips } from '../dualUnit/BothFields';
 import { asBooked } from '../dualUnit/bothTyped';
@@ -34,6 +34,7 @@ const plus = (counted: Figure, more: Figure): Figure => ({
 export function CountPad(props: {
   line: CountLine;
   typing: Typing;
+  retype: Retype<BothField>;
   counted: Counted | undefined;
   onClose: () => void;
   onNext: () => void;
@@ -41,11 +42,11 @@ export function CountPad(props: {
 }) {
   const t = useT();
   const isBlind = useStockCountBlind();
-  const { line, typing, counted, onNext } = props;
+  const { line, typing, retype, counted, onNext } = props;
   const { row, size } = line;
   const { text, unit, both } = typing;
   const isPhone = useIsPhone();
-  const [field, setField] = useState<BothField>('pieces');
+  const field = retype.field ?? 'pieces';
   const found = foundOf(typing);
   const typed: Figure | null = found === 'weigh' ? null : found;
   const expected = expectedOf(line, counted);
@@ -55,8 +56,10 @@ export function CountPad(props: {
   const typesPieces = both !== undefined && field === 'pieces';
   const isDecimal = unit.decimal && !typesPieces;
   const onKey = (key: string) => {
+    // Until somebody chooses one of the two, nothing stands there but what was just typed.
+    const begins = retype.field !== null && retype.begins(key as PadKey);
     const press = (before: string) =>
-      applyFieldKey(before, key as PadKey, isDecimal ? 'decimal' : 'count', { max: MAX });
+      applyFieldKey(begins ? '' : before, key as PadKey, isDecimal ? 'decimal' : 'count', { max: MAX });
     typeFigure(typesPieces ? { both: { ...both, pieces: press(both.pieces) } } : { text: press(text) });
   };
   const save = (kind: 'set' | 'add') => {
@@ -84,7 +87,10 @@ export function CountPad(props: {
       onKey={onKey}
       onHoldBack={() => onKey('clear')}
       onEnter={() => save('set')}
-      restore={() => typeFigure({ text, both })}
+      restore={() => {
+        typeFigure({ text, both });
+        retype.restore();
+      }}
       onScan={props.onScan}
       left={isDecimal ? { k: ',', label: t('pad.comma') } : undefined}
       keyHeight={isPhone ? 56 : 92}
@@ -132,7 +138,7 @@ export function CountPad(props: {
             isBlind={isBlind}
             known={counted}
             label={t('count.onShelf')}
-            onField={setField}
+            onField={retype.turnTo}
           />
         ) : (
           <View style={styles.row}>

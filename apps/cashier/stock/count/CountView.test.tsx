@@ -2,7 +2,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
-import { addItem, itemVariants } from '../../../server/src/catalog/itemRows';
+import { addItem, changeItem, itemVariants } from '../../../server/src/catalog/itemRows';
 import { bookCount, levelOf } from '../../../server/src/stock/ledger';
 import { clearAllCaches } from '../../api/clearCaches';
 import { refreshOutletsCache } from '../../api/outlet/outlets';
@@ -67,6 +67,24 @@ test('typed, confirmed and scanned in one go, looked through and booked', async 
   await waitFor(() =>
     expect(shelves.map((shelf) => levelOf(shop.db, shelf)?.quantity)).toEqual(['10', '13', '7']),
   );
+});
+
+test('whoever comes back from the weight of chickens to their number types another one', async () => {
+  const { shop, shelves, till } = await openStore();
+  const { item_id } = shop.db.get(itemVariants, shelves[0]!.item_variant_id);
+  changeItem(shop.db, item_id, { kind: 'weight', weight_unit_label: 'kg' });
+  const outlets = [{ ...shelves[0]!, pieces: '8' }];
+  const dual = { client_event_id: crypto.randomUUID(), label: 'ekor', outlets };
+  expect((await shop.owner.post(`/v1/items/${item_id}/dual-unit`, dual)).status).toBe(204);
+  renderInTill(till);
+  await press('Semua barang, 3');
+  await press(/^Air, /);
+  await press('7');
+  await press(/^Beratnya, /);
+  await press('9');
+  await press(/^Ada di rak, 7 ekor/);
+  await press('6');
+  await screen.findByRole('button', { name: /^Ada di rak, 6 ekor/ });
 });
 
 test('a first count has nothing to agree with', async () => {

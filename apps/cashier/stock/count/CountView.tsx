@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { useRetype } from '../../kit/pad/useRetype';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import type { ScanOutcome } from '../../kit/scan/CameraScanSheet';
 import { PageScanner } from '../../kit/scan/PageScanner';
@@ -11,6 +12,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { useStore } from '../../platform/createStore';
+import type { BothField } from '../dualUnit/BothFields';
 import { StockWork } from '../StockWork';
 import { findByCode, type StockRow } from '../stockRows';
 import { CountList } from './CountList';
@@ -70,6 +72,7 @@ function OpenCount({ shelves }: { shelves: readonly Shelf[] }) {
     [],
   );
   const line = typing && lines.get(typing.variantId);
+  const retype = useRetype<BothField>(line?.key);
   /** The one below it that nobody has counted yet, and after the last one the first. */
   const next = () => {
     const at = waiting.findIndex(({ key }) => key === line?.key);
@@ -135,6 +138,7 @@ function OpenCount({ shelves }: { shelves: readonly Shelf[] }) {
                 key={line.key}
                 line={line}
                 typing={typing}
+                retype={retype}
                 counted={counted.get(line.key)}
                 onClose={close}
                 onNext={next}

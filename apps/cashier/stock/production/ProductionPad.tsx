@@ -26,6 +26,7 @@ import { PadPane } from '../../kit/pad/PadPane';
 import type { PadKey } from '../../kit/pad/padKeys';
 import { useIsPadTight } from '../../kit/pad/padRoom';
 import { padQuantity, padTextOf } from '../../kit/pad/padValue';
+import type { Retype } from '../../kit/pad/useRetype';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
@@ -42,6 +43,7 @@ const UNDO_MS = 8_000;
 /** How much was made. What that takes off the shelf is said before it is booked. */
 export function ProductionPad(props: {
   draft: ProductionDraft;
+  typing: Retype<'text'>;
   onHand: ReadonlyMap<string, number>;
   onClose: () => void;
   onDone: () => void;
@@ -54,7 +56,7 @@ export function ProductionPad(props: {
   const { isOffered, run } = useGuarded('inventory.adjust');
   const { undo } = useUndoProduction(props.onDone);
   const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'production.failed' });
-  const { draft, onHand } = props;
+  const { draft, typing, onHand } = props;
   const { itemId, variantId, text, unit, eventId, isUnsure = false } = draft;
   const note = draft.note.trim();
   const recipe = useSizeRecipe(itemId, variantId)?.recipe;
@@ -132,9 +134,15 @@ export function ProductionPad(props: {
   const units = recipeUnitChoices(stockUnit, altUnits).sort((a, b) => sizeOf(b) - sizeOf(a));
   const keys = (
     <PadGrid
-      onKey={(key) => change({ text: applyFieldKey(text, key as PadKey, 'decimal', { max: MOST }) })}
+      onKey={(key) => {
+        const before = typing.begins(key as PadKey) ? '' : text;
+        change({ text: applyFieldKey(before, key as PadKey, 'decimal', { max: MOST }) });
+      }}
       onHoldBack={() => change({ text: '' })}
-      restore={() => change({ text })}
+      restore={() => {
+        change({ text });
+        typing.restore();
+      }}
       left={{ k: ',', label: t('pad.comma') }}
       disabled={isLocked}
       keyHeight={isPhone ? 56 : 78}
@@ -187,7 +195,10 @@ export function ProductionPad(props: {
                     key={count}
                     label={t('production.batchesTpl', { n: count })}
                     selected={text === amount}
-                    onPress={() => change({ text: amount })}
+                    onPress={() => {
+                      change({ text: amount });
+                      typing.turnTo('text');
+                    }}
                   />
                 );
               })}

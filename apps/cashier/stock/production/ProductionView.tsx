@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
+import { useRetype } from '../../kit/pad/useRetype';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { useStore } from '../../platform/createStore';
 import { StockWork } from '../StockWork';
@@ -17,6 +18,7 @@ export function ProductionView() {
   const isPhone = useIsPhone();
   const outletId = useTillPairing()?.outletId;
   const draft = useStore(productionDraft);
+  const typing = useRetype<'text'>(draft?.variantId);
   const [query, setQuery] = useState('');
   const { known, error, reload } = useProduction(outletId, query);
   const rows = useStockRows();
@@ -34,6 +36,7 @@ export function ProductionView() {
           <ProductionPad
             key={draft.variantId}
             draft={draft}
+            typing={typing}
             onHand={onHand}
             onClose={close}
             onDone={reload}

@@ -38,6 +38,9 @@ test('a batch is noted once though the answer got lost, and says first what is m
   await screen.findByRole('button', { name: 'Catat, Gula Aren Batok kurang 1,75 kg' });
   await press('3× resep');
   await screen.findByRole('button', { name: 'Catat, Gula Aren Batok kurang 50 g' });
+  // Instead of the three batches.
+  await press('5');
+  await screen.findByRole('button', { name: 'Catat, Gula Aren Batok kurang 1,75 kg' });
   await press('2× resep');
   server.fail('/v1/production-runs', { dropAnswer: true }, { times: 1, method: 'POST' });
   await press('Catat produksi');
