@@ -41,11 +41,15 @@ const PLACES = `places AS (
   FROM json_each(:places)
 )`;
 
-/** What was taken back on the day on which it was written down has never been, and needs no line that says so. */
+/**
+ * What was taken back on the day on which it was written down has never been, and needs no line that says so. Nor does what
+ * was paid for a delivery that never came.
+ */
 const FOUND = `found AS (
   SELECT 'till' AS kind, m.id, s.outlet_id, m.created_at AS at
   FROM places JOIN shifts s ON s.outlet_id = places.id JOIN till_movements m ON m.shift_id = s.id
   WHERE m.type = 'pay_out' AND m.created_at >= from_at AND m.created_at < to_at
+    AND (m.amount <> 0 OR m.voided_at IS NOT NULL)
   UNION ALL
   SELECT 'till_void', m.id, s.outlet_id, m.voided_at
   FROM places JOIN shifts s ON s.outlet_id = places.id JOIN till_movements m ON m.shift_id = s.id
@@ -57,7 +61,7 @@ const FOUND = `found AS (
     AND m.created_at >= from_at AND m.created_at < to_at
   UNION ALL
   SELECT 'expense', e.id, e.outlet_id, e.paid_at FROM places JOIN expenses e ON e.outlet_id = places.id
-  WHERE e.paid_at >= from_at AND e.paid_at < to_at
+  WHERE e.paid_at >= from_at AND e.paid_at < to_at AND e.amount_minor <> 0
   UNION ALL
   SELECT 'expense_void', e.id, e.outlet_id, e.voided_at FROM places JOIN expenses e ON e.outlet_id = places.id
   WHERE e.voided_at >= from_at AND e.voided_at < to_at AND DATE(e.voided_at, day) > DATE(e.created_at, day)

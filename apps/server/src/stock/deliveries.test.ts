@@ -375,6 +375,10 @@ test('what is paid by transfer leaves the bank with its goods, also where their 
     ['11002', -100_000],
     ['13001', 100_000],
   ]);
+  // It never came.
+  await change('correct', delivery, { lines: [{ id: delivery.lines[0]!.id, quantity: '0' }] });
+  const spent = await shop.owner.get(`/v1/pengeluaran/entries?from=${today}&to=${today}`);
+  expect(spent.body.entries).toEqual([]);
 });
 
 test('goods that had come from somebody else leave no debt behind', async () => {
