@@ -231,6 +231,12 @@ export const isIn = (row: StockRow, filter: StockFilter): boolean =>
       (row.uncounted > 0 && row.class !== 'none') ||
       row.sizes.some(({ awaitsCount }) => awaitsCount));
 
+/** A scanner types the code of the next goods behind the text that is being written. */
+export const codeBehind = (rows: readonly StockRow[], text: string): string | undefined =>
+  rows
+    .flatMap(({ codes, sizes }) => [...codes, ...sizes.flatMap((size) => size.codes)])
+    .find((code) => /^\d{8,}$/.test(code) && text.endsWith(code));
+
 /** What a scanned code stands for: a size, or the item itself. */
 export function findByCode(
   rows: readonly StockRow[],

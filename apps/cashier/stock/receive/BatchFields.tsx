@@ -2,12 +2,15 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { maskExpiry } from '../../kit/pad/maskExpiry';
+import { submittedScanText } from '../../kit/scan/submittedScanText';
 import { Text } from '../../kit/text/Text';
 import { TextInput } from '../../kit/text/TextInput';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { expiryText } from '../expiry/expiryText';
 import { daysUntil, useOutletToday } from '../outletDay';
 import { Readout } from '../Readout';
+import { codeBehind } from '../stockRows';
+import { useStockRows } from '../useStockRows';
 import { changeLine, expiryOf, lackOf, type ReceiveLine } from './receipts';
 
 /** The batch that came, and until when it keeps. */
@@ -16,6 +19,7 @@ export function BatchFields(props: {
   isLocked: boolean;
   active: boolean;
   onExpiry: () => void;
+  onScan: (code: string) => void;
 }) {
   const t = useT();
   const { expiry } = props.line;
@@ -26,7 +30,7 @@ export function BatchFields(props: {
   const left = day ? ` · ${expiryText(t, daysUntil(day, today))}` : '';
   return (
     <View style={styles.row}>
-      <BatchCode line={props.line} isLocked={props.isLocked} />
+      <BatchCode line={props.line} isLocked={props.isLocked} onScan={props.onScan} />
       <Readout
         isLow
         label={isWrong ? t('receive.lack.expiry') : `${t('receive.expiry')}${left}`}
@@ -40,11 +44,14 @@ export function BatchFields(props: {
 }
 
 /** The only thing here that needs letters. It looks like the figures beside it. */
-function BatchCode({ line, isLocked }: { line: ReceiveLine; isLocked: boolean }) {
+function BatchCode(props: { line: ReceiveLine; isLocked: boolean; onScan: (code: string) => void }) {
   const t = useT();
   const theme = useThemeOnly();
+  const { line } = props;
+  const rows = useStockRows();
   const [typing, setTyping] = useState(false);
   const label = t('receive.batchCode');
+  const change = (batch: string) => changeLine(line.key, { batch, isFresh: line.isFresh });
   return (
     <View
       style={[
@@ -58,11 +65,18 @@ function BatchCode({ line, isLocked }: { line: ReceiveLine; isLocked: boolean })
       </Text>
       <TextInput
         value={line.batch}
-        onChangeText={(batch) => changeLine(line.key, { batch, isFresh: line.isFresh })}
+        onChangeText={change}
+        onSubmitEditing={(event) => {
+          const text = submittedScanText(event, line.batch);
+          const next = codeBehind(rows, text);
+          if (!next) return;
+          change(text.slice(0, -next.length));
+          props.onScan(next);
+        }}
         onFocus={() => setTyping(true)}
         onBlur={() => setTyping(false)}
         aria-label={label}
-        editable={!isLocked}
+        editable={!props.isLocked}
         autoCapitalize="characters"
         autoCorrect={false}
         maxLength={60}

@@ -179,6 +179,7 @@ export function ReceivePad(props: {
             isLocked={isLocked}
             active={field === 'expiry'}
             onExpiry={() => setField('expiry')}
+            onScan={props.onScan}
           />
         )}
         {line.serials && <SerialFields line={line} isLocked={isLocked} />}

@@ -74,6 +74,34 @@ test('cheese is received with its price, and not before its batch is known', asy
   expect(shop.db.first(stockMoves, { kind: 'received' })?.unit_cost_micros).toBe(42_000_000_000);
 });
 
+test('goods that are scanned while the batch code of others is written are the next ones', async () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  const { shop } = await openShop(server);
+  const about = { kind: 'good', unit_price_minor: 0, is_sellable: true, is_inventory_tracked: true };
+  for (const [name, barcode] of Object.entries({ Amoksisilin: '8990000000028', Vitamin: '8990000000011' })) {
+    const item = { ...about, name_localized: { 'id-ID': name }, barcode, tracks_batches: true };
+    shop.db.insert(itemVariants, { item_id: addItem(shop.db, item).id, unit_price_minor: 0 });
+  }
+  openStockPlace('receive');
+  renderInTill(
+    <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
+      <StockView />
+      <ToastHost />
+    </SessionContext>,
+  );
+  fireEvent.click(await screen.findByRole('button', { name: /^Amoksisilin, / }));
+  type('5');
+  const write = (code: string) => {
+    fireEvent.change(screen.getByLabelText('Kode batch'), { target: { value: code } });
+    fireEvent.keyDown(screen.getByLabelText('Kode batch'), { key: 'Enter' });
+  };
+  write('AB12');
+  write('AB128990000000011');
+  await screen.findByRole('heading', { name: 'Vitamin' });
+  press(/^Amoksisilin, /);
+  expect(screen.getByLabelText<HTMLInputElement>('Kode batch').value).toBe('AB12');
+});
+
 test('goods that are paid later leave a bill with their supplier, whose sum is asked where no price is known', async () => {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
   const { shop } = await openShop(server);

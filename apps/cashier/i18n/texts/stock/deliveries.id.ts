@@ -26,6 +26,7 @@ export const texts = {
   'deliveries.cash.right': 'Tidak, uangnya benar',
   'deliveries.paidTpl':
     'Tagihannya sudah dibayar {paid}, lebih {more}. Salah catat atau uangnya kembali? Betulkan di Pengeluaran.',
+  'deliveries.batch': 'Tanggal atau kode batch salah? Jadikan jumlahnya 0, lalu terima lagi.',
   'deliveries.numbered':
     'Tiap barang punya nomor sendiri, jadi jumlahnya tidak diketik. Nomornya salah ketik? Perbaiki di Stok, Nomor seri.',
 };
