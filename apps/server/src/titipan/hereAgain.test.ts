@@ -236,3 +236,22 @@ test.each([
     expect(expected_cash).toBe(shift.holds + sold + ahead);
   },
 );
+
+test('goods that were brought back and then called off are no sale of the shift that gives their deposit back', async () => {
+  const { till, outlet, order_id, deposit, act, owner } = await laundry();
+  await deposit(order_id, 20_000);
+  await act(order_id, 'collect', cash(52_800));
+  const { body: back } = await act(order_id, 'here-again', {}, owner);
+  const close = { ...event(), counted_cash: 320_000, closed_by_user_id: till.user.id };
+  await till.post(`/v1/shifts/${till.shiftId}/close`, close);
+  const who = { outlet_id: outlet.id, device_id: till.deviceId, cashier_user_id: till.user.id };
+  const { body: next } = await till.post('/v1/shifts', { ...event(), ...who, opening_float: 320_000 });
+  await act(
+    back.order_id,
+    'cancel',
+    { reason: 'Salah catat', fee_minor: 0, hand_back: { method: 'cash' } },
+    owner,
+  );
+  const report = (await till.get(`/v1/shifts/${next.id}/x-report`)).body;
+  expect(report).toMatchObject({ expected_cash: 300_000, net_sales: 0 });
+});

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { changeOrder } from '../bills/announce.ts';
 import { isStanding } from '../bills/lines.ts';
-import { NO_FIGURES, nextNumber } from '../bills/newOrder.ts';
+import { NEVER_PAID, nextNumber } from '../bills/newOrder.ts';
 import {
   type OrderItemRow,
   type OrderRow,
@@ -46,17 +46,13 @@ export function standAgain(
 ): { order: OrderRow; lines: { was: OrderItemRow; is: OrderItemRow }[] } {
   const { db, now } = call;
   const state = stateOf(db, ended);
-  const { id: _, sold_shift_id: __, ...about } = ended;
+  const { id: _, ...about } = ended;
   const order = db.insert(orders, {
     ...about,
-    ...NO_FIGURES,
+    ...NEVER_PAID,
     ...nextNumber(db, ended.outlet_id),
     client_event_id: `taken:${ended.id}`,
     status: 'open',
-    closed_at: null,
-    closed_by_event_id: null,
-    cashier_user_id: null,
-    taxes_by_code: undefined,
   });
   const lines = linesOf(db, ended, state).map((was) => ({
     was,
@@ -75,7 +71,7 @@ export function standAgain(
       serial_nos: undefined,
     }),
   }));
-  const { id: ___, ...terms } = state;
+  const { id: __, ...terms } = state;
   db.insert(titipanStates, {
     ...terms,
     id: order.id,
