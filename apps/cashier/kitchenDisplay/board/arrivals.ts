@@ -34,8 +34,11 @@ export function newRoundKeys(
       .map(({ key }) => key);
   }
   const previous = new Map(before.map((round) => [round.key, round]));
+  // On a bill that was opened again it has another key.
+  const asItWas = ({ allLines: [line] }: BoardRound) =>
+    before.find(({ allLines }) => allLines.some(({ item_id }) => item_id === line!.copy_of));
   const grew = (round: BoardRound) => {
-    const old = previous.get(round.key);
+    const old = previous.get(round.key) ?? asItWas(round);
     if (!old) return true;
     const had = dishes(old.allLines);
     return [...dishes(round.allLines)].some(([dish, sum]) => sum > (had.get(dish) ?? 0) + TINY);

@@ -155,6 +155,22 @@ test('a guest who pays separately changes nothing for the kitchen', () => {
   ]);
 });
 
+test('a bill that is opened again changes nothing for the kitchen, unless it had been called off', () => {
+  const before = [aRow({ item_id: 'soto' }), aRow({ item_id: 'teh' })];
+  const next = before.map((row) => ({
+    ...row,
+    order_id: 'o2',
+    item_id: `new ${row.item_id}`,
+    copy_of: row.item_id,
+  }));
+  const about = { now: NOW, serverNow: NOW, isOwn: () => false, voided: new Set<string>() };
+  expect(boardChanges(before, next, about)).toEqual({ lines: new Map(), gone: [] });
+  const newAfter = (rows: typeof before) =>
+    newRoundKeys(new Set(['soto', 'teh']), groupRounds(next, ''), NOW, groupRounds(rows, ''));
+  expect(newAfter(before)).toEqual([]);
+  expect(newAfter([])).toEqual(['o2::b1']);
+});
+
 test('what somebody else did is told apart from what was done here', () => {
   const before = [
     aRow({ item_id: 'a', quantity: '3' }),

@@ -53,7 +53,7 @@ export function boardChanges(
     if (Object.keys(change).length > 1) lines.set(row.item_id, change);
   }
   const live = new Set(groupRounds(next, '').map(({ key }) => key));
-  const cooking = new Set(next.filter(isCooking).map(({ item_id }) => item_id));
+  const cooking = new Set(next.filter(isCooking).flatMap(({ item_id, copy_of }) => [item_id, copy_of]));
   const gone = groupRounds(before, '').filter(
     ({ key, allLines, paidAtMs }) =>
       !live.has(key) &&
@@ -61,7 +61,7 @@ export function boardChanges(
       !(paidAtMs !== null && about.serverNow - paidAtMs >= PAID_FOLDS_MS - A_MINUTE) &&
       !allLines.some(({ item_id }) => about.isOwn(item_id)) &&
       !allLines.every(({ item_id }) => about.voided.has(item_id)) &&
-      // Joined to another bill: it stands there.
+      // Joined to another bill, or on one that was opened again: it stands there.
       !allLines.some(({ item_id }) => cooking.has(item_id)),
   );
   return { lines, gone };

@@ -92,6 +92,7 @@ export function ticketsOf(db: Db, lines: readonly OrderItemRow[]): KitchenTicket
     const category = categoryOf(item?.category_id ?? null);
     return {
       item_id: line.id,
+      copy_of: line.copy_of,
       order_id: order.id,
       split_from: party === order ? undefined : party.id,
       order_number: calledNumber(order),

@@ -17,6 +17,8 @@ export type KitchenTicketQuery = Static<typeof KitchenTicketQuery>;
 export const KitchenTicketRow = Type.Object({
   /** Of the order's line, by which it is moved. */
   item_id: IdOf('order_items'),
+  /** The line that it was before its bill was opened again. */
+  copy_of: Type.Optional(IdOf('order_items')),
   order_id: IdOf('orders'),
   /** Of a guest's own part: the order that it was taken off, with which it is cooked. */
   split_from: Type.Optional(IdOf('orders')),
