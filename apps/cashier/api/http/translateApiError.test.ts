@@ -33,6 +33,10 @@ test.each<[unknown, string]>([
     'Member ini masih punya paket 3 sesi senilai Rp 150.000.',
   ],
   [
+    refusal({ error: 'stored_value_void_not_allowed', reason: 'spent', spent: 25_000 }),
+    'Rp 25.000 sudah dipakai, jadi tidak bisa dibatalkan. Uangnya tidak pernah diterima? Buka member ini, “Saldo”, “Tarik tunai”, dan jangan serahkan uangnya.',
+  ],
+  [
     refusal({ error: 'member_has_prepaid', prepaid_kind: 'lain' }),
     'Member ini masih punya layanan yang sudah dibayar.',
   ],

@@ -89,6 +89,8 @@ function refusalText(body: ApiErrorBody, t: GetText): string | null {
   if (code === 'debt_ceiling_exceeded') return debtCeilingText(body, t);
   if (code === 'stored_value_insufficient' && numberOf(body.balance) !== null)
     return t('error.code.storedValueInsufficient.detail', { balance: formatIDR(numberOf(body.balance)!) });
+  if (code === 'stored_value_void_not_allowed' && Number(body.spent) > 0)
+    return t('error.code.storedValueVoidNotAllowed.spent', { spent: formatIDR(Number(body.spent)) });
   if (code.startsWith('member_')) return memberHoldsValueText(code, body, t) ?? codeText(code, t);
   return codeText(code, t, valuesOf(body));
 }

@@ -18,6 +18,8 @@ export const texts: SameKeys<typeof id> = {
     '{remaining} left of the limit. Owes {owed} now, this adds {requested}, the limit is {limit}.',
   'error.code.storedValueInsufficient': 'The customer’s balance isn’t enough.',
   'error.code.storedValueVoidNotAllowed': 'This balance entry can’t be cancelled.',
+  'error.code.storedValueVoidNotAllowed.spent':
+    '{spent} has been spent, so this can’t be reversed. The money never came? Open this member, “Balance”, “Pay out”, and hand nothing over.',
   'error.code.saldoShareUnsupported': 'A balance can’t pay for part of the bill here.',
   'error.code.memberHasSaldo': 'This customer still has {amount} of balance. Use or return it first.',
   'error.code.memberTopupPending': 'A top-up of {amount} is still waiting to be paid.',

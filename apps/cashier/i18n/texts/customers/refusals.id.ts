@@ -15,6 +15,8 @@ export const texts = {
     'Sisa batas utang {remaining}. Utang sekarang {owed}, mau ditambah {requested}, batasnya {limit}.',
   'error.code.storedValueInsufficient': 'Saldo member tidak cukup.',
   'error.code.storedValueVoidNotAllowed': 'Catatan saldo ini tidak bisa dibatalkan.',
+  'error.code.storedValueVoidNotAllowed.spent':
+    '{spent} sudah dipakai, jadi tidak bisa dibatalkan. Uangnya tidak pernah diterima? Buka member ini, “Saldo”, “Tarik tunai”, dan jangan serahkan uangnya.',
   'error.code.saldoShareUnsupported': 'Saldo tidak bisa dipakai untuk sebagian pembayaran di sini.',
   'error.code.memberHasSaldo': 'Member ini masih punya saldo {amount}. Habiskan atau kembalikan dulu.',
   'error.code.memberTopupPending': 'Masih ada isi saldo {amount} yang menunggu dibayar.',

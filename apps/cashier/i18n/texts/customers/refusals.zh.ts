@@ -18,6 +18,8 @@ export const texts: SameKeys<typeof id> = {
     '赊账额度还剩 {remaining}。已欠 {owed}，本次 {requested}，上限 {limit}。',
   'error.code.storedValueInsufficient': '顾客余额不足。',
   'error.code.storedValueVoidNotAllowed': '该余额记录无法撤销。',
+  'error.code.storedValueVoidNotAllowed.spent':
+    '已用掉 {spent}，无法撤销。根本没收到钱？请打开该会员，点“余额”、“提现”，但不要交付现金。',
   'error.code.saldoShareUnsupported': '这里不能用余额支付部分款项。',
   'error.code.memberHasSaldo': '该顾客还有余额 {amount}，请先用完或退还。',
   'error.code.memberTopupPending': '还有一笔 {amount} 的充值待支付。',
