@@ -109,7 +109,10 @@ function soldIn(
     // Guests who have a deposit back had bought nothing.
     .filter(
       ({ order, returned, isVoided }) =>
-        isVoided && order.kind !== 'rental_dp' && (returned > 0 || (order.titipan && wasPaid(order))),
+        isVoided &&
+        order.kind !== 'rental_dp' &&
+        // All that was paid may stay with the goods, or with a bill that was opened again.
+        (returned > 0 || ((order.titipan || order.merged_into) && wasPaid(order))),
     )
     // What was kept for its customer was theirs all along.
     .map((bill) => (wasPaid(bill.order) ? { ...bill, returned: paidLeft(db, here, bill.order) } : bill));

@@ -224,6 +224,20 @@ test.each([
   },
 );
 
+test('a bill that was paid in full before it was closed, and is opened again, is sold once', async () => {
+  const lines = [aLine()];
+  const { order_id } = (await till.post('/v1/orders', anOrder(shop.outlet.id, { lines }))).body;
+  await till.post(`/v1/orders/${order_id}/partial-pay`, part(28_000));
+  const nothing = { payment: { method: 'cash', amount: 0 } };
+  expect((await till.post(`/v1/orders/${order_id}/close-and-pay`, aClose(lines, nothing))).status).toBe(200);
+  await shop.owner.post(`/v1/orders/${order_id}/void`, reversal({ opens_again: true }));
+  const [bill] = await openOrders();
+  expect((await till.post(`/v1/orders/${bill!.id}/close-and-pay`, aClose(lines, nothing))).status).toBe(200);
+  const report = (await shop.owner.get(`/v1/shifts/${till.shiftId}/x-report`)).body;
+  expect(report).toMatchObject({ expected_cash: 28_000, net_sales: 28_000 });
+  expect(report.beside_sales).toBeUndefined();
+});
+
 test('a dish that a stranger has paid goes back onto the bill of the table that still eats, with its discount', async () => {
   const lines = [aLine({ unit_price_minor: 60_000 }), aLine({ open_name: 'Soto', unit_price_minor: 40_000 })];
   const { order_id, line_ids } = (await till.post('/v1/orders', anOrder(shop.outlet.id, { lines }))).body;
