@@ -7,6 +7,7 @@ import { newClientEventId } from '../api/write/clientEventId';
 import { holdPaymentWhile } from '../api/write/paymentInProgress';
 import { getCart } from '../cart/cartStore';
 import { useT } from '../i18n/I18nProvider';
+import { UNDO_MS } from '../kit/toast/undoMs';
 import { useToast } from '../kit/toast/useToast';
 import { printKitchenCancel } from '../kitchen/cancelSlip';
 import { cancelLinesFromTab } from '../kitchen/tabLines';
@@ -18,6 +19,7 @@ import type { ManagerApproval } from '../session/approval/useManagerPin';
 import { useCapMode } from '../session/permissions/useCan';
 import { getStaffSession } from '../session/staffSession';
 import { swapTo } from '../submit/swapTo';
+import { useOpenCalledOff } from './useOpenCalledOff';
 
 const CAPABILITY = 'sales.void.open';
 
@@ -26,6 +28,7 @@ export function useCancelOrder() {
   const t = useT();
   const toast = useToast();
   const needsPin = useReversalNeedsPin(CAPABILITY);
+  const { open } = useOpenCalledOff();
   const isOffered = useCapMode(CAPABILITY) !== 'deny';
 
   async function cancel(bill: ActiveTab, reason: string, title: string): Promise<void> {
@@ -54,7 +57,17 @@ export function useCancelOrder() {
       void printKitchenCancel(slipOf(bill, reason));
       const isQueued = sent === 'queued';
       const said = t(isQueued ? 'orders.board.cancelQueued' : 'orders.board.cancelOk');
-      toast.show(withKitchenTold(said, t, getTillOutlet()), { tone: 'success', wrap: true });
+      toast.show(withKitchenTold(said, t, getTillOutlet()), {
+        tone: 'success',
+        wrap: true,
+        // What was paid of it has gone back, and who ordered on the web has read that nothing comes.
+        ...(!isQueued &&
+          bill.paid_to_date_minor === 0 &&
+          bill.source !== 'site' && {
+            ms: UNDO_MS,
+            action: { label: t('order.undo'), onPress: () => void open(bill.id) },
+          }),
+      });
     } catch (error) {
       toast.show(translateApiError(error, t, 'recentOrders.errors.voidFailed'), { tone: 'danger', ms: 6000 });
     }

@@ -49,6 +49,14 @@ export async function voidOrder(reversal: Reversal & { opensAgain?: boolean }): 
   return returned.cash_hand_over_minor;
 }
 
+/** The wrong order was called off, of which nobody had paid anything: it stands again. */
+export const openCalledOff = (orderId: string, clientEventId: string): Promise<VoidResult> =>
+  apiSend('POST', orderPath(orderId, 'void'), {
+    reason: '',
+    opens_again: true,
+    client_event_id: clientEventId,
+  });
+
 /** Gives back what two tills were paid for. The sale stays. Gives what leaves the drawer. */
 export async function returnOverpaid(by: Omit<Reversal, 'reason'>): Promise<number> {
   const returned = await reverse<VoidResult>(by, 'return-overpaid', signatureOf(by));

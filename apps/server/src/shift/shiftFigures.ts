@@ -196,6 +196,7 @@ function voidedUnpaid(db: Db, { outlet_id, opened_at }: ShiftRow, until: string 
     `SELECT COALESCE(SUM(line_total), 0) AS amount
     FROM orders JOIN order_items ON order_items.order_id = orders.id
     WHERE outlet_id = :outlet AND status = 'voided' AND cashier_user_id IS NULL AND cancelled_at IS NULL
+      AND merged_into IS NULL
       AND closed_at >= :opened AND closed_at <= :until`,
     { outlet: outlet_id, opened: opened_at, until: until ?? '9999' },
   );

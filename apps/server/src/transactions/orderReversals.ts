@@ -11,7 +11,7 @@ import {
 import { changeOrder } from '../bills/announce.ts';
 import { cancelRounds } from '../bills/cancelRounds.ts';
 import { hasGoneOn } from '../bills/hasGoneOn.ts';
-import { openWrongBill } from '../bills/openAgain.ts';
+import { openWrongBill, takeUpCalledOff, wasCalledOff } from '../bills/openAgain.ts';
 import { isOpen, orderOfGuests } from '../bills/openOrder.ts';
 import { endOverpaid, overpaidFor } from '../bills/overpaid.ts';
 import { type OrderRow, orderItems, orders, payments, refunds } from '../bills/rows.ts';
@@ -55,6 +55,13 @@ export const orderReversalRoutes = resource('order_reversals', (route) => {
         const bill = orderOfGuests(call, found.id);
         tellCancelled(call, bill, cancelRounds(call, bill, body.seen.rounds, by), body);
         noteReversal(call, found, 'void', { author, approval, reason: body.reason });
+        return { cash_hand_over_minor: 0 };
+      }
+      if (body.opens_again && wasCalledOff(found, db.list(payments, { order_id: found.id }))) {
+        // Whoever takes orders may do that.
+        requireRight(call, 'sales.order.create');
+        call.asked.add('sales.void.open');
+        takeUpCalledOff(call, found);
         return { cash_hand_over_minor: 0 };
       }
       const order = reversible(db, found);

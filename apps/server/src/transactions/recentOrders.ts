@@ -2,6 +2,7 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import type { RecentOrder, RecentOrderPage, RecentOrderQuery } from '@meradin/wire/transactions/recentOrders';
 import { isKept } from '../bills/keptMoney.ts';
 import { keptByRounding, paymentsOf } from '../bills/money.ts';
+import { wasCalledOff } from '../bills/openAgain.ts';
 import { isOpen } from '../bills/openOrder.ts';
 import { overpaidBills } from '../bills/overpaid.ts';
 import {
@@ -166,6 +167,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       kitchen_number: order.kitchen_number,
       ...(nota && { [order.titipan === 'preorder' ? 'preorder' : 'dropoff']: receiptGoods(db, nota) }),
       ...(nota?.status === 'cancelled' && !nota.taken_up_as && { goods_called_off: true as const }),
+      ...(wasCalledOff(order, moneyOf(order.id)) && { bill_called_off: true as const }),
       status: order.status,
       continued_as: goesOnAs(db, standingOf(heirOf(order)))?.order_number,
       kind: order.kind,

@@ -15,7 +15,7 @@ export const VoidOrder = Type.Object({
   ...Reversal,
   /** Of an open bill. */
   seen: Type.Optional(SeenBill),
-  /** The wrong table's bill was paid, and its guests still sit there: what stands on it is an open bill again. */
+  /** The wrong table's bill was paid or called off, and its guests still sit there: it is an open bill again. */
   opens_again: Type.Optional(Type.Boolean()),
   kitchen_needs_printer: KitchenPrinting.kitchen_needs_printer,
 });

@@ -140,6 +140,8 @@ export const RecentOrder = Type.Object({
   dropoff: Type.Optional(ReceiptGoods),
   /** Their order was called off, and hasn't been taken up again. */
   goods_called_off: Type.Optional(Type.Literal(true)),
+  /** So was this bill, which nobody had paid any of. */
+  bill_called_off: Type.Optional(Type.Literal(true)),
   /** The number of the order that has taken the place of a cancelled one. */
   continued_as: Type.Optional(Type.String()),
   status: OrderStatus,

@@ -38,7 +38,7 @@ const LINES = `WITH ${PLACES}, gone AS (
   FROM places CROSS JOIN audit_events e
       ON e.event_type = 'void' AND e.occurred_at >= places.from_at AND e.occurred_at < places.to_at
     CROSS JOIN orders o ON o.id = e.order_id AND o.outlet_id = places.id AND o.cashier_user_id IS NULL
-      AND o.kind IS NULL AND o.titipan IS NULL
+      AND o.kind IS NULL AND o.titipan IS NULL AND o.merged_into IS NULL
     CROSS JOIN order_items l ON l.order_id = o.id AND l.kitchen_state <> 'cancelled' AND l.parent_order_item_id IS NULL
 )
   SELECT l.id, l.order_id, o.order_number, o.opened_at AS order_opened_at, o.outlet_id, outlets.name AS outlet_name,
