@@ -36,6 +36,12 @@ const REASONS = ['member', 'amount', 'twice', 'changedMind'] as const;
 /** What says that somebody else was faster. */
 const DONE = ['order_already_voided', 'overpaid_already_returned'];
 
+/** Why a paid bill is opened again. Nobody pays for others where each order is paid first: something was forgotten. */
+export function openingOf({ was_open, table_id }: Pick<RecentOrder, 'was_open' | 'table_id'>) {
+  if (!was_open) return 'forgotten';
+  return table_id ? 'wrongTable' : 'wrongBill';
+}
+
 /**
  * Takes back money that bought nothing: of a member's balance, for a debt, or paid at two tills. There are no lines to
  * refund. With `opensAgain`, that for a bill whose guests are still there: others had paid, and theirs is open again.
@@ -67,8 +73,7 @@ export function TakeBackSheet(props: {
   const { busy, problem, setError, attempt } = useAttempt({
     failedKey: 'refundLineSheet.errors.submitFailed',
   });
-  const wrong = order.table_id ? 'wrongTable' : 'wrongBill';
-  const kind = opensAgain ? wrong : overpaid ? 'overpaid' : isTopUpRow(order) ? 'topUp' : 'debt';
+  const kind = opensAgain ? openingOf(order) : overpaid ? 'overpaid' : isTopUpRow(order) ? 'topUp' : 'debt';
   const title = t(`txTakeBack.${kind}`);
   const asksWhy = !overpaid && !opensAgain;
   const isReady = reason !== undefined || !asksWhy;
@@ -157,7 +162,7 @@ export function TakeBackSheet(props: {
             text={t('txTakeBack.staysTpl', { amount: formatIDR(stays) })}
           />
         )}
-        {opensAgain && order.discount_total > 0 && (
+        {opensAgain && order.was_open && order.discount_total > 0 && (
           <NoteRow tone={theme.tonesGold} icon={I.Info} text={t('txTakeBack.discountStays')} />
         )}
         {asksWhy && (

@@ -126,6 +126,20 @@ test('a part payment with a nought too many is put right, also after it was coun
   expect(shop.db.list(payments, { order_id })).toMatchObject([{ amount: 2_000 }]);
 });
 
+test('a café that is paid first opens the bill again for a discount that was forgotten', async () => {
+  const { shop } = opened;
+  const { id } = (await shop.staff('manager', { display_name: 'Maya' })).user;
+  const maya = { ...opened.person, id, userId: id, name: 'Maya' };
+  session = (await signInWith(maya, '1234')) as StaffPinSession;
+  openSale(new Date(0).toISOString());
+  await press('Buka lagi bonnya');
+  await screen.findByText(/^Ada diskon, member, atau ongkir yang terlupa/);
+  fireEvent.click(await screen.findByTestId('take-back'));
+  await screen.findByText('Rp 28.000 dikembalikan');
+  const { orders } = (await shop.owner.get(`/v1/orders/active?outlet_id=${shop.outlet.id}`)).body;
+  expect(orders).toMatchObject([{ paid_to_date_minor: 0, lines: [{ name: 'Latte' }] }]);
+});
+
 test('a correction whose answer was lost is followed by another one, not taken for it', async () => {
   const { user } = await opened.shop.staff('manager', { display_name: 'Maya' });
   const maya = { ...opened.person, id: user.id, userId: user.id, name: 'Maya' };

@@ -24,7 +24,7 @@ import { ReceiptFoot } from './ReceiptFoot';
 import { SectionCard } from './SectionCard';
 import { SettleDebt } from './SettleDebt';
 import { SoldLineRow } from './SoldLineRow';
-import { TakeBackSheet } from './TakeBackSheet';
+import { openingOf, TakeBackSheet } from './TakeBackSheet';
 import { TxAudit } from './TxAudit';
 import { TxDetailScroll } from './TxDetailScroll';
 import { TxHero } from './TxHero';
@@ -126,7 +126,7 @@ function Detail({ order, onChanged = () => {} }: TxDetailProps) {
           {canOpenAgain && (
             <ActionTile
               icon={I.Table}
-              label={t(order.table_id ? 'txTakeBack.wrongTableAction' : 'txTakeBack.wrongBillAction')}
+              label={t(`txTakeBack.${openingOf(order)}Action`)}
               onPress={() => setOpen('wrongTable')}
             />
           )}
@@ -179,13 +179,17 @@ function Detail({ order, onChanged = () => {} }: TxDetailProps) {
 const STILL_THERE_MS = 4 * 3_600_000;
 const mayBeWrongBill = (order: RecentOrder, now: number): boolean =>
   order.status === 'closed' &&
-  order.was_open === true &&
+  (order.was_open === true || isPaidFirst(order)) &&
   order.kind === undefined &&
   !order.dropoff &&
   !order.preorder &&
   // Whoever paid may have their money back by now.
   (order.refund_count === 0 || order.fully_refunded === true) &&
   now - Date.parse(order.closed_at ?? '') < STILL_THERE_MS;
+
+/** Not where a platform has the money, nor for hours that are paid ahead: no bill sells those. */
+const isPaidFirst = ({ vertical, sales_platform, lines }: RecentOrder): boolean =>
+  vertical === 'fnb' && !sales_platform && lines.every(({ line_kind }) => line_kind === 'item');
 
 const styles = StyleSheet.create({
   detail: { flex: 1 },

@@ -58,7 +58,10 @@ export function openWrongBill<Result>(call: BusinessCall, ended: OrderRow, takeB
   const result = takeBack();
   const order = copyOf(call, db.get(orders, ended.id), false, id);
   const { order_number, kitchen_number = order_number, joined_numbers = [] } = ended;
-  const declared = ended.split_from ? shareOfDiscount(db, ended, order) : ended.declared;
+  // What was sold at once had no open bill that a till could tell its discount of.
+  const isSoldAtOnce = ended.closed_by_event_id === ended.client_event_id;
+  const typed = ended.split_from || isSoldAtOnce ? shareOfDiscount(db, ended, order) : undefined;
+  const declared = ended.split_from ? typed : { ...ended.declared, ...typed };
   const { booking_id, queue_entry_id } = ended.terms;
   const table = ended.split_from ? db.get(orders, ended.split_from) : undefined;
   const isStillThere = table !== undefined && isOpen(table);

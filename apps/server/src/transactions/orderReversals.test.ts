@@ -239,6 +239,26 @@ test('a bill that was paid in full before it was closed, and is opened again, is
   expect(report.beside_sales).toBeUndefined();
 });
 
+test('a sale at the counter that is opened again has its delivery fee, and the discount that was typed for it', async () => {
+  const id = await sell({
+    fulfillment_type: 'delivery',
+    delivery_fee_minor: 10_000,
+    discount_total: 3_000,
+    manual_discount_reason: 'Tetangga',
+    payment: { method: 'cash', amount: 35_000 },
+  });
+  const { body } = await shop.owner.post(`/v1/orders/${id}/void`, reversal({ opens_again: true }));
+  expect(body).toEqual({ cash_hand_over_minor: 35_000 });
+  expect(await openOrders()).toMatchObject([
+    {
+      delivery_fee_minor: 10_000,
+      manual_discount_gross_minor: 3_000,
+      manual_discount_reason: 'Tetangga',
+      paid_to_date_minor: 0,
+    },
+  ]);
+});
+
 test('an order that was called off by mistake stands as before, with its goods and in the kitchen', async () => {
   shop.db.update(outlets, shop.outlet.id, { uses_kds: true });
   const soap = someGoods(shop, 5);

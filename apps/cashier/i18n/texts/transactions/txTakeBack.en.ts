@@ -10,6 +10,10 @@ export const texts: SameKeys<typeof indonesian> = {
   'txTakeBack.wrongBillAbout':
     'The money goes back to whoever paid. This bill is open again, and the kitchen cooks nothing twice.',
   'txTakeBack.wrongBillAction': 'Wrong bill',
+  'txTakeBack.forgotten': 'Open the bill again',
+  'txTakeBack.forgottenAbout':
+    'Forgot a discount, a member or a delivery fee? The money goes back. Then change the bill under “Orders” and take the payment again. The kitchen cooks nothing twice.',
+  'txTakeBack.forgottenAction': 'Open the bill again',
   'txTakeBack.backAlready': 'The money is back with whoever paid. This bill is open again.',
   'txTakeBack.staysTpl':
     'The {amount} paid before stays on this bill. If that was their money too, open the bill, tap “Change”, “Cancel this payment”, and give it back.',

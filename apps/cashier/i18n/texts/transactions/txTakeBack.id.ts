@@ -7,6 +7,10 @@ export const texts = {
   'txTakeBack.wrongBillAbout':
     'Uangnya kembali ke yang membayar. Bon ini terbuka lagi, dan dapur tidak memasak ulang.',
   'txTakeBack.wrongBillAction': 'Salah bon',
+  'txTakeBack.forgotten': 'Buka lagi bonnya',
+  'txTakeBack.forgottenAbout':
+    'Ada diskon, member, atau ongkir yang terlupa? Uangnya kembali, lalu ubah bonnya di “Pesanan” dan terima lagi pembayarannya. Dapur tidak memasak ulang.',
+  'txTakeBack.forgottenAction': 'Buka lagi bonnya',
   'txTakeBack.backAlready': 'Uangnya sudah dikembalikan. Bon ini terbuka lagi.',
   'txTakeBack.staysTpl':
     '{amount} yang dibayar sebelumnya tetap di bon ini. Kalau itu juga uang mereka, buka bonnya, tekan “Ubah”, “Batalkan pembayaran”, lalu kembalikan.',

@@ -8,6 +8,10 @@ export const texts: SameKeys<typeof indonesian> = {
   'txTakeBack.wrongBill': '结错账单，重新打开',
   'txTakeBack.wrongBillAbout': '款项退还付款人，此账单会重新打开，厨房不会重做。',
   'txTakeBack.wrongBillAction': '结错账单',
+  'txTakeBack.forgotten': '重新打开账单',
+  'txTakeBack.forgottenAbout':
+    '漏了折扣、会员或配送费？款项先退还，再到“订单”里修改账单并重新收款，厨房不会重做。',
+  'txTakeBack.forgottenAction': '重新打开账单',
   'txTakeBack.backAlready': '款项已退还付款人，此账单会重新打开。',
   'txTakeBack.staysTpl':
     '之前已付的 {amount} 保留在此账单上。如果那也是他们付的，请打开账单，点“更改”、“取消这笔付款”，再退还。',
