@@ -168,5 +168,5 @@ test('a first cost that was mistyped after more had been sold than counted is no
     }
     spent.push(await spentBy(shop));
   }
-  expect(spent).toEqual([184_000, 184_000]);
+  expect(spent).toEqual([224_000, 224_000]);
 });
