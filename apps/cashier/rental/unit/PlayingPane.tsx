@@ -158,17 +158,17 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
         </GhostButton>
       )}
       {again.question}
-      {billsBeside(session.order_id)
-        .filter(({ table_id }) => table_id === tableId)
-        .map((other) => (
-          <BesideBill
-            key={other.id}
-            bill={other}
-            code={props.code}
-            onPress={() => actions.order({ order_id: other.id })}
-          />
-        ))}
       <ScrollView style={styles.lines}>
+        {billsBeside(session.order_id)
+          .filter(({ table_id }) => table_id === tableId)
+          .map((other) => (
+            <BesideBill
+              key={other.id}
+              bill={other}
+              code={props.code}
+              onPress={() => actions.order({ order_id: other.id })}
+            />
+          ))}
         {bill?.lines.map((line) => (
           <BillLine key={line.id} line={line} howLong={howLong(line)} />
         ))}
