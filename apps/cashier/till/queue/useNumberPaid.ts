@@ -1,8 +1,9 @@
-import { pad2, type QueueEntry } from '@meradin/domain/service/queue';
+import { type PaidElsewhere, pad2 } from '@meradin/domain/service/queue';
 import { useEffect } from 'react';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { isPaymentInProgress } from '../../api/write/paymentInProgress';
+import type { Cart } from '../../cart/cart';
 import { getCart, swapCart } from '../../cart/cartStore';
 import { nextGuest } from '../../cart/nextGuest';
 import { useT } from '../../i18n/I18nProvider';
@@ -31,14 +32,17 @@ export function useNumberPaid(): void {
   }, [paid, outletId, t, toast]);
 }
 
-/** Answers whether there was one. What has become a bill, or was paid for in part, somebody has to decide about. */
-function dropTicket(outletId: string, { id }: QueueEntry): boolean {
+/**
+ * Answers whether there was one. What has become a bill, was paid for in part, or has more on it than the other till knew
+ * of, somebody has to decide about.
+ */
+function dropTicket(outletId: string, { id, paid_items }: PaidElsewhere): boolean {
   const cart = getCart();
   const isPaidHere = isPaymentInProgress() || paidCart.get() === cart.epoch || uncertainSale(cart);
-  const isHere = cart.queue?.entryId === id && !cart.orderId && !isPaidHere && amountInHand(cart) === 0;
-  const parked = loadParkedOrders(outletId).filter(
-    (ticket) => ticket.queue?.entryId === id && !ticket.bill && amountInHand(ticket) === 0,
-  );
+  const isPaid = (ticket: Pick<Cart, 'queue' | 'order' | 'ownId'>) =>
+    ticket.queue?.entryId === id && amountInHand(ticket) === 0 && hasOnly(ticket, paid_items);
+  const isHere = isPaid(cart) && !cart.orderId && !isPaidHere;
+  const parked = loadParkedOrders(outletId).filter((ticket) => isPaid(ticket) && !ticket.bill);
   for (const ticket of parked) discardParked(outletId, ticket.id);
   if (isHere) {
     if (getOpenSheet()?.kind === 'pay') closeSheet();
@@ -46,3 +50,10 @@ function dropTicket(outletId: string, { id }: QueueEntry): boolean {
   }
   return isHere || parked.length > 0;
 }
+
+const hasOnly = ({ order }: Pick<Cart, 'order'>, paid: PaidElsewhere['paid_items']): boolean => {
+  const left = new Map<string | undefined, number>();
+  for (const { item_id, quantity } of paid) left.set(item_id, (left.get(item_id) ?? 0) + quantity);
+  for (const { itemId, qty } of order) left.set(itemId, (left.get(itemId) ?? 0) - qty);
+  return [...left.values()].every((quantity) => quantity >= 0);
+};

@@ -12,7 +12,8 @@ import {
   RestoreQueueEntry,
   TellBusy,
 } from '@meradin/wire/service/serviceQueue';
-import type { OrderItemRow, OrderRow } from '../bills/rows.ts';
+import { isStanding } from '../bills/lines.ts';
+import { type OrderItemRow, type OrderRow, orderItems } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
 import { happenedAt } from '../core/happenedAt.ts';
@@ -69,7 +70,13 @@ export const serviceQueueRoutes = resource('service_queue', (route) => {
               WHERE orders.id = order_id AND orders.status = 'closed' AND orders.device_id <> called_device_id)`,
           { outlet: outlet.id, since: addDays(business_date, -7) },
         )
-        .map(view),
+        .map((entry) => ({
+          ...view(entry),
+          paid_items: db
+            .list(orderItems, { order_id: entry.order_id! })
+            .filter(isStanding)
+            .map(({ item_id, quantity }) => ({ item_id, quantity })),
+        })),
       busy: [
         ...busyAtTills(outlet.id).map((person) => ({
           ...person,

@@ -41,14 +41,18 @@ export interface BusyStaff {
   device_name?: string | null;
 }
 
+/** Called at one till and paid at another: the first one may still have their ticket. */
+export interface PaidElsewhere extends QueueEntry {
+  paid_items: readonly { item_id: string; quantity: number }[];
+}
+
 export interface QueueView {
   business_date: string;
   number_start: number;
   entries: readonly QueueEntry[];
   /** Called on an earlier day, and nobody has said what became of them. */
   stale_open: readonly QueueEntry[];
-  /** Called at one till and paid at another: the first one may still have their ticket. */
-  paid_elsewhere?: readonly QueueEntry[];
+  paid_elsewhere?: readonly PaidElsewhere[];
   busy: readonly BusyStaff[];
 }
 

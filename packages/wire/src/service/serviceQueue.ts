@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { EventId, Id, IdOf, Nullable, OneOf, Time } from '../fields.ts';
+import { EventId, Id, IdOf, Nullable, OneOf, OrNone, Time } from '../fields.ts';
 import { BusinessDate } from './serviceStaff.ts';
 
 /** How the wait of somebody ends who isn't served. */
@@ -48,7 +48,14 @@ export const QueueView = Type.Object({
   /** Called on an earlier day, and nobody has said what became of them. */
   stale_open: Type.Array(QueueEntry),
   /** Called at one till and paid at another, this week: the first one may still have their ticket. */
-  paid_elsewhere: Type.Optional(Type.Array(QueueEntry)),
+  paid_elsewhere: Type.Optional(
+    Type.Array(
+      Type.Object({
+        ...QueueEntry.properties,
+        paid_items: Type.Array(Type.Object({ item_id: OrNone(IdOf('items')), quantity: Type.Number() })),
+      }),
+    ),
+  ),
   busy: Type.Array(
     Type.Object({
       ...BusyStaff,
