@@ -7,6 +7,7 @@ import { aClose, aLine, anOrder, openTill } from '../../../server/src/testing/bi
 import { fetchActiveTabs } from '../../api/bills/tabsCache';
 import { aheadOfBill } from '../../api/booking/paidAhead';
 import { peekCachedReservations, refreshReservationsCache } from '../../api/booking/reservations';
+import { refreshWaitlistCache } from '../../api/booking/waitlist';
 import { refreshCustomersCache } from '../../api/customers/followCustomers';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
@@ -202,16 +203,29 @@ test('guests who sit and haven’t ordered are moved from the board, with the or
   expect([seated(id), getCart().table?.code]).toEqual([['seated', '10'], '10']);
 });
 
-test('guests whom another till brings to another table take along the order that was begun for them here', async () => {
-  const { shop, at, event, refresh, reserve } = place;
-  const id = await reserve('7', { contact_name: 'Bu Wulan' });
-  const path = `/v1/reservations/${id}/status`;
-  await shop.owner.post(path, { ...event(), status: 'seated' });
-  await refresh();
-  swapCart({ table: at('7'), party: { id, name: 'Bu Wulan' }, order: [aCartLine({ name: 'Teh' })] });
-  renderHook(useFollowParty, { wrapper: TillRoot });
-  const go = { status: 'seated', seated_table_id: at('10').id, moved_from: at('7').id };
-  await shop.owner.post(path, { ...event(), ...go });
-  await act(refresh);
-  expect(getCart().table?.code).toBe('10');
-});
+test.each(['had reserved', 'had waited'])(
+  'guests who %s and whom another till brings to another table take along the order that was begun for them here',
+  async (how) => {
+    const { shop, outlet_id, at, event, refresh, reserve } = place;
+    const wait = { ...event(), outlet_id, contact_name: 'Pak Tono', party_size: 2 };
+    const id =
+      how === 'had reserved'
+        ? await reserve('7', { contact_name: 'Pak Tono' })
+        : (await shop.owner.post('/v1/waitlist', wait)).body.id;
+    const sit = (code: string, more: object) => {
+      const body = { ...event(), status: 'seated', seated_table_id: at(code).id, ...more };
+      return how === 'had reserved'
+        ? shop.owner.post(`/v1/reservations/${id}/status`, body)
+        : shop.owner.patch(`/v1/waitlist/${id}/status`, body);
+    };
+    await sit('7', {});
+    await refresh();
+    await refreshWaitlistCache(outlet_id);
+    swapCart({ table: at('7'), party: { id, name: 'Pak Tono' }, order: [aCartLine({ name: 'Teh' })] });
+    renderHook(useFollowParty, { wrapper: TillRoot });
+    await sit('10', { moved_from: at('7').id });
+    await act(refresh);
+    await act(() => refreshWaitlistCache(outlet_id));
+    expect(getCart().table?.code).toBe('10');
+  },
+);

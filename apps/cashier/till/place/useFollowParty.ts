@@ -1,7 +1,7 @@
 import { seatOf } from '@meradin/domain/booking/holds';
 import { followsBill } from '@meradin/domain/booking/seats';
 import { useEffect, useRef } from 'react';
-import { useKnownReservations } from '../../api/booking/useGuestLists';
+import { useKnownReservations, useWaitlist } from '../../api/booking/useGuestLists';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { peekCachedTables } from '../../api/tables/tables';
 import { changeCart, useCart } from '../../cart/cartStore';
@@ -11,7 +11,9 @@ export function useFollowParty(): void {
   const outletId = useTillPairing()?.outletId ?? '';
   const partyId = useCart(({ party }) => party?.id);
   const row = useKnownReservations(outletId)?.find(({ id }) => id === partyId);
-  const seat = (row && followsBill(row) && seatOf(row)) || null;
+  // Who had reserved is known all day; who had waited for a table is asked for only with their order.
+  const waited = useWaitlist(partyId && !row ? outletId : undefined)?.find(({ id }) => id === partyId);
+  const seat = (row ? followsBill(row) && seatOf(row) : waited?.seated_table_id) || null;
   const before = useRef(seat);
   useEffect(() => {
     const from = before.current;
