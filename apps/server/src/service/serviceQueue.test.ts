@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { aSale, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
+import { cash, event, openLaundry } from '../titipan/laundry.fixture.ts';
 
 let server: TestServer;
 beforeAll(async () => {
@@ -86,6 +87,19 @@ test('the till that called somebody hears that another one has taken their money
     await till.post('/v1/sales', aSale(outlet_id, paid));
   }
   expect((await view()).paid_elsewhere.map(({ id }: { id: string }) => id)).toEqual([elsewhere.id]);
+});
+
+test('of who left things here and paid for them at another till, no till hears: no ticket of theirs waits', async () => {
+  const { outlet, device, till, takeIn, act } = await openLaundry(server);
+  const id = randomUUID();
+  await till.post('/v1/service-queue', { ...event(), id, outlet_id: outlet.id });
+  await till.post(`/v1/service-queue/${id}/call`, { ...event(), device_id: till.deviceId });
+  const { order_id } = await takeIn({}, { queue_entry_id: id });
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3_600_000 });
+  const paid = { ...cash(72_800), device_id: device().deviceId };
+  expect((await act(order_id, 'collect', paid)).status).toBe(200);
+  const { entries, paid_elsewhere } = (await till.get(`/v1/service-queue?outlet_id=${outlet.id}`)).body;
+  expect([entries[0].status, paid_elsewhere]).toEqual(['served', []]);
 });
 
 test('whoever waited when the day ended has gone; of whoever was called somebody decides', async () => {

@@ -67,7 +67,8 @@ export const serviceQueueRoutes = resource('service_queue', (route) => {
           queueEntries,
           `outlet_id = :outlet AND business_date >= :since AND status = 'served' AND EXISTS (
             SELECT 1 FROM orders
-              WHERE orders.id = order_id AND orders.status = 'closed' AND orders.device_id <> called_device_id)`,
+              WHERE orders.id = order_id AND orders.status = 'closed' AND orders.titipan IS NULL
+                AND orders.device_id <> called_device_id)`,
           { outlet: outlet.id, since: addDays(business_date, -7) },
         )
         .map((entry) => ({
