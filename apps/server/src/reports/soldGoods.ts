@@ -104,7 +104,7 @@ const COST_SINCE = `(SELECT COALESCE(NULLIF((
     NULLIF(item.unit_cost_minor, 0) * ${MICROS_PER_RUPIAH})
   FROM item_variants size JOIN items item ON item.id = size.item_id WHERE size.id = part.item_variant_id)`;
 const UNIT_COST = `COALESCE(part.unit_cost_micros, ${COST_SINCE})`;
-const IS_ESTIMATE = `(part.unit_cost_micros IS NULL OR part.cost_source = 'catalog')`;
+const IS_ESTIMATE = `(part.unit_cost_micros IS NULL OR part.cost_source IN ('catalog', 'none'))`;
 
 const UNIT = `COALESCE(NULLIF(TRIM(items.weight_unit_label), ''), 'gram')`;
 const gramsOf = (unit: string) =>
