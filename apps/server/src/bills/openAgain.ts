@@ -84,12 +84,22 @@ export function openWrongBill<Result>(call: BusinessCall, ended: OrderRow, takeB
   return result;
 }
 
-/** Its guests may still wait. Who ordered on the web has read that nothing comes of it. */
+/**
+ * Its guests may still wait. Who ordered on the web has read that nothing comes of it, and where each dish had been
+ * cancelled before, nobody waits for any.
+ */
 export const wasCalledOff = (
   { status, cashier_user_id, kind, titipan, source }: OrderRow,
+  lines: readonly OrderItemRow[],
   money: readonly PaymentRow[],
 ): boolean =>
-  status === 'voided' && !cashier_user_id && !kind && !titipan && source !== 'site' && money.length === 0;
+  status === 'voided' &&
+  !cashier_user_id &&
+  !kind &&
+  !titipan &&
+  source !== 'site' &&
+  lines.some(isStanding) &&
+  money.length === 0;
 
 /** The wrong order was called off. The kitchen has heard of that, and hears of it anew. */
 export function takeUpCalledOff(call: BusinessCall, ended: OrderRow): void {

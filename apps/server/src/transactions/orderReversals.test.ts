@@ -294,6 +294,17 @@ test('an order that was called off by mistake stands as before, with its goods a
   expect((await till.get(`/v1/shifts/${till.shiftId}/x-report`)).body.voided_unpaid).toBe(0);
 });
 
+test('an order of which each dish had been cancelled before isn’t offered again: nobody waits for any', async () => {
+  const { order_id, line_ids } = (await till.post('/v1/orders', anOrder(shop.outlet.id))).body;
+  const gone = { state: 'cancelled', reason: 'Habis', client_event_id: randomUUID() };
+  await shop.owner.patch(`/v1/order-items/${line_ids[0]}/kitchen-state`, gone);
+  expect((await shop.owner.post(`/v1/orders/${order_id}/void`, reversal())).status).toBe(200);
+  expect((await recent())[0]).not.toHaveProperty('bill_called_off');
+  const again = await till.post(`/v1/orders/${order_id}/void`, reversal({ opens_again: true }));
+  expect(again.body.error).toBe('order_already_voided');
+  expect(await openOrders()).toEqual([]);
+});
+
 test('a dish that a stranger has paid goes back onto the bill of the table that still eats, with its discount', async () => {
   const lines = [aLine({ unit_price_minor: 60_000 }), aLine({ open_name: 'Soto', unit_price_minor: 40_000 })];
   const { order_id, line_ids } = (await till.post('/v1/orders', anOrder(shop.outlet.id, { lines }))).body;

@@ -57,7 +57,8 @@ export const orderReversalRoutes = resource('order_reversals', (route) => {
         noteReversal(call, found, 'void', { author, approval, reason: body.reason });
         return { cash_hand_over_minor: 0 };
       }
-      if (body.opens_again && wasCalledOff(found, db.list(payments, { order_id: found.id }))) {
+      const about = { order_id: found.id };
+      if (body.opens_again && wasCalledOff(found, db.list(orderItems, about), db.list(payments, about))) {
         // Whoever takes orders may do that.
         requireRight(call, 'sales.order.create');
         call.asked.add('sales.void.open');

@@ -167,7 +167,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       kitchen_number: order.kitchen_number,
       ...(nota && { [order.titipan === 'preorder' ? 'preorder' : 'dropoff']: receiptGoods(db, nota) }),
       ...(nota?.status === 'cancelled' && !nota.taken_up_as && { goods_called_off: true as const }),
-      ...(wasCalledOff(order, moneyOf(order.id)) && { bill_called_off: true as const }),
+      ...(wasCalledOff(order, linesOf(order.id), moneyOf(order.id)) && { bill_called_off: true as const }),
       status: order.status,
       continued_as: goesOnAs(db, standingOf(heirOf(order)))?.order_number,
       kind: order.kind,
