@@ -305,6 +305,23 @@ test('an order of which each dish had been cancelled before isn’t offered agai
   expect(await openOrders()).toEqual([]);
 });
 
+test('a kitchen with paper gets what was just ordered anew at once, though the same guests have eaten before', async () => {
+  const asCashier = { kitchen_print_client_mode: 'cashier', kitchen_printed: true } as const;
+  const lines = [aLine({ open_name: 'Soto' })];
+  const { order_id, line_ids } = (
+    await till.post('/v1/orders', anOrder(shop.outlet.id, { lines, ...asCashier }))
+  ).body;
+  const earlier = new Date(Date.now() - 2 * 3_600_000).toISOString();
+  shop.db.update(orderItems, line_ids[0], { batch_sent_at: earlier });
+  const more = { client_event_id: randomUUID(), lines: [aLine({ open_name: 'Es teh' })], ...asCashier };
+  await till.post(`/v1/orders/${order_id}/lines`, more);
+  await shop.owner.post(`/v1/orders/${order_id}/void`, reversal());
+  await till.post(`/v1/orders/${order_id}/void`, reversal({ opens_again: true }));
+  const query = `outlet_id=${shop.outlet.id}&device_id=${till.deviceId}&prints=1`;
+  const { jobs } = (await till.get(`/v1/kitchen/print/overdue?${query}`)).body;
+  expect(jobs).toMatchObject([{ lines: [{ name: 'Es teh' }] }]);
+});
+
 test('a dish that a stranger has paid goes back onto the bill of the table that still eats, with its discount', async () => {
   const lines = [aLine({ unit_price_minor: 60_000 }), aLine({ open_name: 'Soto', unit_price_minor: 40_000 })];
   const { order_id, line_ids } = (await till.post('/v1/orders', anOrder(shop.outlet.id, { lines }))).body;
