@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { orderItems, orders } from '../../server/src/bills/rows';
 import { outlets } from '../../server/src/outlet/outlets';
 import { aLine, anOrder, aSale, openTill } from '../../server/src/testing/bills';
@@ -119,25 +119,35 @@ test('a forgotten order is cancelled with a reason and a manager’s PIN', async
   await screen.findByText('Meja batal / pindah');
 });
 
-test('whoever called off the wrong order has it back from the notice, and later from the list', async () => {
-  await order('Soto');
-  const { id, display_name: name } = (await shop.staff('manager', { display_name: 'Maya' })).user;
-  await signInWith({ id, userId: id, name, outletId: shop.outlet.id }, '1234');
-  showBoard();
-  for (const back of ['Urungkan', 'Ternyata tidak batal']) {
-    await press(/^Lihat/);
-    await press('Batalkan pesanan');
-    await press('Salah input pesanan');
-    await press('Batalkan pesanan');
-    if (back === 'Urungkan') await screen.findByText('Pesanan dibatalkan');
-    else await press('Batal hari ini 1');
-    await press(back);
-    await screen.findByText('Pesanannya berlaku lagi');
-    if (back !== 'Urungkan') await press(/^Semua/);
-  }
-  await screen.findByRole('button', { name: /: Mulai buat$/ });
-  expect(shop.db.list(orders, { status: 'open' })).toHaveLength(1);
-});
+test.each([0, 700])(
+  'whoever called off the wrong order has it back from the notice, and later from the list, also where answers take %i ms',
+  async (ms) => {
+    await order('Soto');
+    const { id, display_name: name } = (await shop.staff('manager', { display_name: 'Maya' })).user;
+    await signInWith({ id, userId: id, name, outletId: shop.outlet.id }, '1234');
+    showBoard();
+    await screen.findByRole('button', { name: /^Lihat/ });
+    const ask = globalThis.fetch;
+    vi.spyOn(globalThis, 'fetch').mockImplementation(async (...request) => {
+      const answer = await ask(...request);
+      if (ms) await new Promise((resolve) => setTimeout(resolve, ms));
+      return answer;
+    });
+    for (const back of ['Urungkan', 'Ternyata tidak batal']) {
+      await press(/^Lihat/);
+      await press('Batalkan pesanan');
+      await press('Salah input pesanan');
+      await press('Batalkan pesanan');
+      if (back === 'Urungkan') await screen.findByText('Pesanan dibatalkan');
+      else await press('Batal hari ini 1');
+      await press(back);
+      await screen.findByText('Pesanannya berlaku lagi');
+      if (back !== 'Urungkan') await press(/^Semua/);
+    }
+    await screen.findByRole('button', { name: /: Mulai buat$/ });
+    expect(shop.db.list(orders, { status: 'open' })).toHaveLength(1);
+  },
+);
 
 test('an order that ended with its shift says so in the words of the till', async () => {
   const { body } = await order('Soto');

@@ -2,13 +2,15 @@ import { getPairedDeviceId } from '../http/pairedDevice';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf } from '../outbox/queue/entry';
 import { slots } from '../outbox/slots';
-import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
 import { newWrite } from '../write/newWrite';
 import { raceOrEnqueue } from '../write/raceOrEnqueue';
 import { sendWrite } from '../write/sendWrite';
 import { seenBill } from './seenBill';
 import { noteTaken, showWhile } from './tabsCache';
 import { isBehindQueue, whileUnderWay } from './tabsUnderWay';
+
+/** The till goes on meanwhile. Only what the server has called off can be taken up again. */
+const PATIENCE_MS = 3_000;
 
 interface TabVoid {
   reason: string;
@@ -40,7 +42,7 @@ export async function voidTab(
   };
   const send = () => sendWrite(entry, { approval: approval?.token });
   const handOver = async () => {
-    const { kind } = await raceOrEnqueue(entry, isBehindQueue(bill) ? null : send, TAB_ACK_RACE_MS);
+    const { kind } = await raceOrEnqueue(entry, isBehindQueue(bill) ? null : send, PATIENCE_MS);
     if (kind === 'answered') noteTaken({ entry });
     return kind;
   };
