@@ -1,15 +1,13 @@
-import { isSoldAtOutlet } from '@meradin/domain/catalog/offered';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useOutlets } from '../../api/outlet/useTillOutlet';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { useOutletsToRun } from '../../session/useOwnOutlets';
 import { addItem, closeEditor, type ItemEditing, openTab } from './editorStore';
 import type { EditorTab } from './editorTabs';
+import { useSoldSoFar } from './outlets/useSoldSoFar';
 import { PhotoAsk } from './PhotoAsk';
 import { useEditorText } from './useEditorText';
 
@@ -18,10 +16,7 @@ export function CreatedNextSteps(props: { editing: ItemEditing; tabs: readonly E
   const t = useEditorText();
   const theme = useThemeOnly();
   const { draft, base, item } = props.editing;
-  const own = useOutletsToRun();
-  const outlets = useOutlets();
-  const places = item ? outlets.filter((outlet) => isSoldAtOutlet(item, outlet)) : outlets;
-  const isLeftToOthers = outlets.some((outlet) => !own.includes(outlet) && !places.includes(outlet));
+  const soldSoFar = useSoldSoFar(item);
   const steps = props.tabs.filter(({ nextKey, isDone }) => nextKey && !isDone?.(props.editing));
   return (
     <View style={styles.page}>
@@ -32,11 +27,7 @@ export function CreatedNextSteps(props: { editing: ItemEditing; tabs: readonly E
         <Text style={styles.title}>
           {t('catalogItemEditor.created.titleTpl', { name: draft.name['id-ID'] ?? '' })}
         </Text>
-        {isLeftToOthers && (
-          <Text style={[styles.places, { color: theme.textSub }]}>
-            {t('catalogItemEditor.created.placesTpl', { outlets: places.map(({ name }) => name).join(', ') })}
-          </Text>
-        )}
+        {soldSoFar && <Text style={[styles.places, { color: theme.textSub }]}>{soldSoFar}</Text>}
         <PhotoAsk />
         {steps.length > 0 && (
           <View style={styles.steps}>

@@ -22,6 +22,7 @@ import { useCan } from '../../session/permissions/useCan';
 import { catalogLists } from '../catalogStore';
 import { ChipChoice } from '../editor/info/ChipChoice';
 import { sameNameItems, sameNameLine } from '../editor/itemNames';
+import { useSoldSoFar } from '../editor/outlets/useSoldSoFar';
 import { useCatalog } from '../useCatalog';
 import { itemWritten } from '../visibilitySignal';
 import { goodsWithoutCode } from './goodsWithoutCode';
@@ -56,7 +57,8 @@ export function QuickItemSheet(props: {
   const { categories } = useCatalog();
   const items = useStore(catalogLists)?.items;
   const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'quickItem.errors.failed' });
-  const [added, setAdded] = useState('');
+  const [added, setAdded] = useState<{ name: string; item: CatalogItem } | null>(null);
+  const soldSoFar = useSoldSoFar(added?.item);
   const [accepted, accept] = useState('');
   const item = useQuickItem();
   // Nobody asks a barber whether the pomade is halal.
@@ -72,7 +74,7 @@ export function QuickItemSheet(props: {
   const isDoubted = namesakes.length > 0 && accepted !== typed && !item.isUnanswered;
 
   const change = (part: Parameters<typeof changeQuickItem>[0]) => {
-    setAdded('');
+    setAdded(null);
     setError(null);
     changeQuickItem(part);
   };
@@ -81,7 +83,7 @@ export function QuickItemSheet(props: {
       try {
         const made = await createItem(quickItemBody(item));
         itemWritten();
-        setAdded(typed);
+        setAdded({ name: typed, item: made });
         nextQuickItem();
         props.onCreated?.(made);
       } catch (failure) {
@@ -134,11 +136,12 @@ export function QuickItemSheet(props: {
         />
       }
     >
-      {added !== '' && (
+      {added && (
         <Text role="status" style={[styles.note, { color: theme.tonesGreen.fg }]}>
-          {t('quickItem.addedTpl', { name: added })}
+          {t('quickItem.addedTpl', { name: added.name })}
         </Text>
       )}
+      {soldSoFar && <Text style={[styles.places, { color: theme.textSub }]}>{soldSoFar}</Text>}
       <FormPart label={t('catalogItemEditor.field.name')}>
         <TextField
           key={item.eventId}
@@ -211,4 +214,5 @@ export function QuickItemSheet(props: {
 const styles = StyleSheet.create({
   add: { flex: 1 },
   note: { marginBottom: 12, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  places: { marginBottom: 12, fontSize: 14, lineHeight: 20 },
 });

@@ -11,6 +11,7 @@ import { PromoView } from '../../../promo/manage/PromoView';
 import { lockStaff } from '../../../session/staffSession';
 import { startTillServer } from '../../../testing/startTillServer';
 import { enter, openMenuView, press, stored, type } from '../../menu/menuView.fixture';
+import { QuickItemSheet } from '../../quickItem/QuickItemSheet';
 import { historyText } from '../history/historyText';
 
 const server = await startTillServer();
@@ -84,6 +85,15 @@ test('their dish begins with their outlet, and says who can sell it elsewhere', 
   enter('Harga jual', '9', '000');
   fireEvent.click(screen.getAllByRole('button', { name: 'Tambah item' }).at(-1)!);
   await screen.findByText(new RegExp(`^Baru dijual di ${shop.outlet.name}\\. .*minta pemilik`));
+});
+
+test('what they add in a hurry at the till says so, too', async () => {
+  const shop = await openMenuView(server, <QuickItemSheet onClose={() => {}} />, 'Harga jual');
+  await openElsewhere(shop);
+  type('Nama', 'Es Durian');
+  enter('Harga jual', '9', '000');
+  press('Tambah');
+  await screen.findByText(new RegExp(`^Baru dijual di ${shop.outlet.name}\\.`));
 });
 
 test('their offer begins with their outlet, and says so before it is saved', async () => {
