@@ -37,6 +37,8 @@ test('what receipts say is tried on a sample, saved for all tills, and not lost 
       <SettingsView />
     </SessionContext>,
   );
+  // There is one outlet only.
+  expect(screen.queryByText(/semua outlet/)).toBeNull();
   type('Ucapan penutup', 'Sampai jumpa lagi');
   await screen.findByText('Sampai jumpa lagi', { selector: 'div' });
   fireEvent.click(screen.getByRole('switch', { name: 'Nama kasir' }));

@@ -4,7 +4,6 @@ import type { texts as id } from './receiptSettings.id';
 export const texts: SameKeys<typeof id> = {
   'receiptSettings.panel': 'Receipt',
   'receiptSettings.texts': 'Words on the receipt',
-  'receiptSettings.textsDesc': 'The same for all outlets',
   'receiptSettings.title': 'Line below the name of the business',
   'receiptSettings.titleHint': 'Such as: Since 2015',
   'receiptSettings.footer': 'Closing words',

@@ -1,7 +1,6 @@
 export const texts = {
   'receiptSettings.panel': 'Struk',
   'receiptSettings.texts': 'Tulisan di struk',
-  'receiptSettings.textsDesc': 'Berlaku untuk semua outlet',
   'receiptSettings.title': 'Baris di bawah nama usaha',
   'receiptSettings.titleHint': 'Misalnya: Sejak 2015',
   'receiptSettings.footer': 'Ucapan penutup',

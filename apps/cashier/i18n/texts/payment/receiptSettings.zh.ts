@@ -4,7 +4,6 @@ import type { texts as id } from './receiptSettings.id';
 export const texts: SameKeys<typeof id> = {
   'receiptSettings.panel': '小票',
   'receiptSettings.texts': '小票上的文字',
-  'receiptSettings.textsDesc': '所有门店通用',
   'receiptSettings.title': '店名下方的一行字',
   'receiptSettings.titleHint': '例如：始于 2015 年',
   'receiptSettings.footer': '结束语',

@@ -5,6 +5,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { apiErrorCode } from '../../../api/http/errors';
 import { fetchMemberSettings, patchMemberSettings } from '../../../api/membership/memberSettings';
+import { useOutlets } from '../../../api/outlet/useTillOutlet';
 import { useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
@@ -26,6 +27,7 @@ export function CourseLicence({ outlet }: { outlet: Outlet }) {
   const toast = useToast();
   const can = useRights();
   const settings = useMemberSettings(outlet.id);
+  const hasOthers = useOutlets().length > 1;
   const [isOpen, setOpen] = useState(false);
   const { attempt } = useAttempt({ inToast: true });
   const answer = (isLicensed: boolean) =>
@@ -80,7 +82,7 @@ export function CourseLicence({ outlet }: { outlet: Outlet }) {
             <Text style={styles.question}>{t('kursusLicence.question')}</Text>
             <Text style={styles.text}>{t('kursusLicence.yesEffect')}</Text>
             <Text style={styles.text}>{t('kursusLicence.noEffect')}</Text>
-            <Text style={styles.text}>{t('kursusLicence.allOutlets')}</Text>
+            {hasOthers && <Text style={styles.text}>{t('kursusLicence.allOutlets')}</Text>}
             <Note tone="gold">{t('kursusLicence.note')}</Note>
           </View>
         </ModalSheet>

@@ -15,6 +15,7 @@ import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { LogoPick } from '../../../onboarding/logo/LogoPick';
 import { useReceiptConfig } from '../../../payment/useReceiptConfig';
 import { effectivePrintLangSync } from '../../../printer/printLang';
+import { useEverywhere } from '../../../shell/useEverywhere';
 import { useSectionDraft } from '../useSectionDraft';
 import { SampleReceipt } from './SampleReceipt';
 
@@ -66,6 +67,7 @@ async function save(changes: Partial<Edited>) {
 export function ReceiptPanel() {
   const t = useT();
   const lang = useCurrentLang();
+  const everywhere = useEverywhere();
   const outlet = useTillOutlet();
   const config = useReceiptConfig();
   const [draft, edit] = useSectionDraft<Edited>(t('receiptSettings.panel'), edited(config), save);
@@ -83,11 +85,7 @@ export function ReceiptPanel() {
   return (
     <View style={styles.parts}>
       <View style={styles.form}>
-        <SettingsCard
-          icon={I.Receipt}
-          title={t('receiptSettings.texts')}
-          desc={t('receiptSettings.textsDesc')}
-        >
+        <SettingsCard icon={I.Receipt} title={t('receiptSettings.texts')} desc={everywhere()}>
           <FieldGrid>
             <Field flex label={t('receiptSettings.title')}>
               <TextField
