@@ -456,3 +456,26 @@ journey(
   },
   { size: 'phone' },
 );
+
+journey(
+  'whose shift it is stands in the header as large as before, once the sale beside it is sent',
+  async ({ page, server }) => {
+    await startWork(page, server, 'Rani Puspita');
+    await page.setViewportSize(UPRIGHT[1]!);
+    const line = page.getByText(/^Rani, sejak/).filter({ visible: true });
+    const size = () => line.evaluate((it) => getComputedStyle(it).fontSize);
+    const before = await size();
+    let letThrough = () => {};
+    const isFree = new Promise<void>((done) => (letThrough = done));
+    await page.route('**/v1/**', async (route) => {
+      if (route.request().method() === 'POST') await isFree;
+      await route.continue();
+    });
+    await press(page, /^Croissant Mentega/, /^Lihat pesanan/, /^Bayar Rp/, 'Uang pas', 'Terima pembayaran');
+    await expect.poll(size).not.toBe(before);
+    letThrough();
+    await button(page, /menunggu dikirim/).waitFor({ state: 'hidden' });
+    await expect.poll(size, { timeout: 5_000 }).toBe(before);
+  },
+  { size: 'phone' },
+);

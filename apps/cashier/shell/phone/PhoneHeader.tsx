@@ -184,7 +184,8 @@ const styles = StyleSheet.create({
   // Notices bring the distance to the view below.
   notice: { flexShrink: 1, marginBottom: -12 },
   name: { fontSize: 16, lineHeight: 20, fontWeight: '700' },
-  shift: { flexDirection: 'row', alignItems: 'center', gap: 6, maxWidth: '100%' },
+  // As wide as its column, not as its text: one that was drawn smaller gets no room back by itself.
+  shift: { flexDirection: 'row', alignItems: 'center', gap: 6, width: '100%' },
   shiftText: { fontSize: 12.5, lineHeight: 16, flexShrink: 1 },
   strong: { fontWeight: '700' },
   dot: { width: 8, height: 8, borderRadius: 4 },
