@@ -200,6 +200,18 @@ test.each<[string, () => Promise<unknown>, number[]]>([
   await waitFor(() => expect(db.list(payments).map(({ amount }) => amount)).toEqual(paid));
 });
 
+test('who pays for all, and shares that at the payment, shares all of it', async () => {
+  const { db, bills } = await openTable();
+  await press(/Bayar semua/);
+  await screen.findByText('Terima pembayaran');
+  await press('Bagi bon');
+  await press(/^Bayar Rp\s47\.000/);
+  await press('Uang pas');
+  await press('Terima pembayaran');
+  await waitFor(() => expect(db.list(payments).map(({ amount }) => amount)).toEqual([47_000]));
+  expect(bills()).toEqual(['partial_paid', 'merged', 'merged']);
+});
+
 test('a code for all joins their bills once it is paid, also when nobody waits for that any more', async () => {
   const { bills } = await openTable();
   await press(/Bayar semua/);
