@@ -1,8 +1,11 @@
+import { seatOf, tablesOf } from '@meradin/domain/booking/holds';
 import type { Reservation } from '@meradin/wire/booking/reservations';
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { settleReservationDeposit } from '../../api/booking/reservations';
+import { peekCachedTables } from '../../api/tables/tables';
 import { createOnce } from '../../api/write/once';
+import { getCart } from '../../cart/cartStore';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -16,6 +19,13 @@ import { Text } from '../../kit/text/Text';
 import { aheadAbout } from '../place/aheadAbout';
 import { noteOthers } from '../place/paidAhead';
 import { closeSheet } from '../sheets';
+
+/** The table that others may have once they have used their money here: whoever only eats while they wait still wants it. */
+function keptElsewhere(row: Reservation): string | undefined {
+  const { table } = getCart();
+  if (row.status !== 'booked' || !table || tablesOf(row).includes(table.id)) return undefined;
+  return peekCachedTables(row.outlet_id)?.find(({ id }) => id === seatOf(row))?.code;
+}
 
 /** Before anybody is asked for all of a bill at a table whose guests have paid ahead. */
 export function AheadAtTableSheet(props: { billId: string; row: Reservation; goOn: () => void }) {
@@ -32,6 +42,9 @@ export function AheadAtTableSheet(props: { billId: string; row: Reservation; goO
     setTimeout(goOn);
   };
   const { contact_name: name, dp_paid = 0 } = row;
+  const kept = keptElsewhere(row);
+  const asked = t('reservasi.deposit.aheadAsk', { name });
+  const frees = kept && t('reservasi.deposit.freesTpl', { table: t('sellCart.tableTpl', { code: kept }) });
   return (
     <ModalSheet
       open
@@ -66,9 +79,7 @@ export function AheadAtTableSheet(props: { billId: string; row: Reservation; goO
         </>
       }
     >
-      <Text style={styles.text}>
-        {`${aheadAbout(row, locale, t)}\n${t('reservasi.deposit.aheadAsk', { name })}`}
-      </Text>
+      <Text style={styles.text}>{[aheadAbout(row, locale, t), asked, frees].filter(Boolean).join('\n')}</Text>
     </ModalSheet>
   );
 }

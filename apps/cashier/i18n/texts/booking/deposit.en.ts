@@ -39,5 +39,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'reservasi.deposit.usedTpl': '{name}’s deposit is on the bill of {bill}',
   'reservasi.deposit.aheadTpl': '{name} paid a deposit of {amount}',
   'reservasi.deposit.aheadAsk': 'Is this {name}’s bill?',
+  'reservasi.deposit.freesTpl': 'Once it’s used, {table} is no longer kept.',
   'reservasi.deposit.others': 'Not for this bill',
 };

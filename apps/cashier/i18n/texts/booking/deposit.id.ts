@@ -37,5 +37,6 @@ export const texts = {
   'reservasi.deposit.usedTpl': 'DP {name} masuk ke bon {bill}',
   'reservasi.deposit.aheadTpl': '{name} sudah bayar DP {amount}',
   'reservasi.deposit.aheadAsk': 'Bon ini punya {name}?',
+  'reservasi.deposit.freesTpl': 'Kalau dipakai, {table} tidak disimpan lagi.',
   'reservasi.deposit.others': 'Bukan untuk bon ini',
 } as const;

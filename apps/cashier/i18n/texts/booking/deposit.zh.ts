@@ -38,5 +38,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'reservasi.deposit.usedTpl': '{name} 的订金已计入{bill}账单',
   'reservasi.deposit.aheadTpl': '{name} 已付订金 {amount}',
   'reservasi.deposit.aheadAsk': '这是 {name} 的账单吗？',
+  'reservasi.deposit.freesTpl': '使用后，{table} 不再保留。',
   'reservasi.deposit.others': '不用于此账单',
 };
