@@ -216,9 +216,9 @@ test('a new shift waits until someone has settled the count of the last one', as
   });
 
   shop.db.update(outlets, outlet, { variance_threshold_minor: 100_000 });
-  await till.requeueAllQuarantine();
-  // A round that had begun before may still find the new shift waiting.
+  // In the first moment, the count is still judged by the limit that the till had heard of.
   await vi.waitFor(async () => {
+    await till.requeueAllQuarantine();
     await till.drain();
     expect(till.loadLists()).toEqual({ queue: [], quarantine: [] });
   });
