@@ -143,7 +143,7 @@ test('whatever becomes of fetched goods and their money, all reports call the sa
             );
             const { ahead = 0, used = 0, unpaid = 0, debts = 0, by_others = 0 } = body.beside_sales ?? {};
             inShifts += unpaid - debts;
-            if (debts > 0) expect(body.cash_not_sold).not.toHaveProperty('rental_dp');
+            if (debts > 0) expect(body.cash_not_sold ?? {}).not.toHaveProperty('rental_dp');
             if (kind === 'preorder')
               expect(body.preorder_deposits?.received_minor ?? 0).toBe(
                 shift === till.shiftId ? paidAhead : 0,
