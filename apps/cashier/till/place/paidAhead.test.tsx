@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { act, cleanup, fireEvent, renderHook, screen, waitFor } from '@testing-library/react';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { reservations } from '../../../server/src/booking/rows';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { aClose, aLine, anOrder, openTill } from '../../../server/src/testing/bills';
@@ -30,6 +30,8 @@ import { useFollowParty } from './useFollowParty';
 const server = await startTillServer();
 let place: Awaited<ReturnType<typeof openPlace>>;
 beforeEach(async () => {
+  // So that who comes hours later still comes today.
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-07-15T05:00:00Z') });
   place = await openPlace();
 });
 

@@ -90,12 +90,13 @@ test('the till that called somebody hears that another one has taken their money
 });
 
 test('of who left things here and paid for them at another till, no till hears: no ticket of theirs waits', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-20T05:00:00.000Z') });
   const { outlet, device, till, takeIn, act } = await openLaundry(server);
   const id = randomUUID();
   await till.post('/v1/service-queue', { ...event(), id, outlet_id: outlet.id });
   await till.post(`/v1/service-queue/${id}/call`, { ...event(), device_id: till.deviceId });
   const { order_id } = await takeIn({}, { queue_entry_id: id });
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3_600_000 });
+  vi.setSystemTime(Date.now() + 3_600_000);
   const paid = { ...cash(72_800), device_id: device().deviceId };
   expect((await act(order_id, 'collect', paid)).status).toBe(200);
   const { entries, paid_elsewhere } = (await till.get(`/v1/service-queue?outlet_id=${outlet.id}`)).body;
