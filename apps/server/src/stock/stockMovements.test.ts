@@ -5,6 +5,7 @@ import type { Client } from '../testing/client.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
 import { someGoods } from './goods.fixture.ts';
 import { bookMove, levelOf, stockLevels, stockMoves } from './ledger.ts';
+import { changeMove } from './recost.ts';
 import { stockValues } from './worth.ts';
 
 const server = await startTestServer();
@@ -92,6 +93,17 @@ test.each([
   await count('40');
   sell(50);
   expect(await level()).toBe('-10');
+});
+
+test('a delivery with a wrong date is set to nothing and received again a day after its first sales, and nobody has to count', async () => {
+  const { shelf, sell } = someGoods(shop, null);
+  size = shelf.item_variant_id;
+  const yesterday = new Date(Date.now() - 30 * 3_600_000).toISOString();
+  bookMove(shop.db, { ...shelf, kind: 'received', quantity: 10, at: yesterday });
+  sell(2, yesterday);
+  changeMove(shop.db, shop.db.first(stockMoves, { ...shelf, kind: 'received' })!.id, { quantity: 0 });
+  await receive({ quantity: 10 });
+  expect(await level()).toBe('8');
 });
 
 test.each([

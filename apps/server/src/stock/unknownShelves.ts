@@ -1,7 +1,7 @@
 import type { Db } from '../core/store/store.ts';
 import { dayBegan } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { LATER, sumOf } from './past.ts';
+import { LATER, movesOf, sumOf } from './past.ts';
 
 /**
  * Of a "level" that nobody has counted: something had left before the first delivery came, or more has left than came. So
@@ -25,10 +25,14 @@ export const isUnknown = (db: Db, { id, awaits_count }: Shelf): boolean =>
 
 /**
  * Whether more had left than came when the day began on which others come. What was only sold today may have come with them:
- * somebody writes down in the evening what came in the morning.
+ * somebody writes down in the evening what came in the morning. So may what was sold of a delivery that was set to nothing, as
+ * its date was wrong, and is received again.
  */
 export function hadOthers(db: Db, level: Shelf, at: string): boolean {
   if (!level.awaits_count || Number(level.quantity) >= 0) return false;
+  const ever = { ...level, at: '', turn: 0 };
+  const [last] = movesOf(db, ever, `${LATER} AND kind = 'received' ORDER BY at DESC, turn DESC LIMIT 1`);
+  if (last?.quantity === 0) return false;
   const today = { ...level, at: dayBegan(db.get(outlets, level.outlet_id), at), turn: 0 };
   return Number(level.quantity) < sumOf(db, today, LATER).quantity;
 }
