@@ -90,7 +90,9 @@ test('one step back ends right before, is as long, and one step on leads back', 
       const isMonth = back.from.endsWith('-01') && back.from.slice(0, 7) === back.to.slice(0, 7);
       if (!isMonth) expect(daysBetween(back.from, back.to)).toBe(daysBetween(from, to));
       if (from === to && !/onth|^2/.test(period.preset)) expect(back.from).toBe(back.to);
-      expect(stepPeriod(back, 1, today)).toMatchObject({ from, to });
+      // Days that were picked may be as many as the month before them has, which is followed by a whole one.
+      const isMonthByChance = isMonth && period.preset === 'custom' && !addDays(to, 1).endsWith('-01');
+      if (!isMonthByChance) expect(stepPeriod(back, 1, today)).toMatchObject({ from, to });
     }),
   );
 });
