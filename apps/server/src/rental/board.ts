@@ -9,7 +9,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { shifts } from '../shift/shiftRows.ts';
 import { bookedPackage } from './bookedPackage.ts';
 import { rentalOutlets } from './configRows.ts';
-import { LIVE, type RentalSessionRow, rentalSessions } from './rows.ts';
+import { LIVE, type RentalSessionRow, rentalEvents, rentalSessions } from './rows.ts';
 import { type PricedRental, pricedOf, secondOf } from './session.ts';
 
 const DAY = 86_400;
@@ -50,8 +50,12 @@ function stoppedUnpaid(db: Db, outlet_id: string): RentalSessionRow[] {
 function leftBills(db: Db, outlet_id: string): RentalBoard['left_bills'] {
   return db.list(orders, { outlet_id, status: OPEN }).flatMap(({ id: order_id, table_id, opened_at }) => {
     const sessions = db.list(rentalSessions, { order_id });
-    const [first] = sessions;
-    if (!first || sessions.some(({ status }) => status !== 'voided')) return [];
+    if (sessions.some(({ status }) => status !== 'voided')) return [];
+    // Whoever had ordered before a start that was taken back at once waits for their game as before.
+    const [first] = sessions.filter(
+      ({ id, made_bill }) => made_bill || !db.first(rentalEvents, { session_id: id, type: 'undone' }),
+    );
+    if (!first) return [];
     return [{ table_id: table_id ?? first.table_id, order_id, since: secondOf(opened_at) }];
   });
 }

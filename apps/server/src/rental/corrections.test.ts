@@ -176,6 +176,18 @@ test('nobody pays for a session that is voided, while the food stays', async () 
   expect(await timeOn(food)).toEqual([['Teh', 5_000, undefined]]);
   expect(shop.db.get(orders, alone.orderId).status).toBe('voided');
 });
+
+test('whoever has ordered waits for their game as before when its start is taken back', async () => {
+  const food = (await cashier.post('/v1/orders', aBill())).body.order_id as string;
+  const [started, wrong] = [await play({ bill: { order_id: food } }), await play({ table_id: units[1] })];
+  // What was paid ahead for a unit that nobody wanted goes back, and isn't the next guests'.
+  const ahead = { client_event_id: randomUUID(), method: 'cash', amount: 30_000, bill_total_minor: 60_000 };
+  await cashier.post(`/v1/orders/${wrong.orderId}/partial-pay`, ahead);
+  for (const { post } of [started, wrong]) await post('events', { type: 'undo', device_time: now() });
+  const { sessions, left_bills } = await wholeBoard();
+  expect([sessions, left_bills?.map(({ order_id }) => order_id)]).toEqual([[], [wrong.orderId]]);
+});
+
 const aBill = () =>
   anOrder(shop.outlet.id, { lines: [aLine({ open_name: 'Teh', unit_price_minor: 5_000 })] });
 
