@@ -127,6 +127,8 @@ test('whoever comes back to a figure types another one, also through the one tha
     ['came 6', '6 3000'],
     ['price 2 000', '6 2000'],
     ['came 7 5', '75 2000'],
+    // Thousands that were forgotten.
+    ['price 3 came price 000', '75 3000'],
   ] as const) {
     keys.split(' ').forEach(tap);
     expect(shown()).toBe(after);

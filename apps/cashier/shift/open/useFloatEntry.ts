@@ -18,7 +18,8 @@ export function useFloatEntry() {
     isGiven: entry.isGiven,
     onKey: (key: string) =>
       setEntry(({ text: before, isPicked, isHandedIn }) => {
-        const text = applyFloatKey(before, key, isPicked || isHandedIn);
+        // Thousands that were forgotten go on with what was handed in.
+        const text = applyFloatKey(before, key, isPicked || (isHandedIn && key !== '000'));
         const isGiven = /^\d/.test(key) || text !== OPEN_FLOAT_PREFILL;
         return { text, isPicked: false, isHandedIn: false, isGiven };
       }),
