@@ -1,3 +1,5 @@
+import type { CartLine } from '../order/cartLine';
+import { lacksPeople } from '../order/linePeople';
 import type { LinePerson } from '../order/serviceLine';
 
 /** A reward of a stamp card, which pays a line or a part of it. */
@@ -80,3 +82,12 @@ export const noService: ServiceCart = {
   dropOff: null,
   leftDropOff: null,
 };
+
+/** At whose chair they sit: also where somebody was only named before the payment, for all that was done. */
+export const chairOf = ({
+  servedBy,
+  askedOnce,
+  order,
+}: Pick<ServiceCart, 'servedBy' | 'askedOnce'> & { order: readonly CartLine[] }): LinePerson | null =>
+  servedBy ??
+  (askedOnce && !order.some(lacksPeople) ? (order.flatMap(({ people = [] }) => people)[0] ?? null) : null);

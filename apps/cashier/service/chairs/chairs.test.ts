@@ -3,7 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { emptyCart } from '../../cart/cart';
 import { changeCart, getCart, swapCart } from '../../cart/cartStore';
 import { aCartLine } from '../../order/cartLine.fixture';
-import { loadParkedOrders } from '../../submit/parkedOrders';
+import { clearParkedOrders, loadParkedOrders } from '../../submit/parkedOrders';
 import type { ServicePerson, ServiceTeam } from '../people/useServiceStaff';
 import { type ChairsNow, chairsOf } from './chairs';
 import { asLinePerson, servedByTeam, takeChair } from './takeChair';
@@ -180,6 +180,16 @@ test('a tap on a free chair gives it the ticket that nobody serves yet, and else
   takeChair('outlet', { ...free(andi), state: 'parked', parkedId: loadParkedOrders('outlet')[0]!.id });
   expect(getCart().order).toHaveLength(1);
   expect(loadParkedOrders('outlet')).toEqual([]);
+});
+
+test('whose work was named only before the payment waits at that chair while somebody else is served', () => {
+  const free = { state: 'free', isChosen: false, customer: '', amount: 0, minutesLeft: null } as const;
+  const order = [aCartLine({ cls: 'service', people: [asLinePerson(andi)] })];
+  swapCart({ order, askedOnce: true });
+  takeChair('outlet', { person: budi, ...free });
+  expect(getCart()).toMatchObject({ servedBy: { staffId: 'Budi' }, order: [] });
+  expect(loadParkedOrders('outlet')).toMatchObject([{ servedBy: { staffId: 'Andi' } }]);
+  clearParkedOrders('outlet');
 });
 
 const teamWith = (working: readonly ServicePerson[], staff = team): ServiceTeam => ({

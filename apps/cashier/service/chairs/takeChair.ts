@@ -1,6 +1,7 @@
 import type { Cart } from '../../cart/cart';
 import { changeCart, getCart } from '../../cart/cartStore';
 import { nextGuest } from '../../cart/nextGuest';
+import { chairOf } from '../../cart/serviceCart';
 import { lacksPeople } from '../../order/linePeople';
 import type { LinePerson } from '../../order/serviceLine';
 import { restoreParked, swapTo } from '../../submit/swapTo';
@@ -77,6 +78,6 @@ export function takeChair(outletId: string, chair: Chair): void {
   const cart = getCart();
   const by = chosen(asLinePerson(chair.person));
   const hasOnlyCustomer = cart.order.length === 0 && !cart.queue && !cart.bookingId;
-  if (cart.orderId === null && (!cart.servedBy || hasOnlyCustomer)) changeCart((now) => serveBy(now, by));
+  if (cart.orderId === null && (!chairOf(cart) || hasOnlyCustomer)) changeCart((now) => serveBy(now, by));
   else swapTo(outletId, { ...nextGuest(), ...by });
 }
