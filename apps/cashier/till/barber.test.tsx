@@ -131,6 +131,8 @@ test('whose chair was tapped also serves the next customer, but not whoever a nu
   act(() => swapCart({}));
   press(new RegExp(`^Tempat ${first.shortName}`));
   expect(payAndSell()).toEqual([`1 Potong anak ${first.shortName}`]);
+  act(() => openQueueTicket(shop.outlet.id, { ...dani, id: 'lala' } as never, first));
+  expect(payAndSell()).toEqual([`1 Potong anak ${first.shortName}`]);
 });
 
 test('a discount is no work that costs less than it may', () => {

@@ -36,10 +36,14 @@ export function openQueueTicket(outletId: string, entry: QueueEntry, person: Ser
     return;
   }
   const name = entry.customer_name ?? '';
+  const { servedBy, pickedOn } = getCart();
   swapTo(outletId, {
     ...nextGuest(),
-    // For this customer alone: whoever comes next wasn't called.
-    ...(person && { servedBy: asLinePerson(person) }),
+    // For this customer alone, since whoever comes next wasn't called; but a chair that was tapped stays chosen.
+    ...(person && {
+      servedBy: asLinePerson(person),
+      pickedOn: servedBy?.staffId === person.id ? pickedOn : null,
+    }),
     queue: {
       entryId: entry.id,
       no: entry.queue_no,
