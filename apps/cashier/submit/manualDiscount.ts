@@ -16,6 +16,7 @@ export function manualDiscountFields(
     manual_discount_amount: amount,
     manual_discount_reason: composeManualDiscountReason(discount, lines),
     ...(discount?.presetId && discount.amount > 0 && { manual_discount_preset_id: discount.presetId }),
+    ...(discount?.rule && discount.amount > 0 && { manual_discount_rule: discount.rule }),
   };
 }
 

@@ -1,5 +1,7 @@
+import { randomUUID } from 'node:crypto';
 import { afterEach, expect, test, vi } from 'vitest';
-import { orders } from '../../server/src/bills/rows';
+import { orderItems, orders } from '../../server/src/bills/rows';
+import { figuresOfBill } from '../../server/src/bills/workedOut';
 import { aCartLine } from '../order/cartLine.fixture';
 import { createPowerCutStore } from '../platform/storage/powerCutStore';
 import { startTillServer } from '../testing/startTillServer';
@@ -101,6 +103,26 @@ test.each([
   server.failNoMore();
   await till.drain({ sendWhileOffline: true });
   expect(shop.booked()).toEqual([{ status: 'closed', paid: [28_000] }]);
+});
+
+test('a percentage that was taken off at the counter is one still where the bill is opened again', async () => {
+  const shop = await openCounter(server);
+  const till = await shop.startSelling();
+  const toast = aCartLine({ price: 24_000 });
+  const cake = aCartLine({ id: 'cake', price: 20_000 });
+  const discount = { amount: 13_200, reason: 'Karyawan', rule: { kind: 'percent', value: '30' } } as const;
+  await till.submitSale(shop.paid([toast, cake], { discount }));
+  const [sold] = shop.db.list(orders);
+  const maya = await shop.staff('manager');
+  const reversal = { client_event_id: randomUUID(), reason: 'Salah item', opens_again: true };
+  await maya.post(`/v1/orders/${sold!.id}/void`, reversal);
+  const bill = shop.db.list(orders, { status: 'open' })[0]!;
+  const due = () => figuresOfBill(shop.db, bill).grand_total;
+  expect(due()).toBe(30_800);
+  const [first] = shop.db.list(orderItems, { order_id: bill.id, unit_price_minor: 24_000 });
+  const gone = { state: 'cancelled', reason: 'Salah ketik', client_event_id: randomUUID() };
+  await maya.patch(`/v1/order-items/${first!.id}/kitchen-state`, gone);
+  expect(due()).toBe(14_000);
 });
 
 test('takes nothing when the server refuses, and lets the cashier try again', async () => {

@@ -120,12 +120,22 @@ export function takeUpCalledOff(call: BusinessCall, ended: OrderRow): void {
 }
 
 /** A guest who paid apart had a part of what was taken off the whole bill. */
-function shareOfDiscount(db: Db, { discount_total, terms }: OrderRow, order: OrderRow): OrderRow['declared'] {
+function shareOfDiscount(
+  db: Db,
+  { discount_total, terms, split_from }: OrderRow,
+  order: OrderRow,
+): OrderRow['declared'] {
   const typed = discount_total - (terms.promo_discount_amount ?? 0);
   if (typed <= 0) return undefined;
   const lines = db.list(orderItems, { order_id: order.id }).filter(isStanding);
   const { manualGross } = workOut(priceBill(db, order, lines), { discount_total: typed, tip_amount: 0 });
-  return { manual_discount_gross: manualGross, manual_discount_reason: terms.manual_discount_reason };
+  const { manual_discount_reason, manual_discount_preset_id, manual_discount_rule } = terms;
+  return {
+    manual_discount_gross: manualGross,
+    manual_discount_reason,
+    // A part of the whole one is a sum.
+    ...(!split_from && { manual_discount_preset_id, manual_discount_rule }),
+  };
 }
 
 /** Whoever gave the money back by a refund has stopped the kitchen, too. */

@@ -1,6 +1,7 @@
 import Type, { type Static } from 'typebox';
 import { Amount, EventId, IdOf, IdTextOf, Money, Nullable, OneOf, OrNone, Time } from '../fields.ts';
 import { PromoBlock } from '../promo/promotions.ts';
+import { BillDiscount } from './reductions.ts';
 import { ServiceLineFields, ServiceSaleFields, TipStaff } from './serviceLine.ts';
 
 /** What a write says about how it came to be. */
@@ -112,6 +113,8 @@ export const BillTerms = Type.Object({
   manual_discount_amount: Type.Optional(Amount),
   manual_discount_reason: Text,
   manual_discount_preset_id: Type.Optional(IdTextOf('discount_presets')),
+  /** Should the bill be opened again. */
+  manual_discount_rule: BillDiscount.properties.rule,
   discount_approved_by_user_id: Type.Optional(IdTextOf('users')),
   /** How the one above agreed. */
   discount_approval: Type.Optional(
