@@ -59,7 +59,7 @@ export function openWrongBill<Result>(call: BusinessCall, ended: OrderRow, takeB
   const result = takeBack();
   const order = copyOf(call, db.get(orders, ended.id), false, id);
   const { order_number, kitchen_number = order_number, joined_numbers = [] } = ended;
-  // What was sold at once had no open bill that a till could tell its discount of.
+  // What was sold at once had no open bill that a till could tell its discount and offers of.
   const isSoldAtOnce = ended.closed_by_event_id === ended.client_event_id;
   const typed = ended.split_from || isSoldAtOnce ? shareOfDiscount(db, ended, order) : undefined;
   const declared = ended.split_from ? typed : { ...ended.declared, ...typed };
@@ -76,6 +76,8 @@ export function openWrongBill<Result>(call: BusinessCall, ended: OrderRow, takeB
     kitchen_number,
     // It was the others who gave it.
     declared: declared && { ...declared, tip_amount: 0 },
+    ...(isSoldAtOnce &&
+      !ended.split_from && { given: ended.terms.promo?.promotions.map(({ promotion_id }) => promotion_id) }),
     // The offers and approvals of that payment went back with it.
     terms: { booking_id, queue_entry_id },
   });
