@@ -16,7 +16,7 @@ export function CreatedNextSteps(props: { editing: ItemEditing; tabs: readonly E
   const t = useEditorText();
   const theme = useThemeOnly();
   const { draft, base, item } = props.editing;
-  const soldSoFar = useSoldSoFar(item);
+  const soldSoFar = useSoldSoFar()(item);
   const steps = props.tabs.filter(({ nextKey, isDone }) => nextKey && !isDone?.(props.editing));
   return (
     <View style={styles.page}>

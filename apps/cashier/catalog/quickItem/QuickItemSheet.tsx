@@ -58,7 +58,7 @@ export function QuickItemSheet(props: {
   const items = useStore(catalogLists)?.items;
   const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'quickItem.errors.failed' });
   const [added, setAdded] = useState<{ name: string; item: CatalogItem } | null>(null);
-  const soldSoFar = useSoldSoFar(added?.item);
+  const soldSoFar = useSoldSoFar()(added?.item);
   const [accepted, accept] = useState('');
   const item = useQuickItem();
   // Nobody asks a barber whether the pomade is halal.

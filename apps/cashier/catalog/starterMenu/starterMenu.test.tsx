@@ -2,7 +2,13 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { items } from '../../../server/src/catalog/itemRows';
-import { openShop } from '../../session/shop.fixture';
+import { users } from '../../../server/src/core/identity';
+import { outlets } from '../../../server/src/outlet/outlets';
+import { refreshOutletsCache } from '../../api/outlet/outlets';
+import { listStaff } from '../../api/team/staff';
+import { ToastHost } from '../../kit/toast/ToastHost';
+import { anAccount, openShop } from '../../session/shop.fixture';
+import { enterAsOwner } from '../../session/staffSession';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { refreshCatalogCache } from '../catalogStore';
@@ -15,7 +21,13 @@ async function openLists() {
   const { shop } = await openShop(server, { business_type: 'coffee_shop' });
   await refreshCatalogCache();
   const onClose = vi.fn();
-  const draw = () => renderInTill(<StarterMenuSheet outlet={shop.outlet as Outlet} onClose={onClose} />);
+  const draw = () =>
+    renderInTill(
+      <>
+        <StarterMenuSheet outlet={shop.outlet as Outlet} onClose={onClose} />
+        <ToastHost />
+      </>,
+    );
   const priceOfEspresso = () =>
     shop.db.list(items).find((item) => item.name_localized['id-ID'] === 'Espresso')?.unit_price_minor;
   const reprice = async (digits: string) => {
@@ -24,7 +36,7 @@ async function openLists() {
     await press('Simpan');
     await waitFor(() => expect(screen.queryByRole('button', { name: 'Simpan' })).toBeNull());
   };
-  return { draw, onClose, priceOfEspresso, reprice };
+  return { shop, draw, onClose, priceOfEspresso, reprice };
 }
 
 test('a price that is corrected after the menu was added is what the till sells for', async () => {
@@ -52,4 +64,16 @@ test('after a lost answer the second press counts with the prices that were type
   await press('Tambah 6 menu');
   await waitFor(() => expect(onClose).toHaveBeenCalled());
   expect(priceOfEspresso()).toBe(21_000);
+});
+
+test('whoever runs one of two outlets reads where what they have picked is sold so far', async () => {
+  const { shop, draw } = await openLists();
+  const { db, outlet, owner } = shop;
+  db.insert(outlets, { ...outlet, id: undefined, name: 'Depok' });
+  db.update(users, owner.user.id, { outlet_ids: [outlet.id] });
+  await Promise.all([refreshOutletsCache(), listStaff({ fresh: true })]);
+  enterAsOwner(anAccount(shop));
+  draw();
+  await press('Tambah 6 menu');
+  await screen.findByText(new RegExp(`^6 menu ditambahkan\\s+Baru dijual di ${outlet.name}\\.`));
 });

@@ -7,6 +7,7 @@ import { useAttempt } from '../../kit/load/useAttempt';
 import { useToast } from '../../kit/toast/useToast';
 import { useStore } from '../../platform/createStore';
 import { catalogLists, refreshCatalog, reloadCatalog } from '../catalogStore';
+import { useSoldSoFar } from '../editor/outlets/useSoldSoFar';
 import { itemWritten } from '../visibilitySignal';
 import { ownPack, packsFor, usePacks } from './businessPacks';
 import { dishesOfShop } from './madeToOrder';
@@ -60,6 +61,7 @@ export function useStarterMenu(outlet: Outlet) {
 
   const [own, setOwn] = useState<OwnItem>({ name: '' });
   const { busy, problem, attempt } = useAttempt();
+  const soldSoFar = useSoldSoFar();
 
   /** True once the server has them all. What it took before a failure isn't made twice by the next press. */
   const add = () =>
@@ -75,12 +77,16 @@ export function useStarterMenu(outlet: Outlet) {
           await refreshCatalog();
           await followPrices(requests, names);
         }
-        toast.show(t(shopKey(vertical, 'starterMenu.addedTpl'), { count: names.size }), { tone: 'success' });
       } finally {
         itemWritten();
         // Whoever reads that they were added sees them.
         await reloadCatalog();
       }
+      const added = t(shopKey(vertical, 'starterMenu.addedTpl'), { count: names.size });
+      const menu = itemsByName();
+      const places = [...names].map((name) => soldSoFar(menu.get(name))).find(Boolean);
+      if (places) toast.show(`${added}\n${places}`, { tone: 'success', kind: 'mustAct', wrap: true });
+      else toast.show(added, { tone: 'success' });
     });
 
   return {
