@@ -1,5 +1,5 @@
 import { renderHook } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { TillRoot } from '../../testing/renderInTill';
 import { useQueueTexts } from './queueTexts';
 
@@ -8,8 +8,8 @@ test.each([
   ['2026-12-28T19:30:00Z', 'datang 14 jam 30 menit lalu'],
   ['2026-12-21T03:00:00Z', 'datang Sen, 21 Des'],
 ])('of somebody who came %s the queue says "%s"', (joined_at, said) => {
-  const { result } = renderHook(() => useQueueTexts(Date.parse('2026-12-29T10:00:00Z')), {
-    wrapper: TillRoot,
-  });
+  const now = Date.parse('2026-12-29T10:00:00Z');
+  vi.useFakeTimers({ toFake: ['Date'], now });
+  const { result } = renderHook(() => useQueueTexts(now), { wrapper: TillRoot });
   expect(result.current.since({ joined_at, business_date: joined_at.slice(0, 10) } as never)).toBe(said);
 });

@@ -4,7 +4,7 @@ import { clearAllCaches } from '../../../api/clearCaches';
 import { emitStreamSignal } from '../../../api/stream/streamSignals';
 import { lockStaff } from '../../../session/staffSession';
 import { startTillServer } from '../../../testing/startTillServer';
-import { openMenuView, press, stored } from '../../menu/menuView.fixture';
+import { openMenuView, press, stored, type } from '../../menu/menuView.fixture';
 
 const server = await startTillServer();
 afterEach(async () => {
@@ -18,7 +18,10 @@ test('a pack whose contents were mistyped is removed and added again', async () 
   const packs = { is_inventory_tracked: true, alt_units: [{ label: 'dus', factor: 100 }] };
   await shop.owner.post('/v1/items', { ...about, ...packs, client_event_id: crypto.randomUUID() });
   emitStreamSignal(shop.outlet.id, { kind: 'catalog_changed' });
-  fireEvent.click(await screen.findByRole('button', { name: /^Amoksisilin/ }));
+  await screen.findByRole('button', { name: /^Amoksisilin/ });
+  // Tapped at once, it would be taken for the item that stood there before.
+  type('Nama, SKU, atau barcode', 'Amoksisilin');
+  press(/^Amoksisilin/);
   press('Harga');
   fireEvent.click(await screen.findByRole('button', { name: 'Hapus kemasan dus' }));
   press('Tambah kemasan');
