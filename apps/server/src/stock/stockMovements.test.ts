@@ -95,16 +95,25 @@ test.each([
   expect(await level()).toBe('-10');
 });
 
-test('a delivery with a wrong date is set to nothing and received again a day after its first sales, and nobody has to count', async () => {
-  const { shelf, sell } = someGoods(shop, null);
-  size = shelf.item_variant_id;
-  const yesterday = new Date(Date.now() - 30 * 3_600_000).toISOString();
-  bookMove(shop.db, { ...shelf, kind: 'received', quantity: 10, at: yesterday });
-  sell(2, yesterday);
-  changeMove(shop.db, shop.db.first(stockMoves, { ...shelf, kind: 'received' })!.id, { quantity: 0 });
-  await receive({ quantity: 10 });
-  expect(await level()).toBe('8');
-});
+test.each([
+  ['a wrong date, and it comes again the next day', '8', { had: 0, sold: 2, days: 1 }],
+  ['been typed twice, and more was sold than had come', 'unknown', { had: 10, sold: 12, days: 1 }],
+  ['been of something else, and others come a week later', 'unknown', { had: 0, sold: 2, days: 7 }],
+])(
+  'a delivery is set to nothing that had %s: the stock is %s',
+  async (_why, expected, { had, sold, days }) => {
+    const { shelf, sell } = someGoods(shop, null);
+    size = shelf.item_variant_id;
+    const at = new Date(Date.now() - days * 24 * 3_600_000).toISOString();
+    if (had > 0) bookMove(shop.db, { ...shelf, kind: 'received', quantity: had, at });
+    bookMove(shop.db, { ...shelf, kind: 'received', quantity: 10, at });
+    sell(sold, at);
+    const [wrong] = shop.db.list(stockMoves, { ...shelf, kind: 'received' }, { order: '-turn' });
+    changeMove(shop.db, wrong!.id, { quantity: 0 });
+    await receive({ quantity: 10 });
+    expect(await level()).toBe(expected);
+  },
+);
 
 test.each([
   ['adjustment_in', '-5'],

@@ -1,6 +1,7 @@
 import type { Db } from '../core/store/store.ts';
 import { dayBegan } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { rounded } from './figures.ts';
 import { LATER, movesOf, sumOf } from './past.ts';
 
 /**
@@ -25,14 +26,17 @@ export const isUnknown = (db: Db, { id, awaits_count }: Shelf): boolean =>
 
 /**
  * Whether more had left than came when the day began on which others come. What was only sold today may have come with them:
- * somebody writes down in the evening what came in the morning. So may what was sold of a delivery that was set to nothing, as
- * its date was wrong, and is received again.
+ * somebody writes down in the evening what came in the morning. So may what was sold of yesterday's delivery that was set to
+ * nothing, as its date was wrong, and is received again.
  */
 export function hadOthers(db: Db, level: Shelf, at: string): boolean {
   if (!level.awaits_count || Number(level.quantity) >= 0) return false;
-  const ever = { ...level, at: '', turn: 0 };
-  const [last] = movesOf(db, ever, `${LATER} AND kind = 'received' ORDER BY at DESC, turn DESC LIMIT 1`);
-  if (last?.quantity === 0) return false;
-  const today = { ...level, at: dayBegan(db.get(outlets, level.outlet_id), at), turn: 0 };
-  return Number(level.quantity) < sumOf(db, today, LATER).quantity;
+  const outlet = db.get(outlets, level.outlet_id);
+  const today = { ...level, at: dayBegan(outlet, at), turn: 0 };
+  if (Number(level.quantity) >= sumOf(db, today, LATER).quantity) return false;
+  const yesterday = { ...today, at: dayBegan(outlet, new Date(Date.parse(today.at) - 1).toISOString()) };
+  const [last] = movesOf(db, yesterday, `${LATER} AND kind = 'received' ORDER BY at DESC, turn DESC LIMIT 1`);
+  if (last?.quantity !== 0) return true;
+  // One that was typed twice is set to nothing, too: what was sold then lay there before.
+  return rounded(Number(level.quantity) - sumOf(db, last, LATER).quantity) > 0;
 }
