@@ -21,7 +21,7 @@ import { billMinimum } from './minimum.ts';
 import { type RentalSessionRow, rentalEvents, rentalSessions } from './rows.ts';
 import { happenedAt, lastTurn, liveSession, note, refuseLate, secondOf, whoPlays } from './session.ts';
 import { billFor } from './start.ts';
-import { answerForPast } from './toldLate.ts';
+import { answerForPast, wasToldLate } from './toldLate.ts';
 
 /** Ends the play and puts its time on the bill. */
 export function stopSession(
@@ -37,7 +37,10 @@ export function stopSession(
   const { client_event_id, device_id, device_result } = body;
   const at = happenedAt(call, played, body.stopped_at_device, body.device_sent_at);
   answerForPast(call, played, at);
-  const session = onOpenBill(call, played, client_event_id, at);
+  const own = onOpenBill(call, played, client_event_id, at);
+  // Told late: the till has asked for money by itself, though they had hours.
+  const isAsked = !paid && wasToldLate(call, at) && priceIn(device_result)?.kuotaUsed?.length === 0;
+  const session = isAsked ? db.update(rentalSessions, own.id, { kuota_lot_ids: [] }) : own;
   const worked = priceAt(db, session, at);
   // Whoever has paid for all of it played no prepaid time. Otherwise nobody plays more than there is, whatever the till says.
   const kuotaUsed = paid?.kuotaUsed?.length === 0 ? [] : worked.kuotaUsed;
