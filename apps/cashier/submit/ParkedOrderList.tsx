@@ -2,6 +2,7 @@ import { formatNota } from '@meradin/domain/titipan/notaNumber';
 import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { guestNameOf } from '../cart/guestName';
+import { chairOf } from '../cart/serviceCart';
 import { useEditorText } from '../catalog/editor/useEditorText';
 import { useCurrentLang } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
@@ -82,7 +83,7 @@ function ParkedRow(props: {
     fmtIDR(total),
     time,
     // Where everything is sold in one way, its name says nothing.
-    entry.servedBy ? entry.servedBy.name : place,
+    chairOf(entry)?.name ?? place,
     guests > 0 && t('parkedOrders.guestsTpl', { n: guests }),
     nameOf(entry),
   ];

@@ -6,7 +6,6 @@ import { FNB_PARKED_PREFIX } from '../api/storage/keys';
 import { setAside } from '../api/storage/unreadable';
 import { newClientEventId } from '../api/write/clientEventId';
 import { type Cart, draftsOf, leaveBill } from '../cart/cart';
-import { chairOf } from '../cart/serviceCart';
 import type { Translate } from '../i18n/translate';
 import type { CartLine } from '../order/cartLine';
 import { createChannel } from '../platform/createChannel';
@@ -147,12 +146,7 @@ export function parkOnSwap(cart: Cart): NewParkedOrder | null {
 function parkedFrom(cart: Cart, order: readonly CartLine[]): NewParkedOrder {
   const { baseline, epoch, sending, orderId, orderNumber, paidToDate, paidAhead, qrisArrived, ...whole } =
     cart;
-  return {
-    ...whole,
-    servedBy: chairOf(cart),
-    order,
-    ...(cart.bookingId && !orderId && { paidToDate, paidAhead }),
-  };
+  return { ...whole, order, ...(cart.bookingId && !orderId && { paidToDate, paidAhead }) };
 }
 
 export function parkOrder(outletId: string, order: NewParkedOrder, parkedAt = Date.now()): void {

@@ -1,9 +1,10 @@
 import type { QueueEntry } from '@meradin/domain/service/queue';
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { emptyCart } from '../../cart/cart';
 import { changeCart, getCart, swapCart } from '../../cart/cartStore';
 import { aCartLine } from '../../order/cartLine.fixture';
 import { clearParkedOrders, loadParkedOrders } from '../../submit/parkedOrders';
+import { restoreParked } from '../../submit/swapTo';
 import type { ServicePerson, ServiceTeam } from '../people/useServiceStaff';
 import { type ChairsNow, chairsOf } from './chairs';
 import { asLinePerson, servedByTeam, takeChair } from './takeChair';
@@ -182,14 +183,38 @@ test('a tap on a free chair gives it the ticket that nobody serves yet, and else
   expect(loadParkedOrders('outlet')).toEqual([]);
 });
 
-test('whose work was named only before the payment waits at that chair while somebody else is served', () => {
+describe('whose work was named only before the payment', () => {
   const free = { state: 'free', isChosen: false, customer: '', amount: 0, minutesLeft: null } as const;
-  const order = [aCartLine({ cls: 'service', people: [asLinePerson(andi)] })];
-  swapCart({ order, askedOnce: true });
-  takeChair('outlet', { person: budi, ...free });
-  expect(getCart()).toMatchObject({ servedBy: { staffId: 'Budi' }, order: [] });
-  expect(loadParkedOrders('outlet')).toMatchObject([{ servedBy: { staffId: 'Andi' } }]);
-  clearParkedOrders('outlet');
+  beforeEach(() => swapCart({ order: [cut(andi)], askedOnce: true }));
+  afterEach(() => clearParkedOrders('outlet'));
+
+  test('goes on with the same ticket after a tap on that chair', () => {
+    takeChair('outlet', { person: andi, ...free });
+    expect(getCart()).toMatchObject({ servedBy: { staffId: 'Andi' }, order: [{ name: 'Potong' }] });
+    expect(loadParkedOrders('outlet')).toEqual([]);
+  });
+
+  test('waits at that chair while somebody else is served, and what comes later may be anybody’s', () => {
+    takeChair('outlet', { person: budi, ...free });
+    expect(getCart()).toMatchObject({ servedBy: { staffId: 'Budi' }, order: [] });
+    const parked = loadParkedOrders('outlet');
+    const now = {
+      people: [andi],
+      cart: getCart(),
+      parked,
+      serving: new Map(),
+      called: [],
+      visits: [],
+      busy: [],
+    };
+    const [chair] = chairsOf({ ...now, deviceId: 'own', minutesOf: () => 30, nowMs });
+    expect(chair).toMatchObject({ state: 'parked', parkedId: parked[0]!.id });
+    restoreParked('outlet', parked[0]!.id);
+    expect(getCart()).toMatchObject({ servedBy: null, order: [{ people: [{ staffId: 'Andi' }] }] });
+    takeChair('outlet', { person: budi, ...free });
+    takeChair('outlet', { ...chair!, parkedId: loadParkedOrders('outlet')[0]!.id });
+    expect(getCart()).toMatchObject({ servedBy: { staffId: 'Andi' }, order: [{ name: 'Potong' }] });
+  });
 });
 
 const teamWith = (working: readonly ServicePerson[], staff = team): ServiceTeam => ({

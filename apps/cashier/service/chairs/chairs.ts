@@ -3,11 +3,15 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import type { BusyStaff, QueueEntry } from '@meradin/domain/service/queue';
 import type { Appointment, ServingState } from '@meradin/domain/service/queueTimes';
 import type { Cart } from '../../cart/cart';
+import { chairOf } from '../../cart/serviceCart';
 import type { CartLine } from '../../order/cartLine';
 import type { ParkedOrder } from '../../submit/parkedOrders';
 import type { ServicePerson } from '../people/useServiceStaff';
 
-type Ticket = Pick<Cart, 'order' | 'servedBy' | 'customer' | 'customerName' | 'queue' | 'bookingId'>;
+type Ticket = Pick<
+  Cart,
+  'order' | 'servedBy' | 'askedOnce' | 'customer' | 'customerName' | 'queue' | 'bookingId'
+>;
 
 /** Somebody who is there today, and whom they serve now. */
 export interface Chair {
@@ -134,7 +138,7 @@ export function chairsOf(now: ChairsNow): Chair[] {
   });
 
   function otherwise(person: ServicePerson): Omit<Chair, 'isChosen'> {
-    const parked = newestFirst.find((entry) => isAt(entry, person.id) && takesChair(entry));
+    const parked = newestFirst.find((entry) => chairOf(entry)?.staffId === person.id && takesChair(entry));
     if (parked) return { ...withTicket(person, parked), state: 'parked', parkedId: parked.id };
     const empty = { person, customer: '', amount: 0, minutesLeft: null };
     const helped = [cart, ...newestFirst].find(

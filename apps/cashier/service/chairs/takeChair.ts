@@ -67,17 +67,22 @@ function renamePeople(cart: Cart, staff: readonly ServicePerson[]): Cart {
 
 /**
  * A tap on a chair: brings its ticket, or begins one there. What was open is put aside. A ticket that nobody serves
- * yet, or that has only its customer, goes to whoever was tapped.
+ * yet, or that has only its customer, goes to whoever was tapped, and so does one for which only the question before the
+ * payment has named them.
  */
 export function takeChair(outletId: string, chair: Chair): void {
   if (chair.state === 'here') return;
+  const by = chosen(asLinePerson(chair.person));
   if (chair.parkedId) {
-    restoreParked(outletId, chair.parkedId);
+    if (restoreParked(outletId, chair.parkedId) && !getCart().servedBy) changeCart((now) => serveBy(now, by));
     return;
   }
   const cart = getCart();
-  const by = chosen(asLinePerson(chair.person));
   const hasOnlyCustomer = cart.order.length === 0 && !cart.queue && !cart.bookingId;
-  if (cart.orderId === null && (!chairOf(cart) || hasOnlyCustomer)) changeCart((now) => serveBy(now, by));
+  const isTheirs = cart.order.some(({ people = [] }) =>
+    people.some(({ staffId }) => staffId === chair.person.id),
+  );
+  const isFree = !chairOf(cart) || hasOnlyCustomer || (!cart.servedBy && isTheirs);
+  if (cart.orderId === null && isFree) changeCart((now) => serveBy(now, by));
   else swapTo(outletId, { ...nextGuest(), ...by });
 }
