@@ -592,7 +592,11 @@ test('money from elsewhere is compared with its source', async () => {
   await look();
   await count('5');
   await press('Sama, 28.000');
-  await type('20000');
+  await type('20');
+  // Whoever comes back adds the thousands that were forgotten.
+  await press('Jumlah Kartu');
+  await press('Jumlah QRIS');
+  await press('000');
   await endNoncash();
   // The last question names it, before it can't be mended any more.
   await screen.findByText(/^QRIS Rp\s20\.000, tercatat Rp\s28\.000 \(−Rp\s8\.000\)/);

@@ -19,6 +19,8 @@ export function AmountEntry(props: {
   typed: string;
   /** What is due stands there by itself. */
   proposed?: number | undefined;
+  /** Somebody has typed that before, and may have forgotten the thousands. */
+  wasTyped?: boolean | undefined;
   onType: (digits: string) => void;
   onEnter: () => void;
   keyHeight: number;
@@ -81,7 +83,8 @@ export function AmountEntry(props: {
           onType(typed);
         }}
         onKey={(key) => {
-          byKeys.current = applyMoneyKey(typed, key, isReadyMade);
+          const goesOn = props.wasTyped && byKeys.current !== null && key === '000';
+          byKeys.current = applyMoneyKey(typed, key, isReadyMade && !goesOn);
           onType(byKeys.current);
         }}
       />

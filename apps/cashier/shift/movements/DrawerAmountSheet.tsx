@@ -15,6 +15,7 @@ export function DrawerAmountSheet(props: {
   about: string;
   typed: string;
   proposed?: number;
+  wasTyped?: boolean;
   onType: (digits: string) => void;
   save: { testID: string; label: string; amount?: number | undefined };
   busy: boolean;
@@ -50,6 +51,7 @@ export function DrawerAmountSheet(props: {
           label={t('till.amount')}
           typed={typed}
           proposed={props.proposed}
+          wasTyped={props.wasTyped}
           onType={props.onType}
           onEnter={onSave}
           keyHeight={size.isPhone ? size.keyHeight : 60}

@@ -120,7 +120,9 @@ function Finding(props: {
   // Who comes back to a figure types another one.
   const [isOld, setOld] = useState(true);
   const press = (key: PadKey) => {
-    const digits = applyMoneyKey(row.counted === null ? '' : String(Math.abs(row.counted)), key, isOld);
+    const before = row.counted === null ? '' : String(Math.abs(row.counted));
+    // Thousands that were forgotten go on with it.
+    const digits = applyMoneyKey(before, key, isOld && key !== '000');
     setOld(false);
     // The pad has no minus: where more was paid back than came in, so does what is typed.
     const amount = row.recorded < 0 ? 0 - Number(digits) : Number(digits);
