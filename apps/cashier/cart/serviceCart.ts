@@ -83,11 +83,18 @@ export const noService: ServiceCart = {
   leftDropOff: null,
 };
 
-/** At whose chair they sit: also where somebody was only named before the payment, for all that was done. */
+/**
+ * At whose chair they sit: also where somebody was booked, or only named before the payment, for all that is done. Who
+ * does what is added later may still be asked.
+ */
 export const chairOf = ({
   servedBy,
   askedOnce,
+  bookingId,
   order,
-}: Pick<ServiceCart, 'servedBy' | 'askedOnce'> & { order: readonly CartLine[] }): LinePerson | null =>
-  servedBy ??
-  (askedOnce && !order.some(lacksPeople) ? (order.flatMap(({ people = [] }) => people)[0] ?? null) : null);
+}: Pick<ServiceCart, 'servedBy' | 'askedOnce' | 'bookingId'> & {
+  order: readonly CartLine[];
+}): LinePerson | null => {
+  const isNamed = (askedOnce || bookingId) && !order.some(lacksPeople);
+  return servedBy ?? (isNamed ? (order.flatMap(({ people = [] }) => people)[0] ?? null) : null);
+};

@@ -217,6 +217,29 @@ describe('whose work was named only before the payment', () => {
   });
 });
 
+test.each([
+  ['a new ticket', 'all was booked with somebody', [cut(andi)], []],
+  [
+    'what is nobody’s yet',
+    'something else is wanted',
+    [cut(andi), { ...cut(andi), people: [] }],
+    ['Andi', 'Budi'],
+  ],
+])('a tap on another chair brings %s where an appointment is open and %s', (_what, _when, order, people) => {
+  swapCart({ order, bookingId: 'visit' });
+  takeChair('outlet', {
+    person: budi,
+    state: 'free',
+    isChosen: false,
+    customer: '',
+    amount: 0,
+    minutesLeft: null,
+  });
+  expect(getCart().servedBy).toMatchObject({ staffId: 'Budi' });
+  expect(getCart().order.map((line) => line.people?.[0]?.staffId)).toEqual(people);
+  clearParkedOrders('outlet');
+});
+
 const teamWith = (working: readonly ServicePerson[], staff = team): ServiceTeam => ({
   staff,
   working,

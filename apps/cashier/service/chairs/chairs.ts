@@ -138,7 +138,11 @@ export function chairsOf(now: ChairsNow): Chair[] {
   });
 
   function otherwise(person: ServicePerson): Omit<Chair, 'isChosen'> {
-    const parked = newestFirst.find((entry) => chairOf(entry)?.staffId === person.id && takesChair(entry));
+    const parked = newestFirst.find((entry) => {
+      // The day knows more of an appointment.
+      const by = entry.bookingId ? entry.servedBy : chairOf(entry);
+      return by?.staffId === person.id && takesChair(entry);
+    });
     if (parked) return { ...withTicket(person, parked), state: 'parked', parkedId: parked.id };
     const empty = { person, customer: '', amount: 0, minutesLeft: null };
     const helped = [cart, ...newestFirst].find(

@@ -67,8 +67,8 @@ function renamePeople(cart: Cart, staff: readonly ServicePerson[]): Cart {
 
 /**
  * A tap on a chair: brings its ticket, or begins one there. What was open is put aside. A ticket that nobody serves
- * yet, or that has only its customer, goes to whoever was tapped, and so does one for which only the question before the
- * payment has named them.
+ * yet, or that has only its customer, goes to whoever was tapped, and so does one on which they work while nobody's chair
+ * was tapped for it.
  */
 export function takeChair(outletId: string, chair: Chair): void {
   if (chair.state === 'here') return;
