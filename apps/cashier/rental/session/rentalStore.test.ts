@@ -2,9 +2,8 @@ import { bookedStartIds } from '@meradin/domain/rental/session/bookedIds';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { orderItems, orders, payments } from '../../../server/src/bills/rows';
 import { reservations } from '../../../server/src/booking/rows';
-import { customers } from '../../../server/src/customers/rows';
-import { rentalCategories, rentalKuotaProducts, rentalOutlets } from '../../../server/src/rental/configRows';
-import { rentOut } from '../../../server/src/rental/hall.fixture';
+import { rentalCategories, rentalOutlets } from '../../../server/src/rental/configRows';
+import { memberWithHours, rentOut } from '../../../server/src/rental/hall.fixture';
 import { rentalSessions } from '../../../server/src/rental/rows';
 import { shifts } from '../../../server/src/shift/shiftRows';
 import { floorTables } from '../../../server/src/tables/tables';
@@ -207,25 +206,7 @@ test('says that a down payment must go back once it has arrived, and keeps its b
 });
 
 test('hours that a member has played off without a connection aren’t there for the next game', async () => {
-  const { db, owner } = opened.shop;
-  const product_id = db.insert(rentalKuotaProducts, {
-    id: newClientEventId(),
-    name: '5 jam',
-    kelas_id: hall.kelas.id,
-    minutes: 300,
-    price: 100_000,
-  }).id;
-  const about = {
-    name: 'Ratna',
-    phone: '+62812000001',
-    tier: 'reguler',
-    loyalty_points: 0,
-    notes: '',
-  } as const;
-  const member = db.insert(customers, about).id;
-  const reason = 'Buku lama';
-  const body = { client_event_id: newClientEventId(), outlet_id: outletId, product_id, minutes: 300, reason };
-  await owner.post(`/v1/customers/${member}/prepaid-time/opening`, body);
+  const member = await memberWithHours(opened.shop, hall.kelas.id);
   await readHours(member);
   const kuota = peekKnownHours(member)!.map(lotForPrice);
 

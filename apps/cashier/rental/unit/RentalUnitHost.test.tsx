@@ -4,14 +4,8 @@ import { expect, test, vi } from 'vitest';
 import { orderItems, orders, payments } from '../../../server/src/bills/rows';
 import { reservations } from '../../../server/src/booking/rows';
 import { items } from '../../../server/src/catalog/itemRows';
-import { customers } from '../../../server/src/customers/rows';
-import {
-  rentalKelas,
-  rentalKuotaProducts,
-  rentalPackages,
-  rentalUnits,
-} from '../../../server/src/rental/configRows';
-import { rentOut } from '../../../server/src/rental/hall.fixture';
+import { rentalKelas, rentalPackages, rentalUnits } from '../../../server/src/rental/configRows';
+import { memberWithHours, rentOut } from '../../../server/src/rental/hall.fixture';
 import {
   type RentalSessionRow,
   rentalEvents,
@@ -361,19 +355,8 @@ test('an offer for one game isn’t promised to a second, though nobody has paid
 });
 
 test('a member who comes to a running game is offered their prepaid hours, but not where the till would ask for money', async () => {
-  const { db, shop, outletId, tableId, kelas } = await openHall();
-  const product = { name: '5 jam', kelas_id: kelas.id, minutes: 300, price: 100_000 };
-  const { id: product_id } = db.insert(rentalKuotaProducts, { id: randomUUID(), ...product });
-  const ratna = {
-    name: 'Ratna',
-    phone: '+62812000001',
-    tier: 'reguler',
-    loyalty_points: 0,
-    notes: '',
-  } as const;
-  const hours = { client_event_id: randomUUID(), outlet_id: outletId, minutes: 300, reason: 'Buku lama' };
-  const member = db.insert(customers, ratna).id;
-  await shop.owner.post(`/v1/customers/${member}/prepaid-time/opening`, { ...hours, product_id });
+  const { shop, outletId, tableId, kelas } = await openHall();
+  await memberWithHours(shop, kelas.id);
   await startRental({ outletId, tableId, mode: 'open', packageId: null, nowSec: rentalNow(outletId) });
   await drain({ sendWhileOffline: true });
   await refreshRentalBoard(outletId);

@@ -33,8 +33,19 @@ const type = (keys: string) => {
   for (const key of keys) press(key);
 };
 
-test('cheese is received with its price, and not before its batch is known', async () => {
+/** What comes in, or goes to another outlet, on a tablet. */
+function drawStock(shop: Parameters<typeof anAccount>[0], place: 'receive' | 'transfer' = 'receive') {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  openStockPlace(place);
+  renderInTill(
+    <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
+      <StockView />
+      <ToastHost />
+    </SessionContext>,
+  );
+}
+
+test('cheese is received with its price, and not before its batch is known', async () => {
   const { shop } = await openShop(server);
   const cheese = {
     name_localized: { 'id-ID': 'Keju' },
@@ -44,13 +55,7 @@ test('cheese is received with its price, and not before its batch is known', asy
   };
   const { id: item_id } = addItem(shop.db, { ...cheese, is_inventory_tracked: true, tracks_batches: true });
   shop.db.insert(itemVariants, { item_id, unit_price_minor: 0 });
-  openStockPlace('receive');
-  renderInTill(
-    <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
-      <StockView />
-      <ToastHost />
-    </SessionContext>,
-  );
+  drawStock(shop);
   fireEvent.click(await screen.findByRole('button', { name: /^Keju, / }));
   type('4');
   press(/^Harga beli/);
@@ -75,20 +80,13 @@ test('cheese is received with its price, and not before its batch is known', asy
 });
 
 test('goods that are scanned while the batch code of others is written are the next ones', async () => {
-  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
   const { shop } = await openShop(server);
   const about = { kind: 'good', unit_price_minor: 0, is_sellable: true, is_inventory_tracked: true };
   for (const [name, barcode] of Object.entries({ Amoksisilin: '8990000000028', Vitamin: '8990000000011' })) {
     const item = { ...about, name_localized: { 'id-ID': name }, barcode, tracks_batches: true };
     shop.db.insert(itemVariants, { item_id: addItem(shop.db, item).id, unit_price_minor: 0 });
   }
-  openStockPlace('receive');
-  renderInTill(
-    <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
-      <StockView />
-      <ToastHost />
-    </SessionContext>,
-  );
+  drawStock(shop);
   fireEvent.click(await screen.findByRole('button', { name: /^Amoksisilin, / }));
   type('5');
   const write = (code: string) => {
@@ -103,19 +101,12 @@ test('goods that are scanned while the batch code of others is written are the n
 });
 
 test('goods that are paid later leave a bill with their supplier, whose sum is asked where no price is known', async () => {
-  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
   const { shop } = await openShop(server);
   const about = { kind: 'good', unit_price_minor: 0, is_sellable: true, is_inventory_tracked: true };
   const rice = { name_localized: { 'id-ID': 'Beras' }, barcode: '8991002101234', ...about };
   const { id: item_id } = addItem(shop.db, rice);
   shop.db.insert(itemVariants, { item_id, unit_price_minor: 0 });
-  openStockPlace('receive');
-  renderInTill(
-    <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
-      <StockView />
-      <ToastHost />
-    </SessionContext>,
-  );
+  drawStock(shop);
   fireEvent.click(await screen.findByRole('button', { name: 'Pemasok baru' }));
   scanCode('8991002101234');
   await screen.findByText('Tutup yang terbuka dulu, lalu scan lagi');
@@ -141,20 +132,13 @@ test.each([
   // Whoever went to the market with money from the drawer has written that down already.
   ['Dicatat di Kas keluar', 'own'],
 ])('with several outlets goods come in once somebody has said who pays: %s', async (said, whose) => {
-  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
   const { shop } = await openShop(server);
   const other = shop.db.insert(outlets, { ...shop.outlet, id: randomUUID(), name: 'Bekasi' });
   await refreshOutletsCache();
   const about = { kind: 'good', unit_price_minor: 0, is_sellable: true, is_inventory_tracked: true };
   const { id: item_id } = addItem(shop.db, { name_localized: { 'id-ID': 'Beras' }, ...about });
   shop.db.insert(itemVariants, { item_id, unit_price_minor: 0 });
-  openStockPlace('receive');
-  renderInTill(
-    <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
-      <StockView />
-      <ToastHost />
-    </SessionContext>,
-  );
+  drawStock(shop);
   fireEvent.click(await screen.findByRole('button', { name: /^Beras, / }));
   type('4');
   const waits = screen.getByRole('button', { name: 'Pilih siapa yang bayar' });
@@ -169,7 +153,6 @@ test.each([
 });
 
 test('goods go on to another outlet once some have come, also where they were sold before anybody counted them', async () => {
-  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
   const { shop } = await openShop(server);
   const other = shop.db.insert(outlets, { ...shop.outlet, id: randomUUID(), name: 'Bekasi' });
   await refreshOutletsCache();
@@ -180,13 +163,7 @@ test('goods go on to another outlet once some have come, also where they were so
   const sold = new Date(Date.now() - 3_600_000).toISOString();
   bookMove(shop.db, { ...here, quantity: -1, kind: 'sold', at: sold });
   bookMove(shop.db, { ...here, quantity: 60, kind: 'received', at: new Date().toISOString() });
-  openStockPlace('transfer');
-  renderInTill(
-    <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
-      <StockView />
-      <ToastHost />
-    </SessionContext>,
-  );
+  drawStock(shop, 'transfer');
   await screen.findByRole('button', { name: 'Roti, Belum dihitung' });
   act(() => chooseReceipt('transfer'));
   fireEvent.click(await screen.findByRole('button', { name: 'Roti, Belum dihitung' }));

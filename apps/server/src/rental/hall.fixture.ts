@@ -1,7 +1,16 @@
 import { randomUUID } from 'node:crypto';
 import { aCategory, aKelas, aPackage } from '../../../../packages/domain/src/rental/config.fixture.ts';
 import type { Db } from '../core/store/store.ts';
-import { rentalCategories, rentalKelas, rentalOutlets, rentalPackages, rentalUnits } from './configRows.ts';
+import { customers } from '../customers/rows.ts';
+import type { TestBusiness } from '../testing/startTestServer.ts';
+import {
+  rentalCategories,
+  rentalKelas,
+  rentalKuotaProducts,
+  rentalOutlets,
+  rentalPackages,
+  rentalUnits,
+} from './configRows.ts';
 
 /**
  * Rents tables out for tests: billiard at 30.000 an hour round the clock, in blocks of 15 minutes with 5 free, an hour
@@ -27,4 +36,25 @@ export function rentOut(db: Db, outletId: string, tableIds: readonly string[]) {
     tax: [{ category_id: category.id, pajak_hiburan_bp: 1_000, bapenda_confirmed_at: null }],
   });
   return { category, kelas, twoHours, ticket };
+}
+
+/** Ratna, a member who has five hours left of what an old book says. */
+export async function memberWithHours(
+  { db, owner, outlet }: TestBusiness,
+  kelas_id: string,
+): Promise<string> {
+  const product = { id: randomUUID(), name: '5 jam', kelas_id, minutes: 300, price: 100_000 };
+  const { id: product_id } = db.insert(rentalKuotaProducts, product);
+  const ratna = {
+    name: 'Ratna',
+    phone: '+62812000001',
+    tier: 'reguler',
+    loyalty_points: 0,
+    notes: '',
+  } as const;
+  const { id } = db.insert(customers, ratna);
+  const hours = { client_event_id: randomUUID(), outlet_id: outlet.id, minutes: 300, reason: 'Buku lama' };
+  const { status } = await owner.post(`/v1/customers/${id}/prepaid-time/opening`, { ...hours, product_id });
+  if (status !== 200) throw new Error(`no hours: ${status}`);
+  return id;
 }

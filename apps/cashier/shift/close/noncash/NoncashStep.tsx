@@ -13,6 +13,7 @@ import { AmountPad } from '../../../kit/pad/AmountPad';
 import { applyMoneyKey } from '../../../kit/pad/applyMoneyKey';
 import type { PadKey } from '../../../kit/pad/padKeys';
 import { useIsPadTight } from '../../../kit/pad/padRoom';
+import { useRetype } from '../../../kit/pad/useRetype';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { NoteRow } from '../../NoteRow';
@@ -118,12 +119,10 @@ function Finding(props: {
   const { flow, size, row } = props;
   const isTight = useIsPadTight();
   // Who comes back to a figure types another one.
-  const [isOld, setOld] = useState(true);
+  const retype = useRetype<string>();
   const press = (key: PadKey) => {
     const before = row.counted === null ? '' : String(Math.abs(row.counted));
-    // Thousands that were forgotten go on with it.
-    const digits = applyMoneyKey(before, key, isOld && key !== '000');
-    setOld(false);
+    const digits = applyMoneyKey(before, key, retype.begins(key));
     // The pad has no minus: where more was paid back than came in, so does what is typed.
     const amount = row.recorded < 0 ? 0 - Number(digits) : Number(digits);
     // A typed zero is a finding: nothing came in.
@@ -131,7 +130,7 @@ function Finding(props: {
   };
   const restore = () => {
     flow.find(row.method, row.counted);
-    setOld(isOld);
+    retype.restore();
   };
   const figures = {
     label: flow.labelOf(row.method),
@@ -144,7 +143,7 @@ function Finding(props: {
       selected={row.diff === 0}
       onPress={() => {
         flow.find(row.method, row.recorded);
-        setOld(true);
+        retype.turnTo(row.method);
         props.onSame();
       }}
       style={(size.isPhone || isTight) && styles.fill}
