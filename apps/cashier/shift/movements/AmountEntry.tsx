@@ -4,6 +4,7 @@ import { fmtNum } from '../../kit/format/money';
 import { AmountPad } from '../../kit/pad/AmountPad';
 import { applyMoneyKey } from '../../kit/pad/applyMoneyKey';
 import { useIsPadTight } from '../../kit/pad/padRoom';
+import { beginsFigure } from '../../kit/pad/useRetype';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { FittedAmount } from '../../payment/FittedAmount';
@@ -83,7 +84,7 @@ export function AmountEntry(props: {
           onType(typed);
         }}
         onKey={(key) => {
-          const goesOn = props.wasTyped && byKeys.current !== null && key === '000';
+          const goesOn = props.wasTyped && byKeys.current !== null && !beginsFigure(key);
           byKeys.current = applyMoneyKey(typed, key, isReadyMade && !goesOn);
           onType(byKeys.current);
         }}

@@ -8,6 +8,7 @@ import { needsTablePick } from '../../cart/orderTypes';
 import { getCatalog } from '../../catalog/useCatalog';
 import { applyPadKey } from '../../kit/pad/applyPadKey';
 import type { PadKey } from '../../kit/pad/padKeys';
+import { beginsFigure } from '../../kit/pad/useRetype';
 import type { CartLine, NewCartLine, PreorderMark } from '../../order/cartLine';
 import {
   draftFromOpenLine,
@@ -86,7 +87,7 @@ const change = (item: Partial<OpenItem>) =>
 function pressKey(key: PadKey): void {
   const { item, field, isTyped } = entry.get();
   const cap = field === 'price' ? OPEN_PRICE_CAP : OPEN_AMOUNT_CAP;
-  const before = isTyped || key === 'back' ? String(item[field] || '') : '';
+  const before = isTyped || !beginsFigure(key) ? String(item[field] || '') : '';
   const after = applyPadKey(before, key, 'money', { max: cap });
   const isCapped = key !== 'back' && key !== 'clear' && Number(before + key) > cap;
   entry.set((now) => ({ ...now, item: { ...now.item, [field]: Number(after) }, isTyped: true, isCapped }));

@@ -37,7 +37,11 @@ test('what no menu has is sold by name and price, and typed again', async () => 
   expect(getCart().order).toMatchObject([{ price: 25_000, qty: 2, note: '8991234567890' }]);
 
   tap(/^Ubah Kue ulang tahun/);
-  type('1', '5', '0', '000');
+  type('1', '5', '0');
+  tap(/^Simpan Rp 300/);
+  // They were forgotten.
+  tap(/^Ubah Kue ulang tahun/);
+  type('000');
   tap(/^Simpan Rp 300.000/);
   expect(getCart().order).toMatchObject([{ price: 150_000, qty: 2 }]);
 });
