@@ -18,6 +18,12 @@ export const loadCachedRentalConfig = async () => (await cache.load()) ?? null;
 export const saveCachedRentalConfig = cache.save;
 export const subscribeRentalConfigCache = cache.subscribe;
 
+/** So long a unit is cleaned after its guests. */
+export function cleaningMinutesOf(outletId: string): number {
+  const outlet = cache.peek()?.outlets.find(({ id }) => id === outletId);
+  return Math.max(0, Number(outlet?.settings['cleaning_buffer_min']) || 0);
+}
+
 export const fetchRentalConfigFull = () => apiFetch<RentalConfig>('/v1/rental/config');
 
 /** Reads the prices and rules anew; rejects when the server can't be asked, and what is known stays. */

@@ -29,6 +29,8 @@ export interface RentalBoardView {
   sessions: RentalSession[];
   byTable: ReadonlyMap<string, RentalSession[]>;
   bookingByTable: ReadonlyMap<string, UnitBooking>;
+  /** All who are still to come to a unit, in time order. */
+  bookingsByTable: ReadonlyMap<string, readonly UnitBooking[]>;
   /** Since when it hasn't been in step with the server; null while it is. */
   staleSince: number | null;
   /** Without a connection another till writes for the outlet, and this one must not start sessions. */
@@ -77,6 +79,7 @@ export function mergeRentalBoard(
   for (const session of sessions) {
     byTable.set(session.table_id, [...(byTable.get(session.table_id) ?? []), session]);
   }
+  const bookingsByTable = bookingsOf(board, options);
   const paid = new Set(
     queue.flatMap((entry) => (entry.kind === 'closeAndPay' ? resolveOrderId(entry.localOrderId) : [])),
   );
@@ -84,12 +87,8 @@ export function mergeRentalBoard(
   return {
     sessions,
     byTable,
-    bookingByTable: new Map(
-      board.bookings
-        // Whoever plays on what they had booked neither comes nor waits any more.
-        ?.filter(({ id }) => !options.seatedReservationIds?.has(id))
-        .map((booking) => [booking.table_id, seatedNow(booking, options)]),
-    ),
+    bookingByTable: new Map([...bookingsByTable].map(([tableId, [next]]) => [tableId, next!])),
+    bookingsByTable,
     staleSince: isStale ? lastSyncedAt : null,
     readOnlyOffline: !online && Boolean(offlinePrimaryDeviceId) && offlinePrimaryDeviceId !== myDeviceId,
     lastStops: lastStopsOf(board, sessions),
@@ -105,6 +104,20 @@ export function mergeRentalBoard(
     ),
     closedAt: board.closed_at ?? null,
   };
+}
+
+function bookingsOf(
+  { bookings = [], later_bookings = [] }: RentalBoard,
+  options: MergeOptions,
+): Map<string, UnitBooking[]> {
+  const byTable = new Map<string, UnitBooking[]>();
+  for (const booking of [...bookings, ...later_bookings]) {
+    // Whoever plays on what they had booked neither comes nor waits any more.
+    if (options.seatedReservationIds?.has(booking.id)) continue;
+    const { table_id } = booking;
+    byTable.set(table_id, [...(byTable.get(table_id) ?? []), seatedNow(booking, options)]);
+  }
+  return byTable;
 }
 
 /** Of two starts on one unit this till has billed one, and nobody pays for the other. */

@@ -60,6 +60,8 @@ export interface RentalStartRequest {
   players?: StartPlayer[];
   dp?: DownPayment | null;
   alarmMinutes?: number | null;
+  /** When others want the unit: whoever would play longer hears in time that they come. */
+  bookedAt?: number | null;
   /** The guests had booked the unit. */
   arrival?: { reservationId: string; startAt: 'booked' | 'now' };
   /** The package that they had booked, as it was then. */
@@ -153,15 +155,15 @@ export async function startRental(request: RentalStartRequest): Promise<StartedH
     await write(entry);
   }
   if (dp && dpEventId) await takeDownPayment(localOrderId, dp, dpEventId);
-  const minutes = request.alarmMinutes ?? 0;
-  const alarmEventId =
-    minutes > 0
-      ? await sendRentalEvent(sessionId, {
-          type: 'alarm_set',
-          alarm_at: nowSec + minutes * 60,
-          device_time: nowSec,
-        })
-      : null;
+  const { alarmMinutes, bookedAt } = request;
+  const chosen = alarmMinutes ? nowSec + alarmMinutes * 60 : null;
+  const isBooked = bookedAt && bookedAt > nowSec && (chosen === null || bookedAt < chosen);
+  const alarm = isBooked
+    ? { alarm_at: bookedAt, reason: 'booking', prior_alarm_at: chosen }
+    : chosen !== null && { alarm_at: chosen };
+  const alarmEventId = alarm
+    ? await sendRentalEvent(sessionId, { type: 'alarm_set', ...alarm, device_time: nowSec })
+    : null;
   const madeBills = [
     ...(billing.billClientEventId ? [billing.billClientEventId] : []),
     ...players.map((_player, at) => `${written.clientEventId}:${at}`),

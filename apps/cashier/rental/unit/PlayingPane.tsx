@@ -21,12 +21,12 @@ import { RunningClock } from '../board/RentalCard';
 import { agreedRate, type BoardTile } from '../board/useRentalTiles';
 import { fmtWallDay } from '../fmtWallDay';
 import { prepaidLeft } from '../prepaid/prepaidLeft';
-import { bookingAhead } from '../session/bookingAhead';
 import { sessionGuest } from '../session/guest';
 import { isLive } from '../session/reading';
 import { rentalNow } from '../session/rentalStore';
 import { BesideBill } from './BesideBill';
 import { LongPlayNotice } from './LongPlayNotice';
+import { NextBooking } from './NextBooking';
 import type { UnitPageProps } from './pages/unitContext';
 import { openUnitPage } from './unitPage';
 import { useUnitBill } from './useUnitBill';
@@ -53,7 +53,6 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
   const canGoOn = isPaused && mayPause;
   const perHour = agreedRate(session, rentalNow(outletId));
   const prepaid = live ? prepaidLeft(session, rentalNow(outletId)) : null;
-  const next = live ? bookingAhead(outletId, tableId) : null;
   const guest = sessionGuest(session)?.name;
   const others = sessionsOnBill(session.order_id).filter(({ id }) => id !== session.id);
   const amount = bill?.due ?? (tile.right.kind === 'money' ? tile.right.minor : undefined);
@@ -112,15 +111,7 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
             .join('. ')}
         </Text>
       )}
-      {next && (
-        <Text style={[styles.sub, { color: theme.tonesGold.fg }]}>
-          {t(next.seated ? 'rental.booking.waitingTpl' : 'rental.do.time.clashTitleTpl', {
-            name: next.name,
-            code: props.code,
-            time: clock(next.at),
-          })}
-        </Text>
-      )}
+      {live && <NextBooking {...props} />}
       {live ? (
         <View style={styles.pair}>
           {canGoOn && (

@@ -64,9 +64,6 @@ export function useStart() {
         guestName: draft.guestName,
       });
     const nowSec = rentalNow(outletId);
-    // Guests who play without an end hear in time that others come.
-    const untilBooked = pane.bookedAt === null ? 0 : Math.floor((pane.bookedAt - nowSec) / 60);
-    const playFor = untilBooked > 0 && (minutes === 0 || minutes > untilBooked) ? untilBooked : minutes;
     const started = await startRental({
       outletId,
       tableId,
@@ -78,7 +75,8 @@ export function useStart() {
       variantPrices: prices,
       kuota: booking ? [] : kuota,
       players: mode === 'open_table' ? startPlayerList({ bonIsPlayer1: true, count: players }) : [],
-      alarmMinutes: mode === 'package' ? (sold?.duration_min ?? null) : mode === 'open' ? playFor : null,
+      alarmMinutes: mode === 'package' ? (sold?.duration_min ?? null) : mode === 'open' ? minutes : null,
+      bookedAt: mode === 'open' ? pane.bookedAt : null,
       dp,
       nowSec,
       ...(booking

@@ -5,6 +5,7 @@ import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { bookedPackage } from '../rental/bookedPackage.ts';
 import { dropBills, refuseLateUndo } from '../rental/events.ts';
+import { ringForBooking } from '../rental/ringForBooking.ts';
 import { rentalSessions } from '../rental/rows.ts';
 import { liveSession, note, refuseLate, secondOf } from '../rental/session.ts';
 import { startRental } from '../rental/start.ts';
@@ -63,6 +64,7 @@ export const arrivalRoutes = resource('arrivals', (route) => {
         arrived_session_id: session.id,
         arrival_no: (reservation.arrival_no ?? 0) + 1,
       });
+      ringForBooking(call, table_id, session.record.startedAt);
       const { order_number } = session;
       return { session: { order_id, view: { order_number, players: session.players } }, players };
     },

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
+import { alarmAndChosenEnd } from '@meradin/domain/rental/session/chosenEnd';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { rentalOutlets, rentalPackages } from '../rental/configRows.ts';
+import { rentalOutlets, rentalPackages, rentalUnits } from '../rental/configRows.ts';
 import { rentOut } from '../rental/hall.fixture.ts';
 import { floorTables } from '../tables/tables.ts';
 import { openTill } from '../testing/bills.ts';
@@ -55,13 +56,18 @@ const start = (more: object = {}) =>
     bill: { new: { client_event_id: randomUUID() } },
     ...more,
   });
-const tell = (session: string, event: object) =>
-  till.post(`/v1/rental/sessions/${session}/events`, {
+const tell = (session: string, event: object, by: Client = till) =>
+  by.post(`/v1/rental/sessions/${session}/events`, {
     client_event_id: randomUUID(),
     device_time: now(),
     device_sent_at: now(),
     ...event,
   });
+/** In so many minutes, with the pauses since it was set. */
+const ringsIn = async () => {
+  const [{ record }] = (await till.get(`/v1/rental/board?outlet_id=${shop.outlet.id}`)).body.sessions;
+  return ((alarmAndChosenEnd(record, now())?.ringAt ?? 0) - now()) / 60;
+};
 const alarm = async () => {
   const [session] = (await till.get(`/v1/rental/board?outlet_id=${shop.outlet.id}`)).body.sessions;
   return session.alarm_at === null ? null : (session.alarm_at - now()) / 60;
@@ -99,6 +105,38 @@ test('whoever plays without an end is told before the guests who have booked the
   expect(await alarm()).toBe(20);
   await cancel(early.id);
   expect(await alarm()).toBe(60);
+});
+
+test('what guests have chosen, or a manager has allowed, stands beside a booking', async () => {
+  const other = shop.db.insert(floorTables, {
+    outlet_id: shop.outlet.id,
+    code: 'M2',
+    cleaning_status: 'clean',
+  });
+  shop.db.insert(rentalUnits, { id: other.id, kelas_id: hall.kelas.id });
+  const { id: session } = (await start()).body.session;
+  const later = (minutes: number) => vi.setSystemTime(Date.now() + minutes * 60_000);
+  await tell(session, { type: 'alarm_set', alarm_at: now() + 60 * 60 });
+  await book(90);
+  await book(40, { table_id: other.id });
+  expect(await alarm()).toBe(60);
+  await tell(session, { type: 'move', target_table_id: other.id });
+  expect(await alarm()).toBe(40);
+  await tell(session, { type: 'move', target_table_id: unit });
+  expect(await alarm()).toBe(60);
+  later(10);
+  const more = { type: 'extend', minutes: 60, override_booking: true };
+  await tell(session, more, await shop.staff('manager'));
+  expect(await alarm()).toBe(110);
+  await tell(session, { type: 'pause' });
+  later(5);
+  await tell(session, { type: 'resume' });
+  expect(await ringsIn()).toBe(110);
+  // Whoever books now was part of no agreement.
+  const next = (await book(30, { hold_minutes: 15 })).body;
+  expect(await ringsIn()).toBe(30);
+  await cancel(next.id);
+  expect(await ringsIn()).toBe(110);
 });
 
 test('guests who waited for the unit play from when it is free', async () => {
