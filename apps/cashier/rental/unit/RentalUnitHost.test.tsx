@@ -241,6 +241,41 @@ test('booked guests read when others have the unit after them, and hear it witho
   expect(rings()).toBeNull();
 });
 
+test('players who move read who has booked a unit, and don’t get one whose guests are due', async () => {
+  const { shop, outletId, tableId, others } = await openHall(['M2', 'M3', 'M4']);
+  const nowSec = rentalNow(outletId);
+  for (const [unit, minutes] of [
+    [others[0], 20],
+    [others[1], 180],
+  ] as const)
+    await shop.owner.post('/v1/reservations', {
+      client_event_id: newClientEventId(),
+      outlet_id: outletId,
+      contact_name: 'Tim B',
+      party_size: 2,
+      reserved_for: new Date((nowSec + minutes * 60) * 1000).toISOString(),
+      table_id: unit,
+      hold_minutes: 60,
+    });
+  await startRental({ outletId, tableId, mode: 'open', packageId: null, nowSec });
+  await drain({ sendWhileOffline: true });
+  await refreshRentalBoard(outletId);
+  openUnitPage(tableId, 'move');
+  drawSignedIn(outletId);
+  const row = async (code: string) => screen.findByTestId<HTMLButtonElement>(`move-to-${code}`);
+  const texts = await Promise.all(
+    ['M2', 'M3', 'M4'].map(async (code) => [
+      (await row(code)).disabled,
+      (await row(code)).textContent.includes('dipesan mulai'),
+    ]),
+  );
+  expect(texts).toEqual([
+    [true, true],
+    [false, true],
+    [false, false],
+  ]);
+});
+
 test('whoever plays elsewhere than they had booked isn’t waited for there, and has what they paid ahead', async () => {
   const { db, shop, outletId, tableId, others } = await openHall(['M2', 'M3']);
   await openTill(shop);

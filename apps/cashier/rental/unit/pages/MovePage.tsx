@@ -3,14 +3,17 @@ import { StyleSheet, View } from 'react-native';
 import { useActiveTabs } from '../../../api/bills/tabs';
 import { postRentalWrongUnit } from '../../../api/rental/rentalCorrections';
 import { peekCachedTables } from '../../../api/tables/tables';
-import { useT } from '../../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
+import { langToLocale } from '../../../i18n/lang';
 import { SegmentedTabs } from '../../../kit/controls/SegmentedTabs';
+import { fmtWall } from '../../../kit/format/clock';
 import { fmtNum } from '../../../kit/format/money';
 import { Note } from '../../../kit/settings/Note';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { compareCodeNumeric } from '../../../tables/areas/tableCodes';
 import { rentalRateNow } from '../../board/useRentalTiles';
+import { bookingAhead, isDue } from '../../session/bookingAhead';
 import { isLive } from '../../session/reading';
 import { rentalNow } from '../../session/rentalStore';
 import { seatedBills } from '../../session/seatedBills';
@@ -24,11 +27,12 @@ import type { UnitPageProps } from './unitContext';
 /** Where the guests play from now on, or where they have played all along. */
 export function MovePage({ outletId, tableId, code, codeOf, config, session, actions }: UnitPageProps) {
   const t = useT();
+  const locale = langToLocale(useCurrentLang());
   const theme = useThemeOnly();
   const [{ mode }, change] = usePageDraft<{ mode: 'now' | 'wrong' }>({ mode: 'now' });
   const { error, isBusy, run } = useCorrection(outletId);
   const view = useRentalView(outletId);
-  const { byTable, leftBills, sessions } = view;
+  const { bookingByTable, byTable, leftBills, sessions } = view;
   const waiting = seatedBills(useActiveTabs(outletId) ?? [], view);
   const payElsewhere = rentalBillsCollectedElsewhere(sessions);
   const { terms } = session.record;
@@ -54,7 +58,21 @@ export function MovePage({ outletId, tableId, code, codeOf, config, session, act
   // As the board has them, kind by kind.
   const rankOf = (id: string) =>
     config.categories.findIndex((category) => category.id === kelasOf(id)?.category_id);
-  free.sort((a, b) => rankOf(a.table_id) - rankOf(b.table_id) || compareCodeNumeric(a.code, b.code));
+  const now = rentalNow(outletId);
+  const clock = (at: number) => fmtWall(at * 1000, session.record.snapshot.utcOffsetMin, locale);
+  /** Others are about to play there. Where these have played all along, nobody moves. */
+  const isAwaited = (id: string) => {
+    const booking = bookingByTable.get(id);
+    return mode === 'now' && booking !== undefined && isDue(booking, now);
+  };
+  const bookedFrom = (id: string) =>
+    isAwaited(id) ? bookingByTable.get(id)?.at : bookingAhead(outletId, id)?.until;
+  free.sort(
+    (a, b) =>
+      Number(isAwaited(a.table_id)) - Number(isAwaited(b.table_id)) ||
+      rankOf(a.table_id) - rankOf(b.table_id) ||
+      compareCodeNumeric(a.code, b.code),
+  );
   const owes = (id: string) =>
     leftBills.has(id) ||
     byTable.get(id)?.some((each) => each.status === 'stopped' && !payElsewhere.has(each.id));
@@ -77,7 +95,6 @@ export function MovePage({ outletId, tableId, code, codeOf, config, session, act
       what,
     );
   };
-  const now = rentalNow(outletId);
   return (
     <PageFrame code={code} tableId={tableId} from="more" title={t('rental.do.move')} error={error}>
       <SegmentedTabs
@@ -87,16 +104,21 @@ export function MovePage({ outletId, tableId, code, codeOf, config, session, act
         onChange={(next) => change({ mode: next })}
       />
       <Text style={[styles.sub, { color: theme.textMuted }]}>{t(`rental.do.move.${mode}Sub`)}</Text>
-      {free.length === 0 && <Note>{t('rental.do.move.none')}</Note>}
+      {free.every(({ table_id }) => isAwaited(table_id)) && <Note>{t('rental.do.move.none')}</Note>}
       <View style={styles.list}>
         {free.map(({ table_id, code: unit }) => {
           const rate = rentalRateNow(config, table_id, now, session.member_customer_id !== null);
+          const booked = bookedFrom(table_id);
           return (
             <ChoiceRow
               key={table_id}
               testID={`move-to-${unit}`}
               title={unit}
-              sub={[kelasOf(table_id)?.name, owes(table_id) && t('rental.state.belum_bayar')]
+              sub={[
+                kelasOf(table_id)?.name,
+                owes(table_id) && t('rental.state.belum_bayar'),
+                booked !== undefined && t('rental.start.bookedFromTpl', { time: clock(booked) }),
+              ]
                 .filter(Boolean)
                 .join(' · ')}
               value={
@@ -104,7 +126,7 @@ export function MovePage({ outletId, tableId, code, codeOf, config, session, act
                   ? t('rental.card.perHourTpl', { price: fmtNum(rate) })
                   : undefined
               }
-              disabled={isBusy}
+              disabled={isBusy || isAwaited(table_id)}
               onPress={() => pick(table_id)}
             />
           );
