@@ -1,12 +1,16 @@
-import { fireEvent, screen } from '@testing-library/react';
+import { cleanup, fireEvent, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { reservations } from '../../../server/src/booking/rows';
+import { rentalOutlets } from '../../../server/src/rental/configRows';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { floorTables } from '../../../server/src/tables/tables';
 import { createReservation, refreshReservationsCache } from '../../api/booking/reservations';
+import { reloadRentalConfig } from '../../api/rental/rentalConfig';
 import { newClientEventId } from '../../api/write/clientEventId';
+import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
+import { getStaffSession } from '../../session/staffSession';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { desk, editReservation, newGuest, useDesk } from '../desk';
@@ -46,6 +50,61 @@ test('guests who take the next unit, since theirs was just promised to others, h
     expect(db.first(reservations, { contact_name: 'Andi' })).toMatchObject({
       table_id: second,
       ends_at: new Date(at + 90 * 60_000).toISOString(),
+    }),
+  );
+});
+
+/** Units where others have booked in 27 hours, and the form for guests who want one of them an hour before. */
+async function openHall(codes: readonly string[]) {
+  const { person, shop } = await openShop(server);
+  await signInWith(person, '1234');
+  const { db, outlet } = shop;
+  const tables = codes.map((code) =>
+    db.insert(floorTables, { outlet_id: outlet.id, code, cleaning_status: 'clean' }),
+  );
+  const ids = tables.map(({ id }) => id);
+  rentOut(db, outlet.id, ids);
+  await reloadRentalConfig();
+  const session = { session: getStaffSession()!, signOutForKitchen: async () => {} };
+  const draw = () =>
+    renderInTill(
+      <SessionContext value={session}>
+        <Form tables={tables} kindOf={() => 'biliar'} UnitPart={() => null} />
+      </SessionContext>,
+    );
+  return { db, outletId: outlet.id, ids, draw };
+}
+
+test('a court that others have booked for an hour later is offered for this hour, unless it is cleaned by then', async () => {
+  const { db, outletId, ids, draw } = await openHall(['M1']);
+  const at = Date.now() + 26 * 3_600_000;
+  await createReservation({
+    client_event_id: newClientEventId(),
+    outlet_id: outletId,
+    contact_name: 'Budi',
+    party_size: 2,
+    reserved_for: new Date(at + 3_600_000).toISOString(),
+    table_id: ids[0]!,
+    hold_minutes: 60,
+  });
+  await refreshReservationsCache(outletId);
+  newGuest('reservation', { name: 'Andi', day: 1, at });
+  const outlet = db.get(rentalOutlets, outletId);
+  db.update(rentalOutlets, outletId, { settings: { ...outlet.settings, cleaning_buffer_min: 10 } });
+  await reloadRentalConfig();
+  draw();
+  await screen.findByTestId('guest-save');
+  expect(screen.queryByRole('button', { name: 'Meja M1' })).toBeNull();
+  cleanup();
+  db.update(rentalOutlets, outletId, { settings: outlet.settings });
+  await reloadRentalConfig();
+  draw();
+  fireEvent.click(await screen.findByRole('button', { name: 'Meja M1' }));
+  fireEvent.click(screen.getByTestId('guest-save'));
+  await vi.waitFor(() =>
+    expect(db.first(reservations, { contact_name: 'Andi' })).toMatchObject({
+      table_id: ids[0],
+      ends_at: new Date(at + 3_600_000).toISOString(),
     }),
   );
 });

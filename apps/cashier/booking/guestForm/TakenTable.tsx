@@ -1,6 +1,7 @@
 import type { FloorTable } from '@meradin/wire/tables/tables';
 import { ApiError } from '../../api/http/apiError';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
+import { cleaningMinutesOf } from '../../api/rental/rentalConfig';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -41,7 +42,13 @@ export function TakenTable(props: {
   const { taken, draft, outletId, tables } = props;
   const { contact_name: name, reserved_for } = taken.holder;
   const reservations = useOtherGuests(draft, outletId);
-  const party = { at: draft.at ?? 0, size: draft.size, reservationId: draft.id };
+  const { at = 0, size, id: reservationId, minutes } = draft;
+  const party = {
+    at: at ?? 0,
+    size,
+    reservationId,
+    ...(minutes && { minutes: minutes + cleaningMinutesOf(outletId) }),
+  };
   const other = tablesFor(tables, party, reservations).find(({ id }) => id !== taken.tableId);
   const code = tables.find(({ id }) => id === taken.tableId)?.code ?? '';
   const time = fmtWall(Date.parse(reserved_for), outletUtcOffsetMin(outletId), locale);

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
+import { cleaningMinutesOf } from '../../api/rental/rentalConfig';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { ChipRow } from '../../kit/controls/ChipRow';
@@ -50,8 +51,9 @@ export function WhenPart({
   const [hasAllHours, setAllHours] = useState(false);
   const reservations = useOtherGuests(draft, outletId);
   // How long is the next question: an hour may still fit.
-  const isTaken = (at: number, minutes = draft.minutes ?? SHORTEST_HOLD_MIN) => {
+  const isTaken = (at: number, stay = draft.minutes ?? SHORTEST_HOLD_MIN) => {
     const { tableId, id: reservationId = null } = draft;
+    const minutes = stay + cleaningMinutesOf(outletId);
     return (
       strikesTaken && tableId !== null && holderAt(tableId, { at, reservationId, minutes }, reservations)
     );
