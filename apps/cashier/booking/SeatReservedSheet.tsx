@@ -5,6 +5,7 @@ import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import { fmtWall } from '../kit/format/clock';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
@@ -18,6 +19,8 @@ export function SeatReservedSheet(props: {
   guestName: string;
   why: SeatDoubt;
   holder: Holder | null;
+  /** When those who play there have played what they have paid or chosen. */
+  playedUntil?: number | undefined;
   /** The table is to be promised to both, one after the other. */
   isKept?: boolean | undefined;
   onSeatAnyway: () => void;
@@ -29,6 +32,9 @@ export function SeatReservedSheet(props: {
   const { code, holder } = props;
   const time =
     holder && bookingTimeLabel(holder.reserved_for, clockNow(), locale, outletUtcOffsetMin(props.outletId));
+  const until = props.playedUntil
+    ? fmtWall(props.playedUntil, outletUtcOffsetMin(props.outletId), locale)
+    : '';
   const question =
     props.why === 'bill'
       ? 'seat.bill.question'
@@ -38,7 +44,7 @@ export function SeatReservedSheet(props: {
   return (
     <ModalSheet
       open
-      title={t(`seat.${props.why}.title`, { code })}
+      title={t(`seat.${props.why}.title`, { code, time: until })}
       width={440}
       onClose={props.onPickOther}
       footer={

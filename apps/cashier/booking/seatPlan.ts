@@ -17,7 +17,7 @@ export const recordOf = (guest: SeatCandidate) =>
   guest.kind === 'reservation' ? guest.reservation : guest.entry;
 
 /** "bill": a colleague may have begun their order already. */
-export type SeatDoubt = 'reserved' | 'seated' | 'dirty' | 'bill';
+export type SeatDoubt = 'reserved' | 'seated' | 'played' | 'dirty' | 'bill';
 
 export type SeatPickPlan =
   | { kind: 'occupied' }

@@ -14,6 +14,7 @@ import { asManager } from './asManager';
 import { changeDesk } from './desk';
 import { takenIn } from './guestForm/TakenTable';
 import { MoveHoldSheet } from './MoveHoldSheet';
+import { playedAt } from './playedAt';
 import { SeatReservedSheet } from './SeatReservedSheet';
 import {
   type Holder,
@@ -48,6 +49,7 @@ export function useSeating(
     why: SeatDoubt;
     holder: Holder | null;
     isKept?: boolean;
+    playedUntil?: number;
   } | null>(null);
   const aside = useAsideBills();
   const nameTheirs = useNameBills();
@@ -107,8 +109,13 @@ export function useSeating(
     });
   }
 
-  const keep = (reservation: Reservation, place: BoardTable, isUnit = false) => {
-    if (isUnit && !reservation.ends_at) askHowLong({ reservation, place });
+  const keep = (reservation: Reservation, place: BoardTable, isUnit = false, confirmed = false) => {
+    const { id, outlet_id } = place.table;
+    const playedUntil = isUnit && !confirmed && playedAt(outlet_id, id, Date.parse(reservation.reserved_for));
+    if (playedUntil) {
+      const guest = { kind: 'reservation' as const, reservation };
+      setAsked({ guest, place, why: 'played', holder: null, isKept: true, playedUntil });
+    } else if (isUnit && !reservation.ends_at) askHowLong({ reservation, place });
     else void move(reservation, place);
   };
   const move = (
@@ -163,10 +170,12 @@ export function useSeating(
       why={asked.why}
       holder={asked.holder}
       isKept={asked.isKept}
+      playedUntil={asked.playedUntil}
       onSeatAnyway={() => {
-        const { guest, place, isKept } = asked;
+        const { guest, place, isKept, why } = asked;
         setAsked(null);
-        if (isKept && guest.kind === 'reservation')
+        if (why === 'played' && guest.kind === 'reservation') keep(guest.reservation, place, true, true);
+        else if (isKept && guest.kind === 'reservation')
           void move(guest.reservation, place, { shares_table: true });
         else seat(guest, place, true);
       }}

@@ -42,6 +42,7 @@ const cache = createScopedFileCache<RentalBoard>({
 
 export const loadCachedRentalBoard = cache.load;
 export const saveCachedRentalBoard = cache.save;
+export const peekCachedRentalBoard = cache.peek;
 
 /** Always asked anew: payments and arrivals of guests change it as well, which are other resources. */
 export const fetchRentalBoard = (outletId: string): Promise<RentalBoard> =>

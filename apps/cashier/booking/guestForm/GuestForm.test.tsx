@@ -5,8 +5,11 @@ import { rentalOutlets } from '../../../server/src/rental/configRows';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { floorTables } from '../../../server/src/tables/tables';
 import { createReservation, refreshReservationsCache } from '../../api/booking/reservations';
+import { drain } from '../../api/outbox/drain';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
 import { newClientEventId } from '../../api/write/clientEventId';
+import { refreshRentalBoard, rentalNow } from '../../rental/session/rentalStore';
+import { startRental } from '../../rental/session/rentalWrites';
 import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
@@ -63,8 +66,9 @@ async function openHall(codes: readonly string[]) {
     db.insert(floorTables, { outlet_id: outlet.id, code, cleaning_status: 'clean' }),
   );
   const ids = tables.map(({ id }) => id);
-  rentOut(db, outlet.id, ids);
+  const hall = rentOut(db, outlet.id, ids);
   await reloadRentalConfig();
+  await refreshRentalBoard(outlet.id);
   const session = { session: getStaffSession()!, signOutForKitchen: async () => {} };
   const draw = () =>
     renderInTill(
@@ -72,7 +76,7 @@ async function openHall(codes: readonly string[]) {
         <Form tables={tables} kindOf={() => 'biliar'} UnitPart={() => null} />
       </SessionContext>,
     );
-  return { db, outletId: outlet.id, ids, draw };
+  return { db, outletId: outlet.id, ids, hall, draw };
 }
 
 test('a court that others have booked for an hour later is offered for this hour, unless it is cleaned by then', async () => {
@@ -107,6 +111,27 @@ test('a court that others have booked for an hour later is offered for this hour
       ends_at: new Date(at + 3_600_000).toISOString(),
     }),
   );
+});
+
+test('a unit says until when others have paid to play there, and comes after those that are free', async () => {
+  const { outletId, ids, hall, draw } = await openHall(['M1', 'M2', 'M3', 'M4']);
+  const nowSec = rentalNow(outletId);
+  const play = { outletId, packageId: null, nowSec };
+  await startRental({ ...play, tableId: ids[3]!, mode: 'package', packageId: hall.twoHours.id });
+  await startRental({ ...play, tableId: ids[2]!, mode: 'open_table', packageId: hall.ticket.id });
+  await startRental({ ...play, tableId: ids[1]!, mode: 'open' });
+  await drain({ sendWhileOffline: true });
+  await refreshRentalBoard(outletId);
+  const offered = async (minutes: number) => {
+    newGuest('reservation', { name: 'Andi', day: 0, at: (nowSec + minutes * 60) * 1000 });
+    draw();
+    await screen.findByTestId('guest-save');
+    const names = screen.getAllByRole('button', { name: /^Meja M/ }).map(({ textContent }) => textContent);
+    cleanup();
+    return names.map((name) => name.replace(/ [\d.]+$/, ' '));
+  };
+  expect(await offered(30)).toEqual(['M2', 'M1', 'M4 · main s.d. ', 'M3 · main s.d. ']);
+  expect(await offered(90)).toEqual(['M3', 'M2', 'M1', 'M4 · main s.d. ']);
 });
 
 test.each([

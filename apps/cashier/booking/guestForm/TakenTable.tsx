@@ -10,6 +10,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { GuestDraft } from '../desk';
 import { tablesFor } from '../guestLists';
+import { playedAt } from '../playedAt';
 import type { Holder } from '../seatPlan';
 import { useOtherGuests } from './useOtherGuests';
 
@@ -49,7 +50,8 @@ export function TakenTable(props: {
     reservationId,
     ...(minutes && { minutes: minutes + cleaningMinutesOf(outletId) }),
   };
-  const other = tablesFor(tables, party, reservations).find(({ id }) => id !== taken.tableId);
+  const others = tablesFor(tables, party, reservations).filter(({ id }) => id !== taken.tableId);
+  const other = others.find(({ id }) => playedAt(outletId, id, party.at) === null) ?? others[0];
   const code = tables.find(({ id }) => id === taken.tableId)?.code ?? '';
   const time = fmtWall(Date.parse(reserved_for), outletUtcOffsetMin(outletId), locale);
   return (

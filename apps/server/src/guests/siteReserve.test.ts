@@ -145,3 +145,41 @@ test('guests book what is rented by the hour, as long as some of it is free', as
   expect((await ask({ unit, day: day(2), clock: '09:00' })).body.trouble).toMatch(/Jam itu/);
   expect((await ask({ unit, day: day(2), clock: '23:30' })).body.state).toBe('open');
 });
+
+test('an hour for which all units are paid already is full, unless who plays there hasn’t said for how long', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-01-01T19:00:00+07:00') });
+  // Whoever signed in before is signed out by then.
+  shop = await server.business({});
+  till = await openTill(shop);
+  path = `/pesan/${shop.outlet.id}`;
+  const units = [await addTable('1'), await addTable('2')];
+  const { kelas, twoHours } = rentOut(shop.db, shop.outlet.id, units);
+  shop.db.insert(rentalFeatures, { id: shop.db.first(tenants, {})!.id, enabled: true });
+  const now = Date.now() / 1000;
+  const play = async (table_id: string, mode: object) => {
+    const start = {
+      ...event(),
+      session_id: crypto.randomUUID(),
+      table_id,
+      terms: {},
+      bill: { new: event() },
+    };
+    const times = { started_at_device: now, device_sent_at: now };
+    expect((await till.post('/v1/rental/sessions', { ...start, ...times, ...mode })).status).toBe(200);
+    return start.session_id;
+  };
+  const askAt = async (clock: string) =>
+    (await ask({ day: '2027-01-01', clock, unit: { kelas_id: kelas.id, minutes: 60 } })).body;
+  await play(units[0]!, { mode: 'package', package_id: twoHours.id });
+  const open = await play(units[1]!, { mode: 'open' });
+  expect((await askAt('20:00')).state).toBe('open');
+  await till.post(`/v1/rental/sessions/${open}/events`, {
+    ...event(),
+    type: 'alarm_set',
+    alarm_at: now + 5_400,
+    device_time: now,
+    device_sent_at: now,
+  });
+  expect((await askAt('20:00')).trouble).toMatch(/penuh/);
+  expect((await askAt('20:30')).state).toBe('open');
+});

@@ -1,5 +1,6 @@
 import { holderOf } from '@meradin/domain/booking/promised';
 import { pickName } from '@meradin/domain/catalog/localizedName';
+import { staysUntil } from '@meradin/domain/rental/session/chosenEnd';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { GuestLanguage } from '@meradin/wire/guests/guestOrders';
 import { SiteOrderAnswer, SiteReservation } from '@meradin/wire/guests/siteOrders';
@@ -11,7 +12,9 @@ import type { BusinessCall } from '../core/call.ts';
 import { plainLine } from '../core/plainLine.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
-import { rentalConfigOf } from '../rental/configStore.ts';
+import { cleaningMinutes, rentalConfigOf } from '../rental/configStore.ts';
+import { LIVE, rentalSessions } from '../rental/rows.ts';
+import { mirrored, pricedOf, secondOf } from '../rental/session.ts';
 import {
   fits,
   kindName,
@@ -60,7 +63,7 @@ export const siteReserveRoutes = resource('site_reservations', (route) => {
       const offer = OFFERS[kind](shop, reader.lang, now) ?? refuse(404, 'not_found');
       if (!isOffered(offer, body) || time <= Date.parse(now)) return { trouble: text.timePassed };
       const wanted_at = new Date(time).toISOString();
-      if (body.unit && !hasFreeUnit(shop, wanted_at, body.unit)) return { trouble: text.unitsTaken };
+      if (body.unit && !hasFreeUnit(shop, wanted_at, body.unit, now)) return { trouble: text.unitsTaken };
 
       const note = plainLine(body.note ?? '');
       const request = db.insert(siteRequests, {
@@ -116,12 +119,26 @@ function isOffered({ days, clocks, kinds = [], lengths = [] }: Offer, body: Site
   return isTime && (!unit || (has(kinds, unit.kelas_id) && has(lengths, String(unit.minutes))));
 }
 
-/** Whoever asks for hours that all are promised to others would wait for nothing. */
-function hasFreeUnit({ db, outlet }: Shop, reserved_for: string, { kelas_id, minutes }: Unit): boolean {
+/** Whoever asks for hours that others have, by a promise or because they play there, would wait for nothing. */
+function hasFreeUnit(
+  { db, outlet }: Shop,
+  reserved_for: string,
+  { kelas_id, minutes }: Unit,
+  now: string,
+): boolean {
   const ends_at = new Date(Date.parse(reserved_for) + minutes * MINUTE_MS).toISOString();
   const promised = db.list(reservations, { outlet_id: outlet.id, status: ['booked', 'seated'] });
+  const from = secondOf(reserved_for) - cleaningMinutes(db, outlet.id) * 60;
+  const played = new Set(
+    db
+      .list(rentalSessions, { outlet_id: outlet.id, status: LIVE })
+      .filter(
+        (row) => (staysUntil(mirrored(db, pricedOf(db, row), secondOf(now)), secondOf(now)) ?? 0) > from,
+      )
+      .map(({ table_id }) => table_id),
+  );
   return unitsAt(db, outlet)
-    .filter((unit) => unit.kelas_id === kelas_id)
+    .filter((unit) => unit.kelas_id === kelas_id && !played.has(unit.table_id))
     .some(({ table_id }) => !holderOf(promised, { table_id, reserved_for, ends_at }));
 }
 
