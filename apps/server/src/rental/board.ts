@@ -112,12 +112,27 @@ function bookingsOf(
   return { bookings, later_bookings };
 }
 
-const lastStops = (db: Db, outlet_id: string, now: number): RentalBoard['last_stops'] =>
-  db
-    .select<RentalBoard['last_stops'][number]>(
-      `SELECT table_id, MAX(stopped_at) AS at, id AS session_id FROM rental_sessions
-       WHERE outlet_id = :outlet_id AND status = 'stopped' AND stopped_at >= :since
-       GROUP BY table_id ORDER BY at DESC`,
-      { outlet_id, since: now - DAY },
-    )
-    .map((row) => ({ ...row }));
+/** When guests last left each unit, by stopping or by moving on, and who has stopped there last. */
+function lastStops(db: Db, outlet_id: string, now: number): RentalBoard['last_stops'] {
+  const since = { outlet_id, since: now - DAY };
+  const stops = db.select<RentalBoard['last_stops'][number]>(
+    `SELECT table_id, MAX(stopped_at) AS at, id AS session_id FROM rental_sessions
+     WHERE outlet_id = :outlet_id AND status = 'stopped' AND stopped_at >= :since
+     GROUP BY table_id`,
+    since,
+  );
+  const moves = db.select<{ table_id: string; at: number }>(
+    `SELECT json_extract(e.payload, '$.from_table_id') AS table_id, MAX(e.at) AS at
+     FROM rental_sessions s JOIN rental_events e ON e.session_id = s.id
+     WHERE s.outlet_id = :outlet_id AND e.type = 'moved' AND e.at >= :since
+     AND (s.status IN ('running', 'paused', 'conflicted') OR s.status = 'stopped' AND s.stopped_at >= :since)
+     GROUP BY 1`,
+    since,
+  );
+  const left = new Map(stops.map((stop) => [stop.table_id, { ...stop }]));
+  for (const { table_id, at } of moves) {
+    const stop = left.get(table_id);
+    left.set(table_id, { ...stop, table_id, at: Math.max(at, stop?.at ?? 0) });
+  }
+  return [...left.values()].sort((a, b) => b.at - a.at);
+}

@@ -575,3 +575,19 @@ test('nobody pays for tickets of a table that was started by mistake', async () 
   expect(await table.tell('undo')).toBeUndefined();
   expect(shop.db.list(orders, { status: 'open' })).toEqual([]);
 });
+
+test('a unit is left by guests who move on as by those who stop there', async () => {
+  const { tell, stop } = await play();
+  const [from, to] = hall.tableIds;
+  pass(20);
+  await tell('move', { target_table_id: to });
+  const left = async () => (await board()).last_stops.map(({ table_id, at }) => [table_id, at]);
+  expect(await left()).toEqual([[from, now()]]);
+  const movedAt = now();
+  pass(20);
+  await stop();
+  expect(await left()).toEqual([
+    [to, now()],
+    [from, movedAt],
+  ]);
+});
