@@ -95,6 +95,8 @@ export interface Cart extends ServiceCart {
    * is for others than those who sit there, missing where nobody has said anything.
    */
   party?: SeatedParty | null;
+  /** Who plays at that unit and pays for themselves, and has paid: this is their new bill. */
+  player?: { id: string; label: string; tableId: string };
   guests: number;
   customer: CartCustomer | null;
   /** Typed, when no customer is attached. */

@@ -1,11 +1,13 @@
 import { useMemo } from 'react';
 import type { ActiveTab } from '../api/bills/tabsView';
 import { resumeTab } from '../bills/resumeTab';
+import { getCart } from '../cart/cartStore';
 import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
 import type { BillRoads } from '../rental/unit/useUnitController';
 import { useTillActions } from '../till/order/actions';
-import { visitTill } from '../till/order/wayBack';
+import { beginForPlayer } from '../till/order/beginForPlayer';
+import { beginInTill, visitTill } from '../till/order/wayBack';
 import { payBills } from '../till/pay/payBills';
 
 /** From a unit to the till, which alone takes orders and money. */
@@ -20,6 +22,10 @@ export function useBillRoads(): BillRoads {
     };
     return {
       order,
+      orderAnew: (session, player) => {
+        if (beginForPlayer(session, player)) toast.show(t('till.putAside'));
+        beginInTill(getCart().epoch);
+      },
       pay: (...bills) => void payBills(bills, { take: order, pay }),
       check: (bill) => {
         order(bill);

@@ -87,7 +87,7 @@ test('whoever goes from the alarm to the payment isn’t told again that the tim
   const start = { outletId: outlet.id, tableId, mode: 'open' as const, packageId: null };
   await startRental({ ...start, alarmMinutes: 60, nowSec: rentalNow(outlet.id) - 3_700 });
   const endBell = startBell();
-  const roads = { order: vi.fn(), pay: vi.fn(), check: vi.fn() };
+  const roads = { order: vi.fn(), orderAnew: vi.fn(), pay: vi.fn(), check: vi.fn() };
   renderInTill(
     asCashier(<AlarmHost outletId={outlet.id} roads={roads} isListInSight={false} isPaying={false} />),
   );

@@ -21,7 +21,7 @@ import { useRentalConfig } from '../useRentalConfig';
 import { RentalBoardView } from './RentalBoardView';
 
 const server = await startTillServer();
-const roads = { order: vi.fn(), pay: vi.fn(), check: vi.fn() };
+const roads = { order: vi.fn(), orderAnew: vi.fn(), pay: vi.fn(), check: vi.fn() };
 
 function Board({ outletId }: { outletId: string }) {
   const { config } = useRentalConfig();

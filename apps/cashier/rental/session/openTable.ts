@@ -146,6 +146,15 @@ export function applyQueuedTickets(session: RentalSession, queue: readonly Outbo
         if (isOver && resolveOrderId(player.order_id) === bill) player.left_at = at;
       }
     }
+    if (entry.kind === 'openTab' && entry.body.table_id === session.table_id) {
+      const who = entry.body.player;
+      const player = players.find(({ id, label }) => who !== undefined && [id, label].includes(who));
+      const at = Math.floor(Date.parse(entry.clientCreatedAt ?? entry.enqueuedAt) / 1000);
+      if (player) {
+        const tickets = [...ticketsLeft(player.tickets ?? [], session.record, at)];
+        Object.assign(player, { order_id: entry.localOrderId, tickets, left_at: null });
+      }
+    }
     if (entry.kind !== 'rentalTicket' || entry.sessionId !== session.id) continue;
     // The server has it, and this till hasn't heard so yet.
     if (known.has(entry.clientEventId)) continue;

@@ -107,6 +107,7 @@ export const queuedRentalEntries = (): OutboxEntry[] => getLists().queue.filter(
 /** A guest's own part leaves the bill of all open. */
 const changesBoard = (entry: NewOutboxEntry): entry is OutboxEntry =>
   RENTAL_KINDS.has(entry.kind) ||
+  (entry.kind === 'openTab' && entry.body.player !== undefined) ||
   (entry.kind === 'closeAndPay' && (entry.body.rental_stops !== undefined || !entry.body.split));
 
 /** What screens read. The same object until something has changed. */

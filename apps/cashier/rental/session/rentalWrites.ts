@@ -374,5 +374,6 @@ function buyerOf(session: RentalSession, player: TicketBuyer, eventId: string) {
   };
 }
 
-const isPaid = (outletId: string, orderId: string): boolean =>
+/** Who has paid has no open bill. */
+export const isPaid = (outletId: string, orderId: string): boolean =>
   getCachedActiveTabs(outletId) !== null && findActiveTab(orderId) === null;

@@ -43,7 +43,10 @@ export function PlayersPane({ outletId, tableId, code, config, session, actions 
   const { isOffered: mayPause } = useGuarded('rental.session.pause');
   const { snapshot, startedAt } = session.record;
   const clock = (at: number) => fmtWall(at * 1000, snapshot.utcOffsetMin, locale);
-  const players = session.players.filter(({ status }) => status === 'playing');
+  // Whoever has only ordered something, and paid, is no player any more.
+  const players = session.players.filter(
+    ({ status, left_at, ticket_end_at }) => status === 'playing' && !(left_at && ticket_end_at === null),
+  );
   const ids = picked.sessionId === session.id ? picked.ids : [];
   const kelasId = config.units.find(({ table_id }) => table_id === tableId)?.kelas_id;
   const tickets = config.packages.filter(({ kind, kelas_id }) => kind === 'ticket' && kelas_id === kelasId);
@@ -143,7 +146,14 @@ export function PlayersPane({ outletId, tableId, code, config, session, actions 
       )}
       {only && (
         <View style={styles.pair}>
-          <GhostButton testID="player-order" style={styles.third} onPress={() => actions.order(only)}>
+          <GhostButton
+            testID="player-order"
+            style={styles.third}
+            onPress={() => {
+              forget();
+              actions.orderFor(session, only);
+            }}
+          >
             {t('rental.unit.order')}
           </GhostButton>
           {!only.pending && (

@@ -43,7 +43,7 @@ import { openUnitPage } from './unitPage';
 import { type BillRoads, useUnitController } from './useUnitController';
 
 const server = await startTillServer();
-const roads: BillRoads = { order: vi.fn(), pay: vi.fn(), check: vi.fn() };
+const roads: BillRoads = { order: vi.fn(), orderAnew: vi.fn(), pay: vi.fn(), check: vi.fn() };
 const codeOf = () => 'M1';
 type Config = NonNullable<ReturnType<typeof useRentalConfig>['config']>;
 

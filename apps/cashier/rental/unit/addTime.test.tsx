@@ -20,7 +20,7 @@ import { useUnitController } from './useUnitController';
 
 const server = await startTillServer();
 const nowhere = () => {};
-const roads = { order: nowhere, pay: nowhere, check: nowhere };
+const roads = { order: nowhere, orderAnew: nowhere, pay: nowhere, check: nowhere };
 const codeOf = () => 'M1';
 let shop: Awaited<ReturnType<typeof openShop>>['shop'];
 let sessionId: string;

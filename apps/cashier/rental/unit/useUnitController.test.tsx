@@ -20,7 +20,7 @@ import { AddTimeConfirmSheet } from './AddTimeConfirmSheet';
 import { type BillRoads, useUnitController } from './useUnitController';
 
 const server = await startTillServer();
-const roads: BillRoads = { order: vi.fn(), pay: vi.fn(), check: vi.fn() };
+const roads: BillRoads = { order: vi.fn(), orderAnew: vi.fn(), pay: vi.fn(), check: vi.fn() };
 const codeOf = () => 'M1';
 
 function Unit({ outletId }: { outletId: string }) {

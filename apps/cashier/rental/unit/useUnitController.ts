@@ -11,7 +11,7 @@ import { meanToStop, stopSessions } from '../bill/stopPlaying';
 import { nextPlayerLabel } from '../session/openTable';
 import { findRentalSession, refreshRentalBoard, rentalNow } from '../session/rentalStore';
 import { revertStop } from '../session/rentalUndo';
-import { closeOpenTable, sellRentalTicket } from '../session/rentalWrites';
+import { closeOpenTable, isPaid, sellRentalTicket } from '../session/rentalWrites';
 import { type AddedTime, addTime, changeEnd } from './changeEnd';
 import { useUnitDesk } from './useUnitDesk';
 
@@ -19,6 +19,8 @@ import { useUnitDesk } from './useUnitDesk';
 export interface BillRoads {
   /** Goes on with what the guests eat and drink. */
   order: (bill: ActiveTab) => void;
+  /** A new order of a player who has paid. */
+  orderAnew: (session: RentalSession, player: OpenTablePlayer) => void;
   /** Some may pay for others, at once. */
   pay: (...bills: ActiveTab[]) => void;
   /** Gives the guests their bill so far. */
@@ -62,6 +64,8 @@ export interface UnitController {
   closeTable: (session: RentalSession) => void;
   pay: (session: Pick<RentalSession, 'order_id'>) => void;
   order: (session: Pick<RentalSession, 'order_id'>) => void;
+  /** What one player of an open table eats and drinks. */
+  orderFor: (session: RentalSession, player: OpenTablePlayer) => void;
   check: (session: RentalSession) => void;
 }
 
@@ -202,6 +206,10 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
       closeTable: (session) => void act(() => closeOpenTable(session.id, rentalNow(session.outlet_id))),
       pay: (session) => withBill(session, takeMoney),
       order: (session) => withBill(session, roads.order),
+      orderFor: (session, player) => {
+        if (isPaid(session.outlet_id, player.order_id)) roads.orderAnew(session, player);
+        else withBill(player, roads.order);
+      },
       check: (session) => withBill(session, roads.check),
     };
   }, [desk, codeOf, roads, asksToPause, takesMoney]);

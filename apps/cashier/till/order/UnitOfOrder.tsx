@@ -7,6 +7,7 @@ import type { BillRoads } from '../../rental/unit/useUnitController';
 import { payBills } from '../pay/payBills';
 import { closeSheet } from '../sheets';
 import { useTillActions } from './actions';
+import { beginForPlayer } from './beginForPlayer';
 
 /** The unit on which the guests of the order play. */
 export function UnitOfOrder(unit: { tableId: string; page?: UnitPage }) {
@@ -19,6 +20,10 @@ export function UnitOfOrder(unit: { tableId: string; page?: UnitPage }) {
     };
     return {
       order,
+      orderAnew: (session, player) => {
+        closeSheet();
+        beginForPlayer(session, player);
+      },
       pay: (...bills) => void payBills(bills, { take: order, pay }),
       check: (bill) => {
         order(bill);

@@ -240,7 +240,7 @@ export function useTillActions(): TillActions {
       // The next tap belongs to the next guest, but what was tapped meanwhile is for this one.
       if (getCart().epoch !== epoch || newCountOf(getCart()) > 0 || isAdding()) return;
       swapTo(outletId, nextGuest({ orderType }));
-      leaveTill(orderId);
+      leaveTill(orderId, epoch);
     }),
     sendHeld: step(async () => {
       const { orderId } = getCart();

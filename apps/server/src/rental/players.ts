@@ -6,8 +6,8 @@ import type { RentalPlayerRow } from './rows.ts';
 
 /** A player of an open table with the end of what their tickets cover, which pauses move. */
 export function playerView(player: RentalPlayerRow, record: RentalSessionRecord): RentalPlayer {
-  const { id, label, order_id, status, tickets, left_at } = player;
-  const ticket_end_at = tickets.length > 0 ? ticketsEnd(tickets, record) : null;
+  const { id, label, order_id, status, tickets, left_at, covered_until = null } = player;
+  const ticket_end_at = tickets.length > 0 ? ticketsEnd(tickets, record) : covered_until;
   const { roundingMinutes, graceMinutes, otTicketOvertime } = record.terms.ticket ?? {};
   return {
     id,

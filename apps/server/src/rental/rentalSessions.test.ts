@@ -466,6 +466,35 @@ test('sells tickets at an open table, each on its player’s own bill', async ()
   ]);
 });
 
+test('a player who has paid orders on a new bill: their time stays, also once it is over, and costs nothing more', async () => {
+  shop.db.update(rentalCategories, hall.category.id, { ot_ticket_overtime: true });
+  const earlier = { ...anOrder(shop.outlet.id), client_created_at: new Date().toISOString() };
+  pass(1);
+  const ticket = { ticket_package_id: hall.ticket.id, players: [{ label: 'Dewi' }] };
+  const { answer, orderId, post } = await play({ mode: 'open_table', ...ticket });
+  const [{ player_id: id, order_id: paid }] = answer.body.players;
+  const bill = aClose([aLine({ unit_price_minor: 20_000 })], { tax_total: 2_000 });
+  await cashier.post(`/v1/orders/${paid}/close-and-pay`, bill);
+  const [before] = (await board()).sessions;
+  pass(90);
+  const order = { table_id: hall.tableIds[0] };
+  const tea = await cashier.post('/v1/orders', { ...anOrder(shop.outlet.id), ...order, player: 'Dewi' });
+  // Guests before them had it, and a till without a connection says so now.
+  await cashier.outbox.post('/v1/orders', { ...earlier, ...order });
+  await post('overtime', { player_id: id, billed_at_device: now() });
+  const [{ players }] = (await board()).sessions as [RentalBoard['sessions'][number]];
+  const [, { ticket_end_at }] = before!.players as [unknown, { ticket_end_at: number }];
+  expect(players).toMatchObject([
+    { label: 'Pemain 1', order_id: orderId },
+    { id, order_id: tea.body.order_id, ticket_end_at },
+  ]);
+  expect(await linesOf(tea.body.order_id)).toHaveLength(1);
+  // It was for another table.
+  const wrong = { client_event_id: randomUUID(), reason: 'Salah' };
+  const manager = await shop.staff('manager');
+  expect((await manager.post(`/v1/orders/${tea.body.order_id}/void`, wrong)).status).toBe(200);
+});
+
 test('a player who moves takes the own time along, not that of those who share the bill', async () => {
   const table = { mode: 'open_table', ticket_package_id: hall.ticket.id, players: [{ label: 'Dewi' }] };
   const { answer, orderId, session_id } = await play(table);

@@ -81,6 +81,8 @@ export const rentalPlayers = table(
     tickets,
     left_at,
     session_id: IdOf('rental_sessions'),
+    /** When time ended that they had paid for, and that counts for nothing they buy now. */
+    covered_until: Type.Optional(Nullable(Second)),
     member_customer_id: Nullable(IdOf('customers')),
   }),
   { indexes: [['session_id'], ['order_id']] },

@@ -11,7 +11,7 @@ import { insertOrder } from '../bills/newOrder.ts';
 import { ifOpen, isOpen, orderOfGuests } from '../bills/openOrder.ts';
 import { type OrderRow, orders } from '../bills/rows.ts';
 import { recordAudit } from '../core/audit.ts';
-import type { BusinessCall } from '../core/call.ts';
+import type { BusinessCall, Telling } from '../core/call.ts';
 import { devices } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
@@ -24,6 +24,7 @@ import { agreedTerms, noteCheaperTerms } from './agreedTerms.ts';
 import { billTicket, priced } from './billTime.ts';
 import { takeUnit } from './cleaning.ts';
 import { rentalPackages, rentalUnits } from './configRows.ts';
+import { playerView } from './players.ts';
 import { usableLots } from './prepaid/lots.ts';
 import { type RentalPlayerRow, type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
 import { note, pricedOf, refuseLate, secondOf, sessionOf, whoPlays } from './session.ts';
@@ -300,23 +301,53 @@ export function sellTicket(
   noteCheaperTicket(db, player.order_id, ticket);
 }
 
-/** Who has paid and buys another ticket gets a new bill. Paid tickets that are over count no longer, others go on. */
+/** Who has paid and buys another ticket gets a new bill. */
 export function withOpenBill(
   call: BusinessCall,
   session: RentalSessionRow,
   player: RentalPlayerRow,
   { eventId, at }: { eventId: string; at: number },
 ): RentalPlayerRow {
-  const { db } = call;
-  if (isOpen(db.get(orders, player.order_id))) return player;
-  const { record } = pricedOf(db, session);
-  const { tickets, label, member_customer_id } = player;
+  if (isOpen(call.db.get(orders, player.order_id))) return player;
+  const { label, member_customer_id } = player;
   const bill = { new: { client_event_id: `${eventId}:bill` } };
-  const { id: order_id } = billFor(call, session.outlet_id, bill, at, {
+  const order = billFor(call, session.outlet_id, bill, at, {
     table_id: session.table_id,
     customer_id: member_customer_id,
     customer_name: label,
   });
-  const left = priced(() => ticketsLeft(tickets, record, at));
-  return db.update(rentalPlayers, player.id, { order_id, tickets: [...left] });
+  return withNewBill(call, session, player, { order, at });
+}
+
+/** Paid tickets that are over count no longer for what is bought next, others go on. */
+function withNewBill(
+  { db }: Pick<BusinessCall, 'db'>,
+  session: RentalSessionRow,
+  player: RentalPlayerRow,
+  { order, at }: { order: OrderRow; at: number },
+): RentalPlayerRow {
+  const { record } = pricedOf(db, session);
+  const tickets = [...priced(() => ticketsLeft(player.tickets, record, at))];
+  const { ticket_end_at: covered_until } = playerView(player, record);
+  return db.update(rentalPlayers, player.id, { order_id: order.id, tickets, covered_until, left_at: null });
+}
+
+/**
+ * Who orders at an open table plays there, and is asked for the money with the others. Of a player who has paid
+ * it is the new bill; `who` is their id or name.
+ */
+export function joinTable(call: Telling, order: OrderRow, who?: string): void {
+  const { db, publish } = call;
+  const at = secondOf(order.opened_at);
+  const [table] = whoPlays(call, { table_id: order.table_id ?? '', mode: 'open_table' });
+  // A till without a connection tells later what earlier guests had ordered.
+  if (!table || at < table.started_at) return;
+  const players = db.list(rentalPlayers, { session_id: table.id });
+  const isMeant = ({ id, label, status }: RentalPlayerRow) =>
+    status === 'playing' && who !== undefined && [id, label].includes(who);
+  const meant = players.filter(isMeant);
+  const payer = meant.find(({ order_id }) => !isOpen(db.get(orders, order_id)));
+  if (payer) withNewBill(call, table, payer, { order, at });
+  else addPlayer(call, table.id, order, meant[0]?.label ?? `Pemain ${players.length + 1}`);
+  publish(order.outlet_id, { kind: 'rental_board_changed' });
 }
