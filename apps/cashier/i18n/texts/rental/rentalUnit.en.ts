@@ -140,6 +140,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.players.ticketAll': 'Tickets for all',
   'rental.players.ticket': 'Another ticket',
   'rental.players.add': 'New player',
+  'rental.players.aheadTpl': 'after a deposit of {amount}',
   'rental.players.payAll': 'Pay for all',
   'rental.players.payTpl': 'Pay for {n}',
   'rental.players.closeTpl': 'Close {code}',

@@ -136,6 +136,7 @@ export const texts = {
   'rental.players.ticketAll': 'Tiket untuk semua',
   'rental.players.ticket': 'Tiket lagi',
   'rental.players.add': 'Pemain baru',
+  'rental.players.aheadTpl': 'sudah dipotong DP {amount}',
   'rental.players.payAll': 'Bayar semua',
   'rental.players.payTpl': 'Bayar {n} pemain',
   'rental.players.closeTpl': 'Tutup {code}',

@@ -139,6 +139,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.players.ticketAll': '全部加票',
   'rental.players.ticket': '加票',
   'rental.players.add': '新玩家',
+  'rental.players.aheadTpl': '已扣订金 {amount}',
   'rental.players.payAll': '全部收款',
   'rental.players.payTpl': '收 {n} 人的款',
   'rental.players.closeTpl': '关闭 {code}',
