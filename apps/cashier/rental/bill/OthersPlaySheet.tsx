@@ -1,47 +1,17 @@
-import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
-import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { I } from '../../kit/icons/I';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { useIsSeen } from '../../kit/modal/useIsSeen';
+import { StillPlaySheet } from './StillPlaySheet';
 
 /** Whoever pays may leave while others on the same bill play on. */
 export function OthersPlaySheet(props: { units: string; goOn: () => void; onClose: () => void }) {
   const t = useT();
-  // On phones its button lies where the one was that led here.
-  const isSeen = useIsSeen();
   return (
-    <ModalSheet
-      open
-      icon={I.Clock}
-      iconTone="gold"
+    <StillPlaySheet
+      testID="stop-others"
       title={t('rental.shift.playingTpl', { units: props.units })}
       subtitle={t('rental.unit.othersPlay')}
+      action={t('rental.unit.stopPay')}
+      goOn={props.goOn}
       onClose={props.onClose}
-      footer={
-        <View style={styles.buttons}>
-          <GhostButton style={styles.grow} onPress={props.onClose}>
-            {t('rental.long.playOn')}
-          </GhostButton>
-          <PrimaryCta
-            testID="stop-others"
-            style={styles.grow}
-            label={t('rental.unit.stopPay')}
-            onPress={() => {
-              if (!isSeen()) return;
-              props.onClose();
-              // The payment comes up once this sheet has left.
-              setTimeout(props.goOn);
-            }}
-          />
-        </View>
-      }
     />
   );
 }
-
-const styles = StyleSheet.create({
-  buttons: { flex: 1, flexDirection: 'row', gap: 8 },
-  grow: { flex: 1 },
-});

@@ -142,6 +142,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.players.add': 'New player',
   'rental.players.aheadTpl': 'after a deposit of {amount}',
   'rental.players.payAll': 'Pay for all',
+  'rental.players.playUntilTpl': '{n} {n:player plays|players play} until {time}',
   'rental.players.payTpl': 'Pay for {n}',
   'rental.players.closeTpl': 'Close {code}',
   'rental.players.soldTpl': '{n} {n:ticket is|tickets are} on the bills',

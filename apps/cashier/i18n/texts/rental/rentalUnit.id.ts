@@ -138,6 +138,7 @@ export const texts = {
   'rental.players.add': 'Pemain baru',
   'rental.players.aheadTpl': 'sudah dipotong DP {amount}',
   'rental.players.payAll': 'Bayar semua',
+  'rental.players.playUntilTpl': '{n} pemain main sampai {time}',
   'rental.players.payTpl': 'Bayar {n} pemain',
   'rental.players.closeTpl': 'Tutup {code}',
   'rental.players.soldTpl': '{n} tiket masuk bon',

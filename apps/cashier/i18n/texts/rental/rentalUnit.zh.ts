@@ -141,6 +141,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.players.add': '新玩家',
   'rental.players.aheadTpl': '已扣订金 {amount}',
   'rental.players.payAll': '全部收款',
+  'rental.players.playUntilTpl': '{n} 位玩家玩到 {time}',
   'rental.players.payTpl': '收 {n} 人的款',
   'rental.players.closeTpl': '关闭 {code}',
   'rental.players.soldTpl': '{n} 张票已计入账单',
