@@ -3,6 +3,7 @@ import type {
   RestoreRentalStop,
   RevertRentalStop,
   StopRental,
+  UndoRentalTickets,
 } from '@meradin/wire/rental/rentalSessions';
 import { apiSend } from '../http/client';
 import type { WriteOptions } from '../http/request';
@@ -25,6 +26,10 @@ export const postRentalStopRevert = (sessionId: string, body: RevertRentalStop) 
 
 export const postRentalStopRestore = (sessionId: string, body: RestoreRentalStop) =>
   postTo(sessionId, 'stop-restore', body);
+
+/** Tickets were sold by mistake. */
+export const postRentalTicketsUndo = (sessionId: string, body: UndoRentalTickets) =>
+  postTo(sessionId, 'tickets/undo', body);
 
 export const postRentalPlayerMove = (
   sessionId: string,

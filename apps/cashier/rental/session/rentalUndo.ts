@@ -3,7 +3,11 @@ import { refreshActiveTabs } from '../../api/bills/tabsCache';
 import type { EntryOf, OutboxEntry } from '../../api/outbox/queue/entry';
 import { getLists } from '../../api/outbox/queue/lists';
 import { cancelEntry } from '../../api/outbox/queue/queue';
-import { postRentalStopRestore, postRentalStopRevert } from '../../api/rental/rentalSessions';
+import {
+  postRentalStopRestore,
+  postRentalStopRevert,
+  postRentalTicketsUndo,
+} from '../../api/rental/rentalSessions';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { newWrite } from '../../api/write/newWrite';
 import { returnKnownHours } from '../prepaid/knownHours';
@@ -78,6 +82,26 @@ export async function undoRentalEvent(
       : { type: 'alarm_set', alarm_at: priorAlarmAt, undo_of: eventId, device_time: deviceTime },
   );
   return 'compensated';
+}
+
+/** Tickets that were sold by mistake go off the bills again. */
+export async function undoTickets(sessionId: string, soldBy: readonly string[]): Promise<void> {
+  const { queue } = getLists();
+  const waiting = queue.filter(({ clientEventId }) => soldBy.includes(clientEventId));
+  // What they have ordered since needs the bill that comes with the ticket.
+  const bills = new Set(
+    waiting.flatMap((entry) => (entry.kind === 'rentalTicket' && entry.billAt ? entry.localOrderId : [])),
+  );
+  const isUsed = queue.some(
+    (entry) => !waiting.includes(entry) && 'localOrderId' in entry && bills.has(String(entry.localOrderId)),
+  );
+  const sent: string[] = [];
+  for (const id of soldBy) if (isUsed || !(await cancelEntry(id))) sent.push(id);
+  notifyRental();
+  if (sent.length === 0) return;
+  const { outletId = '' } = findRentalSession(sessionId) ?? {};
+  await postRentalTicketsUndo(sessionId, { client_event_id: newClientEventId(), sold_by: sent });
+  await Promise.all([refreshRentalBoard(outletId), refreshActiveTabs(outletId)]);
 }
 
 /**

@@ -173,6 +173,9 @@ test('two quick taps sell one player a ticket, and not all of them', async () =>
   clock.mockReturnValue(5_000);
   fireEvent.click(screen.getByRole('button', { name: 'Tiket untuk semua' }));
   await vi.waitFor(() => expect(counts()).toEqual([2, 3]));
+  await screen.findByText('2 tiket masuk bon');
+  fireEvent.click((await screen.findAllByText('Urungkan')).at(-1)!);
+  await vi.waitFor(() => expect(counts()).toEqual([1, 2]));
   clock.mockRestore();
 });
 

@@ -10,7 +10,7 @@ import { billOvertime } from '../bill/overtime';
 import { meanToStop, stopSessions } from '../bill/stopPlaying';
 import { nextPlayerLabel } from '../session/openTable';
 import { findRentalSession, refreshRentalBoard, rentalNow } from '../session/rentalStore';
-import { revertStop } from '../session/rentalUndo';
+import { revertStop, undoTickets } from '../session/rentalUndo';
 import { closeOpenTable, isPaid, sellRentalTicket } from '../session/rentalWrites';
 import { type AddedTime, addTime, changeEnd } from './changeEnd';
 import { useUnitDesk } from './useUnitDesk';
@@ -192,16 +192,18 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
         }),
       sellTickets: (session, players, packageId) =>
         void act(async () => {
+          const sold: string[] = [];
           for (const player of players) {
             const { session: present = session } = findRentalSession(session.id) ?? {};
             const label = nextPlayerLabel(present.players);
-            await sellRentalTicket({
+            const { clientEventId } = await sellRentalTicket({
               sessionId: session.id,
               packageId,
               player: player === 'new' ? { new: { label } } : { id: player.id },
             });
+            sold.push(clientEventId);
           }
-          say(t('rental.players.soldTpl', { n: players.length }));
+          say(t('rental.players.soldTpl', { n: players.length }), () => undoTickets(session.id, sold));
         }),
       closeTable: (session) => void act(() => closeOpenTable(session.id, rentalNow(session.outlet_id))),
       pay: (session) => withBill(session, takeMoney),

@@ -326,7 +326,7 @@ function moveSnapshot({ db }: BusinessCall, session: RentalSessionRow, unitId: s
 }
 
 /** Time that was played is paid, however it began. */
-export function refuseLateUndo({ started_at }: RentalSessionRow, at: number): void {
+export function refuseLateUndo({ started_at }: Pick<RentalSessionRow, 'started_at'>, at: number): void {
   if (at - started_at > START_UNDO_SECONDS) refuse(422, 'undo_window_passed');
 }
 

@@ -495,6 +495,42 @@ test('a player who has paid orders on a new bill: their time stays, also once it
   expect((await manager.post(`/v1/orders/${tea.body.order_id}/void`, wrong)).status).toBe(200);
 });
 
+test('tickets that were sold by mistake go again, and only they; not once they were paid or played', async () => {
+  const { answer, session_id, orderId, post } = await play({
+    mode: 'open_table',
+    ticket_package_id: hall.ticket.id,
+    players: [{ label: 'Dewi' }],
+  });
+  const [dewi] = answer.body.players;
+  const before = await board();
+  const sell = async (player: object) => {
+    const sold = { client_event_id: randomUUID(), package_id: hall.ticket.id, sold_at_device: now() };
+    await post('tickets', { ...sold, player });
+    return sold.client_event_id;
+  };
+  const undo = (...sold_by: string[]) =>
+    cashier.post(`/v1/rental/sessions/${session_id}/tickets/undo`, {
+      client_event_id: randomUUID(),
+      sold_by,
+    });
+  const sold = [await sell({ id: dewi.player_id }), await sell({ new: { label: 'Eko' } })];
+  expect([(await undo(...sold)).status, (await undo(...sold)).status]).toEqual([204, 204]);
+  const after = (await board()).sessions.find(({ id }) => id === session_id)!;
+  const [first, second, eko] = after.players;
+  expect([first, second]).toEqual(before.sessions[0]!.players);
+  expect([eko!.status, shop.db.get(orders, eko!.order_id).status]).toEqual(['voided', 'voided']);
+  expect(await linesOf(dewi.order_id)).toHaveLength(1);
+
+  const late = await sell({ id: dewi.player_id });
+  pass(3);
+  expect((await undo(late)).body.error).toBe('undo_window_passed');
+  const paid = await sell({ id: dewi.player_id });
+  const lines = (await linesOf(dewi.order_id)).map(() => aLine({ unit_price_minor: 20_000 }));
+  await cashier.post(`/v1/orders/${dewi.order_id}/close-and-pay`, aClose(lines, { tax_total: 6_000 }));
+  expect((await undo(paid)).status).toBe(409);
+  expect(await linesOf(orderId)).toHaveLength(1);
+});
+
 test('a player who moves takes the own time along, not that of those who share the bill', async () => {
   const table = { mode: 'open_table', ticket_package_id: hall.ticket.id, players: [{ label: 'Dewi' }] };
   const { answer, orderId, session_id } = await play(table);

@@ -11,6 +11,7 @@ import {
   SoldRentalTicket,
   StartedRental,
   StopRental,
+  UndoRentalTickets,
 } from '@meradin/wire/rental/rentalSessions';
 import { changeOrder } from '../bills/announce.ts';
 import { isOpen, openOrder } from '../bills/openOrder.ts';
@@ -31,6 +32,7 @@ import { type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts'
 import { anySession, happenedAt, liveSession, note, secondOf, unpaidSession, whoPlays } from './session.ts';
 import { addPlayer, billFor, sellTicket, startRental, ticketOf, withOpenBill } from './start.ts';
 import { playedSession, restoreStop, revertStop, stopSession } from './stop.ts';
+import { undoTicket } from './undoTicket.ts';
 
 /** What a till may bring later, by whoever runs sessions. */
 const asRun = { who: { canWithPin: 'rental.session.operate' }, fromQueue: true } as const;
@@ -90,9 +92,19 @@ export const rentalSessionRoutes = resource('rental_sessions', (route) => {
       const at = { eventId: client_event_id, at: sold_at };
       const player = withOpenBill(call, session, playerOf(call, session), at);
       sellTicket(call, session, player, ticketOf(call, package_id, sold_at, ticket_told), client_event_id);
-      const payload = { player_id: player.id, package_id };
+      const payload = { player_id: player.id, package_id, joined: 'new' in body.player };
       note(call, session, { client_event_id, device_id, type: 'ticket_sold', at: sold_at, payload });
       return { player_id: player.id, order_id: player.order_id };
+    },
+  );
+
+  route.post(
+    '/v1/rental/sessions/:session_id/tickets/undo',
+    { who: { canWithPin: 'rental.session.operate' }, body: UndoRentalTickets },
+    (call) => {
+      const { client_event_id, sold_by } = call.body;
+      const session = liveSession(call, call.params.session_id!);
+      for (const id of sold_by) undoTicket(call, session, id, client_event_id);
     },
   );
 

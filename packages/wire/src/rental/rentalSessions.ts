@@ -269,6 +269,14 @@ export const RevertRentalStop = Type.Object({
 });
 export type RevertRentalStop = Static<typeof RevertRentalStop>;
 
+/** Tickets that were sold by mistake, just now. */
+export const UndoRentalTickets = Type.Object({
+  client_event_id: EventId,
+  /** By which they were sold. */
+  sold_by: Type.Array(EventId, { minItems: 1, maxItems: 100 }),
+});
+export type UndoRentalTickets = Static<typeof UndoRentalTickets>;
+
 /** They don't play on after all: the stop that was taken back counts again. */
 export const RestoreRentalStop = Type.Object({
   client_event_id: EventId,
