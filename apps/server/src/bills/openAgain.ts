@@ -13,6 +13,7 @@ import { discountApprovals } from '../promo/discountApprovals.ts';
 import { moveSessions } from '../rental/onBill.ts';
 import { spendAgain } from '../rental/prepaid/takeBack.ts';
 import { rentalSessions } from '../rental/rows.ts';
+import { owedAgain } from '../rental/start.ts';
 import { queueEntries } from '../service/queueRows.ts';
 import { changeOrder } from './announce.ts';
 import { isStanding } from './lines.ts';
@@ -82,6 +83,7 @@ export function openWrongBill<Result>(call: BusinessCall, ended: OrderRow, takeB
     terms: { booking_id, queue_entry_id },
   });
   cookAgain(call, opened);
+  owedAgain(call, opened);
   // One dish of a table that still eats goes back onto its bill.
   if (isStillThere) absorb(call, table, opened);
   return result;

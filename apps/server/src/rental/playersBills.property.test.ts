@@ -61,6 +61,13 @@ async function openTable() {
     },
     buy: (id: string) => post('tickets', { player: { id }, package_id: ticket.id, sold_at_device: now() }),
     close: () => post('close-open-table', { stopped_at_device: now() }),
+    /** The bill that was paid last was that of others. */
+    openAgain: () => {
+      const paid = { outlet_id: outlet.id, table_id, status: 'closed' } as const;
+      const [last] = db.list(orders, paid, { order: '-closed_at', limit: 1 });
+      const wrong = { client_event_id: randomUUID(), reason: 'Salah meja', opens_again: true };
+      return last && till.post(`/v1/orders/${last.id}/void`, wrong);
+    },
     isOpen: (bill: string) => isOpen(db.get(orders, bill)),
   };
 }
@@ -68,7 +75,7 @@ async function openTable() {
 test('whatever players buy, eat and pay, each open bill of their table is that of one of them', async () => {
   const step = fc.record({
     who: fc.nat(5),
-    what: fc.constantFrom('order', 'pay', 'buy', 'order at the till'),
+    what: fc.constantFrom('order', 'pay', 'buy', 'order at the till', 'wrong table'),
   });
   await fc.assert(
     fc.asyncProperty(fc.array(step, { minLength: 2, maxLength: 8 }), async (steps) => {
@@ -83,6 +90,7 @@ test('whatever players buy, eat and pay, each open bill of their table is that o
           pay: () => (isOwing ? table.pay(order_id) : undefined),
           buy: () => table.buy(id),
           'order at the till': () => table.order(),
+          'wrong table': () => table.openAgain(),
         };
         expect((await done[what]())?.status ?? 200).toBe(200);
         const after = await table.players();

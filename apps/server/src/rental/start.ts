@@ -7,9 +7,10 @@ import type { NewRentalSession, RentalBill, StartedRental } from '@meradin/wire/
 import { addLines } from '../bills/addLines.ts';
 import { announce } from '../bills/announce.ts';
 import { goesToDisplay } from '../bills/kitchen.ts';
+import { isStanding } from '../bills/lines.ts';
 import { insertOrder } from '../bills/newOrder.ts';
 import { ifOpen, isOpen, orderOfGuests } from '../bills/openOrder.ts';
-import { type OrderRow, orders } from '../bills/rows.ts';
+import { type OrderRow, orderItems, orders } from '../bills/rows.ts';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall, Telling } from '../core/call.ts';
 import { devices } from '../core/identity.ts';
@@ -350,4 +351,14 @@ export function joinTable(call: Telling, order: OrderRow, who?: string): void {
   if (payer) withNewBill(call, table, payer, { order, at });
   else addPlayer(call, table.id, order, meant[0]?.label ?? `Pemain ${players.length + 1}`);
   publish(order.outlet_id, { kind: 'rental_board_changed' });
+}
+
+/** Of a player who has ordered on a new bill since, the tickets are owed again beside that. */
+export function owedAgain(call: Telling, order: OrderRow): void {
+  const { db } = call;
+  if (db.first(rentalPlayers, { order_id: order.id })) return;
+  const owners = db
+    .list(orderItems, { order_id: order.id })
+    .flatMap((line) => (isStanding(line) ? (line.rental_detail?.['playerId'] ?? []) : []));
+  if (owners.length > 0) joinTable(call, order, String(owners[0]));
 }
