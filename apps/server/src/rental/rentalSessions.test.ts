@@ -531,6 +531,18 @@ test('tickets that were sold by mistake go again, and only they; not once they w
   expect(await linesOf(orderId)).toHaveLength(1);
 });
 
+test('a table is closed by a till that couldn’t know of a tea, and the next guests don’t pay it', async () => {
+  const { orderId, session_id } = await play({ mode: 'open_table', ticket_package_id: hall.ticket.id });
+  const bill = aClose([aLine({ unit_price_minor: 20_000 })], { tax_total: 2_000 });
+  await cashier.post(`/v1/orders/${orderId}/close-and-pay`, bill);
+  const [table_id] = hall.tableIds;
+  const { body: tea } = await cashier.post('/v1/orders', { ...anOrder(shop.outlet.id), table_id });
+  const close = { ...written(), stopped_at_device: now() };
+  const path = `/v1/rental/sessions/${session_id}/close-open-table`;
+  expect((await cashier.outbox.post(path, close)).status).toBe(204);
+  expect((await board()).left_bills).toMatchObject([{ table_id, order_id: tea.order_id }]);
+});
+
 test('a player who moves takes the own time along, not that of those who share the bill', async () => {
   const table = { mode: 'open_table', ticket_package_id: hall.ticket.id, players: [{ label: 'Dewi' }] };
   const { answer, orderId, session_id } = await play(table);

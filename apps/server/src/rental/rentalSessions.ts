@@ -27,6 +27,7 @@ import { billOvertime } from './billTime.ts';
 import { billToTake } from './billToTake.ts';
 import { boardOf } from './board.ts';
 import { ON_BILLED, takeEvent } from './events.ts';
+import { hasTimeOn } from './onBill.ts';
 import { takeOvertime } from './overtime.ts';
 import { type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
 import { anySession, happenedAt, liveSession, note, secondOf, unpaidSession, whoPlays } from './session.ts';
@@ -148,9 +149,10 @@ export const rentalSessionRoutes = resource('rental_sessions', (route) => {
     if (isFromQueue && anySession(call, params.session_id!).status === 'stopped') return;
     const session = liveSession(call, params.session_id!);
     const players = db.list(rentalPlayers, { session_id: session.id });
+    // Who has paid for their time may have ordered since, which a till without a connection can't know.
     const owes = players.some(
-      ({ tickets, order_id, status }) =>
-        status === 'playing' && tickets.length > 0 && isOpen(db.get(orders, order_id)),
+      ({ order_id, status }) =>
+        status === 'playing' && isOpen(db.get(orders, order_id)) && hasTimeOn(db, order_id),
     );
     if (owes) refuse(422, 'open_table_unpaid');
     const { client_event_id, device_id } = body;

@@ -89,6 +89,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.undoFailed': 'Not undone. Try again.',
   'rental.actionFailed': 'Not saved. Try again.',
   'rental.billGone': 'This bill is closed already.',
-  'rental.leftBill.about': 'Their time was cancelled, but their order is still to be paid.',
+  'rental.leftBill.about': 'What guests before had ordered is still to be paid.',
   'rental.board.nextFreeTpl': '{code} is free at {time}',
 };

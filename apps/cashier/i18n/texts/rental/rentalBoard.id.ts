@@ -86,6 +86,6 @@ export const texts = {
   'rental.undoFailed': 'Belum diurungkan. Coba lagi.',
   'rental.actionFailed': 'Belum tersimpan. Coba lagi.',
   'rental.billGone': 'Bon ini sudah ditutup.',
-  'rental.leftBill.about': 'Sewanya dibatalkan, pesanannya belum dibayar.',
+  'rental.leftBill.about': 'Pesanan tamu sebelumnya belum dibayar.',
   'rental.board.nextFreeTpl': '{code} kosong {time}',
 };

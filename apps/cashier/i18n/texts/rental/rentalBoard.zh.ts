@@ -89,6 +89,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.undoFailed': '未撤销，请重试。',
   'rental.actionFailed': '未保存，请重试。',
   'rental.billGone': '该账单已关闭。',
-  'rental.leftBill.about': '计时已取消，但点单尚未付款。',
+  'rental.leftBill.about': '之前客人的点单尚未付款。',
   'rental.board.nextFreeTpl': '{code} {time} 空出',
 };
