@@ -531,6 +531,23 @@ test('tickets that were sold by mistake go again, and only they; not once they w
   expect(await linesOf(orderId)).toHaveLength(1);
 });
 
+test('a player who has paid moves to another table with the time that is left, and their bill stays as it was', async () => {
+  const table = { mode: 'open_table', ticket_package_id: hall.ticket.id, players: [{ label: 'Dewi' }] };
+  const { answer, session_id } = await play(table);
+  const other = await play({ ...table, table_id: hall.tableIds[1], players: [] });
+  const [{ player_id, order_id }] = answer.body.players;
+  const bill = aClose([aLine({ unit_price_minor: 20_000 })], { tax_total: 2_000 });
+  await cashier.post(`/v1/orders/${order_id}/close-and-pay`, bill);
+  const manager = await shop.staff('manager');
+  const paid = shop.db.get(orders, order_id);
+  const path = `/v1/rental/sessions/${session_id}/players/${player_id}/move`;
+  const move = { client_event_id: randomUUID(), target: { table_id: hall.tableIds[1] } };
+  expect((await manager.post(path, move)).status).toBe(204);
+  const there = (await board()).sessions.find(({ id }) => id === other.session_id);
+  expect(there?.players.find(({ id }) => id === player_id)?.ticket_end_at).toBe(now() + 3_600);
+  expect(shop.db.get(orders, order_id)).toEqual(paid);
+});
+
 test('a table is closed by a till that couldn’t know of a tea, and the next guests don’t pay it', async () => {
   const { orderId, session_id } = await play({ mode: 'open_table', ticket_package_id: hall.ticket.id });
   const bill = aClose([aLine({ unit_price_minor: 20_000 })], { tax_total: 2_000 });

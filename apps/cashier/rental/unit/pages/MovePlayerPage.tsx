@@ -12,6 +12,7 @@ import { HeldTableSheet } from '../../../tables/moves/HeldTableSheet';
 import { bookingNote } from '../../../tables/states/bookingNote';
 import { isOpenTable } from '../../session/openTable';
 import { isLive } from '../../session/reading';
+import { isPaid } from '../../session/rentalWrites';
 import { useRentalView } from '../../session/useRentalBoard';
 import { ChoiceRow } from '../ChoiceRow';
 import { PageFrame, PartLabel } from '../PageFrame';
@@ -31,6 +32,8 @@ export function MovePlayerPage({ outletId, tableId, code, codeOf, config, sessio
   const [held, askAboutHeld] = useState<BoardTable | null>(null);
   if (!player) return null;
 
+  const bill = session.players.find(({ id }) => id === player.id)?.order_id;
+  const hasPaid = bill !== undefined && isPaid(outletId, bill);
   const others = sessions.filter((other) => other.id !== session.id && isOpenTable(other) && isLive(other));
   const units = new Set(config.units.map(({ table_id }) => table_id));
   const tables = board.filter(({ table, status }) => !units.has(table.id) && status !== 'rusak');
@@ -61,13 +64,17 @@ export function MovePlayerPage({ outletId, tableId, code, codeOf, config, sessio
       title={t('rental.player.moveTpl', { name: player.label })}
       error={error}
     >
-      <Text style={[styles.sub, { color: theme.textMuted }]}>{t('rental.player.moveSub')}</Text>
-      <ChoiceRow
-        testID="player-to-bill"
-        title={t('rental.player.ownBill')}
-        disabled={isBusy}
-        onPress={() => go({ new_bon: true }, t('rental.player.ownBill'))}
-      />
+      {!hasPaid && (
+        <>
+          <Text style={[styles.sub, { color: theme.textMuted }]}>{t('rental.player.moveSub')}</Text>
+          <ChoiceRow
+            testID="player-to-bill"
+            title={t('rental.player.ownBill')}
+            disabled={isBusy}
+            onPress={() => go({ new_bon: true }, t('rental.player.ownBill'))}
+          />
+        </>
+      )}
       {others.length > 0 && <PartLabel>{t('rental.player.toPlay')}</PartLabel>}
       {others.map(({ table_id }) => row(table_id, codeOf(table_id)))}
       {tables.length > 0 && <PartLabel>{t('rental.player.toSit')}</PartLabel>}
