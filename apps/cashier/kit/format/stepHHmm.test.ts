@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { stepHHmm } from './stepHHmm';
+import { halfHourAfter, stepHHmm } from './stepHHmm';
 
 test.each([
   ['23:30', 60, '00:30'],
@@ -9,4 +9,13 @@ test.each([
   ['25:00', 15, '00:15'],
 ])('%j and %d minutes', (time, minutes, expected) => {
   expect(stepHHmm(time, minutes)).toBe(expected);
+});
+
+test.each([
+  ['23:59', 1, '00:00'],
+  ['23:59', -1, '23:30'],
+  ['00:00', -1, '23:30'],
+  ['08:30', 1, '09:00'],
+] as const)('a tap from %s by %d leads to %s', (time, direction, expected) => {
+  expect(halfHourAfter(time, direction)).toBe(expected);
 });

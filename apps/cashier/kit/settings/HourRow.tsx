@@ -2,14 +2,12 @@ import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { formatClock } from '../format/clock';
-import { stepHHmm } from '../format/stepHHmm';
+import { halfHourAfter } from '../format/stepHHmm';
 import { I, type IconComponent } from '../icons/I';
 import { Press } from '../Press';
 import { Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
 import { SettingsRow } from './SettingsRow';
-
-const STEP = 30;
 
 /** A time of the day, half an hour at a tap. */
 export function HourRow(props: {
@@ -24,10 +22,10 @@ export function HourRow(props: {
   const theme = useThemeOnly();
   const lang = useCurrentLang();
   const { label, value } = props;
-  const step = (Icon: IconComponent, name: string, minutes: number) => (
+  const step = (Icon: IconComponent, name: string, direction: 1 | -1) => (
     <Press
       label={name}
-      onPress={() => props.onChange(stepHHmm(value, minutes))}
+      onPress={() => props.onChange(halfHourAfter(value, direction))}
       style={[styles.button, { backgroundColor: theme.chip }]}
     >
       <Icon size={18} color={theme.text} />
@@ -40,13 +38,13 @@ export function HourRow(props: {
       last={props.last}
       controlEnd
     >
-      {step(I.Minus, t('outletSettings.earlierTpl', { label }), -STEP)}
+      {step(I.Minus, t('outletSettings.earlierTpl', { label }), -1)}
       <View style={styles.time}>
         <Text style={styles.figures}>
           {formatClock({ h: Number(value.slice(0, 2)), m: Number(value.slice(3, 5)) }, langToLocale(lang))}
         </Text>
       </View>
-      {step(I.Plus, t('outletSettings.laterTpl', { label }), STEP)}
+      {step(I.Plus, t('outletSettings.laterTpl', { label }), 1)}
     </SettingsRow>
   );
 }
