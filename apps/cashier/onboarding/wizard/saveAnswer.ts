@@ -44,8 +44,9 @@ const SAVES: Saves = {
   },
   payMode: (pay_mode, { id }) => patchOutlet(id, { pay_mode }),
   service: (default_service_charge_pct, { id }) => patchOutlet(id, { default_service_charge_pct }),
-  hours({ opens_at, closes_at }, { id }) {
-    const day_end_cutoff_time = proposedDayEnd({ opens: opens_at, closes: closes_at });
+  hours({ opens_at, closes_at }, { id, day_end_cutoff_time: before }) {
+    // What a bar began with has to go where it closes in the evening.
+    const day_end_cutoff_time = proposedDayEnd({ opens: opens_at, closes: closes_at }) ?? (before && '00:00');
     return patchOutlet(id, { opens_at, closes_at, ...(day_end_cutoff_time && { day_end_cutoff_time }) });
   },
   tax: ({ answer, keepsItems }, outlet) => saveTaxAnswer(outlet, answer, keepsItems === true),

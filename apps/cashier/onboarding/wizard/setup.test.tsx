@@ -14,6 +14,7 @@ import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { forgetSetup } from './answers';
 import { SetupHost } from './SetupHost';
+import { saveAnswer } from './saveAnswer';
 import { addTeamRow, forgetTeam } from './team';
 
 const server = await startTillServer();
@@ -153,6 +154,15 @@ test('whoever would rather sell first gets the till, and no tax that nobody chos
   expect(isOnboardingPending(shop.owner.user.id)).toBe(false);
   const { outlets } = (await shop.owner.get('/v1/outlets')).body;
   expect(outlets[0]).toMatchObject({ pb1_rate: '0.00', tax_confirmed_at: null });
+});
+
+test('the day of a bar ends late, until its owner says that it closes in the evening', async () => {
+  const { shop } = await aNewOwner('bar');
+  const dayEndIf = async (closes_at: string) => {
+    await saveAnswer('hours', { opens_at: '17:00', closes_at });
+    return (await shop.owner.get('/v1/outlets')).body.outlets[0].day_end_cutoff_time;
+  };
+  expect([await dayEndIf('20:00'), await dayEndIf('00:00')]).toEqual(['00:00', '02:00']);
 });
 
 test('a cashier never sees it, nor does the owner once another device has ended it', async () => {

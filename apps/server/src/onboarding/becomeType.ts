@@ -1,10 +1,11 @@
 import { OUTLET_MODULES, type OutletModuleKey } from '@meradin/wire/outlet/outletModules';
 import type { Outlet, Vertical } from '@meradin/wire/outlet/outlets';
 import type { BusinessCall } from '../core/call.ts';
+import { dayEndWithType } from '../outlet/firstDayEnd.ts';
 import { noteSetting } from '../outlet/noteSetting.ts';
 import { offerModules } from '../outlet/offerModules.ts';
 import { startingModules } from '../outlet/openBusiness.ts';
-import { outlets } from '../outlet/outlets.ts';
+import { outlets, tellFollowers } from '../outlet/outlets.ts';
 
 /** Makes an outlet another kind of business: with the modules of that kind, and with its taxes to be chosen anew. */
 export function becomeType(
@@ -25,8 +26,10 @@ export function becomeType(
     modules: [...new Set([...kept, ...startingModules({ vertical }).modules])],
     // Nobody has chosen a tax for the new kind yet.
     tax_confirmed_at: null,
+    ...dayEndWithType(db, before, business_type),
     ...change,
   });
+  tellFollowers(call, before, changed);
   offerModules(db, changed, { isNew: true });
   const after = db.get(outlets, before.id);
   noteSetting(call, 'business_type_changed', {

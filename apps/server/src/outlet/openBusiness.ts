@@ -4,6 +4,7 @@ import { isShopVertical } from '@meradin/domain/outlet/vertical';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { accounts, tenants, type UserRow, users } from '../core/identity.ts';
 import type { Db, Store } from '../core/store/store.ts';
+import { dayEndOfType } from './firstDayEnd.ts';
 import { offerModules } from './offerModules.ts';
 import { outlets } from './outlets.ts';
 
@@ -42,6 +43,7 @@ export function openBusiness(
     const contact = { display_name: owner.name, email: owner.email, phone_e164: owner.phone };
     const made = db.insert(outlets, {
       ...startingModules(outlet),
+      day_end_cutoff_time: dayEndOfType(outlet.business_type),
       ...(outlet.business_type && { type_setup_at: new Date().toISOString() }),
       ...outlet,
       ...(outlet.timezone && { utc_offset_min: zoneOffsetMin(outlet.timezone) }),

@@ -67,13 +67,13 @@ interface Kind extends Partial<Omit<TypeSetup, 'slug' | 'modules' | 'recommended
 }
 
 const EARLY: Hours = ['06:00', '14:00'];
-const EVENING: Hours = ['17:00', '23:59'];
+const EVENING: Hours = ['17:00', '00:00'];
 const FOOD_HOURS: Partial<Record<BusinessTypeSlug, Hours>> = {
   coffee_shop: ['08:00', '22:00'],
   bakery: ['07:00', '21:00'],
   warung_padang: ['07:00', '21:00'],
   warung_makan: ['07:00', '21:00'],
-  warkop_warmindo: ['06:00', '23:59'],
+  warkop_warmindo: ['06:00', '00:00'],
   bubur_sarapan: EARLY,
   nasgor_tenda: EVENING,
   pecel_lele: EVENING,

@@ -6,6 +6,7 @@ import { itemVariants } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
+import { isDayEndGuessed } from '../outlet/firstDayEnd.ts';
 import { outlets, tellFollowers } from '../outlet/outlets.ts';
 import { floorTables } from '../tables/tables.ts';
 import { keepRentalConfig, rentalConfigOf } from './configStore.ts';
@@ -30,11 +31,10 @@ function takeHours(call: BusinessCall, ops: readonly RentalConfigOp[]): void {
     const outlet = db.get(outlets, data.outlet_id);
     const opening = openingHoursOf(data.hours);
     if (!opening || typeof (outlet.opens_at ?? outlet.closes_at) === 'string') continue;
-    const day_end_cutoff_time = outlet.day_end_cutoff_time ?? proposedDayEnd(opening);
     const after = db.update(outlets, outlet.id, {
       opens_at: opening.opens,
       closes_at: opening.closes,
-      ...(day_end_cutoff_time && { day_end_cutoff_time }),
+      ...(isDayEndGuessed(outlet) && { day_end_cutoff_time: proposedDayEnd(opening) ?? null }),
     });
     tellFollowers(call, outlet, after);
     publish(outlet.id, { kind: 'settings_changed' });

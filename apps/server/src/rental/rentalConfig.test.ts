@@ -231,6 +231,10 @@ test('an outlet that never said when it is open takes the hours of its rentals, 
   };
   await openHall();
   expect(hours()).toEqual(['10:00', '02:00', '04:00']);
+  // A bar begins with the end of its own evenings, until its tables say that they are rented for longer.
+  shop = await server.business({ outlet: { business_type: 'bar' } });
+  await openHall();
+  expect(hours()).toEqual(['10:00', '02:00', '04:00']);
 
   shop = await server.business();
   await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { opens_at: '16:00', closes_at: '02:00' });

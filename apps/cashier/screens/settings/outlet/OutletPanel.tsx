@@ -6,6 +6,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { StyleSheet, View } from 'react-native';
 import { getPairing } from '../../../api/device/pairing';
 import { patchOutlet } from '../../../api/outlet/outlets';
+import { typeSetupHours } from '../../../api/outlet/typeSetups';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { getOfficialName, patchTenant } from '../../../api/payment/receiptConfig';
 import { peekCachedRentalConfig } from '../../../api/rental/rentalConfig';
@@ -95,12 +96,14 @@ function OutletProfile({ outlet }: { outlet: Outlet }) {
     };
     if (Object.values(change).some((value) => value !== undefined)) await patchOutlet(outlet.id, change);
   };
+  const isOpenSaid = typeof (outlet.opens_at ?? outlet.closes_at) === 'string';
+  const dayEndOfType = isOpenSaid ? undefined : proposedDayEnd(hoursOfType(outlet));
   const [draft, edit] = useSectionDraft(t('outletSettings.panel'), saved, save, ['business', 'name']);
   const editHours = (part: Partial<OpeningHours>) => {
     const { opens, closes, dayEnd } = { ...draft, ...part };
     const proposed = proposedDayEnd({ opens, closes });
     // Whoever has set it knows better.
-    const isProposed = [MIDNIGHT, proposedDayEnd(draft)].includes(dayEnd);
+    const isProposed = [MIDNIGHT, proposedDayEnd(draft), dayEndOfType].includes(dayEnd);
     edit({ ...part, ...(isProposed && { dayEnd: proposed ?? MIDNIGHT }) });
   };
   return (
@@ -188,7 +191,7 @@ function OutletProfile({ outlet }: { outlet: Outlet }) {
         </SettingsCard>
       )}
       <SettingsCard icon={I.Clock} title={t('outletSettings.hours')}>
-        <OpeningRows hours={draft} usual={() => hoursBefore(saved, outlet.id)} onChange={editHours} />
+        <OpeningRows hours={draft} usual={() => hoursBefore(saved, outlet)} onChange={editHours} />
         <HourRow
           label={t('outletSettings.dayEnd')}
           value={draft.dayEnd}
@@ -204,10 +207,15 @@ function OutletProfile({ outlet }: { outlet: Outlet }) {
 }
 
 /** What it was, or what the hours of its rentals say. */
-function hoursBefore({ opens, closes }: Profile, outletId: string) {
+function hoursBefore({ opens, closes }: Profile, outlet: Outlet): OpeningHours {
   if (opens || closes) return { opens, closes };
-  const rented = peekCachedRentalConfig()?.outlets.find(({ id }) => id === outletId)?.hours;
-  return openingHoursOf(rented ?? []) ?? USUAL_HOURS;
+  const rented = peekCachedRentalConfig()?.outlets.find(({ id }) => id === outlet.id)?.hours;
+  return openingHoursOf(rented ?? []) ?? hoursOfType(outlet);
+}
+
+function hoursOfType({ business_type }: Outlet): OpeningHours {
+  const hours = typeSetupHours(business_type);
+  return hours ? { opens: hours.openFrom, closes: hours.openTo } : USUAL_HOURS;
 }
 
 const styles = StyleSheet.create({ cards: { gap: 16 } });
