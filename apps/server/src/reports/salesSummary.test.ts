@@ -100,6 +100,40 @@ test('what a shop takes in after it has closed the day is told when it closes it
   ]);
 });
 
+test('what becomes known after a day was told comes with the next message, also when that day brought nothing', async () => {
+  const shop = await server.business();
+  const owner = prove(shop.owner.user.account_id!);
+  const sold = await sellOn(shop, 13);
+  const night = { opened_at: '2026-03-04T10:00:00.000Z', closed_at: '2026-03-04T17:20:00.000Z' };
+  server.timer.run('2026-03-03T17:00:00.000Z');
+  server.timer.run('2026-03-04T17:00:00.000Z');
+  shop.db.update(shifts, sold.shiftId, { ...night, expected_cash: 265_000, counted_cash: 215_000 });
+  const late = await sellOn(shop, 14);
+  shop.db.remove(shifts, late.shiftId);
+  for (const at of ['05T17:00', '05T17:01', '06T17:00']) server.timer.run(`2026-03-${at}:00.000Z`);
+  const [next, first, ...others] = owner.phone();
+  expect(first).toContain('4 Maret\nUang diterima: Rp 28.000');
+  expect(next!.split('\n').slice(1, -1)).toEqual([
+    'Kas kurang Rp 50.000 (Staf cashier, 4 Maret)',
+    'Uang diterima 4 Maret: Rp 56.000 (tadinya Rp 28.000)',
+  ]);
+  expect(others).toEqual([]);
+});
+
+test('whoever updates, or wants messages again, hears nothing of the days before', async () => {
+  const shop = await server.business();
+  const owner = prove(shop.owner.user.account_id!);
+  const wants = (daily_whatsapp: boolean) =>
+    shop.owner.patch('/v1/sales-summary-settings/me', { daily_email: false, daily_whatsapp });
+  server.timer.run('2026-03-03T17:00:00.000Z');
+  await wants(false);
+  server.timer.run('2026-03-04T17:00:00.000Z');
+  await sellOn(shop);
+  await wants(true);
+  for (const day of ['06', '07']) server.timer.run(`2026-03-${day}T17:00:00.000Z`);
+  expect(owner.phone()).toEqual([]);
+});
+
 test('while WhatsApp is down it goes by e-mail, or waits', async () => {
   const shop = await server.business();
   const owner = prove(shop.owner.user.account_id!);

@@ -1,7 +1,7 @@
 import { isDeepStrictEqual } from 'node:util';
 import { type ContactLocale, contactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
-import { addDays } from '@meradin/domain/schedule/businessDay';
+import { addDays, businessDayStart, outletClock } from '@meradin/domain/schedule/businessDay';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import {
   frozenReconRows,
@@ -24,6 +24,7 @@ import { nameOfMethod } from '../payment/paymentCatalog.ts';
 import { openShiftAt, type ShiftRow } from '../shift/shiftRows.ts';
 import { isUncounted } from '../shift/uncounted.ts';
 import { countedClose } from './countedClose.ts';
+import { Heard, heardUntil, type LaterNews, laterNews } from './laterNews.ts';
 import { oncePerSpan } from './oncePerSpan.ts';
 import { salesSummary } from './salesFigures.ts';
 import { summaryReadersIn, summaryWays } from './salesSummary.ts';
@@ -46,6 +47,8 @@ const sentSummaries = table(
     /** When somebody had closed that day at the till; null once it was over by itself. */
     until: Nullable(Time),
     told: Nullable(Sums),
+    /** Null for whoever wants no messages, and until the first one of this version: they hear nothing of the days before. */
+    heard: Nullable(Heard),
   }),
 );
 
@@ -58,13 +61,16 @@ export const sendSalesSummaries: TimedJob = {
   run(call) {
     const { db, now, accountOf } = call;
     if (db.get(tenants, db.tenantId!).suspended_at) return;
+    const places = db.list(outlets, { archived_at: null });
     const readers = summaryReadersIn(db).flatMap((user) => {
       const account = accountOf(user);
-      const messages = messagesTo(call, account, summaryWays(db, user, account));
+      const ways = summaryWays(db, user, account);
+      if (!Object.values(ways).includes(true)) forgetHeard(db, places, user.id);
+      const messages = messagesTo(call, account, ways);
       return messages.length > 0 ? [{ id: user.id, messages }] : [];
     });
     if (readers.length === 0) return;
-    for (const outlet of db.list(outlets, { archived_at: null })) {
+    for (const outlet of places) {
       const { day, until } = endedDay(db, outlet, now);
       const span = { outlets: [outlet], from: day, to: day };
       for (const reader of readers) {
@@ -74,17 +80,43 @@ export const sendSalesSummaries: TimedJob = {
         const isOpenAgain = last?.day === day && last.until !== null && (!until || until > last.until);
         if (last && last.day >= day && !isOpenAgain) continue;
         const sums = sumsOfDay(db, span);
-        const { transactions_count, refund_count, received_minor } = sums;
-        const told = { transactions_count, refund_count, received_minor };
-        if (last) db.update(sentSummaries, id, { day, until, told });
-        else db.insert(sentSummaries, { id, day, until, told });
-        if (isDeepStrictEqual(told, (isOpenAgain && last.told) || NOTHING)) continue;
-        const textIn = summaryOf(db, outlet, day, { sums, until });
+        const told = partOf(sums);
+        const known = (isOpenAgain && last.told) || knownOf(db, outlet, day, last?.heard);
+        const { heard, ...later } = laterNews(db, outlet, day, last?.heard ?? null);
+        if (last) db.update(sentSummaries, id, { day, until, told, heard });
+        else db.insert(sentSummaries, { id, day, until, told, heard });
+        const textIn = summaryOf(db, outlet, day, {
+          ...later,
+          sums: isDeepStrictEqual(told, known) ? null : sums,
+          until,
+        });
+        if (!textIn) continue;
         for (const { locale, ...to } of reader.messages) call.send({ ...to, text: textIn(locale) });
       }
     }
   },
 };
+
+/** Whoever wants messages again begins anew. */
+function forgetHeard(db: Db, places: readonly Outlet[], reader: string): void {
+  for (const { id } of places) {
+    const row = db.find(sentSummaries, `${id} ${reader}`);
+    if (row?.heard) db.update(sentSummaries, row.id, { heard: null });
+  }
+}
+
+const partOf = ({ transactions_count, refund_count, received_minor }: SalesSummary): Static<typeof Sums> => ({
+  transactions_count,
+  refund_count,
+  received_minor,
+});
+
+/** Where the day ends earlier now, its first hours were told with the day before. */
+function knownOf(db: Db, outlet: Outlet, day: string, heard: Heard | null | undefined): Static<typeof Sums> {
+  const until = heard && heardUntil(outlet, heard);
+  const isPartKnown = until && until > businessDayStart(day, outletClock(outlet));
+  return isPartKnown ? partOf(salesSummary(db, { outlets: [outlet], from: day, to: day, until })) : NOTHING;
+}
 
 type Ways = ReturnType<typeof summaryWays>;
 type Addressed = Omit<Message, 'text'> & { locale: ContactLocale };
@@ -116,14 +148,23 @@ function endedDay(db: Db, outlet: Outlet, now: string): { day: string; until: st
   return isClosed ? { day: today, until } : { day: addDays(today, -1), until: null };
 }
 
+/** What is new: nothing that a day has brought before, and null when that is all there is. */
 function summaryOf(
   db: Db,
   outlet: Outlet,
   day: string,
-  { sums, until }: { sums: SalesSummary; until: string | null },
-): (locale: ContactLocale) => string {
-  const shifts = closedShifts(db, outlet, day, day);
-  const off = shifts.flatMap((shift) => differencesOf(db, outlet, shift));
+  news: { sums: SalesSummary | null; until: string | null } & Pick<LaterNews, 'days' | 'drawers'>,
+): ((locale: ContactLocale) => string) | null {
+  const { sums, until, days, drawers } = news;
+  const off = drawers.flatMap((shift) => {
+    const began = businessDate(outlet, shift.opened_at);
+    return differencesOf(db, outlet, shift).map((found) => ({
+      ...found,
+      on: sums && began === day ? null : began,
+    }));
+  });
+  if (!sums && days.length === 0 && off.length === 0) return null;
+  const isUncountedYet = closedShifts(db, outlet, day, day).some(isUncounted);
   const [place, business] = [outlet.name, db.get(tenants, db.tenantId!).display_name].map((typed) =>
     lineWithoutLinks(typed, 60),
   );
@@ -131,10 +172,10 @@ function summaryOf(
     const text = TEXTS[locale];
     const written = (about: Intl.DateTimeFormatOptions, at: number) =>
       new Intl.DateTimeFormat(LOCALES[locale], { ...about, timeZone: 'UTC' }).format(at);
+    const dateOf = (of: string) => written({ day: 'numeric', month: 'long' }, Date.parse(of));
     const date = written({ weekday: 'long', day: 'numeric', month: 'long' }, Date.parse(day));
     const clock = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const;
-    return [
-      place === business ? place : `${place} (${business})`,
+    const ofDay = sums && [
       until ? text.until(date, written(clock, Date.parse(until) + utcOffsetOf(outlet) * 60_000)) : date,
       text.received(formatIDR(sums.received_minor)),
       text.sales(
@@ -144,14 +185,21 @@ function summaryOf(
       ),
       sums.unpaid_minor > 0 && text.unpaid(formatIDR(sums.unpaid_minor)),
       sums.refund_amount_minor > 0 && text.refunds(formatIDR(sums.refund_amount_minor)),
-      ...off.map(({ method, amount, by }) =>
+    ];
+    return [
+      place === business ? place : `${place} (${business})`,
+      ...(ofDay ?? []),
+      ...off.map(({ method, amount, by, on }) =>
         text[amount < 0 ? 'short' : 'over'](
           method ? nameOfMethod(method, LOCALES[locale]) : text.cash,
           formatIDR(Math.abs(amount)),
-          lineWithoutLinks(by, 60),
+          [lineWithoutLinks(by, 60), on && dateOf(on)].filter(Boolean).join(text.comma),
         ),
       ),
-      shifts.some(isUncounted) && text.uncounted,
+      sums && isUncountedYet && text.uncounted,
+      ...days.map(({ day: of, told, received }) =>
+        text.changed(dateOf(of), formatIDR(received), told === 0 ? null : formatIDR(told)),
+      ),
       text.change,
     ]
       .filter(Boolean)
@@ -185,7 +233,10 @@ const TEXTS = {
     cash: 'Kas',
     short: (what: string, sum: string, name: string) => `${what} kurang ${sum} (${name})`,
     over: (what: string, sum: string, name: string) => `${what} lebih ${sum} (${name})`,
+    comma: ', ',
     uncounted: 'Ada laci yang belum dihitung.',
+    changed: (date: string, sum: string, told: string | null) =>
+      `Uang diterima ${date}: ${sum}${told ? ` (tadinya ${told})` : ''}`,
     change: 'Atur pesan ini di Meradin: Pengaturan, Akun.',
   },
   en: {
@@ -198,7 +249,10 @@ const TEXTS = {
     cash: 'Cash',
     short: (what: string, sum: string, name: string) => `${what} ${sum} short (${name})`,
     over: (what: string, sum: string, name: string) => `${what} ${sum} over (${name})`,
+    comma: ', ',
     uncounted: 'A drawer hasn’t been counted yet.',
+    changed: (date: string, sum: string, told: string | null) =>
+      `Money received on ${date}: ${sum}${told ? ` (it was ${told})` : ''}`,
     change: 'Change these messages in Meradin: Settings, Account.',
   },
   zh: {
@@ -211,7 +265,10 @@ const TEXTS = {
     cash: '现金',
     short: (what: string, sum: string, name: string) => `${what}少 ${sum}（${name}）`,
     over: (what: string, sum: string, name: string) => `${what}多 ${sum}（${name}）`,
+    comma: '，',
     uncounted: '有钱箱尚未清点。',
+    changed: (date: string, sum: string, told: string | null) =>
+      `${date}实收金额：${sum}${told ? `（原为 ${told}）` : ''}`,
     change: '可在 Meradin 的“设置”>“账号”中更改此消息。',
   },
 } satisfies Record<ContactLocale, object>;
