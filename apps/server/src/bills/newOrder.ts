@@ -51,6 +51,7 @@ export function insertOrder(
   paid: Partial<NewRow<OrderRow>> = {},
 ): OrderRow {
   const { db, now } = call;
+  const author = authorOf(call, body.cashier_user_id);
   // A customer who isn't known here is left out, so that the bill doesn't fail for it.
   const customer = body.customer_id ? db.find(customers, body.customer_id) : undefined;
   return db.insert(orders, {
@@ -69,7 +70,8 @@ export function insertOrder(
     sales_platform: body.sales_platform,
     platform_order_ref: body.platform_order_ref,
     platform_app_total_minor: body.platform_app_total_minor,
-    opened_by_user_id: authorOf(call, body.cashier_user_id).id,
+    opened_by_user_id: author.id,
+    opened_as: author.role,
     opened_at: possibleTime(body.client_created_at, now),
     received_at: now,
     kitchen_number: body.kitchen_number,

@@ -49,6 +49,8 @@ export const orders = table(
     ...PlatformOrder,
     delivery: Type.Optional(Type.Record(Type.String(), Type.String())),
     opened_by_user_id: IdOf('users'),
+    /** Their role then: who served stays a waiter in the reports. Earlier orders go by the one of today. */
+    opened_as: Type.Optional(Type.String()),
     /** Who took it down at the table with a code of their own, as the code names them. */
     waiter_label: Type.Optional(Type.String()),
     opened_at: Time,

@@ -14,6 +14,7 @@ import type { Serving } from '../bills/stock.ts';
 import { bringToBillAt } from '../booking/deposit.ts';
 import { type ReservationRow, reservations } from '../booking/rows.ts';
 import type { Telling } from '../core/call.ts';
+import { users } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
 import { payModeOf } from '../outlet/typeSetups.ts';
 import { rentalUnits } from '../rental/configRows.ts';
@@ -272,6 +273,7 @@ function openBill(
     fulfillment_type: 'dine_in',
     table_id: table.id,
     opened_by_user_id,
+    opened_as: db.find(users, opened_by_user_id)?.role,
     received_at: about.opened_at,
     terms: {},
   });

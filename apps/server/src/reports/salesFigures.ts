@@ -150,7 +150,7 @@ export const salesByWaiter = (db: Db, span: SalesSpan): Wire.WaiterSales[] =>
     span,
     `SELECT CASE WHEN waiter_label IS NULL THEN users.id ELSE '' END AS waiter_qr_id,
       COALESCE(waiter_label, users.display_name) AS waiter_name, ${TAKINGS}
-    FROM flows LEFT JOIN users ON users.id = opened_by_user_id AND users.role = 'waiter'
+    FROM flows LEFT JOIN users ON users.id = opened_by_user_id AND COALESCE(opened_as, users.role) = 'waiter'
     WHERE waiter_label IS NOT NULL OR users.id IS NOT NULL
     GROUP BY COALESCE(waiter_label, users.id) ORDER BY net_minor DESC`,
   );

@@ -91,7 +91,8 @@ export const VOIDED_AT = `(SELECT MAX(+occurred_at) FROM audit_events WHERE orde
 export const COUNTS = `o.cashier_user_id IS NOT NULL AND o.kind IS NULL AND (o.status = 'closed'
   OR o.status = 'voided' AND DATE(o.closed_at, places.day) < DATE(${VOIDED_AT}, places.day))`;
 
-const RETURNED = 'o.id AS order_id, o.outlet_id, o.cashier_user_id, o.opened_by_user_id, o.waiter_label';
+const RETURNED =
+  'o.id AS order_id, o.outlet_id, o.cashier_user_id, o.opened_by_user_id, o.opened_as, o.waiter_label';
 
 /**
  * `sold` has the paid bills of the span, `returned` what was given back in it, whenever that was sold. Each row knows
@@ -119,10 +120,10 @@ const TABLES = `${PLACES}, sold AS (
     JOIN orders o ON o.id = e.order_id AND o.outlet_id = places.id
   WHERE o.status = 'voided' AND ${COUNTS}
 ), flows AS (
-  SELECT outlet_id, cashier_user_id, opened_by_user_id, waiter_label, day, hour, paid_total AS gross, 0 AS back, 1 AS tx
+  SELECT outlet_id, cashier_user_id, opened_by_user_id, opened_as, waiter_label, day, hour, paid_total AS gross, 0 AS back, 1 AS tx
   FROM sold
   UNION ALL
-  SELECT outlet_id, cashier_user_id, opened_by_user_id, waiter_label, day, NULL, 0, amount - kept, 0 FROM returned
+  SELECT outlet_id, cashier_user_id, opened_by_user_id, opened_as, waiter_label, day, NULL, 0, amount - kept, 0 FROM returned
 )`;
 
 /** Asks about the sales of a span; `query` goes on after their tables, so more of them may come first. */

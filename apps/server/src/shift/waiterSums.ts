@@ -7,13 +7,13 @@ import type { ShiftSection } from './shiftSection.ts';
 
 /** What each waiter has brought in: those with an account, and those with a code of their own. */
 export function waiterSums({ db }: ShiftMoney, sold: readonly OrderRow[]): ShiftSection {
-  const waiters = new Map(
-    db.list(users, { role: 'waiter' }).map(({ id, display_name }) => [id, display_name]),
-  );
+  const people = new Map(db.list(users).map((user) => [user.id, user]));
   const sales = new Map<string, { name: string; orders: OrderRow[] }>();
   for (const order of sold) {
     const id = order.waiter_label ?? order.opened_by_user_id ?? '';
-    const name = order.waiter_label ?? waiters.get(id);
+    const opener = people.get(id);
+    const isWaiter = (order.opened_as ?? opener?.role) === 'waiter';
+    const name = order.waiter_label ?? (isWaiter ? opener?.display_name : undefined);
     if (name === undefined) continue;
     const known = sales.get(id);
     if (known) known.orders.push(order);

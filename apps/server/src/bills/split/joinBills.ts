@@ -76,6 +76,7 @@ const RULES = {
   platform_order_ref: kept,
   platform_app_total_minor: kept,
   opened_by_user_id: kept,
+  opened_as: kept,
   waiter_label: kept,
   opened_at: kept,
   wanted_at: kept,
