@@ -6,6 +6,7 @@ import { items, itemVariants } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
 import { thenOf } from '../core/then.ts';
 import { stationFinder } from '../kitchen/stationFinder.ts';
+import { outlets } from '../outlet/outlets.ts';
 import { type OrderItemRow, orderItems, orders } from './rows.ts';
 import { type Serving, takeFromStock } from './stock.ts';
 
@@ -32,6 +33,8 @@ export function addLines(call: Serving, lines: readonly BillLine[], round: Round
     return isRenamed ? sold : nameIn(names);
   };
   const stationOf = stationFinder(db);
+  const { outlet_id } = db.get(orders, round.orderId);
+  const had_display = db.get(outlets, outlet_id).uses_kds === true;
   const withIds = lines.map((line) => ({ id: randomUUID() as string, line }));
   const idOf = new Map(withIds.map(({ id, line }) => [line.local_id, id]));
   const added = withIds.map(({ id, line }) => {
@@ -54,6 +57,7 @@ export function addLines(call: Serving, lines: readonly BillLine[], round: Round
           : round.toDisplay
             ? 'pending'
             : 'served',
+      had_display,
       ...(round.isPrinted && !line.hold_for_later && { on_paper: true }),
       batch_id: round.batchId,
       batch_sent_at: round.sentAt,
@@ -61,7 +65,7 @@ export function addLines(call: Serving, lines: readonly BillLine[], round: Round
     });
   });
   const sent = added.filter(({ kitchen_state }) => kitchen_state !== 'held');
-  takeFromStock(call, db.get(orders, round.orderId).outlet_id, sent, round.sentAt);
+  takeFromStock(call, outlet_id, sent, round.sentAt);
   return added;
 }
 

@@ -168,6 +168,8 @@ export const orderItems = table(
     ready_at: Nullable(Time),
     /** When somebody last said how far it is. Never for what no kitchen follows. */
     state_changed_at: Nullable(Time),
+    /** Whether its kitchen had a display when it was ordered. Earlier lines go by the one of today. */
+    had_display: Type.Optional(Type.Boolean()),
     /** The kitchen had it on a till's paper before the server heard of it. */
     on_paper: Type.Optional(Type.Boolean()),
     /** Of what was held back: when its course was called. */

@@ -94,6 +94,7 @@ const RULES = {
   kitchen_state: each,
   course_no: each,
   hold_for_later: each,
+  had_display: each,
   on_paper: each,
   called_at: each,
   ready_at: each,

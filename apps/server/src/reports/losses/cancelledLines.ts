@@ -18,6 +18,8 @@ interface Row extends Omit<CancelledLine, Told>, NamedLine {
 
 /** No bill stays open for longer. */
 const OPEN_DAYS = 31;
+/** Whoever gives up a display had one, and a first one says nothing of the dishes before it. */
+const HAD_DISPLAY = 'COALESCE(l.had_display, outlets.uses_kds)';
 const BEGUN = "('preparing', 'ready', 'served')";
 
 /** Parts of a bundle go with it. Whoever cancels a whole order that nobody has paid cancels all that is still on it. */
@@ -46,9 +48,9 @@ const LINES = `WITH ${PLACES}, gone AS (
     CAST(ROUND(l.unit_price_minor * l.quantity) AS INTEGER) + COALESCE(l.line_add_on_minor, 0) AS amount_minor,
     l.reason,
     -- Without a display nobody follows how far the kitchen is.
-    CASE WHEN outlets.uses_kds THEN COALESCE(l.was, '') ELSE '' END AS from_state,
+    CASE WHEN ${HAD_DISPLAY} THEN COALESCE(l.was, '') ELSE '' END AS from_state,
     l.by_id, l.approver_id, who.display_name AS cancelled_by, approver.display_name AS approved_by,
-    COALESCE(outlets.uses_kds, 0) AND (l.was IN ${BEGUN} OR EXISTS (
+    COALESCE(${HAD_DISPLAY}, 0) AND (l.was IN ${BEGUN} OR EXISTS (
       SELECT 1 FROM order_items part WHERE part.order_id = l.order_id AND part.parent_order_item_id = l.id
         AND COALESCE(part.cancelled_from, part.kitchen_state) IN ${BEGUN})) AS has_begun
   FROM gone l JOIN orders o ON o.id = l.order_id

@@ -52,6 +52,19 @@ test('what the kitchen had begun is lost, and says who agreed', async () => {
   const [tea, latte] = report.lines;
   expect(latte).toMatchObject({ kitchen_started: true, approval: 'approved', approved_by: 'Maya' });
   expect(tea).toMatchObject({ name: 'Teh', kitchen_started: false, approval: 'none', reason: 'Tamu pulang' });
+  // The kitchen gives up its display.
+  shop.db.update(outlets, shop.outlet.id, { uses_kds: false });
+  expect(await read('/v1/reports/cancelled-lines')).toEqual(report);
+});
+
+test('a first display says nothing of the dishes that were cancelled before it', async () => {
+  shop.db.update(outlets, shop.outlet.id, { uses_kds: false });
+  const { line_ids } = (await till.post('/v1/orders', anOrder(shop.outlet.id))).body;
+  const cancel = { ...event(), state: 'cancelled', reason: 'Tamu pulang' };
+  expect((await shop.owner.patch(`/v1/order-items/${line_ids[0]}/kitchen-state`, cancel)).status).toBe(200);
+  shop.db.update(outlets, shop.outlet.id, { uses_kds: true });
+  const report = await read('/v1/reports/cancelled-lines');
+  expect(report).toMatchObject({ total_count: 1, unknown_state_count: 1, wasted_count: 0 });
 });
 
 test('a whole order that is cancelled before anybody paid stands there line by line, with its sum', async () => {
