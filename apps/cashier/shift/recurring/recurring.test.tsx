@@ -1,4 +1,5 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { recurringDueDates } from '@meradin/domain/schedule/recurring';
+import { act, fireEvent, renderHook, screen, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { recurringExpenses } from '../../../server/src/shift/recurringExpenses';
 import { refreshOutletsCache } from '../../api/outlet/outlets';
@@ -6,6 +7,7 @@ import { openShop } from '../../session/shop.fixture';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { RecurringSheet } from './RecurringSheet';
+import { useSchedule } from './useSchedule';
 
 const server = await startTillServer();
 
@@ -32,4 +34,22 @@ test('the rent is entered once, though the answer got lost, and can be ended', a
   fireEvent.click(screen.getByRole('button', { name: 'Hentikan' }));
   // It never fell due: nothing of it is left.
   await waitFor(() => expect(shop.db.list(recurringExpenses)[0]!.schedules).toEqual([]));
+});
+
+test.each([
+  ['gets an end', { until: '2026-01-31' }, ['2026-01-24']],
+  ['comes every 7 days from now on', { everyDays: '7' }, ['2026-01-20', '2026-01-27']],
+  ['begins anew on the 22nd', { since: '2026-01-22' }, ['2026-01-22']],
+])('what comes every 14 days since the 10th and %s is due on its days', (_, typed, due) => {
+  const since10th = {
+    freq: 'every_n_days',
+    every_n_days: 14,
+    starts_on: '2026-01-10',
+    effective_from: '2026-01-10',
+  } as const;
+  const { result } = renderHook(() => useSchedule(since10th, '2026-01-20'));
+  act(() => result.current.change(typed));
+  const { schedule, isChanged } = result.current;
+  expect(isChanged).toBe(true);
+  expect(recurringDueDates([since10th, schedule], '2026-01-11', '2026-01-31')).toEqual(due);
 });

@@ -23,18 +23,22 @@ export function useSchedule(before: Schedule | undefined, today: string) {
     ...(freq === 'weekly' && { weekday: fields.weekday }),
     ...(freq === 'every_n_days' && { every_n_days: Number(fields.everyDays) }),
   };
-  const schedule: Schedule = { ...rhythm, starts_on: since, effective_from: since, ends_on: until || null };
-  const isSame =
+  const isSameRhythm =
     before !== undefined &&
     since === begins &&
-    (before.ends_on ?? '') === until &&
     Object.entries(rhythm).every(([field, value]) => before[field as keyof Schedule] === value);
+  const fromThen: Schedule = { ...rhythm, starts_on: since, effective_from: since, ends_on: until || null };
+  // Another end leaves the days on which it falls due. What had ended begins anew.
+  const schedule =
+    isSameRhythm && (before.ends_on ?? today) >= today
+      ? { ...fromThen, starts_on: before.starts_on }
+      : fromThen;
   return {
     fields,
     change: (next: Partial<typeof fields>) => setFields((typed) => ({ ...typed, ...next })),
     schedule,
-    isChanged: !isSame,
-    isValid: recurringValid(schedule),
+    isChanged: !isSameRhythm || (before.ends_on ?? '') !== until,
+    isValid: recurringValid(fromThen),
   };
 }
 
