@@ -1,3 +1,4 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { addDays } from '@meradin/domain/schedule/businessDay';
 import { SalesForecast, SalesForecastQuery } from '@meradin/wire/reports/salesForecast';
 import { resource } from '../core/resource.ts';
@@ -24,14 +25,15 @@ export const salesForecastRoutes = resource('sales_forecast', (route) => {
       const outlets = outletsOf(call, outlet_id);
       if (outlets.length === 0) return { days: [] };
       const today = businessDate(outlets[0], call.now);
-      const span = { outlets, from: addDays(today, -lookback_days), to: today };
-      const money = moneyInBy(call.db, span, 'day');
+      const span = { from: addDays(today, -lookback_days), to: today };
+      // Each by itself: the weeks before a later one opened say nothing about all of them.
+      const moneyOf = outlets.map((outlet) => moneyInBy(call.db, { ...span, outlets: [outlet] }, 'day'));
       const days = Array.from({ length: horizon_days }, (_, ahead) => addDays(today, ahead));
       return {
         days: days.flatMap((date) => {
-          const usual = middleOfWeekday(money, date, today);
-          const expected_minor = Math.max(usual ?? 0, money.get(date) ?? 0);
-          return usual === null ? [] : { date, expected_minor };
+          const usual = moneyOf.map((money) => middleOfWeekday(money, date, today));
+          const expected = moneyOf.map((money, at) => Math.max(usual[at] ?? 0, money.get(date) ?? 0));
+          return usual.every((each) => each === null) ? [] : { date, expected_minor: addAmounts(expected) };
         }),
       };
     },
