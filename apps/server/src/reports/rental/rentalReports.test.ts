@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { afterAll, afterEach, expect, test, vi } from 'vitest';
 import { orderItems, orders } from '../../bills/rows.ts';
 import { customers } from '../../customers/rows.ts';
-import { rentalUnits } from '../../rental/configRows.ts';
+import { rentalOutlets, rentalUnits } from '../../rental/configRows.ts';
 import { rentOut } from '../../rental/hall.fixture.ts';
 import { prepaidLots } from '../../rental/prepaid/rows.ts';
 import { rentalSessions } from '../../rental/rows.ts';
@@ -96,6 +96,14 @@ test('a game counts once its bill is paid: for its unit, for who started it, and
   // What they were stays in the reports when they are tables again.
   for (const id of units) shop.db.remove(rentalUnits, id);
   expect((await read('units')).rows).toEqual([first]);
+  // From the next day on it is open for an hour only.
+  pass(24 * 60);
+  const { rows } = await read('units');
+  const hours = [1, 2, 3, 4, 5, 6, 7].map((weekday) => {
+    return { weekday, open_min: 1_200, close_min: 1_260, closed: false };
+  });
+  shop.db.update(rentalOutlets, shop.outlet.id, { hours });
+  expect((await read('units')).rows).toEqual(rows);
 });
 
 test('a game that friends pay apart, before and after midnight, counts once', async () => {

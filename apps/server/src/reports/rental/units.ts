@@ -2,6 +2,8 @@ import { outletClock } from '@meradin/domain/schedule/businessDay';
 import type { RentalTaxReport, RentalUnitReport, RentalUnitRow } from '@meradin/wire/reports/rentalReports';
 import { KEPT_FOR } from '../../bills/keptMoney.ts';
 import type { Db } from '../../core/store/store.ts';
+import { rowAt } from '../../core/then.ts';
+import { endOfDay } from '../../outlet/businessDate.ts';
 import { rentalCategories, rentalKelas, rentalOutlets, rentalUnits } from '../../rental/configRows.ts';
 import { rentalSessions } from '../../rental/rows.ts';
 import { floorTables } from '../../tables/tables.ts';
@@ -66,7 +68,10 @@ export function rentalUnitReport(db: Db, span: SalesSpan, now: number): RentalUn
   const money = earnedByUnit(moneyOfUnits(db, span), played);
   const rows = span.outlets.flatMap((outlet) => {
     const offset = outletClock(outlet).utcOffsetMin * 60;
-    const open = openByHour(db.find(rentalOutlets, outlet.id)?.hours ?? [], span, now + offset);
+    // A hall that opens longer since was no emptier before.
+    const then =
+      rowAt(db, rentalOutlets, outlet.id, endOfDay(outlet, span.to)) ?? db.find(rentalOutlets, outlet.id);
+    const open = openByHour(then?.hours ?? [], span, now + offset);
     return db.list(floorTables, { outlet_id: outlet.id }).flatMap(({ id, code }): RentalUnitRow[] => {
       const unit = db.find(rentalUnits, id);
       const games = played.filter(({ table_id }) => table_id === id);
