@@ -3,7 +3,7 @@ import { coversSize } from '@meradin/domain/packs/coversSize';
 import { hasLapsed, isGoodAt } from '@meradin/domain/packs/goodHere';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { PaketLot } from '@meradin/wire/packs/packages';
-import type { OutboxEntry } from '../api/outbox/queue/entry';
+import type { NewOutboxEntry, OutboxEntry } from '../api/outbox/queue/entry';
 import type { CartLine } from '../order/cartLine';
 import { paidAgain } from '../order/paidAgain';
 import type { PackageUse } from '../order/serviceLine';
@@ -33,17 +33,19 @@ interface SentLine {
   paket_use?: { lot_id?: string; content_item_id: string };
 }
 
-/** By sales of which the server doesn't know yet, and by classes that were ticked meanwhile. */
-export const takenByQueue = (entries: readonly OutboxEntry[]): SessionsTaken =>
-  counted(
-    entries.flatMap((entry) => {
-      if (entry.kind !== 'sale') return [];
-      const { lines = [] } = entry.body as unknown as { lines?: SentLine[] };
-      return lines.flatMap(({ paket_use: use }) =>
-        use?.lot_id ? keyOf(use.lot_id, use.content_item_id) : [],
-      );
-    }),
+/** The sessions that a write takes: a sale, or things that are left here. Other open bills take them once they are paid. */
+export function sessionsTakenBy(write: NewOutboxEntry): { lotId: string; itemId: string }[] {
+  const isIntake = write.kind === 'openTab' && write.body.titipan;
+  if (write.kind !== 'sale' && !isIntake) return [];
+  const { lines = [] } = write.body as unknown as { lines?: SentLine[] };
+  return lines.flatMap(({ paket_use: use }) =>
+    use?.lot_id ? { lotId: use.lot_id, itemId: use.content_item_id } : [],
   );
+}
+
+/** By what the server doesn't know of yet. */
+export const takenByQueue = (entries: readonly OutboxEntry[]): SessionsTaken =>
+  counted(entries.flatMap(sessionsTakenBy).map(({ lotId, itemId }) => keyOf(lotId, itemId)));
 
 /** The lots of a customer, each with what nobody has taken of it yet. */
 export const lotsLeft = (

@@ -3,6 +3,7 @@ import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { cacheUsedSessions, refreshPackages, refreshPaketSettings } from '../api/packs/packages';
 import { preloadWhere } from '../api/preload';
 import { subscribeTakenWrites } from '../api/write/takenWrites';
+import { sessionsTakenBy } from './offers';
 import { usesPackages } from './usesPackages';
 
 /** Once, when the program starts. */
@@ -15,15 +16,9 @@ export function startPacks(): void {
   // A session that was just used can't pay for the next service.
   subscribeTakenWrites((write) => {
     const outlet = getTillOutlet();
-    if (write.kind !== 'sale' || !usesPackages(outlet)) return;
-    const { lines = [] } = write.body as unknown as {
-      lines?: { paket_use?: { lot_id?: string; content_item_id: string } }[];
-    };
-    void cacheUsedSessions(
-      outlet.id,
-      lines.flatMap(({ paket_use: use }) =>
-        use?.lot_id ? { lotId: use.lot_id, itemId: use.content_item_id } : [],
-      ),
-    );
+    const used = sessionsTakenBy(write);
+    // A sale may also have brought new ones.
+    const isOther = write.kind !== 'sale' && used.length === 0;
+    if (!isOther && usesPackages(outlet)) void cacheUsedSessions(outlet.id, used);
   });
 }

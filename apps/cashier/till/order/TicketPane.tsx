@@ -4,6 +4,9 @@ import { useIsIntake } from '../../titipan/intake/intakeMode';
 import { DiscountLink } from '../discount/DiscountLink';
 import { useDiscountLimit } from '../discount/useDiscountLimit';
 import { readRules } from '../pay/dueBill';
+import { useShownSale } from '../pay/lastSale';
+import { PaidAheadStrip } from '../session/PaidAheadStrip';
+import { SessionAsk } from '../session/SessionAsk';
 import { useTillActions } from './actions';
 import { DraftLines } from './DraftLines';
 import { OrderPane } from './OrderPane';
@@ -14,10 +17,18 @@ export function TicketPane(props: { width: number; onClose?: () => void }) {
   const clear = useClearOrder();
   const { park } = useTillActions();
   const limit = useDiscountLimit();
-  return useIsIntake() ? (
+  // The change is still to be given.
+  const isPaid = useShownSale() !== null;
+  return useIsIntake() && !isPaid ? (
     <IntakePane
       {...props}
-      lines={<DraftLines />}
+      lines={
+        <>
+          <PaidAheadStrip />
+          <SessionAsk />
+          <DraftLines />
+        </>
+      }
       discount={<DiscountLink />}
       // Lines may have gone since somebody agreed to it.
       mayLeave={() => limit.allow(getCart())}

@@ -4,6 +4,7 @@ import { getCatalog } from '../../catalog/useCatalog';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { isPayable, withoutLostSessions } from '../../packs/offers';
+import { useShownSale } from '../pay/lastSale';
 import { getOpenSheet, openSheet } from '../sheets';
 import { usePaketOffers } from './useCovered';
 
@@ -16,6 +17,8 @@ export function SessionAsk() {
   const toast = useToast();
   const offersFor = usePaketOffers();
   const order = useCart((cart) => cart.order);
+  // The change is given first.
+  const isPaying = useShownSale() !== null;
   useEffect(() => {
     const kept = withoutLostSessions(order, getCatalog().knownItemsById);
     if (kept) {
@@ -23,11 +26,16 @@ export function SessionAsk() {
       toast.show(t('paketSesi.lost'), { tone: 'warn', wrap: true });
       return;
     }
-    if (getOpenSheet()) return;
+    if (getOpenSheet() || isPaying) return;
+    // One session for any weight is only somebody’s word.
     const line = order.find(
-      (each) => isPayable(each) && !each.paketDeclined && offersFor(each).some(({ isEmpty }) => !isEmpty),
+      (each) =>
+        isPayable(each) &&
+        !each.weighed &&
+        !each.paketDeclined &&
+        offersFor(each).some(({ isEmpty }) => !isEmpty),
     );
     if (line) openSheet({ kind: 'useSession', lineId: line.id });
-  }, [order, offersFor, t, toast]);
+  }, [order, offersFor, isPaying, t, toast]);
   return null;
 }

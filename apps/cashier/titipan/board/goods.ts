@@ -122,6 +122,7 @@ export function rowFromOpen(
       unit_price_minor: line.unit_price_minor,
       line_subtotal: line.line_subtotal,
       ...(line.modifiers?.length && { options: line.modifiers.map((name) => ({ 'id-ID': name })) }),
+      ...(line.paket_use && { uses_session: true }),
       ...(line.note && { note: line.note }),
     };
   });

@@ -18,7 +18,8 @@ export function paperLines({ lines }: Pick<Goods, 'lines'>, { t, locale }: Words
       t('titipanHandover.perKg', { price: fmtNum(ratePerKg(amount, charged || grams)) }),
     ];
     const options = line.options?.map((names) => pickLocalized(names, locale, ''));
-    const sub = [...(weight || []), ...(options ?? []), line.note].filter(Boolean).join(', ');
+    const ahead = line.uses_session && t('paketSesi.paidAhead');
+    const sub = [ahead, ...(weight || []), ...(options ?? []), line.note].filter(Boolean).join(', ');
     return {
       key: line.id,
       quantity: grams ? `${kilograms(grams)} kg` : String(Number(line.quantity) || 1),

@@ -38,9 +38,12 @@ export function whyAtOnce({
 }: Pick<Cart, 'order' | 'bookingId' | 'paidToDate'>): 'visit' | 'lines' | null {
   // What was paid ahead for a visit comes off a bill of that day.
   if (bookingId && paidToDate > 0) return 'visit';
-  const isSold = ({ paketUse, member, kursus, kelas }: CartLine) => paketUse || member || kursus || kelas;
-  return order.some(isSold) ? 'lines' : null;
+  return order.some(isSoldAtOnce) ? 'lines' : null;
 }
+
+/** What is paid ahead is had with its payment; a session that it paid for is used by things that stay, too. */
+export const isSoldAtOnce = ({ cls, member, kursus, kelas }: CartLine): boolean =>
+  cls === 'paket' || cls === 'member' || Boolean(member || kursus || kelas);
 
 /** Every weighed bag, and one more for whatever is counted in pieces. */
 export function bagsOfOrder(order: readonly CartLine[]): number {

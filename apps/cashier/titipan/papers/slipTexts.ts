@@ -16,6 +16,7 @@ interface SlipTexts {
   least: (kg: string) => string;
   comp: (kind: string) => string;
   kinds: Record<TitipanIssueKind, string>;
+  paidAhead: string;
   discount: string;
   service: string;
   tax: string;
@@ -42,6 +43,7 @@ export const SLIP_TEXTS: Record<AppLang, SlipTexts> = {
     least: (kg) => `min ${kg}`,
     comp: (kind) => `Kompensasi (${kind})`,
     kinds: { rusak: 'rusak', luntur: 'luntur', hilang: 'hilang', susut: 'susut', lainnya: 'lainnya' },
+    paidAhead: 'Sudah dibayar di muka',
     discount: 'Diskon',
     service: 'Biaya layanan',
     tax: 'Pajak',
@@ -65,6 +67,7 @@ export const SLIP_TEXTS: Record<AppLang, SlipTexts> = {
     least: (kg) => `min ${kg}`,
     comp: (kind) => `Compensation (${kind})`,
     kinds: { rusak: 'damaged', luntur: 'faded', hilang: 'lost', susut: 'shrunk', lainnya: 'other' },
+    paidAhead: 'Paid ahead',
     discount: 'Discount',
     service: 'Service charge',
     tax: 'Tax',
@@ -88,6 +91,7 @@ export const SLIP_TEXTS: Record<AppLang, SlipTexts> = {
     least: (kg) => `最低 ${kg}`,
     comp: (kind) => `补偿（${kind}）`,
     kinds: { rusak: '损坏', luntur: '褪色', hilang: '丢失', susut: '缩水', lainnya: '其他' },
+    paidAhead: '已预付',
     discount: '折扣',
     service: '服务费',
     tax: '税',

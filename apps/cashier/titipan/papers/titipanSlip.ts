@@ -108,7 +108,10 @@ function slipLine(line: TitipanLine, lang: AppLang): SlipLine {
   const quantity = Number(line.quantity) || 1;
   return {
     name: nameOfLine(line, locale),
-    options: (line.options ?? []).map((names) => pickLocalized(names, locale, '')).join(' · '),
+    options: [
+      ...(line.uses_session ? [SLIP_TEXTS[lang].paidAhead] : []),
+      ...(line.options ?? []).map((names) => pickLocalized(names, locale, '')),
+    ].join(' · '),
     note: line.note ?? '',
     sub: grams
       ? `${weightText(line, lang)} x ${fmtNum(ratePerKg(amount, charged || grams))}`

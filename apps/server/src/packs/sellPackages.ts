@@ -42,6 +42,13 @@ export function sellPackages(
   if (sold.length + uses.length + charged.length > 0) call.publish(null, { kind: 'members_changed' });
 }
 
+/** Things are left here, and their sessions with them: nobody uses those a second time before the things are fetched. */
+export function takeSessions(call: BusinessCall, order: OrderRow, lines: readonly OrderItemRow[]): void {
+  const uses = lines.filter((line) => line.paket_use);
+  for (const line of uses) takeSession(call, order, line, []);
+  if (uses.length > 0) call.publish(null, { kind: 'members_changed' });
+}
+
 interface SoldLot {
   lot: LotRow;
   localId: string | undefined;
@@ -110,6 +117,9 @@ function takeSession(
 ): void {
   const { db, isFromQueue } = call;
   const use = line.paket_use!;
+  const known = standingUse(db, use.client_event_id);
+  // It was taken when the customer left their things here.
+  if (known?.order_item_id === line.id) return;
   const found = use.lot_id
     ? db.find(paketLots, use.lot_id)
     : sold
@@ -137,8 +147,7 @@ function takeSession(
     if (!isFromQueue) refuse(422, code);
     flag(call, order, as, found.id);
   };
-  const known = standingUse(db, use.client_event_id);
-  const isOther = known !== undefined && known.order_item_id !== line.id;
+  const isOther = known !== undefined;
   if (!isFromQueue && (isOther || line.quantity !== 1)) refuse(422, 'paket_use_once');
   // Each line takes a session of its own, and gives that one back.
   const usedBy = isOther ? line.id : use.client_event_id;
@@ -231,7 +240,11 @@ const isUsed = (db: Db, lot: LotRow): boolean =>
     .some(({ used_by }) => used_by && standingUse(db, used_by));
 
 /** What the lines used is there again, and what they charged for sessions beyond a package is owed again. */
-function returnSessions({ db, now, user }: BusinessCall, order: OrderRow, lines: readonly OrderItemRow[]) {
+export function returnSessions(
+  { db, now, user }: Pick<BusinessCall, 'db' | 'now' | 'user'>,
+  order: OrderRow,
+  lines: readonly OrderItemRow[],
+): void {
   for (const { paket_use, paket_charge_ref } of lines) {
     if (paket_use) returnSession(db, paket_use.client_event_id, { at: now, user_id: user.id });
     if (paket_charge_ref) reopenMatter(db, paket_charge_ref, { orderId: order.id, at: now });

@@ -22,6 +22,7 @@ import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { asHeard, getHeard } from '../core/then.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { takeSessions } from '../packs/sellPackages.ts';
 import { allowDiscount } from '../promo/discountLimit.ts';
 import { repriced } from './reprice.ts';
 import { type TitipanStateRow, titipanStates } from './rows.ts';
@@ -72,6 +73,7 @@ export function openTitipan(call: BusinessCall, opened: OrderRow, body: NewOrder
     if (charged) db.update(orderItems, line.id, { charged_grams: charged });
   }
   if (block.workers) assignWork(db, lines, block.workers);
+  takeSessions(call, opened, lines);
 
   const told = body.bill_total_minor;
   const order = asTold(call, repriced(db, opened, 0), told);

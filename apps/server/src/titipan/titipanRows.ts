@@ -226,6 +226,7 @@ function lineViews(db: Db, lines: readonly OrderItemRow[]): (line: OrderItemRow)
       line_subtotal: line.line_subtotal,
       ...(options.length > 0 && { options }),
       revenue_class: line.open_revenue_class ?? (item?.kind === 'service' ? 'service' : item?.revenue_class),
+      ...(line.paket_use && { uses_session: true }),
       ...(line.note && { note: line.note }),
     };
   };

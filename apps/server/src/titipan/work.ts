@@ -16,6 +16,7 @@ import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { refuseTooLarge } from '../core/refuseTooLarge.ts';
 import type { Db } from '../core/store/store.ts';
+import { returnSessions } from '../packs/sellPackages.ts';
 import { isWorkLine } from './openTitipan.ts';
 
 export type NewWork = Parameters<typeof addLines>[1][number];
@@ -177,7 +178,10 @@ export function withPeople(
   });
 }
 
-/** Takes a line off, with a note of who wanted it. What has gone into it goes back, or into what replaces it. */
+/**
+ * Takes a line off, with a note of who wanted it. What has gone into it goes back, or into what replaces it, and a session
+ * that was to pay for it is its owner's again.
+ */
 export function takeOff(
   call: BusinessCall,
   order: OrderRow,
@@ -189,6 +193,10 @@ export function takeOff(
   const { db, now, user } = call;
   const { isUsedUp = false, ...about } = by;
   if (line.kitchen_state !== 'held') returnWork(call, order, line, { isUsedUp });
+  if (line.paket_use) {
+    returnSessions(call, order, [line]);
+    call.publish(null, { kind: 'members_changed' });
+  }
   db.update(orderItems, line.id, {
     kitchen_state: 'cancelled',
     cancelled_from: line.kitchen_state,

@@ -64,6 +64,8 @@ export const TitipanLine = Type.Object({
   is_later: Type.Optional(Type.Boolean()),
   options: Type.Optional(Type.Array(Names)),
   revenue_class: Type.Optional(OneOf(['goods', 'service'])),
+  /** A session that the customer has bought ahead pays for it. */
+  uses_session: Type.Optional(Type.Boolean()),
   /** For whoever works on it; it stands on the paper, too. */
   note: Type.Optional(Type.String()),
 });

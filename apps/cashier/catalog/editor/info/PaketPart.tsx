@@ -49,8 +49,10 @@ export function PaketPart() {
   const { rules } = paket;
   const mayRefund = rules.refund !== 'none';
   const fee = rules.refund_fee_bp ?? 0;
+  // Of weighed work nobody knows how much one session is.
   const others = [...knownItemsById.values()].filter(
-    ({ id, kind }) => kind === 'service' && !paket.contents.some(({ item_id }) => item_id === id),
+    ({ id, kind, price_basis }) =>
+      kind === 'service' && price_basis !== 'per_kg' && !paket.contents.some(({ item_id }) => item_id === id),
   );
   return (
     <>
