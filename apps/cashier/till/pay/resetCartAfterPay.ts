@@ -1,10 +1,12 @@
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { type Cart, leaveBill } from '../../cart/cart';
 import { getCart, swapCart } from '../../cart/cartStore';
 import { nextGuest } from '../../cart/nextGuest';
 import { secureUuidV4 } from '../../platform/random';
 import { keepsPerson } from '../../service/people/keepPerson';
 import { forgetOwnerCodeCart, tabCodeKey } from '../../session/approval/ownerCodes';
+import { takeInAfter } from '../../titipan/intake/soldFirst';
 
 /** The paid order makes room for the next guest's. What came after the payment goes on as an order of its own. */
 export function resetCartAfterPay(paid: Cart): void {
@@ -13,9 +15,10 @@ export function resetCartAfterPay(paid: Cart): void {
   const rest = unpaidLines(cart, paid);
   // The chair is free, and whoever works there takes the next one.
   const { servedBy, pickedOn } = paid;
-  if (rest.length === 0)
+  if (rest.length === 0) {
     swapCart({ ...nextGuest(paid), ...(keepsPerson() && pickedOn && { servedBy, pickedOn }) });
-  else swapCart({ ...leaveBill(cart), order: rest });
+    takeInAfter(getTillOutlet()?.id ?? '', paid);
+  } else swapCart({ ...leaveBill(cart), order: rest });
 }
 
 /** There are some only when nobody knew for a while whether the payment was taken, and the cashier went on. */

@@ -7,6 +7,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { whyAtOnce } from './dropOff';
 import { useChooseIntake, useHasIntake, useIsIntake } from './intakeMode';
+import { useIsSoldFirst } from './soldFirst';
 
 /** Work that is sold at once may have been meant to stay here. */
 export function DirectHint() {
@@ -21,6 +22,11 @@ export function DirectHint() {
       !whyAtOnce(cart) &&
       cart.order.some(({ cls, weighed }) => cls === 'service' || weighed),
   );
+  const isSoldFirst = useIsSoldFirst();
+  if (isSoldFirst)
+    return (
+      <Text style={[styles.hint, styles.text, { color: theme.textSub }]}>{t('titipanForm.soldFirst')}</Text>
+    );
   if (!hasIntake || isIntake || !couldStay) return null;
   return (
     <Press onPress={() => choose(true)} style={styles.hint}>

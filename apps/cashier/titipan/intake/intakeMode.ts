@@ -5,13 +5,14 @@ import { getStringSync, setStringSync } from '../../api/storage/fastStorage';
 import { TILL_MODE_PREFIX } from '../../api/storage/keys';
 import { keepTitipanBoard, loadTitipanBoard, refreshTitipanBoard } from '../../api/titipan/board';
 import { useTitipanSettings } from '../../api/titipan/useTitipanSettings';
-import { changeCart, getCart, useCart } from '../../cart/cartStore';
+import { changeCart, getCart, subscribeCart, useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { createStore, useStore } from '../../platform/createStore';
 import { type Gate, getShiftGate, useShiftGate } from '../../shift/shiftGate';
 import { useEstimateNews } from '../changes/useEstimateNews';
 import { newDropOff, whyAtOnce } from './dropOff';
+import { sellFirst } from './soldFirst';
 import { usePrimedNota } from './usePrimedNota';
 
 type Mode = 'direct' | 'titipan';
@@ -106,6 +107,13 @@ export function useIntakeFollowsCart(): void {
   const now =
     rememberedMode(outletId ?? '', shift) ?? (settings?.till_opens_on === 'direct' ? 'direct' : 'titipan');
   const epoch = useCart((cart) => cart.epoch);
+  // At once: whoever has paid ahead is asked for the session only where the things are.
+  useEffect(() => {
+    if (!outletId || now === 'direct') return;
+    return subscribeCart(() => {
+      if (sellFirst(outletId)) toast.show(t('titipanForm.soldFirst'), { tone: 'warn', wrap: true });
+    });
+  }, [outletId, now, t, toast]);
   const mustSell = useCart((cart) => cart.dropOff !== null && whyAtOnce(cart));
   // biome-ignore lint/correctness/useExhaustiveDependencies: with each new order.
   useEffect(() => {

@@ -7,6 +7,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanForm.atOnce.visit':
     'A booking is paid directly. After that, take in what stays here as a drop-off.',
   'titipanForm.atOnce.lines': 'Packages, memberships, courses and classes are sold directly, not left here.',
+  'titipanForm.soldFirst': 'This is paid first. The drop-off waits, and comes back once it is.',
   'titipanForm.directHint': 'Does it stay here? Make it a drop-off',
   'titipanForm.nota': 'Ticket',
   'titipanForm.notes': 'Notes',

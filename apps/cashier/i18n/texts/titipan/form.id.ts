@@ -4,6 +4,7 @@ export const texts = {
   'titipanForm.atOnce.visit':
     'Booking dibayar langsung. Setelah itu, buat titipan untuk barang yang ditinggal.',
   'titipanForm.atOnce.lines': 'Paket, membership, kursus, dan kelas dijual langsung, bukan dititipkan.',
+  'titipanForm.soldFirst': 'Ini dibayar dulu. Titipannya menunggu, dan muncul lagi setelah lunas.',
   'titipanForm.directHint': 'Barangnya ditinggal? Jadikan titipan',
   'titipanForm.nota': 'Nota',
   'titipanForm.notes': 'Catatan',

@@ -6,6 +6,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanForm.leave': '收件',
   'titipanForm.atOnce.visit': '预约需直接付款。之后再为留下的物品办理收件。',
   'titipanForm.atOnce.lines': '套餐、会员卡、课程和团课需直接销售，不能收件。',
+  'titipanForm.soldFirst': '先付这一单。寄存的物品先保留，付款后会再次显示。',
   'titipanForm.directHint': '东西留在店里？改为寄存',
   'titipanForm.nota': '单号',
   'titipanForm.notes': '备注',
