@@ -141,9 +141,9 @@ test.each([
   },
 );
 
-test('a mechanic who works on a car that was left isn’t free, until it is ready', async () => {
-  const { till, shop, andi } = salon;
-  shop.db.update(outlets, shop.outlet.id, { modules: ['booking', 'titipan'] });
+const leaveCar = async (more: object = {}) => {
+  const { till, shop } = salon;
+  shop.db.update(outlets, shop.outlet.id, { modules: ['booking', 'titipan', 'antrian'] });
   shop.db.update(items, salon.cut, { duration_minutes: 60 });
   const titipan = {
     device_id: till.deviceId,
@@ -158,8 +158,34 @@ test('a mechanic who works on a car that was left isn’t free, until it is read
     vertical: 'service',
     lines: [workOf({ staff: undefined })],
     titipan,
+    ...more,
   });
-  const { order_id } = (await till.post('/v1/orders', left)).body;
+  return (await till.post('/v1/orders', left)).body.order_id as string;
+};
+
+test('whoever was called to a car that stays here is busy and not paid, until it is ready', async () => {
+  const { till, shop, andi, cut } = salon;
+  const event = () => ({ client_event_id: crypto.randomUUID() });
+  const id = crypto.randomUUID();
+  const joining = { id, ...event(), outlet_id: shop.outlet.id, wanted_item_ids: [cut] };
+  await till.post('/v1/service-queue', joining);
+  await till.post(`/v1/service-queue/${id}/call`, { ...event(), staff_id: andi });
+  const order_id = await leaveCar({ queue_entry_id: id });
+  const queue = async () => (await till.get(`/v1/service-queue?outlet_id=${shop.outlet.id}`)).body;
+  const until = '2026-07-08T03:00:00.000Z';
+  expect(await queue()).toMatchObject({
+    entries: [{ status: 'served', served_by: [] }],
+    busy: [{ staff_id: andi, est_until: until, device_id: null }],
+  });
+  expect(await canBook('2026-07-08 09:45')).toBe(false);
+  await till.post(`/v1/titipan/${order_id}/status`, { ...event(), to: 'ready' });
+  expect(await queue()).toMatchObject({ entries: [{ served_by: [] }], busy: [] });
+  expect(await canBook('2026-07-08 09:45')).toBe(true);
+});
+
+test('a mechanic who works on a car that was left isn’t free, until it is ready', async () => {
+  const { till, shop, andi } = salon;
+  const order_id = await leaveCar();
   const move = (to: string) =>
     till.post(`/v1/titipan/${order_id}/status`, {
       client_event_id: crypto.randomUUID(),

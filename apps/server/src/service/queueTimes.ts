@@ -3,6 +3,7 @@ import { items } from '../catalog/itemRows.ts';
 import { lookUp } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { titipanStates } from '../titipan/rows.ts';
 import type { BusySpan, BusyTime } from './busyTime.ts';
 import { minutesServed } from './minutesServed.ts';
 import { type QueueRow, queueEntries } from './queueRows.ts';
@@ -15,28 +16,35 @@ const LONGEST_MS = 12 * 60 * MINUTE_MS;
 
 /**
  * Of whoever serves somebody out of the queue, for as long as what they want takes. Who has paid first is served by all
- * on the bill, for as long as its services take.
+ * on the bill, for as long as its services take. Of what a customer has left here nothing is paid by that: whoever was
+ * called to it is at it until it is ready.
  */
 export function queueTimes(db: Db, { outletId, from, until }: BusySpan): BusyTime[] {
   const timing = asServicePayTiming(db.get(outlets, outletId).service_pay_timing);
   const since = new Date(Date.parse(from) - LONGEST_MS).toISOString();
-  const called = db
-    .where(
-      queueEntries,
-      `outlet_id = :outlet AND called_at <= :until
+  const found = db.where(
+    queueEntries,
+    `outlet_id = :outlet AND called_at <= :until
         AND (status = 'called' OR (status = 'served' AND business_date >= :day AND called_at > :since))`,
-      {
-        outlet: outletId,
-        until,
-        since,
-        day: new Date(Date.parse(since) - DAY_MS).toISOString().slice(0, 10),
-      },
-    )
-    .filter(
-      ({ status, called_at, ended_at }) =>
-        status === 'called' ||
-        isPaidFirst(timing, Date.parse(called_at!), Date.parse(ended_at ?? called_at!)),
+    {
+      outlet: outletId,
+      until,
+      since,
+      day: new Date(Date.parse(since) - DAY_MS).toISOString().slice(0, 10),
+    },
+  );
+  const leftAs = lookUp(
+    db,
+    titipanStates,
+    found.map(({ order_id }) => order_id),
+  );
+  const called = found.filter(({ status, called_at, ended_at, order_id }) => {
+    const left = leftAs(order_id);
+    if (left) return left.status === 'received';
+    return (
+      status === 'called' || isPaidFirst(timing, Date.parse(called_at!), Date.parse(ended_at ?? called_at!))
     );
+  });
   const served = minutesServed(
     db,
     called.flatMap(({ order_id }) => order_id ?? []),

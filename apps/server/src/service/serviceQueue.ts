@@ -21,11 +21,13 @@ import { devices, users } from '../core/identity.ts';
 import { keepNewest } from '../core/newestWord.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
+import { lookUp } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
 import type { Change } from '../core/store/table.ts';
 import { customers } from '../customers/rows.ts';
 import { openDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { titipanStates } from '../titipan/rows.ts';
 import { busyAtTills, tellBusy } from './busyTills.ts';
 import { type QueueRow, queueEntries, queueSettings } from './queueRows.ts';
 import { queueTimes } from './queueTimes.ts';
@@ -51,16 +53,23 @@ export const serviceQueueRoutes = resource('service_queue', (route) => {
     const called = db.list(queueEntries, { outlet_id: outlet.id, status: 'called' });
     const dayAgo = new Date(Date.parse(now) - 86_400_000).toISOString();
     const times = queueTimes(db, { outletId: outlet.id, from: dayAgo, until: now, now });
+    const entries = db.list(queueEntries, { outlet_id: outlet.id, business_date });
+    const leftAs = lookUp(
+      db,
+      titipanStates,
+      entries.map(({ order_id }) => order_id),
+    );
+    const isLeft = new Set(entries.flatMap(({ id, order_id }) => (leftAs(order_id) ? id : [])));
     const servedBy = ({ id, status }: QueueRow) => {
+      // Their things are here, and they may not have paid: who works on those is only busy.
+      if (isLeft.has(id)) return { served_by: [] };
       const own = status === 'served' ? times.filter(({ of }) => of === id) : [];
       return own.length > 0 && { served_by: own.map(({ staff_id, until }) => ({ staff_id, until })) };
     };
     return {
       business_date,
       number_start: startOf(db, outlet.id),
-      entries: db
-        .list(queueEntries, { outlet_id: outlet.id, business_date })
-        .map((entry) => ({ ...view(entry), ...servedBy(entry) })),
+      entries: entries.map((entry) => ({ ...view(entry), ...servedBy(entry) })),
       stale_open: called.filter((entry) => entry.business_date < business_date).map(view),
       paid_elsewhere: db
         .where(
@@ -83,9 +92,15 @@ export const serviceQueueRoutes = resource('service_queue', (route) => {
           ...person,
           device_name: nameOfTill(db, person.device_id),
         })),
-        ...workInHand(db, { outletId: outlet.id, from: now, until: now, now }).map(
-          ({ staff_id, from: since, until: est_until }) => ({ staff_id, since, est_until, device_id: null }),
-        ),
+        ...[
+          ...times.filter(({ of, until }) => isLeft.has(of) && until > now),
+          ...workInHand(db, { outletId: outlet.id, from: now, until: now, now }),
+        ].map(({ staff_id, from: since, until: est_until }) => ({
+          staff_id,
+          since,
+          est_until,
+          device_id: null,
+        })),
       ],
     };
   });
