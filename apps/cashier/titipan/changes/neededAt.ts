@@ -1,4 +1,5 @@
 import { readyTooEarly } from '@meradin/domain/titipan/readyTime';
+import { workMinutes } from '@meradin/domain/titipan/workMinutes';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import type { Goods } from '../board/goods';
 import { shopTimes } from '../intake/dropOff';
@@ -14,7 +15,7 @@ export function neededAt(
   if (!outlet || pindahan) return null;
   const work = added.map(({ name, item }) => ({
     name,
-    minutes: item?.turnaround_minutes ?? null,
+    minutes: workMinutes(item, outlet.business_type),
     options: [],
   }));
   return readyTooEarly(work, ready_at, new Date(now).toISOString(), shopTimes(outlet))?.needAt ?? null;

@@ -3,9 +3,11 @@ import { localIDPhone } from '@meradin/domain/contact/localIDPhone';
 import type { TurnaroundOption } from '@meradin/domain/money/lineTurnaround';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import type { ShopTimes, Work } from '@meradin/domain/titipan/readyTime';
+import { workMinutes } from '@meradin/domain/titipan/workMinutes';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { TitipanWorkers } from '@meradin/wire/titipan/titipanBlock';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { newClientEventId } from '../../api/write/clientEventId';
 import type { Cart } from '../../cart/cart';
 import { changeCart } from '../../cart/cartStore';
@@ -73,7 +75,8 @@ export const workOf = (
           }),
         ),
     );
-    return [{ name: pickName(item, locale) || line.name, minutes: item.turnaround_minutes ?? null, options }];
+    const minutes = workMinutes(item, getTillOutlet()?.business_type);
+    return [{ name: pickName(item, locale) || line.name, minutes, options }];
   });
 
 const DAY_MINUTES = 1_440;

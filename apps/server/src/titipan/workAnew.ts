@@ -1,5 +1,6 @@
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { promisedAt, readyTooEarly } from '@meradin/domain/titipan/readyTime';
+import { workMinutes } from '@meradin/domain/titipan/workMinutes';
 import { items } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
 import type { Change } from '../core/store/table.ts';
@@ -22,7 +23,7 @@ export function workAnew(
   if (work.length === 0 || !outlet) return {};
   const times = work.map(({ item_id }) => ({
     name: '',
-    minutes: (item_id && db.find(items, item_id)?.turnaround_minutes) || null,
+    minutes: workMinutes(item_id ? db.find(items, item_id) : undefined, outlet.business_type),
     options: [],
   }));
   const { opens_at: opensAt = null, closes_at: closesAt = null } = outlet;
