@@ -4,7 +4,7 @@ import { type OrderItemRow, type OrderRow, orderItems } from '../bills/rows.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import type { TitipanEstimateRow } from './estimateRows.ts';
-import { type NewWork, priced, workLine } from './work.ts';
+import { type NewWork, priced, withParts, workLine } from './work.ts';
 
 /** What a customer is asked to agree to: what comes along, what goes, and what costs something else. */
 export type AgreedWork = Pick<TitipanEstimateRow, 'work' | 'replaces' | 'repriced'>;
@@ -25,9 +25,10 @@ export function agreedWork(
     single.includes(line),
   );
   if (!isThere) refuse(409, 'titipan_changed');
-  if (replaces.length === standing.length && work.length === 0)
+  const gone = withParts(standing, replaces);
+  if (gone.length === standing.length && work.length === 0)
     refuse(422, 'titipan_edit_invalid', { details: { reason: 'empty' } });
-  return { work, replaces, repriced };
+  return { work, replaces: gone, repriced };
 }
 
 /** The order as it will be with it, whatever has joined it meanwhile, and whatever has gone. */

@@ -74,6 +74,11 @@ export function standAgain(
       ...(was.paket_use && { paket_use: { ...was.paket_use, client_event_id: randomUUID() } }),
     }),
   }));
+  const nowOf = new Map(lines.map(({ was, is }) => [was.id, is.id]));
+  for (const { was, is } of lines) {
+    const parent_order_item_id = nowOf.get(was.parent_order_item_id ?? '');
+    if (parent_order_item_id) db.update(orderItems, is.id, { parent_order_item_id });
+  }
   returnSessions(
     call,
     ended,

@@ -243,6 +243,28 @@ test('a mistyped price takes nobody’s word: another one ends its link, and the
   expect(await row(id)).toMatchObject({ grand_total_minor: 73_800, estimate: { is_by_customer: true } });
 });
 
+test('a set that was left here is one thing with its parts below it, and goes and comes back as a whole', async () => {
+  const { row, owner, takeIn } = laundry;
+  const part = (open_name: string) => aLine({ open_name, unit_price_minor: 0, parent_local_id: 'set' });
+  const set = aLine({ open_name: 'Paket Pesta', unit_price_minor: 70_000, local_id: 'set' });
+  const parts = [part('Jas'), part('Sepatu')];
+  const shown = { price_minor: 70_000, options: [{ 'id-ID': 'Jas' }, { 'id-ID': 'Sepatu' }] };
+  const edit = async (id: string, removed: string) =>
+    owner.post(`/v1/titipan/${id}/edit`, { ...event(), reason: 'Salah', removed_line_ids: [removed] });
+
+  const alone = await takeIn({}, { lines: [set, ...parts] });
+  expect(alone.lines).toMatchObject([shown]);
+  expect((await edit(alone.order_id, alone.lines[0]!.id)).status).toBe(422);
+  const cancelled = { ...event(), reason: 'Batal', fee_minor: 0 };
+  expect((await owner.post(`/v1/titipan/${alone.order_id}/cancel`, cancelled)).status).toBe(200);
+  const { body } = await owner.post(`/v1/titipan/${alone.order_id}/here-again`, event());
+  expect((await row(body.order_id)).lines).toMatchObject([shown]);
+
+  const beside = await takeIn({}, { lines: [set, ...parts, aLine({ open_name: 'Selimut' })] });
+  expect((await edit(beside.order_id, beside.lines[0]!.id)).status).toBe(200);
+  expect((await row(beside.order_id)).lines).toMatchObject([{ name: 'Selimut' }]);
+});
+
 test('whoever works on an order also earns by what is added to it later', async () => {
   const { order_id: id } = await takenIn();
   const people = [{ staff_id: crypto.randomUUID(), kind: 'utama', name: 'Anto' }];

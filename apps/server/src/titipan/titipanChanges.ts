@@ -33,6 +33,7 @@ import {
   resized,
   reweighed,
   takeOff,
+  withParts,
   withPeople,
   workLine,
 } from './work.ts';
@@ -50,14 +51,18 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
   route.post('/v1/titipan/:order_id/edit', { who, body: EditTitipan, answer: RepricedTitipan }, (call) => {
     const { db, body, user } = call;
     const { order, state } = goodsToChange(call, call.params.order_id, body.made_on);
-    const { added = [], removed_line_ids: removed = [], reweighed: weights = [], reason } = body;
+    const { added = [], removed_line_ids: named = [], reweighed: weights = [], reason } = body;
     const { repriced: prices = [] } = body;
-    const changesLines = added.length + removed.length + weights.length + prices.length > 0;
+    const changesLines = added.length + named.length + weights.length + prices.length > 0;
     const standing = db.list(orderItems, { order_id: order.id }).filter(isStanding);
-    const before = removed.length === 1 ? standing.find(({ id }) => id === removed[0]) : undefined;
+    const before = named.length === 1 ? standing.find(({ id }) => id === named[0]) : undefined;
     const lineOf = (id: string) =>
       standing.find((line) => line.id === id) ??
       refuse(422, 'titipan_edit_invalid', { details: { reason: 'line' } });
+    const removed = withParts(
+      standing,
+      named.map((id) => lineOf(id).id),
+    );
     const lines = [
       ...weights.map(({ line_id, bag_grams }) => reweighed(db, lineOf(line_id), bag_grams)),
       ...added.map((work) => {

@@ -110,9 +110,11 @@ export function titipanRows(
           ...(state.compensation_minor > 0 && { compensation_total: state.compensation_minor }),
           ...(bill && typedOff(order, bill)),
         },
-        lines: linesOf(order.id)
-          .filter(isStanding)
-          .map((line) => ({ ...lineView(line), ...chargedAs?.(line) })),
+        lines: setsAsOne(
+          linesOf(order.id).filter(isStanding),
+          (line) => ({ ...lineView(line), ...chargedAs?.(line) }),
+          state.kind,
+        ),
         ...(issues.length > 0 && {
           issues: issues.map(({ id, kind, note, compensation_minor, created_at }) => ({
             id,
@@ -127,6 +129,30 @@ export function titipanRows(
     ];
   });
 }
+
+/** What a set contains stands below it: it was left as one thing, and goes as one. */
+function setsAsOne(
+  lines: readonly OrderItemRow[],
+  view: (line: OrderItemRow) => TitipanLine,
+  kind: TitipanStateRow['kind'],
+): TitipanLine[] {
+  const ids = new Set(lines.map(({ id }) => id));
+  const isPart = (line: OrderItemRow) =>
+    kind !== 'preorder' && ids.has(line.parent_order_item_id ?? '') && grossOf(line) === 0;
+  return lines
+    .filter((line) => !isPart(line))
+    .map((line) => {
+      const own = view(line);
+      const parts = lines.filter((each) => each.parent_order_item_id === line.id && isPart(each)).map(view);
+      return parts.length > 0 ? { ...own, options: [...(own.options ?? []), ...parts.map(partName)] } : own;
+    });
+}
+
+const partName = ({ name, quantity }: TitipanLine): Names => {
+  const names = typeof name === 'string' ? { 'id-ID': name } : name;
+  if (Number(quantity) === 1) return names;
+  return Object.fromEntries(Object.entries(names).map(([locale, text]) => [locale, `${quantity}x ${text}`]));
+};
 
 /** What went back for goods that had been fetched. */
 const refundedSince = (

@@ -178,6 +178,12 @@ export function withPeople(
   });
 }
 
+/** The lines that go with these: a set goes as a whole, in the order in which it stands there. */
+export const withParts = (standing: readonly OrderItemRow[], ids: readonly string[]): string[] =>
+  standing.flatMap(({ id, parent_order_item_id: setId }) =>
+    ids.includes(id) || (setId && ids.includes(setId)) ? id : [],
+  );
+
 /**
  * Takes a line off, with a note of who wanted it. What has gone into it goes back, or into what replaces it, and a session
  * that was to pay for it is its owner's again.
