@@ -70,7 +70,7 @@ export function OrderSheets(props: {
         />
       );
     case 'edit':
-      return <EditSheet {...about} settings={settings} />;
+      return <EditSheet {...about} settings={settings} onEstimate={() => onOpen('estimate')} />;
     case 'estimate':
       return <EstimateSheet {...about} />;
     case 'issue':

@@ -23,7 +23,16 @@ import { nameOfLine, readyWord, saidNumber, type Words, whenWord } from '../boar
 import { ReadySheet } from '../intake/ReadySheet';
 import { hasBags } from '../intake/refField';
 import { type AskedWork, AskForWork } from './AskForWork';
-import { amountThen, changesPrice, editOf, linesThen, moreBags, NO_CHANGES, withAdded } from './draft';
+import {
+  amountThen,
+  changesPrice,
+  editOf,
+  linesThen,
+  moreBags,
+  NO_CHANGES,
+  outrunsEstimate,
+  withAdded,
+} from './draft';
 import { AddedRow, LineRow } from './EditRows';
 import { forgetDraft, useDraft } from './keptDraft';
 import { neededAt } from './neededAt';
@@ -38,6 +47,8 @@ export function EditSheet(props: {
   goods: Goods;
   words: Words;
   settings: TitipanSettings | null;
+  /** What the customer was asked for is less than it costs now. */
+  onEstimate: () => void;
   onClose: () => void;
 }) {
   const { goods, words, settings, onClose } = props;
@@ -64,6 +75,7 @@ export function EditSheet(props: {
   const listed = addAmounts(then.map(priceOfLine));
   const total = goodsTotals(goods, then).totalRounded;
   const isPriced = changesPrice(draft);
+  const isOutrun = outrunsEstimate(goods, draft);
   const least = Math.max(1, goods.bags_collected ?? 0);
   const bags = typedBags ?? Math.min(99, Math.max(least, goods.bags + moreBags(lines, draft)));
   const isChanged = isPriced || bags !== goods.bags || readyAt !== goods.ready_at;
@@ -91,7 +103,9 @@ export function EditSheet(props: {
       tone: rest < 0 ? 'warn' : 'success',
       wrap: true,
     });
-    leave();
+    forgetDraft();
+    if (isOutrun) props.onEstimate();
+    else onClose();
   };
   const leave = () => {
     forgetDraft();
@@ -152,6 +166,9 @@ export function EditSheet(props: {
       )}
       {needed && pickedReady && Date.parse(pickedReady) < Date.parse(needed) && (
         <Note>{t('titipanEdit.tooEarly', { when: whenWord(needed, words) })}</Note>
+      )}
+      {isOutrun && (
+        <Note>{t('titipanEdit.asksAnew', { amount: fmtIDR(goods.estimate?.total_minor ?? 0) })}</Note>
       )}
       {isPriced && (
         <FormPart label={t('titipanEdit.why')}>

@@ -79,6 +79,21 @@ export function amountThen(line: TitipanLine, { bags, prices }: Draft, itemOf: I
   return perKgLine(perKg, addAmounts(grams), leastGrams(grams, itemOf(line))).lineMinor;
 }
 
+/** Whether something costs more than its customer is being asked for: their yes would be to another sum. */
+export function outrunsEstimate({ lines, estimate }: Goods, { bags, prices, removed }: Draft): boolean {
+  if (estimate?.state !== 'sent') return false;
+  const asked = new Map(estimate.asked?.repriced?.map(({ line_id, price_minor }) => [line_id, price_minor]));
+  return lines.some((line) => {
+    if (removed.includes(line.id)) return false;
+    const before = bagsOfLine(line);
+    const same = bags[line.id]?.slice(0, before.length) ?? [];
+    return (
+      (prices[line.id] ?? 0) > (asked.get(line.id) ?? unitPriceOf(line)) ||
+      addAmounts(same) > addAmounts(before)
+    );
+  });
+}
+
 /** The lines of the order as they will be, for its sums. */
 export function linesThen(goods: Goods, draft: Draft, itemOf: ItemOf): GoodsLine[] {
   const stays = goods.lines.filter(({ id }) => !draft.removed.includes(id));

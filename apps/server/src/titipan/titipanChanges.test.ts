@@ -243,6 +243,31 @@ test('a mistyped price takes nobody’s word: another one ends its link, and the
   expect(await row(id)).toMatchObject({ grand_total_minor: 73_800, estimate: { is_by_customer: true } });
 });
 
+test.each([
+  [
+    'dearer than what they are asked for ends the question',
+    { asked: 35_000, typed: 60_000 },
+    'expired',
+    97_800,
+  ],
+  ['cheaper stays so, whatever they answer', { asked: 50_000, typed: 20_000 }, 'approved', 57_800],
+  ['of something else leaves it open', { asked: 50_000, typed: null }, 'approved', 87_800],
+])(
+  'a price that is typed while its customer is asked, and is %s',
+  async (_, { asked, typed }, state, total) => {
+    const { row, owner } = laundry;
+    const { order_id: id, lines } = await takenIn();
+    const line_id = lines[1]!.id;
+    const repriced = [{ line_id, price_minor: asked }];
+    const ask = { ...event(), lines: [], replaces: [], repriced, how: 'send' };
+    const { estimate } = (await owner.post(`/v1/titipan/${id}/estimates`, ask)).body;
+    const change = typed ? { repriced: [{ line_id, price_minor: typed }] } : { customer_name: 'Bu Lia' };
+    await owner.post(`/v1/titipan/${id}/edit`, { ...event(), reason: 'Harga', ...change });
+    await owner.post(`/v1/titipan/${id}/estimates/${estimate.id}/approve`, {});
+    expect(await row(id)).toMatchObject({ grand_total_minor: total, estimate: { state } });
+  },
+);
+
 test('a set that was left here is one thing with its parts below it, and goes and comes back as a whole', async () => {
   const { row, owner, takeIn } = laundry;
   const part = (open_name: string) => aLine({ open_name, unit_price_minor: 0, parent_local_id: 'set' });

@@ -14,6 +14,7 @@ import type { Change } from '../core/store/table.ts';
 import { permit } from '../session/approvals.ts';
 import { isHere } from './isHere.ts';
 import { assignWork, chargedGrams, numberTold, titipanOrder } from './openTitipan.ts';
+import { outrunEstimate } from './outrunEstimate.ts';
 import { repriced } from './reprice.ts';
 import {
   changeState,
@@ -84,6 +85,7 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
       ? permit(call, user, { capability: 'titipan.order.reprice', subject: order.id })
       : null;
     if (!changesPrice && !call.can('sales.order.create')) refuse(403, 'capability_denied');
+    outrunEstimate(call, order, body, lineOf);
     const by = { cancel_reason: reason, cancel_approved_by_user_id: approval?.approver.id ?? null };
     for (const { line_id } of weights) {
       takeOff(call, order, lineOf(line_id), { ...by, cancel_approval: 'titipan_reweighed' });

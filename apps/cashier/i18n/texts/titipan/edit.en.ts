@@ -18,6 +18,8 @@ export const texts: SameKeys<typeof id> = {
   'titipanEdit.savedOver':
     '{nota} changed. Overpaid by {amount}. Entered the wrong sum? Open the order’s menu, “Correct a payment”.',
   'titipanEdit.ownPlaceholder': 'Such as a soldered joint',
+  'titipanEdit.asksAnew':
+    'The estimate of {amount} isn’t answered yet, and ends with this price. Ask for the new one after saving.',
   'titipanEdit.tooEarly': 'The added work takes until {when}.',
   'titipanWho.title': 'Name and phone number',
   'titipanWho.done': '{nota} is up to date.',

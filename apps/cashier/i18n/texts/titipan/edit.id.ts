@@ -15,6 +15,8 @@ export const texts = {
   'titipanEdit.savedOver':
     '{nota} diubah. Lebih bayar {amount}. Uangnya salah catat? Buka menu pesanan, “Ubah pembayaran”.',
   'titipanEdit.ownPlaceholder': 'Misalnya solder jalur',
+  'titipanEdit.asksAnew':
+    'Estimasi {amount} belum dijawab, dan tidak berlaku lagi dengan harga ini. Setelah disimpan, tanyakan harga barunya.',
   'titipanEdit.tooEarly': 'Pekerjaan tambahannya baru selesai {when}.',
   'titipanWho.title': 'Nama dan nomor HP',
   'titipanWho.done': '{nota} sudah diperbarui.',
