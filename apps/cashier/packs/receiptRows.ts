@@ -92,7 +92,8 @@ export function stampRows(
   const line = order.findLast(isEarning);
   if (!card || !line || of === 0) return null;
   const stamps = card.balance + (stampReward ? -of : 1);
-  const text =
-    stamps >= of ? 'Stempel penuh: kunjungan berikutnya dapat hadiah' : `Stempel ${stamps} dari ${of}`;
-  return { lineId: line.id, rows: [{ text }] };
+  return { lineId: line.id, rows: [{ text: stampText(stamps, of) }] };
 }
+
+export const stampText = (stamps: number, of: number): string =>
+  stamps >= of ? 'Stempel penuh: kunjungan berikutnya dapat hadiah' : `Stempel ${stamps} dari ${of}`;

@@ -2,12 +2,16 @@ import type { Tender } from '@meradin/wire/bills/bills';
 import { useState } from 'react';
 import { DisplayError } from '../../api/http/apiError';
 import { serverBillId } from '../../api/outbox/ids/serverIds';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { peekTitipanBoard, refreshTitipanBoard } from '../../api/titipan/board';
 import { collectTitipan, pickupTitipan } from '../../api/titipan/titipanWrites';
 import { newClientEventId } from '../../api/write/clientEventId';
+import { withStampTender } from '../../cart/stampReward';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { fmtIDR } from '../../kit/format/money';
+import { stampText } from '../../packs/receiptRows';
+import { useStampCard } from '../../packs/useStampCard';
 import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
 import { isOwed } from '../../payment/tenders';
@@ -17,6 +21,8 @@ import type { Goods } from '../board/goods';
 import { saidNumber } from '../board/goodsWords';
 import { receiptOfGoods } from './paidGoods';
 import { payAllAhead } from './payAhead';
+import { StampAsk } from './StampAsk';
+import { stampsAfter, stampWorth } from './stampOfGoods';
 import { useGoodsMember } from './useGoodsMember';
 
 export interface GoodsPayment {
@@ -48,7 +54,16 @@ export function PayGoods({
   const nota = saidNumber(goods);
   const { member, account, saldo, points, readSaldo, attach, picker } = useGoodsMember([goods]);
 
-  const handOver = async (tenders: readonly Tender[], voucher_code?: string): Promise<PaidResult> => {
+  const card = useStampCard(useTillOutlet(), member?.id);
+  // What the customer has chosen to pay with a full card; null until they are asked.
+  const [chosen, choose] = useState<number | null>(null);
+  // A part of the bags leaves without a sale, which is what a card pays for.
+  const worth = bags === null ? Math.min(due, stampWorth(goods, card)) : 0;
+  const reward = Math.min(due, chosen ?? 0);
+
+  const handOver = async (handedOver: readonly Tender[], voucher_code?: string): Promise<PaidResult> => {
+    const tenders = withStampTender(handedOver, reward);
+    choose(reward);
     const [first = { method: 'cash', amount: 0 }] = tenders;
     await attach();
     const outcome = await collectTitipan(
@@ -74,7 +89,12 @@ export function PayGoods({
       throw new DisplayError(t('titipanHandover.billChanged', { nota, amount }));
     }
     if (outcome.kind === 'already') throw new DisplayError(t('titipanHandover.already', { nota }));
-    const receipt = receiptOfGoods(goods, tenders, { t, locale, member });
+    const stamps = stampsAfter(goods, card, reward > 0);
+    const receipt = {
+      ...receiptOfGoods(goods, tenders, { t, locale, member }),
+      ...(outcome.kind === 'done' && { member: outcome.answer }),
+      ...(card && stamps !== null && { notes: [stampText(stamps, card.program.stamps_required)] }),
+    };
     const orderId = goods.order_id;
     return outcome.kind === 'queued'
       ? {
@@ -98,7 +118,7 @@ export function PayGoods({
   return (
     <>
       <PaymentSheet
-        due={due}
+        due={due - reward}
         title={`${nota} ${goods.customer_name}`}
         billId={serverBillId({ orderId: goods.order_id })}
         // What is paid before the goods go is money; a member's other ways settle the whole order.
@@ -112,6 +132,9 @@ export function PayGoods({
         onDone={onDone}
       />
       {picker}
+      {worth > 0 && chosen === null && (
+        <StampAsk worth={worth} onAnswer={(isUsed) => choose(isUsed ? worth : 0)} />
+      )}
     </>
   );
 }

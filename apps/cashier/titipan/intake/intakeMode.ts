@@ -61,6 +61,8 @@ export function setIntake(isIntake: boolean): ReturnType<typeof whyAtOnce> {
       leftDropOff: null,
       // Nothing is on offer for what stays here.
       promotions: [],
+      // A full card pays once they are fetched.
+      stampReward: null,
     }));
   return null;
 }
@@ -71,8 +73,10 @@ export function useChooseIntake(): (isIntake: boolean) => void {
   const toast = useToast();
   return (isIntake) => {
     const hadOffer = isIntake && getCart().promotions.length > 0;
+    const hadStamps = isIntake && getCart().stampReward !== null;
     const why = setIntake(isIntake);
-    const said = why ? t(`titipanForm.atOnce.${why}`) : hadOffer && t('titipanForm.noOffers');
+    const lost = [hadOffer && t('titipanForm.noOffers'), hadStamps && t('stamp.atPickup')];
+    const said = why ? t(`titipanForm.atOnce.${why}`) : lost.filter(Boolean).join(' ');
     if (said) toast.show(said, { tone: 'warn', wrap: true });
   };
 }

@@ -79,6 +79,7 @@ export const texts: SameKeys<typeof id> = {
   'stamp.chip': 'Stamps {n}/{of}',
   'stamp.paysTpl': 'Stamps pay {amount}',
   'stamp.chipReady': 'Stamp card full',
+  'stamp.atPickup': 'The stamps pay when the things are fetched.',
   'stamp.dontUse': 'Don’t use',
   'stamp.needsService': 'Add the service first.',
 };

@@ -76,6 +76,7 @@ export const texts = {
   'stamp.chip': 'Stempel {n}/{of}',
   'stamp.paysTpl': 'Stempel membayar {amount}',
   'stamp.chipReady': 'Stempel penuh',
+  'stamp.atPickup': 'Stempelnya dipakai saat barang diambil.',
   'stamp.dontUse': 'Jangan dipakai',
   'stamp.needsService': 'Tambahkan layanannya dulu, ya.',
 };
