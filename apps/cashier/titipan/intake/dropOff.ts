@@ -81,6 +81,12 @@ export const workOf = (
 
 const DAY_MINUTES = 1_440;
 
+/** Whether it is a night of a guest who stays, such as a cat. */
+export const isNight = (
+  { business_type }: Pick<Outlet, 'business_type'>,
+  item: Pick<CatalogItem, 'turnaround_minutes'> | undefined,
+): boolean => business_type === 'penitipan_hewan' && item?.turnaround_minutes === DAY_MINUTES;
+
 /** Where guests stay by the day, three nights are three days: they follow each other, and don't begin together. */
 export function staysOf(
   order: readonly CartLine[],
