@@ -151,8 +151,10 @@ function moneyOf(goods: Goods, t: Words['t']): Pick<BoardRowView, 'amount' | 'no
   const back = owedBack(goods);
   if (back > 0) return { amount: back, note: t('titipanBoard.giveBack'), noteTone: 'gold' };
   const { balance_minor: rest, paid_minor: paid, refunded_minor: refunded = 0 } = goods;
+  const { on_account_minor: owed = 0 } = goods;
   if (refunded > 0) return { amount: refunded, note: t('titipanBoard.refunded') };
   if (goods.status === 'cancelled') return {};
+  if (owed > 0) return { amount: owed, note: t('titipanBoard.onAccount') };
   if (rest <= 0) return { note: t('titipanBoard.paid') };
   return { amount: rest, note: t(paid > 0 ? 'titipanBoard.rest' : 'titipanBoard.unpaid') };
 }

@@ -117,6 +117,8 @@ export function HandoverPaper(props: {
   const gone = goods.bags_collected ?? 0;
   const kept = isOpen ? 0 : owedBack(goods);
   const short = leftShort(goods);
+  // Owed on account it is settled here, and paid with the member's other debts.
+  const owed = isOpen ? 0 : (goods.on_account_minor ?? 0);
   const payShort = () => void needShift().then((hasShift) => hasShift && settle(goods));
   const main = ((): GoodsPaperProps['main'] => {
     if (kept > 0) return { label: t('titipanBoard.giveBack'), amount: kept, onPress: props.onGiveBack };
@@ -169,7 +171,7 @@ export function HandoverPaper(props: {
             ? [
                 { label: t('titipanHandover.total'), amount: total },
                 // What the shop keeps for them is paid, too, until they have it back.
-                { label: t('titipanHandover.paid'), amount: paid + kept },
+                { label: t('titipanHandover.paid'), amount: paid + kept - owed },
               ]
             : []),
           ...refundedRow(goods, t),
@@ -177,7 +179,9 @@ export function HandoverPaper(props: {
         total={
           over + kept > 0
             ? { label: t('titipanHandover.over'), amount: over || kept }
-            : { label: t(paid > 0 ? 'titipanHandover.rest' : 'titipanHandover.total'), amount: rest }
+            : owed > 0
+              ? { label: t('titipanBoard.onAccount'), amount: owed }
+              : { label: t(paid > 0 ? 'titipanHandover.rest' : 'titipanHandover.total'), amount: rest }
         }
         main={main}
       />

@@ -81,7 +81,8 @@ test('a member may fetch the goods now and pay later', async () => {
   const { order_id } = await takeIn({}, { customer_id });
   const tab = { payment: { method: 'tab', amount: 72_800 }, bon: { customer_id, notes: '' } };
   expect((await act(order_id, 'collect', tab)).status).toBe(200);
-  expect(await row(order_id)).toMatchObject({ status: 'collected', balance_minor: 0 });
+  const onAccount = { balance_minor: 0, on_account_minor: 72_800 };
+  expect(await row(order_id)).toMatchObject({ status: 'collected', ...onAccount });
   expect(db.list(debts)).toMatchObject([{ customer_id, amount_minor: 72_800 }]);
   // The bag has another name than whoever owes it.
   const paper = (await laundry.till.get(`/v1/orders/${order_id}/receipt`)).body;

@@ -21,6 +21,7 @@ import { type OpenBill, openBills } from '../bills/workedOut.ts';
 import { items, itemVariants, modifiers } from '../catalog/itemRows.ts';
 import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
+import { debts } from '../customers/debts.ts';
 import { estimateOf, titipanEstimates } from './estimateRows.ts';
 import { type TitipanStateRow, titipanIssues } from './rows.ts';
 import { standWith } from './stand.ts';
@@ -40,6 +41,7 @@ export function titipanRows(
   const lineView = lineViews(db, all);
   const moneyOf = lookUpBy(db, payments, 'order_id', ids);
   const backOf = lookUpBy(db, refunds, 'order_id', ids);
+  const debtsOf = lookUpBy(db, debts, 'source_order_id', ids);
   const issuesOf = lookUpBy(db, titipanIssues, 'order_id', ids);
   const estimatesOf = lookUpBy(db, titipanEstimates, 'order_id', ids);
 
@@ -57,6 +59,9 @@ export function titipanRows(
       now: about.now,
     });
     const refunded = refundedSince(order, state, money);
+    const onAccount = addAmounts(
+      debtsOf(order.id).map(({ amount_minor, paid_minor }) => Math.max(0, amount_minor - paid_minor)),
+    );
     const issues = issuesOf(order.id);
     const holdsTax = linesOf(order.id).every(
       ({ item_id, open_tax_inclusive: isOpenHeld }) =>
@@ -94,6 +99,7 @@ export function titipanRows(
         // Its figures say what it would have cost.
         grand_total_minor: order.status === 'voided' ? 0 : figures.grand_total,
         paid_minor: Math.max(0, paid),
+        ...(onAccount > 0 && order.status === 'closed' && { on_account_minor: onAccount }),
         ...(refunded > 0 && { refunded_minor: refunded }),
         balance_minor: isOpen(order) ? owes : state.left_short ? Math.max(0, owes) : 0,
         paid_cash_minor: Math.max(0, cash),

@@ -112,6 +112,8 @@ export const TitipanRow = Type.Object({
   unclaimed_days: Type.Optional(Type.Integer()),
   grand_total_minor: Amount,
   paid_minor: Amount,
+  /** Of that, what its customer still owes: it was fetched on account. */
+  on_account_minor: Type.Optional(Amount),
   /** What went back of that since the goods were fetched. */
   refunded_minor: Type.Optional(Amount),
   /** Still to be paid, less what is on its way. Below zero when the customer has paid more. */

@@ -16,6 +16,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanBoard.lateHours': '{n} {n:hour|hours} late',
   'titipanBoard.lateMinutes': '{n} min late',
   'titipanBoard.minutesLeft': '{n} min left',
+  'titipanBoard.onAccount': 'On account',
   'titipanBoard.paid': 'Paid',
   'titipanBoard.unpaid': 'Not paid',
   'titipanBoard.rest': 'Left',

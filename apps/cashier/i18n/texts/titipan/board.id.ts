@@ -13,6 +13,7 @@ export const texts = {
   'titipanBoard.lateHours': 'Telat {n} jam',
   'titipanBoard.lateMinutes': 'Telat {n} mnt',
   'titipanBoard.minutesLeft': '{n} mnt lagi',
+  'titipanBoard.onAccount': 'Utang',
   'titipanBoard.paid': 'Lunas',
   'titipanBoard.unpaid': 'Belum bayar',
   'titipanBoard.rest': 'Sisa',

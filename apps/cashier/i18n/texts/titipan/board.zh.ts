@@ -16,6 +16,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanBoard.lateHours': '晚 {n} 小时',
   'titipanBoard.lateMinutes': '晚 {n} 分钟',
   'titipanBoard.minutesLeft': '还有 {n} 分钟',
+  'titipanBoard.onAccount': '赊账',
   'titipanBoard.paid': '已付清',
   'titipanBoard.unpaid': '未付',
   'titipanBoard.rest': '待付',
