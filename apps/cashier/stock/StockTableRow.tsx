@@ -1,4 +1,5 @@
 import { dualStatus, onShelf } from '@meradin/domain/stock/dualUnit';
+import type { StockClass } from '@meradin/domain/stock/stockClass';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
@@ -10,19 +11,19 @@ import type { CashierTheme } from '../kit/theme/cashierTheme';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { MARKETPLACE_RELEASE } from '../shell/releaseSwitches';
 import { entryQuantity, foundInEntry, quantityAfter, useEntry } from './stockDraft';
-import { onRecord, type StockRow, type StockRowClass, type StockSize } from './stockRows';
+import { onRecord, type StockRow, type StockSize } from './stockRows';
 import { piecesOf, stockLine, useStockFigure } from './stockTexts';
 
 export const STOCK_ROW_HEIGHT = 64;
 
-const dotOf = (theme: CashierTheme, kind: StockRowClass): string | undefined =>
+const dotOf = (theme: CashierTheme, kind: StockClass): string | undefined =>
   kind === 'out'
     ? theme.tonesRose.border
     : kind === 'low' || kind === 'recount'
       ? theme.tonesGold.border
       : undefined;
 
-const sizeClass = ({ neverCounted, quantity, minimum, dual }: StockSize): StockRowClass => {
+const sizeClass = ({ neverCounted, quantity, minimum, dual }: StockSize): StockClass => {
   if (neverCounted) return 'uncounted';
   const status = dual ? dualStatus(dual) : 'ok';
   if (status !== 'ok') return status;

@@ -1,7 +1,8 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import { isSoldAtOutlet } from '@meradin/domain/catalog/offered';
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
-import { type DualUnitFacts, dualStatus } from '@meradin/domain/stock/dualUnit';
+import type { DualUnitFacts } from '@meradin/domain/stock/dualUnit';
+import { isGoneFrom, type StockClass, stockClass } from '@meradin/domain/stock/stockClass';
 import {
   type FreeStock,
   type OrderedAhead,
@@ -11,11 +12,9 @@ import {
 } from '@meradin/domain/stock/stockSnapshot';
 import {
   productStatusReason,
-  productStockStatus,
   productTotal,
   type StatusReason,
   sizeFactsOf,
-  statusLevel,
 } from '@meradin/domain/stock/stockStatus';
 import { type PadUnit, stockPadUnits } from '@meradin/domain/stock/stockUnits';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
@@ -24,8 +23,6 @@ import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { freeStock } from '../api/stock/stockMap';
 import { isIngredient } from '../catalog/isIngredient';
 import { selectableVariants, variantLabel } from '../catalog/variantLabel';
-
-export type StockRowClass = 'out' | 'low' | 'recount' | 'uncounted' | 'ok' | 'none' | 'derived';
 
 export interface StockSize {
   variantId: string;
@@ -54,7 +51,7 @@ export interface StockRow {
   name: string;
   categoryId: string | undefined;
   codes: readonly string[];
-  class: StockRowClass;
+  class: StockClass;
   /** Which of its sizes are short, where not all are. */
   reason: StatusReason | null;
   quantity: number;
@@ -89,25 +86,7 @@ export function nameOfSize(row: StockRow | undefined, id: string, written: strin
   return row && size ? sizeName(row, size) : written;
 }
 
-const ORDER: readonly StockRowClass[] = ['out', 'low', 'recount', 'uncounted', 'ok', 'none', 'derived'];
-
-/** So long after the last of it has left, what an outlet no longer sells is missed by nobody. */
-const MISSED_MS = 14 * 24 * 60 * 60_000;
-
-const isGone = (item: CatalogItem, { lastMovedAt = '' }: FreeStock): boolean =>
-  !isSoldAtOutlet(item, getTillOutlet()) && !(Date.parse(lastMovedAt) > clockNow() - MISSED_MS);
-
-/** Ingredients that never came in haven't run out: nobody has stocked them yet. */
-function classOf(item: CatalogItem, stock: FreeStock): StockRowClass {
-  if (stock.derived) return 'derived';
-  if (isGone(item, stock)) return stock.quantity > 0 ? 'ok' : 'none';
-  if (stock.neverCounted && !isIngredient(item)) return 'uncounted';
-  if (stock.neverMoved && stock.quantity === 0) return 'none';
-  const both = [...(stock.dual?.values() ?? [])].map(dualStatus);
-  const first = (['out', 'low', 'recount'] as const).find((status) => both.includes(status));
-  if (first) return first;
-  return statusLevel(productStockStatus(stock.reorderThreshold, sizeFactsOf(stock)).status);
-}
+const ORDER: readonly StockClass[] = ['out', 'low', 'recount', 'uncounted', 'ok', 'none', 'derived'];
 
 function rowOf(
   item: CatalogItem,
@@ -116,6 +95,8 @@ function rowOf(
   nameOf: (itemId: string) => string | undefined,
 ): StockRow {
   const facts = sizeFactsOf(stock);
+  const about = { isIngredient: isIngredient(item), isSold: isSoldAtOutlet(item, getTillOutlet()) };
+  const now = clockNow();
   const isWeight = item.kind === 'weight';
   const units = stockPadUnits(
     {
@@ -156,8 +137,8 @@ function rowOf(
     name,
     categoryId: item.category_id,
     codes: codesOf(item),
-    class: classOf(item, stock),
-    ...(isGone(item, stock) && { isGone: true }),
+    class: stockClass(stock, about, now),
+    ...(isGoneFrom(stock, about, now) && { isGone: true }),
     reason: productStatusReason(stock.reorderThreshold, labelled),
     quantity: stock.neverCounted ? stock.quantity : productTotal(facts),
     minimum: stock.reorderThreshold,
@@ -196,7 +177,7 @@ export function stockRows(itemsByName: readonly CatalogItem[], stock: StockMap, 
     const item = names.get(id);
     return item && pickName(item, locale);
   };
-  const byClass = new Map<StockRowClass, StockRow[]>(ORDER.map((kind) => [kind, []]));
+  const byClass = new Map<StockClass, StockRow[]>(ORDER.map((kind) => [kind, []]));
   for (const item of itemsByName) {
     const free = item.is_inventory_tracked ? freeStock(item.id, stock.get(item.id)) : undefined;
     if (!free) continue;

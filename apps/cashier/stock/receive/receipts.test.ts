@@ -315,7 +315,8 @@ test('ordered goods come at the last price where none was agreed, or at what the
 
 test('what is on its way isn’t proposed again, and a supplier reads kilograms where they are meant', async () => {
   const eggs = milk({ kind: 'weight', weight_unit_label: 'kg' });
-  const row = { ...eggs.row, minimum: 4, units: [KG], sizes: [{ ...eggs.size, quantity: 2 }] };
+  const sizes = [{ ...eggs.size, quantity: 2 }];
+  const row: StockRow = { ...eggs.row, class: 'low', minimum: 4, units: [KG], sizes };
   const proposed = (orders: Parameters<typeof proposeMissing>[1]) => {
     receipts.set({ chosen: ORDER, all: new Map() });
     proposeMissing([row], orders);

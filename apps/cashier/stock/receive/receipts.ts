@@ -1,7 +1,9 @@
 import { sameUnitSize } from '@meradin/domain/costing/units';
+import { dualStatus } from '@meradin/domain/stock/dualUnit';
 import { expiryToIso } from '@meradin/domain/stock/expiryToIso';
 import { isDiscount } from '@meradin/domain/stock/isDiscount';
 import { lineFactor, poLineEntryPrice, poLineNoPrice, qtyMicros } from '@meradin/domain/stock/purchaseOrders';
+import { lackOfSizes } from '@meradin/domain/stock/stockStatus';
 import { entryUnit, type PadUnit, padBaseQuantity, priceInUnit } from '@meradin/domain/stock/stockUnits';
 import type { GoodsPayment } from '@meradin/wire/stock/inventory';
 import type { PurchaseOrder, PurchaseOrderLine } from '@meradin/wire/stock/purchasing';
@@ -11,7 +13,7 @@ import { maskExpiry } from '../../kit/pad/maskExpiry';
 import { padMoney, padTextOf } from '../../kit/pad/padValue';
 import { createKeptStore } from '../keptStore';
 import { lastPriceIn } from '../receivedLine';
-import { nameOfSize, type StockRow, type StockSize, sizeName } from '../stockRows';
+import { isIn, nameOfSize, type StockRow, type StockSize, sizeName } from '../stockRows';
 import { bothOf, noneCame, type PiecesCame, weightOf } from './piecesCame';
 
 /** What came of one size. */
@@ -250,8 +252,8 @@ const withMost = (line: ReceiveLine, most: number): ReceiveLine =>
     : changed({ ...line, most }, { isFresh: line.isFresh === true });
 
 /**
- * Begins an order with all that is short: as much as brings it to twice its minimum, in whole packs, beside what customers
- * wait for. What was asked for already comes by itself.
+ * Begins an order with all that the stock calls short: as much as brings it to twice its minimum, in whole packs, beside what
+ * customers wait for. What was asked for already comes by itself.
  */
 export function proposeMissing(rows: readonly StockRow[], orders: readonly PurchaseOrder[]): void {
   if (receipts.get().all.has(ORDER) || rows.length === 0) return;
@@ -260,28 +262,33 @@ export function proposeMissing(rows: readonly StockRow[], orders: readonly Purch
     const id = line.item_variant_id;
     coming.set(id, (coming.get(id) ?? 0) + owedOf(line));
   }
-  const lines = rows.flatMap((row) =>
-    row.sizes.flatMap((size): ReceiveLine[] => {
-      const minimum = size.minimum ?? row.minimum ?? 0;
-      const { wanted, kept } = size.ordered ?? { wanted: 0, kept: 0 };
-      const there = size.quantity + (coming.get(size.variantId) ?? 0) - (wanted - kept);
-      if (row.class === 'derived' || row.isGone || size.neverCounted || there > minimum) return [];
-      const line = blankLine(row, size);
-      const unit = row.units.find(({ pack }) => pack) ?? line.unit;
-      const lack = Math.max(1, 2 * minimum - there);
-      return [
-        {
-          ...line,
-          unit,
-          ...lastPrice(size.costMicros, unit),
-          text: padTextOf(Math.ceil(lack / unit.factor)),
-          isFresh: true,
-          isAsked: true,
-        },
-      ];
-    }),
-  );
+  const lines = rows.flatMap((row) => {
+    const lacks = lacksOf(row, coming);
+    return row.sizes.flatMap((size, at) => (lacks[at]! > 0 ? proposedLine(row, size, lacks[at]!) : []));
+  });
   if (lines.length > 0) changeReceipt(() => ({ lines }), ORDER);
+}
+
+/** Of each size, once what is on its way has come and customers have what they wait for. */
+function lacksOf(row: StockRow, coming: ReadonlyMap<string, number>): number[] {
+  const owedTo = ({ ordered }: StockSize) => (ordered ? ordered.wanted - ordered.kept : 0);
+  const isAskedFor = isIn(row, 'short') || row.sizes.some((size) => owedTo(size) > 0);
+  if (!isAskedFor || row.isGone || row.class === 'derived') return row.sizes.map(() => 0);
+  const then = row.sizes.map((size) => ({
+    ...size,
+    quantity: size.quantity + (coming.get(size.variantId) ?? 0) - owedTo(size),
+    // Too few pieces are too few, whatever they weigh.
+    ...(size.dual &&
+      dualStatus(size.dual) === 'low' && { minimum: Math.max(size.minimum ?? 0, size.quantity) }),
+  }));
+  return lackOfSizes(row.minimum, then);
+}
+
+function proposedLine(row: StockRow, size: StockSize, lack: number): ReceiveLine {
+  const line = blankLine(row, size);
+  const unit = row.units.find(({ pack }) => pack) ?? line.unit;
+  const text = padTextOf(Math.ceil(lack / unit.factor));
+  return { ...line, unit, ...lastPrice(size.costMicros, unit), text, isFresh: true, isAsked: true };
 }
 
 /** Opens the line of a size, and with `isScan` adds one to it. */

@@ -1,4 +1,3 @@
-import { isSoldAtOutlet } from '@meradin/domain/catalog/offered';
 import { computeCostCoverage } from '@meradin/domain/costing/costCoverage';
 import { FORGOTTEN_MS, LATE_MS } from '@meradin/domain/kitchen/lateness';
 import { MAX_DASHBOARD_DAYS } from '@meradin/domain/schedule/businessDay';
@@ -9,12 +8,9 @@ import {
   DashboardAttentionQuery,
   DashboardFigures,
   DashboardFiguresQuery,
-  type StockAlert,
 } from '@meradin/wire/reports/dashboard';
 import type { ItemSales } from '@meradin/wire/reports/salesReports';
-import { outletChannels } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
-import { groups } from '../core/groups.ts';
 import { users } from '../core/identity.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
@@ -25,8 +21,8 @@ import { shiftBefore } from '../shift/priorShift.ts';
 import { shiftSums } from '../shift/shiftFigures.ts';
 import { lastClosedShiftAt, openShiftAt, shifts } from '../shift/shiftRows.ts';
 import { isUncounted, reopenedWith } from '../shift/uncounted.ts';
-import { stockMoves } from '../stock/ledger.ts';
-import { IS_UNKNOWN } from '../stock/unknownShelves.ts';
+import { nameIn } from '../stock/nameIn.ts';
+import { type ShortGoods, shortGoodsAt } from '../stock/shortGoods.ts';
 import { countsBlind } from './cash/countsBlind.ts';
 import { openDrawers } from './cash/openDrawers.ts';
 import { countedClose } from './countedClose.ts';
@@ -80,13 +76,14 @@ export const dashboardRoutes = resource('dashboard', (route) => {
     (call) => {
       const { db, query, now } = call;
       const places = outletsOf(call, query.outlet_id);
+      const short = new Map(places.map((outlet) => [outlet.id, shortGoodsAt(db, outlet, now)]));
       return {
-        ...waitingAt(db, places, now),
+        ...waitingAt(db, short, places, now),
         ...(places.length > 1 && {
           by_outlet: places.map((outlet) => ({
             outlet_id: outlet.id,
             outlet_name: outlet.name,
-            ...waitingAt(db, [outlet], now),
+            ...waitingAt(db, short, [outlet], now),
           })),
         }),
         running: { by_channel: channelsAt(db, places), ready_seconds: readySeconds(db, places, now) },
@@ -100,9 +97,11 @@ export const dashboardRoutes = resource('dashboard', (route) => {
   );
 });
 
-const waitingAt = (db: Db, places: readonly Outlet[], now: string) => ({
+type ShortAt = ReadonlyMap<string, readonly ShortGoods[]>;
+
+const waitingAt = (db: Db, short: ShortAt, places: readonly Outlet[], now: string) => ({
   open_bills: openBillsAt(db, places),
-  stock: shortagesAt(db, places, now),
+  stock: shortagesAt(db, short, places, now),
   late_rounds: lateRoundsAt(db, places, now),
 });
 
@@ -157,83 +156,48 @@ const DAY_MS = 86_400_000;
 /** How long something lasts, going by what left the shelf lately. */
 function daysLeft(
   db: Db,
-  { outlet_id, item_variant_id, quantity }: Shortage,
+  outlet_id: string,
+  { sizes, quantity }: ShortGoods,
   now: string,
 ): number | undefined {
+  if (quantity <= 0) return undefined;
   const since = new Date(Date.parse(now) - PACE_DAYS * DAY_MS).toISOString();
   const [{ used, first }] = db.select<{ used: number | null; first: string | null }>(
     `SELECT -SUM(quantity) AS used, MIN(at) AS first FROM stock_moves
-    WHERE outlet_id = :outlet_id AND item_variant_id = :item_variant_id AND at >= :since
+    WHERE outlet_id = :outlet_id AND item_variant_id IN (SELECT value FROM json_each(:sizes)) AND at >= :since
       AND kind IN (${LEAVES})`,
-    { outlet_id, item_variant_id, since },
+    { outlet_id, sizes: JSON.stringify(sizes), since },
   ) as [{ used: number | null; first: string | null }];
-  if (quantity <= 0 || !used || used <= 0 || !first) return undefined;
+  if (!used || used <= 0 || !first) return undefined;
   // A new shop has no two weeks behind it.
   const days = Math.max(1, (Date.parse(now) - Date.parse(first)) / DAY_MS);
   return (quantity / used) * days;
 }
 
-type Shortage = Omit<StockAlert, 'unit' | 'name_localized'> & {
-  unit: string | null;
-  names: string;
-  item_id: string;
-  quantity: number;
-};
-
-/** What an outlet no longer sells runs short only while it still leaves the shelf, as in a central store. */
-function isMissed(
+/** What the stock of each of these outlets calls out or low. */
+function shortagesAt(
   db: Db,
+  short: ShortAt,
   places: readonly Outlet[],
-  { found, now }: { found: readonly Shortage[]; now: string },
-): (shortage: Shortage) => boolean {
-  const placeOf = new Map(places.map((outlet) => [outlet.id, outlet]));
-  const switches = new Map(
-    groups(
-      db.list(outletChannels, { item_id: [...new Set(found.map(({ item_id }) => item_id))] }),
-      ({ item_id }) => item_id,
-    ),
-  );
-  const since = new Date(Date.parse(now) - PACE_DAYS * DAY_MS).toISOString();
-  return ({ item_id, outlet_id, item_variant_id }) =>
-    isSoldAtOutlet({ outlet_channels: switches.get(item_id) }, placeOf.get(outlet_id)) ||
-    db.where(
-      stockMoves,
-      `outlet_id = :outlet_id AND item_variant_id = :item_variant_id AND at >= :since AND quantity < 0
-        AND kind IN (${LEAVES}) LIMIT 1`,
-      { outlet_id, item_variant_id, since },
-    ).length > 0;
-}
-
-function shortagesAt(db: Db, places: readonly Outlet[], now: string): DashboardAttention['stock'] {
-  const found = db.select<Shortage>(
-    // What is counted in pieces beside its weight is told in pieces, unless only weight is left.
-    `SELECT level.outlet_id, size.id AS item_variant_id, size.item_id, CAST(level.quantity AS REAL) AS quantity,
-        IIF(level.pieces >= 0.5, ROUND(level.pieces), CAST(level.quantity AS REAL)) AS stock,
-        IIF(level.pieces >= 0.5, items.dual_unit ->> '$.label', NULLIF(items.base_unit_label, '')) AS unit,
-        COALESCE(items.name_localized ->> '$."id-ID"',
-          (SELECT value FROM json_each(items.name_localized) WHERE value <> '' LIMIT 1), '') AS item_name,
-        items.name_localized AS names
-      FROM stock_levels level
-        JOIN item_variants size ON size.id = level.item_variant_id AND size.archived_at IS NULL
-        JOIN items ON items.id = size.item_id AND items.archived_at IS NULL AND items.is_inventory_tracked
-      WHERE level.outlet_id IN (SELECT value FROM json_each(:places)) AND NOT ${IS_UNKNOWN} AND IIF(
-        items.dual_unit ->> '$.low_stock_unit' = 'piece' AND level.pieces >= 0.5,
-        ROUND(level.pieces) <= COALESCE(items.dual_unit ->> '$.reorder_threshold_pieces', 0),
-        CAST(level.quantity AS REAL) <= MAX(0, COALESCE(level.variant_min_stock, items.reorder_threshold, 0)))
-      ORDER BY stock, item_name`,
-    { places: idsOf(places) },
-  );
-  const rows = found.filter(isMissed(db, places, { found, now }));
+  now: string,
+): DashboardAttention['stock'] {
+  const found = places
+    .flatMap(({ id }) => short.get(id)!.map((goods) => ({ outlet_id: id, name: nameIn(goods.names), goods })))
+    .sort((a, b) => a.goods.left - b.goods.left || (a.name < b.name ? -1 : 1));
+  const count = (isOf: (left: number) => boolean) => found.filter(({ goods }) => isOf(goods.left)).length;
   return {
-    negative: rows.filter(({ stock }) => stock < 0).length,
-    out: rows.filter(({ stock }) => stock === 0).length,
-    low: rows.filter(({ stock }) => stock > 0).length,
-    rows: rows.slice(0, STOCK_ROWS).map((shortage) => {
-      const { unit, names, item_id: _item, quantity: _, ...row } = shortage;
-      const days_left = daysLeft(db, shortage, now);
+    negative: count((left) => left < 0),
+    out: count((left) => left === 0),
+    low: count((left) => left > 0),
+    rows: found.slice(0, STOCK_ROWS).map(({ outlet_id, name, goods }) => {
+      const { unit, sizes, left, names } = goods;
+      const days_left = daysLeft(db, outlet_id, goods, now);
       return {
-        ...row,
+        outlet_id,
+        item_variant_id: sizes[0]!,
+        item_name: name,
         name_localized: JSON.parse(names) as Names,
+        stock: left,
         ...(unit && { unit }),
         ...(days_left !== undefined && { days_left }),
       };

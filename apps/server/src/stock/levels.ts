@@ -90,9 +90,30 @@ export function levelsOf(db: Db, query: InventoryLevelQuery, seesCosts: boolean)
   const since = changed_since.endsWith(reader)
     ? sinceCursor(db, changed_since, (time) => lastChange(db, outlet, time))
     : '';
-  const changed = since ? `${CHANGED}, ` : '';
-  const rows = db.select<StoredLevel>(
-    `WITH ${changed}held AS (
+  const rows = storedLevels(
+    db,
+    { outlet, excluded: exclude_order, item: item_id, ...(since && { since }) },
+    since && CHANGED,
+  );
+  const derived = derivedLevels(db, { ...query, changed_since: since }, since && CHANGED);
+  const isDerived = new Set(derived.map((level) => level.item_variant_id));
+  const counted = rows.filter((row) => !isDerived.has(row.item_variant_id));
+  return {
+    levels: [...counted.map((row) => viewOf(row, seesCosts)), ...derived],
+    is_partial: since !== '',
+    gone: since ? goneSince(db, since).filter((id) => !isDerived.has(id)) : [],
+    cursor: cursorAt(db, lastChange(db, outlet)) + reader,
+  };
+}
+
+/** `changed` is a table expression with the ids of the sizes that are asked for; without it, all are. */
+const storedLevels = (
+  db: Db,
+  about: { outlet: string; excluded: string; item: string; since?: string; items?: string },
+  changed: string,
+): StoredLevel[] =>
+  db.select<StoredLevel>(
+    `WITH ${changed && `${changed}, `}held AS (
        SELECT move.item_variant_id, SUM(-move.quantity * line.quantity / move.source_quantity) AS on_bills,
          SUM(-move.quantity * line.quantity / move.source_quantity * (orders.id <> :excluded)) AS on_other_bills,
          SUM(-move.pieces * line.quantity / move.source_quantity) AS pieces_on_bills,
@@ -110,7 +131,7 @@ export function levelsOf(db: Db, query: InventoryLevelQuery, seesCosts: boolean)
        held.pieces_on_bills, held.pieces_on_other_bills, level.avg_micros, COALESCE(size.unit_cost_minor, items.unit_cost_minor) AS unit_cost_minor,
        promised.quantity AS promised, promised.orders AS promised_orders,
        reserved.quantity AS reserved, reserved.ordered, online.quantity AS online
-     FROM ${since ? 'changed CROSS JOIN item_variants AS size ON size.id = changed.id' : 'item_variants AS size'}
+     FROM ${changed ? 'changed CROSS JOIN item_variants AS size ON size.id = changed.id' : 'item_variants AS size'}
      JOIN items ON items.id = size.item_id
      LEFT JOIN stock_levels AS level ON level.item_variant_id = size.id AND level.outlet_id = :outlet
      LEFT JOIN held ON held.item_variant_id = size.id
@@ -118,18 +139,16 @@ export function levelsOf(db: Db, query: InventoryLevelQuery, seesCosts: boolean)
      LEFT JOIN reserved ON reserved.item_variant_id = size.id
      LEFT JOIN online ON online.item_variant_id = size.id
      WHERE ${IS_COUNTED} AND (:item = '' OR items.id = :item)`,
-    { outlet, excluded: exclude_order, item: item_id, ...(since && { since }) },
+    about,
   );
-  const derived = derivedLevels(db, { ...query, changed_since: since }, since && CHANGED);
-  const isDerived = new Set(derived.map((level) => level.item_variant_id));
-  const counted = rows.filter((row) => !isDerived.has(row.item_variant_id));
-  return {
-    levels: [...counted.map((row) => viewOf(row, seesCosts)), ...derived],
-    is_partial: since !== '',
-    gone: since ? goneSince(db, since).filter((id) => !isDerived.has(id)) : [],
-    cursor: cursorAt(db, lastChange(db, outlet)) + reader,
-  };
-}
+
+/** Of some items that are counted, without reading the others. */
+export const levelsOfItems = (db: Db, outlet: string, items: readonly string[]): InventoryLevel[] =>
+  storedLevels(
+    db,
+    { outlet, excluded: '', item: '', items: JSON.stringify(items) },
+    'changed AS (SELECT size.id FROM json_each(:items) CROSS JOIN item_variants AS size ON size.item_id = value)',
+  ).map((row) => viewOf(row, false));
 
 function viewOf(row: StoredLevel, seesCosts: boolean): InventoryLevel {
   const { on_shelf, on_bills, on_other_bills, avg_micros, unit_cost_minor } = row;

@@ -1,4 +1,4 @@
-import { type StockSnapshot, sum } from './stockSnapshot.ts';
+import { roundQuantity, type StockSnapshot, sum } from './stockSnapshot.ts';
 
 /** What the rules need of a size. An item without sizes is one. */
 export interface SizeFacts {
@@ -42,6 +42,22 @@ const isWholeLow = (minimum: number | null, sizes: readonly SizeFacts[]) =>
 
 export const productLow = (minimum: number | null, sizes: readonly SizeFacts[]): boolean =>
   variantsListed(minimum, sizes).includes(true) || isWholeLow(minimum, sizes);
+
+/**
+ * How many to order of each size, which brings it to twice what somebody wants to have. The item's minimum is meant for all
+ * sizes together, so each has its share of that. Of an item that is short as a whole, all sizes are filled up.
+ */
+export function lackOfSizes(minimum: number | null, sizes: readonly SizeFacts[]): number[] {
+  const share = (2 * (minimum ?? 0)) / sizes.filter(isCounted).length;
+  const isLow = isWholeLow(minimum, sizes);
+  return sizes.map((size) => {
+    const isShort = variantOut(size) || variantAtOwnMinimum(size);
+    if (!isCounted(size) || (!isShort && !isLow)) return 0;
+    const own = size.minimum === undefined ? undefined : 2 * size.minimum;
+    const wanted = isLow ? Math.max(own ?? 0, share) : (own ?? share);
+    return roundQuantity(Math.max(isShort ? 1 : 0, wanted - size.quantity));
+  });
+}
 
 /** An item is out as soon as one of its sizes is. */
 export function productStockStatus(minimum: number | null, sizes: readonly SizeFacts[]) {

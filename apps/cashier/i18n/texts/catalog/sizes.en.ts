@@ -19,6 +19,8 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.variants.unarchiveFailed': 'This size is not back yet. Please try again.',
   'catalogItemEditor.variants.name': 'Name of the size',
   'catalogItemEditor.variants.asItem': 'Same as the item',
+  'catalogItemEditor.variants.noMinimum': 'No warning of its own',
+  'catalogItemEditor.variants.minimumOfAllTpl': 'All sizes together: {n}.',
   'catalogItemEditor.variants.barcodeTakenTpl': '{name} has this barcode already.',
   'catalogItemEditor.variants.barcodeMistyped':
     'One digit may be wrong. Compare it with the package, or scan it.',

@@ -18,6 +18,8 @@ export const texts = {
   'catalogItemEditor.variants.unarchiveFailed': 'Ukuran ini belum bisa dijual lagi. Coba lagi, ya.',
   'catalogItemEditor.variants.name': 'Nama ukuran',
   'catalogItemEditor.variants.asItem': 'Ikuti itemnya',
+  'catalogItemEditor.variants.noMinimum': 'Tanpa peringatan sendiri',
+  'catalogItemEditor.variants.minimumOfAllTpl': 'Semua ukuran bersama: {n}.',
   'catalogItemEditor.variants.barcodeTakenTpl': 'Barcode ini sudah dipakai {name}.',
   'catalogItemEditor.variants.barcodeMistyped':
     'Satu angkanya mungkin salah. Cocokkan dengan kemasan, atau scan.',

@@ -18,6 +18,8 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.variants.unarchiveFailed': '未能恢复该规格，请重试。',
   'catalogItemEditor.variants.name': '规格名称',
   'catalogItemEditor.variants.asItem': '与商品相同',
+  'catalogItemEditor.variants.noMinimum': '不单独提醒',
+  'catalogItemEditor.variants.minimumOfAllTpl': '所有规格合计：{n}。',
   'catalogItemEditor.variants.barcodeTakenTpl': '{name} 已使用该条码。',
   'catalogItemEditor.variants.barcodeMistyped': '可能有一位数字有误，请核对包装或直接扫描。',
   'catalogItemEditor.variants.makeSku': '自动生成 SKU',

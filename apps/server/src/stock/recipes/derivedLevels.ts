@@ -21,6 +21,10 @@ interface StoredPart {
 
 /** Made when somebody orders it, so nobody counts it. */
 const IS_MADE = `COALESCE(items.stock_mode, CASE WHEN items.is_inventory_tracked THEN 'from_stock' ELSE '' END) <> 'from_stock'`;
+/** Of `items`: their stock is what their ingredients allow, as `derivedLevels` has it. */
+export const IS_DERIVED = `${IS_MADE} AND EXISTS (
+  SELECT 1 FROM item_variants made CROSS JOIN recipe_rows ON parent_variant_id = made.id
+  WHERE made.item_id = items.id AND made.archived_at IS NULL)`;
 /** How much of an ingredient goes into one. */
 const NEEDS = 'row.quantity * 100.0 / COALESCE(row.yield_pct, 100) / COALESCE(batch.quantity, 1)';
 
