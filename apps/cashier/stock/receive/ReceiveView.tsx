@@ -23,11 +23,11 @@ import {
   followOrders,
   isFixed,
   openLine,
-  proposeMissing,
   receipts,
   wayOf,
 } from './receipts';
 import { useOpenOrders } from './useOpenOrders';
+import { useProposals } from './useProposals';
 
 /** Goods that have just come, with an order or without, or that go to another outlet. */
 export function ReceiveView() {
@@ -47,9 +47,7 @@ export function ReceiveView() {
   useEffect(() => {
     if (!isHeld) followGoods(rows);
   }, [rows, isHeld]);
-  useEffect(() => {
-    if (way === 'order' && orders) proposeMissing(rows, orders);
-  }, [way, rows, orders]);
+  useProposals(way === 'order', rows, orders);
 
   const mayRegister = useCan('menu.item.edit');
   const outletId = useTillPairing()?.outletId ?? '';

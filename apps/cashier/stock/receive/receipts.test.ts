@@ -25,15 +25,18 @@ import {
   costOf,
   followGoods,
   followOrders,
+  forgetReceipt,
   lackOf,
   markSent,
   NO_ORDER,
   ORDER,
+  openLine,
   payWith,
   proposeMissing,
   proposeOrder,
   receipts,
   receivedOf,
+  removeLine,
   sendTo,
   TRANSFER,
 } from './receipts';
@@ -339,6 +342,42 @@ test.each([
   const sizes = [{ ...size, quantity: 10, ordered }];
   proposeMissing([{ ...row, minimum: 4, units: [PIECES], sizes }], []);
   expect(lines()[0]?.[0]).toBe(more);
+});
+
+test('what to order is worked out anew beside what somebody has said', () => {
+  const named = ['Payung', 'Roti', 'Kopi', 'Teh', 'Air', 'Gula'] as const;
+  const goods = new Map(named.map((name) => [name, milk()]));
+  const stock = (left: Partial<Record<(typeof named)[number], number>>): StockRow[] =>
+    named.map((name) => {
+      const { row, size } = goods.get(name)!;
+      const quantity = left[name] ?? 20;
+      const about = { name, minimum: 3, units: [PIECES], sizes: [{ ...size, quantity }], quantity };
+      return { ...row, ...about, class: quantity > 3 ? 'ok' : 'low' };
+    });
+  const asked = () => chosenReceipt(receipts.get()).lines.map(({ name, text }) => `${name} ${text}`);
+  const keyOf = (name: (typeof named)[number]) => goods.get(name)!.variantId;
+  receipts.set({ chosen: ORDER, all: new Map() });
+
+  proposeMissing(stock({ Payung: 2, Roti: 3, Kopi: 1, Teh: 1, Air: 3 }), []);
+  expect(asked()).toEqual(['Payung 4', 'Roti 3', 'Kopi 5', 'Teh 5', 'Air 3']);
+  changeLine(keyOf('Roti'), { price: '9000' });
+  removeLine(keyOf('Kopi'));
+  changeLine(keyOf('Teh'), { text: '' });
+  openLine(null);
+  const [, , , , , sugar] = stock({});
+  addGoods(sugar!, sugar!.sizes[0]!, true);
+  openLine(null);
+
+  // Umbrellas and bread have come, of the water even less is left.
+  proposeMissing(stock({ Kopi: 0, Teh: 0, Air: 1 }), []);
+  expect(asked()).toEqual(['Gula 1', 'Roti 3', 'Air 5']);
+  markSent(ORDER);
+  proposeMissing(stock({ Payung: 0 }), []);
+  expect(asked()).toEqual(['Gula 1', 'Roti 3', 'Air 5']);
+  forgetReceipt(ORDER);
+  chooseReceipt(ORDER);
+  proposeMissing(stock({ Kopi: 0 }), []);
+  expect(asked()).toEqual(['Kopi 6']);
 });
 
 test('rice that is kept in grams is received by the kilogram as long as there is none', () => {

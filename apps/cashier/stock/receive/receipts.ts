@@ -48,6 +48,8 @@ export interface ReceiveLine {
   most?: number;
   /** It is asked for and hasn't come. */
   isAsked?: true;
+  /** It stands on the list because little is left, and nobody has said anything about it. */
+  isProposed?: boolean;
   /** It was ordered when somebody still counted it. */
   isUncounted?: true;
   /** What stood here before the order changed. */
@@ -87,6 +89,8 @@ export interface Receipt {
   note?: string;
   /** By when a supplier should bring what is asked for. */
   expected?: string;
+  /** Sizes that somebody has taken off the list of what to ask for: they stay off it until that was sent. */
+  unwanted?: readonly string[];
   payment?: ReceiptPayment | undefined;
   /** Where it isn't paid here: the outlet that pays, or "other". */
   paidBy?: string | undefined;
@@ -145,11 +149,17 @@ export const chooseReceipt = (key: string): void => receipts.set(({ all }) => ({
 const withoutIdle = (lines: readonly ReceiveLine[], but: string | null) =>
   lines.filter((line) => line.key === but || line.owed || hasCome(line));
 
+/** What was proposed and is set to nothing isn't wanted. */
+const unwantedBeside = ({ lines, unwanted }: Receipt, left: readonly ReceiveLine[]) => {
+  const gone = lines.filter((line) => line.isProposed !== undefined && !left.includes(line));
+  return gone.length > 0 && { unwanted: [...(unwanted ?? []), ...gone.map(({ variantId }) => variantId)] };
+};
+
 export const openLine = (key: string | null): void =>
-  changeReceipt((receipt) => ({
-    current: key,
-    ...(!isFixed(receipt) && { lines: withoutIdle(receipt.lines, key) }),
-  }));
+  changeReceipt((receipt) => {
+    const lines = isFixed(receipt) ? receipt.lines : withoutIdle(receipt.lines, key);
+    return { current: key, lines, ...unwantedBeside(receipt, lines) };
+  });
 
 export type LineChange = Partial<
   Pick<
@@ -175,7 +185,8 @@ function changed(line: ReceiveLine, change: LineChange): ReceiveLine {
         ? priceInUnit(line.price, line.unit, change.unit)
         : line.price;
   const isLastPrice = line.isLastPrice === true && change.price === undefined;
-  const next = { ...line, price, isLastPrice, isFresh: false, isCapped: undefined, ...change };
+  const said = line.isProposed && { isProposed: false };
+  const next = { ...line, price, isLastPrice, isFresh: false, isCapped: undefined, ...said, ...change };
   const { owed, unit } = next;
   // More than was ordered is no part of the order, and nobody sends what isn't there.
   const most = owed?.quantity ?? next.most;
@@ -191,9 +202,15 @@ const lastPrice = (lastMicros: number | undefined, unit: PadUnit) => ({
 });
 
 export const removeLine = (key: string): void =>
-  changeReceipt((receipt) =>
-    isFixed(receipt) ? {} : { lines: receipt.lines.filter((line) => line.key !== key), current: null },
-  );
+  changeReceipt((receipt) => {
+    if (isFixed(receipt)) return {};
+    const asked = receipt.lines.find((line) => line.key === key && line.isAsked);
+    return {
+      lines: receipt.lines.filter((line) => line.key !== key),
+      current: null,
+      ...(asked && { unwanted: [...(receipt.unwanted ?? []), asked.variantId] }),
+    };
+  });
 
 function blankLine(row: StockRow, size: StockSize): ReceiveLine {
   const usual = row.minimum || Math.max(0, size.quantity);
@@ -252,21 +269,34 @@ const withMost = (line: ReceiveLine, most: number): ReceiveLine =>
     : changed({ ...line, most }, { isFresh: line.isFresh === true });
 
 /**
- * Begins an order with all that the stock calls short: as much as brings it to twice its minimum, in whole packs, beside what
- * customers wait for. What was asked for already comes by itself.
+ * Puts all that the stock calls short on the list of what to order: as much as brings it to twice its minimum, in whole packs,
+ * beside what customers wait for. What was asked for already comes by itself. What somebody has said stays as it is, and so
+ * does the order of the lines.
  */
 export function proposeMissing(rows: readonly StockRow[], orders: readonly PurchaseOrder[]): void {
-  if (receipts.get().all.has(ORDER) || rows.length === 0) return;
+  const before = receipts.get().all.get(ORDER) ?? EMPTY;
+  if (isFixed(before) || rows.length === 0) return;
   const coming = new Map<string, number>();
   for (const line of orders.flatMap(({ lines }) => lines)) {
     const id = line.item_variant_id;
     coming.set(id, (coming.get(id) ?? 0) + owedOf(line));
   }
-  const lines = rows.flatMap((row) => {
-    const lacks = lacksOf(row, coming);
-    return row.sizes.flatMap((size, at) => (lacks[at]! > 0 ? proposedLine(row, size, lacks[at]!) : []));
+  const missing = new Map(
+    rows.flatMap((row) => {
+      const lacks = lacksOf(row, coming);
+      return row.sizes.flatMap((size, at): [string, ReceiveLine][] =>
+        lacks[at]! > 0 ? [[size.variantId, proposedLine(row, size, lacks[at]!)]] : [],
+      );
+    }),
+  );
+  const kept = before.lines.flatMap((line) => {
+    const isTheirs = !line.isProposed || line.key === before.current;
+    return isTheirs ? line : (missing.get(line.variantId) ?? []);
   });
-  if (lines.length > 0) changeReceipt(() => ({ lines }), ORDER);
+  for (const id of [...(before.unwanted ?? []), ...before.lines.map(({ variantId }) => variantId)])
+    missing.delete(id);
+  const lines = [...kept, ...missing.values()];
+  if (lines.length + before.lines.length > 0) changeReceipt(() => ({ lines }), ORDER);
 }
 
 /** Of each size, once what is on its way has come and customers have what they wait for. */
@@ -288,7 +318,15 @@ function proposedLine(row: StockRow, size: StockSize, lack: number): ReceiveLine
   const line = blankLine(row, size);
   const unit = row.units.find(({ pack }) => pack) ?? line.unit;
   const text = padTextOf(Math.ceil(lack / unit.factor));
-  return { ...line, unit, ...lastPrice(size.costMicros, unit), text, isFresh: true, isAsked: true };
+  return {
+    ...line,
+    unit,
+    ...lastPrice(size.costMicros, unit),
+    text,
+    isFresh: true,
+    isAsked: true,
+    isProposed: true,
+  };
 }
 
 /** Opens the line of a size, and with `isScan` adds one to it. */
@@ -316,6 +354,7 @@ export function addGoods(row: StockRow, size: StockSize, isScan = false): Receiv
     if (isFixed(receipt)) return {};
     const others = withoutIdle(receipt.lines, next.key);
     return {
+      ...unwantedBeside(receipt, others),
       current: next.key,
       lines: known ? others.map((each) => (each === known ? next : each)) : [next, ...others],
     };
