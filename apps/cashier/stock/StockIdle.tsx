@@ -9,6 +9,7 @@ import { Rupiah } from '../kit/text/Rupiah';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useStore } from '../platform/createStore';
+import { useOnItsWay } from './receive/useOnItsWay';
 import { SaveStockButton } from './SaveStockButton';
 import { readyEntries, stockDraft } from './stockDraft';
 import type { StockRow } from './stockRows';
@@ -21,6 +22,7 @@ const SHOWN = 5;
 export function StockIdle(props: { rows: readonly StockRow[]; onPick: (row: StockRow) => void }) {
   const t = useT();
   const theme = useThemeOnly();
+  const coming = useOnItsWay();
   const short = props.rows.filter((row) => isIn(row, 'short')).slice(0, SHOWN);
   const uncounted = props.rows.filter((row) => isIn(row, 'uncounted')).length;
   const hasEntries = readyEntries(useStore(stockDraft)).length > 0;
@@ -47,7 +49,7 @@ export function StockIdle(props: { rows: readonly StockRow[]; onPick: (row: Stoc
               numberOfLines={1}
               style={[styles.line, { color: row.class === 'out' ? theme.tonesRose.fg : theme.tonesGold.fg }]}
             >
-              {stockLine(t, row)}
+              {[stockLine(t, row), coming(row.sizes, row.unit)].filter(Boolean).join(' · ')}
             </Text>
           </View>
           <Text style={styles.figure}>{leftText(t, row)}</Text>

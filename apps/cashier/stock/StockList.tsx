@@ -17,6 +17,7 @@ import { CONTENT_MAX } from '../kit/theme/spacing';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
 import { useStore } from '../platform/createStore';
+import { useOnItsWay } from './receive/useOnItsWay';
 import { StockEmpty } from './StockEmpty';
 import { STOCK_ROW_HEIGHT, StockTableRow } from './StockTableRow';
 import { StockWays } from './StockWays';
@@ -42,6 +43,7 @@ export function StockList(props: {
   const t = useT();
   const theme = useThemeOnly();
   const toast = useToast();
+  const coming = useOnItsWay();
   const isPhone = useIsPhone();
   const { rows, chosenId, onChoose, onShown } = props;
   const [query, setQuery] = useState('');
@@ -155,6 +157,7 @@ export function StockList(props: {
             size={size}
             selected={chosenId !== undefined && chosenId === ownSize(row, size)?.variantId}
             expanded={isOpen(row)}
+            coming={coming(size ? [size] : row.sizes, row.unit)}
             onPress={press}
           />
         )}

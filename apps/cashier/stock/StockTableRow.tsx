@@ -37,6 +37,8 @@ export const StockTableRow = memo(function StockTableRow(props: {
   size?: StockSize;
   selected: boolean;
   expanded: boolean;
+  /** What suppliers still owe of it. */
+  coming: string;
   onPress: (row: StockRow, size: StockSize | undefined) => void;
 }) {
   const t = useT();
@@ -64,6 +66,7 @@ export const StockTableRow = memo(function StockTableRow(props: {
         n: fmtQty(ordered.wanted),
         kept: fmtQty(ordered.kept),
       }),
+    props.coming,
   ]
     .filter(Boolean)
     .join(' · ');

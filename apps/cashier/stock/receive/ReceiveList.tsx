@@ -34,6 +34,7 @@ import {
 } from './receipts';
 import { cameFigure, dueText, lineNote } from './receiveTexts';
 import { SupplierStrip } from './SupplierStrip';
+import { useOnItsWay } from './useOnItsWay';
 import { useSuppliers } from './useOpenOrders';
 
 type Entry =
@@ -55,6 +56,7 @@ export function ReceiveList(props: {
   const t = useT();
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
+  const coming = useOnItsWay();
   const isTransfer = props.way === 'transfer';
   const showsCosts = useCostAccess().visible && !isTransfer;
   const [scanning, setScanning] = useState(false);
@@ -123,9 +125,16 @@ export function ReceiveList(props: {
               line={item.line}
               selected={item.line.key === receipt.current}
               showsCosts={showsCosts}
+              coming={way === 'order' ? coming([item.line], item.line.baseUnit) : ''}
             />
           ) : 'row' in item ? (
-            <PickRow row={item.row} size={item.size} name={item.name} onPick={pick} />
+            <PickRow
+              row={item.row}
+              size={item.size}
+              name={item.name}
+              coming={isTransfer ? '' : coming([item.size], item.row.unit)}
+              onPick={pick}
+            />
           ) : (
             <Text style={[styles.heading, { color: theme.textMuted }]}>{t(item.heading)}</Text>
           )

@@ -18,11 +18,13 @@ export const ReceiveRow = memo(function ReceiveRow(props: {
   line: ReceiveLine;
   selected: boolean;
   showsCosts: boolean;
+  /** What suppliers still owe of it. */
+  coming: string;
 }) {
   const t = useT();
   const theme = useThemeOnly();
   const { line, selected } = props;
-  const note = lineNote(t, line);
+  const note = [lineNote(t, line), props.coming].filter(Boolean).join(' · ');
   const came = receivedOf(line);
   const hasCome = came > 0 || lackOf(line) !== null;
   const [figure, unit] = cameFigure(t, line);
@@ -71,6 +73,7 @@ export const PickRow = memo(function PickRow(props: {
   row: StockRow;
   size: StockSize;
   name: string;
+  coming: string;
   onPick: (row: StockRow, size: StockSize) => void;
 }) {
   const t = useT();
@@ -79,7 +82,8 @@ export const PickRow = memo(function PickRow(props: {
   const isOut = !size.neverCounted && size.quantity <= 0;
   const left = leftText(t, row, size);
   const state = size.neverCounted ? t('stock.class.uncounted') : isOut ? t('stock.class.out') : left;
-  const note = row.sizes.length > 1 || size.neverCounted || isOut ? state : `${left} · ${stockLine(t, row)}`;
+  const isTold = row.sizes.length > 1 || size.neverCounted || isOut;
+  const note = [isTold ? state : `${left} · ${stockLine(t, row)}`, props.coming].filter(Boolean).join(' · ');
   return (
     <View style={styles.place}>
       <Press

@@ -6,11 +6,14 @@ import { addItem, itemVariants } from '../../../server/src/catalog/itemRows';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { tillMovements } from '../../../server/src/shift/shiftRows';
 import { stockBatches } from '../../../server/src/stock/batches';
-import { bookMove, levelOf, stockMoves } from '../../../server/src/stock/ledger';
+import { bookCount, bookMove, levelOf, stockMoves } from '../../../server/src/stock/ledger';
+import { addOrder } from '../../../server/src/stock/purchaseOrders';
 import { stockReceipts } from '../../../server/src/stock/receipts';
 import { supplierInvoices } from '../../../server/src/stock/supplierInvoices';
+import { suppliers } from '../../../server/src/stock/suppliers';
 import { clearAllCaches } from '../../api/clearCaches';
 import { refreshOutletsCache } from '../../api/outlet/outlets';
+import { refreshOpenOrders } from '../../api/stock/purchaseOrders';
 import { ToastHost } from '../../kit/toast/ToastHost';
 import { SessionContext } from '../../session/SessionContext';
 import { anAccount, openShop } from '../../session/shop.fixture';
@@ -34,7 +37,10 @@ const type = (keys: string) => {
 };
 
 /** What comes in, or goes to another outlet, on a tablet. */
-function drawStock(shop: Parameters<typeof anAccount>[0], place: 'receive' | 'transfer' = 'receive') {
+function drawStock(
+  shop: Parameters<typeof anAccount>[0],
+  place: 'receive' | 'transfer' | 'order' | 'shelf' = 'receive',
+) {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
   openStockPlace(place);
   renderInTill(
@@ -98,6 +104,40 @@ test('goods that are scanned while the batch code of others is written are the n
   await screen.findByRole('heading', { name: 'Vitamin' });
   press(/^Amoksisilin, /);
   expect(screen.getByLabelText<HTMLInputElement>('Kode batch').value).toBe('AB12');
+});
+
+/** Milk of which none is left, and 36 of which should have come five days ago. */
+function orderedMilk({ db, outlet }: Parameters<typeof anAccount>[0]) {
+  const about = { kind: 'good', unit_price_minor: 0, is_sellable: true, is_inventory_tracked: true };
+  const { id: item_id } = addItem(db, { name_localized: { 'id-ID': 'Susu' }, ...about });
+  const { id: item_variant_id } = db.insert(itemVariants, { item_id, unit_price_minor: 0 });
+  const shelf = { outlet_id: outlet.id, item_variant_id };
+  bookCount(db, { ...shelf, counted: 0, at: new Date().toISOString() });
+  const { id: supplier_id } = db.insert(suppliers, { name: 'Sumber Susu' });
+  const expected_at = new Date(Date.now() + 7 * 3_600_000 - 5 * 86_400_000).toISOString().slice(0, 10);
+  const lines = [{ item_variant_id, quantity_ordered: '36' }];
+  const order = addOrder(db, { outlet_id: outlet.id, supplier_id, expected_at, lines });
+  return { order, shelf };
+}
+
+test('whoever looks at what has run out reads that it was ordered, and can order more', async () => {
+  const { shop } = await openShop(server);
+  orderedMilk(shop);
+  await refreshOpenOrders(shop.outlet.id);
+  drawStock(shop, 'shelf');
+  await screen.findByRole('button', { name: /^Susu, Habis · 36 pcs sudah dipesan, telat 5 hari/ });
+  act(() => {
+    chooseReceipt('order');
+    openStockPlace('order');
+  });
+  fireEvent.click(
+    await screen.findByRole('button', { name: 'Susu, Habis · 36 pcs sudah dipesan, telat 5 hari' }),
+  );
+  await screen.findAllByText('36 pcs sudah dipesan, telat 5 hari');
+  type('9');
+  fireEvent.click(await screen.findByRole('button', { name: 'Sumber Susu' }));
+  press('Pesan 1 barang');
+  await screen.findByText('PO-0002 tersimpan');
 });
 
 test('goods that are paid later leave a bill with their supplier, whose sum is asked where no price is known', async () => {

@@ -2,7 +2,7 @@ import { sameUnitSize } from '@meradin/domain/costing/units';
 import { dualStatus } from '@meradin/domain/stock/dualUnit';
 import { expiryToIso } from '@meradin/domain/stock/expiryToIso';
 import { isDiscount } from '@meradin/domain/stock/isDiscount';
-import { lineFactor, poLineEntryPrice, poLineNoPrice, qtyMicros } from '@meradin/domain/stock/purchaseOrders';
+import { lineFactor, poLineEntryPrice, poLineNoPrice } from '@meradin/domain/stock/purchaseOrders';
 import { lackOfSizes } from '@meradin/domain/stock/stockStatus';
 import { entryUnit, type PadUnit, padBaseQuantity, priceInUnit } from '@meradin/domain/stock/stockUnits';
 import type { GoodsPayment } from '@meradin/wire/stock/inventory';
@@ -14,6 +14,7 @@ import { padMoney, padTextOf } from '../../kit/pad/padValue';
 import { createKeptStore } from '../keptStore';
 import { lastPriceIn } from '../receivedLine';
 import { isIn, nameOfSize, type StockRow, type StockSize, sizeName } from '../stockRows';
+import { type OnItsWay, onItsWay, owedOf } from './onItsWay';
 import { bothOf, noneCame, type PiecesCame, weightOf } from './piecesCame';
 
 /** What came of one size. */
@@ -276,11 +277,7 @@ const withMost = (line: ReceiveLine, most: number): ReceiveLine =>
 export function proposeMissing(rows: readonly StockRow[], orders: readonly PurchaseOrder[]): void {
   const before = receipts.get().all.get(ORDER) ?? EMPTY;
   if (isFixed(before) || rows.length === 0) return;
-  const coming = new Map<string, number>();
-  for (const line of orders.flatMap(({ lines }) => lines)) {
-    const id = line.item_variant_id;
-    coming.set(id, (coming.get(id) ?? 0) + owedOf(line));
-  }
+  const coming = onItsWay(orders);
   const missing = new Map(
     rows.flatMap((row) => {
       const lacks = lacksOf(row, coming);
@@ -300,13 +297,13 @@ export function proposeMissing(rows: readonly StockRow[], orders: readonly Purch
 }
 
 /** Of each size, once what is on its way has come and customers have what they wait for. */
-function lacksOf(row: StockRow, coming: ReadonlyMap<string, number>): number[] {
+function lacksOf(row: StockRow, coming: ReadonlyMap<string, OnItsWay>): number[] {
   const owedTo = ({ ordered }: StockSize) => (ordered ? ordered.wanted - ordered.kept : 0);
   const isAskedFor = isIn(row, 'short') || row.sizes.some((size) => owedTo(size) > 0);
   if (!isAskedFor || row.isGone || row.class === 'derived') return row.sizes.map(() => 0);
   const then = row.sizes.map((size) => ({
     ...size,
-    quantity: size.quantity + (coming.get(size.variantId) ?? 0) - owedTo(size),
+    quantity: size.quantity + (coming.get(size.variantId)?.quantity ?? 0) - owedTo(size),
     // Too few pieces are too few, whatever they weigh.
     ...(size.dual &&
       dualStatus(size.dual) === 'low' && { minimum: Math.max(size.minimum ?? 0, size.quantity) }),
@@ -409,9 +406,6 @@ export function proposeOrder(order: PurchaseOrder, rows: readonly StockRow[]): v
     return { chosen, all: new Map(all).set(order.id, { ...before, eventId, order, lines, current }) };
   });
 }
-
-const owedOf = (line: PurchaseOrderLine): number =>
-  Number(qtyMicros(line.quantity_ordered) - qtyMicros(line.quantity_received)) / 1_000_000;
 
 function lineOf(line: PurchaseOrderLine, rows: readonly StockRow[]): ReceiveLine | undefined {
   const owed = owedOf(line);

@@ -8,7 +8,12 @@ import { bothOf } from './piecesCame';
 import { lackOf, type ReceiveLine, receivedOf } from './receipts';
 
 /** "hari ini", "telat 2 hari", "31 Des". */
-export function dueText(t: Translate, { expected_at }: PurchaseOrder, today: string, locale: string): string {
+export function dueText(
+  t: Translate,
+  { expected_at }: { expected_at?: PurchaseOrder['expected_at'] | undefined },
+  today: string,
+  locale: string,
+): string {
   if (!expected_at) return '';
   const days = daysUntil(expected_at, today);
   if (days === 0) return t('receive.due.today');

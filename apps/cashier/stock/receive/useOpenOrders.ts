@@ -19,6 +19,12 @@ export function useOpenOrders(): PurchaseOrder[] | undefined {
   useEffect(() => {
     if (outletId) void loadOpenOrders(outletId).then(() => refreshOpenOrders(outletId));
   }, [outletId]);
+  return useKnownOrders();
+}
+
+/** The same for whoever stands on a screen that has them read. */
+export function useKnownOrders(): PurchaseOrder[] | undefined {
+  const outletId = useTillPairing()?.outletId ?? '';
   const read = () => getOpenOrders(outletId);
   const orders = useSyncExternalStore(subscribeOpenOrders, read, read);
   return useMemo(() => orders && receivableOrder(orders), [orders]);
