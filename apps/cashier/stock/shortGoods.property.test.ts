@@ -2,7 +2,9 @@ import fc from 'fast-check';
 import { expect, test } from 'vitest';
 import { orderItems, orders } from '../../server/src/bills/rows';
 import { addItem, changeItem, itemVariants, outletChannels } from '../../server/src/catalog/itemRows';
+import { someGoods } from '../../server/src/stock/goods.fixture';
 import { bookCount, levelOf, stockLevels } from '../../server/src/stock/ledger';
+import { recipeRows } from '../../server/src/stock/recipes/recipeRows';
 import { aLine, anOrder, openTill } from '../../server/src/testing/bills';
 import { invalidateItemsCache } from '../api/catalog/items';
 import { saveCachedOutlets } from '../api/outlet/outlets';
@@ -39,6 +41,8 @@ const goods = fc.record({
   /** The outlet doesn't sell it any more; the last of it may have left long ago. */
   isOff: fc.constantFrom(false, false, false, true),
   isOld: fc.boolean(),
+  /** The kitchen makes it. */
+  isMade: fc.constantFrom(false, false, true),
 });
 
 test('what the stock calls out or low is what the dashboard counts, and what suppliers are asked for', async () => {
@@ -46,10 +50,11 @@ test('what the stock calls out or low is what the dashboard counts, and what sup
   const { db, outlet } = shop;
   await saveCachedOutlets([outlet]);
   const till = await openTill(shop);
+  const { id: sugar } = someGoods(shop, null);
   await fc.assert(
     fc.asyncProperty(fc.array(goods, { minLength: 1, maxLength: 4 }), async (all) => {
       const made: string[] = [];
-      for (const { sizes, minimum, about, pieces, isOff, isOld } of all) {
+      for (const { sizes, minimum, about, pieces, isOff, isOld, isMade } of all) {
         const name_localized = { 'id-ID': `Barang ${made.length}` };
         const common = {
           name_localized,
@@ -75,6 +80,12 @@ test('what the stock calls out or low is what the dashboard counts, and what sup
             db.update(orders, order_id, { titipan: 'dropoff' });
             db.update(orderItems, db.first(orderItems, { order_id })!.id, { kitchen_state: 'held' });
           }
+          if (isMade)
+            db.insert(recipeRows, {
+              parent_variant_id: item_variant_id,
+              component_item_variant_id: sugar,
+              quantity: '1',
+            });
           const level = levelOf(db, shelf);
           if (!level) continue;
           db.update(stockLevels, level.id, {
@@ -98,12 +109,13 @@ test('what the stock calls out or low is what the dashboard counts, and what sup
       const asked = new Set(chosenReceipt(receipts.get()).lines.map(({ variantId }) => variantId));
       const asksFor = rows.filter(({ sizes }) => sizes.some(({ variantId }) => asked.has(variantId)));
       const names = (of: { name: string }[]) => of.map(({ name }) => name).sort();
+      const bought = short.filter(({ itemId }) => !all[made.indexOf(itemId)]!.isMade);
       const isOut = short.filter((row) => row.class === 'out').length;
       for (const id of made) changeItem(db, id, { archived_at: new Date().toISOString() });
 
       expect(stock.rows.map((row: { item_name: string }) => row.item_name).sort()).toEqual(names(short));
       expect([stock.negative + stock.out, stock.low]).toEqual([isOut, short.length - isOut]);
-      expect(names(asksFor)).toEqual(names(short));
+      expect(names(asksFor)).toEqual(names(bought));
     }),
     { numRuns: 60 },
   );

@@ -43,6 +43,8 @@ export interface StockSize {
   /** Of what is made by a recipe: the ingredient that runs out first. */
   limitedBy?: string;
   ordered?: OrderedAhead | undefined;
+  /** By a recipe, before anybody orders it. */
+  isMadeHere?: boolean | undefined;
 }
 
 /** An item that is counted, with what is on the shelf. */
@@ -127,6 +129,7 @@ function rowOf(
       dual: stock.dual?.get(variantId),
       limitedBy: stock.limitedBy?.get(variantId),
       ordered: stock.ordered?.get(variantId),
+      isMadeHere: stock.madeHere?.has(variantId),
     };
   });
   const labelled = facts.map((fact, at) => ({ ...fact, label: sizes[at]!.label }));

@@ -308,7 +308,8 @@ function lacksOf(row: StockRow, coming: ReadonlyMap<string, OnItsWay>): number[]
     ...(size.dual &&
       dualStatus(size.dual) === 'low' && { minimum: Math.max(size.minimum ?? 0, size.quantity) }),
   }));
-  return lackOfSizes(row.minimum, then);
+  // The kitchen makes it, and no supplier has it.
+  return lackOfSizes(row.minimum, then).map((lack, at) => (row.sizes[at]!.isMadeHere ? 0 : lack));
 }
 
 function proposedLine(row: StockRow, size: StockSize, lack: number): ReceiveLine {

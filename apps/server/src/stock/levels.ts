@@ -44,6 +44,7 @@ interface StoredLevel {
   pieces_on_other_bills: number | null;
   avg_micros: number | null;
   unit_cost_minor: number | null;
+  has_recipe: 0 | 1;
 }
 
 /** Wanted for parcels that the courier doesn't have yet. */
@@ -130,7 +131,8 @@ const storedLevels = (
        held.on_other_bills, items.dual_unit, items.kind, items.weight_unit_label, level.pieces AS shelf_pieces,
        held.pieces_on_bills, held.pieces_on_other_bills, level.avg_micros, COALESCE(size.unit_cost_minor, items.unit_cost_minor) AS unit_cost_minor,
        promised.quantity AS promised, promised.orders AS promised_orders,
-       reserved.quantity AS reserved, reserved.ordered, online.quantity AS online
+       reserved.quantity AS reserved, reserved.ordered, online.quantity AS online,
+       EXISTS (SELECT 1 FROM recipe_rows WHERE parent_variant_id = size.id) AS has_recipe
      FROM ${changed ? 'changed CROSS JOIN item_variants AS size ON size.id = changed.id' : 'item_variants AS size'}
      JOIN items ON items.id = size.item_id
      LEFT JOIN stock_levels AS level ON level.item_variant_id = size.id AND level.outlet_id = :outlet
@@ -179,6 +181,7 @@ function viewOf(row: StoredLevel, seesCosts: boolean): InventoryLevel {
     ...(reserved && { reserved_for_preorders: { qty: quantityText(reserved) } }),
     ...(ordered && { preorder_demand: { qty: quantityText(ordered) } }),
     ...(online && { held_for_marketplace: { qty: quantityText(online) } }),
+    ...(row.has_recipe === 1 && { is_made_here: true }),
     ...inPieces?.level,
   };
 }

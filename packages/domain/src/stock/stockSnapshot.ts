@@ -12,6 +12,7 @@ export interface SizeLevel extends DualLevel {
   awaits_count?: boolean;
   last_movement_at: string | null;
   is_derived?: boolean;
+  is_made_here?: true;
   limited_by_unstocked?: boolean;
   limited_by_item_id?: string;
   held_for_marketplace?: { qty: string };
@@ -43,6 +44,8 @@ export interface StockSnapshot {
   awaitingCount?: ReadonlySet<string>;
   /** Nobody counts it: it is what its ingredients allow. */
   derived?: true;
+  /** Sizes that are made here before anybody orders them. */
+  madeHere?: ReadonlySet<string>;
   /** By size, which ingredient runs out first. */
   limitedBy?: ReadonlyMap<string, string>;
   /** And none of those is counted, so that anything goes. */
@@ -128,6 +131,7 @@ export function snapshotOf(
   const limitedBy = pairs(sizes, (size) => size.limited_by_item_id);
   const uncounted = sizes.filter((size) => size.never_counted).map((size) => size.item_variant_id);
   const awaiting = sizes.filter((size) => size.awaits_count).map((size) => size.item_variant_id);
+  const made = sizes.filter((size) => size.is_made_here).map((size) => size.item_variant_id);
   const online = sum(pairs(sizes, ({ held_for_marketplace: held }) => aboveZero(held?.qty)).values());
   const kept = sum(pairs(sizes, ({ reserved_for_preorders: of }) => aboveZero(of?.qty)).values());
   const ordered = pairs(sizes, ({ preorder_demand, reserved_for_preorders: of }) => {
@@ -157,6 +161,7 @@ export function snapshotOf(
       : uncounted.length > 0 && { uncountedVariants: new Set(uncounted) }),
     ...(awaiting.length > 0 && { awaitingCount: new Set(awaiting) }),
     ...(sizes.some((size) => size.is_derived) && { derived: true }),
+    ...(made.length > 0 && { madeHere: new Set(made) }),
     ...(limitedBy.size > 0 && { limitedBy }),
     ...(sizes.every((size) => size.limited_by_unstocked) && { limitedByUnstocked: true }),
     ...(dual.size > 0 && { dual }),

@@ -55,6 +55,8 @@ export const InventoryLevel = Type.Object({
   /** On the shelf, and wanted for parcels of online orders. The counter may still sell it. */
   held_for_marketplace: Type.Optional(Type.Object({ qty: Quantity })),
   ...countedInPieces,
+  /** It is made here by a recipe before anybody orders it, so mostly nobody buys it. */
+  is_made_here: Type.Optional(Type.Literal(true)),
   /** Nobody counts it: it is what its ingredients allow, and that may be unlimited. */
   is_derived: Type.Optional(Type.Boolean()),
   limited_by_unstocked: Type.Optional(Type.Boolean()),
