@@ -21,6 +21,7 @@ import { offerLabels } from '../labels/LabelOffer';
 import { openStockPlace } from '../stockPlace';
 import { useGuardedGoods } from '../useGuardedGoods';
 import { labelsFor } from './labelsFor';
+import { useSettledOrder } from './OrderedAfterAll';
 import { askTotal } from './PayStrip';
 import {
   chosenReceipt,
@@ -131,8 +132,10 @@ function useReceive() {
   const outlets = useOtherOutlets();
   const locale = langToLocale(useCurrentLang());
   const supplierId = useReceiveSupplier() ?? undefined;
-  return () =>
-    guard(pays)(async (approval) => {
+  const settleOrder = useSettledOrder(supplierId);
+  return async () => {
+    if (!(await settleOrder())) return;
+    await guard(pays)(async (approval) => {
       if (!outletId) return;
       try {
         const done = await sendReceipt(outletId, {
@@ -175,6 +178,7 @@ function useReceive() {
         toast.show(text, { tone: 'danger', wrap: true });
       }
     });
+  };
 }
 
 const styles = StyleSheet.create({

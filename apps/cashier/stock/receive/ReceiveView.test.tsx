@@ -140,6 +140,31 @@ test('whoever looks at what has run out reads that it was ordered, and can order
   await screen.findByText('PO-0002 tersimpan');
 });
 
+test.each([
+  ['Ya, ini pesanannya', '24', 'partially_received'],
+  ['Bukan', '0', 'sent'],
+])(
+  'whoever takes in what their supplier still owes is asked whether it was that: %s',
+  async (said, quantity_received, status) => {
+    const { shop } = await openShop(server);
+    const { order, shelf } = orderedMilk(shop);
+    drawStock(shop);
+    await screen.findByRole('button', { name: 'Sumber Susu · telat 5 hari' });
+    fireEvent.click(await screen.findByRole('button', { name: /^Susu, Habis/ }));
+    type('24');
+    fireEvent.click(await screen.findByRole('button', { name: 'Sumber Susu' }));
+    press('Terima 1 barang');
+    await screen.findByText('Ini dari pesanan PO-0001?');
+    press(said);
+    await screen.findByText('1 barang diterima');
+    expect(levelOf(shop.db, shelf)?.quantity).toBe('24');
+    expect((await shop.owner.get(`/v1/purchase-orders/${order.id}`)).body.purchase_order).toMatchObject({
+      status,
+      lines: [{ quantity_received }],
+    });
+  },
+);
+
 test('goods that are paid later leave a bill with their supplier, whose sum is asked where no price is known', async () => {
   const { shop } = await openShop(server);
   const about = { kind: 'good', unit_price_minor: 0, is_sellable: true, is_inventory_tracked: true };

@@ -84,6 +84,8 @@ export interface Receipt {
   /** Kept until the server answers, so that it can be sent again. */
   eventId: string;
   order?: PurchaseOrder;
+  /** Of goods that came without it: the order that somebody has said they were, or null for none. */
+  cameOf?: string | null | undefined;
   /** The outlet that the goods go to. */
   to?: string;
   /** For whoever receives them there. */
@@ -538,6 +540,9 @@ export const forgetReceipt = (key: string): void =>
     left.delete(key);
     return { chosen: chosen === key ? NO_ORDER : chosen, all: left };
   });
+
+export const cameOf = (orderId: string | null | undefined): void =>
+  changeReceipt((receipt) => (isFixed(receipt) ? {} : { cameOf: orderId }), NO_ORDER);
 
 /** Without an answer nobody may change what was sent; any answer frees it. */
 export const markReceipt = (key: string, isUnsure: true | undefined): void =>

@@ -7,6 +7,7 @@ import { createStore } from '../../platform/createStore';
 import { receivedLine } from '../receivedLine';
 import { piecesGiven } from './piecesCame';
 import {
+  cameOf,
   chosenReceipt,
   comingLines,
   costOf,
@@ -84,6 +85,7 @@ export async function sendReceipt(
         client_event_id,
         outlet_id: outletId,
         supplier_id: supplierId,
+        purchase_order_id: receipt.cameOf ?? undefined,
         payment,
         paid_by,
         lines: lines.map(looseLine),
@@ -91,11 +93,13 @@ export async function sendReceipt(
       await receiveInventory(goods, approval);
     }
     forgetReceipt(chosen);
-    if (order) void refreshOpenOrders(outletId);
+    if (order || receipt.cameOf) void refreshOpenOrders(outletId);
     return { ...receipt, lines, ...(asked && { asked }) };
   } catch (error) {
     const isUnsure = gotNoAnswer(error) || (errorStatus(error) ?? 0) >= 500;
     markReceipt(chosen, isUnsure || undefined);
+    // Whoever has taken back what they said of an order is asked about it as it is now.
+    if (receipt.cameOf && !isUnsure) cameOf(undefined);
     if (CHANGED.includes(apiErrorCode(error) ?? '')) await refreshOpenOrders(outletId);
     throw error;
   } finally {

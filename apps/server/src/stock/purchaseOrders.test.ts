@@ -5,6 +5,8 @@ import { openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
 import { someGoods } from './goods.fixture.ts';
 import { stockMoves } from './ledger.ts';
+import { addOrder } from './purchaseOrders.ts';
+import { suppliers } from './suppliers.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
@@ -129,6 +131,45 @@ test('goods that are paid from the drawer leave it lighter once, with the word o
   for (const _ of [1, 2]) expect((await receive(shop.owner, event)).status).toBe(204);
   const { movements } = (await shop.owner.get(`/v1/shifts/${till.shiftId}/till-movements`)).body;
   expect([rice.left(), movements]).toMatchObject(['10', [{ type: 'pay_out', amount: 241_000 }]]);
+});
+
+test('goods that came without their order count for it, as far as it owed them, also once they are put right', async () => {
+  const milk = someGoods(shop, 0);
+  const { id: supplier_id } = shop.db.insert(suppliers, { name: 'Sumber Susu' });
+  const about = { outlet_id: shop.outlet.id, supplier_id };
+  const order = addOrder(shop.db, {
+    ...about,
+    lines: [{ item_variant_id: milk.id, quantity_ordered: '36' }],
+  });
+  const view = async () => {
+    const { status, lines } = (await shop.owner.get(`/v1/purchase-orders/${order.id}`)).body.purchase_order;
+    return [status, lines[0].quantity_received];
+  };
+  const receive = (quantity: number) =>
+    shop.owner.post('/v1/inventory/receive', {
+      client_event_id: randomUUID(),
+      ...about,
+      purchase_order_id: order.id,
+      lines: [{ item_variant_id: milk.id, quantity }],
+    });
+  await receive(12);
+  expect(await view()).toEqual(['partially_received', '12']);
+  await receive(30);
+  expect([await view(), milk.left()]).toEqual([['received', '36'], '42']);
+  expect((await receive(1)).body).toMatchObject({ error: 'po_receive_stale' });
+
+  const path = `/v1/inventory/deliveries`;
+  const { deliveries } = (await shop.owner.get(`${path}?outlet_id=${shop.outlet.id}`)).body;
+  const last = deliveries.find(({ lines }: { lines: { quantity: string }[] }) => lines[0]!.quantity === '30');
+  const correct = (quantity: string) =>
+    shop.owner.post(`${path}/${last.id}/correct`, {
+      client_event_id: randomUUID(),
+      lines: [{ id: last.lines[0].id, quantity }],
+    });
+  await correct('25');
+  expect(await view()).toEqual(['received', '36']);
+  await correct('20');
+  expect(await view()).toEqual(['partially_received', '32']);
 });
 
 test('prices are for those who see costs', async () => {

@@ -128,9 +128,32 @@ export function cameOtherwise(db: Db, orderId: string, item_variant_id: string, 
   const order = db.get(purchaseOrders, orderId);
   const [line] = db.list(purchaseOrderLines, { purchase_order_id: orderId, item_variant_id });
   if (!line) return;
-  const came = Math.min(Number(line.quantity_ordered), Math.max(0, Number(line.quantity_received) + by));
+  const ordered = Number(line.quantity_ordered);
+  const [all] = db.select<{ quantity: number }>(
+    `SELECT COALESCE(SUM(move.quantity), 0) AS quantity FROM stock_receipts receipt
+     CROSS JOIN stock_moves move ON move.source_id = receipt.id AND move.item_variant_id = :item_variant_id
+     WHERE receipt.purchase_order_id = :orderId AND move.kind = 'received'`,
+    { orderId, item_variant_id },
+  );
+  // What came beyond the order was never a part of it.
+  const within = Math.min(ordered, all!.quantity) - Math.min(ordered, all!.quantity - by);
+  const came = Math.min(ordered, Math.max(0, Number(line.quantity_received) + within));
   db.update(purchaseOrderLines, line.id, { quantity_received: quantityText(came) });
   if (order.status !== 'ended') followLines(db, order);
+}
+
+/** Somebody took goods in without their order, and says that they were these. */
+export function cameAfterAll(db: Db, orderId: string, goods: readonly Goods[]): void {
+  const came = new Map<string, number>();
+  for (const { item_variant_id, quantity } of goods)
+    came.set(item_variant_id, (came.get(item_variant_id) ?? 0) + quantity);
+  for (const [item_variant_id, quantity] of came) cameOtherwise(db, orderId, item_variant_id, quantity);
+}
+
+/** A till that hasn't heard how the order ended shows it anew. */
+export function refuseOver(db: Db, orderId: string, outlet_id: string): void {
+  const order = db.get(purchaseOrders, orderId);
+  if (isOver(order) || order.outlet_id !== outlet_id) refuse(409, 'po_receive_stale');
 }
 
 /** Nothing more of it is expected. */

@@ -14,6 +14,7 @@ import { bookCount, bookMove, expectedAt, isRecounted, levelOf, momentAgo } from
 import { payGoods } from './payGoods.ts';
 import { weightOf } from './pieces.ts';
 import { priceByTotal } from './priceByTotal.ts';
+import { cameAfterAll, refuseOver } from './purchaseOrders.ts';
 import { addReceipt } from './receipts.ts';
 import { MOST, receiveGoods } from './receiveGoods.ts';
 import { isDerived } from './recipes/recipeRows.ts';
@@ -100,9 +101,10 @@ export const stockMovementRoutes = resource('stock_movements', (route) => {
   });
 
   route.post('/v1/inventory/receive', { who, body: GoodsReceipt }, (call) => {
-    const { outlet_id, supplier_id, note, payment, paid_by, lines } = call.body;
+    const { outlet_id, supplier_id, purchase_order_id, note, payment, paid_by, lines } = call.body;
     if (supplier_id) call.db.get(suppliers, supplier_id);
-    const receipt = addReceipt(call, { outlet_id, supplier_id, note, paid_by });
+    if (purchase_order_id) refuseOver(call.db, purchase_order_id, outlet_id);
+    const receipt = addReceipt(call, { outlet_id, supplier_id, purchase_order_id, note, paid_by });
     const goods = lines.map(({ alt_unit_factor = 1, unit_cost_minor, line_total_minor, ...line }) => {
       const quantity = line.quantity * alt_unit_factor;
       const total =
@@ -112,6 +114,7 @@ export const stockMovementRoutes = resource('stock_movements', (route) => {
     });
     receiveGoods(call, receipt, priceByTotal(call.db, goods, payment));
     payGoods(call, receipt, payment);
+    if (purchase_order_id) cameAfterAll(call.db, purchase_order_id, goods);
   });
 });
 

@@ -230,6 +230,8 @@ export const GoodsReceipt = Type.Object({
   client_event_id: EventId,
   outlet_id: IdOf('outlets'),
   supplier_id: Type.Optional(IdOf('suppliers')),
+  /** They were ordered after all: what this order still owes of them has come. */
+  purchase_order_id: Type.Optional(IdOf('purchase_orders')),
   note: Type.Optional(Type.String({ maxLength: 500 })),
   payment: Type.Optional(GoodsPayment),
   paid_by: Type.Optional(PaidBy),

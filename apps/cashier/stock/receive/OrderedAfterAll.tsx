@@ -1,0 +1,124 @@
+import type { PurchaseOrder } from '@meradin/wire/stock/purchasing';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { ChipRow } from '../../kit/controls/ChipRow';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useStore } from '../../platform/createStore';
+import { createQuestions } from '../../session/approval/createQuestions';
+import { useOutletToday } from '../outletDay';
+import { stockText } from '../stockTexts';
+import { onItsWay, owedOf } from './onItsWay';
+import { cameOf, chosenReceipt, comingLines, isFixed, NO_ORDER, receipts } from './receipts';
+import { dueText } from './receiveTexts';
+import { useKnownOrders, useSuppliers } from './useOpenOrders';
+
+/** Orders of which goods have come that nobody took in as such. */
+const questions = createQuestions<readonly PurchaseOrder[], { orderId: string | null }>();
+
+/**
+ * Whoever takes in goods without an order hears once whether their supplier still owes such. False where they want to go on
+ * with the delivery first.
+ */
+export function useSettledOrder(supplierId: string | undefined): () => Promise<boolean> {
+  const orders = useKnownOrders();
+  return async () => {
+    const all = receipts.get();
+    const receipt = chosenReceipt(all);
+    if (all.chosen !== NO_ORDER || !supplierId || receipt.cameOf !== undefined || isFixed(receipt))
+      return true;
+    const came = comingLines(receipt);
+    const owing = (orders ?? []).filter((order) => {
+      const owed = onItsWay([order]);
+      return order.supplier_id === supplierId && came.some(({ variantId }) => owed.has(variantId));
+    });
+    if (owing.length === 0) return true;
+    const said = await questions.ask(owing);
+    if (said) cameOf(said.orderId);
+    return said !== null;
+  };
+}
+
+export function OrderedAfterAll() {
+  const asked = useStore(questions.asked);
+  useEffect(questions.host, []);
+  return asked && <Question orders={asked.question} answer={asked.answer} />;
+}
+
+function Question(props: {
+  orders: readonly PurchaseOrder[];
+  answer: (said: { orderId: string | null } | null) => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const today = useOutletToday();
+  const suppliers = useSuppliers();
+  const { orders, answer } = props;
+  const [order, choose] = useState(orders[0]!);
+  const supplier = suppliers.find(({ id }) => id === order.supplier_id)?.name;
+  return (
+    <ModalSheet
+      open
+      icon={I.Truck}
+      title={t('order.cameTpl', { order: order.po_number })}
+      titleLines={2}
+      subtitle={[supplier, dueText(t, order, today, locale)].filter(Boolean).join(' · ')}
+      width={480}
+      onClose={() => answer(null)}
+      footer={
+        <>
+          <GhostButton onPress={() => answer({ orderId: null })} style={styles.half}>
+            {t('order.cameNo')}
+          </GhostButton>
+          <PrimaryCta
+            label={t('order.cameYes')}
+            onPress={() => answer({ orderId: order.id })}
+            style={styles.half}
+          />
+        </>
+      }
+    >
+      {orders.length > 1 && (
+        <ChipRow>
+          {orders.map((each) => (
+            <SelectChip
+              key={each.id}
+              label={each.po_number}
+              selected={each === order}
+              onPress={() => choose(each)}
+            />
+          ))}
+        </ChipRow>
+      )}
+      <Text style={[styles.hint, { color: theme.textSub }]}>{t('order.cameHint')}</Text>
+      {order.lines
+        .filter((line) => owedOf(line) > 0)
+        .map((line) => (
+          <View key={line.id} style={styles.row}>
+            <Text numberOfLines={2} style={styles.name}>
+              {[line.item_name, line.variant_name?.trim()].filter(Boolean).join(' · ')}
+            </Text>
+            <Text style={styles.figure}>
+              {stockText(t, owedOf(line), line.unit === 'pcs' ? undefined : line.unit)}
+            </Text>
+          </View>
+        ))}
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  half: { flex: 1 },
+  hint: { fontSize: 14, lineHeight: 20 },
+  row: { minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  name: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  figure: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
+});
