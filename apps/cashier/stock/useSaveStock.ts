@@ -1,24 +1,21 @@
 import { translateApiError } from '../api/http/translateApiError';
 import { useTillPairing } from '../api/outlet/useTillOutlet';
-import { undoWaste } from '../api/stock/stockMovements';
 import { useT } from '../i18n/I18nProvider';
 import type { Translate } from '../i18n/translate';
-import { useAttempt } from '../kit/load/useAttempt';
 import { useToast } from '../kit/toast/useToast';
 import { useGuarded } from '../session/approval/useGuarded';
 import { askLeftBehind } from './LeftBehindSheet';
 import { type SavedStock, saveStock } from './saveStock';
 import { dropEntry, leftBehind, readyEntries, stockDraft } from './stockDraft';
 import { stockText } from './stockTexts';
-
-const UNDO_MS = 8_000;
+import { useWasteUndo } from './useWasteUndo';
 
 /** Saves what was typed and says what became of it. Answers whether everything is saved. */
 export function useSaveStock(): () => Promise<boolean> {
   const t = useT();
   const toast = useToast();
   const { run } = useGuarded('inventory.adjust');
-  const { attempt } = useAttempt({ inToast: true });
+  const undoOf = useWasteUndo();
   const outletId = useTillPairing()?.outletId;
   return async () => {
     let isDone = false;
@@ -38,20 +35,10 @@ export function useSaveStock(): () => Promise<boolean> {
           .filter(Boolean)
           .join('. ');
         const wasted = result.saved.flatMap(({ wasteId }) => wasteId ?? []);
-        const undo = () =>
-          run((approval) =>
-            attempt(async () => {
-              for (const id of wasted) await undoWaste(outletId, id, approval?.token);
-              toast.show(t('stock.wasteUndone'));
-            }),
-          );
         toast.show(text, {
           tone: n > 0 ? 'warn' : 'success',
           wrap: true,
-          ...(wasted.length === result.saved.length && {
-            ms: UNDO_MS,
-            action: { label: t('production.undo'), onPress: () => void undo() },
-          }),
+          ...(wasted.length === result.saved.length && undoOf(outletId, wasted)),
         });
       }
     });

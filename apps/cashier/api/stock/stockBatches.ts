@@ -1,4 +1,4 @@
-import type { BatchWriteOff, ExpiryReport, ExpiryRow } from '@meradin/wire/stock/inventory';
+import type { BatchWriteOff, BatchWrittenOff, ExpiryReport, ExpiryRow } from '@meradin/wire/stock/inventory';
 import { createScopedFileCache } from '../cache/fileCache';
 import { apiFetch, apiSend } from '../http/client';
 import { refreshInventoryLevelsCache } from './inventoryLevels';
@@ -24,8 +24,13 @@ export const refreshStockBatchesCache = (outletId: string) =>
   cache.refresh(outletId, async () => (await fetchExpiryReport(outletId)).rows);
 
 /** Rejects when the server refuses. A repeated try with the same event id throws away once. */
-export async function writeOffBatch(body: BatchWriteOff, approval?: string): Promise<void> {
-  await apiSend('POST', '/v1/inventory/batches/write-off', body, { approval });
+export async function writeOffBatch(
+  body: BatchWriteOff,
+  approval?: string,
+): Promise<BatchWrittenOff | undefined> {
+  const path = '/v1/inventory/batches/write-off';
+  const answer = await apiSend<BatchWrittenOff | undefined>('POST', path, body, { approval });
   void refreshInventoryLevelsCache(body.outlet_id);
   await refreshStockBatchesCache(body.outlet_id);
+  return answer;
 }

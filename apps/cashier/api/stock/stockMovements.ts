@@ -6,6 +6,7 @@ import type {
 } from '@meradin/wire/stock/inventory';
 import { apiSend } from '../http/client';
 import { refreshInventoryLevelsCache } from './inventoryLevels';
+import { refreshStockBatchesCache } from './stockBatches';
 
 /** `approval` is the token of a manager's PIN; it does for everything that is entered together. */
 async function write<Answer>(path: string, body: { outlet_id: string }, approval?: string): Promise<Answer> {
@@ -25,7 +26,11 @@ export const undoWaste = (outlet_id: string, wasteId: string, approval?: string)
     `/v1/inventory/waste/${wasteId}/undo`,
     { client_event_id: wasteId },
     { approval },
-  ).then(() => void refreshInventoryLevelsCache(outlet_id));
+  ).then(() => {
+    void refreshInventoryLevelsCache(outlet_id);
+    // Its batch is back as well.
+    void refreshStockBatchesCache(outlet_id);
+  });
 
 /** The same for goods that come without an order. */
 export const receiveInventory = (receipt: GoodsReceipt, approval?: string) =>

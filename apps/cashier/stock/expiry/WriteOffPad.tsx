@@ -22,6 +22,7 @@ import { daysUntil, useOutletToday } from '../outletDay';
 import { Readout, Result } from '../Readout';
 import type { StockRow } from '../stockRows';
 import { stockText } from '../stockTexts';
+import { useWasteUndo } from '../useWasteUndo';
 import { batchName, expiryText } from './expiryText';
 import { closeWriteOff, noteWriteOff, sendWriteOff, typeWriteOff, type WriteOff } from './writeOff';
 
@@ -37,6 +38,7 @@ export function WriteOffPad({ open, row }: { open: WriteOff; row: StockRow | und
   const outletId = useTillPairing()?.outletId;
   const { run } = useGuarded('inventory.adjust');
   const { busy, attempt } = useAttempt({ inToast: true });
+  const undoOf = useWasteUndo();
   const { batch, unit, text, isUnsure = false } = open;
   const name = batchName(batch, row);
   const available = Number(batch.available_qty);
@@ -47,9 +49,10 @@ export function WriteOffPad({ open, row }: { open: WriteOff; row: StockRow | und
     run((approval) =>
       attempt(async () => {
         if (!outletId) return;
-        await sendWriteOff(outletId, quantity, approval?.token);
+        const wasteId = await sendWriteOff(outletId, quantity, approval?.token);
         toast.show(t('expiry.doneTpl', { name, quantity: inUnit(quantity) }), {
           tone: 'success',
+          ...(wasteId && undoOf(outletId, [wasteId])),
         });
       }),
     );

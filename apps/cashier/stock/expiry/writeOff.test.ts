@@ -5,13 +5,14 @@ import { bookCount, levelOf } from '../../../server/src/stock/ledger';
 import { setSessionToken } from '../../api/http/tokens';
 import { recordFetchOutcome } from '../../api/online/onlineStatus';
 import { fetchExpiryReport } from '../../api/stock/stockBatches';
+import { undoWaste } from '../../api/stock/stockMovements';
 import { setActiveTenant } from '../../api/storage/activeTenant';
 import { startTillServer } from '../../testing/startTillServer';
 import { closeWriteOff, openWriteOff, sendWriteOff, typeWriteOff, writeOff } from './writeOff';
 
 const server = await startTillServer();
 
-test('what may have been thrown away stays open as it was sent, and is booked once', async () => {
+test('what may have been thrown away stays open as it was sent, is booked once, and undone where it was a slip', async () => {
   const shop = await server.business();
   setSessionToken(shop.owner.token);
   setActiveTenant(shop.tenantId);
@@ -37,6 +38,9 @@ test('what may have been thrown away stays open as it was sent, and is booked on
   typeWriteOff('2');
   closeWriteOff();
   expect(writeOff.get()).toMatchObject({ text: '3', isUnsure: true });
-  await vi.waitFor(() => sendWriteOff(shop.outlet.id, 3));
+  const wasteId = await vi.waitFor(() => sendWriteOff(shop.outlet.id, 3));
   expect([levelOf(shop.db, shelf)?.quantity, writeOff.get()]).toEqual(['4', null]);
+  // It was the wrong batch.
+  await undoWaste(shop.outlet.id, wasteId!);
+  expect(levelOf(shop.db, shelf)?.quantity).toBe('7');
 });

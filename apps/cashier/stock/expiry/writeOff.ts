@@ -32,7 +32,12 @@ export const typeWriteOff = (text: string): void =>
 export const noteWriteOff = (note: string): void =>
   writeOff.set((open) => (open && !open.isUnsure ? { ...open, note } : open));
 
-export async function sendWriteOff(outlet_id: string, quantity: number, approval?: string): Promise<void> {
+/** Answers by what it is undone; nothing from servers that can't. */
+export async function sendWriteOff(
+  outlet_id: string,
+  quantity: number,
+  approval?: string,
+): Promise<string | undefined> {
   const open = writeOff.get();
   if (!open) return;
   const { batch, eventId: client_event_id, note } = open;
@@ -46,9 +51,10 @@ export async function sendWriteOff(outlet_id: string, quantity: number, approval
     ...(note && { note }),
   };
   try {
-    await writeOffBatch(body, approval);
+    const answer = await writeOffBatch(body, approval);
     // Another batch may have been opened meanwhile.
     writeOff.set((now) => (now?.eventId === client_event_id ? null : now));
+    return answer?.waste_id;
   } catch (error) {
     const isUnsure = gotNoAnswer(error) || (errorStatus(error) ?? 0) >= 500;
     writeOff.set({ ...open, isUnsure: isUnsure || undefined });

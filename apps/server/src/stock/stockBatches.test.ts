@@ -54,7 +54,7 @@ test('a batch is thrown away to its last half gram, but never more than there is
   const [{ id: batch_id, item_variant_id }] = body.rows;
   expect(item_variant_id).toBe(goods.id);
   expect((await writeOff(goods, { batch_id, quantity: '600' })).body.error).toBe('batch_has_less');
-  expect((await writeOff(goods, { batch_id, quantity: '500' })).status).toBe(204);
+  expect((await writeOff(goods, { batch_id, quantity: '500' })).status).toBe(200);
   expect([goods.left(), await batches(goods)]).toEqual(['200', { 'K-2': '200' }]);
 });
 
@@ -106,9 +106,12 @@ test('what had expired when it was thrown away is never found again, unless that
         quantity: '-10',
       })
     ).body.waste_id;
-  const undo = { client_event_id: randomUUID() };
-  await shop.owner.post(`/v1/inventory/waste/${await throwAway()}/undo`, undo);
-  expect(await batches(goods)).toEqual({ past: '10' });
+  const undo = () => ({ client_event_id: randomUUID() });
+  const throwBatchAway = async () => (await writeOff(goods, { quantity: '10' })).body.waste_id;
+  for (const way of [throwAway, throwBatchAway]) {
+    await shop.owner.post(`/v1/inventory/waste/${await way()}/undo`, undo());
+    expect(await batches(goods)).toEqual({ past: '10' });
+  }
   await throwAway();
   await goods.receive({ quantity: 20, batch_code: 'new', expiry_date: inDays(40) });
   bookCount(shop.db, { ...goods.shelf, counted: 24, at: new Date().toISOString() });

@@ -1,6 +1,7 @@
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import {
   BatchWriteOff,
+  BatchWrittenOff,
   ExpiryQuery,
   ExpiryReport,
   type ExpiryRow,
@@ -58,7 +59,7 @@ export const stockBatchRoutes = resource('stock_batches', (route) => {
 
   route.post(
     '/v1/inventory/batches/write-off',
-    { who: { asks: 'inventory.adjust' }, body: BatchWriteOff },
+    { who: { asks: 'inventory.adjust' }, body: BatchWriteOff, answer: BatchWrittenOff },
     (call) => {
       const { db, body, user, now, publish } = call;
       const { outlet_id, batch_id, note } = body;
@@ -92,6 +93,7 @@ export const stockBatchRoutes = resource('stock_batches', (route) => {
         moved_at: now,
       });
       publish(outlet_id, { kind: 'stock_changed' });
+      return { waste_id: id };
     },
   );
 });

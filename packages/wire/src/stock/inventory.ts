@@ -209,6 +209,9 @@ export const BatchWriteOff = Type.Object({
   note: Type.Optional(Type.String({ maxLength: 500 })),
 });
 export type BatchWriteOff = Static<typeof BatchWriteOff>;
+/** By which a slip is undone. */
+export const BatchWrittenOff = Type.Object({ waste_id: IdOf('stock_movements') });
+export type BatchWrittenOff = Static<typeof BatchWrittenOff>;
 
 /** How goods are paid: at once with cash from the drawer, or later, for which the supplier's bill is kept. */
 export const GoodsPayment = Type.Object({
