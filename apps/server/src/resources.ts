@@ -132,6 +132,7 @@ import { salesSummaryRoutes } from './reports/salesSummary.ts';
 import { bookingReportRoutes } from './reports/services/bookingReport.ts';
 import { sessionReportRoutes } from './reports/services/sessionReports.ts';
 import { shiftHistoryRoutes } from './reports/shiftHistory.ts';
+import { stockLossRoutes } from './reports/stockLosses.ts';
 import { stockMoneyRoutes } from './reports/stockMoney.ts';
 import { stockMovementReportRoutes } from './reports/stockMovement.ts';
 import { taxReportRoutes } from './reports/taxes/taxReports.ts';
@@ -344,6 +345,7 @@ export const resources: Resource[] = [
   staffPayoutRoutes,
   staffSummaryRoutes,
   shiftHistoryRoutes,
+  stockLossRoutes,
   stockMovementReportRoutes,
   taxReportRoutes,
   cashReportRoutes,

@@ -1,4 +1,4 @@
-import type { StockMovementReport } from '@meradin/wire/reports/stockMovement';
+import type { StockLosses, StockMovementReport } from '@meradin/wire/reports/stockMovement';
 import { apiFetch } from '../http/client';
 
 export interface StockMovementParams {
@@ -9,7 +9,17 @@ export interface StockMovementParams {
   outletId?: string | undefined;
 }
 
-export function fetchStockMovement({ from, to, outletId }: StockMovementParams) {
-  const query = new URLSearchParams({ from, to, ...(outletId && { outlet_id: outletId }) });
-  return apiFetch<StockMovementReport>(`/v1/reports/stock-movement?${query}`);
+const queryOf = ({ from, to, outletId }: StockMovementParams) => ({
+  from,
+  to,
+  ...(outletId && { outlet_id: outletId }),
+});
+
+export const fetchStockMovement = (params: StockMovementParams) =>
+  apiFetch<StockMovementReport>(`/v1/reports/stock-movement?${new URLSearchParams(queryOf(params))}`);
+
+/** Each loss of one size, with the people behind it. */
+export function fetchStockLosses({ variantId, ...params }: StockMovementParams & { variantId: string }) {
+  const query = new URLSearchParams({ ...queryOf(params), item_variant_id: variantId });
+  return apiFetch<StockLosses>(`/v1/reports/stock-losses?${query}`);
 }

@@ -1,13 +1,14 @@
 import { sizedName } from '@meradin/domain/catalog/localizedName';
 import { roundQuantity } from '@meradin/domain/stock/stockSnapshot';
 import type { StockMovementRow } from '@meradin/wire/reports/stockMovement';
-import { useMemo } from 'react';
+import { useMemo, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { catalogLists } from '../../catalog/catalogStore';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { LoadFrame } from '../../kit/load/LoadFrame';
+import { Press } from '../../kit/Press';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { Rupiah } from '../../kit/text/Rupiah';
@@ -22,10 +23,10 @@ import { useStockMovement } from '../../reports/stock/useStockMovement';
 import { StockWork } from '../StockWork';
 import { isWasteReason } from '../stockDraft';
 import { stockText } from '../stockTexts';
+import { LossesPane } from './LossesPane';
 import { MovementSums } from './MovementSums';
 import { byWorth, lossOf, lostOnly, MOVE_KINDS, type MoveKind } from './movementRows';
 
-const nothing = () => {};
 const LOSSES: readonly MoveKind[] = ['waste', 'adjustment'];
 
 /** What came, what left and what is missing, in goods and in money. */
@@ -33,6 +34,7 @@ export function StockMovementView() {
   const t = useT();
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
+  const locale = langToLocale(useCurrentLang());
   const today = useShownToday();
   const period = stockDays.useChosen(today);
   const { data, savedAt, state, refresh } = useStockMovement(period);
@@ -45,6 +47,10 @@ export function StockMovementView() {
     [items],
   );
   const isShown = state.kind === 'data';
+  const [chosen, setChosen] = useState('');
+  const open =
+    isShown && onlyLost ? lost.find(({ item_variant_id }) => item_variant_id === chosen) : undefined;
+  const close = () => setChosen('');
   const sums = isShown && data && <MovementSums report={data} />;
   const head = (
     <View style={styles.head}>
@@ -81,16 +87,22 @@ export function StockMovementView() {
   return (
     <StockWork
       title={t('stock.place.movement')}
-      pane={null}
-      paneLabel=""
-      onClose={nothing}
+      pane={open && <LossesPane key={chosen} row={open} period={period} onClose={close} />}
+      paneLabel={open ? sizedName(open.item_name, open.variant_name, locale) : ''}
+      onClose={close}
       idle={<View style={styles.pane}>{sums}</View>}
     >
       <FlatList
         data={isShown ? (onlyLost ? lost : all) : []}
         keyExtractor={({ item_variant_id }) => item_variant_id}
         renderItem={({ item }) => (
-          <GoodsLine row={item} isUsed={used.has(item.item_id)} tellsLoss={onlyLost} />
+          <GoodsLine
+            row={item}
+            isUsed={used.has(item.item_id)}
+            tellsLoss={onlyLost}
+            selected={item === open}
+            onPress={() => setChosen(item.item_variant_id)}
+          />
         )}
         ListHeaderComponent={head}
         ListEmptyComponent={
@@ -109,7 +121,10 @@ function GoodsLine(props: {
   row: StockMovementRow;
   /** Nobody buys it: it goes into what is sold. */
   isUsed: boolean;
+  /** Pressed, it tells of each. */
   tellsLoss: boolean;
+  selected: boolean;
+  onPress: () => void;
 }) {
   const t = useT();
   const theme = useThemeOnly();
@@ -138,11 +153,13 @@ function GoodsLine(props: {
   const value = tellsLoss ? loss.value : (moves.closing?.value_minor ?? 0);
   const kinds = tellsLoss ? LOSSES : MOVE_KINDS;
   const line = [...because, ...kinds.flatMap(moved)].join(' · ') || t('stockMovement.still');
-  return (
-    <View style={[styles.row, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}>
+  const name = sizedName(item_name, variant_name, locale);
+  const look = [styles.row, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }];
+  const content = (
+    <>
       <View style={styles.texts}>
         <Text numberOfLines={1} style={styles.name}>
-          {sizedName(item_name, variant_name, locale)}
+          {name}
         </Text>
         <Text style={[styles.note, { color: theme.textMuted }]}>{line}</Text>
       </View>
@@ -150,7 +167,18 @@ function GoodsLine(props: {
         <Text style={styles.figure}>{tellsLoss ? text(loss.quantity) : left}</Text>
         {value > 0 && <Rupiah amount={value} style={[styles.note, { color: theme.textMuted }]} />}
       </View>
-    </View>
+    </>
+  );
+  if (!tellsLoss) return <View style={look}>{content}</View>;
+  return (
+    <Press
+      label={[name, text(loss.quantity), line].join(', ')}
+      selected={props.selected}
+      onPress={props.onPress}
+      style={[look, { borderColor: props.selected ? theme.text : theme.surface }]}
+    >
+      {content}
+    </Press>
   );
 }
 
@@ -167,6 +195,8 @@ const styles = StyleSheet.create({
     gap: 12,
     paddingHorizontal: 14,
     paddingVertical: 8,
+    borderWidth: 1.5,
+    borderColor: 'transparent',
     borderRadius: 16,
   },
   texts: { flex: 1, minWidth: 0, gap: 1 },

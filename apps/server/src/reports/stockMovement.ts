@@ -52,7 +52,7 @@ interface Moved {
  * Of goods that are counted in another unit now, only what has changed since then can be told: that count stands in the
  * ledger without a source.
  */
-const RECOUNTED = `recounted AS MATERIALIZED (
+export const RECOUNTED = `recounted AS MATERIALIZED (
   SELECT outlet_id, item_variant_id, MAX(at) AS at FROM stock_moves
   WHERE source_id IS NULL AND kind = 'adjustment' GROUP BY 1, 2
 )`;

@@ -1,7 +1,7 @@
 import { STOCK_MOVEMENT_KINDS } from '@meradin/domain/stock/movementKinds';
 import Type, { type Static } from 'typebox';
 import { Names } from '../catalog/items.ts';
-import { IdOf, Money, OneOf } from '../fields.ts';
+import { Id, IdOf, Money, OneOf, Time } from '../fields.ts';
 import { Day, Quantity } from '../stock/inventory.ts';
 
 export const StockMovementQuery = Type.Object({
@@ -38,3 +38,30 @@ export const StockMovementReport = Type.Object({
   uncosted_count: Type.Integer({ minimum: 0 }),
 });
 export type StockMovementReport = Static<typeof StockMovementReport>;
+
+export const StockLossQuery = Type.Object({
+  ...StockMovementQuery.properties,
+  item_variant_id: IdOf('item_variants'),
+});
+
+/** Some goods that were thrown away, or that a count has missed; above zero where it has found more. */
+export const StockLoss = Type.Object({
+  id: Id,
+  at: Time,
+  outlet_id: IdOf('outlets'),
+  kind: OneOf(['waste', 'adjustment']),
+  qty: Quantity,
+  /** It went into a dish that was cancelled after it had been begun. */
+  of_dish: Type.Optional(Type.Boolean()),
+  /** As it was chosen, and what somebody has added. */
+  reason: Type.Optional(Type.String()),
+  note: Type.Optional(Type.String()),
+  /** Whoever did it or counted them, and who agreed; missing where nobody wrote that down. */
+  by: Type.Optional(Type.String()),
+  approved_by: Type.Optional(Type.String()),
+});
+export type StockLoss = Static<typeof StockLoss>;
+
+/** All that makes up what a row says is missing, the latest first. */
+export const StockLosses = Type.Object({ losses: Type.Array(StockLoss) });
+export type StockLosses = Static<typeof StockLosses>;

@@ -6,6 +6,8 @@ export const texts: SameKeys<typeof id> = {
   'stockMovement.none': 'No stock was recorded on these days.',
   'stockMovement.lost': 'Lost',
   'stockMovement.noneLost': 'Nothing was lost or thrown away.',
+  'stockMovement.ofDish': 'Cancelled order',
+  'stockMovement.nobody': 'Nobody noted who',
   'stockMovement.still': 'Did not move',
   'stockMovement.used': 'Used',
   'stockMovement.soldOrUsed': 'Sold and used',

@@ -3,6 +3,8 @@ export const texts = {
   'stockMovement.none': 'Tidak ada stok yang tercatat pada hari-hari ini.',
   'stockMovement.lost': 'Hilang',
   'stockMovement.noneLost': 'Tidak ada yang hilang atau terbuang.',
+  'stockMovement.ofDish': 'Pesanan dibatalkan',
+  'stockMovement.nobody': 'Tidak tercatat siapa',
   'stockMovement.still': 'Tidak bergerak',
   'stockMovement.used': 'Terpakai',
   'stockMovement.soldOrUsed': 'Terjual dan terpakai',

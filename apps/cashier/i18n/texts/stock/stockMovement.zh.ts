@@ -6,6 +6,8 @@ export const texts: SameKeys<typeof id> = {
   'stockMovement.none': '这些天没有库存记录。',
   'stockMovement.lost': '损耗',
   'stockMovement.noneLost': '没有丢失或报废。',
+  'stockMovement.ofDish': '订单已取消',
+  'stockMovement.nobody': '未记录经手人',
   'stockMovement.still': '没有变动',
   'stockMovement.used': '已用',
   'stockMovement.soldOrUsed': '售出和使用',
