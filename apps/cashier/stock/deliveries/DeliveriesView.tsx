@@ -26,7 +26,7 @@ interface Entry {
   line?: DeliveryLine;
 }
 
-/** What suppliers have brought, to look up, to put right, and to give back. */
+/** What suppliers have brought, to look up, to put right, and to give back; and what other outlets have sent. */
 export function DeliveriesView() {
   const t = useT();
   const theme = useThemeOnly();
@@ -78,7 +78,7 @@ export function DeliveriesView() {
               line={line}
               row={goods.get(line.item_variant_id)}
               selected={line.id === chosen}
-              onPress={() => setChosen(line.id)}
+              onPress={delivery.from_outlet === undefined ? () => setChosen(line.id) : undefined}
             />
           ) : (
             <Heading delivery={delivery} />
@@ -113,16 +113,15 @@ function Heading({ delivery }: { delivery: Delivery }) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
-  const { supplier_name, po_number, received_at, received_by, note, bill } = delivery;
-  const about = [supplier_name && dayTime(received_at, locale), po_number, received_by, note];
+  const { supplier_name, from_outlet, po_number, received_at, received_by, note, bill } = delivery;
+  const from = from_outlet === undefined ? supplier_name : t('deliveries.fromTpl', { outlet: from_outlet });
+  const about = [from && dayTime(received_at, locale), po_number, received_by, note];
   return (
     <View style={styles.heading}>
       <Text numberOfLines={1} style={styles.title}>
-        {supplier_name ?? dayTime(received_at, locale)}
+        {from ?? dayTime(received_at, locale)}
       </Text>
-      <Text numberOfLines={1} style={[styles.note, { color: theme.textMuted }]}>
-        {about.filter(Boolean).join(' · ')}
-      </Text>
+      <Text style={[styles.note, { color: theme.textMuted }]}>{about.filter(Boolean).join(' · ')}</Text>
       {bill && (
         <Text style={[styles.note, { color: theme.tonesGold.fg }]}>
           {t('deliveries.owedTpl', { amount: fmtIDR(bill.left_minor) })}
@@ -136,7 +135,8 @@ function LineRow(props: {
   line: DeliveryLine;
   row: StockRow | undefined;
   selected: boolean;
-  onPress: () => void;
+  /** Missing where nothing can be changed. */
+  onPress: (() => void) | undefined;
 }) {
   const t = useT();
   const theme = useThemeOnly();
@@ -147,28 +147,41 @@ function LineRow(props: {
     Number(line.returned) > 0 && t('deliveries.returnedTpl', { quantity: cameText(t, line.returned, line) }),
   ].filter(Boolean);
   const lacksPrice = line.unit_cost_micros === null;
-  return (
-    <View style={styles.place}>
-      <Press
-        label={[lineName(line, props.row), came, ...notes].join(', ')}
-        selected={selected}
-        onPress={props.onPress}
-        style={({ pressed }) => [
-          styles.row,
-          { backgroundColor: pressed ? theme.chip : theme.surface, boxShadow: theme.liftShadow },
-          { borderColor: selected ? theme.text : theme.surface },
-        ]}
-      >
-        <View style={styles.texts}>
-          <Text numberOfLines={1} style={styles.name}>
-            {lineName(line, props.row)}
-          </Text>
+  const content = (
+    <>
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={styles.name}>
+          {lineName(line, props.row)}
+        </Text>
+        {notes.length > 0 && (
           <Text style={[styles.note, { color: lacksPrice ? theme.tonesGold.fg : theme.textMuted }]}>
             {notes.join(' · ')}
           </Text>
+        )}
+      </View>
+      <Text style={styles.figure}>{came}</Text>
+    </>
+  );
+  return (
+    <View style={styles.place}>
+      {props.onPress ? (
+        <Press
+          label={[lineName(line, props.row), came, ...notes].join(', ')}
+          selected={selected}
+          onPress={props.onPress}
+          style={({ pressed }) => [
+            styles.row,
+            { backgroundColor: pressed ? theme.chip : theme.surface, boxShadow: theme.liftShadow },
+            { borderColor: selected ? theme.text : theme.surface },
+          ]}
+        >
+          {content}
+        </Press>
+      ) : (
+        <View style={[styles.row, { borderColor: theme.surface, backgroundColor: theme.surface }]}>
+          {content}
         </View>
-        <Text style={styles.figure}>{came}</Text>
-      </Press>
+      )}
     </View>
   );
 }

@@ -38,6 +38,7 @@ import { stockUnitOf } from './recipes/ingredients.ts';
 import { changeMove } from './recost.ts';
 import { revalue } from './revalue.ts';
 import { returnSerials } from './serials.ts';
+import { stockTransfers } from './stockTransfers.ts';
 import { suppliers } from './suppliers.ts';
 
 const SHOWN = 30;
@@ -56,8 +57,22 @@ export const deliveryRoutes = resource('deliveries', (route) => {
       `outlet_id = :outlet AND received_at < :before ORDER BY received_at DESC LIMIT ${SHOWN + 1}`,
       { outlet, before: query.before ?? '~' },
     );
+    const sent = db.where(
+      stockTransfers,
+      `destination_outlet_id = :outlet AND moved_at < :before ORDER BY moved_at DESC LIMIT ${SHOWN + 1}`,
+      { outlet, before: query.before ?? '~' },
+    );
+    const came = [
+      ...found.map((receipt) => ({ at: receipt.received_at, receipt })),
+      ...sent.map((transfer) => ({ at: transfer.moved_at, transfer })),
+    ].sort((a, b) => (a.at > b.at ? -1 : 1));
     const viewOf = viewsIn(db, can('report.sales.view'));
-    return { deliveries: found.slice(0, SHOWN).map(viewOf), has_more: found.length > SHOWN };
+    return {
+      deliveries: came
+        .slice(0, SHOWN)
+        .map((each) => ('receipt' in each ? viewOf(each.receipt) : sentView(db, each.transfer))),
+      has_more: came.length > SHOWN,
+    };
   });
 
   route.post(
@@ -221,6 +236,22 @@ function viewsIn(db: Db, seesCosts: boolean): (receipt: Receipt) => Delivery {
       }),
       ...(!seesCosts && cash && cash.amount === worthOf(moves).came && { has_cash: true }),
     };
+  };
+}
+
+/** What another outlet has sent: no supplier takes it back, and its price is that at which it has left. */
+function sentView(db: Db, transfer: RowOf<typeof stockTransfers>): Delivery {
+  const { id, moved_at, user_id, source_outlet_id, destination_outlet_id: outlet_id, note } = transfer;
+  const moves = db.list(stockMoves, { source_id: id, outlet_id, kind: 'transfer_in' });
+  return {
+    id,
+    received_at: moved_at,
+    received_by: namesIn(db)(user_id),
+    from_outlet: db.find(outlets, source_outlet_id)?.name ?? '',
+    note,
+    lines: moves
+      .flatMap((move) => lineOf(db, moves, move, false))
+      .map((line) => ({ ...line, is_fixed: true })),
   };
 }
 

@@ -13,7 +13,7 @@ import { piecesIn } from './pieces.ts';
 import { moveSerials } from './serials.ts';
 
 const { client_event_id: _event, lines: _lines, ...about } = StockTransfer.properties;
-const stockTransfers = table(
+export const stockTransfers = table(
   'stock_transfers',
   Type.Object({
     id: Id,
@@ -22,7 +22,12 @@ const stockTransfers = table(
     approver_user_id: Nullable(IdOf('users')),
     moved_at: Time,
   }),
-  { indexes: [['source_outlet_id', 'moved_at']] },
+  {
+    indexes: [
+      ['source_outlet_id', 'moved_at'],
+      ['destination_outlet_id', 'moved_at'],
+    ],
+  },
 );
 
 export const stockTransferRoutes = resource('stock_transfers', (route) => {

@@ -2,7 +2,7 @@ import Type, { type Static } from 'typebox';
 import { Amount, EventId, Id, IdOf, Nullable, OneOf, Time } from '../fields.ts';
 import { PaidBy, Quantity, QuantityMoved } from './inventory.ts';
 
-/** Goods of one size that a supplier has brought. Quantities are in the unit that the stock is kept in. */
+/** Goods of one size that came. Quantities are in the unit that the stock is kept in. */
 export const DeliveryLine = Type.Object({
   id: Id,
   item_id: IdOf('items'),
@@ -27,6 +27,8 @@ export const Delivery = Type.Object({
   received_at: Time,
   received_by: Type.String(),
   supplier_name: Type.Optional(Type.String()),
+  /** Another outlet has sent it, and so has `received_by`. Nothing of it can be changed here. */
+  from_outlet: Type.Optional(Type.String()),
   /** Of the order that it belongs to. */
   po_number: Type.Optional(Type.String()),
   note: Type.Optional(Type.String()),

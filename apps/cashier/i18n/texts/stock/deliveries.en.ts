@@ -6,6 +6,7 @@ export const texts: SameKeys<typeof id> = {
   'deliveries.hint':
     'Mistyped a price or quantity? Pick the item and put it right. Damaged or wrong goods can go back to the supplier.',
   'deliveries.none': 'Nothing has been received yet.',
+  'deliveries.fromTpl': 'From {outlet}',
   'deliveries.owedTpl': '{amount} not paid yet',
   'deliveries.returnedTpl': '{quantity} returned',
   'deliveries.about': 'Stock, the amount due and the profit on what was sold are worked out again.',

@@ -3,6 +3,7 @@ export const texts = {
   'deliveries.hint':
     'Salah ketik harga atau jumlah? Pilih barangnya, lalu betulkan. Yang rusak atau salah kirim bisa dikembalikan ke pemasok.',
   'deliveries.none': 'Belum ada barang yang diterima.',
+  'deliveries.fromTpl': 'Dari {outlet}',
   'deliveries.owedTpl': 'Belum dibayar {amount}',
   'deliveries.returnedTpl': '{quantity} dikembalikan',
   'deliveries.about': 'Stok, tagihan, dan untung dari yang sudah terjual ikut dihitung ulang.',

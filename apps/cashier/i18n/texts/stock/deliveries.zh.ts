@@ -5,6 +5,7 @@ export const texts: SameKeys<typeof id> = {
   'stock.place.deliveries': '收货记录',
   'deliveries.hint': '价格或数量输错了？选择商品即可更正。损坏或送错的商品可以退给供应商。',
   'deliveries.none': '还没有收到过货。',
+  'deliveries.fromTpl': '来自{outlet}',
   'deliveries.owedTpl': '未付 {amount}',
   'deliveries.returnedTpl': '已退 {quantity}',
   'deliveries.about': '库存、应付款和已售商品的利润会重新计算。',
