@@ -28,7 +28,7 @@ export function AuditEventDetail({ event }: { event: AuditEvent }) {
     [t('reports.audit.bill'), event.order?.order_number],
     [t('reports.audit.reason'), reasonOf(event, t)],
     [t('reports.audit.changed'), changeTexts(event.changes, t, labelOf).join('\n')],
-    ...auditDetailPairs(event, t, labelOf),
+    ...auditDetailPairs(event, t, labelOf, locale),
   ];
   const label = labelOfEvent(event.event_type, t);
   return (

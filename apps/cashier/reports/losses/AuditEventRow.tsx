@@ -31,7 +31,12 @@ export const AuditEventRow = memo(
     const { event } = props;
     const { utcOffsetMin } = useShownClock();
     const { labelOf } = usePaymentMethods();
-    const about = [sentKindOf(event, t), reasonOf(event, t), ...changeTexts(event.changes, t, labelOf)]
+    const about = [
+      event.payload.member,
+      sentKindOf(event, t),
+      reasonOf(event, t),
+      ...changeTexts(event.changes, t, labelOf),
+    ]
       .filter(Boolean)
       .join(', ');
     // An answer that was kept earlier doesn't say it.

@@ -22,9 +22,17 @@ test('tells what people can read, each once, and no sums of nothing', () => {
     order_item_id: 'x',
     to_method: 'qris',
   };
-  expect(auditDetailPairs({ payload }, t, (method) => method.toUpperCase())).toEqual([
+  const told = (event: Parameters<typeof auditDetailPairs>[0]) =>
+    auditDetailPairs(event, t, (method) => method.toUpperCase(), 'id-ID');
+  expect(told({ payload })).toEqual([
     ['Menurut kasir', 'Rp 28.000'],
     ['Menjadi', 'QRIS'],
+  ]);
+  const days = { member: 'Adi', ends_before: '2026-12-30', ends_after: '2027-02-28', membership_id: 'x' };
+  expect(told({ payload: days })).toEqual([
+    ['Member', 'Adi'],
+    ['Semula', expect.stringMatching(/^Rab, 30 Des/)],
+    ['Menjadi', expect.stringMatching(/^Min, 28 Feb/)],
   ]);
 });
 

@@ -1,5 +1,6 @@
 import type { AuditEvent } from '@meradin/wire/reports/auditLog';
 import type { Translate } from '../../i18n/translate';
+import { dayLabel } from '../../kit/dates/dayLabel';
 import { fmtIDR } from '../../kit/format/money';
 import { summaryText } from '../../transactions/detail/AuditEvents';
 
@@ -14,10 +15,13 @@ export function syncGapMinutes(event: Pick<AuditEvent, 'client_created_at' | 'se
   return minutes > USUAL_GAP ? minutes : 0;
 }
 
-type Kind = 'text' | 'money' | 'method';
+type Kind = 'text' | 'money' | 'method' | 'day';
 
 /** What is known of an event beside its reason and amount, as far as it tells people something. */
 const DETAILS: Record<string, [label: string, kind: Kind]> = {
+  member: ['reports.audit.member', 'text'],
+  ends_before: ['reports.audit.fromMethod', 'day'],
+  ends_after: ['reports.audit.toMethod', 'day'],
   name: ['reports.audit.item', 'text'],
   method: ['reports.audit.method', 'method'],
   from_method: ['reports.audit.fromMethod', 'method'],
@@ -36,6 +40,7 @@ export function auditDetailPairs(
   { payload }: Pick<AuditEvent, 'payload'>,
   t: Translate,
   labelOf: (method: string) => string,
+  locale: string,
 ): [label: string, value: string][] {
   const pairs = new Map<string, string>();
   for (const [path, value] of Object.entries(payload)) {
@@ -44,7 +49,8 @@ export function auditDetailPairs(
     const [key, kind] = known;
     if (kind === 'money' && Number(value) === 0) continue;
     const label = t(key);
-    if (!pairs.has(label)) pairs.set(label, textOf(value, kind, labelOf));
+    if (!pairs.has(label))
+      pairs.set(label, kind === 'day' ? dayLabel(String(value), locale) : textOf(value, kind, labelOf));
   }
   return [...pairs].slice(0, 4);
 }

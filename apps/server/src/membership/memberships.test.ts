@@ -395,3 +395,51 @@ test('what was brought along for the wrong person can be removed, what was sold 
   const sold = rows.find(({ kind }) => kind === 'purchase')!;
   expect((await remove(sold.id)).body.error).toBe('membership_sold');
 });
+
+test('whatever a cashier does to the days of a member with a manager’s PIN, an owner reads with both days and the reason', async () => {
+  const { id: item_id } = aPlan(gym.db, { freeze_allowed: true, freeze_needs_pin: true });
+  const customer_id = aCustomer(gym.db, 'Adi Nugroho');
+  const maya = await gym.staff('manager', { display_name: 'Maya' });
+  const rule = { role: 'cashier', mode: 'approval' };
+  const rights = ['member.period.adjust', 'member.opening.create'];
+  await gym.owner.patch('/v1/role-permissions', {
+    changes: rights.map((capability) => ({ ...rule, capability })),
+  });
+  const send = async (path: string, capability: string, about: object) => {
+    const ask = { capability, outlet_id: gym.outlet.id, user_id: maya.user.id, pin: '1234' };
+    const { token } = (await till.post('/v1/auth/manager-override', ask)).body;
+    const body = { client_event_id: randomUUID(), ...about };
+    const { status, body: answer } = await till.post(`/v1/memberships/${path}`, body, {
+      'X-Manager-Override': `Bearer ${token}`,
+    });
+    expect(status, JSON.stringify(answer)).toBe(200);
+    return answer.membership;
+  };
+  const days = { starts_on: '2027-01-01', ends_on: '2027-01-30' };
+  const brought = { outlet_id: gym.outlet.id, customer_id, item_id, ...days };
+  const { id } = await send('opening', 'member.opening.create', brought);
+  const reason = 'Teman saya';
+  await send(`${id}/change`, 'member.period.adjust', { ends_on: '2027-03-31', reason });
+  const away = { from: '2027-01-06', until: '2027-01-12' };
+  await send(`${id}/freeze`, 'member.period.adjust', away);
+  await send(`${id}/unfreeze`, 'member.period.adjust', { from: '2027-01-06' });
+  await send(`${id}/remove`, 'member.opening.create', {});
+
+  const { events } = (await gym.owner.get('/v1/audit-events?from=2027-01-06&to=2027-01-06')).body;
+  const told = events
+    .filter(({ event_type }: { event_type: string }) => event_type.startsWith('membership_'))
+    .map(({ event_type, payload, manager_override_name }: Record<string, never>) => {
+      const { member, ends_before, ends_after, reason } = payload as Record<string, string>;
+      return [event_type, manager_override_name, member, ends_before, ends_after, reason];
+    });
+  const who = ['Maya', 'Adi Nugroho'];
+  expect(new Set(told)).toEqual(
+    new Set([
+      ['membership_taken_over', ...who, undefined, '2027-01-30', undefined],
+      ['membership_changed', ...who, '2027-01-30', '2027-03-31', reason],
+      ['membership_frozen', ...who, '2027-03-31', '2027-04-07', undefined],
+      ['membership_unfrozen', ...who, '2027-04-07', '2027-03-31', undefined],
+      ['membership_removed', ...who, '2027-03-31', undefined, undefined],
+    ]),
+  );
+});

@@ -29,6 +29,7 @@ import { permit } from '../session/approvals.ts';
 import { settleMemberMatter } from './memberAttention.ts';
 import { isFreeMemberNo, memberNoOfCustomer, nextMemberNo } from './memberNos.ts';
 import { membershipRows, membersOfOutlet, searchMemberships } from './membershipRows.ts';
+import { noteDays } from './noteDays.ts';
 import { addMembership, changeMembership, layAgain, type MembershipRecord, memberships } from './rows.ts';
 
 const tells = 'members_changed';
@@ -62,7 +63,10 @@ export const membershipRoutes = resource('memberships', (route) => {
     },
     (call) => {
       const { body, db, params } = call;
-      const membership = changeable(call, mayFreeze(db.get(memberships, params.membership_id)));
+      const { membership, approver_user_id } = changeable(
+        call,
+        mayFreeze(db.get(memberships, params.membership_id)),
+      );
       const { freezes, starts_on, ends_on, plan } = membership;
       const { from, until } = body;
       const days = daysBetween(from, until);
@@ -77,6 +81,8 @@ export const membershipRoutes = resource('memberships', (route) => {
         freezes: [...freezes, { id: randomUUID(), from, until }],
         ends_on: addDays(ends_on, days),
       });
+      const moved = { ends_before: ends_on, ends_after: changed.ends_on };
+      noteDays(call, 'membership_frozen', changed, { approver_user_id, ...moved });
       return answerLaid(call, changed);
     },
   );
@@ -91,7 +97,10 @@ export const membershipRoutes = resource('memberships', (route) => {
     },
     (call) => {
       const { db, body, params } = call;
-      const membership = changeable(call, mayFreeze(db.get(memberships, params.membership_id)));
+      const { membership, approver_user_id } = changeable(
+        call,
+        mayFreeze(db.get(memberships, params.membership_id)),
+      );
       const { freezes, ends_on } = membership;
       const running = freezes.find(({ from, until }) => from <= body.from && body.from <= until);
       // It was ended by another till.
@@ -102,6 +111,8 @@ export const membershipRoutes = resource('memberships', (route) => {
         freezes: isUnused ? others : [...others, { ...running, until: addDays(body.from, -1) }],
         ends_on: addDays(ends_on, -daysBetween(body.from, running.until)),
       });
+      const moved = { ends_before: ends_on, ends_after: changed.ends_on };
+      noteDays(call, 'membership_unfrozen', changed, { approver_user_id, ...moved });
       return answerLaid(call, changed);
     },
   );
@@ -110,11 +121,13 @@ export const membershipRoutes = resource('memberships', (route) => {
     '/v1/memberships/:membership_id/change',
     { who: { asks: 'member.period.adjust' }, body: ChangeMembership, answer, tells },
     (call) => {
-      const membership = changeable(call, 'member.period.adjust');
-      const { ends_on } = call.body;
+      const { membership, approver_user_id } = changeable(call, 'member.period.adjust');
+      const { ends_on, reason } = call.body;
       if (ends_on < membership.starts_on || reachesNext(call, membership, ends_on)) {
         refuse(422, 'membership_dates', { fields: ['ends_on'] });
       }
+      const moved = { ends_before: membership.ends_on, ends_after: ends_on };
+      noteDays(call, 'membership_changed', membership, { approver_user_id, reason, ...moved });
       return answerLaid(call, changeMembership(call.db, membership.id, { ends_on }));
     },
   );
@@ -144,9 +157,13 @@ export const membershipRoutes = resource('memberships', (route) => {
     '/v1/memberships/:membership_id/remove',
     { who: { asks: 'member.opening.create' }, body: RemoveMembership, answer, tells },
     (call) => {
-      const membership = changeable(call, 'member.opening.create');
+      const { membership, approver_user_id } = changeable(call, 'member.opening.create');
       // What was sold here is taken back with its sale.
       if (membership.kind !== 'opening') refuse(422, 'membership_sold');
+      noteDays(call, 'membership_removed', membership, {
+        approver_user_id,
+        ends_before: membership.ends_on,
+      });
       return answerLaid(call, changeMembership(call.db, membership.id, { cancelled: true }));
     },
   );
@@ -174,7 +191,7 @@ export const membershipRoutes = resource('memberships', (route) => {
     (call) => {
       const { db, body, now, user } = call;
       const { outlet_id, starts_on, ends_on } = body;
-      permit(call, user, { capability: 'member.opening.create', subject: body.customer_id });
+      const approval = permit(call, user, { capability: 'member.opening.create', subject: body.customer_id });
       db.get(outlets, outlet_id);
       const { id: customer_id } = db.get(customers, body.customer_id);
       const item = db.get(items, body.item_id);
@@ -199,6 +216,8 @@ export const membershipRoutes = resource('memberships', (route) => {
         },
         now,
       );
+      const approver_user_id = approval?.approver.id ?? null;
+      noteDays(call, 'membership_taken_over', made, { approver_user_id, ends_after: ends_on });
       return answerLaid(call, made);
     },
   );
@@ -223,10 +242,11 @@ const mayFreeze = ({ plan }: MembershipRecord): CapabilityKey =>
 function changeable(
   call: BusinessCall & { params: { membership_id: string } },
   capability: CapabilityKey,
-): MembershipRecord {
+): { membership: MembershipRecord; approver_user_id: string | null } {
   const membership = call.db.get(memberships, call.params.membership_id);
-  permit(call, call.user, { capability, subject: membership.id });
-  return membership.cancelled ? refuse(422, 'membership_cancelled') : membership;
+  const approval = permit(call, call.user, { capability, subject: membership.id });
+  if (membership.cancelled) refuse(422, 'membership_cancelled');
+  return { membership, approver_user_id: approval?.approver.id ?? null };
 }
 
 /** What has ended can't take days from the one that runs by now: that one gets them. */

@@ -64,6 +64,11 @@ export const AUDIT_KINDS = [
   'prepaid_time_extended',
   'prepaid_time_taken_over',
   'prepaid_time_removed',
+  'membership_changed',
+  'membership_frozen',
+  'membership_unfrozen',
+  'membership_taken_over',
+  'membership_removed',
   // Of the settings, with the values before and after
   'taxes_changed',
   'payment_methods_changed',

@@ -25,4 +25,9 @@ export const texts: SameKeys<typeof id> = {
   'mbr.sheet.printCard': 'Print the member card',
   'mbr.sheet.reason': 'Reason',
   'mbr.online': 'This needs a connection to the server.',
+  'txdetail.audit.event.membership_changed': 'Membership dates changed',
+  'txdetail.audit.event.membership_frozen': 'Membership freeze',
+  'txdetail.audit.event.membership_unfrozen': 'Membership freeze ended',
+  'txdetail.audit.event.membership_taken_over': 'Earlier membership entered',
+  'txdetail.audit.event.membership_removed': 'Earlier membership removed',
 };

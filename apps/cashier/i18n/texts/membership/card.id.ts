@@ -22,4 +22,9 @@ export const texts = {
   'mbr.sheet.printCard': 'Cetak kartu member',
   'mbr.sheet.reason': 'Alasannya',
   'mbr.online': 'Ini hanya bisa saat terhubung ke server.',
+  'txdetail.audit.event.membership_changed': 'Masa berlaku member diubah',
+  'txdetail.audit.event.membership_frozen': 'Cuti member',
+  'txdetail.audit.event.membership_unfrozen': 'Cuti member diakhiri',
+  'txdetail.audit.event.membership_taken_over': 'Member lama dicatat',
+  'txdetail.audit.event.membership_removed': 'Catatan member lama dihapus',
 };

@@ -24,4 +24,9 @@ export const texts: SameKeys<typeof id> = {
   'mbr.sheet.printCard': '打印会员卡',
   'mbr.sheet.reason': '原因',
   'mbr.online': '需要连接服务器才能操作。',
+  'txdetail.audit.event.membership_changed': '会籍日期已更改',
+  'txdetail.audit.event.membership_frozen': '会籍停卡',
+  'txdetail.audit.event.membership_unfrozen': '会籍停卡已结束',
+  'txdetail.audit.event.membership_taken_over': '已录入旧会籍',
+  'txdetail.audit.event.membership_removed': '已删除旧会籍记录',
 };

@@ -22,6 +22,7 @@ export const texts = {
   'reports.audit.bill': 'Number',
   'reports.audit.reason': 'Reason',
   'reports.audit.openSale': 'Open the sale',
+  'reports.audit.member': 'Member',
   'reports.audit.item': 'Item',
   'reports.audit.method': 'Way to pay',
   'reports.audit.fromMethod': 'Before',

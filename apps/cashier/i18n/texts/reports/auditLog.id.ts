@@ -22,6 +22,7 @@ export const texts = {
   'reports.audit.bill': 'Nomor',
   'reports.audit.reason': 'Alasan',
   'reports.audit.openSale': 'Buka transaksi',
+  'reports.audit.member': 'Member',
   'reports.audit.item': 'Item',
   'reports.audit.method': 'Cara bayar',
   'reports.audit.fromMethod': 'Semula',

@@ -21,6 +21,7 @@ export const texts = {
   'reports.audit.bill': '编号',
   'reports.audit.reason': '原因',
   'reports.audit.openSale': '打开交易',
+  'reports.audit.member': '会员',
   'reports.audit.item': '商品',
   'reports.audit.method': '付款方式',
   'reports.audit.fromMethod': '原来',

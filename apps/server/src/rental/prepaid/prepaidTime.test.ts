@@ -439,6 +439,9 @@ test('hours move to a later day and come over from paper with a manager, and no 
     { payload_summary: 'Sakit', actor_user_id: manager.user.id },
     { payload_summary: 'Kartu', details: { minutes: 45 } },
   ]);
+  const query = 'from=2026-07-15&to=2026-07-15&event_type=prepaid_time_extended';
+  const { events } = (await shop.owner.get(`/v1/audit-events?${query}`)).body;
+  expect(events).toMatchObject([{ payload: { ends_after: '2026-09-13', reason: 'Sakit' } }]);
 });
 
 test.each<[string, object, object]>([

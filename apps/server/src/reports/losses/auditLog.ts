@@ -1,3 +1,6 @@
+import { rentalDayClockOf } from '@meradin/domain/rental/clock/businessDay';
+import { rentalISODate } from '@meradin/domain/rental/clock/rentalClock';
+import { rentalKuotaLastDay } from '@meradin/domain/rental/prepaid/expiry';
 import { outletClock } from '@meradin/domain/schedule/businessDay';
 import type { AuditEvent, AuditPage, AuditQuery } from '@meradin/wire/reports/auditLog';
 import type { AuditKind } from '@meradin/wire/transactions/orderAudit';
@@ -7,8 +10,10 @@ import { auditEvents } from '../../core/audit.ts';
 import { users } from '../../core/identity.ts';
 import type { Db } from '../../core/store/store.ts';
 import type { RowOf } from '../../core/store/table.ts';
+import { customers } from '../../customers/rows.ts';
 import { businessDate } from '../../outlet/businessDate.ts';
 import { outlets } from '../../outlet/outlets.ts';
+import { rentalConfigOf } from '../../rental/configStore.ts';
 import { shifts } from '../../shift/shiftRows.ts';
 import { PLACES, placesOf, type SalesSpan } from '../soldWithin.ts';
 import { settingChanges } from './settingChanges.ts';
@@ -90,6 +95,8 @@ function viewOf(db: Db, event: Recorded): AuditEvent {
   const amount = amountOf(db, event);
   const sender_name = nameOf(event.sender_user_id);
   const changes = settingChanges(event.event_type, event.details);
+  const { customer_id, ...about } = event.details;
+  const member = typeof customer_id === 'string' && db.find(customers, customer_id)?.name;
   return {
     id: event.id,
     event_type: event.event_type,
@@ -103,7 +110,11 @@ function viewOf(db: Db, event: Recorded): AuditEvent {
     ...(sender_name && { sender_name }),
     is_unproven: event.is_unproven,
     ...(amount !== undefined && { amount_minor: amount }),
-    payload: { ...simple(event.details), ...(event.payload_summary && { reason: event.payload_summary }) },
+    payload: {
+      ...(member && { member }),
+      ...simple(event.event_type === 'prepaid_time_extended' ? lastDaysOf(db, event) : about),
+      ...(event.payload_summary && { reason: event.payload_summary }),
+    },
     ...(changes.length > 0 && { changes }),
     ...(order && {
       order: {
@@ -115,6 +126,13 @@ function viewOf(db: Db, event: Recorded): AuditEvent {
     }),
     ...(shift && outlet && { shift_on: businessDate(outlet, shift.opened_at) }),
   };
+}
+
+/** Prepaid hours are recorded with the second in which they end, which says nothing to people. */
+function lastDaysOf(db: Db, { outlet_id, details }: Recorded): Recorded['details'] {
+  const clock = rentalDayClockOf(rentalConfigOf(db).outlets.find(({ id }) => id === outlet_id));
+  const dayOf = (end: unknown) => rentalISODate(rentalKuotaLastDay(clock, Number(end)));
+  return { ends_before: dayOf(details.before), ends_after: dayOf(details.after) };
 }
 
 /** Lists and objects tell people nothing. */
