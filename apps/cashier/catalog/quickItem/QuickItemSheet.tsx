@@ -8,6 +8,7 @@ import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { clampText } from '../../i18n/textLimits';
+import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
@@ -23,8 +24,10 @@ import { catalogLists } from '../catalogStore';
 import { ChipChoice } from '../editor/info/ChipChoice';
 import { sameNameItems, sameNameLine } from '../editor/itemNames';
 import { useSoldSoFar } from '../editor/outlets/useSoldSoFar';
+import { useItemRemoval } from '../menu/itemRemoval';
 import { useCatalog } from '../useCatalog';
 import { itemWritten } from '../visibilitySignal';
+import { deletedWithCode } from './deletedWithCode';
 import { goodsWithoutCode } from './goodsWithoutCode';
 import {
   changeQuickItem,
@@ -46,6 +49,8 @@ export function QuickItemSheet(props: {
   /** As it was scanned. */
   barcode?: string;
   isDayPass?: boolean;
+  /** It has come for the shelf, so it may be something that is counted and never sold, such as milk for the kitchen. */
+  isForStock?: boolean;
   onClose: () => void;
   onCreated?: (item: CatalogItem) => void;
   /** The code belongs to goods on the list: it was given to them here, or somebody has entered them meanwhile. */
@@ -93,11 +98,19 @@ export function QuickItemSheet(props: {
         throw failure;
       }
     });
-  const mayGive = useCan('menu.item.edit') && props.onListed !== undefined && !isLocked;
-  const uncoded = useMemo(
-    () => (mayGive && item.barcode ? goodsWithoutCode(typed, items ?? []) : []),
-    [mayGive, item.barcode, typed, items],
-  );
+  const { isForStock = false } = props;
+  const mayGive = item.barcode !== '' && props.onListed !== undefined && !isLocked;
+  const uncoded = useMemo(() => {
+    const isWanted = (each: CatalogItem) => each.is_sellable || (isForStock && each.is_inventory_tracked);
+    return mayGive ? goodsWithoutCode(typed, items ?? [], isWanted) : [];
+  }, [mayGive, isForStock, typed, items]);
+  const deleted = useMemo(() => {
+    const found = mayGive ? deletedWithCode(item.barcode, items ?? []) : undefined;
+    return found && (isForStock ? found.is_inventory_tracked : found.is_sellable) ? found : undefined;
+  }, [mayGive, isForStock, item.barcode, items]);
+  const mayRestore = useCan('menu.item.archive');
+  const { restore } = useItemRemoval();
+  const bringBack = (gone: CatalogItem) => attempt(async () => (await restore(gone)) && props.onListed?.());
   const giveCode = (id: string) =>
     attempt(async () => {
       try {
@@ -142,6 +155,19 @@ export function QuickItemSheet(props: {
         </Text>
       )}
       {soldSoFar && <Text style={[styles.places, { color: theme.textSub }]}>{soldSoFar}</Text>}
+      {deleted && (
+        <FormPart label={t('quickItem.deleted')}>
+          {mayRestore ? (
+            <GhostButton disabled={busy} onPress={() => void bringBack(deleted)}>
+              {t('quickItem.restoreTpl', { item: sameNameLine(deleted, '', locale) })}
+            </GhostButton>
+          ) : (
+            <Text style={[styles.places, { color: theme.textSub }]}>
+              {t('quickItem.managerRestoresTpl', { item: sameNameLine(deleted, '', locale) })}
+            </Text>
+          )}
+        </FormPart>
+      )}
       <FormPart label={t('catalogItemEditor.field.name')}>
         <TextField
           key={item.eventId}

@@ -3,6 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { clearAllCaches } from '../../api/clearCaches';
 import { lockStaff } from '../../session/staffSession';
 import { startTillServer } from '../../testing/startTillServer';
+import { refreshCatalogCache } from '../catalogStore';
 import { enter, openMenuView, press, stored, type } from '../menu/menuView.fixture';
 import { getCatalog } from '../useCatalog';
 import { QuickItemSheet } from './QuickItemSheet';
@@ -48,6 +49,21 @@ test('the code of listed goods that had none goes to them, and makes no second i
   fireEvent.click(await screen.findByRole('button', { name: /^Bolu Pandan/ }));
   await waitFor(() => expect(onListed).toHaveBeenCalledTimes(1));
   expect(await stored(shop, 'Bolu Pandan')).toMatchObject([{ barcode: '8991234567891' }]);
+});
+
+test('whoever scans goods that were deleted brings them back, and makes no second ones', async () => {
+  const onListed = vi.fn();
+  const barcode = '8991234567892';
+  const sheet = <QuickItemSheet barcode={barcode} onClose={() => {}} onListed={onListed} />;
+  const shop = await openMenuView(server, sheet, 'Harga jual');
+  const [cake] = await stored(shop, 'Bolu Pandan');
+  await shop.owner.patch(`/v1/items/${cake!.id}`, { barcode });
+  await shop.owner.post(`/v1/items/${cake!.id}/archive`, {});
+  await refreshCatalogCache();
+  fireEvent.click(await screen.findByRole('button', { name: /^Kembalikan Bolu Pandan/ }));
+  await waitFor(() => expect(onListed).toHaveBeenCalledTimes(1));
+  const [back, ...others] = await stored(shop, 'Bolu Pandan');
+  expect([back?.archived_at ?? null, others]).toEqual([null, []]);
 });
 
 test('a day pass that is made at the door opens it for one day', async () => {

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
-import { addItem, itemVariants } from '../../../server/src/catalog/itemRows';
+import { addItem, items, itemVariants } from '../../../server/src/catalog/itemRows';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { tillMovements } from '../../../server/src/shift/shiftRows';
 import { stockBatches } from '../../../server/src/stock/batches';
@@ -237,4 +237,20 @@ test('goods go on to another outlet once some have come, also where they were so
   press('Kirim 1 barang');
   await screen.findByText('1 barang dikirim ke Bekasi');
   expect(levelOf(shop.db, { ...here, outlet_id: other.id })?.quantity).toBe('20');
+});
+
+test('a carton that nobody has scanned before is the milk that the kitchen keeps, and no new dish', async () => {
+  const { shop } = await openShop(server);
+  const milk = { name_localized: { 'id-ID': 'Susu Oat' }, kind: 'good', unit_price_minor: 0 };
+  const kept = { is_sellable: false, is_inventory_tracked: true, base_unit_label: 'ml' };
+  const { id: item_id } = addItem(shop.db, { ...milk, ...kept });
+  shop.db.insert(itemVariants, { item_id, unit_price_minor: 0 });
+  drawStock(shop);
+  await screen.findByRole('button', { name: /^Susu Oat, / });
+  scanCode('8991002101999');
+  const name = await screen.findByRole('textbox', { name: 'Nama' });
+  fireEvent.change(name, { target: { value: 'susu oat' } });
+  fireEvent.click(await screen.findByRole('button', { name: 'Susu Oat' }));
+  await screen.findByRole('heading', { name: 'Susu Oat' });
+  expect(shop.db.list(items)).toMatchObject([{ id: item_id, barcode: '8991002101999' }]);
 });

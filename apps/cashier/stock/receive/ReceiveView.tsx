@@ -116,6 +116,7 @@ export function ReceiveView() {
       {newCode !== '' && (
         <QuickItemSheet
           barcode={newCode}
+          isForStock
           onClose={() => setNewCode('')}
           onCreated={awaitNew}
           onListed={awaitNew}

@@ -50,11 +50,13 @@ export const itemRoutes = menuRoutes('items', (route) => {
 
   route.patch(
     '/v1/items/:item_id',
-    { who: { asks: 'menu.item.edit' }, body: ItemChange, answer: ItemAnswer },
+    { who: { asks: ['menu.item.edit', 'menu.item.create'] }, body: ItemChange, answer: ItemAnswer },
     (call) => {
       const { db, body, params, now } = call;
       const item = db.get(items, params.item_id);
-      needRight(call, 'menu.item.edit', item.id);
+      // Whoever may add goods would else add them a second time.
+      const isNamed = call.can('menu.item.create') && givesFirstCode(db, item, body);
+      if (!isNamed) needRight(call, 'menu.item.edit', item.id);
       if (isRepriced(db, item, body)) needRight(call, 'menu.item.price_edit', item.id);
       if (setsCost(body)) needRight(call, 'menu.recipe.edit', item.id);
       if (body.category_id) db.get(categories, body.category_id);
@@ -131,6 +133,13 @@ function itemFor({ db, can, settings }: BusinessCall, id: string): CatalogItem {
 /** The caller's own right, or that of the manager who agreed to this change. */
 function needRight(call: BusinessCall, capability: CapabilityKey, subject: string): void {
   if (!call.can(capability)) permit(call, call.user, { subject, capability });
+}
+
+/** Only that: a barcode for what had none. The same one may come again, after a lost answer. */
+function givesFirstCode(db: Db, item: ItemRow, { barcode, ...others }: ItemChange): boolean {
+  const sizes = db.list(itemVariants, { item_id: item.id, archived_at: null });
+  const isFirst = [item, ...sizes].every((each) => !each.barcode || each.barcode === barcode);
+  return Boolean(barcode?.trim()) && isFirst && Object.keys(others).length === 0;
 }
 
 export const setsCost = (body: { unit_cost_minor?: unknown; unit_cost_micros?: unknown }): boolean =>

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { NewSale } from '@meradin/wire/bills/sales';
 import type { MembershipRow } from '@meradin/wire/membership/memberships';
+import type { AuditEvent } from '@meradin/wire/reports/auditLog';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { orderItems } from '../bills/rows.ts';
 import { auditEvents } from '../core/audit.ts';
@@ -427,9 +428,9 @@ test('whatever a cashier does to the days of a member with a manager’s PIN, an
 
   const { events } = (await gym.owner.get('/v1/audit-events?from=2027-01-06&to=2027-01-06')).body;
   const told = events
-    .filter(({ event_type }: { event_type: string }) => event_type.startsWith('membership_'))
-    .map(({ event_type, payload, manager_override_name }: Record<string, never>) => {
-      const { member, ends_before, ends_after, reason } = payload as Record<string, string>;
+    .filter(({ event_type }: AuditEvent) => event_type.startsWith('membership_'))
+    .map(({ event_type, payload, manager_override_name }: AuditEvent) => {
+      const { member, ends_before, ends_after, reason } = payload;
       return [event_type, manager_override_name, member, ends_before, ends_after, reason];
     });
   const who = ['Maya', 'Adi Nugroho'];
