@@ -11,12 +11,13 @@ import { useSoldSoFar } from './outlets/useSoldSoFar';
 import { PhotoAsk } from './PhotoAsk';
 import { useEditorText } from './useEditorText';
 
-/** The item is sold from now on. Most often the next one follows, or its sizes and options do. */
+/** The item is sold from now on, or counted. Most often the next one follows, or its sizes and options do. */
 export function CreatedNextSteps(props: { editing: ItemEditing; tabs: readonly EditorTab[] }) {
   const t = useEditorText();
   const theme = useThemeOnly();
   const { draft, base, item } = props.editing;
   const soldSoFar = useSoldSoFar()(item);
+  const isSold = draft.status !== 'nonaktif';
   const steps = props.tabs.filter(({ nextKey, isDone }) => nextKey && !isDone?.(props.editing));
   return (
     <View style={styles.page}>
@@ -25,9 +26,11 @@ export function CreatedNextSteps(props: { editing: ItemEditing; tabs: readonly E
           <I.Check size={32} color={theme.tonesGreen.fg} />
         </View>
         <Text style={styles.title}>
-          {t('catalogItemEditor.created.titleTpl', { name: draft.name['id-ID'] ?? '' })}
+          {t(`catalogItemEditor.created.${isSold ? 'titleTpl' : 'keptTpl'}`, {
+            name: draft.name['id-ID'] ?? '',
+          })}
         </Text>
-        {soldSoFar && <Text style={[styles.places, { color: theme.textSub }]}>{soldSoFar}</Text>}
+        {isSold && soldSoFar && <Text style={[styles.places, { color: theme.textSub }]}>{soldSoFar}</Text>}
         <PhotoAsk />
         {steps.length > 0 && (
           <View style={styles.steps}>

@@ -1,7 +1,7 @@
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { catalogLists } from '../catalogStore';
 import type { ItemEditing } from './editorStore';
-import { sizesOf } from './itemDraft';
+import { type ItemDraft, sizesOf } from './itemDraft';
 import { sameNameItems, sameNameLine } from './itemNames';
 
 export type SaveDoubt =
@@ -32,11 +32,16 @@ export const priceDoubts = (item: CatalogItem, sizeId: string, price: number): S
     item.qty_price_tiers.filter(({ item_variant_id }) => item_variant_id === sizeId),
   );
 
+/** Nobody pays for what only the stock knows. */
+const isSold = ({ status }: Pick<ItemDraft, 'status'>) => status !== 'nonaktif';
+
 /** What most often turns out to be a slip, and is asked about before it is saved. */
 export function saveDoubts({ item, draft, base, sentName }: ItemEditing): SaveDoubt[] {
   const doubts: SaveDoubt[] = [];
-  if (sizesOf(item).length === 0)
-    doubts.push(...doubtsOfPrice(draft.priceMinor, item && base.priceMinor, item?.qty_price_tiers ?? []));
+  if (sizesOf(item).length === 0 && isSold(draft)) {
+    const before = item && isSold(base) ? base.priceMinor : undefined;
+    doubts.push(...doubtsOfPrice(draft.priceMinor, before, item?.qty_price_tiers ?? []));
+  }
   const { items = [], categories = [] } = catalogLists.get() ?? {};
   const name = draft.name['id-ID'] ?? '';
   // Whoever was asked, or had no reason to be, would now hear of the very item that the first press has made.

@@ -71,6 +71,14 @@ test('goods that are scanned while they are entered get the code, and not for a 
   expect(await stored(shop, 'Kopi Botol')).toMatchObject([{ barcode: '8991002101234' }]);
 });
 
+test('what is only counted is neither free nor at the till', async () => {
+  press('Tambah item');
+  type('Nama', 'Sabun Cuci Piring');
+  fireEvent.click(screen.getByRole('switch', { name: /^Dijual di kasir/ }));
+  save();
+  await screen.findByText('Sabun Cuci Piring sudah tersimpan, tidak dijual di kasir');
+});
+
 test('a new category has its names in all languages, and its chip at the till', async () => {
   press('Tambah item');
   press('Kategori baru');

@@ -77,6 +77,7 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.sameName.moreTpl': 'and {n} more',
   'catalogItemEditor.sameName.create': 'Add it anyway',
   'catalogItemEditor.sameName.cancel': 'Go back',
+  'catalogItemEditor.created.keptTpl': '{name} is saved, and not sold at the till',
   'catalogItemEditor.created.titleTpl': '{name} is at the till now',
   'catalogItemEditor.created.placesTpl':
     'Only sold at {outlets} so far. For other outlets, ask the owner to switch it on or to give you access.',

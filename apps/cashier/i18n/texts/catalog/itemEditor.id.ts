@@ -73,6 +73,7 @@ export const texts = {
   'catalogItemEditor.sameName.moreTpl': 'dan {n} lagi',
   'catalogItemEditor.sameName.create': 'Tetap tambah',
   'catalogItemEditor.sameName.cancel': 'Kembali',
+  'catalogItemEditor.created.keptTpl': '{name} sudah tersimpan, tidak dijual di kasir',
   'catalogItemEditor.created.titleTpl': '{name} sudah ada di kasir',
   'catalogItemEditor.created.placesTpl':
     'Baru dijual di {outlets}. Untuk outlet lain, minta pemilik menyalakannya atau memberi Anda akses.',

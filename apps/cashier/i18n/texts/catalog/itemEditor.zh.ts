@@ -74,6 +74,7 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.sameName.moreTpl': '还有 {n} 个',
   'catalogItemEditor.sameName.create': '仍然添加',
   'catalogItemEditor.sameName.cancel': '返回',
+  'catalogItemEditor.created.keptTpl': '{name} 已保存，不在收银台出售',
   'catalogItemEditor.created.titleTpl': '{name} 已在收银台上架',
   'catalogItemEditor.created.placesTpl':
     '目前只在 {outlets} 销售。其他门店请老板开启，或请老板给您开通权限。',
