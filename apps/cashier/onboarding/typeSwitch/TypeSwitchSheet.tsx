@@ -1,3 +1,4 @@
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { businessGroupVertical, outletGroup, ownBusinessType } from '@meradin/domain/outlet/businessType';
 import { businessTypeLabelKey } from '@meradin/domain/outlet/businessTypeNames';
 import type { VerticalChangeCheck } from '@meradin/wire/onboarding/verticalChange';
@@ -10,9 +11,12 @@ import { reloadCatalog } from '../../catalog/catalogStore';
 import type { MadeToOrder } from '../../catalog/starterMenu/madeToOrder';
 import { seedTypePack } from '../../catalog/starterMenu/seedTypePack';
 import { itemWritten } from '../../catalog/visibilitySignal';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { ChipRow } from '../../kit/controls/ChipRow';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { LargeSheet } from '../../kit/modal/LargeSheet';
@@ -45,6 +49,7 @@ export function TypeSwitchSheet(props: {
 }) {
   const { outlet, toOrder, onClose } = props;
   const t = useT();
+  const locale = langToLocale(useCurrentLang());
   const theme = useThemeOnly();
   const toast = useToast();
   const margin = useIsPhone() ? 16 : 24;
@@ -68,13 +73,17 @@ export function TypeSwitchSheet(props: {
   const paths = switchPaths(current, pick.group, blockers);
   const target = businessGroupVertical(pick.group);
   const archived = check?.archive_item_count_by_target[target] ?? 0;
+  const shopGoods =
+    !isNear && target === 'fnb' && blockers.length === 0 ? (check?.shop_categories ?? []) : [];
+  const [notSold, setNotSold] = useState<readonly (string | null)[]>([]);
   const change = async () => {
     const isDone = await attempt(async () => {
       const business_type = pick.type;
       if (isNear) await chooseType(outlet, business_type);
       else {
         const expected_vertical = outlet.vertical;
-        const change = { vertical: target, business_type, expected_vertical };
+        const not_sold = shopGoods.flatMap(({ id }) => (notSold.includes(id) ? [id] : []));
+        const change = { vertical: target, business_type, expected_vertical, not_sold };
         const changed = await changeVertical(outlet.id, change);
         noteVerticalSwitched(outlet.id, pick.group);
         itemWritten();
@@ -133,6 +142,26 @@ export function TypeSwitchSheet(props: {
               .join(' ')}
           </Text>
         )}
+        {shopGoods.length > 0 && (
+          <>
+            <Text style={styles.question}>{t('typeSwitch.shopGoods')}</Text>
+            <ChipRow>
+              {shopGoods.map(({ id, name_localized: names }) => (
+                <SelectChip
+                  key={id}
+                  label={names ? pickLocalized(names, locale, '') : t('catalogItemEditor.category.none')}
+                  selected={!notSold.includes(id)}
+                  disabled={busy}
+                  onPress={() =>
+                    setNotSold(
+                      notSold.includes(id) ? notSold.filter((each) => each !== id) : [...notSold, id],
+                    )
+                  }
+                />
+              ))}
+            </ChipRow>
+          </>
+        )}
         {paths.includes('newBiz') && (
           <Text style={[styles.facts, { color: theme.textSub }]}>{t('typeSwitch.newBizHint')}</Text>
         )}
@@ -162,6 +191,7 @@ export function TypeSwitchSheet(props: {
 
 const styles = StyleSheet.create({
   foot: { borderTopWidth: 1, paddingVertical: 16, gap: 8 },
+  question: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
   facts: { fontSize: 14, lineHeight: 20 },
   paths: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
 });

@@ -1,6 +1,8 @@
+import { randomUUID } from 'node:crypto';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
+import { outletChannels } from '../../../server/src/catalog/itemRows';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { catalogLists, refreshCatalogCache } from '../../catalog/catalogStore';
 import { StarterMenuSheet } from '../../catalog/starterMenu/StarterMenuSheet';
@@ -24,6 +26,28 @@ test('a café that becomes a shop no longer offers its dishes, though the till h
   await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
   const dish = catalogLists.get()?.items.find((item) => item.id === id);
   expect(dish?.archived_at).toEqual(expect.any(String));
+});
+
+test('whoever opens a warung beside their shop is asked which of its goods are sold there', async () => {
+  const { shop } = await openShop(server, { vertical: 'retail', business_type: 'warung_kelontong' });
+  const warung = shop.db.insert(outlets, { ...shop.outlet, id: randomUUID(), name: 'Depok' });
+  const [, soap] = await Promise.all(
+    ['Minuman', 'Rumah Tangga'].map(async (name) => {
+      const names = { name_localized: { 'id-ID': name } };
+      const category_id = (await shop.owner.post('/v1/categories', names)).body.id;
+      const item = { kind: 'good', ...names, unit_price_minor: 9_000, category_id };
+      return (await shop.owner.post('/v1/items', item)).body.item.id as string;
+    }),
+  );
+  const onClose = vi.fn();
+  renderInTill(<TypeSwitchSheet outlet={warung as Outlet} onClose={onClose} />);
+  fireEvent.click(await screen.findByRole('radio', { name: 'Makan & minum' }));
+  fireEvent.click(await screen.findByRole('radio', { name: 'Warung makan' }));
+  fireEvent.click(await screen.findByRole('button', { name: 'Rumah Tangga', pressed: true }));
+  fireEvent.click(await screen.findByRole('button', { name: 'Ganti jenis usaha' }));
+  await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
+  const left = shop.db.list(outletChannels, { outlet_id: warung.id, is_active: false });
+  expect(new Set(left.map(({ item_id }) => item_id))).toEqual(new Set([soap]));
 });
 
 test('a caterer who takes orders for another day becomes a shop with pre-orders, and its dishes come along', async () => {

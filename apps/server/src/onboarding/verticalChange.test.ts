@@ -1,8 +1,11 @@
 import { randomUUID } from 'node:crypto';
+import { isVisibleOnOutletChannel } from '@meradin/domain/catalog/offered';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { afterAll, expect, test } from 'vitest';
 import { orders } from '../bills/rows.ts';
 import { categories } from '../catalog/categories.ts';
 import { items } from '../catalog/itemRows.ts';
+import { outlets } from '../outlet/outlets.ts';
 import { aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 
@@ -122,4 +125,32 @@ test('one sale, or a second outlet beside a service, keeps the kind; a voided sa
   expect((await become('retail', 'pakaian')).body.error).toBe('vertical_change_blocked');
   db.update(orders, id, { status: 'voided' });
   expect((await become('retail', 'pakaian')).status).toBe(200);
+});
+
+test('a warung beside its own shop sells the drinks of it and not the soap, and all again once it is a shop', async () => {
+  const shop = await server.business({ outlet: { vertical: 'retail', business_type: 'warung_kelontong' } });
+  const { db, owner } = shop;
+  const warung = db.insert(outlets, { ...shop.outlet, id: randomUUID(), name: 'Depok' });
+  const add = async (name: string, about = {}) => {
+    const names = { name_localized: { 'id-ID': name } };
+    const category_id = (await owner.post('/v1/categories', names)).body.id as string;
+    const item = { kind: 'good', ...names, unit_price_minor: 9_000, category_id, ...about };
+    return { category_id, id: (await owner.post('/v1/items', item)).body.item.id as string };
+  };
+  const [drink, soap] = [await add('Teh Botol'), await add('Deterjen')];
+  const sugar = await add('Gula', { is_sellable: false });
+  const soldAt = async (outlet: { id: string }) =>
+    (await owner.get('/v1/items')).body.items
+      .filter((item: CatalogItem) => isVisibleOnOutletChannel(item, outlet.id))
+      .map(({ id }: CatalogItem) => id);
+  const path = `/v1/outlets/${warung.id}/vertical-change`;
+  const asked = (await owner.get(path)).body.shop_categories;
+  expect(asked.map(({ id }: { id: string }) => id)).toEqual([drink.category_id, soap.category_id]);
+  const change = { vertical: 'fnb', business_type: 'warung_makan', expected_vertical: 'retail' };
+  expect((await owner.post(path, { ...change, not_sold: [soap.category_id] })).status).toBe(200);
+  expect(new Set(await soldAt(warung))).toEqual(new Set([drink.id, sugar.id]));
+  expect(await soldAt(shop.outlet)).toHaveLength(3);
+  const back = { vertical: 'retail', business_type: 'warung_kelontong', expected_vertical: 'fnb' };
+  expect((await owner.post(path, back)).status).toBe(200);
+  expect(await soldAt(warung)).toHaveLength(3);
 });

@@ -5,7 +5,9 @@ import {
   VerticalChangeCheck,
 } from '@meradin/wire/onboarding/verticalChange';
 import type { Outlet, Vertical } from '@meradin/wire/outlet/outlets';
-import { type ItemRow, items } from '../catalog/itemRows.ts';
+import { categories } from '../catalog/categories.ts';
+import { changeItem, type ItemRow, items, outletChannels } from '../catalog/itemRows.ts';
+import { stopSellingAt } from '../catalog/stopSellingAt.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
@@ -39,6 +41,7 @@ export const verticalChangeRoutes = resource('vertical_change', (route) => {
       blockers,
       archive_item_count_by_target: { fnb: left('fnb'), retail: left('retail'), service: left('service') },
       silent_tills: silentTills(db, tenantId, outlet.id),
+      shop_categories: categoriesOf(db, sharedGoods(db, outlet)),
     };
   });
 
@@ -64,7 +67,16 @@ export const verticalChangeRoutes = resource('vertical_change', (route) => {
 
       const unsold = unsoldIn(db, before, vertical);
       archiveUnsold(db, unsold, now);
-      keepFormerType(db, before, now);
+      const { not_sold = [] } = call.body;
+      const left = vertical === 'fnb' ? sharedGoods(db, before) : [];
+      const leftIds = left
+        .filter(({ category_id }) => not_sold.includes(category_id ?? null))
+        .map(({ id }) => id);
+      for (const id of leftIds) {
+        stopSellingAt(db, before.id, id);
+        changeItem(db, id);
+      }
+      keepFormerType(db, before, now, leftIds);
       const changed = becomeType(
         call,
         before,
@@ -89,4 +101,28 @@ function unsoldIn(db: Db, outlet: Outlet, target: Vertical): ItemRow[] {
   return db
     .list(items, { archived_at: null })
     .filter((item) => homeOf(item)?.some((vertical) => left.includes(vertical)) === false);
+}
+
+/** Goods that another shop goes on selling. Whether they are sold here as well, only the owner knows. */
+function sharedGoods(db: Db, outlet: Outlet): ItemRow[] {
+  const others = db
+    .list(outlets, { archived_at: null, vertical: 'retail' })
+    .filter(({ id }) => id !== outlet.id);
+  if (outlet.vertical !== 'retail' || others.length === 0) return [];
+  const isLeft = (item_id: string) => {
+    const said = db.list(outletChannels, { item_id, outlet_id: outlet.id });
+    return said.length > 0 && said.every(({ is_active }) => !is_active);
+  };
+  return db
+    .list(items, { archived_at: null, is_sellable: true })
+    .filter(({ id, kind }) => !SOLD_BY[kind] && !isLeft(id));
+}
+
+function categoriesOf(db: Db, goods: readonly ItemRow[]): VerticalChangeCheck['shop_categories'] {
+  const ids = new Set(goods.map(({ category_id }) => category_id ?? null));
+  const named = db.list(categories, {}, { order: 'display_order' }).filter(({ id }) => ids.has(id));
+  return [
+    ...named.map(({ id, name_localized }) => ({ id, name_localized })),
+    ...(ids.has(null) ? [{ id: null }] : []),
+  ];
 }

@@ -1,5 +1,6 @@
 import Type, { type Static } from 'typebox';
-import { Nullable } from '../fields.ts';
+import { Names } from '../catalog/items.ts';
+import { IdOf, Nullable } from '../fields.ts';
 import { Outlet, Vertical } from '../outlet/outlets.ts';
 
 const Text = Nullable(Type.String());
@@ -21,6 +22,10 @@ export const VerticalChangeCheck = Type.Object({
   archive_item_count_by_target: Type.Object({ fnb: Count, retail: Count, service: Count }),
   /** How many tills may still hold sales that the server doesn't know. */
   silent_tills: Count,
+  /** Of the goods that another shop of the business sells, too; null for those without one. */
+  shop_categories: Type.Optional(
+    Type.Array(Type.Object({ id: Nullable(IdOf('categories')), name_localized: Type.Optional(Names) })),
+  ),
 });
 export type VerticalChangeCheck = Static<typeof VerticalChangeCheck>;
 
@@ -29,6 +34,8 @@ export const VerticalChange = Type.Object({
   business_type: Type.String({ minLength: 1, maxLength: 100 }),
   /** What the outlet was when the owner decided. */
   expected_vertical: Vertical,
+  /** Those of them that are sold no longer here. Where nobody says so, all are. */
+  not_sold: Type.Optional(Type.Array(Nullable(IdOf('categories')))),
 });
 export type VerticalChange = Static<typeof VerticalChange>;
 
