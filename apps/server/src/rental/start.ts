@@ -159,20 +159,13 @@ function rivalOf(
   return playing;
 }
 
-/** The food of a package, each piece at its share of the package's price. The till that starts prints it, or the kitchen's device. */
-function addDishes(
-  call: BusinessCall,
-  order: OrderRow,
-  { terms, snapshot }: AgreedTerms,
-  startedAt: number,
-  { client_event_id, kitchen_needs_printer }: Start,
-): void {
-  const { db } = call;
-  if (terms.packageItems.length === 0) return;
+/** The food of a package, each piece at its share of the package's price. */
+export function dishesOf({ terms, snapshot }: AgreedTerms, startedAt: number): BillLine[] {
+  if (terms.packageItems.length === 0) return [];
   const record = { startedAt, mode: terms.mode, terms, snapshot };
   const { packagePart } = priced(() => rentalPrice(rentalSessionInput(record, startedAt, true)));
   const dishes = new Map(terms.packageItems.map((item) => [item.key, item]));
-  const lines = (packagePart?.items ?? []).flatMap(({ key, amount, tax, taxInclusive }): BillLine[] => {
+  return (packagePart?.items ?? []).flatMap(({ key, amount, tax, taxInclusive }): BillLine[] => {
     const dish = dishes.get(key);
     if (!dish) return [];
     return [
@@ -186,6 +179,19 @@ function addDishes(
       },
     ];
   });
+}
+
+/** The till that starts prints them, or the kitchen's device. */
+function addDishes(
+  call: BusinessCall,
+  order: OrderRow,
+  agreed: AgreedTerms,
+  startedAt: number,
+  { client_event_id, kitchen_needs_printer }: Start,
+): void {
+  const { db } = call;
+  const lines = dishesOf(agreed, startedAt);
+  if (lines.length === 0) return;
   const outlet = db.get(outlets, order.outlet_id);
   const sentAt = new Date(startedAt * 1000).toISOString();
   const round = `${client_event_id}:dishes`;

@@ -1,3 +1,4 @@
+import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { addItem, itemVariants } from '../catalog/itemRows.ts';
 import { bookCount } from '../stock/ledger.ts';
 import type { SampleName } from './menuItems.ts';
@@ -43,7 +44,8 @@ const INGREDIENTS: Ingredient[] = [
   {
     name: ['Gula Aren Cair', 'Liquid palm sugar', '棕榈糖浆'],
     unit: 'ml',
-    cost: 45,
+    // As much as the sugar that it is boiled from.
+    cost: 40.8,
     minimum: 2000,
     left: 4500,
   },
@@ -93,7 +95,10 @@ export function addIngredients({ db, outlet, now }: SampleShop): void {
       name_localized: { 'id-ID': id, 'en-US': en, 'zh-CN': zh },
       kind: 'good',
       unit_price_minor: 0,
-      unit_cost_minor: cost,
+      ...(cost && {
+        unit_cost_minor: Math.round(cost),
+        unit_cost_micros: Math.round(cost * MICROS_PER_RUPIAH),
+      }),
       is_sellable: false,
       is_inventory_tracked: true,
       base_unit_label: unit,

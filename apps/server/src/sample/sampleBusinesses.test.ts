@@ -1,6 +1,7 @@
 import { rentalConfigGaps } from '@meradin/domain/rental/setup/configGaps';
 import { rentalPajakStatus } from '@meradin/domain/rental/setup/pajakStatus';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { orderItems } from '../bills/rows.ts';
 import { tenants } from '../core/identity.ts';
 import { allTables, fieldsNaming, type Table } from '../core/store/table.ts';
 import { createServer } from '../createServer.ts';
@@ -44,6 +45,11 @@ test('a new data file has a café, a shop, a laundry, a barber, a gym, and a hal
   const games = db.list(rentalSessions).map((session) => sessionOf(db, session));
   const unpaid = games.filter(({ order_status }) => order_status === 'open');
   expect(unpaid.map(({ status }) => status)).toEqual(['running', 'running', 'stopped']);
+  // The fries of their package.
+  const bought = unpaid.map(
+    ({ order_id }) => db.list(orderItems, { order_id, rental_session_id: null }).length,
+  );
+  expect(bought).toEqual([0, 1, 0]);
 });
 
 test('where there are past shifts, all money of those days went through them', () => {

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { buildRentalSnapshot } from '@meradin/domain/rental/session/snapshot';
 import { buildRentalTerms } from '@meradin/domain/rental/session/terms';
 import type { RentalMode } from '@meradin/domain/rental/types';
+import { addLines } from '../../bills/addLines.ts';
 import { nextNumber } from '../../bills/newOrder.ts';
 import { orders } from '../../bills/rows.ts';
 import { reservations } from '../../booking/rows.ts';
@@ -10,6 +11,7 @@ import { users } from '../../core/identity.ts';
 import { billTime, priceAt } from '../../rental/billTime.ts';
 import { rentalConfigOf } from '../../rental/configStore.ts';
 import { type RentalSessionRow, rentalEvents, rentalSessions } from '../../rental/rows.ts';
+import { dishesOf } from '../../rental/start.ts';
 import type { SampleShop } from '../sampleShop.ts';
 
 const MINUTE = 60;
@@ -114,7 +116,7 @@ export function addGame(
     started_at,
     stopped_at,
   });
-  return { order, session, sold };
+  return { order, session, sold, agreed: { terms, snapshot } };
 }
 
 /** Puts the time of a game that is over onto its bill. */
@@ -131,7 +133,7 @@ export function billGame({ db }: Pick<SampleShop, 'db'>, session: RentalSessionR
 function addPlay(shop: SampleShop, play: Play, now: number): void {
   const { db } = shop;
   const started_at = now - play.minutesAgo * MINUTE;
-  const { session, sold } = addGame(shop, {
+  const { order, session, sold, agreed } = addGame(shop, {
     ...play,
     started_at,
     stopped_at: play.stoppedAgo === undefined ? null : now - play.stoppedAgo * MINUTE,
@@ -141,6 +143,11 @@ function addPlay(shop: SampleShop, play: Play, now: number): void {
     billGame(shop, session);
     return;
   }
+  // The kitchen has brought them long ago.
+  const sentAt = order.opened_at;
+  const telling = { db, publish: () => {}, isFromQueue: false };
+  const round = { orderId: order.id, batchId: randomUUID(), sentAt, toDisplay: false };
+  addLines(telling, dishesOf(agreed, started_at), round);
   const alarm_at = sold ? started_at + sold.duration_min * MINUTE : null;
   if (alarm_at === null) return;
   const event = { session_id: session.id, client_event_id: randomUUID(), type: 'alarm_set', at: started_at };

@@ -1,6 +1,7 @@
+import { tempOutDefaultUntil } from '@meradin/domain/catalog/tempOut';
 import type { DualUnit } from '@meradin/wire/catalog/dualUnit';
 import { categories } from '../../catalog/categories.ts';
-import { addItem, type ItemRow, itemVariants, qtyPriceTiers } from '../../catalog/itemRows.ts';
+import { addItem, type ItemRow, itemTempOuts, itemVariants, qtyPriceTiers } from '../../catalog/itemRows.ts';
 import type { NewRow } from '../../core/store/table.ts';
 import { bookCount } from '../../stock/ledger.ts';
 import { addSerial } from '../../stock/serials.ts';
@@ -26,6 +27,8 @@ interface Goods {
   from?: [count: number, price: number];
   sizes?: Size[];
   serials?: string[];
+  /** Somebody at the till has said so. */
+  isOutToday?: true;
   also?: Partial<NewRow<ItemRow>>;
 }
 
@@ -138,7 +141,7 @@ const SHELVES: [category: SampleName, goods: Goods[]][] = [
         price: 35_000,
         code: 30,
         left: 6,
-        also: { temp_out_until: '9999-12-31T00:00:00.000Z' },
+        isOutToday: true,
       },
     ],
   ],
@@ -211,6 +214,10 @@ function addToShelf({ db, outlet, now }: SampleShop, category_id: string, goods:
     apply_ppn: true,
     ...also,
   });
+  if (goods.isOutToday) {
+    const temp_out_until = tempOutDefaultUntil(now, outlet);
+    db.insert(itemTempOuts, { item_id: item.id, outlet_id: outlet.id, temp_out_until });
+  }
   const sizes: Size[] = goods.sizes ?? [{ price, left, code }];
   for (const size of sizes) {
     const variant = db.insert(itemVariants, {
