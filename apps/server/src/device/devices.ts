@@ -78,7 +78,7 @@ export const deviceRoutes = resource('devices', (route) => {
         device_kind: device.device_kind,
         uses_kds: outlet.uses_kds ?? false,
         kitchen_print_mode: outlet.kitchen_print_mode ?? 'cashier',
-        kitchen_ticket_order: outlet.kitchen_ticket_order ?? 'category',
+        kitchen_ticket_order: outlet.kitchen_ticket_order ?? 'entry',
         kitchen_stations: stationNames(db),
         renamed_stations: renamedStations(db),
         is_printed_elsewhere: othersPrintAll(db, device, now),

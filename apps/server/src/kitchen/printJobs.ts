@@ -201,7 +201,7 @@ export function viewOf(
     fulfillment_type: order.fulfillment_type,
     customer_name: order.customer_name || undefined,
     wanted_at: order.wanted_at,
-    kitchen_ticket_order: db.get(outlets, job.outlet_id).kitchen_ticket_order ?? 'category',
+    kitchen_ticket_order: db.get(outlets, job.outlet_id).kitchen_ticket_order ?? 'entry',
     lines: job.cancelled ? withRemaining(db, lines, tickets, job.cancelled.units) : tickets,
     maybe_printed: job.maybe_printed || (job.holder_id !== null && !isHeld(job, now)),
     stale: isStale(job, now) || undefined,

@@ -62,6 +62,7 @@ export const Outlet = Type.Object({
   kitchen_print_mode: Type.Optional(OneOf(['cashier', 'kitchen_device'])),
   /** One of its tills has a printer for the kitchen, and prints for those that have none. */
   has_printing_till: Type.Optional(Type.Boolean()),
+  /** Missing: as it was typed. */
   kitchen_ticket_order: Type.Optional(OneOf(['category', 'entry'])),
   kitchen_stations: Type.Optional(Texts),
   /** Earlier names of stations, each with the one of today. */

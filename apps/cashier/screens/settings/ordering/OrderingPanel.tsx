@@ -14,6 +14,7 @@ import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { trackSave } from '../../../kit/settings/saveStatus';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
+import { parseKitchenTicketOrder } from '../../../kitchen/reprintRound';
 import { offeredPlatforms, PLATFORM_NAME, SALES_PLATFORMS } from '../../../order/salesPlatform';
 import { ServerSettings } from '../../../session/permissions/ServerSettings';
 import { useHasTables } from '../../../tables/useHasTables';
@@ -102,7 +103,7 @@ function Ordering({ outlet }: { outlet: Outlet }) {
                 { id: 'category', label: t('ordering.ticketCategory') },
                 { id: 'entry', label: t('ordering.ticketEntry') },
               ]}
-              value={outlet.kitchen_ticket_order ?? 'category'}
+              value={parseKitchenTicketOrder(outlet.kitchen_ticket_order)}
               onChange={(kitchen_ticket_order) => change({ kitchen_ticket_order })}
             />
           </SettingsRow>
