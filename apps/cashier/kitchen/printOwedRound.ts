@@ -105,9 +105,10 @@ export async function onKitchenRoundAck(
   { localOrderId, orderNumber, lines, ticket }: AcknowledgedRound,
 ): Promise<void> {
   try {
-    const state = (await getPrintState(clientEventId))?.state;
+    const { state, ticket: printed } = (await getPrintState(clientEventId)) ?? {};
     // The server had it before the till gave up waiting and printed it: its device must not print it once more.
-    if (owner === 'kitchen' && isPrintedHere(state)) await tellRoundPrinted(clientEventId);
+    if (owner === 'kitchen' && isPrintedHere(state))
+      await tellRoundPrinted(clientEventId, printed?.orderNumber);
     else if (owner === 'kitchen') cancelTickets(clientEventId);
     if (state !== 'pending') return;
     if (decide({ kind: 'ack_of_pending', owner }) === 'mark_none') {

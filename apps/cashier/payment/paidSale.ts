@@ -37,6 +37,8 @@ export interface PaidSale {
   orderNumber: string;
   /** Printed before the server gave the order its number. */
   slipNumber?: string;
+  /** As it is printed: paper waits a moment for the server's number. */
+  forPaper?: Promise<PaidSale> | undefined;
   /** It waits in the queue, and no answer is on its way. */
   isWaiting?: boolean;
   /** The write that waits there. */

@@ -66,7 +66,12 @@ export function useTaking(payment: object, begun: Store<BegunPayment>, sum: Want
       clearTimeout(notice);
     }
 
-    const paid = paidSaleOf(result, tenders);
+    const taken = paidSaleOf(result, tenders);
+    const { forPaper } = result.kind === 'queued' ? result : {};
+    const paid: PaidSale = {
+      ...taken,
+      forPaper: forPaper?.then((booked) => (booked ? adopt(taken, booked, true) : taken)),
+    };
     const show = (sale: PaidSale) => begun.set({ ...from, at: 'paid', sale });
     const showBooked = (sale: PaidSale) => {
       show(sale);
@@ -77,9 +82,9 @@ export function useTaking(payment: object, begun: Store<BegunPayment>, sum: Want
     if (billId) clearQrisCharge(billId);
     if (result.kind === 'queued') {
       const { late, sentAs } = result;
-      void late.then((booked) => {
-        showBooked(adopt(paid, booked));
-        if (!booked && sentAs) whenSent(sentAs, (sale) => showBooked(sale ? adopt(paid, sale) : paid));
+      void late.then(async (booked) => {
+        showBooked(adopt(taken, booked, Boolean(await forPaper)));
+        if (!booked && sentAs) whenSent(sentAs, (sale) => showBooked(sale ? adopt(taken, sale) : taken));
       });
     }
     afterPayment(paid).catch(() => toast.show(t('tx.toast.printFailed'), { tone: 'danger' }));
@@ -130,10 +135,10 @@ async function endOpenCode(paymentId: string, t: Translate): Promise<void> {
 }
 
 /** The server's number takes the place of the device's, which a slip in the guest's hand may bear. */
-function adopt(paid: PaidSale, booked: BookedSale | null): PaidSale {
+function adopt(paid: PaidSale, booked: BookedSale | null, isInTime = false): PaidSale {
   if (!booked) return { ...paid, isWaiting: true };
-  const { member, ...sale } = booked;
-  const receipt = paid.receipt && { ...paid.receipt, member };
-  const isRenamed = printsByItself() && paid.orderNumber !== sale.orderNumber;
+  const { member, called = paid.receipt?.kitchenNumber, ...sale } = booked;
+  const receipt = paid.receipt && { ...paid.receipt, member, kitchenNumber: called };
+  const isRenamed = !isInTime && printsByItself() && paid.orderNumber !== sale.orderNumber;
   return { ...paid, ...sale, receipt, slipNumber: isRenamed ? paid.orderNumber : undefined };
 }

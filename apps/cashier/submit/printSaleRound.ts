@@ -7,7 +7,11 @@ import { localSaleId } from '../api/write/clientEventId';
 import type { Sent } from '../api/write/raceOrEnqueue';
 
 /** Where guests pay first, the kitchen learns of an order when it is paid, whatever the connection does. */
-export function printSaleRound(entry: EntryOf<'sale'>, sent: Sent<SaleAnswer>): void {
+export function printSaleRound(
+  entry: EntryOf<'sale'>,
+  sent: Sent<SaleAnswer>,
+  forPaper?: Promise<SaleAnswer | null>,
+): void {
   const ticket = isKitchenRound(entry) && ticketOf(entry);
   if (!ticket) return;
   const { clientEventId, clientCreatedAt = entry.enqueuedAt, body } = entry;
@@ -23,5 +27,5 @@ export function printSaleRound(entry: EntryOf<'sale'>, sent: Sent<SaleAnswer>): 
     }),
   };
   if (sent.kind === 'answered') printAnsweredRound(round, sent.answer);
-  else printQueuedRound(round, sent);
+  else void printQueuedRound(round, sent, forPaper);
 }

@@ -1,6 +1,8 @@
 import type { KitchenPrintOwner } from '@meradin/wire/bills/bills';
 import type { SaleAnswer } from '@meradin/wire/bills/sales';
 import type { MemberStand } from '@meradin/wire/customers/points';
+import { numberOnReceipt } from '../api/bills/ownNumber';
+import { answerForPaper, calledOnPaper } from '../api/bills/paperNumber';
 import { createSale } from '../api/bills/sales';
 import { closeAndPayTab } from '../api/bills/tabsClose';
 import { hasSaldoLeg } from '../api/customers/saldoLeg';
@@ -16,6 +18,8 @@ import { printSaleRound } from './printSaleRound';
 export interface BookedSale {
   orderId: string;
   orderNumber: string;
+  /** By which the kitchen calls whoever takes it away, where that is known. */
+  called?: string;
   /** The bill had grown meanwhile, and the rest is still to be paid. */
   isPart?: boolean;
   /** What it has left its member with. */
@@ -33,6 +37,8 @@ export type SaleResult =
       sentAs?: string;
       /** The server's answer, if it still comes by itself. */
       late: Promise<BookedSale | null>;
+      /** The same, if it comes while paper can wait for its number. */
+      forPaper?: Promise<BookedSale | null>;
     };
 
 export const sendPayment = (
@@ -54,19 +60,30 @@ async function sendSale(
   const sent = hasSaldoLeg(body.payment?.method, body.payments)
     ? { kind: 'answered' as const, answer: await sendNow(entry, send) }
     : await raceOrEnqueue(entry, send, SALE_ACK_RACE_MS, { isKept });
-  printSaleRound(entry, sent);
+  const answerInTime =
+    sent.kind === 'queued' ? answerForPaper(clientEventId, numberOnReceipt(entry), sent) : undefined;
+  printSaleRound(entry, sent, answerInTime);
   if (sent.kind === 'answered') {
     return { kind: 'answered', ...bookedAs(sent.answer), kitchenPrintOwner: sent.answer.kitchen_print_owner };
   }
-  const late = sent.late?.then((answer) => takeBack(clientEventId, answer)).catch(() => null);
+  const forPaper = answerInTime?.then((answer) => answer && numbered(answer));
+  const late = sent.late
+    ?.then(async (answer) => {
+      const booked = takeBack(clientEventId, answer);
+      return (await forPaper) ?? { ...booked, called: await calledOnPaper(clientEventId) };
+    })
+    .catch(() => null);
   return {
     kind: 'queued',
     orderId: localSaleId(clientEventId),
     localReceiptNumber,
     sentAs: clientEventId,
     late: late ?? Promise.resolve(null),
+    forPaper,
   };
 }
+
+const numbered = (answer: SaleAnswer): BookedSale => ({ ...bookedAs(answer), called: answer.order_number });
 
 /** The server has the sale, so its queued copy goes. Should that be sent all the same, it changes nothing. */
 function takeBack(clientEventId: string, answer: SaleAnswer): BookedSale {

@@ -4,9 +4,6 @@ import type { EntryOf } from '../outbox/queue/entry';
 import { type KitchenTicket, type RoundToPrint, slots } from '../outbox/slots';
 import type { QueuedWrite } from '../write/raceOrEnqueue';
 
-/** So long a new bill's slip waits for the server's number before it goes out with the local one. */
-const NUMBER_GRACE_MS = 1_500;
-
 export interface RoundAnswer {
   order_id?: string;
   order_number?: string;
@@ -40,12 +37,16 @@ export function printAnsweredRound({ slip }: KitchenRound, answer: RoundAnswer):
   if (decision === 'print') print(numbered(slip, answer), false);
 }
 
-/** It waits in the queue, and the kitchen must not. */
-export function printQueuedRound(round: KitchenRound, { why, late }: QueuedWrite<RoundAnswer>): void {
-  const { slip, kind, printMode } = round;
+/** It waits in the queue, and the kitchen must not, but for the number that other paper of this bill gets, too. */
+export async function printQueuedRound(
+  round: KitchenRound,
+  { why, late }: QueuedWrite<RoundAnswer>,
+  forPaper?: Promise<RoundAnswer | null>,
+): Promise<void> {
+  const { slip, printMode } = round;
   if (decide({ kind: 'lost_race', cachedMode: printMode }) === 'mark_pending')
-    leaveToDisplay(round, why, late);
-  else if (late && kind === 'openTab') void lostRacePrint(slip, late);
+    leaveToDisplay(round, why, late, forPaper);
+  else if (late && forPaper) print(numbered(slip, (await forPaper) ?? {}), false);
   else print(slip, why === 'offline');
 }
 
@@ -54,6 +55,7 @@ function leaveToDisplay(
   { clientEventId, ticket, slip }: KitchenRound,
   why: QueuedWrite<unknown>['why'],
   late: Promise<RoundAnswer> | null,
+  forPaper: Promise<RoundAnswer | null> | undefined,
 ): void {
   if (why === 'offline') {
     const fallback = { orderId: slip.localOrderId, fallbackTableLabel: slip.tableLabel };
@@ -70,8 +72,10 @@ function leaveToDisplay(
   slots.setPrintState(clientEventId, { state: 'pending', liveAttemptEnded: !late }).catch(warn);
   late
     ?.then(
-      (answer) => {
-        const { order_id: localOrderId = slip.localOrderId, order_number: orderNumber } = answer;
+      async (answer) => {
+        const { order_id: localOrderId = slip.localOrderId } = answer;
+        // The guest's receipt may have gone out with another one.
+        const { order_number: orderNumber } = (forPaper ? await forPaper : answer) ?? {};
         return slots.onKitchenRoundAck(clientEventId, answer.kitchen_print_owner, {
           localOrderId,
           orderNumber,
@@ -82,16 +86,6 @@ function leaveToDisplay(
       () => slots.setPrintState(clientEventId, { liveAttemptEnded: true }),
     )
     .catch(warn);
-}
-
-async function lostRacePrint(slip: RoundToPrint, late: Promise<RoundAnswer>): Promise<void> {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const grace = new Promise<RoundAnswer>((resolve) => {
-    timer = setTimeout(() => resolve({}), NUMBER_GRACE_MS);
-  });
-  const answer = await Promise.race([late.catch(() => ({})), grace]);
-  clearTimeout(timer);
-  print(numbered(slip, answer), false);
 }
 
 const numbered = (slip: RoundToPrint, { order_id, order_number }: RoundAnswer): RoundToPrint =>

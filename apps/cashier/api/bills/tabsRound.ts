@@ -4,6 +4,8 @@ import type { KitchenTicket } from '../outbox/slots';
 import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
 import { raceOrEnqueue, type Sent } from '../write/raceOrEnqueue';
 import { dropRecord, keepRecord } from '../write/writeRecords';
+import { numberOnTicket } from './ownNumber';
+import { answerForPaper } from './paperNumber';
 import { noteTaken } from './tabsCache';
 import { printAnsweredRound, printQueuedRound, type RoundAnswer, slipOf } from './tabsKitchen';
 import type { ShownReductions } from './writes';
@@ -65,7 +67,13 @@ export async function sendRound<A extends RoundAnswer & { line_ids: string[] }>(
   if (ticket && printMode) {
     const about = { orderId: entry.localOrderId, clientCreatedAt: entry.enqueuedAt, tableLabel };
     const round = { clientEventId, kind: entry.kind, printMode, ticket, slip: slipOf(ticket, about) };
-    if (sent.kind === 'queued') printQueuedRound(round, sent);
+    const isNew = entry.kind === 'openTab' && printMode === 'cashier';
+    if (sent.kind === 'queued')
+      void printQueuedRound(
+        round,
+        sent,
+        isNew ? answerForPaper(clientEventId, numberOnTicket(entry), sent) : undefined,
+      );
     else if (printKitchenTicketOnline) printAnsweredRound(round, sent.answer);
   }
   return sent;

@@ -14,6 +14,7 @@ import type { AheadOnBill } from '../booking/writes';
 import { hasSaldoLeg } from '../customers/saldoLeg';
 import { byWhom, type WriteKinds } from '../outbox/queue/kind';
 import { type KitchenTicket, slots } from '../outbox/slots';
+import { numberOnReceipt, numberOnTicket, papersWaiting } from './ownNumber';
 
 type KitchenPrintClientMode = 'cashier' | 'kitchen_device';
 
@@ -81,7 +82,7 @@ export const billWrites: WriteKinds<BillWrites> = {
     body: true,
     request: (entry) => {
       const { body, clientEventId, clientCreatedAt } = entry;
-      const { kitchen_print_client_mode: mode, local_receipt_number: number } = body;
+      const { kitchen_print_client_mode: mode } = body;
       return {
         path: '/v1/sales',
         body: {
@@ -93,7 +94,7 @@ export const billWrites: WriteKinds<BillWrites> = {
         },
         late: {
           client_created_at: body.client_created_at ?? clientCreatedAt,
-          ...(mode && numberOnPaper(clientEventId, mode, number)),
+          ...calledBy(clientEventId, numberOnReceipt(entry)),
           queued: true,
         },
       };
@@ -105,8 +106,7 @@ export const billWrites: WriteKinds<BillWrites> = {
       path: '/v1/orders',
       body: { ...entry.body, ...byWhom(entry), ...printedBy(entry) },
       late: {
-        ...(entry.kitchenRound !== false &&
-          numberOnPaper(entry.clientEventId, entry.kitchenPrintClientMode, entry.ticket?.orderNumber)),
+        ...calledBy(entry.clientEventId, numberOnTicket(entry)),
         queued: true,
       },
     }),
@@ -211,13 +211,6 @@ const printedBy = ({
         ...(byGuests && { by_guests: true }),
       };
 
-/** The number by which the kitchen calls its guest, where it has the round from this till's paper already. */
-function numberOnPaper(
-  clientEventId: string,
-  mode: KitchenPrintClientMode | undefined,
-  number: string | undefined,
-): { kitchen_number?: string } {
-  const { kitchen_printed, kitchen_till_prints } = slots.roundPrinting(clientEventId);
-  const isPrinted = kitchen_printed || (mode !== 'kitchen_device' && kitchen_till_prints);
-  return isPrinted && number ? { kitchen_number: number } : {};
-}
+/** Not while the paper may still get the server's number. */
+const calledBy = (clientEventId: string, number: string | undefined) =>
+  number && !papersWaiting.has(clientEventId) ? { kitchen_number: number } : {};

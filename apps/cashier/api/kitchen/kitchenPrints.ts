@@ -1,4 +1,5 @@
 import type {
+  CalledNumber,
   ClaimPrints,
   FallbackClaimed,
   KitchenPrintJob,
@@ -66,5 +67,12 @@ export async function claimOverduePrint(job_id: string): Promise<KitchenPrintJob
 
 export const dismissPrint = (job_id: string): Promise<void> => apiSend('POST', `${PATH}/dismiss`, { job_id });
 
-export const tellRoundPrinted = (round: string): Promise<void> =>
-  apiSend('POST', `${PATH}/round-printed`, { outlet_id: getPairing()?.outletId, round });
+/** `number` stands on the ticket. */
+export const tellRoundPrinted = (round: string, number?: string): Promise<void> =>
+  apiSend('POST', `${PATH}/round-printed`, { outlet_id: getPairing()?.outletId, round, number });
+
+/** Answers by which number the kitchen calls its guest. */
+export const tellNumberOnPaper = async (round: string, number: string): Promise<string | undefined> => {
+  const path = `${PATH}/number-on-paper`;
+  return (await apiSend<CalledNumber>('POST', path, { round, number })).called;
+};

@@ -38,9 +38,10 @@ async function queueReceipt(
 ) {
   const endPrep = beginReceiptPrep(orderKey);
   try {
-    const payload = await layOut(sale, receipt, lang);
+    const numbered = (await sale.forPaper) ?? sale;
+    const payload = await layOut(numbered, numbered.receipt ?? receipt, lang);
     for (let copy = 1; copy <= total; copy++) {
-      enqueuePrint({ kind: 'receipt', label: labelOf(sale, copy, total), payload, orderKey });
+      enqueuePrint({ kind: 'receipt', label: labelOf(numbered, copy, total), payload, orderKey });
     }
   } finally {
     endPrep();

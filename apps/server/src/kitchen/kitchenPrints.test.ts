@@ -66,6 +66,20 @@ test('the till prints whatever the kitchen’s device can’t have', async () =>
   expect(await tablet.claim()).toHaveLength(2);
 });
 
+test.each([
+  ['the number on the receipt, which couldn’t wait', false, 'OFFLINE-0004'],
+  ['the number that the kitchen’s tablet has printed by then', true, '0001'],
+])('the kitchen calls %s', async (_, isPrinted, called) => {
+  const client_event_id = randomUUID();
+  await send({ client_event_id, fulfillment_type: 'takeaway' });
+  if (isPrinted) await tablet.claim();
+  const about = { round: client_event_id, number: 'OFFLINE-0004' };
+  const { body } = await shop.owner.post('/v1/kitchen/print/number-on-paper', about);
+  expect(body).toEqual({ called });
+  pass(60);
+  expect((await tablet.claim())[0]!.order_number).toBe(called);
+});
+
 test('two devices, one of them for the bar, print each dish once', async () => {
   await send();
   const bar = aTablet();

@@ -1,5 +1,6 @@
-import { stationKey } from '@meradin/domain/kitchen/station';
+import { isNotMade, stationKey } from '@meradin/domain/kitchen/station';
 import {
+  CalledNumber,
   ClaimPrints,
   DismissPrint,
   FallbackClaim,
@@ -9,9 +10,11 @@ import {
   PrintJobIds,
   PrintOwnerNow,
   ReleasePrints,
+  RoundNumber,
   RoundPrinted,
 } from '@meradin/wire/kitchen/kitchenPrints';
-import { orderItems } from '../bills/rows.ts';
+import { changeOrder } from '../bills/announce.ts';
+import { type OrderItemRow, orderItems, orders } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
 import { devices } from '../core/identity.ts';
@@ -35,6 +38,7 @@ import {
   viewOf,
   waitingJobs,
 } from './printJobs.ts';
+import { calledNumber } from './ticketRows.ts';
 
 const who: Callers = {
   everybody: 'Whichever till has a printer stands in for the kitchen’s device.',
@@ -173,13 +177,42 @@ export const kitchenPrintRoutes = resource('kitchen_prints', (route) => {
   route.post(
     '/v1/kitchen/print/round-printed',
     { who: { everybody: 'A till that sent a round and printed it, too.' }, body: RoundPrinted },
-    ({ db, body, now }) => {
+    (call) => {
+      const { db, body, now } = call;
       const job = db.first(kitchenPrints, { outlet_id: body.outlet_id, round: body.round });
       // Whoever prints it just now can't be held back.
-      if (job && !job.ended_at && !isHeld(job, now)) endJob(db, job, now);
+      const isElsewhere = job && (job.ended_at || isHeld(job, now));
+      if (job && !isElsewhere) endJob(db, job, now);
+      if (body.number && !isElsewhere) callBy(call, body.round, body.number);
+    },
+  );
+
+  route.post(
+    '/v1/kitchen/print/number-on-paper',
+    {
+      who: { everybody: 'A till that couldn’t wait for the number of what it has sold.' },
+      body: RoundNumber,
+      answer: CalledNumber,
+    },
+    (call) => {
+      const { db, body } = call;
+      const job = db.first(kitchenPrints, { round: body.round });
+      // What the cooks have on paper counts.
+      const isOnPaper = job && (job.holder_id ?? job.ended_at ?? job.printed_ids[0]);
+      return { called: callBy(call, body.round, isOnPaper ? undefined : body.number) };
     },
   );
 });
+
+/** Answers by which number the kitchen calls whoever has ordered with this event, if it makes them anything. */
+function callBy(call: BusinessCall, client_event_id: string, number: string | undefined): string | undefined {
+  const { db } = call;
+  const order = db.first(orders, { client_event_id });
+  const isMade = ({ kitchen_station }: OrderItemRow) => !isNotMade(kitchen_station);
+  if (!order || !db.list(orderItems, { order_id: order.id }).some(isMade)) return undefined;
+  const isNew = number && number !== order.order_number && !order.kitchen_number;
+  return calledNumber(isNew ? changeOrder(call, order, { kitchen_number: number }) : order);
+}
 
 const holderOf = ({ caller, body }: BusinessCall & { body: PrintJobIds }): string =>
   caller.device?.id ?? body.device_id ?? refuse(422, 'device_id_required');

@@ -98,7 +98,17 @@ export const FallbackClaimed = Type.Object({ job: Nullable(KitchenPrintJob) });
 export type FallbackClaimed = Static<typeof FallbackClaimed>;
 
 export const DismissPrint = Type.Object({ job_id: IdOf('kitchen_prints') });
+/** What stands on a till's paper, which couldn't wait for the server's number. */
+export const RoundNumber = Type.Object({
+  round: Type.String({ minLength: 1, maxLength: 100 }),
+  number: Type.String({ minLength: 1, maxLength: 20 }),
+});
+
 export const RoundPrinted = Type.Object({
   outlet_id: IdOf('outlets'),
-  round: Type.String({ minLength: 1, maxLength: 100 }),
+  round: RoundNumber.properties.round,
+  number: Type.Optional(RoundNumber.properties.number),
 });
+
+export const CalledNumber = Type.Object({ called: Type.Optional(Type.String()) });
+export type CalledNumber = Static<typeof CalledNumber>;
