@@ -9,6 +9,8 @@ export interface KeptRound {
   cid: string;
   outletId: string;
   tableId: string;
+  /** Of the run in which they ordered: they may have moved to another table since. */
+  since?: number;
   lines: GuestLine[];
   note: string;
   at: number;
@@ -66,15 +68,16 @@ export function createKeptRoundStore({ get, set, del }: TextStore) {
     /** Those of the guests who had the device since then, and what their bill still misses. Forgets older ones. */
     forHandBack(outletId: string, tableId: string, since: number, now: number, billId?: string | null) {
       const rounds = read();
-      const isOfTable = (round: KeptRound) => round.outletId === outletId && round.tableId === tableId;
+      const isTheirs = (round: KeptRound) =>
+        round.outletId === outletId && (round.tableId === tableId || round.since === since);
       const isFresh = (round: KeptRound) =>
         now - round.at <= KEPT_ROUND_TTL_MS &&
-        (!isOfTable(round) ||
+        (!isTheirs(round) ||
           round.at >= since ||
           (round.shown === true && round.billId !== null && round.billId === billId));
       const fresh = rounds.filter(isFresh);
       if (fresh.length < rounds.length) write(fresh);
-      return fresh.filter(isOfTable);
+      return fresh.filter(isTheirs);
     },
     clear: () => write([]),
   };

@@ -26,9 +26,9 @@ const progressOf = (line: CartLine): GuestBillLine['state'] =>
   getTillOutlet()?.uses_kds && !isTimeLine(line) ? PROGRESS[line.kitchenState ?? 'held'] : undefined;
 
 /** What the guests see of their own bill, whoever has put it there. */
-export function guestBill({ billId, rounds }: TableRun): GuestBill {
+export function guestBill({ billId, rounds, table }: TableRun): GuestBill {
   const bill = billId && findActiveTab(billId);
-  if (!bill) return { lines: [], total: null };
+  if (!bill) return { lines: [], total: null, tableCode: table.code };
   const cart = { ...emptyCart, ...cartOfTab(bill, 'id-ID', getCatalog().knownItemsById) };
   const ordered = new Set(rounds.map(({ cid }) => cid));
   const { queue, quarantine } = getLists();

@@ -54,6 +54,7 @@ async function start(cafe: Cafe, power = createPowerCutStore()) {
     ...(await import('../takeBackFromGuests')),
     ...(await import('./guestBill')),
     ...(await import('./guestRounds')),
+    ...(await import('./useMergedBill')),
     sell,
   };
 }
@@ -150,6 +151,34 @@ test('after their bill was paid elsewhere guests order on a new one', async () =
   await till.submitSale(cafe.paid(order, bill));
   expect(await till.placeOrder(twoTeasAndADonut(cafe))).toMatchObject({ ok: true });
   expect(cafe.booked().map(({ status }) => status)).toEqual(['closed', 'open']);
+});
+
+test('guests who were moved with the device sit at the new table, also once they have paid', async () => {
+  const cafe = await openCafe();
+  const till = await start(cafe);
+  handOver(till, cafe);
+  await till.placeOrder(twoTeasAndADonut(cafe));
+  const run = () => till.tableRun.get()!;
+  const { id: table_id } = cafe.db.insert(floorTables, {
+    outlet_id: cafe.outletId,
+    code: '20',
+    cleaning_status: 'clean',
+  });
+  cafe.db.update(orders, run().billId!, { table_id });
+  await till.fetchActiveTabs(cafe.outletId);
+  const moved = till.findActiveTab(run().billId!)!;
+  till.followBill(run(), moved);
+  const { order, ...bill } = till.cartOfTab(moved, 'id-ID');
+  await till.submitSale(cafe.paid(order, bill));
+  expect(till.guestBill(run()).tableCode).toBe('20');
+  await till.placeOrder(twoTeasAndADonut(cafe));
+  expect(cafe.db.list(orders).map((each) => each.table_id)).toEqual([table_id, table_id]);
+
+  // One that the device still keeps from before they moved comes to the same place.
+  const kept = { ...twoTeasAndADonut(cafe), note: '', outletId: cafe.outletId, at: Date.now(), billId: null };
+  till.mejaKeptRounds().put({ ...kept, tableId: cafe.table.id, since: run().since });
+  expect(await takeBack(till, cafe)).toMatchObject({ dishesInCart: 3 });
+  expect(till.getCart().table).toEqual({ id: table_id, code: '20' });
 });
 
 test('where others have eaten who play elsewhere by now, guests order on a bill of their own', async () => {

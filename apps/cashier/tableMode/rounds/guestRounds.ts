@@ -2,7 +2,7 @@ import type { GuestRound, GuestRoundResult, MenuBookMessage } from '../../menuBo
 import { inTime } from '../../platform/inTime';
 import { lockStaff } from '../../session/staffSession';
 import { keepGuestDraft } from '../guestDrafts';
-import { patchMejaHandBack } from '../handBack';
+import { patchMejaHandBack, peekMejaHandBack } from '../handBack';
 import { type KeptRound, mejaKeptRounds } from '../keptRounds';
 import { changeRun, type TableRun, tableRun } from '../run';
 import { placeRound } from './placeRound';
@@ -59,8 +59,9 @@ async function settle(run: TableRun, round: GuestRound): Promise<GuestRoundResul
       ...now,
       rounds: now.rounds.map((each) => (each.cid === cid ? { ...each, isPlaced: true } : each)),
     }));
-    if (!isTheirs)
-      patchMejaHandBack(run.outletId, run.table.id, (record) => ({
+    const { since, table } = peekMejaHandBack() ?? run;
+    if (!isTheirs && since === run.since)
+      patchMejaHandBack(run.outletId, table.id, (record) => ({
         ...record,
         rounds: record.rounds + 1,
         dishes: record.dishes + dishes,
@@ -75,7 +76,7 @@ async function settle(run: TableRun, round: GuestRound): Promise<GuestRoundResul
   return result;
 }
 
-const keptRound = ({ outletId, table, billId, view }: TableRun, round: GuestRound): KeptRound => {
+const keptRound = ({ outletId, table, since, billId, view }: TableRun, round: GuestRound): KeptRound => {
   const ordered = new Set(round.lines.map(({ itemId }) => itemId));
   const dishes = view.data.sections.flatMap(({ items }) => items);
   return {
@@ -83,6 +84,7 @@ const keptRound = ({ outletId, table, billId, view }: TableRun, round: GuestRoun
     note: round.note ?? '',
     outletId,
     tableId: table.id,
+    since,
     billId,
     at: Date.now(),
     names: Object.fromEntries(
