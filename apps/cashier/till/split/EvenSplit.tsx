@@ -30,7 +30,7 @@ export function EvenSplit(props: {
   const t = useT();
   const theme = useThemeOnly();
   const { orderId, due, payNo } = props;
-  const people = usePeople(orderId, props.guests);
+  const people = usePeople(orderId, props.guests, payNo - 1);
   const shares = evenShares(due, people, props.roundingStep);
   const [share = due] = shares;
   const isLast = due === 0 || shares.length <= 1;
@@ -51,7 +51,7 @@ export function EvenSplit(props: {
                 role="radio"
                 checked={isChosen}
                 label={t('split.page.cutPeopleTpl', { n: count })}
-                onPress={() => setPeople(orderId, count)}
+                onPress={() => setPeople(orderId, count, payNo - 1)}
                 style={[styles.count, { backgroundColor: isChosen ? theme.chosen : theme.chip }]}
               >
                 <Text style={[styles.number, isChosen && { color: theme.onChosen }]}>{count}</Text>
@@ -62,7 +62,7 @@ export function EvenSplit(props: {
             count={people}
             min={1}
             max={MOST_PEOPLE}
-            onChange={(count) => setPeople(orderId, count)}
+            onChange={(count) => setPeople(orderId, count, payNo - 1)}
             tall
           />
         </View>

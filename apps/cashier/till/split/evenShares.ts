@@ -23,12 +23,19 @@ export const newShareId = (): string => SHARE + newClientEventId();
 export const countShares = (paymentIds: readonly string[]): number =>
   paymentIds.filter((id) => id.startsWith(SHARE)).length;
 
-/** How many guests of a bill still have to pay, as the cashier has said. */
-const stillToPay = createStore<{ orderId: string; people: number } | null>(null);
+/** How many guests of a bill still have to pay, as the cashier has said when so many had paid. */
+const stillToPay = createStore<{ orderId: string; people: number; paid: number } | null>(null);
 
-export const setPeople = (orderId: string, people: number) => stillToPay.set({ orderId, people });
+export const setPeople = (orderId: string, people: number, paid: number) =>
+  stillToPay.set((before) => {
+    // The list of bills may not have the last payment yet.
+    const known = before?.orderId === orderId ? before.paid : 0;
+    return { orderId, people, paid: Math.max(known, paid) };
+  });
 
-export function usePeople(orderId: string, guests: number): number {
+/** Other tills take shares of the same bill. */
+export function usePeople(orderId: string, guests: number, paid: number): number {
   const known = useStore(stillToPay);
-  return known?.orderId === orderId ? known.people : Math.max(2, guests);
+  if (known?.orderId !== orderId) return Math.max(2, guests);
+  return Math.max(1, known.people - Math.max(0, paid - known.paid));
 }

@@ -244,6 +244,20 @@ test.each([
   },
 );
 
+test('five guests share a bill, and a till that sees one of them pay elsewhere asks the others for no less', async () => {
+  const shop = await openSplit([{ unit_price_minor: 132_000 }]);
+  await press('5 orang', 'radio');
+  await press('Bayar Rp 26.400');
+  await payInCash();
+  await screen.findByRole('radio', { name: '4 orang', checked: true });
+  const [first] = shop.db.list(payments);
+  const { id: _, ...elsewhere } = { ...first!, client_event_id: `share-${crypto.randomUUID()}` };
+  shop.db.insert(payments, elsewhere);
+  await act(() => fetchActiveTabs(shop.outlet.id));
+  await screen.findByRole('radio', { name: '3 orang', checked: true });
+  await screen.findByRole('button', { name: 'Bayar Rp 26.400' });
+});
+
 test.each([
   ['however they pay', {}, 47_500],
   ['by QRIS, and pay in cash', { payment_method: ['qris'] }, 50_000],

@@ -106,7 +106,7 @@ export function useGuestPayments() {
     };
     const onPay = async (tenders: readonly Tender[]): Promise<PaidResult> => {
       const sentAs = await take(tenders);
-      setPeople(orderId, peopleLeft);
+      setPeople(orderId, peopleLeft, payNo);
       refreshAfterSale();
       const orderNumber = `${cart.orderNumber ?? ''}/${payNo}`;
       const paid = { ...bill, cart: { ...cart, order: [line], paidToDate: 0 }, totals: flat, tenders };
