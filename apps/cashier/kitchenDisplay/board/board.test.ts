@@ -178,11 +178,12 @@ test('what somebody else did is told apart from what was done here', () => {
     aRow({ item_id: 'c', order_id: 'o3' }),
     aRow({ item_id: 'd', order_id: 'o4' }),
     aRow({ item_id: 'e', order_id: 'o6', order_status: 'closed', closed_at: minutesAgo(240) }),
+    aRow({ item_id: 'f', order_id: 'o7', sent_at: minutesAgo(24 * 60) }),
     aRow({ item_id: 'joined', order_id: 'o5', state: 'preparing' }),
   ];
   const next = [
     { ...before[0]!, quantity: '2', table_code: '7' },
-    { ...before[5]!, order_id: 'o1' },
+    { ...before[6]!, order_id: 'o1' },
   ];
   const about = { now: NOW, serverNow: NOW, isOwn: (id: string) => id === 'c', voided: new Set(['d']) };
   const { lines, gone } = boardChanges(before, next, about);

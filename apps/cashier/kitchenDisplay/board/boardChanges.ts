@@ -1,4 +1,4 @@
-import { PAID_FOLDS_MS } from '@meradin/domain/kitchen/lateness';
+import { LEFT_OVER_MS, PAID_FOLDS_MS } from '@meradin/domain/kitchen/lateness';
 import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
 import { dishes, TINY } from './arrivals';
 import { groupBy } from './groupBy';
@@ -55,9 +55,10 @@ export function boardChanges(
   const live = new Set(groupRounds(next, '').map(({ key }) => key));
   const cooking = new Set(next.filter(isCooking).flatMap(({ item_id, copy_of }) => [item_id, copy_of]));
   const gone = groupRounds(before, '').filter(
-    ({ key, allLines, paidAtMs }) =>
+    ({ key, allLines, paidAtMs, sentAtMs }) =>
       !live.has(key) &&
-      // Paid hours ago, it leaves by itself.
+      // Paid hours ago, or left over from yesterday, it leaves by itself.
+      about.serverNow - sentAtMs < LEFT_OVER_MS - A_MINUTE &&
       !(paidAtMs !== null && about.serverNow - paidAtMs >= PAID_FOLDS_MS - A_MINUTE) &&
       !allLines.some(({ item_id }) => about.isOwn(item_id)) &&
       !allLines.every(({ item_id }) => about.voided.has(item_id)) &&

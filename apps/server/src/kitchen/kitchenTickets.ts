@@ -1,4 +1,4 @@
-import { PAID_FOLDS_MS } from '@meradin/domain/kitchen/lateness';
+import { LEFT_OVER_MS, PAID_FOLDS_MS } from '@meradin/domain/kitchen/lateness';
 import { isNotMade, stationKey } from '@meradin/domain/kitchen/station';
 import {
   KitchenTicketList,
@@ -13,8 +13,6 @@ import type { Db } from '../core/store/store.ts';
 import { leftToMake } from './leftToMake.ts';
 import { ticketsOf, withoutPackages } from './ticketRows.ts';
 
-/** What nobody has touched for so long was forgotten on the display, not left in the pan. */
-const FORGOTTEN_MS = 24 * 3_600_000;
 /** So long the kitchen can look up what it has served, and bring it back. */
 const SERVED_MS = 3_600_000;
 const VOIDED_MS = 10 * 60_000;
@@ -32,7 +30,7 @@ export const kitchenTicketRoutes = resource('kitchen_tickets', (route) => {
     ({ db, query, now, caller }) => {
       const ago = (ms: number) => new Date(Date.parse(now) - ms).toISOString();
       const lines = openLines(db, query, {
-        since: ago(FORGOTTEN_MS),
+        since: ago(LEFT_OVER_MS),
         paidSince: ago(PAID_FOLDS_MS),
         servedSince: ago(SERVED_MS),
       });

@@ -7,6 +7,9 @@ export const EATEN_MS = 3_600_000;
 /** Nobody cooks for so long: it was served without a tap. */
 export const FORGOTTEN_MS = 5_400_000;
 
+/** What nobody has touched for so long was left over on the display, not in the pan. */
+export const LEFT_OVER_MS = 24 * 3_600_000;
+
 /** From when on a round has been waited for. What was ordered for a later hour is late at that hour, not before. */
 export const waitedForSince = (sentAtMs: number, wantedAt: string | null | undefined): number =>
   wantedAt ? Math.max(sentAtMs, Date.parse(wantedAt) - LATE_MS) : sentAtMs;
