@@ -154,6 +154,15 @@ test('small costs go without a manager, until the server says that the rule has 
   ]);
 });
 
+test('money goes to the safe without a reason being asked for, where there is only one', async () => {
+  await tapId('drawer-drop');
+  await screen.findByRole('button', { name: 'Laci terlalu penuh', pressed: true });
+  await tap(/^Rp.50\.000$/);
+  await tapId('save-movement');
+  await isClosed('Ke brankas');
+  expect(moved()).toMatchObject([{ reason: 'Laci terlalu penuh' }]);
+});
+
 test('what other tills bring to the safe counts towards the sum that wants a manager', async () => {
   await tapId('drawer-drop');
   const elsewhere = { type: 'drop', amount: 950_000, reason: '', actor_user_id: '' };

@@ -45,7 +45,7 @@ export function useCashMovement(
   const { staffId } = useSession().session;
   const settings = useCashOutSettings(shift.outlet_id);
   const categories = useExpenseCategories();
-  const presets = useReasonPresets(type === 'no_sale' ? null : type) ?? [];
+  const presets = useReasonPresets(type === 'no_sale' ? null : type);
   const [typed, setTyped] = useKept(opened, 'typed', opened.bill ? String(opened.bill.leftMinor) : '');
   const [note, setNote] = useKept(opened, 'note', '');
   const [chosenText, setChosenText] = useKept<string | undefined>(opened, 'chosen', undefined);
@@ -62,8 +62,10 @@ export function useCashMovement(
   const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'till.saveFailed' });
 
   const kind = MOVEMENT_KINDS[type];
-  const choices = reasonChoices(type, presets, categories, t);
-  const chosen = choices.find(({ text }) => text === chosenText);
+  const choices = reasonChoices(type, presets ?? [], categories, t);
+  // To the safe, where the shop has no reasons of its own.
+  const onlyOne = type === 'drop' && presets && choices.length === 1 ? choices[0] : undefined;
+  const chosen = choices.find(({ text }) => text === chosenText) ?? onlyOne;
   // Ice is an expense of its own kind, whoever buys it.
   const purpose: MovementPurpose | undefined = due
     ? { kind: 'expense', category_id: due.category_id }
