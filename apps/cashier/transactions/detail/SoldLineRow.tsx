@@ -10,7 +10,13 @@ import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { SoldLine } from '../states/groupOrderLines';
-import { displayLineName, lineQtyLabel, lineSerialsText, txLineAmount } from '../states/txLine';
+import {
+  displayLineName,
+  lineQtyLabel,
+  lineSerialsText,
+  packageTimeText,
+  txLineAmount,
+} from '../states/txLine';
 import { isUnassigned } from '../states/txPeople';
 
 export function SoldLineRow({
@@ -35,7 +41,7 @@ export function SoldLineRow({
     line.modifiers.length > 0 && `+ ${line.modifiers.join(', ')}`,
     discount > 0 && t('txdetail.line.discountTpl', { amount: formatNumber(-discount) }),
     lineSerialsText(line.serials, t),
-    playedText(line, langToLocale(lang), t),
+    timeText(line, langToLocale(lang), t),
     line.cancelled && whyGone(line, t),
   ].filter((detail) => typeof detail === 'string');
   return (
@@ -93,7 +99,9 @@ function LineStaff({ line, onPress }: { line: SoldLine; onPress?: (() => void) |
 }
 
 /** From when to when somebody played, and how much of it they pay for. */
-function playedText(line: SoldLine, locale: string, t: Translate): string | null {
+function timeText(line: SoldLine, locale: string, t: Translate): string | null {
+  const ofPackage = packageTimeText(line, t, locale);
+  if (ofPackage) return ofPackage;
   const { played_from, played_to, rental_minutes, billed_minutes: minutes = rental_minutes } = line;
   const billed = minutes && timeSpan(minutes, t);
   const times = played_from && played_to && `${clockAt(played_from, locale)}–${clockAt(played_to, locale)}`;

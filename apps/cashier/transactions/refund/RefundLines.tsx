@@ -4,6 +4,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { RecentOrder, RecentOrderLine } from '../../api/transactions/recentOrders';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { timeSpan } from '../../kit/format/timeSpan';
@@ -11,7 +12,7 @@ import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { serialsOf } from '../states/groupOrderLines';
-import { displayLineName, lineQtyTimesUnit, lineSerialsText } from '../states/txLine';
+import { displayLineName, lineQtyTimesUnit, lineSerialsText, packageTimeText } from '../states/txLine';
 import type { Refund } from './useRefund';
 
 /** What was sold, and how much of each comes back. */
@@ -72,7 +73,8 @@ function LineRow({ line, sold, parts, back, quantity, onChange }: LineRowProps) 
     choices,
     // A family pays the same for each of its children, and for each month.
     forWhom?.name && [forWhom.name, forWhom.text].filter(Boolean).join(', '),
-    sold.rental_minutes ? timeSpan(sold.rental_minutes, t) : lineQtyTimesUnit(sold),
+    packageTimeText(sold, t, langToLocale(lang)) ??
+      (sold.rental_minutes ? timeSpan(sold.rental_minutes, t) : lineQtyTimesUnit(sold)),
     maxQty < soldQty && maxQty > 0 && t('refundLineSheet.leftTpl', { n: String(maxQty).replace('.', ',') }),
     lineSerialsText(serialsOf(sold, parts), t),
     line.usesSession && t('refundLineSheet.session'),

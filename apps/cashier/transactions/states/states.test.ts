@@ -6,7 +6,14 @@ import { groupOrderLines } from './groupOrderLines';
 import { fmtQty, tabQtyText, txQtyText } from './quantityText';
 import { txItemsSummary, txNotaLabel, txRowTypeLabel } from './txCaption';
 import { filterByTxKind, showsTxKind } from './txKind';
-import { displayLineName, lineQtyLabel, lineQtyTimesUnit, lineSerialsText, txLineAmount } from './txLine';
+import {
+  displayLineName,
+  lineQtyLabel,
+  lineQtyTimesUnit,
+  lineSerialsText,
+  packageTimeText,
+  txLineAmount,
+} from './txLine';
 import { matchesRecentOrderQuery } from './txSearch';
 import { refundStateOf, txRowTag, txStateOf } from './txState';
 import { listEveryTender } from './txTenders';
@@ -37,6 +44,13 @@ test('only what is out of the ordinary is marked in a list', () => {
 });
 
 const line = (name: string, quantity = '1', more = {}) => aRecentLine({ name, quantity, ...more });
+
+test.each([
+  [{ billed_minutes: 120, played: { from: 0, to: 7_200, minutes: 120 } }, /^\d\d\.00 - \d\d\.00, 120 menit$/],
+  [{ billed_minutes: 180, played: { from: 0, minutes: 60, afterPackage: true } }, /^lewat paket 60 menit$/],
+])('the two lines of a package that was played past its end read as on the receipt: %o', (played, text) => {
+  expect(packageTimeText(aRecentLine(played), t, 'id-ID')).toMatch(text);
+});
 
 test.each([
   ['Roti, Teh', [line('Kopi', '1', { cancelled: true }), line('Roti'), line('Teh')]],

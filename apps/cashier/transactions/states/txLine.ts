@@ -5,6 +5,7 @@ import type { RecentOrderLine } from '../../api/transactions/recentOrders';
 import type { AppLang } from '../../i18n/lang';
 import { pickModifierName, variantFromSnapshot } from '../../i18n/localizedNames';
 import type { Translate } from '../../i18n/translate';
+import { playedText } from '../../order/playedText';
 import { txQtyText, weighedQtyText } from './quantityText';
 
 export function lineNameWithSize(name: string, size: string | undefined, lang: AppLang): string {
@@ -29,6 +30,13 @@ export function lineQtyTimesUnit(line: RecentOrderLine): string {
     ? `${txQtyText(line.quantity)} × ${formatIDR(line.unit_price)}`
     : `${weighed} × ${formatWeighedRate(line.unit_price, line.weight_unit_label)}`;
 }
+
+/** Of time in a package, and of what was played past it: as the receipt tells the two lines apart. */
+export const packageTimeText = (
+  { played, billed_minutes }: Pick<RecentOrderLine, 'played' | 'billed_minutes'>,
+  t: Translate,
+  locale: string,
+): string | undefined => (played && billed_minutes ? playedText(played, t, locale) : undefined);
 
 export function lineSerialsText(serials: RecentOrderLine['serials'], t: Translate): string | null {
   if (!serials?.length) return null;
