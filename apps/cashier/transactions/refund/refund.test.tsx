@@ -1,8 +1,10 @@
+import { randomUUID } from 'node:crypto';
 import { aLine, aSale, openTill } from '@meradin/server/testing/bills';
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { useEffect, useReducer, useState } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { payments, refunds } from '../../../server/src/bills/rows';
+import { customers } from '../../../server/src/customers/rows';
 import { vouchers } from '../../../server/src/customers/vouchers';
 import { setForcedOffline } from '../../api/online/onlineStatus';
 import { listRecentOrders, type RecentOrder } from '../../api/transactions/recentOrders';
@@ -24,6 +26,8 @@ receiptActions.set({ kickDrawer });
 const server = await startTillServer();
 beforeEach(() => kickDrawer.mockClear());
 
+const budi = { name: 'Budi', tier: 'reguler', loyalty_points: 0, notes: '' } as const;
+
 /** The latest sale, and a sheet that can be opened again. */
 function LatestSale({ outletId }: { outletId: string }) {
   const [order, setOrder] = useState<RecentOrder>();
@@ -37,7 +41,10 @@ function LatestSale({ outletId }: { outletId: string }) {
   return isOpen ? (
     <RefundLineSheet order={order} onChanged={readAgain} onClose={() => open(false)} />
   ) : (
-    <Press label="Buka" onPress={() => open(true)} />
+    <>
+      <Press label="Buka" onPress={() => open(true)} />
+      <Press label="Baca lagi" onPress={readAgain} />
+    </>
   );
 }
 
@@ -53,6 +60,7 @@ async function openSale(
   const lines = [aLine({ quantity: 2 }), aLine({ open_name: 'Roti', unit_price_minor: 12_000 })];
   shop.db.insert(vouchers, { code: 'SERAMBI50', value_minor: 50_000, status: 'unused' });
   const by = sale.queued ? shop.owner.outbox : shop.owner;
+  if (sale.bon) shop.db.insert(customers, { id: sale.bon.customer_id, ...budi });
   const { body } = await by.post('/v1/sales', aSale(shop.outlet.id, { lines, ...sale }));
   const [payment] = shop.db.list(payments, { order_id: body.order_id });
   if (returnedByGateway) shop.db.update(payments, payment!.id, { gateway_returned: returnedByGateway });
@@ -126,6 +134,22 @@ test('a refund without an answer is sent again as it was, also from a sheet that
   await screen.findByText('Rp 12.000 dikembalikan');
   expect(shop.db.list(refunds)).toMatchObject([{ amount: 12_000 }]);
   expect(kickDrawer).toHaveBeenCalledOnce();
+});
+
+test('of a sale on account the sheet goes on to speak of the debt when the answer got lost', async () => {
+  const customer_id = randomUUID();
+  const payment = { method: 'tab', amount: 68_000 };
+  await openSale('manager', { customer_id, payment, bon: { customer_id } });
+  await oneMore('Roti');
+  await press('Tidak jadi');
+  server.fail(/refund$/, { dropAnswer: true }, { times: 1 });
+  await press('Potong utang Rp 12.000');
+  await screen.findByText(/belum pasti ini sudah tercatat/);
+  await press('Tutup');
+  await press('Baca lagi');
+  await press('Buka');
+  await screen.findByText('Dipotong dari utang');
+  expect(screen.queryByText('Serahkan tunai')).toBeNull();
 });
 
 test('what another till has refunded meanwhile changes the sum, and the next press agrees to it', async () => {

@@ -1,8 +1,14 @@
 import { wasNotSent } from '../../api/http/errors';
 import { isRefusal } from '../../api/write/refusal';
 import type { LineRefund } from '../api/orderReversals';
+import type { RefundWay } from './refundLegs';
 
-export type RefundAttempt = LineRefund & { clientEventId: string; expectedAmountMinor: number };
+export type RefundAttempt = LineRefund & {
+  clientEventId: string;
+  expectedAmountMinor: number;
+  /** As it was said at the press: of an order that has the refund already, nothing can be worked out again. */
+  way: RefundWay;
+};
 
 /** By order: refunds that were sent and of which nobody knows whether the server has booked them. */
 const unanswered = new Map<string, RefundAttempt>();

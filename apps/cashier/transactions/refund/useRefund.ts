@@ -71,7 +71,8 @@ export function useRefund({ order, onRefunded, onStale }: RefundOptions) {
   const amount = pending?.expectedAmountMinor ?? changed?.amount ?? preview.total;
   const isWhole = refundBringsEveryLineBack(lines, quantities);
   const isStamped = preview.lines.some(({ orderItemId }) => orderItemId === order.stamped_line_id);
-  const way = useWayBack(order, amount, isWhole, isStamped);
+  const wayNow = useWayBack(order, amount, isWhole, isStamped);
+  const way = pending?.way ?? wayNow;
   const isTipAlone = preview.lines.length === 0;
   /** The reasons are about goods. A note that was taken for a tip has none of them. */
   const hasReason = reasonCode !== '' || isTipAlone;
@@ -93,6 +94,7 @@ export function useRefund({ order, onRefunded, onStale }: RefundOptions) {
       .filter(({ quantity }) => quantity > 0)
       .map(({ orderItemId, quantity }) => ({ orderItemId, quantity: String(quantity) })),
     expectedAmountMinor: amount,
+    way,
     reason:
       reason.trim() ||
       (reasonCode === ''
