@@ -1,8 +1,12 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { shifts } from '../../server/src/shift/shiftRows';
 import { apiFetch } from '../api/http/client';
+import { getPairedDeviceId } from '../api/http/pairedDevice';
 import { clockNow, timeOfPunch } from '../api/http/serverClock';
+import { drain } from '../api/outbox/drain';
 import { loadLists } from '../api/outbox/queue/lists';
-import { writtenAt } from '../api/write/newWrite';
+import { enqueue } from '../api/outbox/queue/queue';
+import { newWrite, writtenAt } from '../api/write/newWrite';
 import { recordCheckin } from '../membership/door/recordCheckin';
 import { startTillServer } from '../testing/startTillServer';
 import { isManagerOverrideValid } from './approval/isManagerOverrideValid';
@@ -55,4 +59,26 @@ test('a tablet that wakes up in 2020 without a connection goes on where it was',
   expect(before - clockNow()).toBeLessThan(60_000);
   // Nobody knows when somebody came to work, and the server has to see that.
   expect(timeOfPunch()).toMatch(/^20(19|20)-/);
+});
+
+test('what is written while nobody knows the time counts from when it arrives', async () => {
+  const { shop, person } = await openShop(server);
+  await signInWith(person, '1234');
+  await enqueue({
+    ...newWrite(),
+    kind: 'openShift',
+    enqueuedAt: '2020-01-01T00:10:00.000Z',
+    clientCreatedAt: new Date(Date.now() - 10 * 3_600_000).toISOString(),
+    timeLost: true,
+    localShiftId: 'shift-local-morning',
+    body: {
+      outlet_id: shop.outlet.id,
+      device_id: getPairedDeviceId()!,
+      cashier_user_id: person.id,
+      opening_float: 50_000,
+    },
+  });
+  await drain({ sendWhileOffline: true });
+  const [shift] = shop.db.list(shifts);
+  expect(Date.now() - Date.parse(shift!.opened_at)).toBeLessThan(60_000);
 });

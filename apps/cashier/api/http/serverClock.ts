@@ -10,9 +10,15 @@ export interface ServerClockSample {
 const DAY_MS = 86_400_000;
 const KEEP_EVERY_MS = 300_000;
 const NOTICED_MINUTES = 10;
+/** People set a clock by another one, and to the minute. */
+const SET_BY_HAND_MS = 5 * 60_000;
 
 let latest: ServerClockSample | null = null;
 let kept: ServerClockSample | null = null;
+/** What the device's clock showed as the program began. */
+const begunMs = Date.now();
+/** The device's clock as it was last read, beside one that nobody can set. */
+let lastRead = { deviceMs: begunMs, steadyMs: performance.now() };
 
 /** What the server's clock and the device's showed when the latest answer came. */
 export const lastServerClockSample = () => latest;
@@ -32,22 +38,50 @@ export function serverNow(): number | null {
 
 /**
  * The best guess at the time, also without a connection and after a restart: the device's clock, as wrong as it was at
- * the server's latest answer. It never shows a time before that answer, although a tablet may wake up in 2020.
+ * the server's latest answer. It never shows a time before that answer, although a tablet may wake up in 2020: then it
+ * goes on from there.
  */
 export function clockNow(): number {
-  const sample = latest ?? keptSample();
-  return sample ? Math.max(sample.serverDateMs, setRight(Date.now(), sample)) : Date.now();
+  const sample = knownSample();
+  if (!sample) return Date.now();
+  return hasLostTime(sample)
+    ? sample.serverDateMs + Date.now() - begunMs
+    : Math.max(sample.serverDateMs, setRight(Date.now(), sample));
 }
+
+/** Whether the device woke up without its clock, and neither the server nor a person has told it the time since. */
+export function isTimeLost(): boolean {
+  const sample = knownSample();
+  return sample !== null && hasLostTime(sample);
+}
+
+const hasLostTime = (sample: ServerClockSample): boolean =>
+  !latest && sample.serverDateMs - setRight(Date.now(), sample) > DAY_MS;
 
 const setRight = (deviceMs: number, { serverDateMs, localReceivedMs }: ServerClockSample): number =>
   deviceMs + serverDateMs - localReceivedMs;
+
+/** Whoever moves a wrong clock by just as much as it was off has set it right: from then on it is believed. */
+function knownSample(): ServerClockSample | null {
+  const sample = latest ?? keptSample();
+  const { deviceMs, steadyMs } = lastRead;
+  lastRead = { deviceMs: Date.now(), steadyMs: performance.now() };
+  if (!sample) return null;
+  const movedMs = lastRead.deviceMs - deviceMs - (lastRead.steadyMs - steadyMs);
+  const offMs = sample.serverDateMs - sample.localReceivedMs;
+  if (Math.abs(offMs) < NOTICED_MINUTES * 60_000 || Math.abs(movedMs - offMs) > SET_BY_HAND_MS) return sample;
+  const believed = { ...sample, localReceivedMs: sample.serverDateMs };
+  if (latest) latest = believed;
+  keep(believed);
+  return believed;
+}
 
 /**
  * When somebody came or went. Of a tablet that woke up in 2020 it stays in 2020: the server sees that nobody knows the
  * time, and somebody has to look at it.
  */
 export function timeOfPunch(deviceMs = Date.now()): string {
-  const sample = latest ?? keptSample();
+  const sample = knownSample();
   return new Date(sample ? setRight(deviceMs, sample) : deviceMs).toISOString();
 }
 
@@ -70,9 +104,13 @@ export function noteServerClock(answer: { headers: Pick<Headers, 'get'> }): void
   if (Math.abs(ahead - minutesAhead.get()) > 1)
     minutesAhead.set(Math.abs(ahead) < NOTICED_MINUTES ? 0 : ahead);
   if (kept && Math.abs(latest.localReceivedMs - kept.localReceivedMs) < KEEP_EVERY_MS) return;
-  kept = latest;
+  keep(latest);
+}
+
+function keep(sample: ServerClockSample): void {
+  kept = sample;
   try {
-    setStringSync(SERVER_CLOCK_KEY, JSON.stringify(latest));
+    setStringSync(SERVER_CLOCK_KEY, JSON.stringify(sample));
   } catch {
     // A full device still gets its answers; only the next start may have a worse clock.
   }

@@ -19,6 +19,7 @@ import { createScopedFileCache } from '../cache/fileCache';
 import type { ApiErrorBody } from '../http/apiError';
 import { apiFetch, apiSend } from '../http/client';
 import { errorStatus, isNotFromApi } from '../http/errors';
+import { isTimeLost } from '../http/serverClock';
 import { isOfflineConfirmed } from '../online/onlineStatus';
 import { drainWithin } from '../outbox/drain';
 import { resolveOrderId } from '../outbox/ids/serverIds';
@@ -139,6 +140,7 @@ const openingOf = (body: OpenShiftBody) =>
     body,
     localShiftId: `${LOCAL_SHIFT}${secureUuidV4()}`,
     clientCreatedAt: writtenAt(),
+    timeLost: isTimeLost(),
     authoredOffline: true,
   }) satisfies EntryOf<'openShift'>;
 

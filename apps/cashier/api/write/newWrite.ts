@@ -1,4 +1,4 @@
-import { clockNow } from '../http/serverClock';
+import { clockNow, isTimeLost } from '../http/serverClock';
 import { isStaffTokenAwaited } from '../http/tokens';
 import { getActiveTenant } from '../storage/activeTenant';
 import { newClientEventId } from './clientEventId';
@@ -23,6 +23,7 @@ export function newWrite(clientEventId = newClientEventId()) {
     clientEventId,
     enqueuedAt: new Date().toISOString(),
     clientCreatedAt: writtenAt(),
+    ...(isTimeLost() && { timeLost: true }),
     tenantId: getActiveTenant() ?? undefined,
     // Who came in with an offline PIN works before the server has seen it.
     ...(isStaffTokenAwaited() && { authoredOffline: true }),

@@ -1,6 +1,7 @@
 import { nextAutoChange } from '@meradin/domain/rental/session/autoChanges';
 import { onCacheWipe } from '../../api/cache/cacheWipe';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
+import { clockNow } from '../../api/http/serverClock';
 import { currentStatus, subscribeOnlineStatus } from '../../api/online/onlineStatus';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import type { NewOutboxEntry, OutboxEntry } from '../../api/outbox/queue/entry';
@@ -23,8 +24,8 @@ import { isLive } from './reading';
 interface OutletBoard {
   board: RentalBoard | null;
   lastSyncedAt: number | null;
-  /** What the server's clock is ahead of this device's. */
-  clockOffsetMs: number;
+  /** What the server's clock is ahead of this device's; null until a board has come since the start. */
+  clockOffsetMs: number | null;
   fetchFailed: boolean;
   refresh: Promise<void> | null;
   again: boolean;
@@ -56,7 +57,7 @@ function stateOf(outletId: string): OutletBoard {
     state = {
       board: null,
       lastSyncedAt: null,
-      clockOffsetMs: 0,
+      clockOffsetMs: null,
       fetchFailed: false,
       refresh: null,
       again: false,
@@ -88,7 +89,8 @@ export function tickNowSec(previous: number | null, offsetMs: number, nowMs: num
   return previous !== null && next < previous && previous - next < 2 ? previous : next;
 }
 
-export const getRentalClockOffsetMs = (outletId: string): number => outlets.get(outletId)?.clockOffsetMs ?? 0;
+export const getRentalClockOffsetMs = (outletId: string): number =>
+  outlets.get(outletId)?.clockOffsetMs ?? clockNow() - Date.now();
 
 const RENTAL_KINDS: ReadonlySet<OutboxEntry['kind']> = new Set([
   'rentalStart',

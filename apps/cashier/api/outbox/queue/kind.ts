@@ -21,6 +21,8 @@ export interface EntryCommon {
   /** Only on quarantined entries. */
   parkedAt?: string;
   clientCreatedAt?: string;
+  /** The device had woken up in 2020: `clientCreatedAt` is what the till went by, but nobody knew the time. */
+  timeLost?: boolean;
   /** When this till had last heard from the server: by the settings of then it decided. */
   heardAt?: string;
   /** The PIN bearer of whoever wrote it, sealed. It proves that to the server, also once it has expired. */
