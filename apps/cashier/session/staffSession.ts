@@ -13,6 +13,7 @@ import { MERCHANT_SESSION_KEY, SESSION_KEY } from '../api/storage/keys';
 import { createStore, emptyStores, passForms, useStore } from '../platform/createStore';
 import { createTurns } from '../platform/createTurns';
 import { secureStore } from '../platform/storage/secureStore';
+import { ownIdHere } from './account/ownIdHere';
 import { clearOfflineSession } from './offlineSession';
 import { clearOwnerLocked, markOwnerLocked } from './ownerLock';
 import { slots } from './slots';
@@ -93,7 +94,7 @@ export function followEntry(staff: readonly { id: string; role: string; displayN
 export function enterAsOwner({ user }: MerchantSession): StaffPinSession {
   if (user.kind === 'tenant_user') throw new Error('session: this account has to sign in with a PIN');
   const session: StaffPinSession = {
-    staffId: user.userID,
+    staffId: ownIdHere(user),
     staffName: user.displayName,
     role: 'Pemilik',
     roleKey: 'owner',

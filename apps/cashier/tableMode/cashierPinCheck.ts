@@ -2,6 +2,7 @@ import { getPairing } from '../api/device/pairing';
 import { currentStatus } from '../api/online/onlineStatus';
 import { fetchSessionAccountMe, isCashierPinSetConfirmed } from '../api/session/me';
 import { inTime } from '../platform/inTime';
+import { ownIdHere } from '../session/account/ownIdHere';
 import { getSession } from '../session/merchantSession';
 import { listCachedStaff } from '../session/pinCache';
 import { getStaffSession } from '../session/staffSession';
@@ -13,7 +14,7 @@ export async function cashierPinCheck(): Promise<boolean> {
   const me = await inTime(fetchSessionAccountMe(), FRESH_PIN_WAIT_MS, () => undefined).catch(() => undefined);
   if (typeof me?.cashier_pin_set === 'boolean') return me.cashier_pin_set;
   const account = await getSession().catch(() => null);
-  return isCashierPinSetConfirmed(account?.user.userID ?? '', getPairing()?.tenantId ?? '');
+  return isCashierPinSetConfirmed(account ? ownIdHere(account.user) : '', getPairing()?.tenantId ?? '');
 }
 
 /** What keeps the staff from getting back in after guests had the device; a text's key. */

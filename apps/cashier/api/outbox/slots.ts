@@ -123,6 +123,6 @@ export const slots = {
   saveCloseShiftNotice: async (_notice: CloseShiftNotice): Promise<void> => {},
 
   // People
-  /** The server has a person's new PIN: the old one must open nothing any more. */
-  pinChanged: async (_userId: string): Promise<void> => {},
+  /** The server has a person's new PIN, here as it was sealed: the old one must open nothing any more. */
+  pinChanged: async (_userId: string, _sealedPin?: string): Promise<void> => {},
 };

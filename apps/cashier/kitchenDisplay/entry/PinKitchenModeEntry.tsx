@@ -5,6 +5,7 @@ import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { getCachedStaff } from '../../api/team/staff';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
+import { ownIdHere } from '../../session/account/ownIdHere';
 import { ManagerPinSheet } from '../../session/approval/ManagerPinSheet';
 import { useManagers } from '../../session/approval/useManagers';
 import { GateChip } from '../../session/gate/GateBar';
@@ -21,7 +22,7 @@ const WORDS_FROM = 1000;
 /** The device asks in the name of its account, so that one has to hold the right, whoever shows a PIN. */
 function mayManage({ user }: MerchantSession): boolean {
   if (user.kind !== 'tenant_user') return true;
-  const person = getCachedStaff()?.find(({ id }) => id === user.userID);
+  const person = getCachedStaff()?.find(({ id }) => id === ownIdHere(user));
   return roleCan(roleFromServer(person?.role ?? ''), 'settings.outlet.manage');
 }
 

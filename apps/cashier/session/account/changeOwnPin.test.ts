@@ -77,5 +77,6 @@ test('offline, a change waits, and the old PIN counts until it is sent', async (
   mend();
   await syncNow();
   expect(await verifyOfflinePin(person.id, '1234')).toBe(false);
+  await vi.waitFor(async () => expect(await verifyOfflinePin(person.id, '2580')).toBe(true));
   expect(await opens('2580')).toBe(true);
 });

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { getSession } from '../merchantSession';
 import { useStaffSession } from '../staffSession';
 import type { MerchantSession } from '../types';
+import { useOwnIdHere } from './ownIdHere';
 
 /**
  * The signed-in account, if it belongs to whoever works the till. Nobody else may see or change it. Undefined until it is
@@ -17,6 +18,7 @@ export function useOwnAccount(): MerchantSession['user'] | null | undefined {
       isGone = true;
     };
   }, []);
+  const ownId = useOwnIdHere(user);
   if (user === undefined) return undefined;
-  return user?.userID === staffId ? user : null;
+  return ownId === staffId ? user : null;
 }

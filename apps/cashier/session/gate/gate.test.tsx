@@ -1,7 +1,7 @@
 import { aSale } from '@meradin/server/testing/bills';
-import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, fireEvent, renderHook, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { pins } from '../../../server/src/core/identity';
+import { accounts, pins, users } from '../../../server/src/core/identity';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { forgetPairing, getPairing, pairSelfFromSession } from '../../api/device/pairing';
 import { apiFetch } from '../../api/http/client';
@@ -15,12 +15,13 @@ import { Text } from '../../kit/text/Text';
 import { currentPhase, enterPhase } from '../../shell/boot/rootState';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
+import { useOwnAccount } from '../account/useOwnAccount';
 import { stampActivityNow, writeLastActivityMs } from '../lastActivity';
 import { getSession, setSession } from '../merchantSession';
 import { hasLiveCachedPin } from '../pinCache';
 import { useSession } from '../SessionContext';
 import { anAccount, cutConnection } from '../shop.fixture';
-import { lockStaff, signOut } from '../staffSession';
+import { getStaffSession, lockStaff, signOut } from '../staffSession';
 import { loadRememberedWorkplace, WORKPLACE_KEY } from '../workplace/rememberedWorkplace';
 import { switchWorkplace } from '../workplace/switchWorkplace';
 import { AuthGate } from './AuthGate';
@@ -81,6 +82,23 @@ test('a new owner makes a PIN, typed twice, and stands in the till', async () =>
   await press('Simpan PIN dan buka kasir');
   await sells('Ibu Uji');
   expect(getPairing()?.outletId).toBe(outlet.id);
+});
+
+test('who came with an account from an earlier job is known by it, and makes a PIN as well', async () => {
+  const shop = await server.business();
+  const { id, display_name } = shop.owner.user;
+  const account = server.store.server.insert(accounts, { display_name, session_version: 1 });
+  shop.db.update(users, id, { account_id: account.id });
+  const { token = '' } = server.signIn(account.id, shop.tenantId);
+  const session = anAccount(shop);
+  await setSession({ ...session, token, user: { ...session.user, userID: account.id } });
+  openGate();
+  await type('13571357');
+  await press('Simpan PIN dan buka kasir');
+  await sells('Ibu Uji');
+  expect(getStaffSession()?.staffId).toBe(id);
+  const { result } = renderHook(useOwnAccount);
+  await waitFor(() => expect(result.current?.userID).toBe(account.id));
 });
 
 test('a cashier comes in with her PIN, and after her the next, also without a connection', async () => {

@@ -4,6 +4,8 @@ import { isApiConfigured } from '../../api/http/serverAddress';
 import { currentStatus } from '../../api/online/onlineStatus';
 import { fetchSessionAccountMe, isCashierPinSetConfirmed } from '../../api/session/me';
 import { getCachedStaff, hydrateStaffCache, listStaff } from '../../api/team/staff';
+import { inTime } from '../../platform/inTime';
+import { learnOwnId, ownIdHere } from '../account/ownIdHere';
 import { autoLockEnabledSync, idleExpiredAtBoot, readLastActivityMs } from '../lastActivity';
 import { getSession } from '../merchantSession';
 import { isOwnerLocked } from '../ownerLock';
@@ -22,6 +24,7 @@ import { gateSlots } from './gateSlots';
 import { pinAskAfterSignInPending } from './pinAsk';
 
 const WIPE_AGAIN_MS = 2_000;
+const OWN_ID_MS = 3_000;
 
 /** What the gate shows until someone works the till; "pinOnce" lets the owner put it off. */
 export type GateEntry = 'pin' | 'pinOnce' | 'createPin';
@@ -43,7 +46,10 @@ export async function openGate({ tenantId }: DevicePairing): Promise<GateEntry> 
 
   const account = await getSession();
   await hydrateStaffCache();
-  if (!account || account.user.kind === 'tenant_user') return 'pin';
+  if (!account) return 'pin';
+  const learned = learnOwnId(account.user, tenantId);
+  if (account.user.kind === 'tenant_user') return 'pin';
+  await inTime(learned, OWN_ID_MS, () => undefined);
   const facts = await ownerFacts(account, tenantId, { locked, idleExpired });
   const decision = decideOwnerBoot(facts);
   if (decision === 'createPin') return decision;
@@ -68,7 +74,7 @@ async function ownerFacts(
   tenantId: string,
   lock: { locked: boolean; idleExpired: boolean },
 ): Promise<OwnerBootInput> {
-  const ownerUserId = user.userID;
+  const ownerUserId = ownIdHere(user);
   const offline = currentStatus() === 'offline';
   const mayAsk = isApiConfigured() && !offline;
   const cached = getCachedStaff() ?? null;

@@ -6,6 +6,7 @@ import { setFirstCashierPin } from '../../api/session/ownPin';
 import { useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
 import { useAttempt } from '../../kit/load/useAttempt';
+import { ownIdHere } from '../account/ownIdHere';
 import { getSession } from '../merchantSession';
 import { isPinLocked, pinLockMessage } from '../pinLock';
 import { signInWith } from '../signInWith';
@@ -35,9 +36,12 @@ export function useCreatePin() {
     setStored(true);
     const [account, pairing] = [await getSession(), getPairing()];
     if (!account || !pairing) throw new DisplayError(t('createPin.error.signInAfter'));
-    const { userID: id, displayName: name } = account.user;
+    const id = ownIdHere(account.user);
     await markCashierPinSetConfirmed(id, pairing.tenantId);
-    const answer = await signInWith({ id, userId: id, name, outletId: pairing.outletId }, pin);
+    const answer = await signInWith(
+      { id, userId: id, name: account.user.displayName, outletId: pairing.outletId },
+      pin,
+    );
     if (answer === 'unreachable') throw new DisplayError(t('pin.serverUnreachable'));
     if (isPinLocked(answer)) throw new DisplayError(pinLockMessage(answer, t));
     if (!answer) throw new DisplayError(t('createPin.error.signInAfter'));

@@ -3,6 +3,7 @@ import { clockNow } from '../../api/http/serverClock';
 import { getSessionToken } from '../../api/http/tokens';
 import { lifecycle } from '../../platform/lifecycle';
 import { tickSetInterval } from '../../platform/tickSource';
+import { ownIdHere } from '../account/ownIdHere';
 import { getSession } from '../merchantSession';
 import type { MerchantSession } from '../types';
 
@@ -16,7 +17,7 @@ export function gateForgotPinOwnerId(
 ): string | null {
   if (!session || session.user.kind === 'tenant_user') return null;
   const isHeld = session.token !== '' && session.token === heldToken;
-  return isHeld && Date.parse(session.expiresAt) > nowMs ? session.user.userID || null : null;
+  return isHeld && Date.parse(session.expiresAt) > nowMs ? ownIdHere(session.user) || null : null;
 }
 
 export const offersGateForgotPin = (selectedId: string | null, ownerId: string | null): boolean =>

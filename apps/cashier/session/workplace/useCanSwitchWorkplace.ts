@@ -3,6 +3,7 @@ import type { AccountKind } from '@meradin/wire/session/auth';
 import { useEffect, useState, useSyncExternalStore } from 'react';
 import { peekCachedOutlets, subscribeOutletsCache } from '../../api/outlet/outlets';
 import { useMeAccess } from '../../api/session/me';
+import { useOwnIdHere } from '../account/ownIdHere';
 import { getSession } from '../merchantSession';
 import { useStaffSession } from '../staffSession';
 import type { MerchantSession } from '../types';
@@ -14,6 +15,7 @@ export interface SwitchFacts {
   roleKey: RoleKey | null;
   businesses: number;
   outlets: number;
+  /** As the people of this business know the account. */
   accountUserId: string | null;
   staffUserId: string | null;
   /** Where a staff account itself may work. */
@@ -50,6 +52,7 @@ export function useIsMerchantOwnerSession(): boolean {
 
 export function useCanSwitchWorkplace(): boolean {
   const user = useAccount();
+  const accountUserId = useOwnIdHere(user);
   const staff = useStaffSession();
   const businesses = useMeAccess()?.tenants.length ?? 0;
   const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets, peekCachedOutlets);
@@ -74,7 +77,7 @@ export function useCanSwitchWorkplace(): boolean {
     roleKey: staff?.roleKey ?? null,
     businesses,
     outlets: outlets?.length ?? 0,
-    accountUserId: user?.userID ?? null,
+    accountUserId,
     staffUserId: staff?.staffId ?? null,
     staffOutlets,
   });

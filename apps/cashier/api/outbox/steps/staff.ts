@@ -11,13 +11,14 @@ import { failureOf } from './settled';
 async function changePin(
   entry: EntryOf<'changeOwnPin' | 'resetStaffPin'>,
   personId: string,
+  sealedPin?: string,
 ): Promise<DrainOutcome> {
   const settled = await sendEntry(entry).then(
     () => acked,
     (error) =>
       failureOf(entry, error, { authIsPermanent: !ENDED_SESSION.includes(apiErrorCode(error) ?? '') }),
   );
-  if (settled.outcome === 'acked') await slots.pinChanged(personId);
+  if (settled.outcome === 'acked') await slots.pinChanged(personId, sealedPin);
   return settled;
 }
 
@@ -30,6 +31,6 @@ export const staffSteps: DrainSteps = {
       return failureOf(entry, error);
     }
   },
-  changeOwnPin: (entry) => changePin(entry, entry.actorUserId),
+  changeOwnPin: (entry) => changePin(entry, entry.actorUserId, entry.newPin),
   resetStaffPin: (entry) => changePin(entry, entry.staffId),
 };
