@@ -29,7 +29,7 @@ import { useMenuCategories } from '../categories/useMenuCategories';
 import { useCostAccess } from '../costAccess';
 import { addItem, editItem, useOpenId } from '../editor/editorStore';
 import { leaveEditor } from '../editor/leaveEditor';
-import { listMarginPct } from '../editor/price/taxBasis';
+import { listMarginPct } from '../editor/price/netOfPrice';
 import { takeAsBarcode, takeOutOfName } from '../editor/takeScan';
 import { useEditorText } from '../editor/useEditorText';
 import { isIngredient } from '../isIngredient';
@@ -196,10 +196,11 @@ export function MenuList() {
 function useMarginText() {
   const lang = useCurrentLang();
   const outlet = useTillOutlet();
+  const menu = useCatalog();
   return useCallback(
     (item: CatalogItem) =>
-      formatPercent1(listMarginPct(item, asVertical(outlet?.vertical) ?? 'fnb', outlet), lang),
-    [outlet, lang],
+      formatPercent1(listMarginPct(item, asVertical(outlet?.vertical) ?? 'fnb', outlet, menu), lang),
+    [outlet, menu, lang],
   );
 }
 

@@ -1,4 +1,4 @@
-import { editorMargin, netPrice } from '@meradin/domain/catalog/margin';
+import { editorMargin } from '@meradin/domain/catalog/margin';
 import type { MoneyMinor } from '@meradin/domain/money/amounts';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang } from '../../../i18n/I18nProvider';
@@ -7,14 +7,14 @@ import { formatPercent1 } from '../../../kit/format/percent';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useEditorText } from '../useEditorText';
-import { useTaxBasis } from './useTaxBasis';
+import { useNetOfPrice } from './useNetOfPrice';
 
 /** What is left of a price after taxes and cost; nothing where one of them isn't known. */
 export function Margin({ price, cost }: { price: MoneyMinor; cost: MoneyMinor }) {
   const t = useEditorText();
   const theme = useThemeOnly();
   const lang = useCurrentLang();
-  const net = netPrice(price, useTaxBasis());
+  const net = useNetOfPrice(price);
   const margin = net === null ? null : editorMargin(net, cost);
   if (!margin) return null;
   const tone = margin.profitMinor < 0 ? theme.tonesRose : theme.tonesGreen;

@@ -1,4 +1,4 @@
-import { editorMargin, netPrice } from '@meradin/domain/catalog/margin';
+import { editorMargin } from '@meradin/domain/catalog/margin';
 import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -23,7 +23,7 @@ import { chooseSize } from '../recipe/recipeSize';
 import { useRecipeText } from '../recipe/useRecipeText';
 import { useEditorText } from '../useEditorText';
 import { useSaveAttempt } from '../useSaveAttempt';
-import { useTaxBasis } from './useTaxBasis';
+import { useNetOfPrice } from './useNetOfPrice';
 
 interface SizeCost {
   size: ItemVariant;
@@ -86,7 +86,7 @@ function Row({
   const t = useEditorText();
   const theme = useThemeOnly();
   const lang = useCurrentLang();
-  const net = netPrice(size.unit_price_minor, useTaxBasis());
+  const net = useNetOfPrice(size.unit_price_minor);
   const margin = net === null || cost.minor === null || isOfLoad ? null : editorMargin(net, cost.minor);
   const isPart = cost.recipe && cost.recipe.kind !== 'full';
   const note = [

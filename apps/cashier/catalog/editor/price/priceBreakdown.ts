@@ -10,7 +10,7 @@ type Priced = Omit<TaxSettings, 'taxInclusiveMode'> &
   Partial<Pick<ItemDraft, 'kind' | 'categoryId' | 'revenueClass' | 'isNobodysWork' | 'paket'>>;
 
 /** What the entertainment tax hangs on. */
-interface Menu {
+export interface Menu {
   categories: readonly CatalogCategory[];
   knownItemsById: TaxedItems;
 }

@@ -1,9 +1,8 @@
 import { isSparedPpn, percentBp } from '@meradin/domain/bill/outletCharges';
-import { editorMargin, netPrice, type TaxBasis } from '@meradin/domain/catalog/margin';
+import type { TaxBasis } from '@meradin/domain/catalog/margin';
 import type { Vertical } from '@meradin/domain/outlet/vertical';
-import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { type ItemDraft, sizesOf, toDraft } from '../itemDraft';
+import type { ItemDraft } from '../itemDraft';
 
 export type TaxSettings = Pick<
   ItemDraft,
@@ -61,15 +60,3 @@ export const taxBasisOf = (
     .map(({ bp }) => bp),
   known: [outlet?.ppn_rate, outlet?.pb1_rate, outlet?.ppn_bm_rate].some((rate) => rate !== undefined),
 });
-
-/** Null for what has no cost, or one for each of its sizes. */
-export function listMarginPct(
-  item: CatalogItem,
-  vertical: Vertical,
-  outlet: Outlet | undefined,
-): number | null {
-  if (sizesOf(item).length > 0) return null;
-  const draft = toDraft(item, vertical);
-  const net = netPrice(draft.priceMinor, taxBasisOf(draft, vertical, outlet, item.tax_inclusive ?? true));
-  return net === null ? null : (editorMargin(net, draft.costMinor)?.pct ?? null);
-}

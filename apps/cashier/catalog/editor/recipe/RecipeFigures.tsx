@@ -1,4 +1,4 @@
-import { editorMargin, netPrice } from '@meradin/domain/catalog/margin';
+import { editorMargin } from '@meradin/domain/catalog/margin';
 import { recipeCostState, recipeTotal } from '@meradin/domain/costing/recipeCostState';
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { formatIDRMicros } from '@meradin/domain/money/formatIDR';
@@ -12,7 +12,7 @@ import { Rupiah } from '../../../kit/text/Rupiah';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useCostAccess } from '../../costAccess';
-import { useTaxBasis } from '../price/useTaxBasis';
+import { useNetOfPrice } from '../price/useNetOfPrice';
 import { shortUnit } from './ingredient';
 import { isCostOfLoad, recipeCostLabel } from './loadBasis';
 import { useRecipeText } from './useRecipeText';
@@ -28,12 +28,11 @@ export function RecipeFigures(props: {
   const t = useRecipeText();
   const theme = useThemeOnly();
   const lang = useCurrentLang();
-  const basis = useTaxBasis();
   const { item, recipe, size, prepUnit } = props;
+  const net = useNetOfPrice(size.unit_price_minor);
   if (!useCostAccess().visible) return null;
   const state = recipeCostState(recipe.rows, recipe.total_cost_minor);
   const total = recipeTotal(state);
-  const net = netPrice(size.unit_price_minor, basis);
   const margin = net === null || total === null || isCostOfLoad(item) ? null : editorMargin(net, total);
   const isPart = state.kind === 'partial';
   const label = { color: theme.textSub };
