@@ -35,7 +35,7 @@ export function stripFigures(figures: DashboardFigures, reader: Reader): StripFi
   const { vertical, lang, t } = reader;
   const shown = (id: SalesFigure) => {
     const value = figureOf(summary, id);
-    return isMoneyFigure(id) ? value : fmtCount(value, lang);
+    return isMoneyFigure(id) ? value : fmtCount(value);
   };
   const counted = (id: SalesFigure, label: string, note = ''): StripFigure => ({
     id,

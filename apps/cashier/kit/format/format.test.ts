@@ -7,7 +7,6 @@ import { memberDay } from '../../membership/members/memberDay';
 import { secureStore } from '../../platform/storage/secureStore';
 import { dayLabel } from '../dates/dayLabel';
 import { clockAt, clockHm, clockOfMinute, fmtWall, formatClock, parseClock } from './clock';
-import { fmtCount } from './count';
 import {
   addDays,
   dataTime,
@@ -59,14 +58,6 @@ test.each([
   [-0.4, 'Rp 0'],
 ])('%d rupiah reads "%s"', (amount, text) => {
   expect(fmtIDR(amount)).toBe(text);
-});
-
-test('counts are written as the language does it', () => {
-  expect((['ID', 'EN', '中'] as const).map((lang) => fmtCount(-12345.5, lang))).toEqual([
-    '-12.345,5',
-    '-12,345.5',
-    '-12,345.5',
-  ]);
 });
 
 test.each([

@@ -110,7 +110,7 @@ export function renderSalesSummary(summary: SalesSummaryInput): Uint8Array {
   const words = LABELS[lang];
   const width = receiptWidth();
   const money = (label: string, amount: number) => rowLine(label, formatRp(amount));
-  const number = (label: string, count: number) => rowLine(label, fmtCount(count, lang));
+  const number = (label: string, count: number) => rowLine(label, fmtCount(count));
   const takings = payments.map(({ label, count, amount }) =>
     money(truncate(oneLine(`${label} (${count})`), width - 14), amount),
   );

@@ -69,7 +69,7 @@ export function cellText<Row>(column: Column<Row>, row: Row, context: CellContex
   if (typeof value === 'string') return value;
   if (kind === 'money') return fmtColumn(value);
   if (kind === 'percent') return formatPercent1(value, lang);
-  return fmtCount(value, lang);
+  return fmtCount(value);
 }
 
 const clockOf = <Row>(column: Column<Row>, row: Row, { offsetMin }: CellContext): number =>
