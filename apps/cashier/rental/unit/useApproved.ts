@@ -14,17 +14,18 @@ export function useApproved() {
   const may = useRights();
   return useCallback(
     async (
-      capability: AskableKey,
+      /** Null for what everybody may do here: then only the server may want a manager. */
+      capability: AskableKey | null,
       what: string,
       send: (request: WriteOptions) => Promise<unknown>,
     ): Promise<boolean> => {
-      if (may(capability)) {
+      if (!capability || may(capability)) {
         try {
           await send({});
           return true;
         } catch (error) {
           // The owner has changed who may do it, and this till hasn't heard yet.
-          if (!ASKS_FOR_PIN.includes(apiErrorCode(error) ?? '')) throw error;
+          if (!capability || !ASKS_FOR_PIN.includes(apiErrorCode(error) ?? '')) throw error;
         }
       }
       const approval = await askManager({

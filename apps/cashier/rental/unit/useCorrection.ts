@@ -17,7 +17,7 @@ export function useCorrection(outletId: string) {
     isBusy: busy,
     error: problem ?? '',
     run: (
-      capability: AskableKey,
+      capability: AskableKey | null,
       what: string,
       send: (eventId: string, request: WriteOptions) => Promise<unknown>,
       done?: string,

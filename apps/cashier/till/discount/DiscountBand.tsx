@@ -15,18 +15,19 @@ import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
-import { useGuarded } from '../../session/approval/useGuarded';
 import { openUnit } from '../order/openUnit';
 import { useOrderSums } from '../order/useOrderSums';
 import { openSheet } from '../sheets';
 import { useReducibleUnits } from './TimeOfUnits';
+import { useManualDiscount } from './useManualDiscount';
 import { useOffersFor } from './useOffers';
 
-/** What is taken off the bill, for people who may do so. Its place stays the same for all. */
+/** What is taken off the bill, for people who may take something off. Its place stays the same for all. */
 export function DiscountBand() {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const discount = useCart((cart) => cart.discount);
+  const base = useCart((cart) => discountBaseOf(cart.order));
   // An offer for another way to pay has ended once guests have handed something over.
   const { promo } = useOrderSums().totals;
   const applied = promo?.result.applied ?? [];
@@ -41,24 +42,28 @@ export function DiscountBand() {
   if (!discount || discount.amount <= 0) return <Band label={t('cta.promoDiscount')} />;
   const { reason = '', amount } = discount;
   const isOwn = reason !== '' && !isAutoDerivedReason(reason);
-  return <Band label={isOwn ? reason : (shareInReason(reason) ?? t('totals.discount'))} off={amount} />;
+  return (
+    <Band
+      label={isOwn ? reason : (shareInReason(reason) ?? t('totals.discount'))}
+      off={Math.min(amount, base)}
+    />
+  );
 }
 
 /** Most taps on the menu change nothing of it. */
 const Band = memo(function Band({ label, off }: { label: string; off?: number }) {
-  const t = useT();
   const theme = useThemeOnly();
   const words = useEditorText();
   const toast = useToast();
   const isFoodless = useCart((cart) => discountBaseOf(cart.order) === 0);
   const units = useReducibleUnits();
-  const guard = useGuarded('sales.discount.manual', { subtitle: t('totals.manualDiscount') });
-  if (!guard.isOffered) return <View style={styles.band} />;
+  const { hasWay, atTheWay } = useManualDiscount();
+  if (!hasWay) return <View style={styles.band} />;
 
   const press = async () => {
     if (isLooking()) await whenLooked();
     // The screen may still show the order without the last tap.
-    if (getCart().order.length > 0 || units.length > 0) void guard.run(open);
+    if (getCart().order.length > 0 || units.length > 0) void atTheWay(open);
     else toast.show(words('order.empty'));
   };
   const open = () => {

@@ -5,19 +5,19 @@ import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { useGuarded } from '../../session/approval/useGuarded';
 import { openSheet } from '../sheets';
+import { useManualDiscount } from './useManualDiscount';
 
 /** Takes something off an order whose sums stand in little room. */
 export function DiscountLink() {
   const t = useT();
   const { brandText } = useThemeOnly();
   const isEmpty = useCart(({ order }) => order.length === 0);
-  const guard = useGuarded('sales.discount.manual', { subtitle: t('totals.manualDiscount') });
-  if (!guard.isOffered || isEmpty) return null;
+  const { hasWay, atTheWay } = useManualDiscount();
+  if (!hasWay || isEmpty) return null;
   return (
     <Press
-      onPress={() => void guard.run(() => openSheet({ kind: 'discount' }))}
+      onPress={() => void atTheWay(() => openSheet({ kind: 'discount' }))}
       reach={12}
       style={styles.link}
     >

@@ -2,7 +2,6 @@ import { manualDiscountReason } from '@meradin/domain/promo/discountReason';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useDiscountPresets } from '../../api/promo/discountPresets';
-import { usePromotions } from '../../api/promo/promotions';
 import { useCart } from '../../cart/cartStore';
 import { discountBaseOf } from '../../cart/followDiscount';
 import { useEditorText } from '../../catalog/editor/useEditorText';
@@ -11,20 +10,20 @@ import { useIsCramped } from '../../kit/keyboard/useIsCramped';
 import { LargeSheet } from '../../kit/modal/LargeSheet';
 import { ModalCloseButton } from '../../kit/modal/ModalCloseButton';
 import { useLargeSheetSize } from '../../kit/sheet/useLargeSheetSize';
+import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { useIsIntake } from '../../titipan/intake/intakeMode';
 import { closeSheet } from '../sheets';
 import { DiscountKeys } from './DiscountKeys';
 import { DiscountPad } from './DiscountPad';
 import { OfferTray } from './OfferTray';
 import { TimeOfUnits } from './TimeOfUnits';
 import { useGiveDiscount } from './useGiveDiscount';
+import { useHasOffers } from './useManualDiscount';
 import { useOffers } from './useOffers';
 
 /** Takes something off the whole order: an offer of the business with one tap, or an amount that is typed. */
 export function DiscountSheet() {
-  const isIntake = useIsIntake();
-  const isPlain = usePromotions().every(({ archived_at }) => archived_at !== null) || isIntake;
+  const isPlain = !useHasOffers();
   const presets = useDiscountPresets() ?? [];
   return isPlain && presets.length === 0 ? <PadOnly /> : <OffersAndPad />;
 }
@@ -70,7 +69,15 @@ function OffersAndPad() {
   const close = <ModalCloseButton accessibilityLabel={t('common.close')} onPress={closeSheet} />;
   return (
     <LargeSheet label={t('cta.promoDiscount')} onClose={closeSheet} testID="discount-sheet">
-      {isNarrow ? (
+      {!giving.isManualOffered ? (
+        <View style={[styles.phone, { backgroundColor: theme.frameBg }]}>
+          <View style={styles.head}>
+            <Text style={styles.title}>{t('promo.tab')}</Text>
+            {close}
+          </View>
+          {tray}
+        </View>
+      ) : isNarrow ? (
         <View style={[styles.phone, { backgroundColor: tab === 'offers' ? theme.frameBg : theme.surface }]}>
           {!isCramped && (
             <View style={styles.head}>
@@ -109,4 +116,5 @@ const styles = StyleSheet.create({
   phone: { flex: 1 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 4, padding: 12, paddingBottom: 4 },
   tabs: { flex: 1 },
+  title: { flex: 1, paddingLeft: 16, fontSize: 20, lineHeight: 28, fontWeight: '700' },
 });

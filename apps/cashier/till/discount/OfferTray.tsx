@@ -42,7 +42,7 @@ export function OfferTray(props: {
   const { discount, promotions, order } = cart;
   const isReduced = promotions.length > 0 || discount !== null;
   const nameOf = (lineId: string) => order.find(({ id }) => id === lineId)?.name;
-  const quick = presets
+  const quick = (giving.isManualOffered ? presets : [])
     .map((preset) => ({ preset, amount: computePresetDiscount(preset, discountBaseOf(order)) }))
     .filter(({ amount }) => amount > 0);
   const hasCodes = found.promotions.some(

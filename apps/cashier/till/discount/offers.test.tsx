@@ -9,6 +9,7 @@ import { fetchMeAccess } from '../../api/session/me';
 import { changeCart, getCart, swapCart } from '../../cart/cartStore';
 import { getTotals } from '../../cart/useTotals';
 import { aCartLine } from '../../order/cartLine.fixture';
+import { hydrateRolePermissions } from '../../session/permissions/rolePermissions';
 import { SessionContext } from '../../session/SessionContext';
 import { cutConnection, openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
@@ -168,4 +169,34 @@ test('while people only play, the pad says why it takes no digits', async () => 
   await screen.findByText('Waktu main tidak termasuk');
   act(() => changeCart((cart) => ({ ...cart, order: [aCartLine({ lineKind: 'time', price: 50_000 })] })));
   await screen.findByText('Waktu main tidak termasuk');
+});
+
+test('whoever may give no discounts gives the offers of the business, and nothing else', async () => {
+  const { shop } = await openOffers();
+  const change = { role: 'cashier', capability: 'sales.discount.manual', mode: 'deny' };
+  await shop.owner.patch('/v1/role-permissions', { changes: [change] });
+  await act(hydrateRolePermissions);
+  await waitFor(() => expect(screen.queryByText('Diskon lain')).toBeNull());
+  await tap(/^Hemat 10%/);
+  await waitFor(() => expect(due()).toBe(90_000));
+  await tap(/Hemat 10%.*10\.000/);
+  await tap(/^Hemat 10%/);
+  await waitFor(() => expect(due()).toBe(100_000));
+});
+
+test('of what two joined bills brought along, each is taken off by itself', async () => {
+  await openOffers();
+  const discount = { amount: 5_000, reason: 'Tetangga' };
+  await tap(/^Hemat 10%/);
+  await waitFor(() => expect(getCart().promotions).toHaveLength(1));
+  const { promotions } = getCart();
+  for (const [name, left] of [
+    [/^Hemat 10%/, { discount, promotions: [] }],
+    ['Hapus diskon', { discount: null, promotions }],
+  ] as const) {
+    act(() => changeCart((cart) => ({ ...cart, discount, promotions })));
+    act(() => openSheet({ kind: 'discount' }));
+    await tap(name);
+    await waitFor(() => expect(getCart()).toMatchObject(left));
+  }
 });

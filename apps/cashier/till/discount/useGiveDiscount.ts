@@ -17,6 +17,7 @@ import { tellReductions } from '../../submit/reductions';
 import { useIsIntake } from '../../titipan/intake/intakeMode';
 import { closeSheet } from '../sheets';
 import { useDiscountLimit } from './useDiscountLimit';
+import { useManualDiscount } from './useManualDiscount';
 
 type Discounts = Pick<Cart, 'discount' | 'promotions'>;
 
@@ -26,6 +27,7 @@ export function useGiveDiscount() {
   const toast = useToast();
   const locale = langToLocale(useCurrentLang());
   const limit = useDiscountLimit();
+  const manual = useManualDiscount();
   // While somebody plays, their time isn't a line yet.
   const isOnlyTime = useCart(
     ({ order }) => (order.length === 0 || order.some(isTimeLine)) && order.every(isFixedCartLine),
@@ -40,7 +42,10 @@ export function useGiveDiscount() {
       toast.show(t('promo.held'), { tone: 'warn', wrap: true });
       return false;
     }
-    const isMore = next.discount !== null || next.promotions.length > 0;
+    // What stays beside something that is taken back was allowed already.
+    const isMore =
+      (next.discount !== null && next.discount !== before.discount) ||
+      next.promotions.some((one) => !before.promotions.includes(one));
     if (isMore && !(await limit.allow({ ...before, ...next }))) return false;
     try {
       // Whoever pays for all has something off all of it.
@@ -58,22 +63,24 @@ export function useGiveDiscount() {
     return true;
   };
 
+  const give = async (discount: ManualDiscount | null): Promise<void> => {
+    const { discount: had, promotions } = getCart();
+    // On a bill that was joined, both stand.
+    if (!(await change({ discount, promotions: discount ? [] : promotions }))) return;
+    if (discount && promotions.length > 0) {
+      const other = promotions.map(({ definition }) => pickPromoName(definition, locale)).join(', ');
+      toast.show(t('promo.replacedOfferTpl', { name: discount.reason, other }), { tone: 'warn', wrap: true });
+    } else if (discount) {
+      const amount = fmtIDR(discount.amount);
+      toast.show(t('toast.manualDiscountApplied', { amount }), { tone: 'success' });
+    } else if (had) toast.show(t('toast.manualDiscountRemoved'));
+  };
+
   return {
+    /** Others give only what the business offers. */
+    isManualOffered: manual.isOffered,
     hint: isOnlyTime ? t('discountSheet.onlyTime') : lacksOffers ? t('titipanForm.noOffers') : limit.hint,
-    async give(discount: ManualDiscount | null) {
-      const { discount: had, promotions } = getCart();
-      if (!(await change({ discount, promotions: [] }))) return;
-      if (discount && promotions.length > 0) {
-        const other = promotions.map(({ definition }) => pickPromoName(definition, locale)).join(', ');
-        toast.show(t('promo.replacedOfferTpl', { name: discount.reason, other }), {
-          tone: 'warn',
-          wrap: true,
-        });
-      } else if (discount) {
-        const amount = fmtIDR(discount.amount);
-        toast.show(t('toast.manualDiscountApplied', { amount }), { tone: 'success' });
-      } else if (had) toast.show(t('toast.manualDiscountRemoved'));
-    },
+    give: (discount: ManualDiscount | null) => manual.atTheDiscount(() => give(discount)),
     async givePromotion(definition: Promotion, couponCode?: string) {
       const { discount } = getCart();
       const applied: AppliedPromotion = { id: definition.id, definition, ...(couponCode && { couponCode }) };
@@ -100,8 +107,9 @@ export function useGiveDiscount() {
     },
     async takePromotion(definition: Promotion) {
       const name = pickPromoName(definition, locale);
-      const promotions = getCart().promotions.filter(({ id }) => id !== definition.id);
-      if (await change({ discount: null, promotions })) toast.show(t('promo.removedTpl', { name }));
+      const { discount, promotions: all } = getCart();
+      const promotions = all.filter(({ id }) => id !== definition.id);
+      if (await change({ discount, promotions })) toast.show(t('promo.removedTpl', { name }));
     },
   };
 }

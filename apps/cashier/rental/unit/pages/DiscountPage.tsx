@@ -27,6 +27,7 @@ import { I } from '../../../kit/icons/I';
 import { Note } from '../../../kit/settings/Note';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { useGuarded } from '../../../session/approval/useGuarded';
 import { sessionNow } from '../../board/sessionAlarm';
 import { isLive } from '../../session/reading';
 import { rentalNow } from '../../session/rentalStore';
@@ -60,6 +61,7 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
   const locale = langToLocale(useCurrentLang());
   const [{ chosen }, change] = usePageDraft<{ chosen: Discount | null }>({ chosen: null });
   const { error, isBusy, run } = useCorrection(outletId);
+  const manual = useGuarded('sales.discount.manual', { subtitle: code });
   const presets = useDiscountPresets() ?? [];
   const offers = useTimeOffers(session);
   const promotions = usePromotions();
@@ -84,9 +86,15 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
     const time = { lines, segments: deviceResult.segments };
     return judgeTimeDiscount(time, beside, rule, readDiscountLimit(tenant)).isOver;
   };
-  const tell = (type: 'discount_hold' | 'discount_clear', fields: object, what: string, approved: boolean) =>
+  // What the business offers is for whoever serves the unit to give and to take back.
+  const tell = (
+    type: 'discount_hold' | 'discount_clear',
+    fields: object,
+    what: string,
+    { isOver: approved = false, isOffer = false },
+  ) =>
     run(
-      approved ? 'sales.discount.over_threshold' : 'sales.discount.manual',
+      approved ? 'sales.discount.over_threshold' : isOffer ? null : 'sales.discount.manual',
       `${code} · ${what}`,
       (client_event_id, request) =>
         postRentalEvent(
@@ -104,20 +112,31 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
     );
   const give = () => {
     if (!chosen) return;
+    const isOffer = chosen.promo_id !== undefined;
     const done = t('rental.do.discount.toastTpl', { what: nameOf(chosen), code });
     const over = isOver(chosen);
     // Others may have been given it meanwhile: only the server has counted.
     const isCounted = promotions.some((offer) => offer.id === chosen.promo_id && hasUsageLimit(offer));
     // On a bill that is read out to guests already, it has to stand at once.
-    if (over || isCounted || !live) return void tell('discount_hold', chosen, done, over);
-    closeUnitPage();
-    actions.discount(session, { ...chosen }, done);
+    if (over || isCounted || !live)
+      return void tell('discount_hold', chosen, done, { isOver: over, isOffer });
+    const hold = () => {
+      closeUnitPage();
+      actions.discount(session, { ...chosen }, done);
+    };
+    if (isOffer) hold();
+    else void manual.run(hold);
   };
-  const remove = ({ ref }: HeldRentalDiscount) => {
+  const remove = ({ ref, promoId }: HeldRentalDiscount) => {
+    const isOffer = promoId !== undefined;
     const done = t('rental.do.discount.gone');
-    if (!live) return void tell('discount_clear', { ref }, done, false);
-    closeUnitPage();
-    actions.dropDiscount(session, ref, done);
+    if (!live) return void tell('discount_clear', { ref }, done, { isOffer });
+    const drop = () => {
+      closeUnitPage();
+      actions.dropDiscount(session, ref, done);
+    };
+    if (isOffer) drop();
+    else void manual.run(drop);
   };
   const isChosen = (other: Discount) =>
     chosen?.kind === other.kind &&
@@ -207,7 +226,7 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
                 icon={I.X}
                 title={what}
                 sub={wait(effect(discount.rule, true).missing)}
-                disabled={isBusy}
+                disabled={isBusy || (!discount.promoId && !manual.isOffered)}
                 accessibilityLabel={t('rental.do.discount.removeTpl', { what })}
                 onPress={() => remove(discount)}
               />
@@ -217,32 +236,36 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
             <>
               <PartLabel>{t('promo.tab')}</PartLabel>
               {offers.map(offRow)}
-              <PartLabel>{t('promo.other')}</PartLabel>
+              {manual.isOffered && <PartLabel>{t('promo.other')}</PartLabel>}
             </>
           )}
-          <View style={styles.wrap}>
-            {SHARES.map((value): Discount => ({ kind: 'percent', value }))
-              .filter((share) => !isGiven(share))
-              .map((share) => chip(share))}
-            {presets.map(({ id, name, kind, value, max_discount_minor }) =>
-              chip(
-                {
-                  kind: kind === 'percent' ? 'percent' : 'amount',
-                  value: Math.round(Number(value)),
-                  max_off: max_discount_minor ?? undefined,
-                  preset_id: id,
-                  reason: name,
-                },
-                name,
-              ),
-            )}
-          </View>
-          <PartLabel>{t('rental.do.discount.amount')}</PartLabel>
-          <AmountEntry
-            label={t('rental.do.discount.amount')}
-            amount={chosen?.kind === 'amount' && !chosen.preset_id ? chosen.value : 0}
-            onChange={(value) => change({ chosen: value > 0 ? { kind: 'amount', value } : null })}
-          />
+          {manual.isOffered && (
+            <>
+              <View style={styles.wrap}>
+                {SHARES.map((value): Discount => ({ kind: 'percent', value }))
+                  .filter((share) => !isGiven(share))
+                  .map((share) => chip(share))}
+                {presets.map(({ id, name, kind, value, max_discount_minor }) =>
+                  chip(
+                    {
+                      kind: kind === 'percent' ? 'percent' : 'amount',
+                      value: Math.round(Number(value)),
+                      max_off: max_discount_minor ?? undefined,
+                      preset_id: id,
+                      reason: name,
+                    },
+                    name,
+                  ),
+                )}
+              </View>
+              <PartLabel>{t('rental.do.discount.amount')}</PartLabel>
+              <AmountEntry
+                label={t('rental.do.discount.amount')}
+                amount={chosen?.kind === 'amount' && !chosen.preset_id ? chosen.value : 0}
+                onChange={(value) => change({ chosen: value > 0 ? { kind: 'amount', value } : null })}
+              />
+            </>
+          )}
         </>
       )}
     </PageFrame>

@@ -8,6 +8,7 @@ import { ChoiceRow } from '../ChoiceRow';
 import { PageFrame, PartLabel } from '../PageFrame';
 import { closeUnitPage, openUnitPage, type UnitPage } from '../unitPage';
 import type { UnitPageProps } from './unitContext';
+import { useTimeOffers } from './useTimeOffers';
 
 interface MoreAction {
   page: UnitPage;
@@ -37,16 +38,23 @@ export function MorePage({ code, tableId, session, actions }: UnitPageProps) {
   const t = useT();
   const may = useRights();
   const mayWithPin = useRightsWithPin();
+  const hasOffers = useTimeOffers(session).length > 0;
+  // Offers are for whoever serves the unit; the page itself asks for the rest.
+  const rightOf = ({ page, right }: MoreAction) =>
+    page === 'discount' && hasOffers ? 'rental.session.operate' : right;
   const rows = (actions: MoreAction[]) =>
     actions
-      .filter(({ page, right, live }) => {
+      .filter((action) => {
+        const { page, live } = action;
+        const right = rightOf(action);
         if (live !== undefined && live !== isLive(session)) return false;
         // Players of an open table have tickets, each on a bill of their own.
         if (isOpenTable(session) && page !== 'history' && page !== 'void' && page !== 'move') return false;
         return may(right) || mayWithPin(right);
       })
-      .map(({ page, text, icon, right, danger }) => {
-        const locked = !may(right);
+      .map((action) => {
+        const { page, text, icon, danger } = action;
+        const locked = !may(rightOf(action));
         const title = t(`rental.do.${text}`);
         return (
           <ChoiceRow

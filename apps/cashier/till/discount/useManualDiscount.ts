@@ -1,0 +1,27 @@
+import { usePromotions } from '../../api/promo/promotions';
+import { useT } from '../../i18n/I18nProvider';
+import { useGuarded } from '../../session/approval/useGuarded';
+import { useIsIntake } from '../../titipan/intake/intakeMode';
+
+/** Whether the business offers something that whoever sells may give. What is left here can't have it. */
+export function useHasOffers(): boolean {
+  const isIntake = useIsIntake();
+  return usePromotions().some(({ archived_at }) => archived_at === null) && !isIntake;
+}
+
+/**
+ * Taking off what one likes is not for all. Where there are offers, the way to them is open, and only what is typed or
+ * one of the cashier's discounts asks; elsewhere the way itself does.
+ */
+export function useManualDiscount() {
+  const t = useT();
+  const hasOffers = useHasOffers();
+  const { isOffered, run } = useGuarded('sales.discount.manual', { subtitle: t('totals.manualDiscount') });
+  return {
+    isOffered,
+    hasWay: hasOffers || isOffered,
+    atTheWay: (open: () => void): Promise<void> => (hasOffers ? Promise.resolve(open()) : run(open)),
+    atTheDiscount: (give: () => unknown): Promise<void> =>
+      hasOffers ? run(give) : Promise.resolve(give()).then(() => undefined),
+  };
+}
