@@ -6,8 +6,8 @@ import { ApiError } from '../api/http/apiError';
 import { apiErrorCode } from '../api/http/errors';
 import { useT } from '../i18n/I18nProvider';
 import { CountStepper } from '../kit/controls/CountStepper';
-import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import { TwoTapButton } from '../kit/controls/TwoTapButton';
 import { heldStill } from '../kit/form/heldStill';
 import { useAttempt } from '../kit/load/useAttempt';
 import { useOneWrite } from '../kit/load/useOneWrite';
@@ -60,15 +60,14 @@ export function ClassSheet(props: { session: KelasSession; onChanged: () => void
       onClose={isBusy ? undefined : onClose}
       footer={
         <>
-          <GhostButton
-            tone="danger"
+          <TwoTapButton
+            danger
+            label={t('kelas.callOff')}
+            confirm={t('kelas.callOffSure')}
             disabled={isBusy || isFixed}
-            onPress={() =>
-              isSure ? void callingOff.attempt(() => callOffClass(session.id).then(done)) : setSure(true)
-            }
-          >
-            {t(isSure ? 'kelas.callOffSure' : 'kelas.callOff')}
-          </GhostButton>
+            onAsk={() => setSure(true)}
+            onConfirmed={() => void callingOff.attempt(() => callOffClass(session.id).then(done))}
+          />
           <PrimaryCta
             label={t(over ? 'kelas.saveOver' : 'kelas.save')}
             busy={isBusy}

@@ -10,6 +10,7 @@ import { SegmentedTabs } from '../kit/controls/SegmentedTabs';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { ShowMoreRow } from '../kit/controls/ShowMoreRow';
 import { StepBar } from '../kit/controls/StepBar';
+import { TwoTapButton } from '../kit/controls/TwoTapButton';
 import { ListSearch } from '../kit/form/ListSearch';
 import { I } from '../kit/icons/I';
 import { Tray } from '../kit/Tray';
@@ -57,7 +58,7 @@ function MainButtons() {
         <PrimaryButton icon={I.Plus}>{WORDS.add}</PrimaryButton>
         <PrimaryButton disabled>{WORDS.save}</PrimaryButton>
         <GhostButton icon={I.Refresh}>{WORDS.retry}</GhostButton>
-        <GhostButton tone="danger">{WORDS.remove}</GhostButton>
+        <TwoTapButton danger label={WORDS.remove} confirm="Yakin hapus?" onConfirmed={nothing} />
         <GhostButton disabled>{WORDS.test}</GhostButton>
       </Row>
     </>

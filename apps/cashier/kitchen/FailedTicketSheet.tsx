@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import { TwoTapButton } from '../kit/controls/TwoTapButton';
 import { I } from '../kit/icons/I';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Text } from '../kit/text/Text';
@@ -33,7 +34,6 @@ export function FailedTicketSheet({ open, ticket, count, onClose }: FailedTicket
   const theme = useThemeOnly();
   const toast = useToast();
   const [printing, setPrinting] = useState<string>();
-  const [armed, setArmed] = useState<string>();
   const isBusy = printing === ticket.id;
   const other = alternativePrinter(ticket, getPrinterForStation);
   const own = failedOnPrinter(ticket, getPrinterForStation);
@@ -57,7 +57,6 @@ export function FailedTicketSheet({ open, ticket, count, onClose }: FailedTicket
     retryFailed(ticket.id);
   };
   const drop = () => {
-    if (armed !== ticket.id) return setArmed(ticket.id);
     removeCopies();
     // Nobody has to wait for its paper any more.
     ticket.onDone?.();
@@ -98,9 +97,14 @@ export function FailedTicketSheet({ open, ticket, count, onClose }: FailedTicket
       <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
         <PaperSlip bytes={ticket.payload} columns={dotsToCols(paperDotsFor(own?.id ?? ''))} />
       </View>
-      <GhostButton tone="danger" onPress={drop} disabled={isBusy}>
-        {t(armed === ticket.id ? 'kitchenPrintFailed.dropSure' : 'kitchenPrintFailed.drop')}
-      </GhostButton>
+      <TwoTapButton
+        key={ticket.id}
+        danger
+        label={t('kitchenPrintFailed.drop')}
+        confirm={t('kitchenPrintFailed.dropSure')}
+        onConfirmed={drop}
+        disabled={isBusy}
+      />
     </ModalSheet>
   );
 }

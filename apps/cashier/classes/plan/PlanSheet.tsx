@@ -10,10 +10,10 @@ import { useCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { CountStepper } from '../../kit/controls/CountStepper';
-import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { SelectChip } from '../../kit/controls/SelectChip';
+import { TwoTapButton } from '../../kit/controls/TwoTapButton';
 import { MonthGrid } from '../../kit/dates/MonthGrid';
 import { FormPart } from '../../kit/form/FormPart';
 import { heldStill } from '../../kit/form/heldStill';
@@ -81,7 +81,6 @@ export function PlanSheet(props: {
   const ending = useAttempt();
   const isBusy = isSaving || ending.busy;
   const [isTried, setTried] = useState(false);
-  const [isSure, setSure] = useState(false);
   const change = (part: Partial<Draft>) => setDraft((now) => ({ ...now, ...part }));
   const services = [...knownItemsById.values()].filter(
     (item) => isClassItem(item) || (!item.archived_at && item.member?.billing === 'monthly_due'),
@@ -127,15 +126,13 @@ export function PlanSheet(props: {
       footer={
         <>
           {plan && (
-            <GhostButton
-              tone="danger"
+            <TwoTapButton
+              danger
+              label={t('kelas.plan.end')}
+              confirm={t('kelas.plan.endSure')}
               disabled={isBusy || isFixed}
-              onPress={() =>
-                isSure ? void ending.attempt(() => endClassPlan(plan.id).then(props.onSaved)) : setSure(true)
-              }
-            >
-              {t(isSure ? 'kelas.plan.endSure' : 'kelas.plan.end')}
-            </GhostButton>
+              onConfirmed={() => void ending.attempt(() => endClassPlan(plan.id).then(props.onSaved))}
+            />
           )}
           <PrimaryCta
             label={t('kelas.save')}

@@ -9,9 +9,9 @@ import { DisplayError } from '../../api/http/apiError';
 import { currentStatus } from '../../api/online/onlineStatus';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
-import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
+import { TwoTapButton } from '../../kit/controls/TwoTapButton';
 import { TextField } from '../../kit/form/TextField';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
@@ -138,13 +138,13 @@ export function EditMember(props: { member: ListedCustomer; onSaved: () => void;
                     {t('editmember.mergeHint', { from: member.name, name: owner.name })}
                   </Note>
                 )}
-                <GhostButton
+                <TwoTapButton
+                  label={t('editmember.merge', { name: owner.name })}
+                  confirm={t('editmember.mergeSure')}
                   disabled={busy}
-                  tone={isSure ? 'danger' : undefined}
-                  onPress={() => (isSure ? void merge(owner) : setSure(true))}
-                >
-                  {isSure ? t('editmember.mergeSure') : t('editmember.merge', { name: owner.name })}
-                </GhostButton>
+                  onAsk={() => setSure(true)}
+                  onConfirmed={() => void merge(owner)}
+                />
               </>
             )}
           </>

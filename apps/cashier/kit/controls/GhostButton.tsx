@@ -1,4 +1,4 @@
-import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { type GestureResponderEvent, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import type { IconComponent } from '../icons/I';
 import { Press } from '../Press';
 import { Text } from '../text/Text';
@@ -8,7 +8,7 @@ import { useThemeOnly } from '../theme/useTheme';
 /** The second button. In a row it grows as high as the main one beside it. */
 export function GhostButton(props: {
   children: string;
-  onPress?: () => void;
+  onPress?: (event: GestureResponderEvent) => void;
   icon?: IconComponent;
   tone?: 'danger';
   accessibilityLabel?: string;

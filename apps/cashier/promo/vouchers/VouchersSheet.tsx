@@ -10,6 +10,7 @@ import { type AppLocale, langToLocale } from '../../i18n/lang';
 import { type Translate, translate } from '../../i18n/translate';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { TwoTapButton } from '../../kit/controls/TwoTapButton';
 import { outletDayTime } from '../../kit/format/days';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
@@ -35,7 +36,6 @@ export function VouchersSheet(props: { batch: VoucherBatch; onChange: () => void
   const outlet = useTillOutlet();
   const [ending, setEnding] = useState<string | null>(null);
   /** What the next press ends: a code, or all of them. */
-  const [asked, setAsked] = useState<string | null>(null);
   const { batch } = props;
   const { value_minor, valid_to, vouchers } = batch;
   const unused = vouchers.filter(({ status }) => status === 'unused').map(({ code }) => code);
@@ -69,7 +69,6 @@ export function VouchersSheet(props: { batch: VoucherBatch; onChange: () => void
   };
   const end = async (what: string, work: Promise<void>) => {
     setEnding(what);
-    setAsked(null);
     try {
       await work;
       props.onChange();
@@ -98,16 +97,14 @@ export function VouchersSheet(props: { batch: VoucherBatch; onChange: () => void
       }
     >
       {unused.length > 1 && (
-        <GhostButton
-          tone="danger"
+        <TwoTapButton
+          danger
+          label={t('vouchers.endAll')}
+          confirm={t('vouchers.endAllSureTpl', { n: unused.length })}
           disabled={ending !== null}
-          onPress={() =>
-            asked === batch.id ? void end(batch.id, endVouchers(batch.id)) : setAsked(batch.id)
-          }
+          onConfirmed={() => void end(batch.id, endVouchers(batch.id))}
           style={styles.all}
-        >
-          {t(asked === batch.id ? 'vouchers.endAllSureTpl' : 'vouchers.endAll', { n: unused.length })}
-        </GhostButton>
+        />
       )}
       {vouchers.map(({ id, code, status }) => (
         <View key={id} style={[styles.row, { borderColor: theme.rowRule }]}>
@@ -119,13 +116,13 @@ export function VouchersSheet(props: { batch: VoucherBatch; onChange: () => void
               {(canShareText() || canCopyText()) && (
                 <GhostButton onPress={() => void send(code)}>{t('vouchers.send')}</GhostButton>
               )}
-              <GhostButton
-                tone="danger"
+              <TwoTapButton
+                danger
+                label={t('vouchers.end')}
+                confirm={t('vouchers.endSure')}
                 disabled={ending !== null}
-                onPress={() => (asked === code ? void end(code, endVoucher(code)) : setAsked(code))}
-              >
-                {t(asked === code ? 'vouchers.endSure' : 'vouchers.end')}
-              </GhostButton>
+                onConfirmed={() => void end(code, endVoucher(code))}
+              />
             </View>
           ) : (
             <Text style={[styles.state, { color: theme.textMuted }]}>{t(`vouchers.state.${status}`)}</Text>

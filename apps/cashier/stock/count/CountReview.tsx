@@ -1,5 +1,4 @@
 import type { CountFigure } from '@meradin/wire/stock/stockCounts';
-import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
@@ -7,8 +6,8 @@ import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import type { Translate } from '../../i18n/translate';
-import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { TwoTapButton } from '../../kit/controls/TwoTapButton';
 import { fmtWall } from '../../kit/format/clock';
 import { fmtIDR } from '../../kit/format/money';
 import { useAttempt } from '../../kit/load/useAttempt';
@@ -46,7 +45,6 @@ export function CountReview(props: {
   const isOffline = useOnlineStatus() === 'offline';
   const { isOffered, run } = useGuarded('inventory.adjust', { subtitle: t('stock.place.count') });
   const { busy, attempt } = useAttempt({ inToast: true });
-  const [isSure, setIsSure] = useState(false);
 
   const known = [...figures.values()];
   const skipped = known.filter((figure) => figure.skipped);
@@ -129,13 +127,12 @@ export function CountReview(props: {
           onPress={() => void finish()}
           testID="count-finish"
         />
-        <GhostButton
-          tone={isSure ? 'danger' : undefined}
+        <TwoTapButton
+          label={t('count.cancel')}
+          confirm={t('count.cancelSure')}
           disabled={busy || isOffline || !isOffered || ending !== null}
-          onPress={() => (isSure ? void cancel() : setIsSure(true))}
-        >
-          {t(isSure ? 'count.cancelSure' : 'count.cancel')}
-        </GhostButton>
+          onConfirmed={() => void cancel()}
+        />
       </View>
     </>
   );

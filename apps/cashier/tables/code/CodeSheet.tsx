@@ -6,6 +6,7 @@ import { deactivateQRCode, fetchQRCodes, rotateQRCode } from '../../api/tables/q
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { TwoTapButton } from '../../kit/controls/TwoTapButton';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { ReceiptQr } from '../../kit/media/ReceiptQr';
@@ -18,6 +19,8 @@ import { useCan } from '../../session/permissions/useCan';
 import { menuAddress } from './menuAddress';
 import { SendCode } from './SendCode';
 import { usePrintSigns } from './usePrintSigns';
+
+const FORGETS_MS = 5_000;
 
 /** A code to show, to print, to replace and to switch off. */
 export function CodeSheet(props: {
@@ -37,21 +40,16 @@ export function CodeSheet(props: {
   const [base, setBase] = useState<string | null>(null);
   const [code, setCode] = useState<QrCode | null>(null);
   const { busy, problem, attempt } = useAttempt({ failedKey: 'qrTables.failed' });
-  const [sure, setSure] = useState<'replace' | 'off' | null>(null);
   /** Stays until the server has answered: pressing again after a lost answer changes nothing more. */
   const event = useRef(secureUuidV4());
 
-  const run = (work: () => Promise<void>) => {
-    setSure(null);
-    return attempt(work);
-  };
   const read = async () => {
     const { codes, menu_url } = await fetchQRCodes(outletId);
     setCode(props.find(codes) ?? null);
     setBase(menu_url);
   };
   const change = (work: (eventId: string) => Promise<QrCode | null>) =>
-    run(async () => {
+    attempt(async () => {
       setCode(await work(event.current));
       event.current = secureUuidV4();
     });
@@ -62,11 +60,10 @@ export function CodeSheet(props: {
       if (!create) onClose();
       return null;
     });
-  const first = useRef(() => run(read));
+  const first = useRef(() => attempt(read));
   useEffect(() => void first.current(), []);
 
   const address = code && base !== null ? menuAddress(code.token, [base, `${apiUrl()}/m/qr`]) : null;
-  const twice = (what: 'replace' | 'off', work: () => void) => (sure === what ? work() : setSure(what));
 
   return (
     <ModalSheet
@@ -111,7 +108,7 @@ export function CodeSheet(props: {
             <Spinner />
           </View>
         ) : base === null ? (
-          <GhostButton onPress={() => void run(read)}>{t('common.retry')}</GhostButton>
+          <GhostButton onPress={() => void attempt(read)}>{t('common.retry')}</GhostButton>
         ) : (
           <>
             <Text style={[styles.hint, { color: theme.textSub }]}>
@@ -129,21 +126,23 @@ export function CodeSheet(props: {
         )}
         {code && mayChange && (
           <View style={styles.row}>
-            <GhostButton
+            <TwoTapButton
+              label={t('qrTables.replace')}
+              confirm={t('qrTables.replaceSure')}
+              forgetsAfterMs={FORGETS_MS}
               style={styles.half}
               disabled={busy}
-              onPress={() => twice('replace', () => void change((id) => rotateQRCode(id, code.id)))}
-            >
-              {t(sure === 'replace' ? 'qrTables.replaceSure' : 'qrTables.replace')}
-            </GhostButton>
-            <GhostButton
-              tone="danger"
+              onConfirmed={() => void change((id) => rotateQRCode(id, code.id))}
+            />
+            <TwoTapButton
+              danger
+              label={t('qrTables.off')}
+              confirm={t('qrTables.offSure')}
+              forgetsAfterMs={FORGETS_MS}
               style={styles.half}
               disabled={busy}
-              onPress={() => twice('off', switchOff)}
-            >
-              {t(sure === 'off' ? 'qrTables.offSure' : 'qrTables.off')}
-            </GhostButton>
+              onConfirmed={switchOff}
+            />
           </View>
         )}
       </View>

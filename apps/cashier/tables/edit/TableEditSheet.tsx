@@ -4,8 +4,8 @@ import { useState } from 'react';
 import { useReservations } from '../../api/booking/useGuestLists';
 import { archiveTable, patchTable } from '../../api/tables/tables';
 import { useT } from '../../i18n/I18nProvider';
-import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { TwoTapButton } from '../../kit/controls/TwoTapButton';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { areaPatch } from '../areas/areaKeys';
@@ -22,12 +22,9 @@ export function TableEditSheet(props: {
   const { table, tables, onClose } = props;
   const [draft, setDraft] = useState(() => draftOfTable(table));
   const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'tables.saveError' });
-  const [isSure, setSure] = useState(false);
   const code = draft.code.trim();
 
-  const write = async (run: () => Promise<void>) => {
-    if (!(await attempt(() => run().then(onClose)))) setSure(false);
-  };
+  const write = (run: () => Promise<void>) => attempt(() => run().then(onClose));
   const save = () => {
     if (!code) return;
     const area = areaPatch(table.area, draftArea(draft, [table, ...tables]));
@@ -42,9 +39,7 @@ export function TableEditSheet(props: {
   const guests = (useReservations(table.outlet_id) ?? []).filter(
     (row) => row.status === 'booked' && tablesOf(row).includes(table.id),
   );
-  const remove = () => {
-    if (isSure) return void write(() => archiveTable(table.id));
-    setSure(true);
+  const tellGuests = () => {
     if (guests.length === 0) return;
     const names = guests.map(({ contact_name }) => contact_name).join(', ');
     setError(t('tables.removeReservedTpl', { names }));
@@ -57,9 +52,14 @@ export function TableEditSheet(props: {
       onClose={onClose}
       footer={
         <>
-          <GhostButton tone="danger" disabled={busy} onPress={remove}>
-            {t(isSure ? 'tables.removeSure' : 'tables.remove')}
-          </GhostButton>
+          <TwoTapButton
+            danger
+            label={t('tables.remove')}
+            confirm={t('tables.removeSure')}
+            disabled={busy}
+            onAsk={tellGuests}
+            onConfirmed={() => void write(() => archiveTable(table.id))}
+          />
           <PrimaryCta label={t('common.save')} disabled={busy || !code} onPress={save} style={{ flex: 1 }} />
         </>
       }
