@@ -7,6 +7,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
 import type { ManagerApproval } from '../../session/approval/useManagerPin';
+import { useCapMode } from '../../session/permissions/useCan';
 import { getStaffSession } from '../../session/staffSession';
 import { swapTo } from '../../submit/swapTo';
 
@@ -19,6 +20,7 @@ export function useCloseEmptied(): () => Promise<void> {
     title: t('till.closeEmptied'),
     subtitle: reason,
   });
+  const mayCancelLines = useCapMode('sales.line.cancel') !== 'deny';
   return async () => {
     const { orderId, orderType } = getCart();
     const outlet = getTillOutlet();
@@ -34,8 +36,8 @@ export function useCloseEmptied(): () => Promise<void> {
         toast.show(translateApiError(error, t, 'error.billNotChanged'), { tone: 'warn' });
       }
     };
-    // Its guests have paid apart: nothing is taken back.
-    if (findActiveTab(orderId)?.split_paid_count) await close(null);
+    // Its guests have paid apart, or whoever could cancel the last dish is at the till: nothing is taken back.
+    if (findActiveTab(orderId)?.split_paid_count || mayCancelLines) await close(null);
     else if (isOffered) await run(close);
     else toast.show(t('toast.lineCancelDenied'), { tone: 'warn' });
   };

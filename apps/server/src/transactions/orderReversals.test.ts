@@ -479,6 +479,15 @@ test('an open bill without money is taken back at once by whoever may', async ()
   expect((await till.get(`/v1/orders/active?outlet_id=${shop.outlet.id}`)).body.orders).toEqual([]);
 });
 
+test('a bill from which the last dish was cancelled is closed by whoever could cancel it, and no other', async () => {
+  const { body } = await till.post('/v1/orders', anOrder(shop.outlet.id, { lines: [aLine()] }));
+  const close = () => till.post(`/v1/orders/${body.order_id}/void`, reversal());
+  expect((await close()).body.error).toBe('manager_override_required');
+  const cancelled = { client_event_id: randomUUID(), state: 'cancelled', reason: 'Salah ketik' };
+  await till.patch(`/v1/order-items/${body.line_ids[0]}/kitchen-state`, cancelled);
+  expect((await close()).status).toBe(200);
+});
+
 test('what was taken back without a connection was gone before the drawer was counted', async () => {
   const start = Date.now();
   const after = (minutes: number) => new Date(start + minutes * 60_000).toISOString();
