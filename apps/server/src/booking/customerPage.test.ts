@@ -400,3 +400,18 @@ test('nobody undoes what a customer changed once they are here, and money that h
   expect((await giveBack(id)).body.cash_hand_over_minor).toBe(30_000);
   expect(await drawer()).toBe(0);
 });
+
+test('whoever answers on a page that still shows the old hour is told of the new one, and asked again', async () => {
+  const { book, act, at, andi } = salon;
+  const { id } = (await book(`${day} 10:00`, phone)).body;
+  const { send } = await pageOf(id);
+  const shown = /name="shown" value="([^"]+)"/.exec(await send())![1]!;
+  const line = { id: bookingOf(id).lines[0]!.id, starts_at: at(`${day} 11:45`), staff_id: andi };
+  expect((await act(id, 'move', { lines: [line] })).status).toBe(200);
+  for (const wish of ['confirm', 'cancel']) {
+    expect(await send({ act: wish, shown })).toContain('Jam kunjungan ini sudah berubah');
+    expect(bookingOf(id)).toMatchObject({ status: 'booked', confirmed_at: null });
+  }
+  await send({ act: 'confirm', shown: bookingOf(id).starts_at });
+  expect(bookingOf(id).confirmed_at).not.toBeNull();
+});

@@ -50,6 +50,8 @@ const Wish = Type.Object({
   at: Type.Optional(Type.String({ maxLength: 40 })),
   /** Which form it was. */
   form: Type.Optional(Type.String({ maxLength: 40 })),
+  /** The start that the page named. */
+  shown: Type.Optional(Type.String({ maxLength: 40 })),
 });
 type Wish = Type.Static<typeof Wish>;
 const Look = Type.Object({
@@ -61,9 +63,12 @@ export const bookingLinkRoutes = resource('booking_links', (route) => {
   route.post(
     '/v1/bookings/:booking_id/link',
     { who, body: AskBookingLink, answer: BookingLink, secretAnswer: true },
-    ({ db, params, body, settings }) => ({
-      url: linkOf(db, db.get(serviceBookings, params.booking_id), settings.url, body.rotate),
-    }),
+    (call) => {
+      const { db, params, body, settings } = call;
+      const booking = db.get(serviceBookings, params.booking_id);
+      if (body.rotate) noteEvent(call, booking, 'booking.link_rotated');
+      return { url: linkOf(db, booking, settings.url, body.rotate) };
+    },
   );
 
   route.post(
@@ -126,6 +131,9 @@ export const bookingLinkRoutes = resource('booking_links', (route) => {
     // A second press, or the form sent anew by a reload, hears what the first has done, or what has become of it.
     const sent = booking.link_forms ?? [];
     const isKnown = body.form !== undefined && sent.includes(body.form);
+    // The shop has moved the visit while the page was open: nobody has said anything of that hour.
+    const isOther = body.act !== 'move' && body.shown !== undefined && body.shown !== booking.starts_at;
+    if (isOther && !isKnown && booking.status === 'booked') return pageOf(call, found, {}, text.otherHour);
     const isSame = isDone(booking, body, now);
     if (isSame || isKnown) return pageOf(call, found, {}, isSame ? text[DONE[body.act]] : undefined);
     const link_forms = [...sent, body.form ?? []].flat().slice(-MOST_FORMS);
@@ -226,8 +234,8 @@ function slotAt(found: Found, at: string, now: string) {
   return slotsOn(found, openDate(found.outlet, ms), now).find((slot) => beginsAt(slot) === ms);
 }
 
-const form = (act: string) =>
-  `<form method="post" enctype="multipart/form-data"><input type="hidden" name="act" value="${act}"><input type="hidden" name="form" value="${randomUUID()}">`;
+const form = (act: string, { starts_at }: BookingRow) =>
+  `<form method="post" enctype="multipart/form-data"><input type="hidden" name="act" value="${act}"><input type="hidden" name="form" value="${randomUUID()}"><input type="hidden" name="shown" value="${starts_at}">`;
 
 function pageOf(
   call: Pick<OpenCall, 'header' | 'now'>,
@@ -263,7 +271,7 @@ function pageOf(
     said ? `<p role="${said === text.taken ? 'alert' : 'status'}">${said}</p>` : ''
   }`;
   const act = (name: string, label: string, isSecond = false) =>
-    `${form(name)}<button${isSecond ? ' class="second"' : ''}>${label}</button></form>`;
+    `${form(name, booking)}<button${isSecond ? ' class="second"' : ''}>${label}</button></form>`;
   const lead = (to: string, label: string) =>
     `<form method="get">${to && `<input type="hidden" name="view" value="${to}">`}<button class="second">${label}</button></form>`;
   const back = lead('', text.back);
@@ -295,7 +303,7 @@ function moveForms(found: Found, date: string, { lang, now }: { lang: ContactLoc
   const today = openDate(outlet, now);
   return `${
     choices.length > 0
-      ? `${form('move')}<label>${text.choose}<select name="at">${choices.join(
+      ? `${form('move', booking)}<label>${text.choose}<select name="at">${choices.join(
           '',
         )}</select></label><button>${text.move}</button></form>`
       : `<p>${text.none}</p>`

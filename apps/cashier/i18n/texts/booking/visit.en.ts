@@ -67,6 +67,7 @@ export const texts = {
   'booking.detail.ev.confirmed': 'Confirmed by the customer',
   'booking.detail.ev.link_moved': 'Moved by the customer',
   'booking.detail.ev.link_cancelled': 'Cancelled by the customer',
+  'booking.detail.ev.link_rotated': 'Customer’s link replaced',
   'booking.detail.ev.link_action_undone': 'Customer’s change undone',
   'booking.dp.done': 'Deposit {amount} taken',
   'booking.dp.queued': 'Deposit {amount} is noted on this device. It is sent once there is a connection.',

@@ -69,6 +69,7 @@ export const texts = {
   'booking.detail.ev.confirmed': 'Dikonfirmasi pelanggan',
   'booking.detail.ev.link_moved': 'Dipindah pelanggan',
   'booking.detail.ev.link_cancelled': 'Dibatalkan pelanggan',
+  'booking.detail.ev.link_rotated': 'Link pelanggan diganti',
   'booking.detail.ev.link_action_undone': 'Perubahan pelanggan diurungkan',
   'booking.dp.done': 'DP {amount} diterima',
   'booking.dp.queued': 'DP {amount} tercatat di perangkat ini. Dikirim begitu ada koneksi.',

@@ -66,6 +66,7 @@ export const texts = {
   'booking.detail.ev.confirmed': '顾客已确认',
   'booking.detail.ev.link_moved': '顾客已改期',
   'booking.detail.ev.link_cancelled': '顾客已取消',
+  'booking.detail.ev.link_rotated': '已更换顾客链接',
   'booking.detail.ev.link_action_undone': '已撤销顾客的更改',
   'booking.dp.done': '已收订金 {amount}',
   'booking.dp.queued': '订金 {amount} 已记录在本机，联网后发送。',
