@@ -1,5 +1,6 @@
 import type { Tender } from '@meradin/wire/bills/bills';
 import { useState } from 'react';
+import { noteVoucherUsed } from '../api/customers/vouchers';
 import { ApiError, DisplayError } from '../api/http/apiError';
 import { apiErrorCode } from '../api/http/errors';
 import { translateApiError } from '../api/http/translateApiError';
@@ -47,6 +48,7 @@ export function useTaking(payment: object, begun: Store<BegunPayment>, sum: Want
       keepHandedOver(payment);
       const voucher = tenders.some(isVoucher) ? from.voucher : undefined;
       result = await onPay(tenders, voucher ? { voucherCode: voucher.code } : {});
+      if (voucher) void noteVoucherUsed(voucher.code);
     } catch (failure) {
       const isCertain = isRefusal(failure) || failure instanceof DisplayError;
       if (isCertain) {

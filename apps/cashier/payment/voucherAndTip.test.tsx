@@ -15,7 +15,9 @@ const vouchers: FoundVoucher[] = [
   { ...good, code: 'BESAR', value_minor: 200_000 },
   { ...good, code: 'LAMA', value_minor: 30_000, status: 'used' },
 ];
+const noteVoucherUsed = vi.hoisted(() => vi.fn());
 vi.mock('../api/customers/vouchers', () => ({
+  noteVoucherUsed,
   lookUpVoucher: async (code: string) => {
     const voucher = vouchers.find((each) => each.code === code.trim());
     if (!voucher) throw new ApiError('api: 404', 404, { error: 'voucher_not_found' });
@@ -78,6 +80,7 @@ test('a voucher pays first, and cash the rest with its change', async () => {
     ],
     { voucherCode: 'KOPI30' },
   );
+  expect(noteVoucherUsed).toHaveBeenCalledWith('KOPI30');
 });
 
 test('a voucher above the bill pays all of it; taken off again, everything is due', async () => {

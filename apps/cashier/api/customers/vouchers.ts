@@ -33,6 +33,12 @@ export async function lookUpVoucher(typed: string): Promise<FoundVoucher> {
   }
 }
 
+/** It has paid something here: without a connection, its copy must not pay a second time. */
+export const noteVoucherUsed = (code: string): Promise<void> =>
+  cache.edit((known) =>
+    (known ?? []).map((copy) => (isSame(code)(copy) ? { ...copy, status: 'used' as const } : copy)),
+  );
+
 const good = (copies: Copy[] = []) => copies.filter(({ cachedAt }) => Date.now() - cachedAt <= GOOD_FOR_MS);
 
 async function keep({ code, value_minor, status, valid_from, valid_to, cachedAt }: Copy): Promise<void> {
