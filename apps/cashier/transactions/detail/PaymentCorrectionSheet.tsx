@@ -1,10 +1,14 @@
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { usePromotions } from '../../api/promo/promotions';
 import { correctPaymentMethod } from '../../api/transactions/paymentCorrection';
 import type { RecentOrder, RecentOrderPayment } from '../../api/transactions/recentOrders';
 import { createOnce } from '../../api/write/once';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
@@ -12,6 +16,7 @@ import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
@@ -21,6 +26,7 @@ import { askOverLimit, takesOwnerCodes } from '../../session/approval/owner/askO
 import { useCapMode } from '../../session/permissions/useCan';
 import { NoteRow } from '../../shift/NoteRow';
 import { type CorrectionTarget, correctionTargets } from './correctable';
+import { offersLost } from './offersLost';
 import { useTakePaymentBack } from './useTakePaymentBack';
 import { WrongAmountSheet } from './WrongAmountSheet';
 
@@ -56,6 +62,9 @@ export function PaymentCorrectionSheet(props: {
 
   const offered = correctionTargets(methods.groups, payment);
   const nameOf = ({ method, custom }: CorrectionTarget) => labelOf(method, custom?.name);
+  const locale = langToLocale(useCurrentLang());
+  const promotions = usePromotions();
+  const lost = target ? offersLost(order, promotions, target.method) : [];
 
   /** With a manager's PIN, or the code of an owner who is elsewhere; null when nobody agreed. */
   const agree = async (to: CorrectionTarget): Promise<{ token?: string } | null> => {
@@ -147,6 +156,15 @@ export function PaymentCorrectionSheet(props: {
             />
           ))}
         </View>
+        {lost.map(({ promotion_id, name_localized, amount_gross_minor }) => (
+          <Note key={promotion_id} tone="gold">
+            {t('payCorrection.offerTpl', {
+              name: pickLocalized(name_localized, locale, t('promo.tab')),
+              to: target ? nameOf(target) : '',
+              amount: formatIDR(amount_gross_minor),
+            })}
+          </Note>
+        ))}
         <Text style={[styles.label, { color: theme.textMuted }]}>{t('payCorrection.reasonLabel')}</Text>
         <View style={styles.chips}>
           {REASON_KEYS.map((key) => (

@@ -1,6 +1,9 @@
+import type { Promotion } from '@meradin/wire/promo/promotions';
 import { expect, test } from 'vitest';
+import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { aRecentOrder, aRecentPayment } from '../recentOrder.fixture';
 import { correctableOf } from './correctable';
+import { offersLost } from './offersLost';
 
 const OPENED = '2026-12-23T01:00:00.000Z';
 const before = '2026-12-22T10:00:00.000Z';
@@ -22,3 +25,17 @@ test.each([
     expect(correctableOf(aRecentOrder({ payments: [payment] }), payment, opened)).toBe(expected);
   },
 );
+
+test.each([
+  ['cash', 1],
+  ['qris', 0],
+])('an offer for QRIS is named when a bill turns out to be paid by %s', (method, count) => {
+  const [id, usual] = ['qris', 'usual'];
+  const applied = (promotion_id: string) => ({ promotion_id, name_localized: {}, amount_gross_minor: 1_000 });
+  const order = { promo_totals: { promotions: [applied(id), applied(usual)] } } as unknown as RecentOrder;
+  const offers = [
+    { id, conditions: { payment_method: ['qris'] } },
+    { id: usual, conditions: {} },
+  ];
+  expect(offersLost(order, offers as unknown as Promotion[], method)).toHaveLength(count);
+});

@@ -98,6 +98,7 @@ export const texts: SameKeys<typeof id> = {
   'payCorrection.none': 'No payment of that amount in this shift.',
   'payCorrection.approve': 'Change the payment method',
   'payCorrection.reasonAtClose': 'Found while closing the shift',
+  'payCorrection.offerTpl': '{name} isn’t for {to}. It took off {amount}.',
   'payCorrection.doneTpl': 'Order {order} is now recorded as {to}.',
   'closeShift.noncash.summary.title': 'Non-cash check',
   'closeShift.noncash.summary.skipped': 'Non-cash was not checked.',

@@ -95,6 +95,7 @@ export const texts = {
   'payCorrection.none': 'Tidak ada pembayaran sebesar itu di shift ini.',
   'payCorrection.approve': 'Ubah cara bayar',
   'payCorrection.reasonAtClose': 'Ditemukan saat tutup shift',
+  'payCorrection.offerTpl': '{name} tidak berlaku untuk {to}. Potongannya {amount}.',
   'payCorrection.doneTpl': 'Pesanan {order} sekarang tercatat {to}.',
   'closeShift.noncash.summary.title': 'Cek non-tunai',
   'closeShift.noncash.summary.skipped': 'Non-tunai belum dicek.',

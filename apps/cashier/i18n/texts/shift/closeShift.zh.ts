@@ -94,6 +94,7 @@ export const texts: SameKeys<typeof id> = {
   'payCorrection.none': '本班次没有这个金额的付款。',
   'payCorrection.approve': '更改付款方式',
   'payCorrection.reasonAtClose': '关班时发现',
+  'payCorrection.offerTpl': '{name}不适用于{to}，已优惠{amount}。',
   'payCorrection.doneTpl': '订单 {order} 已改为 {to}。',
   'closeShift.noncash.summary.title': '非现金核对',
   'closeShift.noncash.summary.skipped': '非现金未核对。',
