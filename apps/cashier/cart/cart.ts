@@ -67,6 +67,8 @@ export interface OrderedAhead {
   phone: string;
   /** Null: what the outlet proposes. */
   deposit: number | null;
+  /** It was proposed for so much; of another order, another sum is. */
+  proposedFor?: number | undefined;
 }
 
 /**

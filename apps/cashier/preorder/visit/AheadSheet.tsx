@@ -45,6 +45,8 @@ export function AheadSheet({ onDone, onClose }: { onDone: () => void; onClose: (
 const change = (part: Partial<OrderedAhead>) =>
   changeCart((cart) => ({ ...cart, ahead: { ...whoOrders(cart), ...part } }));
 
+const say = (deposit: number | null) => change({ deposit, proposedFor: undefined });
+
 function OpenSheet(props: {
   visit: Visit;
   settings: TitipanSettings | null;
@@ -72,14 +74,16 @@ function OpenSheet(props: {
   const isLocked = settings?.cashier_may_change_dp === false;
   const setDeposit = (amount: number | null) => {
     setFresh(true);
-    change({ deposit: amount });
+    say(amount);
   };
   const missing = name.trim() === '' ? 'name' : isBelowMinimum ? 'minimum' : null;
   const goOn = () => {
     if (missing === 'name') nameInput.current?.focus();
     else if (!missing) {
       // What the customer has heard stands, whatever the outlet proposes from now on.
-      change({ deposit });
+      const { deposit: said = null, proposedFor } = cart.ahead ?? {};
+      const isProposed = said === null || proposedFor !== undefined;
+      change({ deposit, proposedFor: isProposed ? depositOf : undefined });
       onDone();
     }
   };
@@ -160,11 +164,11 @@ function OpenSheet(props: {
                     onKey={(key) => {
                       const typed = applyMoneyKey(String(deposit || ''), key, isFresh);
                       setFresh(false);
-                      change({ deposit: Math.min(depositOf, Number(typed)) });
+                      say(Math.min(depositOf, Number(typed)));
                     }}
                     restore={() => {
                       setFresh(isFresh);
-                      change({ deposit });
+                      say(deposit);
                     }}
                     onEnter={goOn}
                   />

@@ -63,11 +63,15 @@ function partsOf(cart: Cart, settings: TitipanSettings | null): Visit | null {
     return { ...billOf(part), lineId, mark, title: qty > 1 ? `${name} ×${qty}` : name };
   });
   const sale = parts.sale && billOf(parts.sale);
-  const figures = visitFigures({
-    sale: sale?.bill ?? null,
-    settings,
-    deposit: cart.ahead?.deposit ?? null,
-    ahead: ahead.map(({ bill, mark }) => ({ bill, payTiming: mark.payTiming })),
-  });
-  return { sale, ahead, figures };
+  const figuresWith = (deposit: number | null) =>
+    visitFigures({
+      sale: sale?.bill ?? null,
+      settings,
+      deposit,
+      ahead: ahead.map(({ bill, mark }) => ({ bill, payTiming: mark.payTiming })),
+    });
+  const { deposit = null, proposedFor } = cart.ahead ?? {};
+  const figures = figuresWith(deposit);
+  const isOutdated = proposedFor !== undefined && proposedFor !== figures.depositOf;
+  return { sale, ahead, figures: isOutdated ? figuresWith(null) : figures };
 }

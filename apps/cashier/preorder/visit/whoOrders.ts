@@ -6,4 +6,5 @@ export const whoOrders = ({ ahead, customer, customerName }: Cart): OrderedAhead
   name: ahead?.name ?? customer?.name ?? customerName,
   phone: ahead?.phone ?? localIDPhone(customer?.phone ?? ''),
   deposit: ahead?.deposit ?? null,
+  proposedFor: ahead?.proposedFor,
 });
