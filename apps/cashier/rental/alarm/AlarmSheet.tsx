@@ -140,7 +140,7 @@ function Row(props: {
     answer(key, t(`rental.alarm.${key}`), t(`rental.alarm.${key}`), () => actions[key](alarm));
   const more = player
     ? [say('ticket')]
-    : quickChoices(session).map((choice) => {
+    : quickChoices(session, now).map((choice) => {
         const { minutes: n } = choice;
         return answer(
           String(n),

@@ -148,7 +148,7 @@ function Row({
   const words = usePayWords();
   const label = back ? t('paysheet.handBackCta') : isPaid ? words.pay : words.stopPay;
   const amount = back ?? row.amount;
-  const [more] = session && row.action === 'stop_pay' ? quickChoices(session) : [];
+  const [more] = session && row.action === 'stop_pay' ? quickChoices(session, nowSec) : [];
   return (
     <View style={[styles.row, { borderBottomColor: theme.rowRule }]}>
       <Press label={`${code}, ${detail}`} onPress={open} style={styles.about}>

@@ -57,18 +57,27 @@ describe('a package once more', () => {
     return { ...session, record: { ...session.record, mode: 'package', terms } } as RentalSession;
   };
 
+  const onSaleUntil = (end: string) => ({
+    salesDays: 127,
+    salesStartMin: 600,
+    salesEndMin: Number(end.slice(0, 2)) * 60,
+  });
+
   test.each([
     ['choose', {}, 55_000, [{ minutes: 30 }, { minutes: 60 }]],
     ['package', {}, 55_000, [{ minutes: 120, extendAs: 'package' }]],
     ['hourly', {}, undefined, [{ minutes: 30 }, { minutes: 60 }]],
     // Nobody would cook its dishes again.
     ['package', { items: [{ key: 'tea:1' }] }, undefined, [{ minutes: 30 }, { minutes: 60 }]],
+    // Bought at 19.00, it would begin again at 21.00.
+    ['package', onSaleUntil('22:00'), 55_000, [{ minutes: 120, extendAs: 'package' }]],
+    ['package', onSaleUntil('21:00'), 55_000, [{ minutes: 30 }, { minutes: 60 }]],
   ])('%s %j', (mode, more, price, quick) => {
     const session = inPackage(mode, more);
     const again = packageAgain(session, clock('20:00'), clock('22:00'));
     expect(again?.price).toBe(price);
     if (again) expect(again).toMatchObject({ end: clock('23:00'), clashes: true });
-    expect(quickChoices(session)).toEqual(quick);
+    expect(quickChoices(session, clock('20:00'))).toEqual(quick);
   });
 
   test('can be taken back, with its price, once the server has said when it had ended before', () => {

@@ -1,3 +1,4 @@
+import { rentalPackageOnSale } from '@meradin/domain/rental/price/dayWindow';
 import { rentalShortenPlan } from '@meradin/domain/rental/price/shortenPlan';
 import { rentalExtendAdd } from '@meradin/domain/rental/session/extendAdd';
 import { packageEndAlarm } from '@meradin/domain/rental/session/packageEnd';
@@ -23,6 +24,13 @@ export interface TimeChoice {
   isCut: boolean;
   /** The package is bought once more. */
   extendAs?: 'package';
+}
+
+interface Again {
+  name: string;
+  minutes: number;
+  /** At the hour at which it would begin. */
+  isOnSale: boolean;
 }
 
 /** From when added time counts: the end that was agreed, or now. */
@@ -82,17 +90,20 @@ function priceOfMore(session: RentalSession, now: number, from: number, to: numb
 }
 
 /** Whether guests can add time by the hour, and which package they can buy once more. */
-export function extendChoices({ record }: Pick<RentalSession, 'record'>): {
-  hourly: boolean;
-  again: { name: string; minutes: number } | null;
-} {
+export function extendChoices(
+  session: RentalSession,
+  nowSec: number,
+): { hourly: boolean; again: Again | null } {
+  const { record } = session;
   const { package: sold, packageExtendMode: how, packageName: name } = record.terms;
   const isSoldAgain = record.mode === 'package' && (how === 'choose' || how === 'package');
-  // Its dishes are cooked at the start, and the hours in which it is sold may be over.
+  // Its dishes are cooked at the start.
   if (!sold || !isSoldAgain || sold.items?.length || sold.crossingMode !== 'fixed') {
     return { hourly: true, again: null };
   }
-  return { hourly: how === 'choose', again: { name, minutes: sold.durationMin } };
+  const isOnSale = rentalPackageOnSale(sold, record.snapshot, addsTo(session, nowSec));
+  // Where nothing else is sold, guests still play on after its hours.
+  return { hourly: how === 'choose' || !isOnSale, again: { name, minutes: sold.durationMin, isOnSale } };
 }
 
 /** The package once more, from the end that was agreed. */
@@ -102,7 +113,7 @@ export function packageAgain(
   bookedAt: number | null,
   closing: number | null = null,
 ): TimeChoice | null {
-  const { again } = extendChoices(session);
+  const { again } = extendChoices(session, nowSec);
   if (!again) return null;
   const now = sessionNow(session, nowSec);
   const { minutes } = again;
@@ -145,8 +156,11 @@ export function extension(
 }
 
 /** For whoever has no time to choose: half an hour or a whole one, or the package where only that is sold. */
-export function quickChoices(session: RentalSession): Pick<TimeChoice, 'minutes' | 'extendAs'>[] {
-  const { hourly, again } = extendChoices(session);
+export function quickChoices(
+  session: RentalSession,
+  nowSec: number,
+): Pick<TimeChoice, 'minutes' | 'extendAs'>[] {
+  const { hourly, again } = extendChoices(session, nowSec);
   return hourly || !again
     ? [{ minutes: 30 }, { minutes: 60 }]
     : [{ minutes: again.minutes, extendAs: 'package' }];

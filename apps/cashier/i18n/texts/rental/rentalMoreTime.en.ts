@@ -4,6 +4,7 @@ import type { texts as indonesian } from './rentalMoreTime.id';
 export const texts: SameKeys<typeof indonesian> = {
   'rental.more.undoStopped': 'Play has ended, so there is nothing to undo',
   'rental.more.againTpl': 'Add another {name}',
+  'rental.more.notSoldTpl': 'Not sold for {time}',
   'rental.more.addTpl': 'Add until {time}',
   'rental.more.cutTpl': 'End at {time}',
   'rental.more.takeBackTpl': 'Take back the added {time}',

@@ -11,7 +11,7 @@ import { rentalNow } from '../../session/rentalStore';
 import { ChoiceRow } from '../ChoiceRow';
 import { closingOf, playsUntil } from '../closing';
 import { PartLabel } from '../PageFrame';
-import { extendChoices, moreTime, packageAgain, type TimeChoice, timeChoices } from '../timePlan';
+import { addsTo, extendChoices, moreTime, packageAgain, type TimeChoice, timeChoices } from '../timePlan';
 import { closeUnitPage } from '../unitPage';
 import { OtherMinutes, type TypedMinutes } from './OtherMinutes';
 import { TimeChip } from './TimeChip';
@@ -27,7 +27,7 @@ export function MoreTime(props: UnitPageProps & TypedMinutes & { isBusy: boolean
   const clock = (at: number) => fmtWall(at * 1000, session.record.snapshot.utcOffsetMin, locale);
   const freeBy = booking?.until ?? null;
   const closing = closingOf(session);
-  const { hourly, again } = extendChoices(session);
+  const { hourly, again } = extendChoices(session, now);
   const { added, byClock } = timeChoices(session, now, freeBy, closing);
   const bought = packageAgain(session, now, freeBy, closing);
   const more = typed ? moreTime(session, now, typed, freeBy, closing) : null;
@@ -62,9 +62,13 @@ export function MoreTime(props: UnitPageProps & TypedMinutes & { isBusy: boolean
           testID="time-package"
           icon={I.Clock}
           title={t('rental.more.againTpl', { name: again.name })}
-          sub={warningOf(bought) ?? t('rental.do.untilTpl', { time: clock(bought.end) })}
+          sub={
+            again.isOnSale
+              ? (warningOf(bought) ?? t('rental.do.untilTpl', { time: clock(bought.end) }))
+              : t('rental.more.notSoldTpl', { time: clock(addsTo(session, now)) })
+          }
           value={priceOf(bought)}
-          disabled={isBusy}
+          disabled={isBusy || !again.isOnSale}
           onPress={() => add(bought)}
         />
       )}
