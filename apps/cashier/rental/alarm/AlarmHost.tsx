@@ -1,12 +1,10 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { translateApiError } from '../../api/http/translateApiError';
-import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
 import { useT } from '../../i18n/I18nProvider';
 import { focusedField } from '../../kit/keyboard/focusedField';
 import { useModalsShown } from '../../kit/modal/appModalStack';
 import { useToast } from '../../kit/toast/useToast';
 import { useKeepAwake } from '../../platform/keepAwake';
-import { onlyTicketOf } from '../session/openTable';
 import { rentalNow } from '../session/rentalStore';
 import { sellRentalTicket, sendRentalEvent } from '../session/rentalWrites';
 import { useBookedStarts } from '../session/useBookedStarts';
@@ -22,11 +20,6 @@ import type { UnitAlarm } from './unitAlarms';
 const PAY_FIRST_SEC = 5;
 
 let lockedSince: number | null = null;
-
-const onlyTicket = (tableId: string): string => {
-  const config = peekCachedRentalConfig();
-  return (config && onlyTicketOf(config, tableId)?.id) ?? '';
-};
 
 interface AlarmHostProps {
   outletId: string;
@@ -120,11 +113,10 @@ function Ringing({
       add: ({ session }, choice) => unit.addTime(session, choice),
       playOn: ({ session }) =>
         void act(() => sendRentalEvent(session.id, { type: 'ack', device_time: rentalNow(outletId) })),
-      ticket: ({ session, player }) =>
-        void act(async () => {
-          const packageId = player?.tickets?.at(-1)?.package_id ?? onlyTicket(session.table_id);
-          await sellRentalTicket({ sessionId: session.id, player: { id: player?.id ?? '' }, packageId });
-        }),
+      ticket: ({ session, player }, packageId) =>
+        void act(() =>
+          sellRentalTicket({ sessionId: session.id, player: { id: player?.id ?? '' }, packageId }),
+        ),
       pay: ({ session, player }) => {
         quietUntil.current = rentalNow(outletId) + PAY_FIRST_SEC;
         setOpen(false);

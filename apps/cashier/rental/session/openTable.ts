@@ -8,6 +8,7 @@ import {
   ticketTime,
 } from '@meradin/domain/rental/bill/ticketsAt';
 import type { RentalConfig, RentalPackage } from '@meradin/domain/rental/config';
+import { rentalPackageOnSale } from '@meradin/domain/rental/price/dayWindow';
 import { rentalGraceEndSec } from '@meradin/domain/rental/price/rounding';
 import { mirrorAuto } from '@meradin/domain/rental/session/autoChanges';
 import type { RentalSnapshot, RentalTerms } from '@meradin/domain/rental/types';
@@ -253,9 +254,35 @@ export function openTableSummary({ players }: RentalSession, nowSec: number) {
   };
 }
 
-/** The one ticket that a unit sells, when there is no choice and it is on sale now. */
-export function onlyTicketOf(config: RentalConfig, tableId: string) {
-  const kelasId = config.units.find(({ table_id }) => table_id === tableId)?.kelas_id;
-  const tickets = config.packages.filter(({ kind, kelas_id }) => kind === 'ticket' && kelas_id === kelasId);
-  return tickets.length === 1 ? tickets[0]! : null;
+/** The tickets of a unit, and which of them are sold at this hour. */
+export function ticketsOf(
+  config: RentalConfig,
+  { table_id, record }: Pick<RentalSession, 'table_id' | 'record'>,
+  nowSec: number,
+): (RentalPackage & { onSale: boolean })[] {
+  const kelasId = config.units.find((unit) => unit.table_id === table_id)?.kelas_id;
+  return config.packages
+    .filter(({ kind, kelas_id }) => kind === 'ticket' && kelas_id === kelasId)
+    .map((ticket) => ({ ...ticket, onSale: isSoldAt(ticket, record.snapshot, nowSec) }));
+}
+
+const isSoldAt = (
+  { sales_days: salesDays, sales_start_min: salesStartMin, sales_end_min: salesEndMin }: RentalPackage,
+  snapshot: RentalSnapshot,
+  nowSec: number,
+) => rentalPackageOnSale({ salesDays, salesStartMin, salesEndMin }, snapshot, nowSec);
+
+/** What a player buys without choosing: the ticket that they had, or the only one there is. Null where it isn't sold now. */
+export function nextTicketOf(
+  config: RentalConfig,
+  session: RentalSession,
+  { tickets = [] }: OpenTablePlayer,
+  nowSec: number,
+): string | null {
+  const last = tickets.at(-1)?.package_id;
+  // Who has moved to another class may have the ticket of the first one again.
+  const had = config.packages.find(({ id }) => id === last);
+  if (had) return isSoldAt(had, session.record.snapshot, nowSec) ? had.id : null;
+  const [only, ...others] = ticketsOf(config, session, nowSec);
+  return only?.onSale && others.length === 0 ? only.id : null;
 }

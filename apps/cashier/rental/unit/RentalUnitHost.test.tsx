@@ -19,7 +19,7 @@ import { refreshReservationsCache } from '../../api/booking/reservations';
 import { setForcedOffline } from '../../api/online/onlineStatus';
 import { drain } from '../../api/outbox/drain';
 import { refreshPromotions } from '../../api/promo/promotions';
-import { reloadRentalConfig } from '../../api/rental/rentalConfig';
+import { peekCachedRentalConfig, reloadRentalConfig } from '../../api/rental/rentalConfig';
 import { refreshTablesCache } from '../../api/tables/tables';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { reloadCatalog } from '../../catalog/catalogStore';
@@ -33,6 +33,7 @@ import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { sessionAlarm, sessionNow } from '../board/sessionAlarm';
 import { useRentalTiles } from '../board/useRentalTiles';
+import { nextTicketOf } from '../session/openTable';
 import { getRentalView, refreshRentalBoard, rentalNow } from '../session/rentalStore';
 import { sendRentalEvent, startRental } from '../session/rentalWrites';
 import { useBookedStarts } from '../session/useBookedStarts';
@@ -195,6 +196,35 @@ test('a table whose players have paid for more time is closed only after a word'
   clock.mockReturnValue(3_000);
   fireEvent.click(screen.getByTestId('players-close-anyway'));
   await vi.waitFor(() => expect(db.first(rentalSessions, {})!.status).toBe('stopped'));
+  clock.mockRestore();
+});
+
+test('the afternoon’s ticket isn’t sold to players in the evening, neither in their pane nor by the alarm', async () => {
+  const { db, outletId, tableId, ticket, kelas } = await openHall();
+  const start = { outletId, tableId, mode: 'open_table' as const, packageId: ticket.id };
+  await startRental({ ...start, nowSec: rentalNow(outletId) });
+  const { id: _, ...sold } = ticket;
+  const evening = db.insert(rentalPackages, { ...sold, kelas_id: kelas.id, name: 'Tiket malam' });
+  const next = async () => {
+    await reloadRentalConfig();
+    await drain({ sendWhileOffline: true });
+    await refreshRentalBoard(outletId);
+    const [session] = getRentalView(outletId).sessions;
+    return nextTicketOf(peekCachedRentalConfig()!, session!, session!.players[0]!, rentalNow(outletId));
+  };
+  expect(await next()).toBe(ticket.id);
+  db.update(rentalPackages, ticket.id, { sales_days: 0 });
+  expect(await next()).toBeNull();
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(1_000);
+  renderInTill(<Unit outletId={outletId} onClose={() => {}} />);
+  const over = await screen.findByRole<HTMLButtonElement>('button', {
+    name: 'Tiket 1 jam: Tidak dijual jam ini',
+  });
+  expect(over.disabled).toBe(true);
+  clock.mockReturnValue(3_000);
+  fireEvent.click(screen.getByRole('button', { name: 'Tiket untuk semua' }));
+  const bought = () => db.first(rentalPlayers, {})!.tickets.map(({ package_id }) => package_id);
+  await vi.waitFor(() => expect(bought()).toEqual([ticket.id, evening.id]));
   clock.mockRestore();
 });
 
