@@ -1,5 +1,6 @@
 import { cancelRuleOf } from '@meradin/domain/booking/reservation';
 import { withBookedPackage } from '@meradin/domain/rental/session/bookedPackage';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useKnownReservations } from '../../api/booking/useGuestLists';
 import { clockNow } from '../../api/http/serverClock';
@@ -42,14 +43,31 @@ export function UnitPart(props: {
   const unit = config?.units.find(({ table_id }) => table_id === tableId);
   const outlet = config?.outlets.find(({ id }) => id === unit?.outlet_id);
   const nowSec = Math.floor((draft.at ?? clockNow()) / 1000);
+  const { opened } = draft;
+  // Guests who keep their hour keep their package.
+  const isKept = opened?.packageId === packageId && opened?.at === draft.at;
   const packages =
-    config?.packages.filter(
-      (each) =>
-        each.kind === 'table' &&
-        each.kelas_id === unit?.kelas_id &&
-        (each.id === packageId || isOnSale(config, tableId, each, nowSec)),
-    ) ?? [];
-  const sold = packages.find(({ id }) => id === packageId);
+    config?.packages
+      .filter(({ kind, kelas_id }) => kind === 'table' && kelas_id === unit?.kelas_id)
+      .map((each) => ({
+        ...each,
+        onSale: (isKept && each.id === packageId) || isOnSale(config, tableId, each, nowSec),
+      })) ?? [];
+  const chosen = packages.find(({ id }) => id === packageId);
+  const sold = chosen?.onSale ? chosen : undefined;
+  // While they look for an hour, the package waits for one at which it is sold.
+  const [wanted, setWanted] = useState<string | null>(null);
+  const lost = draft.at === null || sold ? undefined : chosen;
+  const found = packageId ? undefined : packages.find(({ id, onSale }) => onSale && id === wanted);
+  useEffect(() => {
+    if (lost) {
+      setWanted(lost.id);
+      onChange({ packageId: null });
+    } else if (found) {
+      setWanted(null);
+      onChange({ packageId: found.id, minutes: found.duration_min });
+    }
+  });
   const menu = sold
     ? [...menuChoices(getCatalog().items, locale), ...(sold.id === booked?.id ? dishesOf(sold) : [])]
     : [];
@@ -79,14 +97,18 @@ export function UnitPart(props: {
               key={each}
               label={timeSpan(each, t)}
               selected={!sold && each === minutes}
-              onPress={() => onChange({ minutes: each, packageId: null })}
+              onPress={() => {
+                setWanted(null);
+                onChange({ minutes: each, packageId: null });
+              }}
             />
           ))}
-          {packages.map(({ id, name, duration_min }) => (
+          {packages.map(({ id, name, duration_min, onSale }) => (
             <SelectChip
               key={id}
-              label={name}
+              label={onSale ? name : `${name}: ${t('rental.start.notNow')}`}
               selected={id === sold?.id}
+              disabled={!onSale}
               onPress={() => onChange({ packageId: id, minutes: duration_min })}
             />
           ))}
