@@ -1,3 +1,4 @@
+import type { RentalKuotaLot } from '@meradin/domain/rental/types';
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { NewBooking, PayBooking, SetBookingStatus } from '@meradin/wire/booking/bookings';
 import type { ArriveReservation, SetReservationStatus } from '@meradin/wire/booking/reservations';
@@ -52,6 +53,8 @@ export interface BookingWrites {
     billClientEventId?: string;
     ahead?: AheadOnBill[];
     localOrderId: string;
+    /** As of any start: the prepaid time that pays for it. */
+    kuota?: RentalKuotaLot[];
     body: Omit<ArriveReservation, 'client_event_id' | 'session_id' | 'start_at'>;
   };
   bookingUnseat: { reservationId: string; sessionId?: string; outletId?: string; tableId?: string };

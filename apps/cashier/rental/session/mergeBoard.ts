@@ -14,6 +14,7 @@ export interface UnitBooking {
   id: string;
   at: number;
   name: string;
+  customer_id?: string | null;
   seated: boolean;
   startAt: number | null;
   dp: number;
@@ -151,7 +152,6 @@ function localSession(
   const { terms, snapshot } = body as { terms?: RentalTerms; snapshot?: RentalSnapshot };
   if (!tableId || !terms || !snapshot) return null;
   const { started_at_device: startedAt, mode } = body;
-  const isStart = entry.kind === 'rentalStart';
   const memberId = body.member_customer_id ?? null;
   return {
     id: sessionId,
@@ -180,7 +180,7 @@ function localSession(
       terms,
       snapshot,
       events: [],
-      ...(isStart && entry.kuota && { kuota: entry.kuota }),
+      ...(entry.kuota && { kuota: entry.kuota }),
     },
     pending: true,
     localOnly: true,

@@ -51,8 +51,8 @@ export interface RentalStartRequest {
   packageId: string | null;
   memberCustomerId?: string | null;
   guestName?: string | null;
-  /** Hours that the member has bought ahead, in the order in which they are used up. */
-  kuota?: RentalKuotaLot[];
+  /** Hours that the member has bought ahead, in the order in which they are used up. Without a word, those of who had booked. */
+  kuota?: RentalKuotaLot[] | undefined;
   /** An open bill that takes the time; without one a new bill is opened. */
   existingOrderId?: string | null;
   /** What the dishes of a package cost alone, by their sizes. */
@@ -107,7 +107,7 @@ export async function startRental(request: RentalStartRequest): Promise<StartedH
     member_customer_id: request.memberCustomerId ?? null,
     guest_name: request.guestName ?? null,
     ...(staffId && { cashier_user_id: staffId }),
-    kuota_lot_ids: kuotaLotIds,
+    ...((request.kuota || !arrival) && { kuota_lot_ids: kuotaLotIds }),
     ...(slots.needsPrinter().needsPrinter && { kitchen_needs_printer: true }),
     started_at_device: nowSec,
     // A start may be told later than it was.
@@ -128,6 +128,7 @@ export async function startRental(request: RentalStartRequest): Promise<StartedH
     outletId,
     tableId,
     ...billing,
+    ...(kuotaLotIds.length > 0 && { kuota: request.kuota }),
     ...(players.length > 0 && {
       players: players.map(({ label }) => ({ label, localOrderId: newLocalOrderId() })),
     }),
@@ -150,7 +151,6 @@ export async function startRental(request: RentalStartRequest): Promise<StartedH
       ...common,
       body,
       dpClientEventId: dpEventId,
-      ...(kuotaLotIds.length > 0 && { kuota: request.kuota }),
     };
     await write(entry);
   }

@@ -30,7 +30,8 @@ interface StartOf {
   sold: RentalConfig['packages'][number] | undefined;
   bill: ActiveTab | undefined;
   prices: Record<string, RentalVariantPrice>;
-  kuota: RentalKuotaLot[];
+  /** Undefined where the hours of who had booked aren't known yet. */
+  kuota: RentalKuotaLot[] | undefined;
   /** When others want the unit; null where nobody has booked it. */
   bookedAt: number | null;
   /** The guests had booked the unit. */
@@ -73,7 +74,7 @@ export function useStart() {
       guestName,
       existingOrderId: bill?.id ?? null,
       variantPrices: prices,
-      kuota: booking ? [] : kuota,
+      kuota,
       players: mode === 'open_table' ? startPlayerList({ bonIsPlayer1: true, count: players }) : [],
       alarmMinutes: mode === 'package' ? (sold?.duration_min ?? null) : mode === 'open' ? minutes : null,
       bookedAt: mode === 'open' ? pane.bookedAt : null,

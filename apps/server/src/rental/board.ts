@@ -111,8 +111,10 @@ function bookingsOf(
     const arrivals = row.arrival_no ?? 0;
     const { duration_minutes: minutes, rental_package_id: package_id } = row;
     const startAt = seated ? at : null;
-    const booking = { id, table_id: table_id!, at, name, seated, startAt, dp, minutes, package_id, arrivals };
-    (isNext ? bookings : later_bookings).push({ ...booking, package: bookedPackage(db, row) });
+    const { customer_id } = row;
+    const about = { id, table_id: table_id!, at, name, customer_id, seated, startAt, dp };
+    const booking = { ...about, minutes, package_id, arrivals, package: bookedPackage(db, row) };
+    (isNext ? bookings : later_bookings).push(booking);
   }
   return { bookings, later_bookings };
 }

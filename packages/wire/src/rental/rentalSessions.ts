@@ -150,6 +150,8 @@ const UnitBooking = Type.Object({
   table_id: IdOf('floor_tables'),
   at: Second,
   name: Type.String(),
+  /** The member who has booked it. */
+  customer_id: Type.Optional(Nullable(IdOf('customers'))),
   /** The guests are here. */
   seated: Type.Boolean(),
   startAt: Nullable(Second),
