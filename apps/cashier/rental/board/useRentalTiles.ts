@@ -1,6 +1,7 @@
 import { rentalBillsCollectedElsewhere } from '@meradin/domain/rental/bill/collectedElsewhere';
 import { rentalWindowAt } from '@meradin/domain/rental/clock/windowLookup';
 import type { RentalConfig } from '@meradin/domain/rental/config';
+import { presentTerms } from '@meradin/domain/rental/session/presentTerms';
 import { buildRentalSnapshot } from '@meradin/domain/rental/session/snapshot';
 import type { FloorTable } from '@meradin/wire/tables/tables';
 import { useEffect, useMemo, useReducer, useRef } from 'react';
@@ -31,8 +32,7 @@ export function rentalRateNow(
 
 /** What an hour costs guests who play: the prices of their start or their last move, whatever has changed since. */
 export function agreedRate({ record, member_customer_id }: RentalSession, at: number): number | null {
-  const moved = record.events.findLast(({ payload }) => payload?.snapshot)?.payload?.snapshot;
-  const snapshot = moved ?? record.snapshot;
+  const snapshot = presentTerms(record);
   try {
     const hit = rentalWindowAt(snapshot, snapshot.rules.midnightMode, record.startedAt, at);
     return (member_customer_id ? hit.memberPricePerHour : null) ?? hit.pricePerHour;

@@ -10,6 +10,7 @@ import { rentalTimeLabel } from '@meradin/domain/rental/bill/timeLineLabel';
 import { type RentalTimeLine, rentalTimeLines } from '@meradin/domain/rental/bill/timeLines';
 import { type PaidTime, paidTimeOf, unpaidMinutes, unpaidTime } from '@meradin/domain/rental/bill/unpaidTime';
 import { mirrorAuto } from '@meradin/domain/rental/session/autoChanges';
+import { presentTerms } from '@meradin/domain/rental/session/presentTerms';
 import { recordUntil } from '@meradin/domain/rental/session/sessionInput';
 import type { RentalEventPayload } from '@meradin/domain/rental/session/sessionRecord';
 import type { RentalPriceResult } from '@meradin/domain/rental/types';
@@ -49,7 +50,8 @@ export function timeOnBill(
   { deviceResult, lines: played } = priceAtStop(session, at),
 ): QueuedTimeLine[] {
   const config = peekCachedRentalConfig();
-  const { terms, snapshot, mode, startedAt, events } = session.record;
+  const { terms, mode, startedAt, events } = session.record;
+  const { kelasId } = presentTerms(session.record);
   const paid = paidOf(session);
   const discounts = heldDiscountLinePlans(played, foldRentalDiscounts(events), deviceResult.segments);
   const { time: lines, off: reduced } = unpaidTime(played, discounts, paid);
@@ -57,7 +59,7 @@ export function timeOnBill(
   const name = rentalTimeLabel(
     {
       code: unitCodeOf(session.table_id),
-      kelas: config?.kelas.find(({ id }) => id === snapshot.kelasId)?.name ?? '',
+      kelas: config?.kelas.find(({ id }) => id === kelasId)?.name ?? '',
     },
     {
       packageName: mode === 'package' ? terms.packageName : '',

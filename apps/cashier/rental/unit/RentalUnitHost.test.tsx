@@ -35,7 +35,8 @@ import { sessionAlarm, sessionNow } from '../board/sessionAlarm';
 import { useRentalTiles } from '../board/useRentalTiles';
 import { nextTicketOf } from '../session/openTable';
 import { getRentalView, refreshRentalBoard, rentalNow } from '../session/rentalStore';
-import { sendRentalEvent, startRental } from '../session/rentalWrites';
+import { sendRentalEvent, startRental, stopRental } from '../session/rentalWrites';
+import { timeOnBill } from '../session/timeLines';
 import { useBookedStarts } from '../session/useBookedStarts';
 import { useRentalConfig } from '../useRentalConfig';
 import { RentalUnitHost } from './RentalUnitHost';
@@ -476,6 +477,38 @@ test('an offer for one game isn’t promised to a second, though nobody has paid
   fireEvent.click(screen.getByTestId('discount-go'));
   await screen.findByText(/^Promo ini sudah diberikan sebanyak yang boleh/);
   expect(db.list(rentalEvents, { type: 'discount_held' })).toHaveLength(1);
+});
+
+test('guests who have moved to another class have its offers, and its name on their bill', async () => {
+  const { db, shop, outletId, tableId, others, kelas } = await openHall(['M2']);
+  const { id: _, ...regular } = kelas;
+  const vip = db.insert(rentalKelas, { ...regular, name: 'VIP' });
+  db.update(rentalUnits, tableId, { kelas_id: vip.id });
+  await reloadRentalConfig();
+  const offer = { name_localized: {}, scope: 'rental_time', kind: 'percent_off', value: { percent: 50 } };
+  for (const { id, name } of [kelas, vip]) {
+    const targets = [{ kind: 'kelas', id }];
+    await shop.owner.post('/v1/promotions', { ...offer, internal_name: name, targets });
+  }
+  await refreshPromotions();
+  const start = { outletId, tableId: others[0]!, mode: 'open' as const, packageId: null };
+  const { sessionId } = await startRental({ ...start, nowSec: rentalNow(outletId) });
+  const move = { type: 'move' as const, device_time: rentalNow(outletId), target_table_id: tableId };
+  await sendRentalEvent(sessionId, move);
+  await drain({ sendWhileOffline: true });
+  await refreshRentalBoard(outletId);
+  openUnitPage(tableId, 'discount');
+  drawSignedIn(outletId);
+  fireEvent.click(await screen.findByTestId('offer-VIP'));
+  expect(screen.queryByTestId(`offer-${kelas.name}`)).toBeNull();
+  fireEvent.click(screen.getByTestId('discount-go'));
+  await vi.waitFor(() => expect(db.list(rentalEvents, { type: 'discount_held' })).toHaveLength(1));
+  const [session] = getRentalView(outletId).sessions;
+  const [{ name }] = timeOnBill(session!, rentalNow(outletId)) as [{ name: string }];
+  await stopRental(sessionId, rentalNow(outletId));
+  await drain({ sendWhileOffline: true });
+  expect(name).toMatch(/VIP$/);
+  expect(db.first(orderItems, { line_kind: 'time' })?.name).toBe(name);
 });
 
 test('a member who comes to a running game is offered their prepaid hours, but not where the till would ask for money', async () => {

@@ -16,6 +16,7 @@ import { rentalTimeLabel } from '@meradin/domain/rental/bill/timeLineLabel';
 import { type RentalTimeLine, rentalTimeLines } from '@meradin/domain/rental/bill/timeLines';
 import { paidTimeOf, unpaidMinutes, unpaidTime } from '@meradin/domain/rental/bill/unpaidTime';
 import { rentalPrice } from '@meradin/domain/rental/price/rentalPrice';
+import { presentTerms } from '@meradin/domain/rental/session/presentTerms';
 import { recordUntil, rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
 import { RentalPriceError, type RentalPriceResult, type RentalSnapshot } from '@meradin/domain/rental/types';
 import type { RentalPlayer } from '@meradin/wire/rental/rentalSessions';
@@ -32,7 +33,7 @@ import { rentalKelas } from './configRows.ts';
 import { paidApart, timeToPayOf } from './party.ts';
 import { giveBackTime, spendLots } from './prepaid/lots.ts';
 import { type RentalPlayerRow, type RentalSessionRow, rentalSessions } from './rows.ts';
-import { mirrored, pricedOf } from './session.ts';
+import { mirrored, pricedOf, recordOf } from './session.ts';
 
 /** What a session owes for its time, stopped at an instant. */
 export function priceAt(db: Db, session: RentalSessionRow, at: number): RentalPriceResult {
@@ -247,7 +248,7 @@ export function billOvertime(
 type Ticket = RentalPlayer['tickets'][number];
 
 function unitLabel(db: Db, session: RentalSessionRow, paid: Parameters<typeof rentalTimeLabel>[1]): string {
-  const { kelasId } = pricedOf(db, session).record.snapshot;
+  const { kelasId } = presentTerms(recordOf(db, session));
   const kelas = kelasId ? db.find(rentalKelas, kelasId) : undefined;
   const { code } = db.get(floorTables, session.table_id);
   return rentalTimeLabel({ code, kelas: kelas?.name ?? '' }, paid);

@@ -7,6 +7,7 @@ import {
   timeOfferReason,
   timeOfferRule,
 } from '@meradin/domain/promo/rental/timeOffers';
+import { presentTerms } from '@meradin/domain/rental/session/presentTerms';
 import { orders } from '../bills/rows.ts';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
@@ -16,7 +17,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { keptOf, limitedPromotions, promotions } from '../promo/promotionRows.ts';
 import { rentalKelas } from './configRows.ts';
 import { type RentalSessionRow, rentalSessions } from './rows.ts';
-import { pricedOf, recordOf } from './session.ts';
+import { recordOf } from './session.ts';
 
 /** For whom other games hold an offer that are still to be paid: it was given to them, too. */
 const heldBeside =
@@ -51,7 +52,7 @@ export function holdOffer(
   const customerId = session.member_customer_id ?? db.get(orders, session.order_id).customer_id;
   const offer = limitedPromotions(db, customerId, heldBeside(db, session))(keptOf(row));
   const rule = timeOfferRule(offer);
-  const { kelasId = '' } = pricedOf(db, session).record.snapshot;
+  const { kelasId = '' } = presentTerms(recordOf(db, session));
   const unit = {
     tableId: session.table_id,
     kelasId,

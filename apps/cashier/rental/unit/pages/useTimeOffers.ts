@@ -6,6 +6,7 @@ import {
   timeOfferReason,
   timeOfferRule,
 } from '@meradin/domain/promo/rental/timeOffers';
+import { presentTerms } from '@meradin/domain/rental/session/presentTerms';
 import { useOnlineStatus } from '../../../api/online/onlineStatus';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { usePromotions } from '../../../api/promo/promotions';
@@ -30,7 +31,7 @@ export function useTimeOffers(session: RentalSession): TimeOfferChoice[] {
   const promotions = usePromotions();
   const online = useOnlineStatus() === 'online';
   const locale = langToLocale(useCurrentLang());
-  const { kelasId = '' } = session.record.snapshot;
+  const { kelasId = '' } = presentTerms(session.record);
   const kelas = peekCachedRentalConfig()?.kelas.find(({ id }) => id === kelasId);
   const unit = { tableId: session.table_id, kelasId, categoryId: kelas?.category_id ?? '' };
   const startedAt = new Date(session.record.startedAt * 1000).toISOString();
