@@ -511,6 +511,26 @@ test('guests who have moved to another class have its offers, and its name on th
   expect(db.first(orderItems, { line_kind: 'time' })?.name).toBe(name);
 });
 
+test('an offer for members is there for whoever is on the bill as one', async () => {
+  const { db, shop, outletId, tableId, kelas } = await openHall();
+  const customer_id = await memberWithHours(shop, kelas.id);
+  const offer = { name_localized: {}, scope: 'rental_time', kind: 'percent_off', value: { percent: 30 } };
+  await shop.owner.post('/v1/promotions', { ...offer, internal_name: 'Member main', requires_member: true });
+  await refreshPromotions();
+  await startRental({ outletId, tableId, mode: 'open', packageId: null, nowSec: rentalNow(outletId) });
+  await drain({ sendWhileOffline: true });
+  await refreshRentalBoard(outletId);
+  openUnitPage(tableId, 'discount');
+  drawSignedIn(outletId);
+  await screen.findByTestId('discount-go');
+  expect(screen.queryByTestId('offer-Member main')).toBeNull();
+  db.update(orders, db.first(orders, {})!.id, { customer_id });
+  await act(() => refreshActiveTabs(outletId));
+  fireEvent.click(await screen.findByTestId('offer-Member main'));
+  fireEvent.click(screen.getByTestId('discount-go'));
+  await vi.waitFor(() => expect(db.list(rentalEvents, { type: 'discount_held' })).toHaveLength(1));
+});
+
 test('a member who comes to a running game is offered their prepaid hours, but not where the till would ask for money', async () => {
   const { shop, outletId, tableId, kelas } = await openHall();
   await memberWithHours(shop, kelas.id);

@@ -7,6 +7,8 @@ import {
   timeOfferRule,
 } from '@meradin/domain/promo/rental/timeOffers';
 import { presentTerms } from '@meradin/domain/rental/session/presentTerms';
+import { useActiveTabs } from '../../../api/bills/tabs';
+import { findActiveTab } from '../../../api/bills/tabsCache';
 import { useOnlineStatus } from '../../../api/online/onlineStatus';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { usePromotions } from '../../../api/promo/promotions';
@@ -31,6 +33,9 @@ export function useTimeOffers(session: RentalSession): TimeOfferChoice[] {
   const promotions = usePromotions();
   const online = useOnlineStatus() === 'online';
   const locale = langToLocale(useCurrentLang());
+  // Whoever is on the bill as a member counts, too.
+  useActiveTabs(session.outlet_id);
+  const bill = session.order_id ? findActiveTab(session.order_id) : null;
   const { kelasId = '' } = presentTerms(session.record);
   const kelas = peekCachedRentalConfig()?.kelas.find(({ id }) => id === kelasId);
   const unit = { tableId: session.table_id, kelasId, categoryId: kelas?.category_id ?? '' };
@@ -39,7 +44,7 @@ export function useTimeOffers(session: RentalSession): TimeOfferChoice[] {
     ...promoClock(outlet),
     at: startedAt,
     online,
-    isMember: Boolean(session.member_customer_id),
+    isMember: Boolean(session.member_customer_id ?? bill?.customer_id),
     outletId: session.outlet_id,
     paymentMethod: null,
     orderType: '',
