@@ -12,7 +12,13 @@ type Sold = RentalConfig['packages'][number];
 
 /** Packages or tickets of a unit; those that aren't sold at this hour can be seen, not chosen. */
 export function PackageRows(props: {
-  sold: readonly (Sold & { onSale: boolean; isIncomplete: boolean; total: number })[];
+  sold: readonly (Sold & {
+    onSale: boolean;
+    isIncomplete: boolean;
+    total: number;
+    /** What the same time costs without it. */
+    byTheHour: number | undefined;
+  })[];
   chosen: string | undefined;
   nowSec: number;
   bookedAt: number | null;
@@ -26,7 +32,7 @@ export function PackageRows(props: {
   const { nowSec, bookedAt, closing, clock } = props;
   return (
     <View role="radiogroup" style={styles.rows}>
-      {props.sold.map(({ id, name, onSale, isIncomplete, total, duration_min }) => {
+      {props.sold.map(({ id, name, onSale, isIncomplete, total, byTheHour, duration_min }) => {
         const isChosen = id === props.chosen;
         const end = nowSec + duration_min * 60;
         const clashes = onSale && bookedAt !== null && end > bookedAt;
@@ -60,6 +66,11 @@ export function PackageRows(props: {
               <Text style={[styles.about, { color: clashes ? theme.tonesGold.fg : theme.textMuted }]}>
                 {about}
               </Text>
+              {onSale && byTheHour !== undefined && byTheHour < total && (
+                <Text style={[styles.about, { color: theme.tonesGold.fg }]}>
+                  {t('rental.start.hourCheaperTpl', { amount: fmtNum(byTheHour) })}
+                </Text>
+              )}
             </View>
             <Text style={styles.price}>{fmtNum(total)}</Text>
           </Press>

@@ -128,6 +128,17 @@ test('a ticket is offered for what each player will owe, with its tax', async ()
   await screen.findByLabelText(/^Tiket 1 jam, 22\.000,/);
 });
 
+test('a package says so where the same time costs less by the hour', async () => {
+  const { db, outletId, twoHours } = await openHall();
+  renderInTill(<Unit outletId={outletId} onClose={() => {}} />);
+  fireEvent.click(await screen.findByText('Paket'));
+  await screen.findByRole('button', { name: /, 55\.000,/ });
+  expect(screen.queryByText(/^Per jam lebih murah/)).toBeNull();
+  db.update(rentalPackages, twoHours.id, { price: 70_000 });
+  await act(() => reloadRentalConfig());
+  await screen.findByText('Per jam lebih murah: 66.000');
+});
+
 test('a table whose players pay for themselves is paused and goes on from its own pane', async () => {
   const { shop, db, outletId, tableId } = await openHall();
   const players = [{ label: 'Pemain 1', memberCustomerId: null }];
@@ -504,7 +515,7 @@ test('guests who have moved to another class have its offers, and its name on th
   fireEvent.click(screen.getByTestId('discount-go'));
   await vi.waitFor(() => expect(db.list(rentalEvents, { type: 'discount_held' })).toHaveLength(1));
   const [session] = getRentalView(outletId).sessions;
-  const [{ name }] = timeOnBill(session!, rentalNow(outletId)) as [{ name: string }];
+  const name = timeOnBill(session!, rentalNow(outletId))[0]?.name;
   await stopRental(sessionId, rentalNow(outletId));
   await drain({ sendWhileOffline: true });
   expect(name).toMatch(/VIP$/);

@@ -24,19 +24,23 @@ export function startOffers(
   bookedId?: string | null,
 ) {
   const { config, tableId, nowSec, prices } = about;
+  const estimate = (packageId: string | null, minutes: number) =>
+    startEstimate({ ...about, packageId, minutes })?.total;
   const ofKind = (kind: string) =>
     config.packages
       .filter((sold) => sold.kind === kind && sold.kelas_id === kelasId)
       .map((sold) => ({
         ...sold,
+        // What comes with the time can't be had by the hour.
+        byTheHour:
+          kind === 'table' && sold.items.length === 0 ? estimate(null, sold.duration_min) : undefined,
         onSale:
           hasAllDishes(sold, prices) && (sold.id === bookedId || isOnSale(config, tableId, sold, nowSec)),
         isIncomplete: !hasAllDishes(sold, prices),
         total:
           kind === 'ticket'
             ? ticketTotal(config, tableId, sold, nowSec)
-            : (startEstimate({ ...about, packageId: sold.id, minutes: sold.duration_min })?.total ??
-              sold.price),
+            : (estimate(sold.id, sold.duration_min) ?? sold.price),
       }));
   const [packages, tickets] = [ofKind('table'), ofKind('ticket')];
   const offered = draft.mode === 'package' ? packages : draft.mode === 'open_table' ? tickets : [];
