@@ -132,7 +132,7 @@ export function PromoEditor({ editing }: { editing: PromoEditing }) {
 }
 
 function Form({
-  editing,
+  editing: typed,
   isForMembers,
   orderTypes,
   setup,
@@ -145,18 +145,21 @@ function Form({
   const toast = useToast();
   const { items, itemsById } = usePromoItems();
   const { busy, attempt } = useAttempt({ failedKey: 'presetEditor.failed', inToast: true });
-  const draft = editing.draft!;
+  const draft = typed.draft!;
+  const isTime = draft.target === 'rental_time';
+  // What was typed before for an offer on orders isn't asked for here.
+  const times = isTime && !typed.promotion ? { ...typed.times, code: '', methods: [] } : typed.times;
+  const editing = { ...typed, times };
   const vertical = useTillOutlet()?.vertical ?? 'fnb';
   // What an earlier version let somebody choose can be taken back.
   const types = [...new Set([...ORDER_TYPES[vertical], ...orderTypes])];
   const scroll = useRef<ScrollView>(null);
-  const times = useRef<View>(null);
+  const timing = useRef<View>(null);
   const naming = useRef<View>(null);
   const own = autoName(draft);
   const usual = own ? messageText(t, own) : '';
   const name = (draft.nameTouched ? draft.name : usual).trim();
   const faults = editing.showsFaults ? validateDraft({ ...draft, name }) : new Set<never>();
-  const isTime = draft.target === 'rental_time';
   const time = isTime ? timePreview(draft, setup, t) : null;
   const timeTax = time?.tax ?? 0;
   const preview = isTime ? time : previewFor(draft, itemsById, items);
@@ -165,7 +168,7 @@ function Form({
   const showFirstFault = () => {
     const missing = validateDraft({ ...draft, name });
     const isNameAlone = missing.has('name') && missing.size === 1;
-    const row = missing.size === 0 ? times.current : isNameAlone ? naming.current : null;
+    const row = missing.size === 0 ? timing.current : isNameAlone ? naming.current : null;
     if (!scroll.current) return;
     if (row) scrollToRow(scroll.current, row);
     else scroll.current.scrollTo({ y: 0, animated: true });
@@ -256,8 +259,13 @@ function Form({
             />
           </FormPart>
         )}
-        <View ref={times}>
-          <TimesFields times={editing.times} showsFaults={editing.showsFaults} />
+        <View ref={timing}>
+          <TimesFields
+            times={times}
+            showsFaults={editing.showsFaults}
+            isTime={isTime}
+            promotion={editing.promotion}
+          />
         </View>
         <View ref={naming}>
           <FormPart label={t('promoEditor.name')} more={faults.has('name') && <Fault name="name" />}>

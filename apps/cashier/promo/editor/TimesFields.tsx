@@ -1,6 +1,7 @@
 import { NO_WAYS } from '@meradin/domain/promo/bill/paidBy';
 import { enginePaymentMethod } from '@meradin/domain/promo/bill/storedPromotion';
 import { addDays, businessToday } from '@meradin/domain/schedule/businessDay';
+import type { Promotion } from '@meradin/wire/promo/promotions';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
@@ -22,7 +23,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { offerClock } from '../offerClock';
 import { conditionMethod, dayName, whenText, whereText } from '../promoTexts';
 import { Fault } from './Fault';
-import { faultsOf, type OfferTimes, timesBody } from './offerTimes';
+import { faultsOf, type OfferTimes, timesBody, timesOf } from './offerTimes';
 import { changeEditing } from './promoEditing';
 
 /** Monday first. */
@@ -31,7 +32,18 @@ const WORKDAY = { from: '1500', until: '1700' };
 const YEARS_AHEAD_DAYS = 730;
 
 /** Days, hours, end, limits and code: folded until somebody wants them, and then it says what is set. */
-export function TimesFields({ times, showsFaults }: { times: OfferTimes; showsFaults: boolean }) {
+export function TimesFields({
+  times,
+  showsFaults,
+  isTime,
+  promotion,
+}: {
+  times: OfferTimes;
+  showsFaults: boolean;
+  /** It is for played time, where nobody asks for a code, nor yet how it will be paid. */
+  isTime: boolean;
+  promotion: Promotion | undefined;
+}) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
@@ -43,6 +55,9 @@ export function TimesFields({ times, showsFaults }: { times: OfferTimes; showsFa
   const today = businessToday(clockNow(), clock);
   const { days, hours, firstDay, lastDay, uses, usesEach, code } = times;
   const methods = useOfferedMethods(times.methods);
+  // What an earlier version let somebody choose can be taken back.
+  const hasMethods = !isTime || (promotion && timesOf(promotion).methods.length > 0);
+  const hasCode = !isTime || promotion?.requires_coupon_code;
   const outlets = useOutlets();
   const nameOfMethod = (method: string) => conditionMethod(method, t);
   const said = [
@@ -187,13 +202,15 @@ export function TimesFields({ times, showsFaults }: { times: OfferTimes; showsFa
               </View>
             ))}
           </View>
-          <FormPart label={t('promoTimes.methods')} hint={t('promoTimes.methodsHint')}>
-            <Choices
-              all={methods.map((id) => ({ id, label: nameOfMethod(id) }))}
-              chosen={times.methods}
-              onChange={(next) => change({ methods: next })}
-            />
-          </FormPart>
+          {hasMethods && (
+            <FormPart label={t('promoTimes.methods')} hint={t('promoTimes.methodsHint')}>
+              <Choices
+                all={methods.map((id) => ({ id, label: nameOfMethod(id) }))}
+                chosen={times.methods}
+                onChange={(next) => change({ methods: next })}
+              />
+            </FormPart>
+          )}
           {outlets.length > 1 && (
             <FormPart label={t('promoTimes.outlets')} hint={t('promoTimes.outletsHint')}>
               <Choices
@@ -203,16 +220,18 @@ export function TimesFields({ times, showsFaults }: { times: OfferTimes; showsFa
               />
             </FormPart>
           )}
-          <FormPart label={t('promoTimes.code')} hint={t('promoTimes.codeHint')}>
-            <TextField
-              value={code}
-              maxLength={40}
-              autoCapitalize="characters"
-              placeholder="SORE"
-              accessibilityLabel={t('promoTimes.code')}
-              onChangeText={(text) => change({ code: text })}
-            />
-          </FormPart>
+          {hasCode && (
+            <FormPart label={t('promoTimes.code')} hint={t('promoTimes.codeHint')}>
+              <TextField
+                value={code}
+                maxLength={40}
+                autoCapitalize="characters"
+                placeholder="SORE"
+                accessibilityLabel={t('promoTimes.code')}
+                onChangeText={(text) => change({ code: text })}
+              />
+            </FormPart>
+          )}
         </View>
       )}
     </View>
