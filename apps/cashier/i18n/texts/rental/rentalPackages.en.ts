@@ -18,6 +18,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.pkg.paid': 'Hours to pay',
   'rental.pkg.goneTpl': '{name} (not sold)',
   'rental.pkg.addItem': 'Food or drink',
+  'rental.pkg.ticketAlone': 'A ticket is for playing only. This food and drink isn’t sold with it.',
   'rental.pkg.limited': 'Sold at certain times only',
   'rental.pkg.remove': 'Remove package',
   'rental.pkg.unpriced': 'Something in it is no longer sold. Take it out first.',

@@ -15,6 +15,7 @@ export const texts = {
   'rental.pkg.paid': 'Yang dibayar',
   'rental.pkg.goneTpl': '{name} (tidak dijual)',
   'rental.pkg.addItem': 'Makanan atau minuman',
+  'rental.pkg.ticketAlone': 'Tiket hanya berisi waktu main. Makanan dan minuman ini tidak ikut dijual.',
   'rental.pkg.limited': 'Hanya dijual di jam tertentu',
   'rental.pkg.remove': 'Hapus paket',
   'rental.pkg.unpriced': 'Ada menu yang sudah tidak dijual. Hapus dulu dari paket.',

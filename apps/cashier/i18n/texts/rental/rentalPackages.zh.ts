@@ -18,6 +18,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.pkg.paid': '付费时长',
   'rental.pkg.goneTpl': '{name}（已下架）',
   'rental.pkg.addItem': '餐饮',
+  'rental.pkg.ticketAlone': '票只包含游玩时间，这些餐饮不会随票出售。',
   'rental.pkg.limited': '仅在特定时段出售',
   'rental.pkg.remove': '删除套餐',
   'rental.pkg.unpriced': '套餐中有已停售的商品，请先移除。',

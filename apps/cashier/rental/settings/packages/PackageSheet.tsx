@@ -224,10 +224,15 @@ export function PackageSheet({ config, outlet, menu, isNew, onClose, ...props }:
             />
           );
         })}
-        <GhostButton icon={I.Plus} onPress={() => setPicking(true)}>
-          {t('rental.pkg.addItem')}
-        </GhostButton>
+        {sold.kind === 'table' && (
+          <GhostButton icon={I.Plus} onPress={() => setPicking(true)}>
+            {t('rental.pkg.addItem')}
+          </GhostButton>
+        )}
       </View>
+      {sold.kind === 'ticket' && sold.items.length > 0 && (
+        <Note tone="gold">{t('rental.pkg.ticketAlone')}</Note>
+      )}
       <DayHours
         label={t('rental.pkg.limited')}
         hours={{
