@@ -6,8 +6,11 @@ export function prepaidRanOutAt(
   now: number,
 ): number | null {
   const last = segments.findLastIndex(({ kind }) => kind === 'kuota');
-  const paidUntil = segments[last]?.to;
-  // A minimum, or the rest of a block, repeats minutes that were played before.
-  const isOver = segments.slice(last + 1).some(({ from }) => from >= (paidUntil ?? 0) && from < now);
+  const { to: paidUntil, unitId: paidOn } = segments[last] ?? {};
+  // A minimum, or the rest of a block, repeats minutes that were played before. Whoever has moved may have hours left for
+  // the first unit.
+  const isOver = segments
+    .slice(last + 1)
+    .some(({ from, unitId }) => unitId === paidOn && from >= (paidUntil ?? 0) && from < now);
   return paidUntil !== undefined && isOver ? paidUntil : null;
 }
