@@ -2,6 +2,7 @@ import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { useCallback, useMemo, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
+import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -83,6 +84,8 @@ export function BundleList() {
 function Empty({ isSearched }: { isSearched: boolean }) {
   const t = useT();
   const state = useCatalogState();
+  // Owners look for the packages of their units here, too.
+  const isRenting = (peekCachedRentalConfig()?.packages.length ?? 0) > 0;
   if (state.kind !== 'data') {
     return (
       <LoadFrame
@@ -97,7 +100,7 @@ function Empty({ isSearched }: { isSearched: boolean }) {
     <NothingYet
       icon={isSearched ? I.Search : I.Gift}
       title={t(isSearched ? 'bundles.listNone' : 'bundles.listEmpty')}
-      hint={isSearched ? undefined : t('bundles.listEmptyHint')}
+      hint={isSearched ? undefined : t(isRenting ? 'bundles.listEmptyRental' : 'bundles.listEmptyHint')}
     />
   );
 }

@@ -51,6 +51,8 @@ export const texts: SameKeys<typeof id> = {
   'bundles.searchList': 'Search sets',
   'bundles.listEmpty': 'No sets yet',
   'bundles.listEmptyHint': 'Sell several things at one price.',
+  'bundles.listEmptyRental':
+    'Sell several things at one price. Packages for playing are in Settings, Hourly rental.',
   'bundles.listNone': 'No set matches',
   'bundles.row.partsTpl': '{n} {n:choice|choices}',
   'bundles.row.switchA11yTpl': 'Sell {name}',

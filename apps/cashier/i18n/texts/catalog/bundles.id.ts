@@ -48,6 +48,8 @@ export const texts = {
   'bundles.searchList': 'Cari paket',
   'bundles.listEmpty': 'Belum ada paket',
   'bundles.listEmptyHint': 'Jual beberapa item sekaligus dengan satu harga.',
+  'bundles.listEmptyRental':
+    'Jual beberapa item sekaligus dengan satu harga. Paket main ada di Pengaturan, Sewa per jam.',
   'bundles.listNone': 'Tidak ada paket yang cocok',
   'bundles.row.partsTpl': '{n} pilihan',
   'bundles.row.switchA11yTpl': 'Jual {name}',

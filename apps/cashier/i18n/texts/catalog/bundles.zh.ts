@@ -51,6 +51,7 @@ export const texts: SameKeys<typeof id> = {
   'bundles.searchList': '搜索套餐',
   'bundles.listEmpty': '还没有套餐',
   'bundles.listEmptyHint': '把几样商品以一个价格出售。',
+  'bundles.listEmptyRental': '把几样商品以一个价格出售。计时套餐在“设置”的“计时出租”里。',
   'bundles.listNone': '没有匹配的套餐',
   'bundles.row.partsTpl': '{n} 个选项',
   'bundles.row.switchA11yTpl': '销售 {name}',
