@@ -5,6 +5,7 @@ import type { CartLine } from '../../order/cartLine';
 import { getRentalVersion, subscribeRental } from '../session/rentalStore';
 import { unitCodeOf } from '../session/unitCode';
 import type { UnitPage } from '../unit/unitPage';
+import { MemberRow } from './MemberRow';
 import { OvertimeRow, OwedTimeRow } from './OvertimeRow';
 import { stoppedOnBill, usePlayingOnBill } from './playing';
 import { RentalClockHeader } from './RentalClockHeader';
@@ -37,6 +38,9 @@ export function PlayingStrip(props: {
           />
         );
       })}
+      {sessions.map((session) => (
+        <MemberRow key={session.id} session={session} onOpen={props.onOpen} />
+      ))}
       {unbilled.map(({ id, table_id }) => (
         <OwedTimeRow
           key={id}

@@ -3,7 +3,8 @@ import fc from 'fast-check';
 import { Dimensions } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
 import { orders } from '../../../server/src/bills/rows';
-import { rentOut } from '../../../server/src/rental/hall.fixture';
+import { rentalUnits } from '../../../server/src/rental/configRows';
+import { memberWithHours, rentOut } from '../../../server/src/rental/hall.fixture';
 import { rentalSessions } from '../../../server/src/rental/rows';
 import { floorTables } from '../../../server/src/tables/tables';
 import { anOrder, openTill } from '../../../server/src/testing/bills';
@@ -64,6 +65,32 @@ async function openOrder() {
   );
   return { shop, db, outlet, bill: bill!, arrive, free: m2! };
 }
+
+test('a member on the bill is asked once whether they play, and then has their hours', async () => {
+  const { db, shop } = await openOrder();
+  const { kelas_id } = db.first(rentalUnits, {})!;
+  const id = await memberWithHours(shop, kelas_id);
+  act(() => changeCart((cart) => ({ ...cart, customer: { id, name: 'Ratna' } })));
+  fireEvent.click(await screen.findByTestId('member-plays'));
+  await screen.findByTestId('use-prepaid');
+  fireEvent.click(screen.getByTestId('guest-save'));
+  await waitFor(() =>
+    expect(db.first(rentalSessions, {})).toMatchObject({
+      member_customer_id: id,
+      kuota_lot_ids: [expect.any(String)],
+    }),
+  );
+  await waitFor(() => expect(screen.queryByTestId('member-plays')).toBeNull());
+});
+
+test('whoever only pays for those who play isn’t asked again', async () => {
+  const { shop, db } = await openOrder();
+  const id = await memberWithHours(shop, db.first(rentalUnits, {})!.kelas_id);
+  act(() => changeCart((cart) => ({ ...cart, customer: { id, name: 'Ratna' } })));
+  fireEvent.click(await screen.findByTestId('member-pays'));
+  await waitFor(() => expect(screen.queryByTestId('member-plays')).toBeNull());
+  expect(db.first(rentalSessions, {})?.member_customer_id).toBeNull();
+});
 
 test('guests who play take their clock along when their order moves', async () => {
   const { db, bill, arrive, free } = await openOrder();
