@@ -10,6 +10,7 @@ import { useIsSeen } from '../../kit/modal/useIsSeen';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useIsOwner } from '../../session/permissions/useCan';
 import { usePayWords } from '../bill/usePayWords';
 import { fmtWallDay } from '../fmtWallDay';
 import { sessionGuest } from '../session/guest';
@@ -104,6 +105,7 @@ function Row({
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
+  const isOwner = useIsOwner();
   const { actions, codeOf, nowSec, tiles, onOpen } = props;
   const code = codeOf(row.tableId);
   const tile = tiles.find(({ tableId }) => tableId === row.tableId);
@@ -124,7 +126,7 @@ function Row({
   });
   const { missedSince, back } = row;
   const detail = row.approval
-    ? questionText(row.approval, t, locale)
+    ? questionText(row.approval, { t, locale, isOwner })
     : back
       ? t('rental.card.overpaid')
       : missedSince !== undefined

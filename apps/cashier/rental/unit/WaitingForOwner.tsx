@@ -6,6 +6,7 @@ import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { Note } from '../../kit/settings/Note';
+import { useIsOwner } from '../../session/permissions/useCan';
 import { lookForAnswers } from './ownersAnswers';
 import { questionText } from './questionText';
 
@@ -13,13 +14,15 @@ import { questionText } from './questionText';
 export function WaitingForOwner({ question }: { question: RentalApproval }) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
+  const isOwner = useIsOwner();
   const { busy, problem, attempt } = useAttempt({ failedKey: 'rental.actionFailed' });
   // The owner may have been quicker, and then says so here.
   const takeBack = () => attempt(() => cancelRentalApproval(question.id).finally(lookForAnswers));
   return (
     <View style={styles.part}>
       {problem && <Note tone="danger">{problem}</Note>}
-      <Note tone="gold">{questionText(question, t, locale)}</Note>
+      <Note tone="gold">{questionText(question, { t, locale, isOwner })}</Note>
+      {isOwner && <Note>{t('rental.owner.yourself')}</Note>}
       <GhostButton testID="owner-take-back" disabled={busy} onPress={() => void takeBack()}>
         {t('rental.owner.cancel')}
       </GhostButton>

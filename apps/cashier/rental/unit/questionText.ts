@@ -4,8 +4,15 @@ import type { useT } from '../../i18n/I18nProvider';
 import { fmtWall } from '../../kit/format/clock';
 
 /** Who waits for the owner's word, about what, and until when. */
-export function questionText(question: RentalApproval, t: ReturnType<typeof useT>, locale: string): string {
+export function questionText(
+  question: RentalApproval,
+  { t, locale, isOwner }: { t: ReturnType<typeof useT>; locale: string; isOwner: boolean },
+): string {
   const { kind, outlet_id, requested_by_name: name, expires_at } = question;
   const time = fmtWall(expires_at * 1000, outletUtcOffsetMin(outlet_id), locale);
-  return t('rental.owner.waitingTpl', { name, time, what: t(`rental.owner.${kind}`) });
+  return t(isOwner ? 'rental.owner.asksYouTpl' : 'rental.owner.waitingTpl', {
+    name,
+    time,
+    what: t(`rental.owner.${kind}`),
+  });
 }

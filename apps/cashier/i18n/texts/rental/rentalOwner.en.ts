@@ -10,6 +10,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.owner.expired': 'The owner hasn’t answered within 15 minutes.',
   'rental.owner.failed': 'The owner agreed, but the rental has changed since.',
   'rental.owner.waitingTpl': '{name} is waiting for the owner until {time}: {what}',
+  'rental.owner.asksYouTpl': '{name} asks for your approval until {time}: {what}',
+  'rental.owner.yourself': 'Answer by the message that you got, or do it yourself here.',
   'rental.owner.void': 'void the rental',
   'rental.owner.void_player': 'remove one player',
   'rental.owner.correct': 'correct the times',

@@ -7,6 +7,8 @@ export const texts = {
   'rental.owner.expired': 'Pemilik belum menjawab dalam 15 menit.',
   'rental.owner.failed': 'Pemilik setuju, tetapi sewanya sudah berubah.',
   'rental.owner.waitingTpl': '{name} menunggu izin pemilik sampai {time}: {what}',
+  'rental.owner.asksYouTpl': '{name} minta izin Anda sampai {time}: {what}',
+  'rental.owner.yourself': 'Jawab lewat pesan yang Anda terima, atau kerjakan sendiri di sini.',
   'rental.owner.void': 'batalkan sewa',
   'rental.owner.void_player': 'batalkan satu pemain',
   'rental.owner.correct': 'betulkan jam',
