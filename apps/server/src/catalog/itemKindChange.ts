@@ -62,8 +62,8 @@ export function changeSellUnit(call: BusinessCall, item: ItemRow, change: ItemCh
   const { reorder_threshold: least, alt_units: packs = [] } = item;
   changeItem(db, item.id, {
     ...costIn(item, smaller),
-    ...(smaller && least && { reorder_threshold: least * smaller }),
-    // A tray of thirty doesn't hold thirty kilograms.
+    // Ten pieces aren't ten kilograms, and a tray of thirty doesn't hold thirty of them.
+    ...(least && { reorder_threshold: smaller ? least * smaller : null }),
     ...(packs.length > 0 && { alt_units: packsIn(packs, smaller) }),
   });
   for (const id of sizes) {

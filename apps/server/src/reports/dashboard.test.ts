@@ -5,6 +5,7 @@ import { afterAll, expect, test, vi } from 'vitest';
 import { orderItems, orders } from '../bills/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { shifts } from '../shift/shiftRows.ts';
+import { someGoods } from '../stock/goods.fixture.ts';
 import { stockMoves } from '../stock/ledger.ts';
 import { aLine, anOrder, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
@@ -237,4 +238,18 @@ test('what runs low tells for how long it lasts at the pace of the last days', a
     at,
   });
   expect((await row()).days_left).toBeCloseTo(3, 1);
+});
+
+test('chips that are sold by weight from now on are neither short by their pieces nor last as long as these', async () => {
+  const shop = await server.business();
+  const chips = someGoods(shop, 28);
+  const path = `/v1/items/${chips.item.id}`;
+  await shop.owner.patch(path, { reorder_threshold: 10 });
+  chips.sell(12, new Date(Date.now() - 4 * 86_400_000).toISOString());
+  const stock_recount = [{ ...chips.shelf, quantity: '7' }];
+  await shop.owner.patch(path, { kind: 'weight', weight_unit_label: 'kg', stock_recount });
+  const short = async () => (await shop.owner.get('/v1/dashboard/attention')).body.stock.rows;
+  expect([chips.left(), await short()]).toEqual(['7', []]);
+  await shop.owner.patch(path, { reorder_threshold: 8 });
+  expect(await short()).toEqual([expect.not.objectContaining({ days_left: expect.anything() })]);
 });

@@ -165,7 +165,11 @@ function daysLeft(
   const [{ used, first }] = db.select<{ used: number | null; first: string | null }>(
     `SELECT -SUM(quantity) AS used, MIN(at) AS first FROM stock_moves
     WHERE outlet_id = :outlet_id AND item_variant_id IN (SELECT value FROM json_each(:sizes)) AND at >= :since
-      AND kind IN (${LEAVES})`,
+      AND kind IN (${LEAVES})
+      -- Pieces that were sold before its unit changed say nothing of kilograms.
+      AND at > COALESCE((SELECT MAX(at) FROM stock_moves WHERE outlet_id = :outlet_id AND at >= :since
+        AND item_variant_id IN (SELECT value FROM json_each(:sizes))
+        AND kind = 'adjustment' AND source_quantity IS NOT NULL), '')`,
     { outlet_id, sizes: JSON.stringify(sizes), since },
   ) as [{ used: number | null; first: string | null }];
   if (!used || used <= 0 || !first) return undefined;
