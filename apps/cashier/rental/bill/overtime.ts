@@ -18,15 +18,21 @@ interface Late {
   billed: PlayerTime;
 }
 
-/** Players whose open bill doesn't say what they have played past their tickets by now. */
-export function lateOnBill(orderId: string): Late[] {
+/** Those whose bill this is, at tables where everybody pays for themselves. */
+export function playersOnBill(orderId: string): Pick<Late, 'session' | 'player'>[] {
   const outletId = getPairing()?.outletId;
   const id = resolveOrderId(orderId);
-  const players = (outletId ? getRentalView(outletId).sessions.filter(isOpenTable) : []).flatMap((session) =>
+  return (outletId ? getRentalView(outletId).sessions.filter(isOpenTable) : []).flatMap((session) =>
     session.players.flatMap((player) =>
       player.status === 'playing' && resolveOrderId(player.order_id) === id ? { session, player } : [],
     ),
   );
+}
+
+/** Players whose open bill doesn't say what they have played past their tickets by now. */
+export function lateOnBill(orderId: string): Late[] {
+  const id = resolveOrderId(orderId);
+  const players = playersOnBill(id);
   const bill = players.length > 0 ? findActiveTab(id) : null;
   if (!bill) return [];
   return players.flatMap(({ session, player }) => {

@@ -1,5 +1,7 @@
 import { getCart } from '../../cart/cartStore';
+import { playersOnBill } from '../../rental/bill/overtime';
 import { sessionsOnBill } from '../../rental/bill/playing';
+import { isLive } from '../../rental/session/reading';
 import { openUnitPage, type UnitPage } from '../../rental/unit/unitPage';
 import { openSheet } from '../sheets';
 
@@ -16,5 +18,16 @@ export function moveUnitOfOrder(): boolean {
   // Who has eaten elsewhere plays on while their bill follows them.
   const session = table ? playing.find(({ table_id }) => table_id === table.id) : playing[0];
   if (session) openUnit(session.table_id, 'move');
-  return session !== undefined;
+  return session !== undefined || movePlayerOfOrder();
+}
+
+/** Whoever plays by ticket leaves the game with their bill, or goes on elsewhere. */
+function movePlayerOfOrder(): boolean {
+  const { orderId, table } = getCart();
+  const [first, ...others] = orderId ? playersOnBill(orderId) : [];
+  const isPlaying = first && isLive(first.session) && first.player.ticket_end_at !== null;
+  if (!isPlaying || others.length > 0 || first.session.table_id !== table?.id) return false;
+  const { id, label } = first.player;
+  openUnit(table.id, 'movePlayer', { player: { id, label } });
+  return true;
 }

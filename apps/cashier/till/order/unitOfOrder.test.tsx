@@ -5,13 +5,14 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { orders } from '../../../server/src/bills/rows';
 import { rentalUnits } from '../../../server/src/rental/configRows';
 import { memberWithHours, rentOut } from '../../../server/src/rental/hall.fixture';
-import { rentalSessions } from '../../../server/src/rental/rows';
+import { rentalPlayers, rentalSessions } from '../../../server/src/rental/rows';
 import { floorTables } from '../../../server/src/tables/tables';
 import { anOrder, openTill } from '../../../server/src/testing/bills';
 import { fetchActiveTabs } from '../../api/bills/tabsCache';
 import { drain } from '../../api/outbox/drain';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
+import { refreshTablesCache } from '../../api/tables/tables';
 import { resumeTab } from '../../bills/resumeTab';
 import { changeCart, getCart } from '../../cart/cartStore';
 import { getTotals, useTotals } from '../../cart/useTotals';
@@ -34,7 +35,7 @@ afterEach(lockStaff);
 afterEach(() => void vi.restoreAllMocks());
 
 /** The order of guests who play, beside the free unit M2. */
-async function openOrder() {
+async function openOrder(mode: 'open' | 'open_table' = 'open') {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
   const { shop, person } = await openShop(server);
   await saveCachedOutlets([shop.outlet]);
@@ -43,13 +44,13 @@ async function openOrder() {
   const [m1, m2] = ['M1', 'M2'].map((code) =>
     db.insert(floorTables, { outlet_id: outlet.id, code, cleaning_status: 'clean' }),
   );
-  rentOut(db, outlet.id, [m1!.id, m2!.id]);
+  const { ticket } = rentOut(db, outlet.id, [m1!.id, m2!.id]);
   await reloadRentalConfig();
   await startRental({
     outletId: outlet.id,
     tableId: m1!.id,
-    mode: 'open',
-    packageId: null,
+    mode,
+    packageId: mode === 'open' ? null : ticket.id,
     nowSec: rentalNow(outlet.id),
   });
   const arrive = () => drain({ sendWhileOffline: true });
@@ -103,6 +104,16 @@ test('guests who play take their clock along when their order moves', async () =
   expect(db.get(orders, bill.id).table_id).toBe(free.id);
   await screen.findByText('Meja M2');
   await screen.findByText('M2 · 0 menit');
+});
+
+test('a player who goes to eat leaves the game as their order moves', async () => {
+  const { db, outlet, bill } = await openOrder('open_table');
+  db.insert(floorTables, { outlet_id: outlet.id, code: 'K1', cleaning_status: 'clean' });
+  await refreshTablesCache(outlet.id);
+  fireEvent.click(await screen.findByRole('button', { name: 'Pindah' }));
+  fireEvent.click(await screen.findByTestId('player-to-K1'));
+  await vi.waitFor(() => expect(db.first(rentalPlayers, {})!.status).toBe('moved'));
+  expect(db.get(floorTables, db.get(orders, bill.id).table_id!).code).toBe('K1');
 });
 
 test('guests who play elsewhere than they have eaten play on while their bill follows them', async () => {

@@ -97,7 +97,7 @@ test('whatever players buy, eat and pay, each open bill of their table is that o
         const bills = after.map((each) => each.order_id).filter(table.isOpen);
         expect(bills.toSorted()).toEqual(table.owing().toSorted());
         const theirs = after.find((each) => each.id === id)!;
-        expect(theirs.ticket_end_at).toBeGreaterThanOrEqual(player.ticket_end_at ?? 0);
+        expect(theirs.ticket_end_at ?? 0).toBeGreaterThanOrEqual(player.ticket_end_at ?? 0);
       }
       for (const bill of table.owing()) expect((await table.pay(bill)).status).toBe(200);
       expect((await table.close()).status).toBe(204);
