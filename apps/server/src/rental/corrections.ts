@@ -210,7 +210,9 @@ export function voidPlayer(
   const player = db.get(rentalPlayers, player_id);
   if (player.session_id !== session.id || player.status !== 'playing') refuse(404, 'not_found');
   const lines = timeOfPlayer(db, session.id, player).map(({ id }) => id);
-  takeLinesOff(call, { ...session, order_id: player.order_id }, lines);
+  // What is paid already, somebody gives back by itself.
+  if (isOpen(db.get(orders, player.order_id)))
+    takeLinesOff(call, { ...session, order_id: player.order_id }, lines);
   db.update(rentalPlayers, player.id, { status: 'voided', tickets: [], left_at: secondOf(now) });
   dropEmptyBill(call, { ...session, order_id: player.order_id, made_bill: true });
   noteNow(call, session, 'player_voided', { player_id, reason: reason_text });

@@ -560,6 +560,23 @@ test('a table is closed by a till that couldn’t know of a tea, and the next gu
   expect((await board()).left_bills).toMatchObject([{ table_id, order_id: tea.order_id }]);
 });
 
+test('a player who has paid can be taken off the table, and what was paid stays until somebody gives it back', async () => {
+  const { answer, session_id } = await play({
+    mode: 'open_table',
+    ticket_package_id: hall.ticket.id,
+    players: [{ label: 'Dewi' }],
+  });
+  const [{ player_id, order_id }] = answer.body.players;
+  const bill = aClose([aLine({ unit_price_minor: 20_000 })], { tax_total: 2_000 });
+  await cashier.post(`/v1/orders/${order_id}/close-and-pay`, bill);
+  const manager = await shop.staff('manager');
+  const why = { client_event_id: randomUUID(), reason: 'wrong_entry', reason_text: 'Salah' };
+  const path = `/v1/rental/sessions/${session_id}/players/${player_id}/void`;
+  expect((await manager.post(path, why)).status).toBe(204);
+  expect((await board()).sessions[0]?.players.map(({ status }) => status)).toEqual(['playing', 'voided']);
+  expect(shop.db.get(orders, order_id).status).toBe('closed');
+});
+
 test('a player who moves takes the own time along, not that of those who share the bill', async () => {
   const table = { mode: 'open_table', ticket_package_id: hall.ticket.id, players: [{ label: 'Dewi' }] };
   const { answer, orderId, session_id } = await play(table);

@@ -85,6 +85,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.do.correct.toastTpl': 'Times of {code} corrected',
   'rental.do.correct.earlierTpl': '{n} {n:minute|minutes} earlier',
   'rental.do.correct.laterTpl': '{n} {n:minute|minutes} later',
+  'rental.do.void.paid': 'What they have paid doesn’t go back by itself. Open Transactions, then Refund.',
   'rental.do.void.sub': 'Nobody pays for the time. Food and drink stay on the bill.',
   'rental.do.void.test': 'Only a test',
   'rental.do.void.left_at_once': 'The guests left at once',

@@ -82,6 +82,7 @@ export const texts = {
   'rental.do.correct.toastTpl': 'Jam {code} dibetulkan',
   'rental.do.correct.earlierTpl': '{n} menit lebih awal',
   'rental.do.correct.laterTpl': '{n} menit lebih lambat',
+  'rental.do.void.paid': 'Uang yang sudah dibayar tidak kembali sendiri. Buka Transaksi, lalu Refund.',
   'rental.do.void.sub': 'Waktunya tidak ditagih. Pesanan makanan dan minuman tetap di bon.',
   'rental.do.void.test': 'Hanya coba-coba',
   'rental.do.void.left_at_once': 'Tamu langsung pergi',

@@ -85,6 +85,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.do.correct.toastTpl': '{code} 的时间已更正',
   'rental.do.correct.earlierTpl': '提前 {n} 分钟',
   'rental.do.correct.laterTpl': '推迟 {n} 分钟',
+  'rental.do.void.paid': '已付的钱不会自动退还。请打开“交易”办理退款。',
   'rental.do.void.sub': '时间不计费，餐饮仍保留在账单上。',
   'rental.do.void.test': '只是测试',
   'rental.do.void.left_at_once': '客人马上离开',

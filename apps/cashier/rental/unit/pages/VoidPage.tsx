@@ -4,8 +4,10 @@ import { postRentalPlayerVoid, postRentalVoid } from '../../../api/rental/rental
 import { useT } from '../../../i18n/I18nProvider';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { TextField } from '../../../kit/form/TextField';
+import { Note } from '../../../kit/settings/Note';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { isPaid } from '../../session/rentalWrites';
 import { AskOwner } from '../AskOwner';
 import { ChoiceRow } from '../ChoiceRow';
 import { PageFrame } from '../PageFrame';
@@ -26,6 +28,10 @@ export function VoidPage({ outletId, tableId, code, session }: UnitPageProps) {
   }>({ reason: null, text: '', player: null });
   const whose = player ? `${code}, ${player.label}` : code;
   const { error, isBusy, run } = useCorrection(outletId);
+  const hasPaid = session.players.some(
+    ({ id, status, ticket_count, order_id }) =>
+      (player ? id === player.id : status === 'playing') && ticket_count > 0 && isPaid(outletId, order_id),
+  );
   const isReady = reason !== null && (reason !== 'other' || text.trim() !== '');
   const why = reason === 'other' ? text.trim() : reason ? t(`rental.do.void.${reason}`) : '';
   const go = () => {
@@ -71,6 +77,7 @@ export function VoidPage({ outletId, tableId, code, session }: UnitPageProps) {
       }
     >
       <Text style={[styles.sub, { color: theme.textMuted }]}>{t('rental.do.void.sub')}</Text>
+      {hasPaid && <Note tone="gold">{t('rental.do.void.paid')}</Note>}
       {REASONS.map((each) => (
         <ChoiceRow
           key={each}
