@@ -89,7 +89,7 @@ function Orders({ outletId }: { outletId: string }) {
         )}
       </LoadFrame>
       {section === 'dikemas' && <PackFoot orders={orders.dikemas} />}
-      <PickListSheet outletId={outletId} />
+      <PickListSheet outletId={outletId} orders={orders.dikemas} />
       <ReturnSheet />
     </Tray>
   );

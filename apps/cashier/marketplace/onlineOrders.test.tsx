@@ -106,6 +106,21 @@ test('the most urgent parcel comes first, says what is missing and cancelled, an
   mend();
 });
 
+test('who fetches the goods reads what a buyer has cancelled meanwhile', async () => {
+  const { hear, outlet } = await open((hear) => {
+    hear('A1', {});
+    hear('B2', {});
+  });
+  fireEvent.click(await screen.findByRole('button', { name: 'Dikemas 2' }));
+  press('Ambil barang untuk 2 paket');
+  const list = await screen.findByRole('dialog');
+  await within(list).findByText(/#B2/);
+  hear('B2', { status: 'cancelled' });
+  await act(() => refreshMkInbox(outlet.id));
+  await waitFor(() => expect(within(list).queryByText(/#B2/)).toBeNull());
+  within(list).getByText(/#A1/);
+});
+
 test('the till rings for what is new since it looked, not for what waited before', async () => {
   const ring = vi.fn();
   setWebChime(ring);

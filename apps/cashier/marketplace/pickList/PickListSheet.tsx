@@ -1,4 +1,4 @@
-import type { PickList } from '@meradin/wire/marketplace/marketplaceOrders';
+import type { MarketplaceOrder, PickList } from '@meradin/wire/marketplace/marketplaceOrders';
 import { useCallback, useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
@@ -28,12 +28,13 @@ export const openPickList = () => scope.set('all');
 export const closePickList = () => scope.set(null);
 
 /** What to fetch from the shelves, to be read here or taken along on paper. */
-export function PickListSheet({ outletId }: { outletId: string }) {
+export function PickListSheet(props: { outletId: string; orders: readonly MarketplaceOrder[] }) {
   const shown = useStore(scope);
-  return shown && <Sheet outletId={outletId} scope={shown} />;
+  return shown && <Sheet {...props} scope={shown} />;
 }
 
-function Sheet({ outletId, scope: shown }: { outletId: string; scope: PickScope }) {
+function Sheet(props: { outletId: string; orders: readonly MarketplaceOrder[]; scope: PickScope }) {
+  const { outletId, orders, scope: shown } = props;
   const t = useT();
   const toast = useToast();
   const locale = langToLocale(useCurrentLang());
@@ -49,7 +50,10 @@ function Sheet({ outletId, scope: shown }: { outletId: string; scope: PickScope 
       (error) => setFetched(failedFetch(error)),
     );
   }, [outletId]);
-  useEffect(load, [load]);
+  // A buyer may cancel while somebody walks along the shelves.
+  const toPack = useMemo(() => JSON.stringify(orders), [orders]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the list is made of these orders
+  useEffect(load, [load, toPack]);
 
   const paper = useMemo((): PickPaper | null => {
     const at = clockNow();
