@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { addItem } from '../../server/src/catalog/itemRows';
 import { kitchenPrints } from '../../server/src/kitchen/printJobs';
 import { aCartLine } from '../order/cartLine.fixture';
+import { createPowerCutStore } from '../platform/storage/powerCutStore';
 import { linesFromBytes } from '../printer/escposPreview';
 import type { PrinterDevice } from '../printer/printerDevice';
 import { openCounter } from '../submit/counter.fixture';
@@ -94,4 +95,28 @@ test.each<[string, About]>([
   await till.drain({ sendWhileOffline: true });
   expect(shop.booked().at(-1)).toMatchObject({ status: 'closed' });
   expect(shop.db.list(kitchenPrints)).toHaveLength(isByTill ? 0 : 1);
+});
+
+test('a ticket that waits for its number comes out after a restart', async () => {
+  paper.length = 0;
+  const shop = await openCounter(server, { pay_mode: 'pay_first' });
+  const start = async (power = createPowerCutStore()) => {
+    const till = await shop.startSelling(power);
+    const { startKitchen } = await import('./startKitchen');
+    const { preload } = await import('../api/preload');
+    const { applyStationChanges } = await import('../printer/registry');
+    startKitchen();
+    for (const job of preload.settings) await job();
+    applyStationChanges([{ station: '', device: { id: 'till', name: 'till', transport: 'log' } }]);
+    return till;
+  };
+  const power = createPowerCutStore();
+  const before = await start(power);
+  server.fail('/v1/sales', { delay: 5_000 }, { times: 1 });
+  expect(await before.submitSale(shop.paid())).toMatchObject({ kind: 'queued' });
+  before.slots.printRound = async () => {};
+  const next = await start(createPowerCutStore(power.disk));
+  expect(paper).toEqual([]);
+  await next.drain({ sendWhileOffline: true });
+  await vi.waitFor(() => expect(paper).toHaveLength(1));
 });

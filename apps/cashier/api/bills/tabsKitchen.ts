@@ -46,8 +46,22 @@ export async function printQueuedRound(
   const { slip, printMode } = round;
   if (decide({ kind: 'lost_race', cachedMode: printMode }) === 'mark_pending')
     leaveToDisplay(round, why, late, forPaper);
-  else if (late && forPaper) print(numbered(slip, (await forPaper) ?? {}), false);
+  else if (late && forPaper) await printNumbered(round, forPaper);
   else print(slip, why === 'offline');
+}
+
+/** Its ticket is owed while it waits for the number: should the program end meanwhile, the next start prints it. */
+async function printNumbered(
+  { clientEventId, ticket, slip }: KitchenRound,
+  forPaper: Promise<RoundAnswer | null>,
+): Promise<void> {
+  const { localOrderId: orderId, tableLabel, clientCreatedAt } = slip;
+  if (slots.roundPrinting(clientEventId).kitchen_till_prints) {
+    const owed = { ...ticket, orderId, tableLabel, clientCreatedAt, offline: false };
+    await slots.setPrintState(clientEventId, { state: 'printing', ticket: owed }).catch(warn);
+  }
+  await slots.printRound(numbered(slip, (await forPaper) ?? {}), { offline: false }).catch(warn);
+  await slots.deletePrintStates([clientEventId]).catch(warn);
 }
 
 /** Either the display has got the round or this till owes it: the server's answer tells, whenever it comes. */

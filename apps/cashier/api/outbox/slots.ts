@@ -78,7 +78,7 @@ export const slots = {
   printRound: async (_round: RoundToPrint, _options: { offline: boolean }): Promise<void> => {},
   setPrintState: async (
     _clientEventId: string,
-    _change: Partial<Pick<KitchenPrintState, 'state' | 'liveAttemptEnded'>>,
+    _change: Partial<Omit<KitchenPrintState, 'since'>>,
   ): Promise<void> => {},
   getPrintState: async (_clientEventId: string): Promise<KitchenPrintState | null> => null,
   listPrintStates: async (): Promise<Record<string, KitchenPrintState>> => ({}),
