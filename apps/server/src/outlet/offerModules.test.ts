@@ -70,9 +70,9 @@ test.each(BUSINESS_TYPES)('$slug has only modules of its kind', ({ slug, vertica
 
 test('a restaurant that sold on below its count is not asked about it after the update', () => {
   const sql = new DatabaseSync(':memory:');
-  sql.exec(`CREATE TABLE outlets (tenant_id, id, vertical, modules);
+  sql.exec(`CREATE TABLE outlets (tenant_id, id, vertical, modules, uses_kds, kitchen_print_mode, kitchen_ticket_order);
     CREATE TABLE stock_levels (tenant_id, outlet_id, quantity);
-    INSERT INTO outlets VALUES ('a', 'counts', 'fnb', '["buku_menu"]'), ('a', 'sold on', 'fnb', '["buku_menu"]'),
+    INSERT INTO outlets (tenant_id, id, vertical, modules) VALUES ('a', 'counts', 'fnb', '["buku_menu"]'), ('a', 'sold on', 'fnb', '["buku_menu"]'),
       ('a', 'never said', 'fnb', NULL), ('a', 'shop', 'retail', '[]');
     INSERT INTO stock_levels VALUES ('a', 'counts', '0'), ('a', 'sold on', '-2'), ('a', 'shop', '-2');`);
   for (const step of Object.values(outlets.options.steps!)) sql.exec(step);
@@ -80,4 +80,16 @@ test('a restaurant that sold on below its count is not asked about it after the 
     .prepare(`SELECT id FROM outlets WHERE modules LIKE '%jual_melebihi_stok%' ORDER BY id`)
     .all();
   expect(sellsOn.map(({ id }) => id)).toEqual(['never said', 'sold on']);
+});
+
+test('a kitchen whose own tablet prints has the same tickets after the update', () => {
+  const sql = new DatabaseSync(':memory:');
+  sql.exec(`CREATE TABLE outlets (tenant_id, id, vertical, modules, uses_kds, kitchen_print_mode, kitchen_ticket_order);
+    CREATE TABLE stock_levels (tenant_id, outlet_id, quantity);
+    INSERT INTO outlets (id, uses_kds, kitchen_print_mode, kitchen_ticket_order) VALUES
+      ('by tablet', 1, 'kitchen_device', NULL), ('chosen', 1, 'kitchen_device', 'entry'), ('by till', 1, 'cashier', NULL),
+      ('without a display', 0, 'kitchen_device', NULL), ('new', NULL, NULL, NULL);`);
+  for (const step of Object.values(outlets.options.steps!)) sql.exec(step);
+  const sorted = sql.prepare(`SELECT id FROM outlets WHERE kitchen_ticket_order = 'category'`).all();
+  expect(sorted).toEqual([{ id: 'by tablet' }]);
 });

@@ -32,6 +32,9 @@ export const outlets = table('outlets', Outlet, {
       WHERE vertical = 'fnb' AND NOT EXISTS (SELECT 1 FROM json_each(modules) WHERE value = 'jual_melebihi_stok')
         AND (modules IS NULL OR EXISTS (SELECT 1 FROM stock_levels level
           WHERE level.tenant_id = outlets.tenant_id AND level.outlet_id = outlets.id AND CAST(level.quantity AS REAL) < 0))`,
+    // Their tablets sorted the tickets where nobody had chosen, as the settings said.
+    'kitchens that print keep their headings': `UPDATE outlets SET kitchen_ticket_order = 'category'
+      WHERE kitchen_ticket_order IS NULL AND uses_kds AND kitchen_print_mode = 'kitchen_device'`,
   },
 });
 
