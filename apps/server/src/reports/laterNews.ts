@@ -36,8 +36,16 @@ export interface LaterNews {
   heard: Heard;
 }
 
-/** What has become known since somebody was last told of an outlet, now that they hear of this day. */
-export function laterNews(db: Db, outlet: Outlet, day: string, heard: Heard | null): LaterNews {
+/**
+ * What has become known since somebody was last told of an outlet, now that they hear of this day; `toldAt` when they
+ * have heard of its first hours.
+ */
+export function laterNews(
+  db: Db,
+  outlet: Outlet,
+  day: string,
+  { heard, toldAt }: { heard: Heard | null; toldAt: string | null },
+): LaterNews {
   const from = addDays(day, -DAYS);
   const counted = db
     .where(shifts, 'outlet_id = :outlet AND closed_at >= :from', {
@@ -45,8 +53,10 @@ export function laterNews(db: Db, outlet: Outlet, day: string, heard: Heard | nu
       from: businessDayStart(from, outletClock(outlet)).toISOString(),
     })
     .filter((shift) => !awaitsCount(shift));
-  const isNew = ({ id, opened_at }: ShiftRow) =>
-    heard ? !heard.drawers.includes(id) : businessDate(outlet, opened_at) === day;
+  const isNew = ({ id, opened_at, closed_at }: ShiftRow) =>
+    heard
+      ? !heard.drawers.includes(id)
+      : businessDate(outlet, opened_at) === day && (toldAt === null || closed_at! > toldAt);
   return {
     days: heard ? changedDays(db, outlet, { from, day }, heard) : [],
     drawers: counted.filter(isNew),

@@ -134,6 +134,22 @@ test('whoever updates, or wants messages again, hears nothing of the days before
   expect(owner.phone()).toEqual([]);
 });
 
+test('whoever turns messages off and on again doesn’t read twice what a drawer lacked that evening', async () => {
+  const shop = await server.business();
+  const owner = prove(shop.owner.user.account_id!);
+  const wants = (daily_whatsapp: boolean) =>
+    shop.owner.patch('/v1/sales-summary-settings/me', { daily_email: false, daily_whatsapp });
+  const short = { expected_cash: 50_000, counted_cash: 45_000, is_end_of_day: true };
+  const { shiftId } = await sellOn(shop);
+  shop.db.update(shifts, shiftId, { ...short, closed_at: '2026-03-04T14:01:00.000Z' });
+  server.timer.run('2026-03-04T14:02:00.000Z');
+  await wants(false);
+  server.timer.run('2026-03-04T14:03:00.000Z');
+  await wants(true);
+  server.timer.run('2026-03-04T17:00:00.000Z');
+  expect(owner.phone()).toEqual([expect.stringContaining('Kas kurang Rp 5.000 (Staf cashier)')]);
+});
+
 test('while WhatsApp is down it goes by e-mail, or waits', async () => {
   const shop = await server.business();
   const owner = prove(shop.owner.user.account_id!);

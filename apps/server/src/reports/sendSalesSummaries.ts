@@ -82,7 +82,10 @@ export const sendSalesSummaries: TimedJob = {
         const sums = sumsOfDay(db, span);
         const told = partOf(sums);
         const known = (isOpenAgain && last.told) || knownOf(db, outlet, day, last?.heard);
-        const { heard, ...later } = laterNews(db, outlet, day, last?.heard ?? null);
+        const { heard, ...later } = laterNews(db, outlet, day, {
+          heard: last?.heard ?? null,
+          toldAt: isOpenAgain ? last.until : null,
+        });
         if (last) db.update(sentSummaries, id, { day, until, told, heard });
         else db.insert(sentSummaries, { id, day, until, told, heard });
         const textIn = summaryOf(db, outlet, day, {
