@@ -31,10 +31,13 @@ function takeHours(call: BusinessCall, ops: readonly RentalConfigOp[]): void {
     const outlet = db.get(outlets, data.outlet_id);
     const opening = openingHoursOf(data.hours);
     if (!opening || typeof (outlet.opens_at ?? outlet.closes_at) === 'string') continue;
+    const dayEnd = proposedDayEnd(opening) ?? '';
+    // A bar is open for as long as before, whenever its tables close.
+    const isLater = dayEnd > (outlet.day_end_cutoff_time ?? '');
     const after = db.update(outlets, outlet.id, {
       opens_at: opening.opens,
       closes_at: opening.closes,
-      ...(isDayEndGuessed(outlet) && { day_end_cutoff_time: proposedDayEnd(opening) ?? null }),
+      ...(isLater && isDayEndGuessed(db, outlet) && { day_end_cutoff_time: dayEnd }),
     });
     tellFollowers(call, outlet, after);
     publish(outlet.id, { kind: 'settings_changed' });

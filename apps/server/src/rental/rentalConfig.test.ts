@@ -235,6 +235,12 @@ test('an outlet that never said when it is open takes the hours of its rentals, 
   shop = await server.business({ outlet: { business_type: 'bar' } });
   await openHall();
   expect(hours()).toEqual(['10:00', '02:00', '04:00']);
+  // Its owner has set that very end: older reports stay as they are.
+  shop = await server.business({ outlet: { business_type: 'bar' } });
+  for (const day_end_cutoff_time of ['05:00', '03:00'])
+    await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { day_end_cutoff_time });
+  await openHall();
+  expect(hours()).toEqual(['10:00', '02:00', '03:00']);
 
   shop = await server.business();
   await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { opens_at: '16:00', closes_at: '02:00' });
