@@ -2,6 +2,7 @@ import { proposedDayEnd } from '@meradin/domain/outlet/timeZone';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { patchOutlet } from '../../api/outlet/outlets';
 import { setBoolPref } from '../../api/outlet/settingsPrefs';
+import { typeSetupHours } from '../../api/outlet/typeSetups';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { patchTenant } from '../../api/payment/receiptConfig';
 import { fetchRentalConfigFull } from '../../api/rental/rentalConfig';
@@ -44,13 +45,27 @@ const SAVES: Saves = {
   },
   payMode: (pay_mode, { id }) => patchOutlet(id, { pay_mode }),
   service: (default_service_charge_pct, { id }) => patchOutlet(id, { default_service_charge_pct }),
-  hours({ opens_at, closes_at }, { id, day_end_cutoff_time: before }) {
-    // What a bar began with has to go where it closes in the evening.
-    const day_end_cutoff_time = proposedDayEnd({ opens: opens_at, closes: closes_at }) ?? (before && '00:00');
-    return patchOutlet(id, { opens_at, closes_at, ...(day_end_cutoff_time && { day_end_cutoff_time }) });
+  hours({ opens_at, closes_at }, outlet) {
+    // What a bar began with has to go where it closes in the evening. Whoever has set it knows better.
+    const guessed = dayEndBefore(outlet);
+    const day_end_cutoff_time =
+      proposedDayEnd({ opens: opens_at, closes: closes_at }) ??
+      (guessed && outlet.day_end_cutoff_time?.startsWith(guessed) ? '00:00' : undefined);
+    return patchOutlet(outlet.id, {
+      opens_at,
+      closes_at,
+      ...(day_end_cutoff_time && { day_end_cutoff_time }),
+    });
   },
   tax: ({ answer, keepsItems }, outlet) => saveTaxAnswer(outlet, answer, keepsItems === true),
 };
+
+/** The one that follows from the hours so far, which are those of its type until somebody has said them. */
+function dayEndBefore({ opens_at, closes_at, business_type }: Outlet): string | undefined {
+  const isSaid = typeof (opens_at ?? closes_at) === 'string';
+  const { openFrom = '', openTo = '' } = (!isSaid && typeSetupHours(business_type)) || {};
+  return proposedDayEnd({ opens: opens_at ?? openFrom, closes: closes_at ?? openTo });
+}
 
 /** Each answer goes where the settings keep it, so that both always say the same. */
 export async function saveAnswer<Name extends AnswerName>(

@@ -3,7 +3,8 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { users } from '../../../server/src/core/identity';
 import { floorTables } from '../../../server/src/tables/tables';
 import { fetchCourtSport } from '../../api/onboarding/onboardingStatus';
-import { refreshOutletsCache } from '../../api/outlet/outlets';
+import { patchOutlet, refreshOutletsCache } from '../../api/outlet/outlets';
+import { refreshTypeSetups } from '../../api/outlet/typeSetups';
 import { fetchMeAccess } from '../../api/session/me';
 import { refreshCatalogCache } from '../../catalog/catalogStore';
 import { SessionContext } from '../../session/SessionContext';
@@ -158,11 +159,15 @@ test('whoever would rather sell first gets the till, and no tax that nobody chos
 
 test('the day of a bar ends late, until its owner says that it closes in the evening', async () => {
   const { shop } = await aNewOwner('bar');
+  await refreshTypeSetups();
   const dayEndIf = async (closes_at: string) => {
     await saveAnswer('hours', { opens_at: '17:00', closes_at });
     return (await shop.owner.get('/v1/outlets')).body.outlets[0].day_end_cutoff_time;
   };
   expect([await dayEndIf('20:00'), await dayEndIf('00:00')]).toEqual(['00:00', '02:00']);
+  // What somebody has set in the settings isn't taken back.
+  await patchOutlet(shop.outlet.id, { closes_at: '23:59', day_end_cutoff_time: '03:00' });
+  expect(await dayEndIf('23:30')).toBe('03:00');
 });
 
 test('a cashier never sees it, nor does the owner once another device has ended it', async () => {
