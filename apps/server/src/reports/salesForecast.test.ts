@@ -50,3 +50,11 @@ test('three weeks after a second outlet has opened, all together expect what eac
   await sell(40_000, 3, depok);
   expect(await read()).toEqual([140_000]);
 });
+
+test('an outlet that has been closed for most of these weeks is expected to take in nothing', async () => {
+  const { shop, sell, read } = await openShop();
+  const depok = shop.db.insert(outlets, { name: 'Depok', vertical: 'fnb' }).id;
+  for (const weeksAgo of [1, 2, 3, 4, 5, 6, 7]) await sell(100_000, weeksAgo);
+  for (const weeksAgo of [5, 6, 7]) await sell(40_000, weeksAgo, depok);
+  expect(await read()).toEqual([100_000]);
+});

@@ -28,10 +28,11 @@ export const salesForecastRoutes = resource('sales_forecast', (route) => {
       const span = { from: addDays(today, -lookback_days), to: today };
       // Each by itself: the weeks before a later one opened say nothing about all of them.
       const moneyOf = outlets.map((outlet) => moneyInBy(call.db, { ...span, outlets: [outlet] }, 'day'));
+      const past = [...new Set(moneyOf.flatMap(daysWithMoney))].filter((day) => day < today);
       const days = Array.from({ length: horizon_days }, (_, ahead) => addDays(today, ahead));
       return {
         days: days.flatMap((date) => {
-          const usual = moneyOf.map((money) => middleOfWeekday(money, date, today));
+          const usual = moneyOf.map((money) => middleOfWeekday(money, date, past));
           const expected = moneyOf.map((money, at) => Math.max(usual[at] ?? 0, money.get(date) ?? 0));
           return usual.every((each) => each === null) ? [] : { date, expected_minor: addAmounts(expected) };
         }),
@@ -40,12 +41,23 @@ export const salesForecastRoutes = resource('sales_forecast', (route) => {
   );
 });
 
-/** Of the same weekdays before today on which anything came in: a single feast or flood changes nothing. */
-function middleOfWeekday(money: ReadonlyMap<string, number>, date: string, today: string): number | null {
+const daysWithMoney = (money: ReadonlyMap<string, number>): string[] =>
+  [...money].flatMap(([day, amount]) => (amount > 0 ? day : []));
+
+/**
+ * Of the same weekdays on which anything came in: a single feast or flood changes nothing. Whoever was closed while
+ * others sold took in nothing on that day, once they had opened.
+ */
+function middleOfWeekday(
+  money: ReadonlyMap<string, number>,
+  date: string,
+  past: readonly string[],
+): number | null {
   const weekday = (day: string) => new Date(day).getUTCDay();
-  const amounts = [...money]
-    .filter(([day, amount]) => day < today && amount > 0 && weekday(day) === weekday(date))
-    .map(([, amount]) => amount)
+  const [opened = date] = daysWithMoney(money).sort();
+  const amounts = past
+    .filter((day) => day >= opened && weekday(day) === weekday(date))
+    .map((day) => Math.max(0, money.get(day) ?? 0))
     .sort((a, b) => a - b);
   if (amounts.length < FEWEST) return null;
   const half = amounts.length / 2;
