@@ -96,14 +96,28 @@ test('a game counts once its bill is paid: for its unit, for who started it, and
   // What they were stays in the reports when they are tables again.
   for (const id of units) shop.db.remove(rentalUnits, id);
   expect((await read('units')).rows).toEqual([first]);
-  // From the next day on it is open for an hour only.
-  pass(24 * 60);
-  const { rows } = await read('units');
-  const hours = [1, 2, 3, 4, 5, 6, 7].map((weekday) => {
-    return { weekday, open_min: 1_200, close_min: 1_260, closed: false };
+});
+
+test.each([
+  ['it never closed', '2026-07-01T00:00:00.000Z', 1_440],
+  ['nobody had said when it was open', null, 180],
+])('a hall that gets new hours was as full as before where %s', async (_, hours_set_at, openMinutes) => {
+  const { shop, cashier, play } = await openHall();
+  shop.db.update(rentalOutlets, shop.outlet.id, { hours_set_at });
+  const { orderId } = await play(60);
+  await cashier.post(`/v1/orders/${orderId}/close-and-pay`, {
+    client_event_id: randomUUID(),
+    ...figuresOf([], { subtotal: 30_000, tax_total: 3_000 }),
+    payment: { method: 'cash', amount: 33_000 },
   });
-  shop.db.update(rentalOutlets, shop.outlet.id, { hours });
-  expect((await read('units')).rows).toEqual(rows);
+  pass(24 * 60);
+  const hours = [1, 2, 3, 4, 5, 6, 7].map((weekday) => {
+    return { weekday, open_min: 1_080, close_min: 1_260, closed: false };
+  });
+  shop.db.update(rentalOutlets, shop.outlet.id, { hours, hours_set_at: '2026-07-16T00:00:00.000Z' });
+  const owner = await shop.staff('owner');
+  const { body } = await owner.get('/v1/rental/reports/units?from=2026-07-15&to=2026-07-15');
+  expect(body.rows[0].utilization_bp).toBe(Math.round((10_000 * 60) / openMinutes));
 });
 
 test('a game that friends pay apart, before and after midnight, counts once', async () => {

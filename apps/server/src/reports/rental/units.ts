@@ -68,10 +68,10 @@ export function rentalUnitReport(db: Db, span: SalesSpan, now: number): RentalUn
   const money = earnedByUnit(moneyOfUnits(db, span), played);
   const rows = span.outlets.flatMap((outlet) => {
     const offset = outletClock(outlet).utcOffsetMin * 60;
-    // A hall that opens longer since was no emptier before.
-    const then =
-      rowAt(db, rentalOutlets, outlet.id, endOfDay(outlet, span.to)) ?? db.find(rentalOutlets, outlet.id);
-    const open = openByHour(then?.hours ?? [], span, now + offset);
+    // A hall that opens longer since was no emptier before. Had nobody said its hours yet, those of today say more.
+    const then = rowAt(db, rentalOutlets, outlet.id, endOfDay(outlet, span.to));
+    const { hours = [] } = (then?.hours_set_at ? then : db.find(rentalOutlets, outlet.id)) ?? {};
+    const open = openByHour(hours, span, now + offset);
     return db.list(floorTables, { outlet_id: outlet.id }).flatMap(({ id, code }): RentalUnitRow[] => {
       const unit = db.find(rentalUnits, id);
       const games = played.filter(({ table_id }) => table_id === id);
