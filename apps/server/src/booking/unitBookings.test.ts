@@ -66,7 +66,8 @@ const tell = (session: string, event: object, by: Client = till) =>
 /** In so many minutes, with the pauses since it was set. */
 const ringsIn = async () => {
   const [{ record }] = (await till.get(`/v1/rental/board?outlet_id=${shop.outlet.id}`)).body.sessions;
-  return ((alarmAndChosenEnd(record, now())?.ringAt ?? 0) - now()) / 60;
+  const ringAt = alarmAndChosenEnd(record, now())?.ringAt;
+  return ringAt ? (ringAt - now()) / 60 : null;
 };
 const alarm = async () => {
   const [session] = (await till.get(`/v1/rental/board?outlet_id=${shop.outlet.id}`)).body.sessions;
@@ -137,6 +138,23 @@ test('what guests have chosen, or a manager has allowed, stands beside a booking
   expect(await ringsIn()).toBe(30);
   await cancel(next.id);
   expect(await ringsIn()).toBe(110);
+});
+
+test('guests who play on hear the end that they had chosen only if it is still to come', async () => {
+  for (const [after, next] of [
+    [52, 8],
+    [65, null],
+  ] as const) {
+    const { id: session } = (await start()).body.session;
+    await tell(session, { type: 'alarm_set', alarm_at: now() + 60 * 60 });
+    const { id } = (await book(50, { hold_minutes: 60 })).body;
+    vi.setSystemTime(Date.now() + after * 60_000);
+    await tell(session, { type: 'ack' });
+    expect(await ringsIn()).toBe(next);
+    await cancel(id);
+    const stop = { client_event_id: randomUUID(), stopped_at_device: now(), device_sent_at: now() };
+    await till.post(`/v1/rental/sessions/${session}/stop`, stop);
+  }
 });
 
 test('guests who waited for the unit play from when it is free', async () => {

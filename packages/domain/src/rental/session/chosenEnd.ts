@@ -19,7 +19,10 @@ export function alarmAndChosenEnd(
     if (last?.payload?.['reason'] !== 'booking') return { ...state, chosen: state.ringAt };
     const prior = last.payload['prior_alarm_at'];
     const { pauses } = pauseIntervals({ until: now }, events);
-    return { ...state, chosen: typeof prior === 'number' ? ringAt(last.at, prior, pauses) : null };
+    const chosen = typeof prior === 'number' ? ringAt(last.at, prior, pauses) : null;
+    // Who plays on past both hours has answered for both.
+    const ackedAt = record.events?.findLast(({ type }) => type === 'alarm_acked')?.at ?? 0;
+    return { ...state, chosen: chosen !== null && chosen > ackedAt ? chosen : null };
   } catch {
     return null;
   }
