@@ -113,6 +113,24 @@ test('a court that others have booked for an hour later is offered for this hour
   );
 });
 
+test('the only court can be chosen for a later hour while others have it', async () => {
+  const { outletId, ids, draw } = await openHall(['M1']);
+  await createReservation({
+    client_event_id: newClientEventId(),
+    outlet_id: outletId,
+    contact_name: 'Budi',
+    party_size: 2,
+    reserved_for: new Date().toISOString(),
+    table_id: ids[0]!,
+    hold_minutes: 60,
+  });
+  await refreshReservationsCache(outletId);
+  newGuest('reservation', { name: 'Andi' });
+  draw();
+  fireEvent.click(await screen.findByRole('button', { name: 'Meja M1' }));
+  expect(desk.get().draft).toMatchObject({ tableId: ids[0], at: null });
+});
+
 test('a unit says until when others have paid to play there, and comes after those that are free', async () => {
   const { outletId, ids, hall, draw } = await openHall(['M1', 'M2', 'M3', 'M4']);
   const nowSec = rentalNow(outletId);
