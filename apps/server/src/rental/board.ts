@@ -129,10 +129,14 @@ function lastStops(db: Db, outlet_id: string, now: number): RentalBoard['last_st
     since,
   );
   const moves = db.select<{ table_id: string; at: number }>(
-    `SELECT json_extract(e.payload, '$.from_table_id') AS table_id, MAX(e.at) AS at
-     FROM rental_sessions s JOIN rental_events e ON e.session_id = s.id
-     WHERE s.outlet_id = :outlet_id AND e.type = 'moved' AND e.at >= :since
-     AND (s.status IN ('running', 'paused', 'conflicted') OR s.status = 'stopped' AND s.stopped_at >= :since)
+    // By the sessions of this day: a hall has a year of events.
+    `SELECT json_extract(payload, '$.from_table_id') AS table_id, MAX(at) AS at
+     FROM rental_events WHERE type = 'moved' AND at >= :since AND session_id IN (
+       SELECT id FROM rental_sessions
+       WHERE outlet_id = :outlet_id AND status IN ('running', 'paused', 'conflicted')
+       UNION ALL
+       SELECT id FROM rental_sessions
+       WHERE outlet_id = :outlet_id AND status = 'stopped' AND stopped_at >= :since)
      GROUP BY 1`,
     since,
   );
