@@ -1,12 +1,14 @@
 import type { QueueEntry } from '@meradin/domain/service/queue';
+import fc from 'fast-check';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { emptyCart } from '../../cart/cart';
 import { changeCart, getCart, swapCart } from '../../cart/cartStore';
+import type { CartLine } from '../../order/cartLine';
 import { aCartLine } from '../../order/cartLine.fixture';
 import { clearParkedOrders, loadParkedOrders } from '../../submit/parkedOrders';
 import { restoreParked } from '../../submit/swapTo';
 import type { ServicePerson, ServiceTeam } from '../people/useServiceStaff';
-import { type ChairsNow, chairsOf } from './chairs';
+import { type ChairsNow, chairsOf, doneAt } from './chairs';
 import { asLinePerson, servedByTeam, takeChair } from './takeChair';
 
 const person = (name: string) => ({ id: name, shortName: name, color: '1' }) as ServicePerson;
@@ -74,6 +76,28 @@ test('each chair shows its newest ticket, what other tills do there, and who was
     { state: 'elsewhere', till: 'Rani' },
     { state: 'booked', bookingId: 'visit', customer: 'Bagas', minutesLeft: 18 },
   ]);
+});
+
+test('services take as long in a set as one by one', () => {
+  const minutes = fc.option(fc.integer({ min: 1, max: 120 }), { nil: undefined });
+  fc.assert(
+    fc.property(fc.array(fc.array(minutes, { minLength: 1 }), { minLength: 1 }), (sets) => {
+      const taken = new Map<CartLine, number | undefined>();
+      const service = (each: number | undefined, more: Partial<CartLine>) => {
+        const line = { ...cut(andi), ...more };
+        taken.set(line, each);
+        return line;
+      };
+      const until = (order: CartLine[]) => doneAt({ order, queue: null }, 'Andi', (line) => taken.get(line));
+      const singly = sets.flat().map((each) => service(each, {}));
+      const asSets = sets.flatMap((parts, at) => {
+        const localId = `set-${at}`;
+        const inSet = { parentLocalId: localId, people: undefined, cls: undefined };
+        return [service(undefined, { id: localId, localId }), ...parts.map((each) => service(each, inSet))];
+      });
+      expect(until(asSets)).toEqual(until(singly));
+    }),
+  );
 });
 
 test('a chair keeps what was put aside there, and counts from the call', () => {

@@ -3,6 +3,7 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import type { BusyStaff, QueueEntry } from '@meradin/domain/service/queue';
 import type { Appointment, ServingState } from '@meradin/domain/service/queueTimes';
 import type { Cart } from '../../cart/cart';
+import { partsOfPackage } from '../../cart/partsOf';
 import { chairOf } from '../../cart/serviceCart';
 import type { CartLine } from '../../order/cartLine';
 import type { ParkedOrder } from '../../submit/parkedOrders';
@@ -94,7 +95,10 @@ export function doneAt(
   const begun = queue?.calledAt ? [queue.calledAt] : own.map(({ orderedAt }) => orderedAt);
   const [first] = begun.flatMap((at) => (at ? Date.parse(at) : [])).sort((one, other) => one - other);
   if (first === undefined || Number.isNaN(first)) return null;
-  const minutes = own.map(minutesOf);
+  // What was chosen for a set is done one after the other; soap takes no time.
+  const ofParts = ({ id }: CartLine) =>
+    addAmounts(partsOfPackage(order, id).map((part) => (minutesOf(part) ?? 0) * part.qty)) || undefined;
+  const minutes = own.map((line) => minutesOf(line) ?? ofParts(line));
   const known = minutes.filter((each) => each !== undefined);
   return { since: first, until: known.length ? first + addAmounts(known) * 60_000 : null };
 }

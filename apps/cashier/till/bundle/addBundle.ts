@@ -1,5 +1,5 @@
 import type { CatalogItem } from '@meradin/wire/catalog/items';
-import { isSent } from '../../cart/cart';
+import { addLine, isSent } from '../../cart/cart';
 import { getCart } from '../../cart/cartStore';
 import { changeOrder } from '../../cart/changeOrder';
 import { noteAdded } from '../../cart/lastAdded';
@@ -23,16 +23,9 @@ export function addBundle(item: CatalogItem, { parent, children }: BundleResult)
   const add = () =>
     changeOrder((cart) => {
       const own = newLine(item, { qty, note: parent.note, allergy: parent.allergy }, cart, locale);
-      const line: CartLine = {
-        ...own,
-        ...priceWith(children, own.price),
-        id: parent.localId,
-        localId: parent.localId,
-      };
-      return {
-        ...cart,
-        order: [...cart.order, line, ...children.map((child) => partLine(child, qty, locale))],
-      };
+      const line = { ...own, ...priceWith(children, own.price), localId: parent.localId };
+      const { cart: now } = addLine(cart, line, parent.localId);
+      return { ...now, order: [...now.order, ...children.map((child) => partLine(child, qty, locale))] };
     });
   return whenStockAllowsParts(goodsOf(children, qty), () => {
     add();

@@ -72,6 +72,25 @@ test.each([
   expect(day.body.served.map(({ minutes }: { minutes: number }) => minutes)).toEqual(served);
 });
 
+test('a set that was paid first keeps whoever does it for as long as the services in it take', async () => {
+  const { till, shop, cut, smoothing, andi } = salon;
+  shop.db.update(outlets, shop.outlet.id, { service_pay_timing: 'pay_first' });
+  const about = { kind: 'bundle', revenue_class: 'service', is_sellable: true } as const;
+  const { id: item_id } = shop.db.insert(items, {
+    ...about,
+    name_localized: { 'id-ID': 'Set Ganteng' },
+    unit_price_minor: 400_000,
+    updated_at: new Date().toISOString(),
+  });
+  const part = (item: string) =>
+    workOf({ item_id: item, parent_local_id: 'set', staff: undefined, unit_price_minor: 0 });
+  const set = workOf({ item_id, local_id: 'set', unit_price_minor: 400_000 });
+  const sale = aSale(shop.outlet.id, { vertical: 'service', lines: [set, part(cut), part(smoothing)] });
+  expect((await till.post('/v1/sales', { ...sale, ...cash(400_000) })).status).toBe(200);
+  const { busy } = (await till.get(`/v1/service-queue?outlet_id=${shop.outlet.id}`)).body;
+  expect(busy).toMatchObject([{ staff_id: andi, est_until: '2026-07-08T04:45:00.000Z' }]);
+});
+
 test('who helps with a treatment that was paid first is taken as long as whoever was called', async () => {
   const { till, shop, cut, smoothing, andi, budi, act, book } = salon;
   const people = [
