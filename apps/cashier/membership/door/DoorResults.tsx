@@ -65,7 +65,8 @@ export function DoorResults(props: {
             <Text numberOfLines={1} style={styles.name}>
               {person.name}
             </Text>
-            <Text numberOfLines={1} style={[styles.about, { color: theme.textMuted }]}>
+            {/* Of several with one name, the day on which it ends tells who it is. */}
+            <Text style={[styles.about, { color: theme.textMuted }]}>
               {statusLine(members.rowsFor(person.customerId), spoken)}
             </Text>
           </View>
