@@ -375,6 +375,14 @@ test('nobody adds to an order while it is taken in', async () => {
   expect(screen.queryByRole('dialog')).toBeNull();
 });
 
+test('no more stands there as taken off than is left to take it from', () => {
+  const line = { id: 'a', name: 'Karpet', isOpenItem: true, qty: 1, price: 30_000, basePrice: 30_000 };
+  const discount = { amount: 40_000, reason: 'Tetangga' };
+  swapCart({ order: [line], dropOff: newDropOff(), discount });
+  renderInTill(<IntakePane width={400} lines={null} onClear={vi.fn()} onHold={vi.fn()} />);
+  expect(document.body.textContent).toMatch(/Diskon\D*30.000Total/);
+});
+
 test('a regular customer’s order is taken in for less, and nothing else is on offer', async () => {
   const offer = { internal_name: 'Hemat', name_localized: { 'id-ID': 'Hemat' } };
   await laundry.owner.post('/v1/promotions', { ...offer, kind: 'percent_off', value: { percent: 10 } });

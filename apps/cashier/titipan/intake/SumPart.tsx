@@ -15,8 +15,10 @@ export function SumPart(props: { intake: Intake; onDeposit: () => void; discount
   const theme = useThemeOnly();
   const isLow = useWindowDimensions().height < 700;
   const { cart, dropOff, totals, total, policy, deposit } = props.intake;
+  // What was typed may be more than is left on the order.
+  const off = Math.min(cart.discount?.amount ?? 0, totals.discountBase);
   // In one line: the pane has little room, and the paper names each.
-  const onTop = total - totals.menuSubtotal + (cart.discount?.amount ?? 0);
+  const onTop = total - totals.menuSubtotal + off;
   const onTopLabel = [
     totals.serviceCharge !== 0 && t('totals.service'),
     totals.taxAddedTotal !== 0 && t('titipanHandover.taxes'),
@@ -39,10 +41,10 @@ export function SumPart(props: { intake: Intake; onDeposit: () => void; discount
           changeDropOff({ pay });
         }}
       />
-      {cart.discount && (
+      {off > 0 && (
         <View style={styles.sum}>
           <Text style={[styles.label, { color: theme.textSub }]}>{t('totals.discount')}</Text>
-          <Rupiah amount={-cart.discount.amount} style={styles.label} />
+          <Rupiah amount={-off} style={styles.label} />
         </View>
       )}
       {onTop !== 0 && onTopLabel.length > 0 && (
