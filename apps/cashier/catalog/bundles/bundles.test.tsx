@@ -33,7 +33,7 @@ test('a package is made, filled without a connection, and sold once it is comple
   enter('Harga jual', '4', '5', '000');
   // What its parts cost is known, and a figure typed here would count nowhere.
   expect(screen.queryByText('Modal per porsi')).toBeNull();
-  press('Tambah item');
+  fireEvent.click(screen.getAllByRole('button', { name: 'Tambah paket' }).at(-1)!);
   await screen.findByText('Paket ini belum ada isinya');
   await screen.findByRole('button', { name: 'Paket Pagi, Belum ada isi' });
 

@@ -1,3 +1,4 @@
+import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -78,7 +79,9 @@ export function EditorFoot({ editing }: { editing: ItemEditing }) {
         <Banner tone={theme.tonesGreen} icon={I.Check} text={t('catalogItemEditor.saved')} />
       )}
       <PrimaryCta
-        label={t(item ? 'catalogItemEditor.save' : 'catalogItemEditor.create')}
+        label={t(
+          item ? 'catalogItemEditor.save' : isBundle(draft) ? 'bundles.create' : 'catalogItemEditor.create',
+        )}
         busy={busy}
         disabled={item !== undefined && !isUnsaved}
         inactive={isNameless || isPriceless}

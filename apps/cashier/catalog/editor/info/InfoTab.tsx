@@ -1,3 +1,4 @@
+import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useOutlets } from '../../../api/outlet/useTillOutlet';
@@ -50,7 +51,9 @@ export function InfoTab() {
               size="lg"
               value={draft.name['id-ID'] ?? ''}
               onChangeText={setName}
-              placeholder={t('catalogItemEditor.field.namePlaceholder')}
+              placeholder={t(
+                isBundle(draft) ? 'bundles.namePlaceholder' : 'catalogItemEditor.field.namePlaceholder',
+              )}
               accessibilityLabel={t('catalogItemEditor.field.name')}
               autoCapitalize="words"
               autoCorrect={false}

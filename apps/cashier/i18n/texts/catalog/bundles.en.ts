@@ -47,6 +47,7 @@ export const texts: SameKeys<typeof id> = {
   'bundles.pendingToast': 'Kept on this device. Other tills see it once there is a connection.',
   'bundles.error.saveFailed': 'The change wasn’t saved. Try again',
   'bundles.titleNew': 'New set',
+  'bundles.namePlaceholder': 'Name of the set',
   'bundles.create': 'Add a set',
   'bundles.searchList': 'Search sets',
   'bundles.listEmpty': 'No sets yet',

@@ -44,6 +44,7 @@ export const texts = {
   'bundles.pendingToast': 'Disimpan di perangkat ini. Kasir lain melihatnya begitu ada koneksi.',
   'bundles.error.saveFailed': 'Perubahan belum tersimpan. Coba lagi',
   'bundles.titleNew': 'Paket baru',
+  'bundles.namePlaceholder': 'Nama paket',
   'bundles.create': 'Tambah paket',
   'bundles.searchList': 'Cari paket',
   'bundles.listEmpty': 'Belum ada paket',

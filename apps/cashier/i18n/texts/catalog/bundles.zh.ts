@@ -47,6 +47,7 @@ export const texts: SameKeys<typeof id> = {
   'bundles.pendingToast': '已保存在本机，恢复连接后其他收银台即可看到。',
   'bundles.error.saveFailed': '更改未保存，请重试',
   'bundles.titleNew': '新套餐',
+  'bundles.namePlaceholder': '套餐名称',
   'bundles.create': '添加套餐',
   'bundles.searchList': '搜索套餐',
   'bundles.listEmpty': '还没有套餐',
