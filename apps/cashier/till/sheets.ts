@@ -65,7 +65,8 @@ export type TillSheet =
   | { kind: 'item' | 'size'; item: CatalogItem; name: string; sizeId?: string }
   /** With `parts`, the numbers of pieces that are in packages of the order. */
   | { kind: 'serial'; item: CatalogItem; name: string; sizeId?: string; parts?: readonly NumberedPart[] }
-  | { kind: 'bundle'; item: CatalogItem; name: string; lineId?: string }
+  /** With `goOn`, before that set is paid. */
+  | { kind: 'bundle'; item: CatalogItem; name: string; lineId?: string; goOn?: () => void }
   | { kind: 'weight'; item: CatalogItem; name: string; sizeId?: string; lineId?: string }
   | { kind: 'kg'; item: CatalogItem; name: string; sizeId?: string; lineId?: string }
   | { kind: 'line'; lineId: string }

@@ -208,6 +208,12 @@ test('who buys something else, and is expected, is asked for what was booked as 
   const booked = [350_000, id];
   expect(join()).toEqual([[booked], 70_000]);
   expect(join(pomade)).toEqual([[[85_000, undefined], booked], 70_000]);
+  // What is in a set was sold with it.
+  const part = aCartLine({ itemId: item_id, price: 0, parentLocalId: 'set' });
+  expect(join(aCartLine({ localId: 'set', price: 400_000 }), part)).toEqual([
+    [[400_000, undefined], [0, undefined], booked],
+    70_000,
+  ]);
   // Another size of it takes its place, at the price of that size.
   const long = aCartLine({ itemId: item_id, itemVariantId: 'long', price: 450_000, cls: 'service' });
   expect(join(pomade, long)).toEqual([

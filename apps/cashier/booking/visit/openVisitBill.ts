@@ -5,7 +5,7 @@ import { selectionFromIds } from '@meradin/domain/options/selection';
 import type { PaidAhead } from '@meradin/wire/bills/orders';
 import type { ShownBooking } from '../../api/booking/bookingOverlay';
 import { clockNow } from '../../api/http/serverClock';
-import { type Cart, draftsOf, emptyCart } from '../../cart/cart';
+import { type Cart, draftsOf, emptyCart, removeLines } from '../../cart/cart';
 import { changeCart, getCart } from '../../cart/cartStore';
 import { newLine } from '../../cart/newLine';
 import { wishForOrder } from '../../cart/orderWish';
@@ -103,7 +103,8 @@ export function joinVisit(cart: Cart, booking: ShownBooking): Cart {
   // Today they may want another size.
   for (const isSizeToo of [true, false]) {
     for (const line of cart.order) {
-      if (line.bookingLineId || ownOf.has(line)) continue;
+      // What is in a set was sold with it.
+      if (line.bookingLineId || line.parentLocalId || ownOf.has(line)) continue;
       const own = [...left].find(
         (each) => each.itemId === line.itemId && (!isSizeToo || isSameSize(each, line)),
       );
@@ -165,7 +166,11 @@ function goOn(cart: Cart, booking: ShownBooking, { order = [], begunAt = null }:
   const guests = new Map(booking.lines.map(({ id, guest_no }) => [id, guest_no]));
   const guestOf = ({ bookingLineId = '' }: CartLine) => guests.get(bookingLineId);
   const payers = new Set(order.map(guestOf));
-  const kept = cart.order.filter((line) => guestOf(line) === undefined || payers.has(guestOf(line)));
+  const leaving = cart.order.filter((line) => guestOf(line) !== undefined && !payers.has(guestOf(line)));
+  const { order: kept } = removeLines(
+    cart,
+    leaving.map(({ id }) => id),
+  );
   const others = loadParkedOrders(booking.outlet_id).filter(({ bookingId }) => bookingId === booking.id);
   const here = new Set([...kept, ...others.flatMap((parked) => parked.order)].map(guestOf));
   const joining = order.filter((line) => !here.has(guestOf(line)));

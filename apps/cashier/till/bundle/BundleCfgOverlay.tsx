@@ -52,7 +52,7 @@ export function BundleCfgOverlay(props: {
   // Switched off while a guest chooses, it keeps what they have been told they can have.
   const choices = bundleChoices(onSale ?? props.item, itemsById, locale);
   const [tapped, setPicks] = useState<BundlePicks>(() =>
-    parts ? picksOf(choices, parts) : onlyWays(choices),
+    parts?.length ? picksOf(choices, parts) : onlyWays(choices),
   );
   const picks = stillThere(choices, tapped);
   const [wishes, setWishes] = useState(() => wishesOf(choices, parts ?? []));
@@ -140,7 +140,7 @@ const stillThere = (choices: readonly BundleChoice[], picks: BundlePicks): Bundl
   );
 
 /** Where there is just one way to choose, it is chosen. */
-const onlyWays = (choices: readonly BundleChoice[]): BundlePicks =>
+export const onlyWays = (choices: readonly BundleChoice[]): BundlePicks =>
   Object.fromEntries(
     choices.map(({ id, minPick, options }) => {
       const there = options.filter(({ isOut }) => !isOut);
@@ -180,7 +180,7 @@ const nothingWished = (option: BundleOption): OptionPicks => ({
   quantities: {},
 });
 
-const lacksWish = (option: BundleOption, wish = nothingWished(option)) =>
+export const lacksWish = (option: BundleOption, wish = nothingWished(option)) =>
   groupsFallingShort(groupsOf(option), wish.selection).length > 0;
 
 function wishOf(option: BundleOption, wish: OptionPicks | undefined, locale: string): PartOptions {

@@ -1,26 +1,28 @@
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { isSent } from '../../cart/cart';
 import { getCart, useCart } from '../../cart/cartStore';
-import { unitPrice } from '../../cart/newLine';
 import { partsOfPackage } from '../../cart/partsOf';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { askNumbers } from '../line/askNumbers';
-import { closeSheet } from '../sheets';
-import { addBundle, changeBundle } from './addBundle';
+import { closeSheet, getOpenSheet } from '../sheets';
+import { addBundle, changeBundle, priceOfSet } from './addBundle';
 import { BundleCfgOverlay } from './BundleCfgOverlay';
 import type { BundleResult } from './bundleResult';
 
 /** With a `lineId` it changes what is in that package of the order. */
-export function BundleSheet({ item, name, lineId }: { item: CatalogItem; name: string; lineId?: string }) {
+export function BundleSheet(props: { item: CatalogItem; name: string; lineId?: string; goOn?: () => void }) {
+  const { item, name, lineId, goOn } = props;
   const t = useT();
   const toast = useToast();
   const orderType = useCart((cart) => cart.orderType);
   const platform = useCart((cart) => cart.platform);
+  const line = getCart().order.find(({ id }) => id === lineId);
+  const price = priceOfSet(item, { orderType, platform }, line);
   return (
     <BundleCfgOverlay
       open
-      product={{ id: item.id, name, price: unitPrice(item, { orderType, platform }) }}
+      product={{ id: item.id, name, price }}
       item={item}
       parts={lineId === undefined ? undefined : partsOfPackage(getCart().order, lineId)}
       showNote={lineId === undefined}
@@ -33,7 +35,7 @@ export function BundleSheet({ item, name, lineId }: { item: CatalogItem; name: s
         }
         // It may have gone to the kitchen while the sheet was open.
         if (isSent(getCart(), lineId)) toast.show(t('toast.confirmedNotEditable'), { tone: 'warn' });
-        else void change(item, lineId, result);
+        else void change(item, lineId, result, goOn);
         closeSheet();
       }}
     />
@@ -44,8 +46,10 @@ async function sell(item: CatalogItem, result: BundleResult): Promise<void> {
   if (await addBundle(item, result)) askForNumbers(result);
 }
 
-async function change(item: CatalogItem, lineId: string, result: BundleResult): Promise<void> {
-  if (await changeBundle(item, lineId, result)) askForNumbers(result);
+async function change(item: CatalogItem, lineId: string, result: BundleResult, goOn?: () => void) {
+  if (!(await changeBundle(item, lineId, result))) return;
+  askForNumbers(result);
+  if (!getOpenSheet()) goOn?.();
 }
 
 /** A telephone in a package has a number, too. */

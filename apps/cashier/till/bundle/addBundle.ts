@@ -4,7 +4,7 @@ import { getCart } from '../../cart/cartStore';
 import { changeOrder } from '../../cart/changeOrder';
 import { noteAdded } from '../../cart/lastAdded';
 import { firstQty } from '../../cart/minOrders';
-import { newLine } from '../../cart/newLine';
+import { newLine, type Priced, unitPrice } from '../../cart/newLine';
 import { partsOfPackage } from '../../cart/partsOf';
 import { whenStockAllowsParts } from '../../cart/stockGuard';
 import { langToLocale } from '../../i18n/lang';
@@ -49,13 +49,12 @@ export function changeBundle(
   return whenStockAllowsParts(goodsOf(others, qty), () => putParts(item, lineId, result));
 }
 
-const putParts = (item: CatalogItem, lineId: string, { children }: BundleResult): void =>
+export const putParts = (item: CatalogItem, lineId: string, { children }: BundleResult): void =>
   changeOrder((cart) => {
     const locale = langToLocale(currentLang() ?? 'ID');
     const line = cart.order.find(({ id }) => id === lineId);
     if (!line || isSent(cart, lineId)) return cart;
     const parentLocalId = localIdOf(line);
-    const { price } = newLine(item, { qty: line.qty }, cart, locale);
     const numbered = cart.order.filter((each) => each.parentLocalId === parentLocalId && each.serialNos);
     const parts = children.map((child) => {
       const part = partLine({ ...child, parentLocalId }, line.qty, locale);
@@ -63,14 +62,20 @@ const putParts = (item: CatalogItem, lineId: string, { children }: BundleResult)
       const at = numbered.findIndex(({ itemVariantId }) => itemVariantId === part.itemVariantId);
       return at < 0 ? part : { ...part, serialNos: numbered.splice(at, 1)[0]!.serialNos };
     });
+    const price = priceOfSet(item, cart, line);
+    const whole = { ...line, ...priceWith(children, price), localId: parentLocalId };
     return {
       ...cart,
       order: cart.order.flatMap((each) => {
-        if (each.id === lineId) return [{ ...line, ...priceWith(children, price) }, ...parts];
+        if (each.id === lineId) return [whole, ...parts];
         return each.parentLocalId === parentLocalId ? [] : [each];
       }),
     };
   });
+
+/** Without extra charges. What was booked costs what was promised. */
+export const priceOfSet = (item: CatalogItem, priced: Priced, line?: CartLine): number =>
+  (line?.bookingLineId ? line.basePrice : undefined) ?? unitPrice(item, priced);
 
 function priceWith(children: readonly BundleChild[], price: number) {
   const extra = children.reduce(

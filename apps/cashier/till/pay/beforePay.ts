@@ -9,6 +9,7 @@ import { lacksPeople } from '../../order/linePeople';
 import { getTillKind } from '../../order/tillKind';
 import { getVisit } from '../../preorder/visit/visitOf';
 import { getServiceTeam } from '../../service/people/useServiceStaff';
+import { askBookedSet } from '../bundle/bookedSets';
 import { needsWordNow } from '../line/useLowPrice';
 import { openSheet, type TillSheet } from '../sheets';
 import { isSoldOut, ranOutSince } from './ranOut';
@@ -19,12 +20,13 @@ import { isSoldOut, ranOutSince } from './ranOut';
  */
 type Question = (cart: Cart, goOn: () => void) => TillSheet | null;
 
-/** In the order in which they are asked: what is still there, whose it is, then who serves and for how much, then where it goes, and what comes later. */
+/** In the order in which they are asked: what is still there, whose it is, what is in it, then who serves and for how much, then where it goes, and what comes later. */
 const questions: readonly Question[] = [
   askRanOut,
   askCourse,
   askMemberOwner,
   askPackageOwner,
+  askBookedSet,
   askWho,
   askLowPrice,
   askAddress,

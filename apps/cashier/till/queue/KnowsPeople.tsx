@@ -24,6 +24,7 @@ import { servedEarlier } from '../../submit/servedEarlier';
 import { swapTo } from '../../submit/swapTo';
 import { useMinuteNow } from '../../sync/useMinuteNow';
 import { useIntakeFollowsCart } from '../../titipan/intake/intakeMode';
+import { useBookedSets } from '../bundle/bookedSets';
 import { useNumberPaid } from './useNumberPaid';
 
 /** Draws nothing: keeps who serves in step with the till. */
@@ -33,6 +34,7 @@ export function KnowsPeople() {
   useTellBusy();
   useLateCalls();
   useNumberPaid();
+  useBookedSets();
   useLostStaffChanges();
   return null;
 }

@@ -2,7 +2,6 @@ import { type PaidElsewhere, pad2 } from '@meradin/domain/service/queue';
 import { useEffect } from 'react';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
-import { isPaymentInProgress } from '../../api/write/paymentInProgress';
 import type { Cart } from '../../cart/cart';
 import { getCart, swapCart } from '../../cart/cartStore';
 import { nextGuest } from '../../cart/nextGuest';
@@ -12,8 +11,7 @@ import { useHasQueue } from '../../service/queue/queueMode';
 import { useQueue } from '../../service/queue/useQueue';
 import { amountInHand } from '../../submit/moneyInHand';
 import { discardParked, loadParkedOrders } from '../../submit/parkedOrders';
-import { uncertainSale } from '../../submit/submitSale';
-import { paidCart } from '../pay/paidCart';
+import { isBeingPaid } from '../pay/isBeingPaid';
 import { closeSheet, getOpenSheet } from '../sheets';
 
 /** Another till has taken the money of whoever was called here, and their ticket still waits: nobody is to pay it again. */
@@ -38,10 +36,9 @@ export function useNumberPaid(): void {
  */
 function dropTicket(outletId: string, { id, paid_items }: PaidElsewhere): boolean {
   const cart = getCart();
-  const isPaidHere = isPaymentInProgress() || paidCart.get() === cart.epoch || uncertainSale(cart);
   const isPaid = (ticket: Pick<Cart, 'queue' | 'order' | 'ownId'>) =>
     ticket.queue?.entryId === id && amountInHand(ticket) === 0 && hasOnly(ticket, paid_items);
-  const isHere = isPaid(cart) && !cart.orderId && !isPaidHere;
+  const isHere = isPaid(cart) && !cart.orderId && !isBeingPaid(cart);
   const parked = loadParkedOrders(outletId).filter((ticket) => isPaid(ticket) && !ticket.bill);
   for (const ticket of parked) discardParked(outletId, ticket.id);
   if (isHere) {

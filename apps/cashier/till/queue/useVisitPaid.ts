@@ -1,15 +1,14 @@
 import { unpaidLinesOf } from '@meradin/domain/booking/day/types';
 import { useEffect } from 'react';
 import type { ShownDay } from '../../api/booking/bookingOverlay';
-import { isPaymentInProgress } from '../../api/write/paymentInProgress';
 import { paidAheadOf } from '../../booking/visit/openVisitBill';
+import { removeLines } from '../../cart/cart';
 import { changeCart, getCart, swapCart, useCart } from '../../cart/cartStore';
 import { nextGuest } from '../../cart/nextGuest';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import type { CartLine } from '../../order/cartLine';
-import { uncertainSale } from '../../submit/submitSale';
-import { paidCart } from '../pay/paidCart';
+import { isBeingPaid } from '../pay/isBeingPaid';
 import { closeSheet, getOpenSheet } from '../sheets';
 
 /** Another till has taken the money for a visit whose order still stands here: nobody is to pay it again. */
@@ -25,14 +24,17 @@ export function useVisitPaid(day: Pick<ShownDay, 'bookings'> | undefined): void 
     const cart = getCart();
     if (!booking || cart.bookingId !== booking.id) return;
     // This till's own payment ends the visit, too.
-    if (isPaymentInProgress() || paidCart.get() === cart.epoch || uncertainSale(cart)) return;
+    if (isBeingPaid(cart)) return;
     const isOver = booking.status === 'done';
     const due = new Set((isOver ? [] : unpaidLinesOf(booking)).map((line) => line.id));
     const isPaid = ({ bookingLineId }: CartLine) =>
       bookingLineId !== undefined &&
       !due.has(bookingLineId) &&
       booking.lines.some((line) => line.id === bookingLineId);
-    const order = cart.order.filter((line) => !isPaid(line));
+    const { order } = removeLines(
+      cart,
+      cart.order.filter(isPaid).map((line) => line.id),
+    );
     const ahead = paidAheadOf(booking, order);
     if (order.length === cart.order.length) {
       // Another guest has used it, or it has come by a code since.

@@ -207,7 +207,7 @@ function bookedNow({ order }: Cart, outlet: Outlet): NewBookingLine[] {
   const starts_at = new Date(clockNow()).toISOString();
   return order.flatMap((line) => {
     const item = items.get(line.itemId ?? '');
-    if (!item || line.paketUse || !isBookableAt(item, outlet)) return [];
+    if (!item || line.parentLocalId || line.paketUse || !isBookableAt(item, outlet)) return [];
     const size = item.variants?.find(({ id }) => id === line.itemVariantId);
     return {
       id: secureUuidV4(),

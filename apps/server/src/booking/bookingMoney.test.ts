@@ -56,10 +56,12 @@ const pay = (
     open_name: undefined,
     unit_price_minor: price,
     booking_line_id: booking.lines[0]?.id,
+    local_id: 'set',
   });
+  const part = aLine({ open_name: 'Sabun', unit_price_minor: 0, parent_local_id: 'set' });
   const sale = aSale(shop.outlet.id, {
     vertical: 'service',
-    lines: [line],
+    lines: [line, part],
     booking_id: booking.id,
     ...cash(due),
   });

@@ -43,7 +43,11 @@ export function takeVisitTwice(
     const order = db.get(orders, id);
     if (order.status !== 'closed' || isFullyRefunded(order, db.list(refunds, { order_id: id }))) return false;
     const billed = billedLines(db, { bill_ids: [id] });
-    return body.lines.every(({ booking_line_id }) => booking_line_id && billed.has(booking_line_id));
+    // What is in a set is sold with it.
+    return body.lines.every(
+      ({ booking_line_id, parent_local_id }) =>
+        parent_local_id || (booking_line_id && billed.has(booking_line_id)),
+    );
   };
   const id = booking.bill_ids.find(isPaidFor);
   if (!id) return undefined;
