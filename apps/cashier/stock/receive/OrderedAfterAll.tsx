@@ -32,13 +32,15 @@ export function useSettledOrder(supplierId: string | undefined): () => Promise<b
   return async () => {
     const all = receipts.get();
     const receipt = chosenReceipt(all);
-    if (all.chosen !== NO_ORDER || !supplierId || receipt.cameOf !== undefined || isFixed(receipt))
-      return true;
+    if (all.chosen !== NO_ORDER || receipt.cameOf === null || isFixed(receipt)) return true;
     const came = comingLines(receipt);
     const owing = (orders ?? []).filter((order) => {
       const owed = onItsWay([order]);
       return order.supplier_id === supplierId && came.some(({ variantId }) => owed.has(variantId));
     });
+    if (owing.some(({ id }) => id === receipt.cameOf)) return true;
+    // Since it was said, another supplier or other goods were chosen.
+    if (receipt.cameOf) cameOf(undefined);
     if (owing.length === 0) return true;
     const said = await questions.ask(owing);
     if (said) cameOf(said.orderId);

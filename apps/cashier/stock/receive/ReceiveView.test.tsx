@@ -23,7 +23,7 @@ import { scanCode } from '../../testing/scanCode';
 import { startTillServer } from '../../testing/startTillServer';
 import { StockView } from '../StockView';
 import { openStockPlace } from '../stockPlace';
-import { chooseReceipt } from './receipts';
+import { cameOf, chooseReceipt } from './receipts';
 
 const server = await startTillServer();
 afterEach(async () => {
@@ -164,6 +164,21 @@ test.each([
     });
   },
 );
+
+test('what was said of an order holds no longer once somebody else has brought the goods', async () => {
+  const { shop } = await openShop(server);
+  const { order } = orderedMilk(shop);
+  drawStock(shop);
+  await screen.findByRole('button', { name: 'Sumber Susu · telat 5 hari' });
+  fireEvent.click(await screen.findByRole('button', { name: /^Susu, Habis/ }));
+  type('24');
+  // Of Sumber Susu, and then nobody typed the PIN.
+  act(() => cameOf(order.id));
+  press('Terima 1 barang');
+  await screen.findByText('1 barang diterima');
+  const { purchase_order } = (await shop.owner.get(`/v1/purchase-orders/${order.id}`)).body;
+  expect(purchase_order.status).toBe('sent');
+});
 
 test('goods that are paid later leave a bill with their supplier, whose sum is asked where no price is known', async () => {
   const { shop } = await openShop(server);
