@@ -1,3 +1,4 @@
+import { ALL_OUTLET_CHANNELS } from '@meradin/domain/catalog/offered';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { expect, test } from 'vitest';
 import { noteServerClock } from '../api/http/serverClock';
@@ -65,6 +66,27 @@ test('has a chip for each category in its order, and one for the rest', () => {
     ['b', 'Lainnya'],
   ]);
   expect(project([], categories).cats).toEqual(['Semua', 'Teh', 'Kue']);
+});
+
+test('has no chip for a category that only other outlets sell, and keeps that of the breakfast', () => {
+  const names = ['Sabun', 'Minuman', 'Sarapan', 'Baru'];
+  const categories = names.map((name, at) => category(name, name, at));
+  const outlet_channels = ALL_OUTLET_CHANNELS.map((channel) => ({
+    outlet_id: 'warung',
+    channel,
+    is_active: false,
+  }));
+  const items = [
+    anItem({ category_id: 'Sabun', outlet_channels }),
+    anItem({ category_id: 'Minuman', outlet_channels }),
+    anItem({ category_id: 'Minuman' }),
+    anItem({ category_id: 'Sarapan', outlet_channels }),
+    anItem({ category_id: 'Sarapan', availability_schedule: never }),
+  ];
+  const at = (outletId: string) =>
+    projectCatalog(buildCatalogMaps(items, categories), 'id-ID', { outletId }).cats;
+  expect(at('warung')).toEqual(['Semua', 'Minuman', 'Sarapan', 'Baru']);
+  expect(at('toko')).toEqual(['Semua', ...names]);
 });
 
 test('speaks the language of the till, and is found in all of them', () => {

@@ -1,5 +1,5 @@
 import { isBundle } from '@meradin/domain/catalog/bundleSlot';
-import { isOffered, type OutletChannelName } from '@meradin/domain/catalog/offered';
+import { isOffered, isVisibleOnOutletChannel, type OutletChannelName } from '@meradin/domain/catalog/offered';
 import { whatIsShort } from '@meradin/domain/catalog/whatIsShort';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { pickCategoryName } from '../api/catalog/categories';
@@ -57,11 +57,17 @@ export function* projecting(
 
   const products: CatalogProduct[] = [];
   const categoryById = new Map<string, string>();
+  // Of what isn't on the menu now: whether it is sold here at all.
+  const [here, elsewhere] = [new Set<string>(), new Set<string>()];
   const offer = { outletId, utcOffsetMin, ...(channel && { channels: [channel] }) };
   let count = 0;
   for (const item of itemsById.values()) {
     if (++count % AT_A_TIME === 0) yield;
-    if (!isOffered(item, now, offer)) continue;
+    if (!isOffered(item, now, offer)) {
+      const isHere = isVisibleOnOutletChannel(item, outletId, channel);
+      (isHere ? here : elsewhere).add(labelOf.get(item.category_id ?? '') ?? '');
+      continue;
+    }
     if (sells?.(item) === false) continue;
     const product = productOf(item, locale, now);
     const cantFill = isBundle(item) && whatIsShort(bundleChoices(item, itemsById, locale, now)) !== null;
@@ -69,7 +75,9 @@ export function* projecting(
     const label = labelOf.get(item.category_id ?? '') ?? OTHER_CATEGORY_LABEL;
     categoryById.set(item.id, label);
     labels.add(label);
+    here.add(label);
   }
+  for (const label of elsewhere) if (!here.has(label)) labels.delete(label);
   return { ...catalog, products, categoryById, categoryOptions, cats: [ALL_CATEGORY_LABEL, ...labels] };
 }
 
