@@ -1,9 +1,11 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { pickCategoryName } from '../../api/catalog/categories';
 import { createItem, patchItem } from '../../api/catalog/itemWrites';
 import { apiErrorCode, isNetworkFailure, wasNotSent } from '../../api/http/errors';
+import { translateApiError } from '../../api/http/translateApiError';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -18,6 +20,7 @@ import { PadAmountTile } from '../../kit/pad/PadAmountTile';
 import { Segmented } from '../../kit/settings/Segmented';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
 import { useStore } from '../../platform/createStore';
 import { useCan } from '../../session/permissions/useCan';
 import { catalogLists } from '../catalogStore';
@@ -39,6 +42,8 @@ import {
 } from './quickItemForm';
 
 const isTaken = (failure: unknown) => apiErrorCode(failure) === 'barcode_conflict';
+
+const UNDO_MS = 8_000;
 
 const CLASSES = ['service', 'goods'] as const;
 const HALAL = ['certified', 'self_declared_halal', 'contains_non_halal'] as const;
@@ -111,15 +116,36 @@ export function QuickItemSheet(props: {
   const mayRestore = useCan('menu.item.archive');
   const { restore } = useItemRemoval();
   const bringBack = (gone: CatalogItem) => attempt(async () => (await restore(gone)) && props.onListed?.());
+  const toast = useToast();
+  const takeBack = async (id: string, name: string) => {
+    try {
+      await patchItem(id, { barcode: '' });
+      itemWritten();
+      toast.show(t('quickItem.codeTakenBackTpl', { item: name }), { tone: 'success' });
+    } catch (failure) {
+      toast.show(translateApiError(failure, t), { tone: 'danger', wrap: true });
+    }
+  };
   const giveCode = (id: string) =>
     attempt(async () => {
+      let isGiven = true;
       try {
         await patchItem(id, { barcode: item.barcode });
       } catch (failure) {
         if (!isTaken(failure)) throw failure;
+        isGiven = false;
       }
       itemWritten();
       await props.onListed?.();
+      const given = uncoded.find((each) => each.id === id);
+      if (!isGiven || !given) return;
+      // Of the wrong goods, each scan would ask their price from now on.
+      const name = pickName(given, locale);
+      toast.show(t('quickItem.codeGivenTpl', { item: name }), {
+        tone: 'success',
+        ms: UNDO_MS,
+        action: { label: t('itemRemoval.undo'), onPress: () => void takeBack(id, name) },
+      });
     });
   const submit = () => {
     if (isDoubted) accept(typed);

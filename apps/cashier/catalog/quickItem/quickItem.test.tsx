@@ -49,6 +49,9 @@ test('the code of listed goods that had none goes to them, and makes no second i
   fireEvent.click(await screen.findByRole('button', { name: /^Bolu Pandan/ }));
   await waitFor(() => expect(onListed).toHaveBeenCalledTimes(1));
   expect(await stored(shop, 'Bolu Pandan')).toMatchObject([{ barcode: '8991234567891' }]);
+  fireEvent.click(await screen.findByRole('button', { name: 'Urungkan' }));
+  await screen.findByText('Barcode dilepas lagi dari Bolu Pandan');
+  expect((await stored(shop, 'Bolu Pandan'))[0]?.barcode ?? null).toBeNull();
 });
 
 test('whoever scans goods that were deleted brings them back, and makes no second ones', async () => {

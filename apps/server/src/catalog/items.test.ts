@@ -300,7 +300,13 @@ test('whoever may add goods gives a code to what has none, and changes nothing e
   expect(await change({ barcode, name_localized: { 'id-ID': 'Air' } })).toBe(403);
   // An answer may get lost, and the same goes out again.
   for (const _ of [1, 2]) expect(await change({ barcode })).toBe(200);
-  for (const other of ['8991234500024', '', null]) expect(await change({ barcode: other })).toBe(403);
-  const [size] = (await shop.owner.get(`/v1/items/${item.id}/variants`)).body.variants;
-  expect(size).toMatchObject({ barcode, unit_price_minor: 4_000 });
+  expect(await change({ barcode: '8991234500024' })).toBe(403);
+  const sizeNow = async () => (await shop.owner.get(`/v1/items/${item.id}/variants`)).body.variants[0];
+  expect(await sizeNow()).toMatchObject({ barcode, unit_price_minor: 4_000 });
+
+  // They were the wrong goods. What somebody else has said of them stays.
+  expect(await change({ barcode: '' })).toBe(200);
+  expect((await sizeNow()).barcode ?? null).toBeNull();
+  expect((await shop.owner.patch(`/v1/items/${item.id}`, { barcode })).status).toBe(200);
+  for (const none of ['', null]) expect(await change({ barcode: none })).toBe(403);
 });

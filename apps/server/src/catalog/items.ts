@@ -17,7 +17,7 @@ import { catalogItem, withoutCosts } from './catalogItems.ts';
 import { archiveCategory, categories, leaveCategory } from './categories.ts';
 import { hasName } from './hasName.ts';
 import { isRepriced } from './isRepriced.ts';
-import { noteItemChange } from './itemChanges.ts';
+import { itemChanges, noteItemChange } from './itemChanges.ts';
 import { changeSellUnit } from './itemKindChange.ts';
 import { listItems } from './itemList.ts';
 import { photoPath } from './itemPhotos.ts';
@@ -55,7 +55,8 @@ export const itemRoutes = menuRoutes('items', (route) => {
       const { db, body, params, now } = call;
       const item = db.get(items, params.item_id);
       // Whoever may add goods would else add them a second time.
-      const isNamed = call.can('menu.item.create') && givesFirstCode(db, item, body);
+      const isNamed =
+        call.can('menu.item.create') && (givesFirstCode(db, item, body) || takesCodeBack(call, item, body));
       if (!isNamed) needRight(call, 'menu.item.edit', item.id);
       if (isRepriced(db, item, body)) needRight(call, 'menu.item.price_edit', item.id);
       if (setsCost(body)) needRight(call, 'menu.recipe.edit', item.id);
@@ -140,6 +141,16 @@ function givesFirstCode(db: Db, item: ItemRow, { barcode, ...others }: ItemChang
   const sizes = db.list(itemVariants, { item_id: item.id, archived_at: null });
   const isFirst = [item, ...sizes].every((each) => !each.barcode || each.barcode === barcode);
   return Boolean(barcode?.trim()) && isFirst && Object.keys(others).length === 0;
+}
+
+const SLIP_MS = 10 * 60_000;
+
+/** Whoever has just given a code to the wrong goods. */
+function takesCodeBack({ db, user, now }: BusinessCall, item: ItemRow, change: ItemChange): boolean {
+  if (change.barcode?.trim() || Object.keys(change).join() !== 'barcode') return false;
+  const last = db.first(itemChanges, { item_id: item.id }, { order: '-changed_at' });
+  const isOwn = last?.user_id === user.id && JSON.stringify(last.to) === '["barcode"]';
+  return isOwn && Date.parse(now) - Date.parse(last.changed_at) < SLIP_MS;
 }
 
 export const setsCost = (body: { unit_cost_minor?: unknown; unit_cost_micros?: unknown }): boolean =>

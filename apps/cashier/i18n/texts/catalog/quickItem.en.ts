@@ -10,6 +10,8 @@ export const texts: SameKeys<typeof id> = {
   'quickItem.add': 'Add',
   'quickItem.addAnyway': 'Add it anyway',
   'quickItem.giveCode': 'Already on the list? Use this barcode for',
+  'quickItem.codeGivenTpl': 'This barcode is now for {item}',
+  'quickItem.codeTakenBackTpl': '{item} no longer has this barcode',
   'quickItem.deleted': 'This barcode was used before',
   'quickItem.restoreTpl': 'Bring back {item}',
   'quickItem.managerRestoresTpl': '{item} was deleted. A manager can bring it back.',
