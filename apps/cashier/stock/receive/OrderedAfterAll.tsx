@@ -1,4 +1,4 @@
-import type { PurchaseOrder } from '@meradin/wire/stock/purchasing';
+import type { PurchaseOrder, PurchaseOrderLine } from '@meradin/wire/stock/purchasing';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -14,6 +14,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStore } from '../../platform/createStore';
 import { createQuestions } from '../../session/approval/createQuestions';
 import { useOutletToday } from '../outletDay';
+import { nameOfSize, type StockRow } from '../stockRows';
 import { stockText } from '../stockTexts';
 import { onItsWay, owedOf } from './onItsWay';
 import { cameOf, chosenReceipt, comingLines, isFixed, NO_ORDER, receipts } from './receipts';
@@ -48,13 +49,14 @@ export function useSettledOrder(supplierId: string | undefined): () => Promise<b
   };
 }
 
-export function OrderedAfterAll() {
+export function OrderedAfterAll({ rows }: { rows: readonly StockRow[] }) {
   const asked = useStore(questions.asked);
   useEffect(questions.host, []);
-  return asked && <Question orders={asked.question} answer={asked.answer} />;
+  return asked && <Question rows={rows} orders={asked.question} answer={asked.answer} />;
 }
 
 function Question(props: {
+  rows: readonly StockRow[];
   orders: readonly PurchaseOrder[];
   answer: (said: { orderId: string | null } | null) => void;
 }) {
@@ -66,6 +68,10 @@ function Question(props: {
   const { orders, answer } = props;
   const [order, choose] = useState(orders[0]!);
   const supplier = suppliers.find(({ id }) => id === order.supplier_id)?.name;
+  const nameOf = ({ item_variant_id: id, item_name, variant_name }: PurchaseOrderLine) => {
+    const row = props.rows.find(({ sizes }) => sizes.some(({ variantId }) => variantId === id));
+    return nameOfSize(row, id, [item_name, variant_name?.trim()].filter(Boolean).join(' · '));
+  };
   return (
     <ModalSheet
       open
@@ -106,7 +112,7 @@ function Question(props: {
         .map((line) => (
           <View key={line.id} style={styles.row}>
             <Text numberOfLines={2} style={styles.name}>
-              {[line.item_name, line.variant_name?.trim()].filter(Boolean).join(' · ')}
+              {nameOf(line)}
             </Text>
             <Text style={styles.figure}>
               {stockText(t, owedOf(line), line.unit === 'pcs' ? undefined : line.unit)}

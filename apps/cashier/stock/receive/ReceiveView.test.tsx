@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { act, fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
 import { addItem, items, itemVariants } from '../../../server/src/catalog/itemRows';
@@ -14,6 +14,8 @@ import { suppliers } from '../../../server/src/stock/suppliers';
 import { clearAllCaches } from '../../api/clearCaches';
 import { refreshOutletsCache } from '../../api/outlet/outlets';
 import { refreshOpenOrders } from '../../api/stock/purchaseOrders';
+import { I18nContext } from '../../i18n/I18nProvider';
+import { translate } from '../../i18n/translate';
 import { ToastHost } from '../../kit/toast/ToastHost';
 import { SessionContext } from '../../session/SessionContext';
 import { anAccount, openShop } from '../../session/shop.fixture';
@@ -40,14 +42,18 @@ const type = (keys: string) => {
 function drawStock(
   shop: Parameters<typeof anAccount>[0],
   place: 'receive' | 'transfer' | 'order' | 'shelf' = 'receive',
+  lang: 'ID' | 'EN' = 'ID',
 ) {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
   openStockPlace(place);
+  const t = (key: string, params?: Record<string, string | number>) => translate(key, 'ID', params);
   renderInTill(
-    <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
-      <StockView />
-      <ToastHost />
-    </SessionContext>,
+    <I18nContext value={{ lang, setLang: vi.fn(), t }}>
+      <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
+        <StockView />
+        <ToastHost />
+      </SessionContext>
+    </I18nContext>,
   );
 }
 
@@ -109,7 +115,7 @@ test('goods that are scanned while the batch code of others is written are the n
 /** Milk of which none is left, and 36 of which should have come five days ago. */
 function orderedMilk({ db, outlet }: Parameters<typeof anAccount>[0]) {
   const about = { kind: 'good', unit_price_minor: 0, is_sellable: true, is_inventory_tracked: true };
-  const { id: item_id } = addItem(db, { name_localized: { 'id-ID': 'Susu' }, ...about });
+  const { id: item_id } = addItem(db, { name_localized: { 'id-ID': 'Susu', 'en-US': 'Milk' }, ...about });
   const { id: item_variant_id } = db.insert(itemVariants, { item_id, unit_price_minor: 0 });
   const shelf = { outlet_id: outlet.id, item_variant_id };
   bookCount(db, { ...shelf, counted: 0, at: new Date().toISOString() });
@@ -164,6 +170,19 @@ test.each([
     });
   },
 );
+
+test('what an order still owes is called as it is in the language of the till', async () => {
+  const { shop } = await openShop(server);
+  orderedMilk(shop);
+  drawStock(shop, 'receive', 'EN');
+  await screen.findByRole('button', { name: 'Sumber Susu · telat 5 hari' });
+  fireEvent.click(await screen.findByRole('button', { name: /^Milk, / }));
+  type('24');
+  fireEvent.click(await screen.findByRole('button', { name: 'Sumber Susu' }));
+  press('Terima 1 barang');
+  const asked = within(await screen.findByRole('dialog', { name: 'Ini dari pesanan PO-0001?' }));
+  asked.getByText('Milk');
+});
 
 test('what was said of an order holds no longer once somebody else has brought the goods', async () => {
   const { shop } = await openShop(server);

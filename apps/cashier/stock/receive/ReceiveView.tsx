@@ -122,7 +122,7 @@ export function ReceiveView() {
           onListed={awaitNew}
         />
       )}
-      <OrderedAfterAll />
+      <OrderedAfterAll rows={rows} />
       <StockWork
         title={t(`stock.place.${way}`)}
         pane={
