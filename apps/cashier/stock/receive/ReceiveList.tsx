@@ -22,6 +22,7 @@ import { PickRow, RECEIVE_ROW_HEIGHT, ReceiveRow } from './ReceiveRow';
 import {
   addGoods,
   chooseReceipt,
+  isFixed,
   lackOf,
   NO_ORDER,
   openLine,
@@ -125,7 +126,8 @@ export function ReceiveList(props: {
               line={item.line}
               selected={item.line.key === receipt.current}
               showsCosts={showsCosts}
-              coming={way === 'order' ? coming([item.line], item.line.baseUnit) : ''}
+              // What was sent without an answer may be on its way by now, and would look as if it were ordered twice.
+              coming={way === 'order' && !isFixed(receipt) ? coming([item.line], item.line.baseUnit) : ''}
             />
           ) : 'row' in item ? (
             <PickRow

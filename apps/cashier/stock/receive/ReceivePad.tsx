@@ -129,7 +129,7 @@ export function ReceivePad(props: {
     <>
       <SheetHeader
         title={line.name}
-        subtitle={[subtitleOf(t, line), line.isAsked && coming([line], line.baseUnit)]
+        subtitle={[subtitleOf(t, line), line.isAsked && !isLocked && coming([line], line.baseUnit)]
           .filter(Boolean)
           .join(' · ')}
         headerRight={

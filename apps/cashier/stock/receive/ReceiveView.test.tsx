@@ -142,7 +142,13 @@ test('whoever looks at what has run out reads that it was ordered, and can order
   await screen.findAllByText('36 pcs sudah dipesan, telat 5 hari');
   type('9');
   fireEvent.click(await screen.findByRole('button', { name: 'Sumber Susu' }));
+  server.fail(/purchase-orders$/, { dropAnswer: true }, { times: 1, method: 'POST' });
   press('Pesan 1 barang');
+  const again = await screen.findByRole('button', { name: 'Kirim lagi' });
+  await act(() => refreshOpenOrders(shop.outlet.id));
+  // It has arrived, and isn't ordered twice.
+  expect(screen.queryByText(/45 pcs sudah dipesan/)).toBeNull();
+  fireEvent.click(again);
   await screen.findByText('PO-0002 tersimpan');
 });
 
