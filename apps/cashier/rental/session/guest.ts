@@ -15,7 +15,8 @@ export function sessionGuest(session: RentalSession, memberOf?: MemberLookup): S
     return name ? { kind: 'guest', name } : null;
   }
   const known = member?.id === id && member.name.trim() ? member : memberOf?.(id);
-  const name = known?.name.trim();
+  // Who had booked has a name before the server has said which member it is.
+  const name = known?.name.trim() || guest_name?.trim();
   return name ? { kind: 'member', name, tier: known?.tier || null } : null;
 }
 

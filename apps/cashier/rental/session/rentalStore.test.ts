@@ -15,6 +15,7 @@ import { tabsWithWrites } from '../../api/bills/tabsView';
 import { peekCachedReservations, refreshReservationsCache } from '../../api/booking/reservations';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { armBootGetReuse } from '../../api/http/readSharing';
+import { setForcedOffline } from '../../api/online/onlineStatus';
 import { drain } from '../../api/outbox/drain';
 import type { OutboxEntry } from '../../api/outbox/queue/entry';
 import { getLists } from '../../api/outbox/queue/lists';
@@ -26,6 +27,7 @@ import { startTillServer } from '../../testing/startTillServer';
 import { unitAlarms } from '../alarm/unitAlarms';
 import { peekKnownHours, readHours } from '../prepaid/knownHours';
 import { lotForPrice } from '../prepaid/kuotaOffers';
+import { sessionGuest } from './guest';
 import { applyQueuedTickets } from './openTable';
 import { getRentalView, refreshRentalBoard, rentalNow } from './rentalStore';
 import { revertStop, undoQueuedStart, unseatBooking } from './rentalUndo';
@@ -414,6 +416,32 @@ test('guests who had booked play on the server too, and again when they come bac
   await arrived();
   expect(onUnit()).toEqual([]);
   await come(1);
+});
+
+test('a member who had booked is named without a connection, and keeps the hours for which they were asked for money', async () => {
+  const { db } = opened.shop;
+  const customer_id = await memberWithHours(opened.shop, hall.kelas.id);
+  const { id: reservationId } = db.insert(reservations, {
+    outlet_id: outletId,
+    table_id: units[0]!,
+    customer_id,
+    reserved_for: new Date().toISOString(),
+    contact_name: 'Ratna',
+    party_size: 2,
+    status: 'booked',
+  });
+  setForcedOffline(true);
+  mend = () => setForcedOffline(false);
+  const { sessionId } = await start({
+    arrival: { reservationId, startAt: 'now' },
+    memberCustomerId: customer_id,
+    guestName: 'Ratna',
+  });
+  expect(sessionGuest(onUnit()[0]!)?.name).toBe('Ratna');
+  await stopRental(sessionId, rentalNow(outletId));
+  mend();
+  await arrived();
+  expect(db.get(rentalSessions, sessionId)).toMatchObject({ status: 'stopped', kuota_lot_ids: [] });
 });
 
 test('a start of guests who had booked leaves no alarm behind when it is taken back before it was sent', async () => {

@@ -54,10 +54,10 @@ export const arrivalRoutes = resource('arrivals', (route) => {
         device_sent_at: at,
         alarm_at: body.alarm_at && body.alarm_at + ahead,
         member_customer_id,
-        // A till that hasn't asked leaves it to the hours that they have.
+        // A till that hasn't asked leaves it to the hours that they have, unless it has asked them for money since.
         kuota_lot_ids:
           body.kuota_lot_ids ??
-          (member_customer_id && body.mode === 'open'
+          (member_customer_id && body.mode === 'open' && !body.has_played
             ? lotsOfMember(db, member_customer_id).map(({ lot_id }) => lot_id)
             : []),
         guest_name: contact_name,
