@@ -1,15 +1,19 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { translateApiError } from '../../api/http/translateApiError';
+import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
 import { useT } from '../../i18n/I18nProvider';
 import { focusedField } from '../../kit/keyboard/focusedField';
 import { useModalsShown } from '../../kit/modal/appModalStack';
 import { useToast } from '../../kit/toast/useToast';
 import { useKeepAwake } from '../../platform/keepAwake';
+import { openView } from '../../shell/currentView';
+import { nextTicketOf } from '../session/openTable';
 import { rentalNow } from '../session/rentalStore';
 import { sellRentalTicket, sendRentalEvent } from '../session/rentalWrites';
 import { useBookedStarts } from '../session/useBookedStarts';
 import { useRentalNowSec } from '../session/useRentalBoard';
 import { AddTimeConfirmSheet } from '../unit/AddTimeConfirmSheet';
+import { leadToUnitPage } from '../unit/unitPage';
 import { type BillRoads, useUnitController } from '../unit/useUnitController';
 import { type AlarmActions, AlarmSheet } from './AlarmSheet';
 import { codeOfUnit, useRingingAlarms, useStaysAwake } from './bell';
@@ -113,10 +117,17 @@ function Ringing({
       add: ({ session }, choice) => unit.addTime(session, choice),
       playOn: ({ session }) =>
         void act(() => sendRentalEvent(session.id, { type: 'ack', device_time: rentalNow(outletId) })),
-      ticket: ({ session, player }, packageId) =>
-        void act(() =>
-          sellRentalTicket({ sessionId: session.id, player: { id: player?.id ?? '' }, packageId }),
-        ),
+      ticket: ({ id, session, player }) => {
+        const config = peekCachedRentalConfig();
+        const packageId = config && player && nextTicketOf(config, session, player, rentalNow(outletId));
+        if (packageId) return void act(() => sellRentalTicket({ sessionId: session.id, player, packageId }));
+        // The one that they had isn't sold at this hour: at the unit another can be chosen.
+        dismissAlarms([id], rentalNow(outletId));
+        quietUntil.current = rentalNow(outletId) + PAY_FIRST_SEC;
+        setOpen(false);
+        leadToUnitPage(session.table_id);
+        openView('meja');
+      },
       pay: ({ session, player }) => {
         quietUntil.current = rentalNow(outletId) + PAY_FIRST_SEC;
         setOpen(false);

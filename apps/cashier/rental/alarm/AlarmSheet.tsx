@@ -1,6 +1,5 @@
 import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -18,7 +17,6 @@ import { dueOfPlayers } from '../board/dueOfPlayers';
 import { useBillDue } from '../board/useBillDue';
 import { fmtWallDay } from '../fmtWallDay';
 import { sessionGuest } from '../session/guest';
-import { nextTicketOf } from '../session/openTable';
 import { useRentalNowSec } from '../session/useRentalBoard';
 import { playsUntil } from '../unit/closing';
 import { quickChoices } from '../unit/timePlan';
@@ -34,7 +32,7 @@ export interface AlarmActions {
   add: (alarm: UnitAlarm, choice: ReturnType<typeof quickChoices>[number]) => void;
   /** They play on without an end. */
   playOn: (alarm: UnitAlarm) => void;
-  ticket: (alarm: UnitAlarm, packageId: string) => void;
+  ticket: (alarm: UnitAlarm) => void;
   pay: (alarm: UnitAlarm) => void;
 }
 
@@ -133,24 +131,15 @@ function Row(props: {
     accessibilityLabel: `${payLabel}, ${name}`,
     onPress: () => actions.pay(alarm),
   };
-  const answer = (key: string, label: string, text: string, onPress?: () => void) => (
-    <GhostButton
-      key={key}
-      style={styles.answer}
-      accessibilityLabel={`${label}, ${name}`}
-      disabled={!onPress}
-      onPress={onPress}
-    >
+  const answer = (key: string, label: string, text: string, onPress: () => void) => (
+    <GhostButton key={key} style={styles.answer} accessibilityLabel={`${label}, ${name}`} onPress={onPress}>
       {text}
     </GhostButton>
   );
-  const config = peekCachedRentalConfig();
-  const ticket = player && config && nextTicketOf(config, session, player, now);
-  const ticketText = t(ticket ? 'rental.alarm.ticket' : 'rental.start.notNow');
-  const say = (key: 'ask' | 'playOn') =>
+  const say = (key: 'ask' | 'ticket' | 'playOn') =>
     answer(key, t(`rental.alarm.${key}`), t(`rental.alarm.${key}`), () => actions[key](alarm));
   const more = player
-    ? [answer('ticket', ticketText, ticketText, ticket ? () => actions.ticket(alarm, ticket) : undefined)]
+    ? [say('ticket')]
     : quickChoices(session, now).map((choice) => {
         const { minutes: n } = choice;
         return answer(

@@ -1,6 +1,7 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { fireEvent, renderHook, screen, waitFor } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
+import { rentalPackages } from '../../../server/src/rental/configRows';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { floorTables } from '../../../server/src/tables/tables';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
@@ -12,6 +13,7 @@ import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { getRentalView, refreshRentalBoard, rentalNow } from '../session/rentalStore';
 import { startRental } from '../session/rentalWrites';
+import { useWantedUnit } from '../unit/unitPage';
 import { AlarmHost } from './AlarmHost';
 import { type AlarmActions, AlarmSheet } from './AlarmSheet';
 import { startBell } from './bell';
@@ -96,5 +98,33 @@ test('whoever goes from the alarm to the payment isn’t told again that the tim
   fireEvent.click(stop);
   await waitFor(() => expect(screen.queryByRole('button', { name: /^Stop & bayar/ })).toBeNull());
   expect(screen.queryByText(/^Waktu habis: M1/)).toBeNull();
+  endBell();
+});
+
+test('players whose ticket isn’t sold in the evening choose another one at their unit', async () => {
+  const { shop, person } = await openShop(server);
+  await signInWith(person, '1234');
+  const { db, outlet } = shop;
+  const tableId = db.insert(floorTables, { outlet_id: outlet.id, code: 'M1', cleaning_status: 'clean' }).id;
+  const { ticket } = rentOut(db, outlet.id, [tableId]);
+  await shop.owner.patch('/v1/tenant/rental-feature', { rental_feature_enabled: true });
+  await reloadRentalConfig();
+  await refreshRentalBoard(outlet.id);
+  const start = { outletId: outlet.id, tableId, mode: 'open_table' as const, packageId: ticket.id };
+  await startRental({ ...start, nowSec: rentalNow(outlet.id) - 3_700 });
+  db.update(rentalPackages, ticket.id, { sales_days: 0 });
+  await reloadRentalConfig();
+  const endBell = startBell();
+  const roads = { order: vi.fn(), orderAnew: vi.fn(), pay: vi.fn(), check: vi.fn() };
+  const chosen = vi.fn();
+  renderHook(() => useWantedUnit(chosen));
+  renderInTill(
+    asCashier(<AlarmHost outletId={outlet.id} roads={roads} isListInSight={false} isPaying={false} />),
+  );
+  const another = await screen.findByRole('button', { name: /^Tiket lagi/ });
+  vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 2_000);
+  fireEvent.click(another);
+  await waitFor(() => expect(chosen).toHaveBeenCalledWith(tableId));
+  expect(screen.queryByRole('button', { name: /^Tiket lagi/ })).toBeNull();
   endBell();
 });

@@ -45,8 +45,9 @@ export const closeUnitPage = () => open.set(null);
 /** A unit that another screen leads to, until the board has opened it. */
 const wanted = createStore<string | null>(null);
 
-export function leadToUnitPage(tableId: string, page: UnitPage): void {
-  openUnitPage(tableId, page);
+export function leadToUnitPage(tableId: string, page?: UnitPage): void {
+  if (page) openUnitPage(tableId, page);
+  else closeUnitPage();
   wanted.set(tableId);
 }
 
