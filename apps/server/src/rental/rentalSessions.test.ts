@@ -560,6 +560,21 @@ test('a table is closed by a till that couldn’t know of a tea, and the next gu
   expect((await board()).left_bills).toMatchObject([{ table_id, order_id: tea.order_id }]);
 });
 
+test('whoever has only had a tea owes it again when others had paid it by mistake', async () => {
+  await play({ mode: 'open_table', ticket_package_id: hall.ticket.id });
+  const { body: tea } = await cashier.post('/v1/orders', {
+    ...anOrder(shop.outlet.id),
+    table_id: hall.tableIds[0],
+  });
+  await cashier.post(`/v1/orders/${tea.order_id}/close-and-pay`, aClose([aLine()]));
+  const guest = async () => (await board()).sessions[0]!.players[1]!;
+  expect((await guest()).left_at).not.toBeNull();
+  const wrong = { client_event_id: randomUUID(), reason: 'Salah meja', opens_again: true };
+  expect((await (await shop.staff('manager')).post(`/v1/orders/${tea.order_id}/void`, wrong)).status).toBe(200);
+  const { left_at, order_id } = await guest();
+  expect([left_at, shop.db.get(orders, order_id).status]).toEqual([null, 'open']);
+});
+
 test('a player who has paid can be taken off the table, and what was paid stays until somebody gives it back', async () => {
   const { answer, session_id } = await play({
     mode: 'open_table',

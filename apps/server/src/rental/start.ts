@@ -359,10 +359,15 @@ export function joinTable(call: Telling, order: OrderRow, who?: string): void {
   publish(order.outlet_id, { kind: 'rental_board_changed' });
 }
 
-/** Of a player who has ordered on a new bill since, the tickets are owed again beside that. */
+/**
+ * Whoever had left with that payment is still there. Of a player who has ordered on a new bill since, the tickets are owed
+ * again beside that.
+ */
 export function owedAgain(call: Telling, order: OrderRow): void {
   const { db } = call;
-  if (db.first(rentalPlayers, { order_id: order.id })) return;
+  const payers = db.list(rentalPlayers, { order_id: order.id });
+  for (const { id } of payers) db.update(rentalPlayers, id, { left_at: null });
+  if (payers.length > 0) return;
   const owners = db
     .list(orderItems, { order_id: order.id })
     .flatMap((line) => (isStanding(line) ? (line.rental_detail?.['playerId'] ?? []) : []));
