@@ -1,3 +1,4 @@
+import { findActiveTab } from '../../api/bills/tabsCache';
 import { getCart } from '../../cart/cartStore';
 import { playersOnBill } from '../../rental/bill/overtime';
 import { sessionsOnBill } from '../../rental/bill/playing';
@@ -25,7 +26,11 @@ export function moveUnitOfOrder(): boolean {
 function movePlayerOfOrder(): boolean {
   const { orderId, table } = getCart();
   const [first, ...others] = orderId ? playersOnBill(orderId) : [];
-  const isPlaying = first && isLive(first.session) && first.player.ticket_end_at !== null;
+  // Who has paid for their time plays on while a tea goes elsewhere.
+  const hasTicket = findActiveTab(orderId ?? '')?.lines.some(
+    ({ line_kind, kitchen_state }) => line_kind === 'time' && kitchen_state !== 'cancelled',
+  );
+  const isPlaying = first && isLive(first.session) && hasTicket;
   if (!isPlaying || others.length > 0 || first.session.table_id !== table?.id) return false;
   const { id, label } = first.player;
   openUnit(table.id, 'movePlayer', { player: { id, label } });

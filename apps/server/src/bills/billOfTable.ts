@@ -6,6 +6,9 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { customers } from '../customers/rows.ts';
 import { tellMoved } from '../kitchen/tellKitchen.ts';
+import { leaveWithBill } from '../rental/onBill.ts';
+import { gamesOf } from '../rental/party.ts';
+import { joinTable } from '../rental/start.ts';
 import { tableOfBill } from '../tables/tables.ts';
 import { changeOrder } from './announce.ts';
 import { deliveryOf } from './delivery.ts';
@@ -29,7 +32,10 @@ export const billOfTableRoutes = resource('bills_of_tables', (route) => {
       const table_id = tableOfBill(call, body.table_id, bill.outlet_id) ?? bill.table_id;
       moveSeatOf(call, bill, table_id);
       tellMoved(call, bill, linesOfParty(db, bill), { ...body, to: table_id });
-      changeOrder(call, bill, { table_id });
+      const moved = changeOrder(call, bill, { table_id });
+      if (table_id === bill.table_id) return;
+      leaveWithBill(call, moved);
+      if (gamesOf(db, bill.id).length === 0) joinTable(call, moved, bill.customer_name || undefined);
     },
   );
 

@@ -58,6 +58,24 @@ export function moveSessions(
 }
 
 /**
+ * What was ordered at a table where everybody pays for themselves is for guests elsewhere, or eaten there: those who play
+ * aren't asked for it any more. Tickets that stand on the bill are.
+ */
+export function leaveWithBill({ db, publish }: Telling, { id, outlet_id, table_id }: OrderRow): void {
+  if (hasTimeOn(db, id)) return;
+  for (const player of db.list(rentalPlayers, { order_id: id, status: 'playing' })) {
+    const session = db.get(rentalSessions, player.session_id);
+    const isTheirs = session.table_id === table_id || session.order_id === id;
+    if (isTheirs || !LIVE.includes(session.status)) continue;
+    const paid = db
+      .list(orderItems, { rental_session_id: session.id })
+      .findLast((line) => isStanding(line) && line.rental_detail?.['playerId'] === player.id);
+    db.update(rentalPlayers, player.id, paid ? { order_id: paid.order_id } : { status: 'moved' });
+    publish(outlet_id, { kind: 'rental_board_changed' });
+  }
+}
+
+/**
  * Nothing of a session that is paid waits for the owner any more. Players whose tickets have run out leave with their
  * payment, and once the last of them has paid, nobody has to close their table.
  */

@@ -575,6 +575,37 @@ test('whoever has only had a tea owes it again when others had paid it by mistak
   expect([left_at, shop.db.get(orders, order_id).status]).toEqual([null, 'open']);
 });
 
+test('an order that goes to another table is asked for there, and whoever has paid for their time plays on', async () => {
+  const table = { mode: 'open_table', ticket_package_id: hall.ticket.id, players: [{ label: 'Dewi' }] };
+  const { answer } = await play(table);
+  const [dewi] = answer.body.players;
+  const bill = aClose([aLine({ unit_price_minor: 20_000 })], { tax_total: 2_000 });
+  await cashier.post(`/v1/orders/${dewi.order_id}/close-and-pay`, bill);
+  const [table_id, elsewhere] = hall.tableIds;
+  const order = async (more: object) => {
+    const about = { ...anOrder(shop.outlet.id), table_id, ...more };
+    return (await cashier.post('/v1/orders', about)).body.order_id as string;
+  };
+  const teas = [await order({ player: 'Dewi', customer_name: 'Dewi' }), await order({})];
+  const bring = async (to: unknown) => {
+    for (const id of teas)
+      await cashier.patch(`/v1/orders/${id}/table`, { client_event_id: randomUUID(), table_id: to });
+  };
+  const bills = async () =>
+    (await board()).sessions[0]!.players
+      .filter(({ status, order_id }) => status === 'playing' && shop.db.get(orders, order_id).status === 'open')
+      .map(({ order_id }) => order_id);
+  const [first, ...asked] = await bills();
+  expect(asked).toEqual(teas);
+  await bring(elsewhere);
+  expect(await bills()).toEqual([first]);
+  const there = (await board()).sessions[0]!.players.find(({ id }) => id === dewi.player_id)!;
+  expect([there.status, there.order_id, there.ticket_end_at! > now()]).toEqual(['playing', dewi.order_id, true]);
+  // It was for those who play after all.
+  await bring(table_id);
+  expect(await bills()).toEqual([first, ...teas]);
+});
+
 test('a player who has paid can be taken off the table, and what was paid stays until somebody gives it back', async () => {
   const { answer, session_id } = await play({
     mode: 'open_table',

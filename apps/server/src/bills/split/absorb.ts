@@ -1,7 +1,7 @@
 import { refuse } from '../../core/refusal.ts';
 import { type Ending, moveCharges } from '../../payment/qrisCharges.ts';
 import { billMinimum } from '../../rental/minimum.ts';
-import { moveSessions } from '../../rental/onBill.ts';
+import { leaveWithBill, moveSessions } from '../../rental/onBill.ts';
 import { changeOrder } from '../announce.ts';
 import { type OrderRow, orders, payments } from '../rows.ts';
 import { bringBelongings } from './belongings.ts';
@@ -16,10 +16,11 @@ export function absorb(call: Ending, target: OrderRow, source: OrderRow): void {
   if (!canAbsorb(target, source)) refuse(422, 'orders_not_mergeable');
   const { id: _id, updated_at: _updated, ...joined } = joinBills(db, target, source);
   bringAll(call, source, target.id);
-  changeOrder(call, target, {
+  const all = changeOrder(call, target, {
     ...joined,
     status: db.first(payments, { order_id: target.id }) ? 'partial_paid' : 'open',
   });
+  leaveWithBill(call, all);
   billMinimum(call, target.id);
 }
 
