@@ -58,14 +58,14 @@ export function moveSessions(
 }
 
 /**
- * What was ordered at a table where everybody pays for themselves is for guests elsewhere, or eaten there: those who play
+ * What was ordered at a table where everybody pays for themselves is for guests elsewhere, or for nobody: those who play
  * aren't asked for it any more. Tickets that stand on the bill are.
  */
-export function leaveWithBill({ db, publish }: Telling, { id, outlet_id, table_id }: OrderRow): void {
+export function leaveWithBill({ db, publish }: Telling, { id, outlet_id, table_id, status }: OrderRow): void {
   if (hasTimeOn(db, id)) return;
   for (const player of db.list(rentalPlayers, { order_id: id, status: 'playing' })) {
     const session = db.get(rentalSessions, player.session_id);
-    const isTheirs = session.table_id === table_id || session.order_id === id;
+    const isTheirs = session.order_id === id || (session.table_id === table_id && status !== 'voided');
     if (isTheirs || !LIVE.includes(session.status)) continue;
     const paid = db
       .list(orderItems, { rental_session_id: session.id })

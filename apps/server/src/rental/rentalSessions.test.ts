@@ -570,7 +570,9 @@ test('whoever has only had a tea owes it again when others had paid it by mistak
   const guest = async () => (await board()).sessions[0]!.players[1]!;
   expect((await guest()).left_at).not.toBeNull();
   const wrong = { client_event_id: randomUUID(), reason: 'Salah meja', opens_again: true };
-  expect((await (await shop.staff('manager')).post(`/v1/orders/${tea.order_id}/void`, wrong)).status).toBe(200);
+  expect((await (await shop.staff('manager')).post(`/v1/orders/${tea.order_id}/void`, wrong)).status).toBe(
+    200,
+  );
   const { left_at, order_id } = await guest();
   expect([left_at, shop.db.get(orders, order_id).status]).toEqual([null, 'open']);
 });
@@ -592,18 +594,27 @@ test('an order that goes to another table is asked for there, and whoever has pa
       await cashier.patch(`/v1/orders/${id}/table`, { client_event_id: randomUUID(), table_id: to });
   };
   const bills = async () =>
-    (await board()).sessions[0]!.players
-      .filter(({ status, order_id }) => status === 'playing' && shop.db.get(orders, order_id).status === 'open')
-      .map(({ order_id }) => order_id);
+    (await board()).sessions[0]!.players.filter(
+      ({ status, order_id }) => status === 'playing' && shop.db.get(orders, order_id).status === 'open',
+    ).map(({ order_id }) => order_id);
   const [first, ...asked] = await bills();
   expect(asked).toEqual(teas);
   await bring(elsewhere);
   expect(await bills()).toEqual([first]);
   const there = (await board()).sessions[0]!.players.find(({ id }) => id === dewi.player_id)!;
-  expect([there.status, there.order_id, there.ticket_end_at! > now()]).toEqual(['playing', dewi.order_id, true]);
+  expect([there.status, there.order_id, there.ticket_end_at! > now()]).toEqual([
+    'playing',
+    dewi.order_id,
+    true,
+  ]);
   // It was for those who play after all.
   await bring(table_id);
   expect(await bills()).toEqual([first, ...teas]);
+  const manager = await shop.staff('manager');
+  const wrong = () => ({ client_event_id: randomUUID(), reason: 'Salah' });
+  for (const id of teas) await manager.post(`/v1/orders/${id}/void`, wrong());
+  const playing = (await board()).sessions[0]!.players.filter(({ status }) => status === 'playing');
+  expect(playing.map(({ order_id }) => order_id)).toEqual([first, dewi.order_id]);
 });
 
 test('a player who has paid can be taken off the table, and what was paid stays until somebody gives it back', async () => {

@@ -18,6 +18,7 @@ import { takeBackTopUp } from '../customers/storedValueRows.ts';
 import { releaseVouchers } from '../customers/vouchers.ts';
 import { closeCharges } from '../payment/qrisCharges.ts';
 import { releaseUses } from '../promo/givenPromotions.ts';
+import { leaveWithBill } from '../rental/onBill.ts';
 import type { GivenApproval } from '../session/approvals.ts';
 import { shiftToPayFrom } from '../shift/shiftRows.ts';
 import { returnMoney } from './returnMoney.ts';
@@ -58,7 +59,10 @@ export function voidOrder(call: BusinessCall, order: OrderRow, reversal: Reversa
     closed_at: order.closed_at ?? at,
   });
   // Nobody comes back to a table whose order is called off.
-  if (isOpen(order)) endSeatOf(call, order);
+  if (isOpen(order)) {
+    endSeatOf(call, order);
+    leaveWithBill(call, gone);
+  }
   for (const sale of [gone, settledDebt(db, order)]) {
     if (sale) countPoints(db, sale, by);
   }
