@@ -1,6 +1,6 @@
 import { getCart } from '../../cart/cartStore';
 import { IntakePane } from '../../titipan/intake/IntakePane';
-import { useIsIntake } from '../../titipan/intake/intakeMode';
+import { useHasPressedIntake, useIsIntake } from '../../titipan/intake/intakeMode';
 import { DiscountLink } from '../discount/DiscountLink';
 import { useDiscountLimit } from '../discount/useDiscountLimit';
 import { readRules } from '../pay/dueBill';
@@ -17,9 +17,10 @@ export function TicketPane(props: { width: number; onClose?: () => void }) {
   const clear = useClearOrder();
   const { park } = useTillActions();
   const limit = useDiscountLimit();
-  // The change is still to be given.
+  // The change is still to be given, unless somebody goes on to the next things.
   const isPaid = useShownSale() !== null;
-  return useIsIntake() && !isPaid ? (
+  const hasPressed = useHasPressedIntake();
+  return useIsIntake() && (!isPaid || hasPressed) ? (
     <IntakePane
       {...props}
       lines={

@@ -48,6 +48,14 @@ export const useIsIntake = (): boolean => {
   return useCart(({ dropOff, orderId }) => dropOff !== null && orderId === null) && hasIntake;
 };
 
+/** The order for which somebody has pressed it, and not only found it so. */
+const pressedIn = createStore<number | null>(null);
+
+export function useHasPressedIntake(): boolean {
+  const epoch = useStore(pressedIn);
+  return useCart((cart) => cart.epoch === epoch);
+}
+
 /** Answers why the order that stands here can't be left. */
 export function setIntake(isIntake: boolean): ReturnType<typeof whyAtOnce> {
   const why = isIntake ? whyAtOnce(getCart()) : null;
@@ -72,6 +80,7 @@ export function useChooseIntake(): (isIntake: boolean) => void {
   const t = useT();
   const toast = useToast();
   return (isIntake) => {
+    if (isIntake) pressedIn.set(getCart().epoch);
     const hadOffer = isIntake && getCart().promotions.length > 0;
     const hadStamps = isIntake && getCart().stampReward !== null;
     const why = setIntake(isIntake);

@@ -1,0 +1,57 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { getCart, swapCart } from '../../cart/cartStore';
+import { aCartLine } from '../../order/cartLine.fixture';
+import { SessionContext } from '../../session/SessionContext';
+import { openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import { getStaffSession } from '../../session/staffSession';
+import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { IntakeSwitch } from '../../titipan/intake/IntakeSwitch';
+import { useIntakeFollowsCart } from '../../titipan/intake/intakeMode';
+import type { DueBill } from '../pay/dueBill';
+import { showSale } from '../pay/lastSale';
+import { TicketPane } from './TicketPane';
+
+const server = await startTillServer();
+
+function Till() {
+  useIntakeFollowsCart();
+  return (
+    <>
+      <IntakeSwitch />
+      <TicketPane width={400} />
+    </>
+  );
+}
+
+beforeEach(async () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  const { shop, person } = await openShop(server, { vertical: 'service', modules: ['titipan'] });
+  await saveCachedOutlets([shop.outlet]);
+  await signInWith(person, '1234');
+  swapCart({});
+  renderInTill(
+    <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: vi.fn() }}>
+      <Till />
+    </SessionContext>,
+  );
+  await waitFor(() => expect(getCart().dropOff).not.toBeNull());
+});
+
+test('whoever has sold soap takes in the next wash with one press', async () => {
+  const press = async (name: string) => fireEvent.click(await screen.findByRole('tab', { name }));
+  await press('Langsung');
+  act(() => {
+    const soap = aCartLine({ name: 'Sabun', cls: 'goods' });
+    const bill = { cart: { ...getCart(), order: [soap] } } as unknown as DueBill;
+    const tenders = [{ method: 'cash', amount: 15_000 }] as const;
+    showSale(bill, { orderId: 'soap', orderNumber: '0023', isNoSale: true, tenders }, String);
+  });
+  await screen.findByRole('button', { name: 'Pelanggan berikutnya' });
+  await press('Titipan');
+  await screen.findByLabelText('Nama pelanggan');
+});
