@@ -2,7 +2,7 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
-import { getCart, swapCart } from '../../cart/cartStore';
+import { changeCart, getCart, swapCart } from '../../cart/cartStore';
 import { aCartLine } from '../../order/cartLine.fixture';
 import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
@@ -54,4 +54,16 @@ test('whoever has sold soap takes in the next wash with one press', async () => 
   await screen.findByRole('button', { name: 'Pelanggan berikutnya' });
   await press('Titipan');
   await screen.findByLabelText('Nama pelanggan');
+});
+
+test('a package that nobody wants after all gives back the shoes that waited for it', async () => {
+  const add = (cls: 'service' | 'paket', name: string) =>
+    act(() =>
+      changeCart((cart) => ({ ...cart, order: [...cart.order, aCartLine({ id: name, name, cls })] })),
+    );
+  add('service', 'Sepatu');
+  add('paket', '5 Cuci Sepatu');
+  fireEvent.click(await screen.findByRole('button', { name: 'Kosongkan pesanan' }));
+  await waitFor(() => expect(getCart().order).toMatchObject([{ name: 'Sepatu' }]));
+  expect(getCart().dropOff).not.toBeNull();
 });

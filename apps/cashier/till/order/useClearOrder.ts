@@ -8,6 +8,7 @@ import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
 import { amountInHand } from '../../submit/moneyInHand';
 import { parkOnSwap, parkOrder } from '../../submit/parkedOrders';
+import { takeInAfter } from '../../titipan/intake/soldFirst';
 import { CART_CLEARED_RECORD_DELAY_MS, noteCleared } from './armCartClearedRecord';
 
 /** A question before each clearing would be in the way; a slip is taken back instead. */
@@ -25,6 +26,8 @@ export function useEmptyOrder() {
     const before = getCart();
     const takeBack = noteCleared(before);
     swapCart(next(before));
+    // Nobody pays for it any more: what waited for that is in hand again.
+    takeInAfter(outlet?.id ?? '', before);
     const { epoch } = getCart();
     const undo = () => {
       if (!takeBack()) return;
