@@ -1,3 +1,4 @@
+import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
 import { localIDPhone } from '@meradin/domain/contact/localIDPhone';
 import type { TurnaroundOption } from '@meradin/domain/money/lineTurnaround';
@@ -12,6 +13,7 @@ import { newClientEventId } from '../../api/write/clientEventId';
 import type { Cart } from '../../cart/cart';
 import { changeCart } from '../../cart/cartStore';
 import type { DropOff } from '../../cart/serviceCart';
+import { getCatalog } from '../../catalog/useCatalog';
 import type { CartLine } from '../../order/cartLine';
 import { bagsOf } from '../../order/weighedWork';
 
@@ -44,8 +46,14 @@ export function whyAtOnce({
 }
 
 /** What is paid ahead is had with its payment; a session that it paid for is used by things that stay, too. */
-export const isSoldAtOnce = ({ cls, member, kursus, kelas }: CartLine): boolean =>
-  cls === 'paket' || cls === 'member' || Boolean(member || kursus || kelas);
+export const isSoldAtOnce = ({ cls, itemId, member, kursus, kelas }: CartLine): boolean =>
+  (cls === 'paket' && !isSet(itemId)) || cls === 'member' || Boolean(member || kursus || kelas);
+
+/** Older sets of things that are washed together are called a package, too. */
+function isSet(itemId: string | undefined): boolean {
+  const item = getCatalog().knownItemsById.get(itemId ?? '');
+  return item !== undefined && isBundle(item);
+}
 
 /** Every weighed bag, and one more for whatever is counted in pieces. */
 export function bagsOfOrder(order: readonly CartLine[]): number {
