@@ -74,3 +74,22 @@ test('the last session can’t be used twice before the first things are fetched
   expect(await leave(1)).toMatchObject({ status: 422, body: { error: 'paket_empty' } });
   expect(await act(body.order_id, 'collect', { ...event(), ...cash(0) })).toMatchObject({ status: 200 });
 });
+
+test('a wash that a session pays for is weighed again, and still takes that session', async () => {
+  const shop = await openLaundry(server);
+  const { till, owner, outlet, act } = shop;
+  const { thePackage, aUse } = aPackage(shop.db);
+  const customer_id = aCustomer(shop.db);
+  await till.post('/v1/sales', aSale(outlet.id, { vertical: 'service', customer_id, lines: [thePackage()] }));
+  const lots = async () => (await till.get(`/v1/customers/${customer_id}/packages`)).body.lots;
+  const [{ lot_id }] = await lots();
+  const lines = [{ ...aUse({ lot_id }), measured_grams: 4_000 }];
+  const { body } = await till.post('/v1/orders', shop.anIntake({}, { customer_id, lines }));
+  const [{ lines: left = [] } = {}] = (await shop.board()).filter(
+    ({ order_id }) => order_id === body.order_id,
+  );
+  const reweighed = [{ line_id: left[0]!.id, bag_grams: [5_000] }];
+  const edited = await act(body.order_id, 'edit', { ...event(), reason: 'Timbang', reweighed }, owner);
+  expect(edited).toMatchObject({ status: 200, body: { grand_total_minor: 0 } });
+  expect((await lots())[0].contents[0].sessions_left).toBe(9);
+});

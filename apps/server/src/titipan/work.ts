@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { computeCartTotals } from '@meradin/domain/bill/cartTotals';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { leastGrams } from '@meradin/domain/money/leastGrams';
@@ -16,7 +17,7 @@ import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { refuseTooLarge } from '../core/refuseTooLarge.ts';
 import type { Db } from '../core/store/store.ts';
-import { returnSessions } from '../packs/sellPackages.ts';
+import { returnSessions, takeSessions } from '../packs/sellPackages.ts';
 import { isWorkLine } from './openTitipan.ts';
 
 export type NewWork = Parameters<typeof addLines>[1][number];
@@ -95,6 +96,8 @@ export function reweighed(db: Db, line: OrderItemRow, bags: readonly number[]): 
     line_subtotal: line_total,
     line_total,
     ...discountOf(line, line_total),
+    // A session pays for it whatever it weighs: one of its own, since the line before gives back what it had.
+    ...(line.paket_use && { paket_use: { ...line.paket_use, client_event_id: randomUUID() } }),
   };
 }
 
@@ -215,6 +218,12 @@ export function takeOff(
 /** Puts lines on the order; what is worked on already takes its materials at once. */
 export function putOn(call: BusinessCall, order: OrderRow, lines: readonly NewWork[], eventId: string): void {
   addLines(call, lines, { orderId: order.id, batchId: eventId, sentAt: call.now, toDisplay: false });
+  if (!lines.some(({ paket_use }) => paket_use)) return;
+  takeSessions(
+    { ...call, isFromQueue: true },
+    order,
+    call.db.list(orderItems, { order_id: order.id }).filter(isStanding),
+  );
 }
 
 /** What each line costs without tax follows the order as it is now. */
