@@ -56,13 +56,20 @@ test('whoever has sold soap takes in the next wash with one press', async () => 
   await screen.findByLabelText('Nama pelanggan');
 });
 
-test('a package that nobody wants after all gives back the shoes that waited for it', async () => {
+test.each([
+  ['among what is left here', 'Titipan'],
+  ['while the till sold soap, until somebody noticed', 'Langsung'],
+])('a package is sold by itself, and the shoes wait for that: taken %s', async (_, mode) => {
+  fireEvent.click(await screen.findByRole('tab', { name: mode }));
   const add = (cls: 'service' | 'paket', name: string) =>
     act(() =>
       changeCart((cart) => ({ ...cart, order: [...cart.order, aCartLine({ id: name, name, cls })] })),
     );
   add('service', 'Sepatu');
   add('paket', '5 Cuci Sepatu');
+  if (mode === 'Langsung') fireEvent.click(await screen.findByRole('tab', { name: 'Titipan' }));
+  await waitFor(() => expect(getCart().order).toMatchObject([{ name: '5 Cuci Sepatu' }]));
+  // Nobody wants it after all.
   fireEvent.click(await screen.findByRole('button', { name: 'Kosongkan pesanan' }));
   await waitFor(() => expect(getCart().order).toMatchObject([{ name: 'Sepatu' }]));
   expect(getCart().dropOff).not.toBeNull();

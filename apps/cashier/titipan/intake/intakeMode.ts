@@ -59,6 +59,14 @@ export function useHasPressedIntake(): boolean {
 /** Answers why the order that stands here can't be left. */
 export function setIntake(isIntake: boolean): ReturnType<typeof whyAtOnce> {
   const why = isIntake ? whyAtOnce(getCart()) : null;
+  if (why === 'lines' && getCart().orderId === null) {
+    // Somebody has begun to sell, with a package among the things that they were given.
+    changeCart((cart) => ({ ...cart, leftDropOff: cart.leftDropOff ?? newDropOff() }));
+    if (sellFirst(getTillOutlet()?.id ?? '')) {
+      remember('titipan');
+      return null;
+    }
+  }
   if (why) return why;
   remember(isIntake ? 'titipan' : 'direct');
   if (!isIntake) sellInstead();
@@ -84,7 +92,12 @@ export function useChooseIntake(): (isIntake: boolean) => void {
     const hadOffer = isIntake && getCart().promotions.length > 0;
     const hadStamps = isIntake && getCart().stampReward !== null;
     const why = setIntake(isIntake);
-    const lost = [hadOffer && t('titipanForm.noOffers'), hadStamps && t('stamp.atPickup')];
+    const isWaiting = isIntake && getCart().dropOff === null;
+    const lost = [
+      hadOffer && t('titipanForm.noOffers'),
+      hadStamps && t('stamp.atPickup'),
+      isWaiting && t('titipanForm.soldFirst'),
+    ];
     const said = why ? t(`titipanForm.atOnce.${why}`) : lost.filter(Boolean).join(' ');
     if (said) toast.show(said, { tone: 'warn', wrap: true });
   };

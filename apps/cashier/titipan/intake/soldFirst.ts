@@ -25,7 +25,7 @@ export function sellFirst(outletId: string): boolean {
     known?.epoch === cart.epoch
       ? loadParkedOrders(outletId).find(({ id }) => id === known.parkedId)
       : undefined;
-  const things = before ?? parkOnSwap({ ...cart, promotions: [], leftDropOff: null });
+  const things = before ?? parkOnSwap({ ...cart, promotions: [], stampReward: null, leftDropOff: null });
   if (!things) return false;
   try {
     const order = before ? [...before.order, ...stays] : stays;
