@@ -2,7 +2,7 @@ import type { PaketLot } from '@meradin/wire/packs/packages';
 import { expect, test } from 'vitest';
 import { aCartLine } from '../order/cartLine.fixture';
 import { aMenuItem } from '../till/menuItem.fixture';
-import { lineToPay, paidBySession, paketOffers, withoutLostSessions } from './offers';
+import { lineToPay, paidBySession, paketOffers, withoutLostSessions, withSession } from './offers';
 
 const rules = { use_scope: 'any_outlet', transfer: 'none', refund: 'none' } as const;
 const contents = [{ item_id: 'pt', sessions: 5, normal_price_minor: 125_000 }];
@@ -59,4 +59,16 @@ test('a session pays for the class on the order, and is no second one beside it'
   const [offer] = paketOffers('pt', { ...at, lines: [], lots: [aLot('a', 3)] });
   expect(lineToPay([paidBySession(paid, offer!, by), place], 'pt')?.id).toBe('class');
   expect(lineToPay([paidBySession(paid, offer!, by)], 'pt')).toBeUndefined();
+});
+
+test('of three pairs that were brought a session pays one, the next one another, and none gets lost', () => {
+  const shoes = aCartLine({ id: 'shoes', itemId: 'pt', qty: 3, price: 45_000, basePrice: 45_000 });
+  const [offer] = paketOffers('pt', { ...at, lines: [], lots: [aLot('a', 3)] });
+  const once = withSession([shoes], 'shoes', 'others', offer!, by);
+  const twice = withSession(once, lineToPay(once, 'pt')!.id, 'last', offer!, by);
+  expect(twice.map(({ qty, price }) => [qty, price])).toEqual([
+    [1, 0],
+    [1, 0],
+    [1, 45_000],
+  ]);
 });

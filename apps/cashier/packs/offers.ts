@@ -167,11 +167,7 @@ export const lineToPay = (
   sizeId?: string,
 ): CartLine | undefined =>
   order.find(
-    (line) =>
-      isPayable(line) &&
-      line.itemId === itemId &&
-      line.qty === 1 &&
-      (!sizeId || line.itemVariantId === sizeId),
+    (line) => isPayable(line) && line.itemId === itemId && (!sizeId || line.itemVariantId === sizeId),
   );
 
 /** One session's share of the price of its package, by what each content costs alone. */
@@ -210,6 +206,20 @@ export function paidBySession(
     },
   };
 }
+
+/** The order with a session for one of its lines. Of several pairs of shoes it pays one; the others are a line of their own. */
+export const withSession = (
+  order: readonly CartLine[],
+  lineId: string,
+  othersId: string,
+  ...session: [offer: PaketOffer, by: Parameters<typeof paidBySession>[2]]
+): CartLine[] =>
+  order.flatMap((line) => {
+    if (line.id !== lineId) return line;
+    const { localId: _, ...others } = line;
+    const paid = paidBySession(line, ...session);
+    return line.qty > 1 ? [paid, { ...others, id: othersId, qty: line.qty - 1 }] : paid;
+  });
 
 /** Sessions of a package that is on the bill no more, or less often, pay for nothing. */
 export function withoutLostSessions(lines: readonly CartLine[], items: Items): CartLine[] | null {

@@ -75,8 +75,8 @@ export const LineItemRow = memo(function LineItemRow(props: {
   /** Whoever does it stands where others count. */
   const namesPeople = useTillKind().hasPeople && line.cls !== undefined;
   const gone = isGone && fixedStyle({ color: theme.textMuted, textDecorationLine: 'line-through' as const });
-  // Ten nights, or six jackets, are left by one customer and done by one person.
-  const isPieces = line.cls === 'goods' || (isIntake && !line.weighed);
+  // Ten nights, or six jackets, are left by one customer and done by one person. A session pays for one.
+  const isPieces = line.cls === 'goods' || (isIntake && !line.weighed && !line.paketUse);
   const isCounted = namesPeople && !sent && !isGone && isPieces && !line.qtyUnitLabel;
   const amount = (
     <Text style={[styles.amount, gone]}>{fmtNum(lineGross(line) - lineDiscountGross(line))}</Text>

@@ -12,8 +12,9 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { CartLine } from '../../order/cartLine';
 import type { LineApproval } from '../../order/serviceLine';
-import { type PaketOffer, paidBySession } from '../../packs/offers';
+import { type PaketOffer, withSession } from '../../packs/offers';
 import { packageDay } from '../../packs/packageDay';
+import { secureUuidV4 } from '../../platform/random';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { useSignedInStaffId } from '../../session/approval/useManagerPin';
 import { closeSheet } from '../sheets';
@@ -35,21 +36,23 @@ function Ask({ line }: { line: CartLine }) {
   const [chosen, choose] = useState(offers[0]);
   const staffId = useSignedInStaffId();
   const expired = useGuarded('paket.lot.extend', { title: t('paketSesi.useExpired') });
-  const change = (next: (line: CartLine) => CartLine) => {
+  const payNormally = () => {
     changeCart((cart) => ({
       ...cart,
-      order: cart.order.map((each) => (each.id === line.id ? next(each) : each)),
+      order: cart.order.map((each) => (each.id === line.id ? { ...each, paketDeclined: true } : each)),
     }));
     closeSheet();
   };
-  const use = (offer: PaketOffer, expiredApproval?: LineApproval) =>
-    change((now) =>
-      paidBySession(now, offer, {
-        clientEventId: newClientEventId(),
-        usedAt: new Date().toISOString(),
-        ...(expiredApproval && { expiredApproval }),
-      }),
-    );
+  const use = (offer: PaketOffer, expiredApproval?: LineApproval) => {
+    const by = {
+      clientEventId: newClientEventId(),
+      usedAt: new Date().toISOString(),
+      ...(expiredApproval && { expiredApproval }),
+    };
+    const othersId = secureUuidV4();
+    changeCart((cart) => ({ ...cart, order: withSession(cart.order, line.id, othersId, offer, by) }));
+    closeSheet();
+  };
   const press = () => {
     if (!chosen) return;
     if (!chosen.isExpired) return use(chosen);
@@ -65,12 +68,10 @@ function Ask({ line }: { line: CartLine }) {
       open
       title={line.name}
       subtitle={t('paketSesi.askSub')}
-      onClose={() => change((now) => ({ ...now, paketDeclined: true }))}
+      onClose={payNormally}
       footer={
         <>
-          <GhostButton onPress={() => change((now) => ({ ...now, paketDeclined: true }))}>
-            {t('paketSesi.payNormally')}
-          </GhostButton>
+          <GhostButton onPress={payNormally}>{t('paketSesi.payNormally')}</GhostButton>
           <PrimaryCta
             label={
               chosen
