@@ -34,5 +34,6 @@ export const texts: SameKeys<typeof id> = {
   'taxQuestion.open': 'Set your tax first',
   'taxQuestion.openHint': 'No tax is charged yet',
   'taxQuestion.openHintMenu': 'The menu isn’t taxed yet',
+  'taxQuestion.openHintPpn': 'No VAT is charged yet',
   'taxQuestion.readOnly': 'Only the owner can answer.',
 };

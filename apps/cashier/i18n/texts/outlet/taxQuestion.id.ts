@@ -30,5 +30,6 @@ export const texts = {
   'taxQuestion.open': 'Tentukan pajak dulu',
   'taxQuestion.openHint': 'Sekarang belum ada pajak yang dipungut',
   'taxQuestion.openHintMenu': 'Atas menu belum ada pajak yang dipungut',
+  'taxQuestion.openHintPpn': 'Sekarang belum ada PPN yang dipungut',
   'taxQuestion.readOnly': 'Hanya pemilik yang bisa menjawab.',
 };

@@ -31,5 +31,6 @@ export const texts: SameKeys<typeof id> = {
   'taxQuestion.open': '先确定税费',
   'taxQuestion.openHint': '目前不收任何税',
   'taxQuestion.openHintMenu': '菜单目前不收税',
+  'taxQuestion.openHintPpn': '目前不收增值税',
   'taxQuestion.readOnly': '只有老板可以回答。',
 };

@@ -11,6 +11,7 @@ import { currentTaxAnswer } from '../../../onboarding/tax/taxAnswers';
 import { useRentalConfig } from '../../../rental/useRentalConfig';
 import { openTaxQuestion } from '../../../shell/taxQuestion';
 import { useEverywhere } from '../../../shell/useEverywhere';
+import { useRatesInUse } from '../hiburan/useRatesInUse';
 
 /** How prices and tax belong together, as the owner has answered, and the way to answer anew. */
 export function TaxAnswerCard({ outlet, canEdit }: { outlet: Outlet; canEdit: boolean }) {
@@ -22,7 +23,8 @@ export function TaxAnswerCard({ outlet, canEdit }: { outlet: Outlet; canEdit: bo
   const isPpn = outlet.vertical !== 'fnb';
   const { config } = useRentalConfig();
   const taxesTime = config?.feature_enabled && rentalPajakStatus(config, outlet.id).kind === 'collecting';
-  const hint = taxesTime ? 'taxQuestion.openHintMenu' : 'taxQuestion.openHint';
+  const entertains = useRatesInUse(outlet).some((bp) => bp > 0);
+  const hint = `taxQuestion.openHint${entertains ? 'Ppn' : taxesTime ? 'Menu' : ''}`;
   const said = answer && t(`taxQuestion.${answer}${answer === 'none' && isPpn ? 'Ppn' : ''}`);
   return (
     <SettingsCard>

@@ -29,13 +29,14 @@ async function openTaxes(about: object) {
   return shop;
 }
 
-test('a spa says which categories are entertainment, and no region asks for more than 75 %', async () => {
+test('a spa says which categories are entertainment, no region asks for more than 75 %, and only PPN is open then', async () => {
   const shop = await openTaxes({ vertical: 'service', business_type: 'spa_pijat', modules: [] });
   await shop.owner.post('/v1/categories', { name_localized: { 'id-ID': 'Pijat' } });
   await refreshCatalog();
   const rates = async () =>
     (await shop.owner.get(`/v1/outlets/${shop.outlet.id}/hiburan-tax`)).body.rates[0]?.rate_bp;
 
+  screen.getByText('Sekarang belum ada pajak yang dipungut');
   press('Pungut');
   fireEvent.click(await screen.findByRole('button', { name: 'Pijat Tidak dikenakan' }));
   for (const digit of '80') press(digit);
@@ -45,6 +46,10 @@ test('a spa says which categories are entertainment, and no region asks for more
   press('Pakai');
   press('Simpan perubahan');
   await waitFor(async () => expect(await rates()).toBe(4_000));
+
+  await refreshOutletsCache();
+  act(() => requestSettingsPanel('tax'));
+  await screen.findByText('Sekarang belum ada PPN yang dipungut');
 });
 
 test('a rate that another device has set meanwhile stays beside the one that is saved here', async () => {
