@@ -28,6 +28,7 @@ import {
 } from '../board/goodsWords';
 import { refundedRow, rowsBetween } from '../board/sumsBetween';
 import { WhoSheet } from '../changes/WhoSheet';
+import { tellsBags } from '../intake/refField';
 import { ContactSheet } from './ContactSheet';
 import { contactOf } from './contact';
 import { localPhone } from './localPhone';
@@ -150,7 +151,7 @@ export function HandoverPaper(props: {
             : undefined
         }
         take={
-          isOpen && !goods.isShort && words.hasBags !== false
+          isOpen && !goods.isShort && tellsBags(goods.bags, words.hasBags !== false, getTillOutlet())
             ? {
                 count: some ?? left,
                 word: t('titipanHandover.bags', { n: some ?? left }),

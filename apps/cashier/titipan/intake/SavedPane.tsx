@@ -21,7 +21,7 @@ import { type Printed, printSlips, slipOf } from '../papers/printNota';
 import { renderNota } from '../papers/renderNota';
 import type { TitipanSlip } from '../papers/titipanSlip';
 import { useReprint } from '../papers/useReprint';
-import { hasBags, printsBagLabels } from './refField';
+import { hasBags, printsBagLabels, tellsBags } from './refField';
 import { type SavedDropOff, savedDropOff } from './saveDropOff';
 
 /** The number large, for the last bag; the paper follows once the money is there, and says what was paid. */
@@ -37,7 +37,7 @@ export function SavedPane({ saved }: { saved: SavedDropOff }) {
   const hasPrinted = useRef(false);
   const { row, due } = saved;
   const labels = printsBagLabels(settings);
-  const isBagged = hasBags(settings);
+  const isBagged = tellsBags(row.bags, hasBags(settings), outlet);
   const [isEstimating, estimate] = useState(false);
   // Whoever mends things has to look at them before the price is known. What was weighed costs what it weighs.
   const repairs =

@@ -1,3 +1,5 @@
+import { isLeftInPieces } from '@meradin/domain/titipan/leftInPieces';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
 
 export type RefKind = 'none' | 'plate' | 'serial' | 'custom';
@@ -27,6 +29,10 @@ export const isVehicles = (settings: Settings): boolean => refFieldOf(settings).
 /** A vehicle is one thing, and so is a cat. */
 export const hasBags = (settings: Settings): boolean =>
   !isVehicles(settings) && settings?.counts_bags !== false;
+
+/** Whether a count is worth saying: washes are in one bag, but of shoes nobody may have counted the other pairs. */
+export const tellsBags = (bags: number, isBagged: boolean, outlet: Outlet | undefined): boolean =>
+  isBagged && (bags > 1 || !isLeftInPieces(outlet?.business_type));
 
 export const printsBagLabels = (settings: TitipanSettings | null | undefined): boolean =>
   settings?.print_bag_labels === true && hasBags(settings);

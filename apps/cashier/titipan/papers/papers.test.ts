@@ -23,6 +23,22 @@ test('the nota says first what people look for: the number, and when to come bac
   ]);
 });
 
+test.each([
+  ['laundry_satuan', 1, '1 kantong'],
+  ['reparasi_sepatu', 3, '3 barang'],
+  // Nobody has counted them: there may be two pairs.
+  ['reparasi_sepatu', 1, null],
+])('a %s with a count of %i prints %s', (business_type, bags, count) => {
+  const nota = titipanSlip(aDropOff({ bags }), {
+    outlet: { ...outlet, business_type },
+    settings: {},
+    lang: 'ID',
+  });
+  expect(read(renderNota(nota)).find((line) => /kantong|barang/.test(line)) ?? null).toBe(count);
+  // One label all the same.
+  expect(nota.bags).toBe(bags);
+});
+
 test('a long name goes on below itself: its size stands at the end', () => {
   const [wash] = aDropOff().lines;
   const lines = [{ ...wash!, name: 'Cuci Setrika Selimut Tebal Ekspres (Besar)' }];

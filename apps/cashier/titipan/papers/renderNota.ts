@@ -39,7 +39,7 @@ export function renderNota(slip: TitipanSlip): Uint8Array {
     text(rowLine(texts.received, slip.received) + besideValue('', slip.customerName, slip.phone)),
     ref ? (ref.isBig ? large('', ref.value) : text(rowLine(ref.name, ref.value))) : new Uint8Array(),
     text(indented(slip.itemDesc)),
-    text((slip.bags > 0 ? rowLine('', texts.bags(slip.bags)) : '') + separatorLine()),
+    text((slip.count && rowLine('', slip.count)) + separatorLine()),
     text(goodsOf(slip) + separatorLine()),
     text(slip.sums.map(({ label, amount }) => rowLine(label, fmtNum(amount))).join('')),
     text(rowLine(texts.total, fmtNum(total)) + rowLine(texts.paid, fmtNum(paid))),

@@ -3,6 +3,7 @@ import type { AppLang } from '../../i18n/lang';
 
 interface SlipTexts {
   bags: (n: number) => string;
+  pieces: (n: number) => string;
   received: string;
   ready: string;
   total: string;
@@ -30,6 +31,7 @@ interface SlipTexts {
 export const SLIP_TEXTS: Record<AppLang, SlipTexts> = {
   ID: {
     bags: (n) => `${n} kantong`,
+    pieces: (n) => `${n} barang`,
     received: 'Terima',
     ready: 'SIAP',
     total: 'Total',
@@ -54,6 +56,7 @@ export const SLIP_TEXTS: Record<AppLang, SlipTexts> = {
   },
   EN: {
     bags: (n) => (n === 1 ? '1 bag' : `${n} bags`),
+    pieces: (n) => `${n} items`,
     received: 'Received',
     ready: 'READY',
     total: 'Total',
@@ -78,6 +81,7 @@ export const SLIP_TEXTS: Record<AppLang, SlipTexts> = {
   },
   中: {
     bags: (n) => `${n} 袋`,
+    pieces: (n) => `${n} 件`,
     received: '收件',
     ready: '取件',
     total: '合计',

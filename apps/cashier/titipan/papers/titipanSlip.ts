@@ -1,6 +1,7 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { outletClock } from '@meradin/domain/schedule/businessDay';
+import { isLeftInPieces } from '@meradin/domain/titipan/leftInPieces';
 import { ratePerKg } from '@meradin/domain/titipan/ratePerKg';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { TitipanLine, TitipanRow } from '@meradin/wire/titipan/titipanRow';
@@ -13,7 +14,7 @@ import { alikeTogether } from '../board/alikeTogether';
 import { nameOfLine } from '../board/goodsWords';
 import { sumsBetween } from '../board/sumsBetween';
 import { localPhone } from '../handover/localPhone';
-import { hasBags, refFieldOf } from '../intake/refField';
+import { hasBags, refFieldOf, tellsBags } from '../intake/refField';
 import { SLIP_TEXTS } from './slipTexts';
 
 /** A line as it is printed; of what was weighed, also what each bag holds. */
@@ -37,6 +38,8 @@ export interface TitipanSlip {
   place: readonly string[];
   notaNumber: string;
   bags: number;
+  /** How many they are, where that says something: "3 kantong" */
+  count: string;
   customerName: string;
   phone: string;
   received: string;
@@ -83,6 +86,9 @@ export function titipanSlip(
     shopName,
     notaNumber: row.nota_number,
     bags: hasBags(settings) ? row.bags : 0,
+    count: tellsBags(row.bags, hasBags(settings), outlet)
+      ? texts[isLeftInPieces(outlet.business_type) ? 'pieces' : 'bags'](row.bags)
+      : '',
     customerName: row.customer_name,
     place: place.filter((line): line is string => Boolean(line?.trim())),
     phone: localPhone(row.customer_phone_e164),

@@ -33,6 +33,15 @@ test('a workshop asks for the plate of what is left there, until its owner choos
   expect((await owner.get(path)).body).toMatchObject({ ref_field: 'none' });
 });
 
+test.each([
+  ['reparasi_sepatu', undefined],
+  ['penitipan_hewan', false],
+])('a new %s counts what is left there: %s', async (business_type, counts) => {
+  const { owner, outlet } = await server.business({ outlet: { vertical: 'service', business_type } });
+  const { body } = await owner.get(`/v1/outlets/${outlet.id}/titipan-settings`);
+  expect([body.nota_prefix, body.counts_bags]).toEqual(['TTP', counts]);
+});
+
 test('what is released later comes on once, and stays off when the owner switches it off', async () => {
   delete queue.released;
   const { db, outlet, owner } = await server.business({

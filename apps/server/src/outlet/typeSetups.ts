@@ -116,6 +116,46 @@ const WASHES = leaves(
   '先留下衣物，洗好后来取',
 );
 
+/** Shoes and dresses are counted by the piece, in no bag. */
+const PIECES: Pick<Kind, 'copy'> = {
+  copy: {
+    'titipanForm.bags': byLocale(['Barang', 'Items', '件数']),
+    'titipanPrinted.noPrinter': byLocale([
+      'Belum ada printer. Tulis nomornya di tiap barang.',
+      'No printer yet. Write the number on each item.',
+      '尚无打印机，请把单号写在每件上。',
+    ]),
+    'titipanHandover.bags': byLocale(['barang', '{n:item|items}', '件']),
+    'titipanHandover.ofBags': byLocale(['dari {n} barang', 'of {n} items', '共 {n} 件']),
+    'titipanHandover.handSome': byLocale([
+      'Serahkan {n} barang',
+      'Hand over {n} {n:item|items}',
+      '交付 {n} 件',
+    ]),
+    'titipanHandover.someGone': byLocale([
+      '{n} barang {nota} sudah diserahkan',
+      '{n} {n:item|items} of {nota} handed over',
+      '{nota} 已交付 {n} 件',
+    ]),
+    'titipanBoard.partial': byLocale([
+      'Sudah diambil {n} dari {bags} barang',
+      '{n} of {bags} items picked up',
+      '已取 {n}/{bags} 件',
+    ]),
+    'dropoff.set.counts_bags': byLocale(['Hitung barangnya', 'Count the items', '清点件数']),
+    'dropoff.set.counts_bags.desc': byLocale([
+      'Supaya bisa diambil sebagian',
+      'So that some can be picked up first',
+      '这样可以先取走一部分',
+    ]),
+    'dropoff.set.print_bag_labels': byLocale([
+      'Cetak label tiap barang',
+      'Print a label for each item',
+      '为每件打印标签',
+    ]),
+  },
+};
+
 const HAIR = { line_icon: 'scissors' } as const;
 const WORKSHOP = { line_icon: 'wrench', board_icon: 'wrench', hours: ['08:00', '17:00'] as Hours } as const;
 const LATE: Hours = ['10:00', '21:00'];
@@ -145,7 +185,7 @@ const SERVICES: Record<SlugOf<'service'>, Kind> = {
     hours: ['07:00', '21:00'],
   }),
   laundry_satuan: leftWithUs(STAFF, { ...WASHES, hours: ['07:00', '21:00'] }),
-  penjahit: leftWithUs(TAILOR, HAIR),
+  penjahit: leftWithUs(TAILOR, { ...HAIR, ...PIECES }),
   servis_hp: leftWithUs(TECHNICIAN, {
     ...leaves(
       'HP ditinggal dulu, diambil setelah selesai',
@@ -156,7 +196,7 @@ const SERVICES: Record<SlugOf<'service'>, Kind> = {
     board_icon: 'phone',
     hours: LATE,
   }),
-  reparasi_sepatu: leftWithUs(TECHNICIAN),
+  reparasi_sepatu: leftWithUs(TECHNICIAN, PIECES),
   bengkel_motor: leftWithUs(MECHANIC, WORKSHOP),
   bengkel_mobil: leftWithUs(MECHANIC, WORKSHOP),
   cuci_kendaraan: served(STAFF, ['titipan', 'antrian'], { hours: ['08:00', '18:00'] }),

@@ -1,4 +1,5 @@
 import type { BusinessTypeSlug } from '@meradin/domain/outlet/businessType';
+import { isLeftInPieces } from '@meradin/domain/titipan/leftInPieces';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
 import type { Db } from '../core/store/store.ts';
@@ -7,6 +8,8 @@ import { titipanSettings } from './titipanSettings.ts';
 const VEHICLES: TitipanSettings = { nota_prefix: 'SRV', ref_field: 'plate' };
 /** Washes have the usual ones, with bags. */
 const WASHES: TitipanSettings = {};
+/** Two of three pairs may be fetched first, which takes a count. */
+const PIECES: TitipanSettings = { nota_prefix: 'TTP' };
 /** A cat is no bag. */
 const THINGS: TitipanSettings = { nota_prefix: 'TTP', counts_bags: false };
 const FIRST_SETTINGS: Partial<Record<BusinessTypeSlug, TitipanSettings>> = {
@@ -26,7 +29,7 @@ const FIRST_SETTINGS: Partial<Record<BusinessTypeSlug, TitipanSettings>> = {
 
 /** A workshop tells motorcycles apart by their plates, and has no bags. What an owner has chosen stays. */
 export function beginTitipan(db: Db, { id, business_type, vertical }: Outlet, { isNew = true } = {}): void {
-  const known = FIRST_SETTINGS[business_type as BusinessTypeSlug];
+  const known = isLeftInPieces(business_type) ? PIECES : FIRST_SETTINGS[business_type as BusinessTypeSlug];
   const settings = known ?? (business_type && vertical === 'service' ? THINGS : WASHES);
   if (Object.keys(settings).length > 0 && !db.find(titipanSettings, id)) {
     // Whoever has sold there until today goes on as they are used to.
