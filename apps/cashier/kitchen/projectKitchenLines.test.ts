@@ -1,4 +1,4 @@
-import { resolveStation } from '@meradin/domain/kitchen/station';
+import { MAIN_KITCHEN, resolveStation } from '@meradin/domain/kitchen/station';
 import type { CatalogCategory } from '@meradin/wire/catalog/categories';
 import type { ItemVariant } from '@meradin/wire/catalog/items';
 import { expect, test } from 'vitest';
@@ -25,6 +25,7 @@ const catalog = buildCatalogMaps(
     aMenuItem('Soto', 30_000, { kitchen_station: ' Dapur  panas ', category_id: 'kopi' }),
     aMenuItem('Daging', 90_000, { kind: 'weight', weight_unit_label: 'kg' }),
     aMenuItem('Madu', 45_000, { kitchen_station: '-', category_id: 'kopi' }),
+    aMenuItem('Cendol', 15_000, { kitchen_station: MAIN_KITCHEN, category_id: 'kopi' }),
     // Only ever sold inside a package.
     aMenuItem('Sambal', 0, { is_sellable: false, category_id: 'kopi', sole_variant_id: 'sambal-v' }),
   ],
@@ -46,6 +47,7 @@ test.each([
   ],
   ['the station above it', { item_id: 'Latte' }, { station: 'Bar' }],
   ['an item’s own station', { item_id: 'Soto' }, { station: 'Dapur  panas' }],
+  ['what the main kitchen makes of a bar’s category', { item_id: 'Cendol' }, { station: undefined }],
   ['the line’s own station', { item_id: 'Soto', kitchen_station: 'Pas' }, { station: 'Pas' }],
   ['something weighed', { item_id: 'Daging', quantity: 0.5 }, { qty: 0.5, qtyUnitLabel: 'kg' }],
   [

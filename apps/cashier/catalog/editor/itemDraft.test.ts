@@ -1,3 +1,4 @@
+import { MAIN_KITCHEN } from '@meradin/domain/kitchen/station';
 import type { Vertical } from '@meradin/domain/outlet/vertical';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { expect, test } from 'vitest';
@@ -32,6 +33,7 @@ test.each<[string, Partial<ItemDraft>, object]>([
       description_localized: {},
     },
   ],
+  ['the main kitchen', { kitchenStation: MAIN_KITCHEN }, { kitchen_station: MAIN_KITCHEN }],
   ['its own tax rule', { taxInclusiveMode: 'inherit' }, { tax_inclusive_override: null }],
   [
     'a change to weighed goods',

@@ -73,6 +73,43 @@ test('a station has what its categories and items are given, under a name that c
   expect(shop.db.get(items, soto).kitchen_station).toBeUndefined();
 });
 
+test('what the main kitchen is given goes there, also out of a category of the bar, and back', async () => {
+  const { drinks, coffee, latte } = menu();
+  const { db, owner, outlet } = shop;
+  await owner.post(PATH, { name: 'Bar' });
+  const assign = (station: string, of: object) =>
+    owner.post(`${PATH}/assign`, { station, category_ids: [], item_ids: [], ...of });
+  const madeAt = async () => {
+    const order = anOrder(outlet.id, { lines: [aLine({ item_id: latte })] });
+    const { line_ids } = (await owner.post('/v1/orders', order)).body;
+    return db.get(orderItems, line_ids[0]).kitchen_station ?? '';
+  };
+  await assign('Bar', { category_ids: [drinks] });
+  const { body: board } = await assign('', { item_ids: [latte] });
+  expect(board).toMatchObject({ item_overrides: [{ item_id: latte, station: '' }], unassigned_count: 2 });
+  expect(await madeAt()).toBe('');
+  // Its category goes off the menu, and comes back.
+  for (const archived_at of [new Date().toISOString(), null]) {
+    await owner.patch(`/v1/categories/${coffee}`, { archived_at });
+    expect(await madeAt()).toBe('');
+  }
+  await assign('Bar', { item_ids: [latte] });
+  expect(await madeAt()).toBe('Bar');
+  await assign('', { category_ids: [coffee] });
+  expect(await madeAt()).toBe('');
+
+  // Its own station or that of its category is given up.
+  for (const of of [{ item_ids: [latte] }, { category_ids: [coffee] }]) {
+    await assign('Bar', { category_ids: [coffee], item_ids: [latte] });
+    await owner.post(PATH, { name: 'Kopi' });
+    await assign('Kopi', of);
+    expect(await madeAt()).toBe('Kopi');
+    const { body: left } = await owner.send('DELETE', PATH, { name: 'Kopi' });
+    expect(left).toMatchObject({ stations: [{ name: 'Bar', menu_count: 0 }], unassigned_count: 2 });
+    expect(await madeAt()).toBe('');
+  }
+});
+
 test.each([
   [' ', 422, 'station_name_required'],
   ['x'.repeat(41), 422, 'station_name_too_long'],

@@ -1,4 +1,10 @@
-import { cleanStation, isNotMade, resolveStation, stationKey } from '@meradin/domain/kitchen/station';
+import {
+  cleanStation,
+  isNotMade,
+  MAIN_KITCHEN,
+  resolveStation,
+  stationKey,
+} from '@meradin/domain/kitchen/station';
 import { Id, Time } from '@meradin/wire/fields';
 import {
   NewStation,
@@ -65,14 +71,16 @@ export const kitchenStationRoutes = menuRoutes('kitchen_stations', (route) => {
     ({ db, body }) => {
       const station = cleanStation(body.station) && known(db, body.station);
       for (const id of body.category_ids) {
-        db.update(categories, db.get(categories, id).id, { kitchen_station: station || null });
+        const { parent_id } = db.get(categories, id);
+        db.update(categories, id, { kitchen_station: station || mainKitchenIn(parent_id, categoryTree(db)) });
       }
       const tree = categoryTree(db);
       for (const id of body.item_ids) {
         const { category_id } = db.get(items, id);
         // What its category says anyway needn't be said twice: it follows the category from now on.
         const follows = stationKey(resolveStation('', category_id, tree)) === stationKey(station);
-        changeItem(db, id, { kitchen_station: follows ? null : station || null });
+        const own = station ? (follows ? null : station) : mainKitchenIn(category_id, tree);
+        changeItem(db, id, { kitchen_station: own });
       }
       return boardOf(db);
     },
@@ -80,6 +88,10 @@ export const kitchenStationRoutes = menuRoutes('kitchen_stations', (route) => {
 });
 
 export const categoryTree = (db: Db) => new Map(db.list(categories).map((each) => [each.id, each]));
+
+/** How something in this category says that the main kitchen makes it. Nothing needs saying where all of it goes there. */
+const mainKitchenIn = (categoryId: string | undefined, tree: ReturnType<typeof categoryTree>) =>
+  resolveStation('', categoryId, tree) ? MAIN_KITCHEN : null;
 
 /** Every station that anybody has named, each once. */
 export function stationNames(db: Db): string[] {
@@ -113,10 +125,15 @@ function freeName(db: Db, typed: string, renamed?: string): string {
 /** Everywhere, however it is typed there. Null: what was made there is made in the main kitchen. */
 function replaceStation(db: Db, old: string, name: string | null): void {
   const isOld = (each: { kitchen_station?: string }) => stationKey(each.kitchen_station) === stationKey(old);
-  for (const category of db.list(categories).filter(isOld)) {
-    db.update(categories, category.id, { kitchen_station: name });
+  const ofOld = db.list(categories).filter(isOld);
+  for (const { id } of ofOld) db.update(categories, id, { kitchen_station: name });
+  for (const { id, parent_id } of name === null ? ofOld : []) {
+    db.update(categories, id, { kitchen_station: mainKitchenIn(parent_id, categoryTree(db)) });
   }
-  for (const { id } of itemsWithStation(db).filter(isOld)) changeItem(db, id, { kitchen_station: name });
+  const tree = categoryTree(db);
+  for (const { id, category_id } of itemsWithStation(db).filter(isOld)) {
+    changeItem(db, id, { kitchen_station: name ?? mainKitchenIn(category_id, tree) });
+  }
   const made = db.list(kitchenStations).filter((row) => stationKey(row.name) === stationKey(old));
   for (const { id } of made) db.remove(kitchenStations, id);
   renameOnTickets(db, isOld, name);
@@ -153,8 +170,8 @@ function renameOnTickets(
 }
 
 const itemsWithStation = (db: Db) =>
-  db.select<{ id: string; kitchen_station: string }>(
-    "SELECT id, kitchen_station FROM items WHERE kitchen_station <> ''",
+  db.select<{ id: string; category_id?: string; kitchen_station: string }>(
+    "SELECT id, category_id, kitchen_station FROM items WHERE kitchen_station <> ''",
   );
 
 function boardOf(db: Db): StationBoard {

@@ -1,6 +1,7 @@
 import {
   cleanStation,
   isNotMade,
+  MAIN_KITCHEN,
   NOT_MADE,
   resolveStation,
   stationKey,
@@ -28,6 +29,7 @@ export function StationPart() {
     [categories, categoryId],
   );
   const { typed, type, choose, add } = useTypedStation();
+  const isMain = kitchenStation === MAIN_KITCHEN;
   return (
     <FormPart
       label={t('catalogItemEditor.field.station')}
@@ -44,10 +46,11 @@ export function StationPart() {
       <ChipChoice
         options={[
           ...[...stations].map(([id, label]) => ({ id, label })),
+          ...(inherited || isMain ? [{ id: MAIN_KITCHEN, label: t('stationBoard.others') }] : []),
           { id: NOT_MADE, label: t('catalogItemEditor.field.stationNone') },
         ]}
-        value={isNotMade(kitchenStation) ? NOT_MADE : stationKey(kitchenStation)}
-        onChange={(id) => choose(id === NOT_MADE ? NOT_MADE : (stations.get(id) ?? ''))}
+        value={isMain || isNotMade(kitchenStation) ? kitchenStation : stationKey(kitchenStation)}
+        onChange={(id) => choose(id === NOT_MADE || id === MAIN_KITCHEN ? id : (stations.get(id) ?? ''))}
         none={t('catalogItemEditor.field.stationAuto')}
       >
         <NewChoice
