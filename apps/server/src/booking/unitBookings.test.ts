@@ -221,8 +221,14 @@ test('money that guests paid on another platform counts only with their booking 
   expect((await book(60, { ...elsewhere, payment: cash })).body.error).toBe('payment_method_off');
   const { body } = await book(60, elsewhere);
   expect(body).toMatchObject({ booking_platform_ref: 'AB12', dp_paid: 50_000, dp_method: 'ayo' });
-  const receipt = await till.get(`/v1/orders/${body.dp_order_id}/receipt`);
-  expect(receipt.body.lines[0].name).toContain('AYO #AB12');
+  for (const [booking_platform_ref, shown] of [
+    ['AB12', '(AYO #AB12)'],
+    [null, '(AYO)'],
+  ]) {
+    await till.patch(`/v1/reservations/${body.id}`, { booking_platform_ref });
+    const receipt = await till.get(`/v1/orders/${body.dp_order_id}/receipt`);
+    expect(receipt.body.lines[0].name).toContain(shown);
+  }
   const { payment_breakdown } = (await till.get(`/v1/shifts/${till.shiftId}/x-report`)).body;
   expect(payment_breakdown).toEqual({ ayo: 50_000 });
   // It goes back the way it came, and nobody hands over cash for it.

@@ -158,7 +158,9 @@ function moneyLine(db: Db, order: OrderRow): ApiReceiptLine {
 /** The unit and its hour may still change, but not whose it is, nor the number under which they booked elsewhere. */
 function depositNames(db: Db, { id, customer_name = '' }: OrderRow) {
   const booking = db.first(reservations, { dp_order_id: id });
-  const ref = booking?.booking_platform === 'ayo' && `(AYO #${booking.booking_platform_ref ?? ''})`;
+  const ref =
+    booking?.booking_platform === 'ayo' &&
+    `(${['AYO', booking.booking_platform_ref].filter(Boolean).join(' #')})`;
   const name = [customer_name, ref].filter(Boolean).join(' ');
   return { 'id-ID': `DP booking ${name}`, 'en-US': `Booking deposit ${name}`, 'zh-CN': `预订订金 ${name}` };
 }
