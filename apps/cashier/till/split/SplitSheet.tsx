@@ -157,7 +157,10 @@ export function SplitSheet() {
             isPhone={isPhone}
             roundingStep={totals.roundingStep}
             back={due === 0 ? handBackOf(cart, totals).cash.handOver : 0}
-            onPay={(share, left) => setPaying(payments.ofShare(now, share, payNo, left))}
+            onPay={(share, peopleLeft) => {
+              const onChanged = () => setPaying(undefined);
+              setPaying(payments.ofShare(now, share, { payNo, peopleLeft, onChanged }));
+            }}
             onPayRest={payRest}
           />
         ) : cart.promotions.length > 0 ? (

@@ -277,6 +277,30 @@ test.each([
   expect(shop.paid()).toEqual([`cash ${share}`, `cash ${share}`]);
 });
 
+test('whoever shares a bill whose offer has ended at another till meanwhile is asked for their share as it is now', async () => {
+  const shop = await openSplit([
+    { unit_price_minor: 100_000 },
+    { open_name: 'Soto', unit_price_minor: 30_000 },
+  ]);
+  const value = { min_subtotal: 120_000, amount_minor: 10_000 };
+  const { id } = addPromotion(shop.db, ['Hemat', '', ''], { kind: 'threshold_spend', value });
+  const definition = promotionViews(shop.db)(shop.db.get(promotions, id));
+  act(() => changeCart((cart) => ({ ...cart, promotions: [{ id, definition }] })));
+  await tellReductions(getCart());
+  await press('2 orang', 'radio');
+  await press('Bayar Rp 60.000');
+  const { id: soup } = shop.db.first(orderItems, { name: 'Soto' })!;
+  const gone = { client_event_id: 'gone', state: 'cancelled' };
+  expect((await shop.owner.patch(`/v1/order-items/${soup}/kitchen-state`, gone)).status).toBe(200);
+  await press('Uang pas');
+  await press('Terima pembayaran');
+  await screen.findByText(/^Promonya berubah/);
+  await press('Bayar Rp 50.000');
+  expect(shop.paid()).toEqual([]);
+  await payInCash();
+  expect(shop.paid()).toEqual(['cash 50000']);
+});
+
 test('an offer that another till has given the whole bill meanwhile is said, and no part can be paid with it', async () => {
   const shop = await openSplit([
     { open_name: 'Soto', unit_price_minor: 60_000 },

@@ -12,6 +12,7 @@ import {
 } from '../../api/bills/tabsCache';
 import type { ActiveTab } from '../../api/bills/tabsView';
 import { DisplayError } from '../../api/http/apiError';
+import { apiErrorCode } from '../../api/http/errors';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { isTabDriftError } from '../../api/write/refusal';
 import { billEndText } from '../../bills/billEndText';
@@ -36,7 +37,7 @@ import type { PaidCart } from '../../submit/saleBody';
 import { submitSale, uncertainSale } from '../../submit/submitSale';
 import { cfdCartBody } from '../cfdCartBody';
 import { discountApprovalTerms } from '../discount/discountApproval';
-import { type DueBill, readRules } from '../pay/dueBill';
+import { type DueBill, readBill, readRules } from '../pay/dueBill';
 import { isByCode } from '../pay/isByCode';
 import { receiptOf } from '../pay/receiptOf';
 import { refreshAfterSale } from '../pay/refreshAfterSale';
@@ -82,8 +83,12 @@ export function useGuestPayments() {
       receiptNumber,
     });
 
-  /** An even share, which the bill counts as paid ahead. */
-  const ofShare = (bill: DueBill, share: number, payNo: number, peopleLeft: number): GuestPayment => {
+  /** An even share, which the bill counts as paid ahead. `onChanged`: it has to be shared anew before anybody pays. */
+  const ofShare = (
+    bill: DueBill,
+    share: number,
+    { payNo, peopleLeft, onChanged }: { payNo: number; peopleLeft: number; onChanged: () => void },
+  ): GuestPayment => {
     const { cart } = bill;
     const orderId = cart.orderId!;
     const take = payEvenShare(bill, t);
@@ -102,10 +107,19 @@ export function useGuestPayments() {
         const said = { name, amount: fmtIDR(next) };
         toast.show(t('promo.methodTpl', said), { tone: 'warn', wrap: true });
       }
-      return ofShare({ ...bill, cart: so, totals, due }, next, payNo, peopleLeft);
+      return ofShare({ ...bill, cart: so, totals, due }, next, { payNo, peopleLeft, onChanged });
     };
     const onPay = async (tenders: readonly Tender[]): Promise<PaidResult> => {
-      const sentAs = await take(tenders);
+      const sentAs = await take(tenders).catch(async (error) => {
+        // What came by code or in several parts would be forgotten with the sheet.
+        const isKept = tenders.length > 1 || isByCode(tenders);
+        if (apiErrorCode(error) === 'promo_changed' && !isKept) {
+          await readBill();
+          toast.show(t('error.code.promoChanged'), { tone: 'warn', wrap: true });
+          onChanged();
+        }
+        throw error;
+      });
       setPeople(orderId, peopleLeft, payNo);
       refreshAfterSale();
       const orderNumber = `${cart.orderNumber ?? ''}/${payNo}`;
