@@ -84,6 +84,8 @@ export interface RentalWrites {
     line?: QueuedTimeLine;
     /** Where the bill belongs that is made for it. */
     billAt?: { outletId: string; tableId: string };
+    /** They had paid ahead, and say that they have played since that ticket ran out. */
+    playedOn?: boolean;
   };
   rentalOvertime: {
     sessionId: string;
@@ -158,6 +160,7 @@ export const rentalWrites: WriteKinds<RentalWrites> = {
         sold_at_device: entry.soldAtDevice,
         device_sent_at: rentalSentAt(entry.soldAtDevice, entry.enqueuedAt),
         device_id: entry.deviceId,
+        ...(entry.playedOn && { played_on: true }),
       } satisfies NewRentalTicket,
       late: offline(entry),
     }),

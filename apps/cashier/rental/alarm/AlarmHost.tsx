@@ -13,6 +13,7 @@ import { sellRentalTicket, sendRentalEvent } from '../session/rentalWrites';
 import { useBookedStarts } from '../session/useBookedStarts';
 import { useRentalNowSec } from '../session/useRentalBoard';
 import { AddTimeConfirmSheet } from '../unit/AddTimeConfirmSheet';
+import { askPlayedOn, PlayedOnSheet } from '../unit/PlayedOnSheet';
 import { leadToUnitPage } from '../unit/unitPage';
 import { type BillRoads, useUnitController } from '../unit/useUnitController';
 import { type AlarmActions, AlarmSheet } from './AlarmSheet';
@@ -54,6 +55,7 @@ export function AlarmHost(props: AlarmHostProps) {
       {staysAwake && <Awake />}
       {alarms.length > 0 && <Ringing alarms={alarms} {...props} />}
       <AddTimeConfirmSheet />
+      <PlayedOnSheet />
     </>
   );
 }
@@ -120,7 +122,14 @@ function Ringing({
       ticket: ({ id, session, player }) => {
         const config = peekCachedRentalConfig();
         const packageId = config && player && nextTicketOf(config, session, player, rentalNow(outletId));
-        if (packageId) return void act(() => sellRentalTicket({ sessionId: session.id, player, packageId }));
+        if (packageId) {
+          return void act(async () => {
+            const playedOn = await askPlayedOn(session, [player]);
+            if (!playedOn) return;
+            const sale = { sessionId: session.id, player, packageId };
+            await sellRentalTicket({ ...sale, playedOn: playedOn.has(player.id) });
+          });
+        }
         // The one that they had isn't sold at this hour: at the unit another can be chosen.
         dismissAlarms([id], rentalNow(outletId));
         quietUntil.current = rentalNow(outletId) + PAY_FIRST_SEC;

@@ -22,6 +22,7 @@ import { signInWith } from '../../session/signInWith';
 import { cartOfTab } from '../../submit/cartOfTab';
 import { startTillServer } from '../../testing/startTillServer';
 import { unitAlarms } from '../alarm/unitAlarms';
+import { minutesSincePaid } from '../session/playedOn';
 import { getRentalView, refreshRentalBoard, rentalNow } from '../session/rentalStore';
 import { sellRentalTicket, sendRentalEvent, startRental } from '../session/rentalWrites';
 import { freeTableOf } from './freeTableOf';
@@ -148,6 +149,58 @@ test.each(['before', 'after'])(
     expect(paid).toEqual([55_000, 27_500, ofTono].map((amount) => [amount, amount]));
     expect(db.list(orders, { status: 'closed' })).toHaveLength(3);
     expect(getRentalView(outletId).sessions).toEqual([]);
+    expect(db.list(auditEvents, { event_type: 'rental_price_differs' })).toEqual([]);
+    expect(db.list(auditEvents, { event_type: 'bill_figures_differ' })).toEqual([]);
+  },
+);
+
+test.each(['with', 'without'])(
+  'whoever paid ahead and played on owes what friends owe who pay at the end, %s a connection; not who had gone home',
+  async (connection) => {
+    const { db } = opened.shop;
+    await start('Dewi', 'Tono');
+    await arrived();
+    if (connection === 'without') mend = cutConnection(server);
+    const [own, dewi, tono] = table().players.map(({ id }) => id);
+    const player = (id: string | undefined) => table().players.find((each) => each.id === id)!;
+    const due = (id: string | undefined) => {
+      const { order_id } = player(id);
+      return totalsOf(order_id, playingOnBill(order_id).lines).total;
+    };
+    for (const id of [own, dewi]) await pay(player(id).order_id);
+    pass(68);
+    if (connection === 'with') await arrived();
+    // The alarm rang at 65: whoever buys at once isn't asked.
+    expect(minutesSincePaid(table(), player(own))).toBeNull();
+    pass(55);
+    expect([own, dewi, tono].map((id) => minutesSincePaid(table(), player(id)))).toEqual([63, 63, null]);
+    for (const [id, playedOn] of [
+      [own, true],
+      [dewi, false],
+      [tono, false],
+    ] as const) {
+      await sellRentalTicket({ sessionId: table().id, player: { id: id! }, packageId: ticketId, playedOn });
+    }
+    if (connection === 'with') await arrived();
+    // An hour past the ticket, with its grace. Tono still owes the first one, too.
+    expect([own, dewi, tono].map(due)).toEqual([44_000, 22_000, 66_000]);
+    await billOvertime(player(own).order_id);
+    expect(await pay(player(own).order_id)).toBe(44_000);
+    // What is paid isn't asked for again after the next ticket.
+    pass(80);
+    expect(minutesSincePaid(table(), player(own))).toBe(20);
+    await sellRentalTicket({
+      sessionId: table().id,
+      player: { id: own! },
+      packageId: ticketId,
+      playedOn: true,
+    });
+    expect(due(own)).toBe(27_500);
+
+    mend();
+    await arrived();
+    expect(getLists()).toMatchObject({ queue: [], quarantine: [] });
+    expect(due(own)).toBe(27_500);
     expect(db.list(auditEvents, { event_type: 'rental_price_differs' })).toEqual([]);
     expect(db.list(auditEvents, { event_type: 'bill_figures_differ' })).toEqual([]);
   },

@@ -160,7 +160,7 @@ export function applyQueuedTickets(session: RentalSession, queue: readonly Outbo
     // The server has it, and this till hasn't heard so yet.
     if (known.has(entry.clientEventId)) continue;
     const { player: who, clientEventId, label = '', localOrderId, soldAtDevice: soldAt } = entry;
-    const { durationMin = 0, price = 0 } = entry;
+    const { durationMin = 0, price = 0, playedOn } = entry;
     const id = 'id' in who && typeof who.id === 'string' ? who.id : `local:${clientEventId}`;
     let player = players.find((each) => each.id === id);
     if (!player) {
@@ -169,7 +169,7 @@ export function applyQueuedTickets(session: RentalSession, queue: readonly Outbo
     }
     const { tickets = [] } = player;
     const isPaid = resolveOrderId(player.order_id) !== resolveOrderId(localOrderId);
-    const before = isPaid ? ticketsLeft(tickets, session.record, soldAt) : tickets;
+    const before = isPaid ? ticketsLeft(tickets, session.record, soldAt, playedOn) : tickets;
     player.order_id = localOrderId;
     player.tickets = [...before, { sold_at: soldAt, price, duration_min: durationMin }];
     Object.assign(player, withEnd(player, session));

@@ -321,6 +321,8 @@ export async function sellRentalTicket(sale: {
   sessionId: string;
   player: TicketBuyer;
   packageId: string;
+  /** Since the ticket ran out that they had paid ahead. */
+  playedOn?: boolean;
   /** Of the open form: a second press is the same ticket. */
   clientEventId?: string;
 }): Promise<{ clientEventId: string; localOrderId: string; playerId: string }> {
@@ -343,6 +345,7 @@ export async function sellRentalTicket(sale: {
     price: ticket.price,
     line: ticketLine(ticket, session.record.snapshot),
     ...(buyer.isNewBill && { billAt: { outletId, tableId: session.table_id } }),
+    ...(buyer.isNewBill && sale.playedOn && { playedOn: true }),
   });
   return { clientEventId: written.clientEventId, localOrderId, playerId: buyer.id };
 }

@@ -13,6 +13,7 @@ import { findRentalSession, refreshRentalBoard, rentalNow } from '../session/ren
 import { revertStop, undoTickets } from '../session/rentalUndo';
 import { closeOpenTable, isPaid, sellRentalTicket } from '../session/rentalWrites';
 import { type AddedTime, addTime, changeEnd } from './changeEnd';
+import { askPlayedOn } from './PlayedOnSheet';
 import { useUnitDesk } from './useUnitDesk';
 
 /** What leads from the board to the till, which alone takes orders and money. */
@@ -192,6 +193,9 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
         }),
       sellTickets: (session, players, packageId) =>
         void act(async () => {
+          const known = players.filter((player) => player !== 'new');
+          const playedOn = await askPlayedOn(session, known);
+          if (!playedOn) return;
           const sold: string[] = [];
           for (const player of players) {
             const { session: present = session } = findRentalSession(session.id) ?? {};
@@ -200,6 +204,7 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
               sessionId: session.id,
               packageId,
               player: player === 'new' ? { new: { label } } : { id: player.id },
+              playedOn: player !== 'new' && playedOn.has(player.id),
             });
             sold.push(clientEventId);
           }

@@ -90,7 +90,7 @@ export const rentalSessionRoutes = resource('rental_sessions', (route) => {
       if (session.mode !== 'open_table') refuse(422, 'not_an_open_table');
       const { client_event_id, device_id, package_id, ticket_told, sold_at_device, device_sent_at } = body;
       const sold_at = happenedAt(call, session, sold_at_device, device_sent_at);
-      const at = { eventId: client_event_id, at: sold_at };
+      const at = { eventId: client_event_id, at: sold_at, playedOn: body.played_on };
       const player = withOpenBill(call, session, playerOf(call, session), at);
       sellTicket(call, session, player, ticketOf(call, package_id, sold_at, ticket_told), client_event_id);
       const payload = { player_id: player.id, package_id, joined: 'new' in body.player };

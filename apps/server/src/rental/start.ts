@@ -313,7 +313,7 @@ export function withOpenBill(
   call: BusinessCall,
   session: RentalSessionRow,
   player: RentalPlayerRow,
-  { eventId, at }: { eventId: string; at: number },
+  { eventId, at, playedOn }: { eventId: string; at: number; playedOn?: boolean | undefined },
 ): RentalPlayerRow {
   if (isOpen(call.db.get(orders, player.order_id))) return player;
   const { label, member_customer_id } = player;
@@ -323,18 +323,18 @@ export function withOpenBill(
     customer_id: member_customer_id,
     customer_name: label,
   });
-  return withNewBill(call, session, player, { order, at });
+  return withNewBill(call, session, player, { order, at, playedOn });
 }
 
-/** Paid tickets that are over count no longer for what is bought next, others go on. */
+/** Paid tickets that are over count no longer for what is bought next, unless their player has played on. Others go on. */
 function withNewBill(
   { db }: Pick<BusinessCall, 'db'>,
   session: RentalSessionRow,
   player: RentalPlayerRow,
-  { order, at }: { order: OrderRow; at: number },
+  { order, at, playedOn }: { order: OrderRow; at: number; playedOn?: boolean | undefined },
 ): RentalPlayerRow {
   const { record } = pricedOf(db, session);
-  const tickets = [...priced(() => ticketsLeft(player.tickets, record, at))];
+  const tickets = [...priced(() => ticketsLeft(player.tickets, record, at, playedOn))];
   const { ticket_end_at: covered_until } = playerView(player, record);
   return db.update(rentalPlayers, player.id, { order_id: order.id, tickets, covered_until, left_at: null });
 }

@@ -304,6 +304,8 @@ export const NewRentalTicket = Type.Object({
   package_id: IdTextOf('rental_packages'),
   ticket_told: Type.Optional(ToldTicket),
   sold_at_device: Second,
+  /** Whoever had paid ahead says that they have played since that ticket ran out. */
+  played_on: Type.Optional(Type.Boolean()),
 });
 export type NewRentalTicket = Static<typeof NewRentalTicket>;
 

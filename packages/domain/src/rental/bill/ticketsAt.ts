@@ -91,12 +91,19 @@ export function ticketOvertime(
   return { minutes: played.overtimeMinutes, net: now.net - before.net, tax: now.tax - before.tax };
 }
 
-/** Of tickets that are paid, those that still count for what is bought next: the ones that have run out are done with. */
+/**
+ * Of tickets that are paid, those that still count for what is bought next: the ones that have run out are done with.
+ * Whoever has `playedOn` since owes the time from the end of the last ones to the next.
+ */
 export function ticketsLeft<Ticket extends SoldTicket>(
   tickets: readonly Ticket[],
   record: RentalSessionRecord,
   at: number,
+  playedOn = false,
 ): readonly Ticket[] {
-  const first = tickets.findIndex((_, from) => ticketOvertime(tickets.slice(from), record, at).minutes === 0);
+  const until = playedOn ? (tickets.at(-1)?.sold_at ?? at) : at;
+  const first = tickets.findIndex(
+    (_, from) => ticketOvertime(tickets.slice(from), record, until).minutes === 0,
+  );
   return first < 0 ? [] : tickets.slice(first);
 }
