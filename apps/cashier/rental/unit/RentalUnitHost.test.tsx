@@ -370,6 +370,21 @@ test('players who move read who has booked a unit, and don’t get one whose gue
   ]);
 });
 
+test('players with tickets read where no more of them are sold before they move there', async () => {
+  const { db, outletId, tableId, others, ticket, kelas } = await openHall(['M2', 'M3']);
+  const { id: _, ...regular } = db.get(rentalKelas, kelas.id);
+  const vip = db.insert(rentalKelas, { ...regular, name: 'VIP' });
+  db.update(rentalUnits, others[1]!, { kelas_id: vip.id });
+  await reloadRentalConfig();
+  const nowSec = rentalNow(outletId);
+  await startRental({ outletId, tableId, mode: 'open_table', packageId: ticket.id, nowSec });
+  openUnitPage(tableId, 'move');
+  drawSignedIn(outletId);
+  const textOf = async (code: string) => (await screen.findByTestId(`move-to-${code}`)).textContent;
+  expect(await textOf('M2')).not.toContain('tiket tidak dijual');
+  expect(await textOf('M3')).toContain('tiket tidak dijual');
+});
+
 test('whoever plays elsewhere than they had booked isn’t waited for there, and has what they paid ahead', async () => {
   const { db, shop, outletId, tableId, others } = await openHall(['M2', 'M3']);
   await openTill(shop);

@@ -14,6 +14,7 @@ import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { compareCodeNumeric } from '../../../tables/areas/tableCodes';
 import { rentalRateNow } from '../../board/useRentalTiles';
 import { bookingAhead, isDue } from '../../session/bookingAhead';
+import { isOpenTable, ticketsOf } from '../../session/openTable';
 import { isLive } from '../../session/reading';
 import { rentalNow } from '../../session/rentalStore';
 import { seatedBills } from '../../session/seatedBills';
@@ -76,6 +77,9 @@ export function MovePage({ outletId, tableId, code, codeOf, config, session, act
   const owes = (id: string) =>
     leftBills.has(id) ||
     byTable.get(id)?.some((each) => each.status === 'stopped' && !payElsewhere.has(each.id));
+  const hasTickets = mode === 'now' && isOpenTable(session);
+  const sellsNone = (table_id: string) =>
+    hasTickets && ticketsOf(config, { table_id, record: session.record }, now).length === 0;
   const pick = (target: string) => {
     if (mode === 'now') {
       closeUnitPage();
@@ -103,7 +107,9 @@ export function MovePage({ outletId, tableId, code, codeOf, config, session, act
         value={mode}
         onChange={(next) => change({ mode: next })}
       />
-      <Text style={[styles.sub, { color: theme.textMuted }]}>{t(`rental.do.move.${mode}Sub`)}</Text>
+      <Text style={[styles.sub, { color: theme.textMuted }]}>
+        {t(`rental.do.move.${hasTickets ? 'tickets' : mode}Sub`)}
+      </Text>
       {free.every(({ table_id }) => isAwaited(table_id)) && <Note>{t('rental.do.move.none')}</Note>}
       <View style={styles.list}>
         {free.map(({ table_id, code: unit }) => {
@@ -116,13 +122,14 @@ export function MovePage({ outletId, tableId, code, codeOf, config, session, act
               title={unit}
               sub={[
                 kelasOf(table_id)?.name,
+                sellsNone(table_id) && t('rental.do.move.noTickets'),
                 owes(table_id) && t('rental.state.belum_bayar'),
                 booked !== undefined && t('rental.start.bookedFromTpl', { time: clock(booked) }),
               ]
                 .filter(Boolean)
                 .join(' · ')}
               value={
-                mode === 'now' && rate !== null
+                mode === 'now' && !hasTickets && rate !== null
                   ? t('rental.card.perHourTpl', { price: fmtNum(rate) })
                   : undefined
               }
