@@ -24,6 +24,7 @@ import { startTillServer } from '../../testing/startTillServer';
 import { unitAlarms } from '../alarm/unitAlarms';
 import { minutesSincePaid } from '../session/playedOn';
 import { getRentalView, refreshRentalBoard, rentalNow } from '../session/rentalStore';
+import { undoTickets } from '../session/rentalUndo';
 import { sellRentalTicket, sendRentalEvent, startRental } from '../session/rentalWrites';
 import { freeTableOf } from './freeTableOf';
 import { billOvertime } from './overtime';
@@ -174,6 +175,14 @@ test.each(['with', 'without'])(
     expect(minutesSincePaid(table(), player(own))).toBeNull();
     pass(55);
     expect([own, dewi, tono].map((id) => minutesSincePaid(table(), player(id)))).toEqual([63, 63, null]);
+    if (connection === 'with') {
+      // Sold with the wrong answer, and taken back.
+      const sale = { sessionId: table().id, player: { id: dewi! }, packageId: ticketId };
+      const { clientEventId } = await sellRentalTicket(sale);
+      await arrived();
+      await undoTickets(table().id, [clientEventId]);
+      expect(minutesSincePaid(table(), player(dewi))).toBe(63);
+    }
     for (const [id, playedOn] of [
       [own, true],
       [dewi, false],

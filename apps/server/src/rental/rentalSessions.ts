@@ -91,9 +91,12 @@ export const rentalSessionRoutes = resource('rental_sessions', (route) => {
       const { client_event_id, device_id, package_id, ticket_told, sold_at_device, device_sent_at } = body;
       const sold_at = happenedAt(call, session, sold_at_device, device_sent_at);
       const at = { eventId: client_event_id, at: sold_at, playedOn: body.played_on };
-      const player = withOpenBill(call, session, playerOf(call, session), at);
+      const buyer = playerOf(call, session);
+      const player = withOpenBill(call, session, buyer, at);
       sellTicket(call, session, player, ticketOf(call, package_id, sold_at, ticket_told), client_event_id);
-      const payload = { player_id: player.id, package_id, joined: 'new' in body.player };
+      const isNewBill = player.order_id !== buyer.order_id;
+      const had = isNewBill ? { had: buyer.tickets } : {};
+      const payload = { player_id: player.id, package_id, joined: 'new' in body.player, ...had };
       note(call, session, { client_event_id, device_id, type: 'ticket_sold', at: sold_at, payload });
       return { player_id: player.id, order_id: player.order_id };
     },

@@ -1,10 +1,11 @@
 import { isStanding } from '../bills/lines.ts';
-import { orderItems } from '../bills/rows.ts';
+import { isOpen } from '../bills/openOrder.ts';
+import { orderItems, orders } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { takeLinesOff } from './billTime.ts';
 import { dropEmptyBill, refuseLateUndo } from './events.ts';
-import { type RentalSessionRow, rentalEvents, rentalPlayers } from './rows.ts';
+import { type RentalPlayerRow, type RentalSessionRow, rentalEvents, rentalPlayers } from './rows.ts';
 import { note, secondOf } from './session.ts';
 
 /** A ticket that was sold by mistake goes off its bill, and with it whoever had come to the table by it. */
@@ -29,6 +30,9 @@ export function undoTicket(
   const hasJoined = sold.payload['joined'] === true && tickets.length === 0;
   db.update(rentalPlayers, player.id, { tickets, ...(hasJoined && { status: 'voided', left_at: at }) });
   dropEmptyBill(call, { ...session, order_id: line.order_id, made_bill: true });
+  // Whether they have played on since is asked again when the right one is sold.
+  const { had } = sold.payload as { had?: RentalPlayerRow['tickets'] };
+  if (had && !isOpen(db.get(orders, line.order_id))) db.update(rentalPlayers, player.id, { tickets: had });
   const payload = { player_id: player.id, undo_of: soldBy };
   note(call, session, { client_event_id: `${eventId}:${soldBy}`, type: 'ticket_undone', at, payload });
 }
