@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { orders } from '../../../server/src/bills/rows';
@@ -8,6 +8,7 @@ import { codeSentTo } from '../../../server/src/testing/people';
 import { fetchActiveTabs, findActiveTab } from '../../api/bills/tabsCache';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { refreshDiscountPresets } from '../../api/promo/discountPresets';
+import { refreshPromotions } from '../../api/promo/promotions';
 import { fetchMeAccess } from '../../api/session/me';
 import { resumeTab } from '../../bills/resumeTab';
 import { applyQtyDelta } from '../../cart/cart';
@@ -16,6 +17,7 @@ import { getTotals } from '../../cart/useTotals';
 import { aCartLine } from '../../order/cartLine.fixture';
 import { AskedManager } from '../../session/approval/AskedManager';
 import { AskedOverLimit } from '../../session/approval/owner/AskedOverLimit';
+import { hydrateRolePermissions } from '../../session/permissions/rolePermissions';
 import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
@@ -95,6 +97,28 @@ test('beyond the limit a manager has to agree', async () => {
   expect(discountApprovalTerms(getCart()).discount_approval).toEqual({
     discount_approval_id: expect.stringMatching(/./),
   });
+});
+
+test('where each discount needs a PIN and offers none, one beyond the limit asks for one PIN, not two', async () => {
+  const shop = await openDiscount();
+  const names = { internal_name: 'Hemat', name_localized: { 'id-ID': 'Hemat' } };
+  await shop.owner.post('/v1/promotions', { ...names, kind: 'percent_off', value: { percent: 10 } });
+  const change = { role: 'cashier', capability: 'sales.discount.manual', mode: 'approval' };
+  await shop.owner.patch('/v1/role-permissions', { changes: [change] });
+  await act(() => Promise.all([refreshPromotions(), hydrateRolePermissions()]));
+  for (const [digits, about] of [
+    ['30000', 'Diskon 30%'],
+    ['10000', 'Diskon manual'],
+  ] as const) {
+    act(() => openSheet({ kind: 'discount' }));
+    await type(digits);
+    await tap(/^Pakai diskon/);
+    await screen.findByText(about);
+    fireEvent.click(await screen.findByText('Maya'));
+    await type('1234');
+    await tap('Setujui');
+    await waitFor(() => expect(getCart().discount?.amount).toBe(Number(digits)));
+  }
 });
 
 test('something left at the shop asks, too, and is taken in with what a manager agreed to', async () => {

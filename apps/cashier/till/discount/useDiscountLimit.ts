@@ -34,19 +34,25 @@ export function useDiscountLimit() {
   const locale = langToLocale(useCurrentLang());
   const mode = useCapMode('sales.discount.over_threshold');
   const canOutright = mode === 'allow' || mode === 'self_pin';
+  const figureOf = (cart: Cart) => {
+    const limitPct = limitHere();
+    const figure = manualDiscountOf(cart);
+    const gateOf = (off: { amount: number; base: number }) =>
+      manualDiscountGate({ ...off, limitPct, canOutright, needsPin: mode === 'approval' });
+    // Each part of an order for several days is a bill of its own, and may have more off than the whole.
+    const gates = [figure, ...partsOff(cart)].map(gateOf);
+    const gate = gates.find((each) => each !== 'free') ?? 'free';
+    return { limitPct, figure, gate: manualDiscountApproved(cart) ? 'free' : gate };
+  };
   return {
     /** Told before anybody types; null for people whom no limit holds back. */
     hint: canOutright ? null : limitLabel(t, limitHere()),
+    /** Whether a manager has to agree to the discounts of the order. */
+    asks: (cart: Cart): boolean => figureOf(cart).gate === 'pin',
     /** Whether the order may have the discounts that are in it, if need be with a manager's PIN. */
     allow: async (cart: Cart): Promise<boolean> => {
-      const limitPct = limitHere();
-      const figure = manualDiscountOf(cart);
-      const gateOf = (off: { amount: number; base: number }) =>
-        manualDiscountGate({ ...off, limitPct, canOutright, needsPin: mode === 'approval' });
-      // Each part of an order for several days is a bill of its own, and may have more off than the whole.
-      const gates = [figure, ...partsOff(cart)].map(gateOf);
-      const gate = gates.find((each) => each !== 'free') ?? 'free';
-      if (gate === 'free' || manualDiscountApproved(cart)) return true;
+      const { limitPct, figure, gate } = figureOf(cart);
+      if (gate === 'free') return true;
       if (gate === 'blocked') {
         toast.show(limitBlockedText(t, limitPct), { tone: 'danger' });
         return false;

@@ -80,7 +80,11 @@ export function useGiveDiscount() {
     /** Others give only what the business offers. */
     isManualOffered: manual.isOffered,
     hint: isOnlyTime ? t('discountSheet.onlyTime') : lacksOffers ? t('titipanForm.noOffers') : limit.hint,
-    give: (discount: ManualDiscount | null) => manual.atTheDiscount(() => give(discount)),
+    give: (discount: ManualDiscount | null): Promise<void> => {
+      // Whoever agrees to one beyond the limit has agreed to it.
+      const isAsked = discount !== null && limit.asks({ ...getCart(), discount, promotions: [] });
+      return isAsked ? give(discount) : manual.atTheDiscount(() => give(discount));
+    },
     async givePromotion(definition: Promotion, couponCode?: string) {
       const { discount } = getCart();
       const applied: AppliedPromotion = { id: definition.id, definition, ...(couponCode && { couponCode }) };
