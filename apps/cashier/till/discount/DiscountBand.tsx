@@ -58,7 +58,7 @@ const Band = memo(function Band({ label, off }: { label: string; off?: number })
   const isFoodless = useCart((cart) => discountBaseOf(cart.order) === 0);
   const units = useReducibleUnits();
   const { hasWay, atTheWay } = useManualDiscount();
-  if (!hasWay) return <View style={styles.band} />;
+  if (!hasWay && units.length === 0) return <View style={styles.band} />;
 
   const press = async () => {
     if (isLooking()) await whenLooked();

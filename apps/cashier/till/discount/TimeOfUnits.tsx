@@ -1,7 +1,5 @@
-import { timeOfferRule } from '@meradin/domain/promo/rental/timeOffers';
 import { useSyncExternalStore } from 'react';
 import { View } from 'react-native';
-import { usePromotions } from '../../api/promo/promotions';
 import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtNum } from '../../kit/format/money';
@@ -10,13 +8,13 @@ import { kasirRentalTimeRows, type RentalTimeRow } from '../../rental/bill/playi
 import { getRentalVersion, subscribeRental } from '../../rental/session/rentalStore';
 import { ChoiceRow } from '../../rental/unit/ChoiceRow';
 import { openUnit } from '../order/openUnit';
-import { useManualDiscount } from './useManualDiscount';
+import { useManualDiscount, useOffersSomethingOn } from './useManualDiscount';
 
 /** Whose time something can be taken off by whoever works here: an offer, or what they like. */
 export function useReducibleUnits(): RentalTimeRow[] {
   useSyncExternalStore(subscribeRental, getRentalVersion, getRentalVersion);
   const rows = kasirRentalTimeRows(useCart(({ orderId }) => orderId));
-  const hasOffers = usePromotions().some((offer) => offer.archived_at === null && timeOfferRule(offer));
+  const hasOffers = useOffersSomethingOn('rental_time');
   const { isOffered } = useManualDiscount();
   return isOffered || hasOffers ? rows : [];
 }

@@ -182,6 +182,13 @@ test('whoever may give no discounts gives the offers of the business, and nothin
   await tap(/Hemat 10%.*10\.000/);
   await tap(/^Hemat 10%/);
   await waitFor(() => expect(due()).toBe(100_000));
+  // Once all of them have ended, nothing is left to open.
+  screen.getByTestId('order-discount-open');
+  const yesterday = new Date(Date.now() - 86_400_000).toISOString();
+  for (const { id } of (await shop.owner.get('/v1/promotions')).body.promotions)
+    expect((await shop.owner.patch(`/v1/promotions/${id}`, { valid_to: yesterday })).status).toBe(200);
+  await act(refreshPromotions);
+  expect(screen.queryByTestId('order-discount-open')).toBeNull();
 });
 
 test('of what two joined bills brought along, each is taken off by itself', async () => {

@@ -1,5 +1,10 @@
+import { readConditions } from '@meradin/domain/promo/engine/conditions';
+import type { Promotion } from '@meradin/wire/promo/promotions';
+import { clockNow } from '../../api/http/serverClock';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { usePromotions } from '../../api/promo/promotions';
 import { useT } from '../../i18n/I18nProvider';
+import { promoBucketOf } from '../../promo/manage/promoGroups';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { useIsIntake } from '../../titipan/intake/intakeMode';
 
@@ -9,6 +14,16 @@ export function useHasOffers(): boolean {
   return usePromotions().some(({ archived_at }) => archived_at === null) && !isIntake;
 }
 
+/** Whether this outlet offers something on orders, or on played time, today or later. What has ended helps nobody. */
+export function useOffersSomethingOn(scope: Promotion['scope']): boolean {
+  const outletId = useTillOutlet()?.id ?? '';
+  return usePromotions().some((offer) => {
+    const { outletIds } = readConditions(offer.conditions);
+    const isHere = outletIds.length === 0 || outletIds.includes(outletId);
+    return offer.scope === scope && isHere && promoBucketOf(offer, clockNow()) !== 'ended';
+  });
+}
+
 /**
  * Taking off what one likes is not for all. Where there are offers, the way to them is open, and only what is typed or
  * one of the cashier's discounts asks; elsewhere the way itself does.
@@ -16,10 +31,11 @@ export function useHasOffers(): boolean {
 export function useManualDiscount() {
   const t = useT();
   const hasOffers = useHasOffers();
+  const isForAll = useOffersSomethingOn('order') && hasOffers;
   const { isOffered, run } = useGuarded('sales.discount.manual', { subtitle: t('totals.manualDiscount') });
   return {
     isOffered,
-    hasWay: hasOffers || isOffered,
+    hasWay: isForAll || isOffered,
     atTheWay: (open: () => void): Promise<void> => (hasOffers ? Promise.resolve(open()) : run(open)),
     atTheDiscount: (give: () => unknown): Promise<void> =>
       hasOffers ? run(give) : Promise.resolve(give()).then(() => undefined),
