@@ -26,12 +26,13 @@ export function useOwnIdHere(account: Account | null | undefined): string | null
   return account ? ownIdHere(account) : null;
 }
 
-/** Asks the server where nobody here has the account's own id. Without an answer, what was known stays. */
+/** Asks the server where nobody here has the id that is known. Without an answer, what was known stays. */
 export async function learnOwnId({ userID }: Account, tenantId: string): Promise<void> {
-  if (getCachedStaff()?.some(({ id }) => id === userID)) return;
-  const me = await fetchSessionAccountMe().catch(() => null);
   const key = keyOf(userID, tenantId);
-  if (!me || getPairing()?.tenantId !== tenantId || me.user_id === (getStringSync(key) ?? userID)) return;
+  const known = getStringSync(key) ?? userID;
+  if (getCachedStaff()?.some(({ id }) => id === known)) return;
+  const me = await fetchSessionAccountMe().catch(() => null);
+  if (!me || getPairing()?.tenantId !== tenantId || me.user_id === known) return;
   setStringSync(key, me.user_id);
   learned.set((times) => times + 1);
 }

@@ -1,6 +1,6 @@
 import { aSale } from '@meradin/server/testing/bills';
 import { act, cleanup, fireEvent, renderHook, screen, waitFor } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { accounts, pins, users } from '../../../server/src/core/identity';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { forgetPairing, getPairing, pairSelfFromSession } from '../../api/device/pairing';
@@ -9,12 +9,13 @@ import { getSessionToken } from '../../api/http/tokens';
 import { recordFetchOutcome } from '../../api/online/onlineStatus';
 import { enqueue } from '../../api/outbox/queue/queue';
 import { deleteSync, flush } from '../../api/storage/fastStorage';
-import { cacheStaff, getCachedStaff, type StaffMember } from '../../api/team/staff';
+import { cacheStaff, getCachedStaff, listStaff, type StaffMember } from '../../api/team/staff';
 import { newWrite } from '../../api/write/newWrite';
 import { Text } from '../../kit/text/Text';
 import { currentPhase, enterPhase } from '../../shell/boot/rootState';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
+import { learnOwnId } from '../account/ownIdHere';
 import { useOwnAccount } from '../account/useOwnAccount';
 import { stampActivityNow, writeLastActivityMs } from '../lastActivity';
 import { getSession, setSession } from '../merchantSession';
@@ -99,6 +100,12 @@ test('who came with an account from an earlier job is known by it, and makes a P
   expect(getStaffSession()?.staffId).toBe(id);
   const { result } = renderHook(useOwnAccount);
   await waitFor(() => expect(result.current?.userID).toBe(account.id));
+  // Each later start is as quick as anybody's: nobody has to be asked who they are.
+  await listStaff();
+  const asked = vi.spyOn(globalThis, 'fetch');
+  onTestFinished(() => asked.mockRestore());
+  await learnOwnId({ userID: account.id }, shop.tenantId);
+  expect(asked).not.toHaveBeenCalled();
 });
 
 test('a cashier comes in with her PIN, and after her the next, also without a connection', async () => {
