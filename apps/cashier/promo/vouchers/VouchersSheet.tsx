@@ -35,7 +35,6 @@ export function VouchersSheet(props: { batch: VoucherBatch; onChange: () => void
   const locale = langToLocale(useCurrentLang());
   const outlet = useTillOutlet();
   const [ending, setEnding] = useState<string | null>(null);
-  /** What the next press ends: a code, or all of them. */
   const { batch } = props;
   const { value_minor, valid_to, vouchers } = batch;
   const unused = vouchers.filter(({ status }) => status === 'unused').map(({ code }) => code);

@@ -30,7 +30,7 @@ export function useOwnIdHere(account: Account | null | undefined): string | null
 export async function learnOwnId({ userID }: Account, tenantId: string): Promise<void> {
   const key = keyOf(userID, tenantId);
   const known = getStringSync(key) ?? userID;
-  if (getCachedStaff()?.some(({ id }) => id === known)) return;
+  if (getCachedStaff()?.some(({ id, archivedAt }) => id === known && !archivedAt)) return;
   const me = await fetchSessionAccountMe().catch(() => null);
   if (!me || getPairing()?.tenantId !== tenantId || me.user_id === known) return;
   setStringSync(key, me.user_id);
