@@ -55,3 +55,16 @@ test('a clock that lost some minutes in a power cut is believed', async () => {
   vi.advanceTimersByTime(15 * MINUTE);
   expect(read()).toEqual({ at: 10 * MINUTE, isLost: false });
 });
+
+test('a slow clock that has slept for as long as it is slow isn’t taken for one that was set right', async () => {
+  const read = await restart(-60 * MINUTE, HEARD - 60 * MINUTE);
+  expect(read().at).toBe(0);
+  // Whoever sleeps counts nothing steadily.
+  vi.setSystemTime(HEARD);
+  const { noteServerClock } = await import('../api/http/serverClock');
+  const now = new Date(HEARD + 60 * MINUTE).toISOString();
+  noteServerClock({ headers: new Headers({ 'X-Server-Time': now }) });
+  expect(read().at).toBe(60 * MINUTE);
+  vi.advanceTimersByTime(10 * MINUTE);
+  expect(read().at).toBe(70 * MINUTE);
+});

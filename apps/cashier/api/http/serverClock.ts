@@ -99,6 +99,8 @@ export function noteServerClock(answer: { headers: Pick<Headers, 'get'> }): void
   const serverDateMs = Date.parse(answer.headers.get('X-Server-Time') ?? '');
   if (!Number.isFinite(serverDateMs)) return;
   latest = { serverDateMs, localReceivedMs: Date.now() };
+  // However the device's clock has moved before, such as while it slept, the answer knows of it.
+  lastRead = { deviceMs: latest.localReceivedMs, steadyMs: performance.now() };
   const ahead = Math.round((latest.localReceivedMs - serverDateMs) / 60_000);
   // Each answer takes its own time, which is no news.
   if (Math.abs(ahead - minutesAhead.get()) > 1)
