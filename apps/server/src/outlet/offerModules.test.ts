@@ -42,6 +42,15 @@ test.each([
   expect([body.nota_prefix, body.counts_bags]).toEqual(['TTP', counts]);
 });
 
+test('phones that were first taken for shoes are not counted', async () => {
+  const { owner, outlet } = await server.business({
+    outlet: { vertical: 'service', business_type: 'reparasi_sepatu' },
+  });
+  await owner.post(`/v1/outlets/${outlet.id}/type-setup`, { business_type: 'servis_hp' });
+  const { body } = await owner.get(`/v1/outlets/${outlet.id}/titipan-settings`);
+  expect(body).toMatchObject({ counts_bags: false });
+});
+
 test('what is released later comes on once, and stays off when the owner switches it off', async () => {
   delete queue.released;
   const { db, outlet, owner } = await server.business({

@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util';
 import type { BusinessTypeSlug } from '@meradin/domain/outlet/businessType';
 import { isLeftInPieces } from '@meradin/domain/titipan/leftInPieces';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
@@ -31,7 +32,13 @@ const FIRST_SETTINGS: Partial<Record<BusinessTypeSlug, TitipanSettings>> = {
 export function beginTitipan(db: Db, { id, business_type, vertical }: Outlet, { isNew = true } = {}): void {
   const known = isLeftInPieces(business_type) ? PIECES : FIRST_SETTINGS[business_type as BusinessTypeSlug];
   const settings = known ?? (business_type && vertical === 'service' ? THINGS : WASHES);
-  if (Object.keys(settings).length > 0 && !db.find(titipanSettings, id)) {
+  const begun = db.find(titipanSettings, id);
+  if (begun) {
+    // Shoes were named by mistake, and nothing was chosen since. Phones aren't counted.
+    if (isNew && isDeepStrictEqual(begun.settings, PIECES)) {
+      db.update(titipanSettings, id, { settings: { ...settings, ...PIECES } });
+    }
+  } else if (Object.keys(settings).length > 0) {
     // Whoever has sold there until today goes on as they are used to.
     const opens: TitipanSettings = isNew ? {} : { till_opens_on: 'direct' };
     db.insert(titipanSettings, { id, settings: { ...settings, ...opens } });
