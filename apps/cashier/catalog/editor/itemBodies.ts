@@ -1,4 +1,3 @@
-import { MAIN_KITCHEN } from '@meradin/domain/kitchen/station';
 import type { Vertical } from '@meradin/domain/outlet/vertical';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { ItemChange, NewItem } from '@meradin/wire/catalog/itemWrites';
@@ -24,7 +23,7 @@ function fieldsOf(draft: ItemDraft) {
     variant_prices,
     unit_cost_minor: draft.costMinor || -1,
     is_sellable: draft.status !== 'nonaktif',
-    kitchen_station: draft.kitchenStation === MAIN_KITCHEN ? MAIN_KITCHEN : draft.kitchenStation.trim(),
+    kitchen_station: draft.kitchenStation.trim(),
     prep_time_seconds: draft.prepTimeSeconds || -1,
     sku: draft.sku.trim(),
     barcode: draft.barcode.trim(),

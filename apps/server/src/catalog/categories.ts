@@ -1,9 +1,4 @@
-import {
-  MAIN_KITCHEN,
-  resolveStation,
-  type StationCategory,
-  stationKey,
-} from '@meradin/domain/kitchen/station';
+import { resolveStation, type StationCategory, stationKey } from '@meradin/domain/kitchen/station';
 import {
   CatalogCategory,
   CatalogCategoryList,
@@ -35,7 +30,7 @@ export function archiveCategory(db: Db, id: string, archived_at: string | null):
   if (!station) return;
   // What the category says again needn't be said twice.
   const follows = ({ kitchen_station: own }: { kitchen_station?: string | null }) =>
-    archived_at ? own !== MAIN_KITCHEN && !own?.trim() : stationKey(own) === stationKey(station);
+    archived_at ? !own?.trim() : stationKey(own) === stationKey(station);
   const kitchen_station = archived_at ? station : null;
   for (const item of db.list(items, { category_id: id }).filter(follows)) {
     changeItem(db, item.id, { kitchen_station });

@@ -6,15 +6,14 @@ export const cleanStation = (name: string | null | undefined): string =>
 export const NOT_MADE = '-';
 export const isNotMade = (station: string | null | undefined): boolean => cleanStation(station) === NOT_MADE;
 
-/**
- * Stands where a station would: the main kitchen makes it, whatever its category says. Tills that don't know it yet read
- * a blank, and go by the category.
- */
-export const MAIN_KITCHEN = '\u00a0';
+/** Stands where a station would: the main kitchen makes it, whatever its category says. */
+export const MAIN_KITCHEN = '*';
+export const isMainKitchen = (station: string | null | undefined): boolean =>
+  cleanStation(station) === MAIN_KITCHEN;
 
 /** "Bar", " bar " and "BAR" are one station. */
 export const stationKey = (name: string | null | undefined): string =>
-  isNotMade(name) ? '' : cleanStation(name).toLowerCase();
+  isNotMade(name) || isMainKitchen(name) ? '' : cleanStation(name).toLowerCase();
 
 /** What a station is called now that somebody has chosen by an earlier name; undefined where it needn't follow. */
 export function renamedStation(
@@ -42,12 +41,11 @@ export function resolveStation(
   categoryId: string | null | undefined,
   categories: { get(id: string): StationCategory | undefined },
 ): string {
-  if (own === MAIN_KITCHEN) return '';
-  if (own?.trim()) return own.trim();
+  if (own?.trim()) return isMainKitchen(own) ? '' : own.trim();
   let id = categoryId;
   for (let depth = 0; id && depth <= STATION_MAX_DEPTH; depth++) {
     const category = categories.get(id);
-    if (!category || category.archived_at || category.kitchen_station === MAIN_KITCHEN) return '';
+    if (!category || category.archived_at || isMainKitchen(category.kitchen_station)) return '';
     if (category.kitchen_station?.trim()) return category.kitchen_station.trim();
     id = category.parent_id;
   }
