@@ -5,7 +5,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { orderItems, orders, payments } from '../../../server/src/bills/rows';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { paymentMethods } from '../../../server/src/payment/paymentMethods';
-import { promotions, promotionViews } from '../../../server/src/promo/promotionRows';
+import { promotions, promotionUses, promotionViews } from '../../../server/src/promo/promotionRows';
 import { addPromotion, type PromotionRule } from '../../../server/src/sample/promotions';
 import { aLine, anOrder, openTill } from '../../../server/src/testing/bills';
 import { fetchActiveTabs } from '../../api/bills/tabsCache';
@@ -16,6 +16,7 @@ import { resumeTab } from '../../bills/resumeTab';
 import type { ManualDiscount } from '../../cart/cart';
 import { changeCart, getCart } from '../../cart/cartStore';
 import { getTotals } from '../../cart/useTotals';
+import { fmtIDR } from '../../kit/format/money';
 import { decideCode } from '../../payment/qris/qris.fixture';
 import { receiptActions } from '../../payment/receiptActions';
 import { SessionContext } from '../../session/SessionContext';
@@ -277,7 +278,11 @@ test.each([
   expect(shop.paid()).toEqual([`cash ${share}`, `cash ${share}`]);
 });
 
-test('whoever shares a bill whose offer has ended at another till meanwhile is asked for their share as it is now', async () => {
+test.each([
+  ['ended', 50_000],
+  ['got other terms', 62_500],
+  ['gone to others as often as it may', 65_000],
+])('whoever shares a bill whose offer has %s is asked for their share as it is now', async (what, share) => {
   const shop = await openSplit([
     { unit_price_minor: 100_000 },
     { open_name: 'Soto', unit_price_minor: 30_000 },
@@ -289,16 +294,24 @@ test('whoever shares a bill whose offer has ended at another till meanwhile is a
   await tellReductions(getCart());
   await press('2 orang', 'radio');
   await press('Bayar Rp 60.000');
-  const { id: soup } = shop.db.first(orderItems, { name: 'Soto' })!;
-  const gone = { client_event_id: 'gone', state: 'cancelled' };
-  expect((await shop.owner.patch(`/v1/order-items/${soup}/kitchen-state`, gone)).status).toBe(200);
+  const { id: soup, order_id } = shop.db.first(orderItems, { name: 'Soto' })!;
+  if (what === 'ended') {
+    const gone = { client_event_id: 'gone', state: 'cancelled' };
+    expect((await shop.owner.patch(`/v1/order-items/${soup}/kitchen-state`, gone)).status).toBe(200);
+  } else if (what === 'got other terms') {
+    shop.db.update(promotions, id, { value: { ...value, amount_minor: 5_000 } });
+  } else {
+    const use = { units: 1, free: false, discount_net: 0, discount_gross: 0 };
+    shop.db.insert(promotionUses, { promotion_id: id, order_id, order_item_id: soup, ...use });
+    shop.db.update(promotions, id, { usage_limit_total: 1 });
+  }
   await press('Uang pas');
   await press('Terima pembayaran');
   await screen.findByText(/^Promonya berubah/);
-  await press('Bayar Rp 50.000');
+  await press(`Bayar ${fmtIDR(share)}`);
   expect(shop.paid()).toEqual([]);
   await payInCash();
-  expect(shop.paid()).toEqual(['cash 50000']);
+  expect(shop.paid()).toEqual([`cash ${share}`]);
 });
 
 test('an offer that another till has given the whole bill meanwhile is said, and no part can be paid with it', async () => {

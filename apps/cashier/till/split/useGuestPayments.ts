@@ -36,6 +36,7 @@ import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
 import type { PaidCart } from '../../submit/saleBody';
 import { submitSale, uncertainSale } from '../../submit/submitSale';
 import { cfdCartBody } from '../cfdCartBody';
+import { confirmPromotions } from '../discount/confirmPromotions';
 import { discountApprovalTerms } from '../discount/discountApproval';
 import { type DueBill, readBill, readRules } from '../pay/dueBill';
 import { isByCode } from '../pay/isByCode';
@@ -115,6 +116,7 @@ export function useGuestPayments() {
         const isKept = tenders.length > 1 || isByCode(tenders);
         if (apiErrorCode(error) === 'promo_changed' && !isKept) {
           await readBill();
+          await confirmPromotions();
           toast.show(t('error.code.promoChanged'), { tone: 'warn', wrap: true });
           onChanged();
         }
