@@ -212,6 +212,19 @@ test('a table whose players have paid for more time is closed only after a word'
   clock.mockRestore();
 });
 
+test('a player who has paid while no other table plays per player reads that there is none to move to', async () => {
+  const { db, outletId, tableId, ticket } = await openHall();
+  const start = { outletId, tableId, mode: 'open_table' as const, packageId: ticket.id };
+  await startRental({ ...start, nowSec: rentalNow(outletId) });
+  await drain({ sendWhileOffline: true });
+  db.update(orders, db.first(orders, {})!.id, { status: 'closed' });
+  await Promise.all([refreshRentalBoard(outletId), refreshActiveTabs(outletId)]);
+  renderInTill(<Unit outletId={outletId} onClose={() => {}} />);
+  const { id, label } = db.first(rentalPlayers, {})!;
+  act(() => openUnitPage(tableId, 'movePlayer', { player: { id, label } }));
+  await screen.findByText('Belum ada meja lain yang main per pemain.');
+});
+
 test('the afternoon’s ticket isn’t sold to players in the evening, neither in their pane nor by the alarm', async () => {
   const { db, outletId, tableId, ticket, kelas } = await openHall();
   const start = { outletId, tableId, mode: 'open_table' as const, packageId: ticket.id };

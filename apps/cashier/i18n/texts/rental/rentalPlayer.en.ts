@@ -10,6 +10,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.player.ownBill': 'A bill of their own, no table',
   'rental.player.toPlay': 'To play at',
   'rental.player.toSit': 'To sit at',
+  'rental.player.nowhere': 'No other table plays per player yet.',
   'rental.player.movedTpl': '{name} moved to {to}',
   'rental.double.keepTpl': 'Keep the start at {time}',
   'rental.double.keepNone': 'Choose the right start',

@@ -7,6 +7,7 @@ export const texts = {
   'rental.player.ownBill': 'Bon sendiri, tanpa meja',
   'rental.player.toPlay': 'Main di',
   'rental.player.toSit': 'Duduk di',
+  'rental.player.nowhere': 'Belum ada meja lain yang main per pemain.',
   'rental.player.movedTpl': '{name} pindah ke {to}',
   'rental.double.keepTpl': 'Pakai mulai {time}',
   'rental.double.keepNone': 'Pilih mulai yang benar',

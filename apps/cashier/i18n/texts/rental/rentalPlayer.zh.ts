@@ -10,6 +10,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.player.ownBill': '单独账单，不占桌',
   'rental.player.toPlay': '去哪里玩',
   'rental.player.toSit': '去哪里坐',
+  'rental.player.nowhere': '还没有其他按人计费的台位。',
   'rental.player.movedTpl': '{name} 已转到 {to}',
   'rental.double.keepTpl': '保留 {time} 的开始',
   'rental.double.keepNone': '请选择正确的开始',

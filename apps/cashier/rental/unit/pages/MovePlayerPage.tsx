@@ -4,6 +4,7 @@ import { clockNow } from '../../../api/http/serverClock';
 import { postRentalPlayerMove } from '../../../api/rental/rentalSessions';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
+import { Note } from '../../../kit/settings/Note';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useMinuteNow } from '../../../sync/useMinuteNow';
@@ -75,6 +76,7 @@ export function MovePlayerPage({ outletId, tableId, code, codeOf, config, sessio
           />
         </>
       )}
+      {hasPaid && others.length + tables.length === 0 && <Note>{t('rental.player.nowhere')}</Note>}
       {others.length > 0 && <PartLabel>{t('rental.player.toPlay')}</PartLabel>}
       {others.map(({ table_id }) => row(table_id, codeOf(table_id)))}
       {tables.length > 0 && <PartLabel>{t('rental.player.toSit')}</PartLabel>}
