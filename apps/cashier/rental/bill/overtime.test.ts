@@ -215,6 +215,24 @@ test.each(['with', 'without'])(
   },
 );
 
+test('a ticket sold by mistake to whoever has paid for all their time and left, and taken back, changes nothing for them', async () => {
+  await start('Dewi', 'Tono');
+  await arrived();
+  const dewi = () => table().players[1]!;
+  pass(123);
+  await billOvertime(dewi().order_id);
+  await pay(dewi().order_id);
+  await arrived();
+  const { left_at } = dewi();
+  expect(left_at).not.toBeNull();
+  const sale = { sessionId: table().id, player: { id: dewi().id }, packageId: ticketId };
+  const { clientEventId } = await sellRentalTicket(sale);
+  await arrived();
+  await undoTickets(table().id, [clientEventId]);
+  expect(minutesSincePaid(table(), dewi())).toBeNull();
+  expect(dewi()).toMatchObject({ left_at });
+});
+
 test('players who wait for their table pay for no pause, also for one that ended by itself', async () => {
   await start();
   await arrived();

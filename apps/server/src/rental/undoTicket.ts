@@ -30,9 +30,9 @@ export function undoTicket(
   const hasJoined = sold.payload['joined'] === true && tickets.length === 0;
   db.update(rentalPlayers, player.id, { tickets, ...(hasJoined && { status: 'voided', left_at: at }) });
   dropEmptyBill(call, { ...session, order_id: line.order_id, made_bill: true });
-  // Whether they have played on since is asked again when the right one is sold.
-  const { had } = sold.payload as { had?: RentalPlayerRow['tickets'] };
-  if (had && !isOpen(db.get(orders, line.order_id))) db.update(rentalPlayers, player.id, { tickets: had });
+  // Whether they have played on since is asked again when the right one is sold, unless they had paid for that and left.
+  const { had } = sold.payload as { had?: Pick<RentalPlayerRow, 'tickets' | 'left_at'> };
+  if (had && !isOpen(db.get(orders, line.order_id))) db.update(rentalPlayers, player.id, had);
   const payload = { player_id: player.id, undo_of: soldBy };
   note(call, session, { client_event_id: `${eventId}:${soldBy}`, type: 'ticket_undone', at, payload });
 }
