@@ -62,8 +62,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.do.move.now': 'Move now',
   'rental.do.move.wrong': 'Recorded wrongly',
   'rental.do.move.nowSub': 'From now on the price of the new unit counts.',
-  'rental.do.move.ticketsSub':
-    'Tickets that were bought still count. The next ones cost what they do at the new unit.',
+  'rental.do.move.ticketsSub': 'Tickets that were bought still count.',
   'rental.do.move.noTickets': 'no tickets sold here',
   'rental.do.move.wrongSub': 'The guests have played elsewhere from the start. The price stays.',
   'rental.do.move.none': 'No unit that fits is free.',

@@ -59,8 +59,7 @@ export const texts = {
   'rental.do.move.now': 'Pindah sekarang',
   'rental.do.move.wrong': 'Salah catat',
   'rental.do.move.nowSub': 'Mulai sekarang berlaku harga unit yang baru.',
-  'rental.do.move.ticketsSub':
-    'Tiket yang sudah dibeli tetap berlaku. Tiket berikutnya ikut harga unit yang baru.',
+  'rental.do.move.ticketsSub': 'Tiket yang sudah dibeli tetap berlaku.',
   'rental.do.move.noTickets': 'tiket tidak dijual di sini',
   'rental.do.move.wrongSub': 'Tamu dari awal main di unit lain. Harganya tetap.',
   'rental.do.move.none': 'Tidak ada unit kosong yang cocok.',

@@ -62,7 +62,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.do.move.now': '现在换',
   'rental.do.move.wrong': '记错了',
   'rental.do.move.nowSub': '从现在起按新台位计价。',
-  'rental.do.move.ticketsSub': '已买的票继续有效，之后加票按新台位计价。',
+  'rental.do.move.ticketsSub': '已买的票继续有效。',
   'rental.do.move.noTickets': '这里不售票',
   'rental.do.move.wrongSub': '客人一开始就在别的台位玩，价格不变。',
   'rental.do.move.none': '没有合适的空闲台位。',
