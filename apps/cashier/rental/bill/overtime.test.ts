@@ -225,9 +225,13 @@ test('a ticket sold by mistake to whoever has paid for all their time and left, 
   await arrived();
   const { left_at } = dewi();
   expect(left_at).not.toBeNull();
-  const sale = { sessionId: table().id, player: { id: dewi().id }, packageId: ticketId };
+  // A till that hadn't heard of the payment yet has asked whether they played on.
+  const sale = { sessionId: table().id, player: { id: dewi().id }, packageId: ticketId, playedOn: true };
   const { clientEventId } = await sellRentalTicket(sale);
+  const due = () => totalsOf(dewi().order_id, playingOnBill(dewi().order_id).lines).total;
+  expect(due()).toBe(22_000);
   await arrived();
+  expect(due()).toBe(22_000);
   await undoTickets(table().id, [clientEventId]);
   expect(minutesSincePaid(table(), dewi())).toBeNull();
   expect(dewi()).toMatchObject({ left_at });

@@ -169,7 +169,8 @@ export function applyQueuedTickets(session: RentalSession, queue: readonly Outbo
     }
     const { tickets = [] } = player;
     const isPaid = resolveOrderId(player.order_id) !== resolveOrderId(localOrderId);
-    const before = isPaid ? ticketsLeft(tickets, session.record, soldAt, playedOn) : tickets;
+    const owesTime = playedOn && !player.left_at;
+    const before = isPaid ? ticketsLeft(tickets, session.record, soldAt, owesTime) : tickets;
     player.order_id = localOrderId;
     player.tickets = [...before, { sold_at: soldAt, price, duration_min: durationMin }];
     Object.assign(player, withEnd(player, session));

@@ -334,7 +334,9 @@ function withNewBill(
   { order, at, playedOn }: { order: OrderRow; at: number; playedOn?: boolean | undefined },
 ): RentalPlayerRow {
   const { record } = pricedOf(db, session);
-  const tickets = [...priced(() => ticketsLeft(player.tickets, record, at, playedOn))];
+  // Whoever has left paid for that time as well: a till that hadn't heard so may have asked.
+  const owesTime = playedOn && !player.left_at;
+  const tickets = [...priced(() => ticketsLeft(player.tickets, record, at, owesTime))];
   const { ticket_end_at: covered_until } = playerView(player, record);
   return db.update(rentalPlayers, player.id, { order_id: order.id, tickets, covered_until, left_at: null });
 }
