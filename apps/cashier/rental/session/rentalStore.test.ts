@@ -430,8 +430,13 @@ test('a member who had booked is named without a connection, and keeps the hours
     party_size: 2,
     status: 'booked',
   });
+  // Nothing gets through, also where a slow till asks meanwhile whether the server is back.
+  const answer = server.fail(/./, { status: 503 });
   setForcedOffline(true);
-  mend = () => setForcedOffline(false);
+  mend = () => {
+    answer();
+    setForcedOffline(false);
+  };
   const { sessionId } = await start({
     arrival: { reservationId, startAt: 'now' },
     memberCustomerId: customer_id,
