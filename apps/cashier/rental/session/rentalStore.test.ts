@@ -430,7 +430,7 @@ test('a member who had booked is named without a connection, and keeps the hours
     party_size: 2,
     status: 'booked',
   });
-  // Nothing gets through, also where a slow till asks meanwhile whether the server is back.
+  // Nothing gets through, also where the till asks meanwhile whether the server is back.
   const answer = server.fail(/./, { status: 503 });
   setForcedOffline(true);
   mend = () => {
@@ -444,6 +444,8 @@ test('a member who had booked is named without a connection, and keeps the hours
   });
   expect(sessionGuest(onUnit()[0]!)?.name).toBe('Ratna');
   await stopRental(sessionId, rentalNow(outletId));
+  // What was on its way with the start can't know of the stop.
+  await drain();
   mend();
   await arrived();
   expect(db.get(rentalSessions, sessionId)).toMatchObject({ status: 'stopped', kuota_lot_ids: [] });
