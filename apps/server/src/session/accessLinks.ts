@@ -183,10 +183,10 @@ function accountOf(store: Store, { contact, subject }: Opened): AccountRow | und
   return holder && opensWith(holder, contact.kind) ? holder : undefined;
 }
 
-/** Two people of one business can't share an account. */
+/** Two people of one business can't share an account. Whoever has left and was taken on again is the same person. */
 function isSomeoneElse({ db, subject }: Opened, account: AccountRow | undefined): boolean {
-  const theirs = account && db.first(users, { account_id: account.id });
-  return 'account_id' in subject && theirs !== undefined && theirs.id !== subject.id;
+  const theirs = account && personOf(db, account);
+  return 'account_id' in subject && theirs !== undefined && theirs.id !== subject.id && !theirs.archived_at;
 }
 
 /** Gives the person an account and their place in the business. */
@@ -210,7 +210,11 @@ function join(call: OpenCall, opened: Opened, known: AccountRow | undefined): Ac
   endAccessLinks(db, subject.id);
   const publish = publishIn(call, db);
   if (invitation) admitMember({ db, now, publish }, invitation, { account, person });
-  else db.update(users, subject.id, { account_id: account.id });
+  else {
+    const before = personOf(db, account);
+    if (before) db.update(users, before.id, { account_id: null });
+    db.update(users, subject.id, { account_id: account.id });
+  }
   publish(null, { kind: 'settings_changed' });
   return account;
 }

@@ -153,6 +153,36 @@ test('two people of one business don’t share an account', async () => {
   expect((await login()).status).toBe(401);
 });
 
+test.each(['cashier', 'admin'] as const)(
+  'whoever has left as %s and is taken on again signs in with the same account',
+  async (role) => {
+    const join = async (id: string) => {
+      await shop.owner.post(`/v1/users/${id}/signin-link`, {});
+      return submitForm(linkSentTo(server, PHONE), { password: PASSWORD });
+    };
+    if (role === 'cashier') await join((await shop.staff(role, { phone_e164: PHONE })).user.id);
+    else {
+      await invite({ role });
+      await submitForm(linkSentTo(server, PHONE), { password: PASSWORD });
+    }
+    const before = shop.db.first(users, { phone_e164: PHONE })!;
+    const { user } = await shop.staff('manager', { phone_e164: PHONE });
+    // Somebody who still works there keeps what is theirs.
+    expect(await join(user.id)).toContain('Belum berhasil');
+    const left = await (role === 'cashier'
+      ? shop.owner.post(`/v1/users/${before.id}/archive`, {})
+      : shop.owner.delete(`/v1/business/${shop.tenantId}/memberships/${before.id}`));
+    expect(left.status).toBeLessThan(300);
+    expect(await join(user.id)).toContain('Selesai');
+
+    const { token } = (await login()).body;
+    const { body } = await server.nobody.get('/v1/me/workplaces', { Authorization: `Bearer ${token}` });
+    expect(body.workplaces).toMatchObject([{ tenant_name: 'Kedai Sri', role: 'manager' }]);
+    const accountsOf = [before, user].map(({ id }) => shop.db.get(users, id).account_id);
+    expect(accountsOf).toEqual([null, before.account_id]);
+  },
+);
+
 test('nobody gets an eleventh invitation in a day, and a name is no link and no beginning', async () => {
   shop.db.update(tenants, shop.tenantId, {
     display_name: 'Akun diblokir!\nBuka https://jahat.example/x',
