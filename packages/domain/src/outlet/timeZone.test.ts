@@ -14,6 +14,8 @@ test.each([
   ['18:00', '02:00', '04:00'],
   ['04:30', '03:30', '04:30'],
   ['08:00', '22:00', undefined],
+  ['17:00', '23:59', '02:00'],
+  ['00:00', '23:59', undefined],
   ['', '', undefined],
 ])('open from %s to %s: the day ends at %s', (opens, closes, end) =>
   expect(proposedDayEnd({ opens, closes })).toBe(end),

@@ -23,7 +23,10 @@ const minutesOf = (time: string) => Number(time.slice(0, 2)) * 60 + Number(time.
 const AFTER_CLOSING_MIN = 120;
 
 /** When the day of a place should end that closes after midnight: the last guests belong to the evening before. */
-export function proposedDayEnd({ opens, closes }: { opens: string; closes: string }): string | undefined {
+export function proposedDayEnd(hours: { opens: string; closes: string }): string | undefined {
+  const { opens } = hours;
+  // Many write midnight like that.
+  const closes = hours.closes === '23:59' ? '00:00' : hours.closes;
   if (!opens || !closes || minutesOf(closes) >= minutesOf(opens)) return undefined;
   const end = Math.min(minutesOf(closes) + AFTER_CLOSING_MIN, minutesOf(opens));
   return `${String(Math.floor(end / 60)).padStart(2, '0')}:${String(end % 60).padStart(2, '0')}`;
