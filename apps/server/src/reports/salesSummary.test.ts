@@ -81,6 +81,37 @@ test('whoever closes the day sends it on its way, and what the count found goes 
   ]);
 });
 
+test.each([
+  ['and counts it has counted both', 587_000, true],
+  ['and counts it, but began with less, has not', 500_000, false],
+  ['has counted neither yet', null, false],
+])(
+  'whoever goes on with what lay in a drawer that nobody had counted %s',
+  async (_, counted_cash, isCounted) => {
+    const shop = await server.business();
+    const owner = prove(shop.owner.user.account_id!);
+    const { shiftId } = await sellOn(shop);
+    const lay = { expected_cash: 525_000, counted_cash: null, cash_count_skipped: true };
+    const { id: _id, ...forgotten } = shop.db.update(shifts, shiftId, {
+      ...lay,
+      closed_at: `${DAY}T12:30:00.000Z`,
+    });
+    shop.db.insert(shifts, {
+      ...forgotten,
+      opened_at: `${DAY}T12:38:00.000Z`,
+      float_from: shiftId,
+      opening_float: counted_cash === 500_000 ? 438_000 : 525_000,
+      cash_count_skipped: counted_cash === null,
+      closed_at: `${DAY}T13:00:00.000Z`,
+      expected_cash: counted_cash ?? 587_000,
+      counted_cash,
+    });
+    server.timer.run('2026-03-04T17:00:00.000Z');
+    expect(owner.phone()).toEqual([expect.stringContaining('Uang diterima')]);
+    expect(owner.phone()[0]!.includes('Ada laci yang belum dihitung.')).toBe(!isCounted);
+  },
+);
+
 test('what a shop takes in after it has closed the day is told when it closes it again, or at its end', async () => {
   const shop = await server.business();
   const owner = prove(shop.owner.user.account_id!);

@@ -21,7 +21,7 @@ import type { TimedCall, TimedJob } from '../core/timer.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { nameOfMethod } from '../payment/paymentCatalog.ts';
-import { openShiftAt, type ShiftRow } from '../shift/shiftRows.ts';
+import { openShiftAt, type ShiftRow, shifts } from '../shift/shiftRows.ts';
 import { isUncounted } from '../shift/uncounted.ts';
 import { countedClose } from './countedClose.ts';
 import { Heard, heardUntil, type LaterNews, laterNews } from './laterNews.ts';
@@ -167,7 +167,9 @@ function summaryOf(
     }));
   });
   if (!sums && days.length === 0 && off.length === 0) return null;
-  const isUncountedYet = closedShifts(db, outlet, day, day).some(isUncounted);
+  const isUncountedYet = closedShifts(db, outlet, day, day).some(
+    (shift) => isUncounted(shift) && !isCountedWithNext(db, shift),
+  );
   const [place, business] = [outlet.name, db.get(tenants, db.tenantId!).display_name].map((typed) =>
     lineWithoutLinks(typed, 60),
   );
@@ -208,6 +210,12 @@ function summaryOf(
       .filter(Boolean)
       .join('\n');
   };
+}
+
+/** Whoever goes on with all that lies in a drawer, and counts it, has counted both. */
+function isCountedWithNext(db: Db, { id, expected_cash }: ShiftRow): boolean {
+  const next = db.first(shifts, { float_from: id });
+  return next !== undefined && !isUncounted(next) && next.opening_float >= (expected_cash ?? 0);
 }
 
 /** What the drawer had more or less than it should, and then what terminals and wallets had. */

@@ -125,13 +125,14 @@ test.each([
   expect(shop.db.get(shifts, shiftId).closed_at !== null).toBe(hasSold);
 });
 
+const order = (shop: TestBusiness) => shop.owner.post('/v1/orders', anOrder(shop.outlet.id));
 test.each([
-  [
-    'an order comes from a table',
-    (shop: TestBusiness) => shop.owner.post('/v1/orders', anOrder(shop.outlet.id)),
-  ],
+  ['guests who ordered may still sit there', 180, 300, order],
+  ['guests sit there, until their day is over', 100, 100, order],
   [
     'somebody looks into the drawer',
+    30,
+    300,
     (shop: TestBusiness, shift: string) =>
       shop.owner.post(`/v1/shifts/${shift}/till-movements`, {
         client_event_id: randomUUID(),
@@ -141,19 +142,20 @@ test.each([
         actor_user_id: shop.owner.user.id,
       }),
   ],
-])('no shift is forgotten as long as %s', async (_, work) => {
+])('no shift is forgotten as long as %s: for %i minutes', async (_, held, dayEnds, work) => {
   const shop = await server.business();
   const { shiftId } = await openTill(shop);
   const wall = (minutes: number) => new Date(Date.now() + minutes * 60_000).toISOString().slice(11, 16);
   // Closed since an hour, with a day that begins in the evening.
-  shop.db.update(outlets, shop.outlet.id, { utc_offset_min: 0, closes_at: wall(-60), opens_at: wall(-120) });
+  const hours = { closes_at: wall(-60), opens_at: wall(-120), day_end_cutoff_time: wall(dayEnds) };
+  shop.db.update(outlets, shop.outlet.id, { utc_offset_min: 0, ...hours });
   shop.db.update(shifts, shiftId, { opened_at: new Date(Date.now() - 2 * 86_400_000).toISOString() });
   expect((await work(shop, shiftId)).status).toBe(200);
   const isOver = (minutes: number) => {
     server.timer.run(new Date(Date.now() + minutes * 60_000).toISOString());
     return shop.db.get(shifts, shiftId).closed_at !== null;
   };
-  expect([isOver(20), isOver(40)]).toEqual([false, true]);
+  expect([isOver(held - 5), isOver(held + 1)]).toEqual([false, true]);
 });
 
 test.each([

@@ -11,7 +11,7 @@ const minuteAt = (outlet: Hours, time: Date): number =>
   Math.floor(time.getTime() / MINUTE_MS + utcOffsetOf(outlet)) % DAY_MINUTES;
 
 /** By then whoever sat there has ordered again, or left. */
-const SITTING_MS = 3 * 60 * MINUTE_MS;
+export const SITTING_MS = 3 * 60 * MINUTE_MS;
 
 /** Whoever came in before may have left with everybody else. Without hours, their night ends with the business day. */
 export function lastClosing(outlet: Hours, now: Date): number {

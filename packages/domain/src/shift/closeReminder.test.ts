@@ -38,6 +38,7 @@ test('soon after the last guests have paid', () => {
 
 test.each([
   ['in the evening', '2026-12-23T15:30:00Z', true],
+  ['at night, when guests may hold it open', '2026-12-23T19:30:00Z', true],
   ['not the next noon, when the server has ended it', '2026-12-24T05:00:00Z', false],
 ])('reminds %s', (_case, now, reminds) => {
   const outlet = { opens_at: '08:00', closes_at: '22:00', utc_offset_min: 420 };

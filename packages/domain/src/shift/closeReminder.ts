@@ -1,4 +1,5 @@
 import { outletClock } from '../schedule/businessDay.ts';
+import { SITTING_MS } from '../schedule/closing.ts';
 import { autoCloseAt, closingAfter, isNeverClosed, type OpeningHours } from './autoClose.ts';
 
 const MINUTE_MS = 60_000;
@@ -23,7 +24,10 @@ export const closeReminderDue = (
   worked: number | null,
 ): boolean => lastClosingAt(outlet, now) !== null && closingAfter(openedAt, outlet, worked)!.at <= now;
 
-/** Until the server ends the shift by itself: a till that slept all night may not have heard of that. */
+/**
+ * Until the server has ended the shift by itself, which waits for guests who sit there: a till that slept all night may not
+ * have heard of that.
+ */
 export function remindsToClose(
   outlet: OpeningHours,
   openedAt: string,
@@ -31,5 +35,5 @@ export function remindsToClose(
   worked: number | null,
 ): boolean {
   const ends = autoCloseAt(openedAt, outlet, worked);
-  return closeReminderDue(outlet, openedAt, now, worked) && !(ends && Date.parse(ends) <= now);
+  return closeReminderDue(outlet, openedAt, now, worked) && !(ends && Date.parse(ends) + SITTING_MS <= now);
 }
