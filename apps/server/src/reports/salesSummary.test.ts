@@ -112,6 +112,52 @@ test.each([
   },
 );
 
+const GONE = 'Kas kurang Rp 22.000 (5 Maret)';
+test.each([
+  ['nobody had counted, and says that the rest is there', null, 'there', 250_000, [GONE]],
+  ['was counted, and doesn’t know where the rest is', 272_000, 'missing', 250_000, [GONE]],
+  [
+    'was counted, and loses more',
+    272_000,
+    'missing',
+    242_000,
+    ['Kas kurang Rp 8.000 (Staf cashier, 5 Maret)', GONE],
+  ],
+  ['was counted, and finds the rest again', 272_000, 'missing', 272_000, []],
+  ['was counted, and says that the rest lies in the safe', 272_000, 'taken', 250_000, []],
+] as const)(
+  'whoever begins with less than lay in a drawer that %s isn’t named for it',
+  async (_, before, rest, counted_cash, found) => {
+    const shop = await server.business();
+    const owner = prove(shop.owner.user.account_id!);
+    const { shiftId } = await sellOn(shop);
+    const night = { opening_float: 244_000, expected_cash: 272_000, closed_at: '2026-03-04T16:50:00.000Z' };
+    const { id: _id, ...shift } = shop.db.update(shifts, shiftId, {
+      ...night,
+      counted_cash: before,
+      cash_count_skipped: before === null,
+    });
+    server.timer.run('2026-03-04T17:00:00.000Z');
+    const next = shop.db.insert(shifts, {
+      ...shift,
+      opening_float: 250_000,
+      rest,
+      opened_at: '2026-03-05T10:00:00.000Z',
+      closed_at: null,
+    });
+    const closed = { closed_at: '2026-03-05T15:00:00.000Z', cash_count_skipped: false };
+    shop.db.update(shifts, next.id, { ...closed, expected_cash: 250_000, counted_cash });
+    for (const at of ['05T17:00', '06T17:00']) server.timer.run(`2026-03-${at}:00.000Z`);
+    expect(
+      owner
+        .phone()
+        .toReversed()
+        .slice(1)
+        .flatMap((text) => text.split('\n').slice(1, -1)),
+    ).toEqual(found);
+  },
+);
+
 test('what a shop takes in after it has closed the day is told when it closes it again, or at its end', async () => {
   const shop = await server.business();
   const owner = prove(shop.owner.user.account_id!);

@@ -8,6 +8,7 @@ import {
   localReconciliation,
   NONCASH_CLASSES,
 } from '@meradin/domain/shift/noncashReconciliation';
+import { explainsDifference } from '@meradin/domain/shift/openingFloat';
 import { Money, Nullable, Time } from '@meradin/wire/fields';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { SalesSummary } from '@meradin/wire/reports/salesReports';
@@ -21,6 +22,7 @@ import type { TimedCall, TimedJob } from '../core/timer.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { nameOfMethod } from '../payment/paymentCatalog.ts';
+import { drawerLooks } from '../shift/drawerLooks.ts';
 import { openShiftAt, type ShiftRow, shifts } from '../shift/shiftRows.ts';
 import { isUncounted } from '../shift/uncounted.ts';
 import { countedClose } from './countedClose.ts';
@@ -163,7 +165,7 @@ function summaryOf(
     const began = businessDate(outlet, shift.opened_at);
     return differencesOf(db, outlet, shift).map((found) => ({
       ...found,
-      on: sums && began === day ? null : began,
+      on: sums && began === day && found.by ? null : began,
     }));
   });
   if (!sums && days.length === 0 && off.length === 0) return null;
@@ -218,7 +220,10 @@ function isCountedWithNext(db: Db, { id, expected_cash }: ShiftRow): boolean {
   return next !== undefined && !isUncounted(next) && next.opening_float >= (expected_cash ?? 0);
 }
 
-/** What the drawer had more or less than it should, and then what terminals and wallets had. */
+/**
+ * What the drawer had more or less than it should, and then what terminals and wallets had. What was gone when the shift
+ * began is nobody's: whoever looks in first only finds it.
+ */
 function differencesOf(
   db: Db,
   outlet: Outlet,
@@ -227,10 +232,26 @@ function differencesOf(
   const takings = shift.figures && { ...shift.figures, noncash_reconcile: NONCASH_CLASSES };
   const compared = (takings && localReconciliation(takings, shift.noncash_counts)) ?? [];
   const by = db.find(users, shift.closed_by_user_id ?? shift.cashier_user_id)?.display_name ?? '';
+  const gone = goneBefore(db, outlet, shift);
+  const [count = 0] = countedClose(db, outlet, shift).map(({ variance_minor }) => variance_minor);
+  // It was there all the time.
+  const isFoundAgain = explainsDifference(-gone, count);
   return [
-    ...countedClose(db, outlet, shift).map(({ variance_minor: amount }) => ({ amount, by })),
+    ...(isFoundAgain
+      ? [{ amount: count + gone, by }]
+      : [
+          { amount: count, by },
+          { amount: gone, by: '' },
+        ]),
     ...frozenReconRows(compared).map(({ method, diff }) => ({ method, amount: diff ?? 0, by })),
   ].filter(({ amount }) => amount !== 0);
+}
+
+/** What nobody could find when a shift began, below zero. What somebody had taken to the safe isn't missing. */
+function goneBefore(db: Db, outlet: Outlet, { id, opened_at }: ShiftRow): number {
+  const day = businessDate(outlet, opened_at);
+  const looks = drawerLooks(db, { outlets: [outlet], from: day, to: day });
+  return looks.find(({ look }) => look.id === id && look.by === 'opening')?.difference ?? 0;
 }
 
 const TEXTS = {
