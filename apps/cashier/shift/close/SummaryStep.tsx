@@ -1,4 +1,5 @@
 import { formatIDR } from '@meradin/domain/money/formatIDR';
+import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { moneyInShift } from '@meradin/domain/shift/moneyIn';
 import { reconSummary } from '@meradin/domain/shift/noncashReconciliation';
 import type { ReactNode } from 'react';
@@ -200,11 +201,16 @@ function Remarks({ closed }: { closed: Closed }): ReactNode {
   const carried = carriedSummaryLine(carriedBills, t);
   const noncash = reconSummary(summary.noncash_reconciliation);
   const locale = langToLocale(useCurrentLang());
+  const outlet = useTillOutlet();
+  // Once its day was over, the owner has heard of that: only what the drawer lacks is still news.
+  const dayOf = (at: string) => businessToday(Date.parse(at), outletClock(outlet));
+  const wasTold = summary.is_end_of_day && dayOf(summary.opened_at) < dayOf(summary.closed_at);
+  const isNews = !wasTold || summary.variance !== 0 || noncash?.kind === 'differ';
   const sentAt = endOfDaySummaryLine(
     {
       status: useSalesSummaryStatus(),
       endOfDay: summary.is_end_of_day,
-      cutoff: useTillOutlet()?.day_end_cutoff_time,
+      cutoff: outlet?.day_end_cutoff_time,
       locale,
     },
     t,
@@ -227,7 +233,7 @@ function Remarks({ closed }: { closed: Closed }): ReactNode {
         />
       )}
       {carried && <NoteRow tone={theme.tonesSteel} icon={I.Receipt} text={carried} />}
-      {sentAt && <NoteRow tone={theme.tonesSteel} icon={I.Send} text={sentAt} />}
+      {isNews && sentAt && <NoteRow tone={theme.tonesSteel} icon={I.Send} text={sentAt} />}
     </>
   );
 }

@@ -17,13 +17,13 @@ import { tenants, users } from '../core/identity.ts';
 import { lineWithoutLinks } from '../core/plainLine.ts';
 import type { Message } from '../core/sender.ts';
 import type { Db } from '../core/store/store.ts';
-import { table } from '../core/store/table.ts';
+import { type RowOf, table } from '../core/store/table.ts';
 import type { TimedCall, TimedJob } from '../core/timer.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { nameOfMethod } from '../payment/paymentCatalog.ts';
 import { drawerLooks } from '../shift/drawerLooks.ts';
-import { openShiftAt, type ShiftRow, shifts } from '../shift/shiftRows.ts';
+import { awaitsCount, openShiftAt, type ShiftRow, shifts } from '../shift/shiftRows.ts';
 import { isUncounted } from '../shift/uncounted.ts';
 import { countedClose } from './countedClose.ts';
 import { Heard, heardUntil, type LaterNews, laterNews } from './laterNews.ts';
@@ -80,10 +80,12 @@ export const sendSalesSummaries: TimedJob = {
         const last = db.find(sentSummaries, id);
         // Some close the day, and open again: what they took in then is told, too.
         const isOpenAgain = last?.day === day && last.until !== null && (!until || until > last.until);
-        if (last && last.day >= day && !isOpenAgain) continue;
+        const isTold = last !== undefined && last.day >= day;
+        const isCountedLate = isTold && !until && isCountedSince(db, outlet, day, last);
+        if (isTold && !isOpenAgain && !isCountedLate) continue;
         const sums = sumsOfDay(db, span);
         const told = partOf(sums);
-        const known = (isOpenAgain && last.told) || knownOf(db, outlet, day, last?.heard);
+        const known = (isTold && last.told) || knownOf(db, outlet, day, last?.heard);
         const { heard, ...later } = laterNews(db, outlet, day, {
           heard: last?.heard ?? null,
           toldAt: isOpenAgain ? last.until : null,
@@ -152,6 +154,14 @@ function endedDay(db: Db, outlet: Outlet, now: string): { day: string; until: st
   const isClosed = until && !openShiftAt(db, outlet.id);
   return isClosed ? { day: today, until } : { day: addDays(today, -1), until: null };
 }
+
+/** The last shift of a day went on past its end, when somebody was told of that: what its drawer lacks comes now. */
+const isCountedSince = (db: Db, outlet: Outlet, day: string, told: RowOf<typeof sentSummaries>): boolean =>
+  told.day === day &&
+  !openShiftAt(db, outlet.id) &&
+  closedShifts(db, outlet, day, day).some(
+    (shift) => shift.is_end_of_day && !awaitsCount(shift) && told.heard?.drawers.includes(shift.id) === false,
+  );
 
 /** What is new: nothing that a day has brought before, and null when that is all there is. */
 function summaryOf(
