@@ -167,11 +167,12 @@ test('what the last drawer of a day lacks that was counted after its end is told
     shop.db.update(shifts, id, { closed_at: `2026-03-${at}:00.000Z`, expected_cash: 28_000, ...more });
   server.timer.run('2026-03-04T17:00:00.000Z');
   count(shiftId, '04T17:15', { counted_cash: 20_000, is_end_of_day: true });
+  // Another till has begun the next one by then.
+  const next = shop.db.insert(shifts, { ...shift, opened_at: '2026-03-04T17:15:30.000Z' });
   for (const at of ['04T17:16', '04T17:17']) server.timer.run(`2026-03-${at}:00.000Z`);
   expect(owner.phone()).toHaveLength(2);
   expect(owner.phone()[0]!.split('\n').slice(1, -1)).toEqual(['Kas kurang Rp 8.000 (Staf cashier, 4 Maret)']);
   // The morning's shift isn't the last one of its day.
-  const next = shop.db.insert(shifts, { ...shift, opened_at: '2026-03-05T01:00:00.000Z' });
   count(next.id, '05T06:00', { counted_cash: 27_000 });
   server.timer.run('2026-03-05T06:01:00.000Z');
   expect(owner.phone()).toHaveLength(2);

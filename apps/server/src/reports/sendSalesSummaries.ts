@@ -155,10 +155,12 @@ function endedDay(db: Db, outlet: Outlet, now: string): { day: string; until: st
   return isClosed ? { day: today, until } : { day: addDays(today, -1), until: null };
 }
 
-/** The last shift of a day went on past its end, when somebody was told of that: what its drawer lacks comes now. */
+/**
+ * The last shift of a day went on past its end, when somebody was told of that: what its drawer lacks comes now, though the
+ * next one may have begun at another till.
+ */
 const isCountedSince = (db: Db, outlet: Outlet, day: string, told: RowOf<typeof sentSummaries>): boolean =>
   told.day === day &&
-  !openShiftAt(db, outlet.id) &&
   closedShifts(db, outlet, day, day).some(
     (shift) => shift.is_end_of_day && !awaitsCount(shift) && told.heard?.drawers.includes(shift.id) === false,
   );
