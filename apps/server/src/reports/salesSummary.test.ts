@@ -124,6 +124,13 @@ test.each([
     ['Kas kurang Rp 8.000 (Staf cashier, 5 Maret)', GONE],
   ],
   ['was counted, and finds the rest again', 272_000, 'missing', 272_000, []],
+  [
+    'nobody had counted, and finds some of it again',
+    null,
+    'there',
+    260_000,
+    ['Kas kurang Rp 12.000 (5 Maret)'],
+  ],
   ['was counted, and says that the rest lies in the safe', 272_000, 'taken', 250_000, []],
 ] as const)(
   'whoever begins with less than lay in a drawer that %s isn’t named for it',

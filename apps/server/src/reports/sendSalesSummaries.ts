@@ -8,7 +8,6 @@ import {
   localReconciliation,
   NONCASH_CLASSES,
 } from '@meradin/domain/shift/noncashReconciliation';
-import { explainsDifference } from '@meradin/domain/shift/openingFloat';
 import { Money, Nullable, Time } from '@meradin/wire/fields';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { SalesSummary } from '@meradin/wire/reports/salesReports';
@@ -246,15 +245,11 @@ function differencesOf(
   const by = db.find(users, shift.closed_by_user_id ?? shift.cashier_user_id)?.display_name ?? '';
   const gone = goneBefore(db, outlet, shift);
   const [count = 0] = countedClose(db, outlet, shift).map(({ variance_minor }) => variance_minor);
-  // It was there all the time.
-  const isFoundAgain = explainsDifference(-gone, count);
+  // What is too much at the end was there all the time.
+  const foundAgain = Math.max(0, Math.min(count, -gone));
   return [
-    ...(isFoundAgain
-      ? [{ amount: count + gone, by }]
-      : [
-          { amount: count, by },
-          { amount: gone, by: '' },
-        ]),
+    { amount: count - foundAgain, by },
+    { amount: gone + foundAgain, by: '' },
     ...frozenReconRows(compared).map(({ method, diff }) => ({ method, amount: diff ?? 0, by })),
   ].filter(({ amount }) => amount !== 0);
 }
