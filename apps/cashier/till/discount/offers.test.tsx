@@ -182,6 +182,14 @@ test('whoever may give no discounts gives the offers of the business, and nothin
   await tap(/Hemat 10%.*10\.000/);
   await tap(/^Hemat 10%/);
   await waitFor(() => expect(due()).toBe(100_000));
+  // Somebody else has given a discount, which isn't theirs to end.
+  const discount = { amount: 30_000, reason: 'Karyawan' };
+  act(() => changeCart((cart) => ({ ...cart, discount })));
+  act(() => openSheet({ kind: 'discount' }));
+  await tap(/^Hemat 10%/);
+  await screen.findByText(/^Bon ini sudah dapat diskon\./);
+  expect(getCart()).toMatchObject({ discount, promotions: [] });
+  act(() => changeCart((cart) => ({ ...cart, discount: null })));
   // Once all of them have ended, nothing is left to open.
   screen.getByTestId('order-discount-open');
   const yesterday = new Date(Date.now() - 86_400_000).toISOString();

@@ -76,38 +76,52 @@ export function useGiveDiscount() {
     } else if (had) toast.show(t('toast.manualDiscountRemoved'));
   };
 
+  const givePromotion = async (definition: Promotion, couponCode?: string): Promise<void> => {
+    const { discount } = getCart();
+    const applied: AppliedPromotion = { id: definition.id, definition, ...(couponCode && { couponCode }) };
+    const before = getCart().promotions.filter(({ id }) => id !== applied.id);
+    const promotions = joinPromotions(before, applied, (one) => one.definition);
+    if (!(await change({ discount: null, promotions }))) return;
+    const name = pickPromoName(definition, locale);
+    if (discount && discount.amount > 0) {
+      const amount = fmtIDR(discount.amount);
+      toast.show(t('promo.replacedManualTpl', { name, amount }), { tone: 'warn' });
+      return;
+    }
+    const gone = before.filter((one) => !promotions.includes(one));
+    if (gone.length > 0) {
+      const other = gone.map((one) => pickPromoName(one.definition, locale)).join(', ');
+      toast.show(t('promo.replacedOfferTpl', { name, other }), { tone: 'warn', wrap: true });
+      return;
+    }
+    // Of these, since the order follows its bill, which hears of them only now.
+    const { promo } = getTotals({ ...getCart(), discount: null, promotions });
+    const own = promo?.result.applied.find(({ promotionId }) => promotionId === applied.id);
+    const amount = fmtIDR(own?.amountGross ?? 0);
+    toast.show(t('promo.givenTpl', { name, amount }), { tone: 'success' });
+  };
+
+  /** Whoever agrees to one beyond the limit has agreed to it. */
+  const withRight = (next: Discounts, give: () => Promise<void>): Promise<void> =>
+    limit.asks({ ...getCart(), ...next }) ? give() : manual.atTheDiscount(give);
+
   return {
     /** Others give only what the business offers. */
     isManualOffered: manual.isOffered,
     hint: isOnlyTime ? t('discountSheet.onlyTime') : lacksOffers ? t('titipanForm.noOffers') : limit.hint,
-    give: (discount: ManualDiscount | null): Promise<void> => {
-      // Whoever agrees to one beyond the limit has agreed to it.
-      const isAsked = discount !== null && limit.asks({ ...getCart(), discount, promotions: [] });
-      return isAsked ? give(discount) : manual.atTheDiscount(() => give(discount));
-    },
-    async givePromotion(definition: Promotion, couponCode?: string) {
+    give: (discount: ManualDiscount | null): Promise<void> =>
+      discount
+        ? withRight({ discount, promotions: [] }, () => give(discount))
+        : manual.atTheDiscount(() => give(null)),
+    async givePromotion(definition: Promotion, couponCode?: string): Promise<void> {
       const { discount } = getCart();
-      const applied: AppliedPromotion = { id: definition.id, definition, ...(couponCode && { couponCode }) };
-      const before = getCart().promotions.filter(({ id }) => id !== applied.id);
-      const promotions = joinPromotions(before, applied, (one) => one.definition);
-      if (!(await change({ discount: null, promotions }))) return;
+      const give = () => givePromotion(definition, couponCode);
+      if (!discount) return give();
+      // It ends the discount, which is for those who may give one.
+      if (manual.isOffered)
+        return withRight({ discount: null, promotions: [{ id: definition.id, definition }] }, give);
       const name = pickPromoName(definition, locale);
-      if (discount && discount.amount > 0) {
-        const amount = fmtIDR(discount.amount);
-        toast.show(t('promo.replacedManualTpl', { name, amount }), { tone: 'warn' });
-        return;
-      }
-      const gone = before.filter((one) => !promotions.includes(one));
-      if (gone.length > 0) {
-        const other = gone.map((one) => pickPromoName(one.definition, locale)).join(', ');
-        toast.show(t('promo.replacedOfferTpl', { name, other }), { tone: 'warn', wrap: true });
-        return;
-      }
-      // Of these, since the order follows its bill, which hears of them only now.
-      const { promo } = getTotals({ ...getCart(), discount: null, promotions });
-      const own = promo?.result.applied.find(({ promotionId }) => promotionId === applied.id);
-      const amount = fmtIDR(own?.amountGross ?? 0);
-      toast.show(t('promo.givenTpl', { name, amount }), { tone: 'success' });
+      toast.show(t('promo.keepsDiscountTpl', { name }), { tone: 'warn', wrap: true });
     },
     async takePromotion(definition: Promotion) {
       const name = pickPromoName(definition, locale);

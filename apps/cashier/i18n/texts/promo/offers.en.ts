@@ -18,6 +18,8 @@ export const texts: SameKeys<typeof id> = {
   'promo.givenTpl': '{name} applied (−{amount})',
   'promo.removedTpl': '{name} removed',
   'promo.replacedManualTpl': '{name} replaces the discount of {amount}',
+  'promo.keepsDiscountTpl':
+    'This bill has a discount already. Whoever may give discounts can replace it with {name}',
   'promo.droppedTpl': '{name} was taken off. {reason}',
   'promo.held': 'A customer has paid with this offer, so it can’t be changed',
   'promo.methodTpl': '{name} doesn’t apply to this way to pay. The total is {amount}',

@@ -15,6 +15,8 @@ export const texts = {
   'promo.givenTpl': '{name} dipakai (−{amount})',
   'promo.removedTpl': '{name} dilepas',
   'promo.replacedManualTpl': '{name} menggantikan diskon {amount}',
+  'promo.keepsDiscountTpl':
+    'Bon ini sudah dapat diskon. Yang boleh memberi diskon bisa menggantinya dengan {name}',
   'promo.droppedTpl': '{name} dilepas. {reason}',
   'promo.held': 'Sudah ada tamu yang bayar dengan promo ini, jadi tidak bisa diubah',
   'promo.methodTpl': '{name} tidak berlaku untuk cara bayar ini. Totalnya {amount}',

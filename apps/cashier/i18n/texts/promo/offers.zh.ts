@@ -18,6 +18,7 @@ export const texts: SameKeys<typeof id> = {
   'promo.givenTpl': '已使用“{name}”（−{amount}）',
   'promo.removedTpl': '已取消“{name}”',
   'promo.replacedManualTpl': '“{name}”取代了 {amount} 的折扣',
+  'promo.keepsDiscountTpl': '此单已有折扣，有权给折扣的人才能换成“{name}”',
   'promo.droppedTpl': '{name}已移除。{reason}',
   'promo.held': '已有客人用此优惠付款，不能再更改',
   'promo.methodTpl': '“{name}”不适用于此付款方式，合计 {amount}',
