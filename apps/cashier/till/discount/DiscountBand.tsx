@@ -57,13 +57,13 @@ const Band = memo(function Band({ label, off }: { label: string; off?: number })
   const toast = useToast();
   const isFoodless = useCart((cart) => discountBaseOf(cart.order) === 0);
   const units = useReducibleUnits();
-  const { hasWay, atTheWay } = useManualDiscount();
+  const { hasWay } = useManualDiscount();
   if (!hasWay && units.length === 0) return <View style={styles.band} />;
 
   const press = async () => {
     if (isLooking()) await whenLooked();
     // The screen may still show the order without the last tap.
-    if (getCart().order.length > 0 || units.length > 0) void atTheWay(open);
+    if (getCart().order.length > 0 || units.length > 0) open();
     else toast.show(words('order.empty'));
   };
   const open = () => {

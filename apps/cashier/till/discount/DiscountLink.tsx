@@ -13,14 +13,10 @@ export function DiscountLink() {
   const t = useT();
   const { brandText } = useThemeOnly();
   const isEmpty = useCart(({ order }) => order.length === 0);
-  const { hasWay, atTheWay } = useManualDiscount();
+  const { hasWay } = useManualDiscount();
   if (!hasWay || isEmpty) return null;
   return (
-    <Press
-      onPress={() => void atTheWay(() => openSheet({ kind: 'discount' }))}
-      reach={12}
-      style={styles.link}
-    >
+    <Press onPress={() => openSheet({ kind: 'discount' })} reach={12} style={styles.link}>
       <I.Tag size={16} color={brandText} />
       <Text style={[styles.label, { color: brandText }]}>{t('cta.promoDiscount')}</Text>
     </Press>

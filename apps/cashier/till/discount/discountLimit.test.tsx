@@ -31,6 +31,7 @@ import { TicketPane } from '../order/TicketPane';
 import { closeSheet, openSheet } from '../sheets';
 import { TillSheets } from '../TillSheets';
 import { cartManualDiscount } from './cartManualDiscount';
+import { DiscountBand } from './DiscountBand';
 import { discountApprovalTerms, holdApproval, manualDiscountApproved } from './discountApproval';
 
 const server = await startTillServer();
@@ -64,6 +65,7 @@ async function openDiscount(more: object = {}) {
   openSheet({ kind: 'discount' });
   renderInTill(
     <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: vi.fn() }}>
+      <DiscountBand />
       <TillSheets />
       <AskedManager />
       <AskedOverLimit />
@@ -99,27 +101,32 @@ test('beyond the limit a manager has to agree', async () => {
   });
 });
 
-test('where each discount needs a PIN and offers none, one beyond the limit asks for one PIN, not two', async () => {
-  const shop = await openDiscount();
-  const names = { internal_name: 'Hemat', name_localized: { 'id-ID': 'Hemat' } };
-  await shop.owner.post('/v1/promotions', { ...names, kind: 'percent_off', value: { percent: 10 } });
-  const change = { role: 'cashier', capability: 'sales.discount.manual', mode: 'approval' };
-  await shop.owner.patch('/v1/role-permissions', { changes: [change] });
-  await act(() => Promise.all([refreshPromotions(), hydrateRolePermissions()]));
-  for (const [digits, about] of [
-    ['30000', 'Diskon 30%'],
-    ['10000', 'Diskon manual'],
-  ] as const) {
-    act(() => openSheet({ kind: 'discount' }));
-    await type(digits);
-    await tap(/^Pakai diskon/);
-    await screen.findByText(about);
-    fireEvent.click(await screen.findByText('Maya'));
-    await type('1234');
-    await tap('Setujui');
-    await waitFor(() => expect(getCart().discount?.amount).toBe(Number(digits)));
-  }
-});
+test.each([true, false])(
+  'where each discount needs a PIN, one beyond the limit asks for one PIN, not two, with offers (%s) or without',
+  async (hasOffers) => {
+    const shop = await openDiscount();
+    const names = { internal_name: 'Hemat', name_localized: { 'id-ID': 'Hemat' } };
+    const offer = { ...names, kind: 'percent_off', value: { percent: 10 } };
+    if (hasOffers) await shop.owner.post('/v1/promotions', offer);
+    const change = { role: 'cashier', capability: 'sales.discount.manual', mode: 'approval' };
+    await shop.owner.patch('/v1/role-permissions', { changes: [change] });
+    await act(() => Promise.all([refreshPromotions(), hydrateRolePermissions()]));
+    for (const [digits, about] of [
+      ['30000', 'Diskon 30%'],
+      ['10000', 'Diskon manual'],
+    ] as const) {
+      act(closeSheet);
+      await tap(/^Diskon/);
+      await type(digits);
+      await tap(/^Pakai diskon/);
+      await screen.findByText(about);
+      fireEvent.click(await screen.findByText('Maya'));
+      await type('1234');
+      await tap('Setujui');
+      await waitFor(() => expect(getCart().discount?.amount).toBe(Number(digits)));
+    }
+  },
+);
 
 test('something left at the shop asks, too, and is taken in with what a manager agreed to', async () => {
   const { shop, person } = await openShop(server, { vertical: 'service', modules: ['titipan'] });

@@ -24,20 +24,11 @@ export function useOffersSomethingOn(scope: Promotion['scope']): boolean {
   });
 }
 
-/**
- * Taking off what one likes is not for all. Where there are offers, the way to them is open, and only what is typed or
- * one of the cashier's discounts asks; elsewhere the way itself does.
- */
+/** Taking off what one likes is not for all. The way to it is open: only what is given asks, and once. */
 export function useManualDiscount() {
   const t = useT();
   const hasOffers = useHasOffers();
   const isForAll = useOffersSomethingOn('order') && hasOffers;
   const { isOffered, run } = useGuarded('sales.discount.manual', { subtitle: t('totals.manualDiscount') });
-  return {
-    isOffered,
-    hasWay: isForAll || isOffered,
-    atTheWay: (open: () => void): Promise<void> => (hasOffers ? Promise.resolve(open()) : run(open)),
-    atTheDiscount: (give: () => unknown): Promise<void> =>
-      hasOffers ? run(give) : Promise.resolve(give()).then(() => undefined),
-  };
+  return { isOffered, hasWay: isForAll || isOffered, atTheDiscount: run };
 }
