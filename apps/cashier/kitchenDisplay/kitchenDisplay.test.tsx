@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 import { orderItems } from '../../server/src/bills/rows';
 import { devices } from '../../server/src/core/identity';
 import { outlets } from '../../server/src/outlet/outlets';
-import { aLine, anOrder } from '../../server/src/testing/bills';
+import { aLine, anOrder, aSale, openTill } from '../../server/src/testing/bills';
 import { clockAt } from '../kit/format/clock';
 import { currentPhase, enterPhase } from '../shell/boot/rootState';
 import { renderInTill } from '../testing/renderInTill';
@@ -12,6 +12,7 @@ import { startTillServer } from '../testing/startTillServer';
 import { KitchenDisplay } from './KitchenDisplay';
 import { KitchenPairScreen } from './KitchenPairScreen';
 import { loadKitchenPairing } from './kitchenPairing';
+import { redeemKitchenCode } from './redeemKitchenCode';
 
 const server = await startTillServer();
 
@@ -71,4 +72,27 @@ test('a code makes a display of the device, on which the kitchen takes its work 
   await press('Sambungkan lagi');
   await waitFor(() => expect(currentPhase()).toBe('kitchenPair'));
   expect(await loadKitchenPairing()).toBeNull();
+});
+
+test('two quick taps clear one old order, not the one that moves up', async () => {
+  const shop = await server.business({ outlet: { uses_kds: true } });
+  const { outlet, owner, db } = shop;
+  const cashier = await openTill(shop);
+  for (const open_name of ['Soto', 'Cappuccino']) {
+    const lines = [aLine({ open_name })];
+    await cashier.post('/v1/sales', aSale(outlet.id, { kitchen_print_client_mode: 'cashier', lines }));
+  }
+  const batch_sent_at = new Date(Date.now() - 2 * 3_600_000).toISOString();
+  for (const { id } of db.list(orderItems)) db.update(orderItems, id, { batch_sent_at });
+  const about = { outlet_id: outlet.id, device_kind: 'kds' };
+  const { code } = (await owner.post('/v1/devices/pairing-codes', about)).body;
+  expect(await redeemKitchenCode(code)).toBeNull();
+  renderInTill(<KitchenDisplay />);
+  await waitFor(() => expect(screen.getAllByRole('button', { name: /sudah diantar$/ })).toHaveLength(2));
+  for (const left of [1, 1]) {
+    fireEvent.click(screen.getAllByRole('button', { name: /sudah diantar$/ })[0]!);
+    await waitFor(() => expect(screen.getAllByRole('button', { name: /sudah diantar$/ })).toHaveLength(left));
+  }
+  const states = () => db.list(orderItems).map(({ kitchen_state }) => kitchen_state);
+  await waitFor(() => expect(states().sort()).toEqual(['pending', 'served']));
 });

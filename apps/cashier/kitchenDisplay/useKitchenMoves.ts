@@ -43,6 +43,13 @@ export function useKitchenMoves(board: KitchenBoard) {
     },
     [board, t],
   );
+  const clear = useCallback(
+    (rounds: readonly BoardRound[]) => {
+      const who = rounds.map((round) => whoLabel(t, round)).join(', ');
+      void board.move(cleanupPlan(rounds, t('kitchenMode.undo.served', { who })), who);
+    },
+    [board, t],
+  );
   return {
     lock: useCallback(() => {
       lockedUntil.current = Date.now() + TAP_LOCK_MS;
@@ -71,12 +78,12 @@ export function useKitchenMoves(board: KitchenBoard) {
       const who = whoLabel(t, chip);
       void board.move(recallPlan(chip, t('kitchenMode.undo.recalled', { who })), who);
     },
-    clear: useCallback(
-      (rounds: readonly BoardRound[]) => {
-        const who = rounds.map((round) => whoLabel(t, round)).join(', ');
-        void board.move(cleanupPlan(rounds, t('kitchenMode.undo.served', { who })), who);
+    clear,
+    clearOnBoard: useCallback(
+      (round: BoardRound) => {
+        if (Date.now() >= lockedUntil.current) clear([round]);
       },
-      [board, t],
+      [clear],
     ),
     /** False when the list of the served has to be read anew. */
     async restore(order: RiwayatOrder): Promise<boolean> {

@@ -8,6 +8,7 @@ import { drain } from '../api/outbox/drain';
 import { getLists } from '../api/outbox/queue/lists';
 import { saveCachedOutlets } from '../api/outlet/outlets';
 import { getCart, swapCart } from '../cart/cartStore';
+import { ECHO_MS } from '../kit/modal/useIsSeen';
 import { AskedManager } from '../session/approval/AskedManager';
 import { SessionContext } from '../session/SessionContext';
 import { cutConnection, openShop } from '../session/shop.fixture';
@@ -52,15 +53,25 @@ function showBoard() {
   );
 }
 const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
+/** For people, the next step begins once they have seen it. */
+const pressNext = async (name: RegExp) => {
+  await screen.findByRole('button', { name });
+  await new Promise((resolve) => setTimeout(resolve, ECHO_MS));
+  await press(name);
+};
 const statesOf = () => shop.db.list(orderItems).map(({ kitchen_state }) => kitchen_state);
 
 test('an order is taken from the pan to the table and then to the till', async () => {
   await order('Soto');
   showBoard();
   await press(/: Mulai buat$/);
+  // The finger taps twice.
   await press(/: Sudah siap$/);
-  await press(/: Sudah diantar$/);
+  await pressNext(/: Sudah siap$/);
+  await pressNext(/: Sudah diantar$/);
   await press(/buka di kasir, Rp 28.000$/);
+  expect(getCart().order).toEqual([]);
+  await pressNext(/buka di kasir, Rp 28.000$/);
   await waitFor(() => expect(statesOf()).toEqual(['served']));
   expect([getView(), getCart().order[0]?.name]).toEqual(['kasir', 'Soto']);
   openView('pesanan-aktif');
@@ -90,7 +101,7 @@ test('without a connection the board goes on, and the kitchen’s own progress w
   await screen.findByRole('button', { name: /: Mulai buat$/ });
   const mend = cutConnection(server);
   await press(/: Mulai buat$/);
-  await press(/: Sudah siap$/);
+  await pressNext(/: Sudah siap$/);
   await screen.findByRole('button', { name: /: Sudah diantar$/ });
   await waitFor(() => expect(getLists().queue).toHaveLength(2));
   const [line] = shop.db.list(orderItems);

@@ -11,6 +11,7 @@ import { clockAt } from '../kit/format/clock';
 import { fmtIDR } from '../kit/format/money';
 import { elapsedMins, elapsedShort, stalenessFromMinutes } from '../kit/format/orderAge';
 import { I } from '../kit/icons/I';
+import { useIsSeen } from '../kit/modal/useIsSeen';
 import { Press } from '../kit/Press';
 import { Pill } from '../kit/settings/Pill';
 import { Text } from '../kit/text/Text';
@@ -35,7 +36,7 @@ export interface CardActions {
 interface BoardCardProps extends CardActions {
   card: BoardCard;
   /** It hasn't only just come to lie under the finger. */
-  isThere: (billId: string) => boolean;
+  isThere: (key: string) => boolean;
   /** In milliseconds. */
   now: number;
   /** Among cards that are further or less far. */
@@ -61,7 +62,10 @@ export const BoardCardView = memo(function BoardCardView({
   const title = cartIdentity(cart, t);
   const paid = isPaid(bill);
   const colour = useStatusColour(status);
-  const meant = (run: () => void) => () => isThere(bill.id) && run();
+  // The button turns into the next step while the finger is still there.
+  const isSeen = useIsSeen(isHeldBack(card) ? 'held' : status, true);
+  const meant = (run: () => void) => () => isThere(card.key) && run();
+  const step = (run: () => void) => meant(() => isSeen() && run());
   const about = [
     tellsStatus && t(`orders.board.status.${status}`),
     cart.table ? bill.order_number : calledAs({ kitchenNumber: bill.kitchen_number }, bill.order_number, t),
@@ -105,7 +109,7 @@ export const BoardCardView = memo(function BoardCardView({
       {status === 'tersaji'
         ? hasTill && (
             <GhostButton
-              onPress={meant(() => actions.onResume(bill))}
+              onPress={step(() => actions.onResume(bill))}
               accessibilityLabel={t('orders.board.resumeTpl', { title, amount: fmtIDR(due) })}
             >
               {t('orders.board.payTpl', { amount: fmtIDR(due) })}
@@ -114,7 +118,7 @@ export const BoardCardView = memo(function BoardCardView({
         : isHeldBack(card)
           ? hasTill && (
               <GhostButton
-                onPress={meant(() => actions.onSendHeld(bill))}
+                onPress={step(() => actions.onSendHeld(bill))}
                 accessibilityLabel={`${title}: ${t('till.send')}`}
               >
                 {t('till.send')}
@@ -122,7 +126,7 @@ export const BoardCardView = memo(function BoardCardView({
             )
           : advanceableLineIds(card).length > 0 && (
               <GhostButton
-                onPress={meant(() => actions.onAdvance(card))}
+                onPress={step(() => actions.onAdvance(card))}
                 accessibilityLabel={`${title}: ${t(`orders.board.advance.${status}`)}`}
               >
                 {t(`orders.board.advance.${status}`)}

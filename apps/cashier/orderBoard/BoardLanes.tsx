@@ -17,8 +17,7 @@ const keyOf = ({ key }: BoardCard) => key;
 /** Other tills and the kitchen move the cards while somebody reaches for one. */
 const useIsThere = (cards: readonly BoardCard[], asked?: string) =>
   useStillThere(
-    // Its next step may be a card of its own.
-    useMemo(() => cards.map(({ bill }) => bill.id), [cards]),
+    useMemo(() => cards.map(keyOf), [cards]),
     asked,
   );
 

@@ -1,4 +1,4 @@
-import { type ReactNode, useCallback } from 'react';
+import type { ReactNode } from 'react';
 import { KitchenRoundCard } from '../card/KitchenRoundCard';
 import { roundAllergy } from '../card/roundAllergy';
 import type { KitchenBoard } from '../kitchenBoard';
@@ -34,7 +34,6 @@ export function KitchenCards(props: {
 }) {
   const { board, view, dealt, moves, compact, withDish } = props;
   const { state, now } = view;
-  const clear = useCallback((round: BoardRound) => moves.clear([round]), [moves.clear]);
   const entries: BoardEntry[] = dealt.cards.map((round) => ({
     key: round.key,
     guessedHeight: guessHeight(round),
@@ -52,7 +51,7 @@ export function KitchenCards(props: {
         voided={view.voidedOf(round.key)}
         onSiap={moves.siapOnBoard}
         onOpen={props.onOpen}
-        onClear={clear}
+        onClear={moves.clearOnBoard}
         onDismiss={board.dismiss}
         visible={visible}
         onShowRest={dealt.showRest}
