@@ -208,6 +208,22 @@ test('without a connection the order waits, says so, and reaches the bill once',
   expect(cooked(cafe)).toHaveLength(2);
 });
 
+test.each([
+  ['order_first', 0, 'inKitchen'],
+  ['order_first', 2_500, 'inKitchen'],
+  ['pay_first', 900, 'unpaid'],
+  ['pay_first', null, 'unsent'],
+] as const)('with %s and an answer after %s ms guests read: %s', async (pay_mode, delay, stand) => {
+  const about = { pay_mode, uses_kds: true, kitchen_print_mode: 'kitchen_device' } as const;
+  const cafe = await openCafe();
+  const outlet = cafe.db.update(outlets, cafe.outletId, about);
+  const till = await start({ ...cafe, outlet });
+  handOver(till, cafe);
+  const mend = server.fail('/v1/orders', delay === null ? { dropAnswer: true } : { delay });
+  expect(await till.placeOrder(twoTeasAndADonut(cafe))).toMatchObject({ ok: true, stand });
+  mend();
+});
+
 test('where people pay first, the kitchen begins once these guests have, too, and the other tills ring', async () => {
   const cafe = await openCafe();
   cafe.db.update(outlets, cafe.outletId, { pay_mode: 'pay_first' });

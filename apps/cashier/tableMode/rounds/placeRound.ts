@@ -14,8 +14,11 @@ import type { ActiveTab } from '../../api/bills/tabsView';
 import { noteOwnRound } from '../../api/guests/guestRounds';
 import { apiErrorCode } from '../../api/http/errors';
 import { clockNow } from '../../api/http/serverClock';
+import { currentStatus } from '../../api/online/onlineStatus';
+import { whenSent } from '../../api/outbox/queue/whenSent';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { isRefusal } from '../../api/write/refusal';
+import { subscribeTakenWrites } from '../../api/write/takenWrites';
 import { isAway } from '../../bills/awayBills';
 import { tableBillsOf } from '../../bills/billsByTable';
 import { type HandedOver, kitchenRound } from '../../bills/kitchenRound';
@@ -71,9 +74,9 @@ export async function placeRound(since: number, round: GuestRound): Promise<Gues
   // Whoever takes the device back finds the order among the kept ones.
   if (tableRun.get()?.since !== since) return refused('table_busy');
   try {
-    const { orderId, isQueued } = await handOver(run, outlet, round.cid, lines, bill);
-    changeRun(since, (now) => ({ ...now, billId: orderId }));
-    return { ok: true, lineIds: lines.map(({ id }) => id), stand: standOf(outlet, isQueued) };
+    const handedOver = await handOver(run, outlet, round.cid, lines, bill);
+    changeRun(since, (now) => ({ ...now, billId: handedOver.orderId }));
+    return { ok: true, lineIds: lines.map(({ id }) => id), stand: await standOf(outlet, handedOver) };
   } catch (error) {
     if (!isRefusal(error)) throw error;
     console.warn('table mode: an order of guests was refused', error);
@@ -82,11 +85,25 @@ export async function placeRound(since: number, round: GuestRound): Promise<Gues
 }
 
 /** What the guests may rely on: nobody waits at the table for food of which no cook knows. */
-function standOf(outlet: Outlet, isQueued: boolean): RoundStand {
-  if (outletPayMode(outlet) === 'pay_first') return isQueued ? 'unsent' : 'unpaid';
-  if (canPrintKitchenTickets()) return 'inKitchen';
-  if (isQueued) return 'unsent';
+async function standOf(outlet: Outlet, { isQueued, clientEventId }: HandedOver): Promise<RoundStand> {
+  const isPaidFirst = outletPayMode(outlet) === 'pay_first';
+  if (!isPaidFirst && canPrintKitchenTickets()) return 'inKitchen';
+  if (isQueued && !(await isTakenSoon(clientEventId))) return 'unsent';
+  if (isPaidFirst) return 'unpaid';
   return isKitchenConnected(outlet) ? 'inKitchen' : 'withStaff';
+}
+
+/** A slow answer is nothing to tell the guests: most come a moment later. */
+async function isTakenSoon(clientEventId: string): Promise<boolean> {
+  if (currentStatus() === 'offline') return false;
+  let stop = () => {};
+  const isAnswered = new Promise<boolean>((resolve) => {
+    stop = subscribeTakenWrites((write) => {
+      if (write.clientEventId === clientEventId) resolve(true);
+    });
+  });
+  const isTaken = Promise.race([isAnswered, whenSent(clientEventId)]);
+  return inTime(isTaken, FRESH_TABS_WAIT_MS, () => false).finally(stop);
 }
 
 /**
