@@ -2,10 +2,9 @@ import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf } from '../outbox/queue/entry';
 import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
 import { newWrite } from '../write/newWrite';
-import { raceOrEnqueue } from '../write/raceOrEnqueue';
 import { sendWrite } from '../write/sendWrite';
 import { noteTaken, showWhile } from './tabsCache';
-import { isBehindQueue, whileUnderWay } from './tabsUnderWay';
+import { sendInTurn, whileUnderWay } from './tabsUnderWay';
 
 /**
  * The kitchen begins with what guests have ordered by themselves, though they pay later. Rejects when the server refuses;
@@ -15,11 +14,7 @@ export async function sendHeld(orderId: string): Promise<void> {
   const bill = resolveOrderId(orderId);
   const entry: EntryOf<'fireCourse'> = { kind: 'fireCourse', ...newWrite(), localOrderId: bill };
   const handOver = async () => {
-    const { kind } = await raceOrEnqueue(
-      entry,
-      isBehindQueue(bill) ? null : () => sendWrite(entry),
-      TAB_ACK_RACE_MS,
-    );
+    const { kind } = await sendInTurn([bill], entry, () => sendWrite(entry), TAB_ACK_RACE_MS);
     if (kind === 'answered') noteTaken({ entry });
   };
   await whileUnderWay(bill, showWhile(entry, handOver()));

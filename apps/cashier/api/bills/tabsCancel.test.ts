@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { orderItems } from '../../../server/src/bills/rows';
+import { orderItems, orders } from '../../../server/src/bills/rows';
 import { decidedModeId, decidedModes } from '../../../server/src/core/rights';
 import { aCartLine } from '../../order/cartLine.fixture';
 import { createPowerCutStore } from '../../platform/storage/powerCutStore';
@@ -74,6 +74,17 @@ test('of three coffees one goes, at once and once, and then the others', async (
   expect(shop.db.list(orderItems, { kitchen_state: 'cancelled' }).map(({ quantity }) => quantity)).toEqual([
     2, 1,
   ]);
+});
+
+test('a bill that was emptied over a slow connection is closed at once, though the cancel is still being sent again', async () => {
+  const { shop, startTill } = await openBill();
+  const till = { ...(await startTill()), ...(await import('./tabsVoid')) };
+  const { order_id: orderId } = await till.openBill(shop.paid([coffees]));
+  server.fail(/kitchen-state$/, { delay: 700 }, { times: 2 });
+  expect(await till.cancel(orderId)).toBe('queued');
+  await new Promise((resolve) => setTimeout(resolve, 400));
+  await till.voidTab(orderId, { reason: 'Salah ketik', actorUserId: '' });
+  await expect.poll(() => shop.db.list(orders).map(({ status }) => status)).toEqual(['voided']);
 });
 
 test('without a connection and over a restart the guests pay only for what they got', async () => {

@@ -4,12 +4,11 @@ import { slots } from '../outbox/slots';
 import { type LineChange, lineCancelRefusal } from '../outbox/steps/lineCancels';
 import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
 import { newWrite } from '../write/newWrite';
-import { raceOrEnqueue } from '../write/raceOrEnqueue';
 import { sendWrite } from '../write/sendWrite';
 import type { LineCancel, SentLine } from './lineCancel';
 import { noteLineCancelRefusals } from './refusedCancels';
 import { noteTaken, showWhile } from './tabsCache';
-import { isBehindQueue, whileUnderWay } from './tabsUnderWay';
+import { sendInTurn, whileUnderWay } from './tabsUnderWay';
 
 export interface SentLineCancelRequest extends Omit<LineCancel, 'authoredOffline'> {
   clientEventId: string;
@@ -35,11 +34,10 @@ export async function queueSentLineCancel(
   const { orderItemId, slip } = cancel;
   const bill = resolveOrderId(cancel.orderId);
   const entry = entryOf(cancel, bill);
-  const mayGo = orderItemId && !isBehindQueue(bill);
 
   const handOver = async () => {
-    const send = mayGo ? () => sendWrite(entry) : null;
-    const { kind } = await raceOrEnqueue({ ...entry, kitchenCancelPrint: slip }, send, TAB_ACK_RACE_MS);
+    const send = orderItemId ? () => sendWrite(entry) : null;
+    const { kind } = await sendInTurn([bill], { ...entry, kitchenCancelPrint: slip }, send, TAB_ACK_RACE_MS);
     if (kind === 'answered') noteTaken({ entry });
     return kind;
   };

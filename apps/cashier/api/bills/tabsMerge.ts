@@ -6,10 +6,10 @@ import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
 import { newClientEventId } from '../write/clientEventId';
 import { newWrite } from '../write/newWrite';
 import { holdPaymentWhile } from '../write/paymentInProgress';
-import { isHeldBack, raceOrEnqueue } from '../write/raceOrEnqueue';
+import { isHeldBack } from '../write/raceOrEnqueue';
 import { sendWrite } from '../write/sendWrite';
 import { findActiveTab, noteTaken, refreshActiveTabs, showWhile } from './tabsCache';
-import { changesSettled, isBehindQueue, whileUnderWay } from './tabsUnderWay';
+import { changesSettled, sendInTurn, whileUnderWay } from './tabsUnderWay';
 import type { ActiveTab } from './tabsView';
 
 /**
@@ -22,9 +22,8 @@ export async function mergeTabInto(targetId: string, sourceId: string): Promise<
   const [target, source] = [resolveOrderId(targetId), resolveOrderId(sourceId)];
   const entry = absorption(target, source);
   const [from, to] = [findActiveTab(source), findActiveTab(target)?.table_code];
-  const waits = isBehindQueue(target) || isBehindQueue(source);
   const handOver = async () => {
-    const sent = await raceOrEnqueue(entry, waits ? null : () => sendWrite(entry), TAB_ACK_RACE_MS);
+    const sent = await sendInTurn([target, source], entry, () => sendWrite(entry), TAB_ACK_RACE_MS);
     if (sent.kind === 'answered') noteTaken({ entry });
     if (from) slots.printKitchenMove(from, to);
     return isHeldBack(sent) ? 'queued' : 'merged';

@@ -1,8 +1,10 @@
+import { drain } from '../outbox/drain';
 import { resolveOrderId } from '../outbox/ids/serverIds';
-import type { OutboxEntry } from '../outbox/queue/entry';
+import type { NewOutboxEntry, OutboxEntry } from '../outbox/queue/entry';
 import { getLists } from '../outbox/queue/lists';
 import { recordsOf } from '../outbox/refused/heldBack';
 import { isLocalOrderId } from '../write/clientEventId';
+import { raceOrEnqueue, type Sent } from '../write/raceOrEnqueue';
 
 /** Requests that may still end in the queue, by the bill that they change. */
 const underWay = new Map<string, Set<Promise<unknown>>>();
@@ -25,6 +27,22 @@ export async function changesSettled(orderId: string): Promise<void> {
 /** Whether something about the bill waits in the queue that must come first. */
 export const isBehindQueue = (bill: string): boolean =>
   isLocalOrderId(bill) || getLists().queue.some((entry) => concerns(entry, bill));
+
+/**
+ * Sends a change of these bills now, or has it wait behind what the queue still has of them. Then it goes as soon as
+ * that has: the server may have it already, and nothing else would wake the queue.
+ */
+export async function sendInTurn<T>(
+  bills: readonly string[],
+  entry: NewOutboxEntry,
+  send: (() => Promise<T>) | null,
+  patienceMs: number,
+): Promise<Sent<T>> {
+  const isBehind = bills.some(isBehindQueue);
+  const sent = await raceOrEnqueue(entry, isBehind ? null : send, patienceMs);
+  if (isBehind) drain().catch(() => undefined);
+  return sent;
+}
 
 /** Sales name no bill, and there may be thousands of them. */
 const concerns = (entry: OutboxEntry, bill: string): boolean =>

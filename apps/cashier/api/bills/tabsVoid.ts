@@ -3,11 +3,10 @@ import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf } from '../outbox/queue/entry';
 import { slots } from '../outbox/slots';
 import { newWrite } from '../write/newWrite';
-import { raceOrEnqueue } from '../write/raceOrEnqueue';
 import { sendWrite } from '../write/sendWrite';
 import { seenBill } from './seenBill';
 import { noteTaken, showWhile } from './tabsCache';
-import { isBehindQueue, whileUnderWay } from './tabsUnderWay';
+import { sendInTurn, whileUnderWay } from './tabsUnderWay';
 
 /** The till goes on meanwhile. Only what the server has called off can be taken up again. */
 const PATIENCE_MS = 3_000;
@@ -42,7 +41,7 @@ export async function voidTab(
   };
   const send = () => sendWrite(entry, { approval: approval?.token });
   const handOver = async () => {
-    const { kind } = await raceOrEnqueue(entry, isBehindQueue(bill) ? null : send, PATIENCE_MS);
+    const { kind } = await sendInTurn([bill], entry, send, PATIENCE_MS);
     if (kind === 'answered') noteTaken({ entry });
     return kind;
   };
