@@ -57,7 +57,8 @@ export function UnitPart(props: {
   const sold = chosen?.onSale ? chosen : undefined;
   // While they look for an hour, the package waits for one at which it is sold.
   const [wanted, setWanted] = useState<string | null>(null);
-  const lost = draft.at === null || sold ? undefined : chosen;
+  // Also one of another class. What is sold no more stays with guests who have booked it.
+  const lost = draft.at === null || sold ? undefined : config?.packages.find(({ id }) => id === packageId);
   const found = packageId ? undefined : packages.find(({ id, onSale }) => onSale && id === wanted);
   useEffect(() => {
     if (lost) {
