@@ -148,8 +148,8 @@ test('a unit says until when others have paid to play there, and comes after tho
     cleanup();
     return names.map((name) => name.replace(/ [\d.]+$/, ' '));
   };
-  expect(await offered(30)).toEqual(['M2', 'M1', 'M4 · main s.d. ', 'M3 · main s.d. ']);
-  expect(await offered(90)).toEqual(['M3', 'M2', 'M1', 'M4 · main s.d. ']);
+  expect(await offered(30)).toEqual(['M1', 'M2', 'M3 · main s.d. ', 'M4 · main s.d. ']);
+  expect(await offered(90)).toEqual(['M1', 'M2', 'M3', 'M4 · main s.d. ']);
 });
 
 test.each([

@@ -63,8 +63,9 @@ export function WherePart({
     );
   const free = freeFor(0);
   const large = freeFor(draft.size);
-  // No table is large enough: they sit at several, the largest first.
-  const several = free.filter(({ maintenance_at }) => !maintenance_at).reverse();
+  const usable = free.filter(({ maintenance_at }) => !maintenance_at);
+  // No table is large enough: they sit at several, the largest first. Courts keep their order.
+  const several = tables.some(canShare) ? usable.reverse() : usable;
   const fitting = large.some(canShare) ? large : several;
   const all = [...free, ...tables.filter((table) => !free.includes(table) && canShare(table))];
   const holderOf = (table: FloorTable) =>
