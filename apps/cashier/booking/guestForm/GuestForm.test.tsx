@@ -46,9 +46,17 @@ test('guests who take the next unit, since theirs was just promised to others, h
     hold_minutes: 60,
   });
   newGuest('reservation', { name: 'Andi', day: 1, at, tableId: first!, minutes: 90 });
-  renderInTill(<Form tables={tables} kindOf={() => 'biliar'} UnitPart={() => null} />);
+  const session = { session: getStaffSession()!, signOutForKitchen: async () => {} };
+  renderInTill(
+    <SessionContext value={session}>
+      <Form tables={tables} kindOf={() => 'biliar'} UnitPart={() => null} />
+    </SessionContext>,
+  );
   fireEvent.click(await screen.findByTestId('guest-save'));
-  fireEvent.click(await screen.findByRole('button', { name: 'Pakai meja M2' }));
+  await screen.findByRole('button', { name: 'Pakai meja M2' });
+  // There is no other place where they could play.
+  expect(screen.queryByText('Simpan tanpa meja')).toBeNull();
+  fireEvent.click(screen.getByRole('button', { name: 'Pakai meja M2' }));
   await vi.waitFor(() =>
     expect(db.first(reservations, { contact_name: 'Andi' })).toMatchObject({
       table_id: second,

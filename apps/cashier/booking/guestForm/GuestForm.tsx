@@ -112,7 +112,7 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
           <SaveButton
             draft={draft}
             outletId={outletId}
-            hasLostTable={taken !== null}
+            hasLostTable={taken !== null && !needsUnit}
             isClosed={saving.isClosed}
             busy={isSaving}
             onPress={() => void save(draft.tableId)}
@@ -190,7 +190,7 @@ function SizePart({ size, onChange }: { size: number; onChange: (size: number) =
 function SaveButton(props: {
   draft: GuestDraft;
   outletId?: string;
-  /** The one that was chosen is others', and the list of tables may be out of sight. */
+  /** The one that was chosen is others', and it can be left open for now. */
   hasLostTable: boolean;
   isClosed: boolean;
   busy: boolean;
