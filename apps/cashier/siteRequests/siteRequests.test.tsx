@@ -4,7 +4,7 @@ import { act, fireEvent, renderHook, screen, waitFor, within } from '@testing-li
 import { useContext } from 'react';
 import { expect, test, vi } from 'vitest';
 import { siteRequests } from '../../server/src/guests/siteRows';
-import { rentalFeatures } from '../../server/src/rental/configRows';
+import { rentalFeatures, rentalOutlets } from '../../server/src/rental/configRows';
 import { rentOut } from '../../server/src/rental/hall.fixture';
 import { openTill } from '../../server/src/testing/bills';
 import { refreshReservationsCache } from '../api/booking/reservations';
@@ -211,13 +211,14 @@ test('guests who want a table are written down with what they have typed, and th
   expect(getSiteRequests().open).toEqual([]);
 });
 
-test('who booked by the hour gets a unit of their class that is free then', async () => {
+test('who booked by the hour gets a unit of their class that is free then, and cleaned before the next guests', async () => {
   const { shop, other, look } = await open();
   const outlet_id = shop.outlet.id;
   const tableOf = async (code: string) => (await shop.owner.post('/v1/tables', { outlet_id, code })).body.id;
   const [one, two] = [await tableOf('1'), await tableOf('2')];
   const { kelas } = rentOut(shop.db, outlet_id, [one, two]);
   shop.db.insert(rentalFeatures, { id: shop.tenantId, enabled: true });
+  shop.db.update(rentalOutlets, outlet_id, { settings: { cleaning_buffer_min: 10 } });
   await saveCachedRentalConfig(await fetchRentalConfigFull());
   const day = new Date(Date.now() + (1440 + 420) * 60_000).toISOString().slice(0, 10);
   await other.post('/v1/reservations', {
@@ -237,12 +238,12 @@ test('who booked by the hour gets a unit of their class that is free then', asyn
     day,
     clock: '19:00',
     party_size: 4,
-    unit: { kelas_id: kelas.id, minutes: 180 },
+    unit: { kelas_id: kelas.id, minutes: 120 },
   });
   await look();
   showSheet();
   fireEvent.click(await screen.findByRole('button', { name: 'Cek dulu, Kevin' }));
-  expect(desk.get().draft).toMatchObject({ tableId: two, minutes: 180, size: 4 });
+  expect(desk.get().draft).toMatchObject({ tableId: two, minutes: 120, size: 4 });
 });
 
 test('whoever has the least time left is answered first, and who has none left last', () => {

@@ -59,9 +59,11 @@ interface Span {
 
 /** Undefined where there are no tables. */
 export function tableOffer({ db, outlet }: Shop, lang: ContactLocale, now: string): Offer | undefined {
-  const units = new Set(unitsAt(db, outlet).map(({ table_id }) => table_id));
+  const { feature_enabled, units } = rentalConfigOf(db);
+  // A broken court is no table either.
+  const rented = new Set(feature_enabled ? units.map(({ table_id }) => table_id) : []);
   const tables = db.list(floorTables, { outlet_id: outlet.id, archived_at: null });
-  if (!tables.some(({ id }) => !units.has(id))) return undefined;
+  if (!tables.some(({ id }) => !rented.has(id))) return undefined;
   const span = spanOf(clockMinutes(outlet.opens_at) ?? OPENS, clockMinutes(outlet.closes_at) ?? CLOSES);
   return offerOf(outlet, { lang, now }, () => span ?? spanOf(OPENS, CLOSES));
 }

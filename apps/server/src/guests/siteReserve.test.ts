@@ -2,6 +2,7 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { tenants } from '../core/identity.ts';
 import { rentalFeatures, rentalOutlets } from '../rental/configRows.ts';
 import { rentOut } from '../rental/hall.fixture.ts';
+import { floorTables } from '../tables/tables.ts';
 import { openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 import { siteRequests } from './siteRows.ts';
@@ -132,6 +133,12 @@ test('guests book what is rented by the hour, as long as some of it is free', as
   expect((await reserve(next, { table_id: two, hold_minutes: 120 })).status).toBe(200);
   expect((await ask({ ...late, clock: '22:00' })).body.trouble).toMatch(/penuh/);
   expect((await ask({ ...late, clock: '21:00' })).body.state).toBe('open');
+  // Both have to be cleaned before the next guests.
+  shop.db.update(rentalOutlets, shop.outlet.id, { settings: { cleaning_buffer_min: 10 } });
+  expect((await ask({ ...late, clock: '21:00' })).body.trouble).toMatch(/penuh/);
+  expect((await ask({ ...late, clock: '20:30' })).body.state).toBe('open');
+  shop.db.update(floorTables, one, { maintenance_at: new Date().toISOString() });
+  expect((await server.nobody.get(path)).body).not.toContain('"reserve":{');
 
   const closed = new Date(`${day(1)}T00:00:00Z`).getUTCDay() || 7;
   const hours = [1, 2, 3, 4, 5, 6, 7].map((weekday) => ({

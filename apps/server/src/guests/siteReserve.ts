@@ -126,9 +126,11 @@ function hasFreeUnit(
   { kelas_id, minutes }: Unit,
   now: string,
 ): boolean {
-  const ends_at = new Date(Date.parse(reserved_for) + minutes * MINUTE_MS).toISOString();
+  const cleaning = cleaningMinutes(db, outlet.id);
+  // The next guests find it clean.
+  const block_until = new Date(Date.parse(reserved_for) + (minutes + cleaning) * MINUTE_MS).toISOString();
   const promised = db.list(reservations, { outlet_id: outlet.id, status: ['booked', 'seated'] });
-  const from = secondOf(reserved_for) - cleaningMinutes(db, outlet.id) * 60;
+  const from = secondOf(reserved_for) - cleaning * 60;
   const played = new Set(
     db
       .list(rentalSessions, { outlet_id: outlet.id, status: LIVE })
@@ -139,7 +141,7 @@ function hasFreeUnit(
   );
   return unitsAt(db, outlet)
     .filter((unit) => unit.kelas_id === kelas_id && !played.has(unit.table_id))
-    .some(({ table_id }) => !holderOf(promised, { table_id, reserved_for, ends_at }));
+    .some(({ table_id }) => !holderOf(promised, { table_id, reserved_for, block_until }));
 }
 
 const unitFields = ({ db }: Shop, { kelas_id, minutes }: Unit): Partial<SiteRequestRow> => ({
