@@ -33,6 +33,8 @@ export const TableFace = memo(function TableFace(props: TableFaceProps) {
   const isRound = shape === 'round';
   const isSmall = isRound || h < 76 || w < 96 || !(props.word || props.foot);
   const isLong = props.code.length * 13 > w - 24;
+  // Names often differ in their end only: "Meja VIP 1" takes two lines, for which the rest makes room.
+  const isWrapped = h >= 44 && props.code.length * 9.5 > w - (isSmall ? 8 : 24);
   const seat = Math.min(34, Math.max(10, Math.min(width, height) * 0.24));
   return (
     <View style={{ width, height }}>
@@ -63,6 +65,7 @@ export const TableFace = memo(function TableFace(props: TableFaceProps) {
       <View
         style={[
           styles.top,
+          isWrapped && styles.full,
           isSmall && styles.centred,
           {
             left: air,
@@ -78,11 +81,12 @@ export const TableFace = memo(function TableFace(props: TableFaceProps) {
         ]}
       >
         <Text
-          numberOfLines={1}
+          numberOfLines={isWrapped ? 2 : 1}
           style={[
             styles.code,
             isSmall && styles.smallCode,
             isLong && styles.longCode,
+            isWrapped && (isSmall ? styles.smallWrapped : styles.wrapped),
             h < 30 && styles.tinyCode,
           ]}
         >
@@ -93,15 +97,16 @@ export const TableFace = memo(function TableFace(props: TableFaceProps) {
             numberOfLines={h < 60 ? 1 : 2}
             style={[
               styles.word,
-              isSmall && styles.smallWord,
+              (isSmall || isWrapped) && styles.smallWord,
+              isSmall && styles.middle,
               { color: props.isUrgent ? theme.tonesRose.fg : look.ink },
             ]}
           >
             {props.word}
           </Text>
         )}
-        {props.foot && !isSmall && h >= 88 && (
-          <Text numberOfLines={2} style={styles.foot}>
+        {props.foot && !isSmall && h >= (isWrapped ? 94 : 88) && (
+          <Text numberOfLines={isWrapped ? 1 : 2} style={styles.foot}>
             {props.foot}
           </Text>
         )}
@@ -113,13 +118,17 @@ export const TableFace = memo(function TableFace(props: TableFaceProps) {
 const styles = StyleSheet.create({
   seat: { position: 'absolute', borderRadius: 6 },
   top: { position: 'absolute', overflow: 'hidden', paddingVertical: 8, paddingHorizontal: 12 },
+  full: { paddingVertical: 6 },
   centred: { alignItems: 'center', justifyContent: 'center', paddingVertical: 0, paddingHorizontal: 4 },
   code: { fontSize: 22, lineHeight: 27, fontWeight: '700' },
   smallCode: { fontSize: 20, lineHeight: 24 },
   longCode: { fontSize: 16, lineHeight: 22 },
+  wrapped: { fontSize: 16, lineHeight: 18 },
+  smallWrapped: { fontSize: 14, lineHeight: 16, textAlign: 'center' },
   tinyCode: { fontSize: 13, lineHeight: 16 },
   word: { fontSize: 13, lineHeight: 18, fontWeight: '600', fontVariant: ['tabular-nums'] },
-  smallWord: { fontSize: 12, lineHeight: 15, textAlign: 'center' },
+  smallWord: { fontSize: 12, lineHeight: 15 },
+  middle: { textAlign: 'center' },
   foot: {
     marginTop: 'auto',
     fontSize: 16,
