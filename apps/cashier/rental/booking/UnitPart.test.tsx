@@ -4,6 +4,7 @@ import { reservations } from '../../../server/src/booking/rows';
 import { rentalKelas, rentalPackages, rentalUnits } from '../../../server/src/rental/configRows';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { floorTables } from '../../../server/src/tables/tables';
+import { refreshReservationsCache } from '../../api/booking/reservations';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
 import { changeDesk, desk, editReservation, newGuest, useDesk } from '../../booking/desk';
 import { GuestForm, type GuestFormProps } from '../../booking/guestForm/GuestForm';
@@ -53,9 +54,16 @@ test('the afternoon’s package isn’t booked for the evening, unless it was', 
   const saved = () => db.first(reservations, { contact_name: 'Andi' });
   await vi.waitFor(() => expect(saved()?.rental_package_id).toBe(twoHours.id));
   const reserved_for = new Date(evening!).toISOString();
-  editReservation(db.update(reservations, saved()!.id, { reserved_for }), 1);
+  const moved = db.update(reservations, saved()!.id, { reserved_for });
+  await refreshReservationsCache(outlet.id);
+  editReservation(moved, 1);
   await screen.findByText(name);
   expect(chosen()).toBe(twoHours.id);
+  // They ask for another hour, and stay with theirs.
+  move(evening! + 3_600_000);
+  await vi.waitFor(() => expect(chosen()).toBeNull());
+  move(evening);
+  await vi.waitFor(() => expect(chosen()).toBe(twoHours.id));
 });
 
 test('guests who would rather have a room of another class book it by the hour, and have their package back in the first one', async () => {

@@ -44,14 +44,14 @@ export function UnitPart(props: {
   const outlet = config?.outlets.find(({ id }) => id === unit?.outlet_id);
   const nowSec = Math.floor((draft.at ?? clockNow()) / 1000);
   const { opened } = draft;
-  // Guests who keep their hour keep their package.
-  const isKept = opened?.packageId === packageId && opened?.at === draft.at;
+  // Guests who keep their hour keep their package, also when they have looked at another room meanwhile.
+  const kept = opened?.at === draft.at ? opened?.packageId : null;
   const packages =
     config?.packages
       .filter(({ kind, kelas_id }) => kind === 'table' && kelas_id === unit?.kelas_id)
       .map((each) => ({
         ...each,
-        onSale: (isKept && each.id === packageId) || isOnSale(config, tableId, each, nowSec),
+        onSale: each.id === kept || isOnSale(config, tableId, each, nowSec),
       })) ?? [];
   const chosen = packages.find(({ id }) => id === packageId);
   const sold = chosen?.onSale ? chosen : undefined;
