@@ -7,6 +7,7 @@ import { floorTables } from '../tables/tables.ts';
 import { openTill } from '../testing/bills.ts';
 import type { Client } from '../testing/client.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+import { reservations } from './rows.ts';
 
 let server: TestServer;
 let shop: TestBusiness;
@@ -176,6 +177,58 @@ test('guests who waited for the unit play from when it is free', async () => {
   expect(sessions.find((each: { id: string }) => each.id === arrival.session_id).record.startedAt).toBe(
     now(),
   );
+});
+
+test('a unit can be promised again once its guests play elsewhere or have gone, and comes back with a start that never was', async () => {
+  const manager = await shop.staff('manager');
+  const other = shop.db.insert(floorTables, {
+    outlet_id: shop.outlet.id,
+    code: 'M2',
+    cleaning_status: 'clean',
+  }).id;
+  shop.db.insert(rentalUnits, { id: other, kelas_id: hall.kelas.id });
+  const later = (minutes: number) => vi.setSystemTime(Date.now() + minutes * 60_000);
+  const hour = { hold_minutes: 60 };
+  const arrive = async (id: string, more: object) => {
+    const session_id = randomUUID();
+    const at = { started_at_device: now(), device_sent_at: now(), start_at: 'now' };
+    const ids = { client_event_id: randomUUID(), session_id };
+    const { status } = await till.post(`/v1/reservations/${id}/arrive`, { ...ids, ...at, ...more });
+    expect(status).toBe(200);
+    return session_id;
+  };
+  const budi = (await book(0, { hold_minutes: 120 })).body;
+  const citra = (await book(60, { ...hour, table_id: other })).body;
+  let session = await arrive(budi.id, { mode: 'open' });
+
+  later(15);
+  expect((await book(15, hour)).body.error).toBe('table_reserved');
+  await tell(session, { type: 'move', target_table_id: other });
+  const eka = (await book(15, hour)).body;
+  expect(eka.table_id).toBe(unit);
+  expect((await book(10, { hold_minutes: 15, table_id: other })).body.error).toBe('table_reserved');
+  // Who had the other unit before them may also come a little later.
+  const halfAnHourLater = new Date(Date.parse(citra.reserved_for) + 30 * 60_000).toISOString();
+  const change = { reserved_for: halfAnHourLater };
+  expect((await till.patch(`/v1/reservations/${citra.id}`, change)).status).toBe(200);
+
+  const neverWas = async () => {
+    const why = { client_event_id: randomUUID(), reason_code: 'wrong_entry', reason: 'Salah' };
+    await manager.post(`/v1/rental/sessions/${session}/void`, why);
+    return shop.db.get(reservations, budi.id);
+  };
+  await cancel(eka.id);
+  expect(await neverWas()).toMatchObject({ status: 'booked', table_id: unit, ends_at: budi.ends_at });
+  expect((await book(75, { hold_minutes: 15 })).body.error).toBe('table_reserved');
+
+  // Each pays for themselves, so no bill ends their time.
+  session = await arrive(budi.id, { mode: 'open_table' });
+  later(15);
+  const end = { client_event_id: randomUUID(), stopped_at_device: now(), device_sent_at: now() };
+  expect((await till.post(`/v1/rental/sessions/${session}/close-open-table`, end)).status).toBeLessThan(300);
+  expect((await book(15, hour)).status).toBe(200);
+  // Others have it by now.
+  expect(await neverWas()).toMatchObject({ status: 'booked', table_id: null });
 });
 
 test('a package that was paid for rings at its own end', async () => {

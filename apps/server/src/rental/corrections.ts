@@ -18,6 +18,7 @@ import { isOpen, openOrder } from '../bills/openOrder.ts';
 import { orderItems, orders } from '../bills/rows.ts';
 import { absorb } from '../bills/split/absorb.ts';
 import { expectAgain } from '../booking/expectAgain.ts';
+import { followGame } from '../booking/followGame.ts';
 import { reservations } from '../booking/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
@@ -229,7 +230,7 @@ export function resolveDouble(
   if (!kept || started.length < 2) refuse(422, 'rental_config_invalid', { reason: 'not_conflicted' });
   for (const other of started) {
     if (other === kept) continue;
-    passBooking(call, other.id, kept.id);
+    passBooking(call, other.id, kept);
     // The guests have eaten once.
     voidSession(call, other, { reason_code: 'wrong_entry', reason: 'double_start' }, { hasPlayed: false });
     joinBills(call, kept, other);
@@ -345,7 +346,7 @@ export function voidSession(
 function tellBooking(call: BusinessCall, { id, order_id }: RentalSessionRow, reason: string): void {
   const { db } = call;
   const [other] = playingOn(call, order_id);
-  if (other) passBooking(call, id, other.id);
+  if (other) passBooking(call, id, other);
   const booking = db.first(reservations, { arrived_session_id: id });
   if (!booking) return;
   const mayCome = PLAYED_NOTHING.includes(reason) && isOpen(db.get(orders, order_id));
@@ -356,7 +357,9 @@ function tellBooking(call: BusinessCall, { id, order_id }: RentalSessionRow, rea
 
 const PLAYED_NOTHING = ['wrong_entry', 'broken'];
 
-function passBooking({ db }: BusinessCall, from: string, arrived_session_id: string): void {
-  const booking = db.first(reservations, { arrived_session_id: from });
-  if (booking) db.update(reservations, booking.id, { arrived_session_id });
+function passBooking(call: BusinessCall, from: string, to: RentalSessionRow): void {
+  const booking = call.db.first(reservations, { arrived_session_id: from });
+  if (!booking) return;
+  call.db.update(reservations, booking.id, { arrived_session_id: to.id });
+  followGame(call, to, secondOf(call.now));
 }

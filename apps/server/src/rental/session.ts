@@ -3,6 +3,7 @@ import type { RentalSessionRecord } from '@meradin/domain/rental/session/session
 import type { RentalSession } from '@meradin/wire/rental/rentalSessions';
 import { isOpen } from '../bills/openOrder.ts';
 import { orders } from '../bills/rows.ts';
+import { followGame } from '../booking/followGame.ts';
 import type { BusinessCall, Telling } from '../core/call.ts';
 import { devices, users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
@@ -162,6 +163,7 @@ export function note(
   const [played, plays] = [session, changed].map(({ status }) => LIVE.includes(status));
   const hasLeft = !plays || changed.table_id !== session.table_id;
   if (hasLeft) endConflict(db, session.table_id);
+  if (hasLeft || !played) followGame(call, changed, event.at);
   if (played && (event.type === 'moved' || changed.status === 'stopped')) leaveUnit(call, session);
   if (plays && (event.type === 'moved' || !played)) takeUnit(call, changed);
   return changed;
