@@ -109,6 +109,12 @@ test('whoever plays without an end is told before the guests who have booked the
   expect(await alarm()).toBe(60);
 });
 
+test('guests whom a till without a connection has started hear of a booking that it couldn’t know', async () => {
+  await book(50);
+  await start({ started_at_device: now() - 20 * 60 });
+  expect(await ringsIn()).toBe(50);
+});
+
 test('what guests have chosen, or a manager has allowed, stands beside a booking', async () => {
   const other = shop.db.insert(floorTables, {
     outlet_id: shop.outlet.id,
