@@ -7,6 +7,7 @@ import type { FloorTable } from '@meradin/wire/tables/tables';
 import { useEffect, useMemo, useReducer, useRef } from 'react';
 import { useActiveTabs } from '../../api/bills/tabs';
 import type { RentalSession } from '../../api/rental/rentalBoard';
+import { whoseUnit } from '../session/bookingAhead';
 import { rentalNow } from '../session/rentalStore';
 import { seatedBills } from '../session/seatedBills';
 import { followSeconds, useRentalClock, useRentalView } from '../session/useRentalBoard';
@@ -87,7 +88,7 @@ export function useRentalTiles(
       maintenanceNote: table.maintenance_at ? (table.maintenance_reason ?? '') : null,
       tabDue,
       ratePerHourNow: rates.get(table.id) ?? null,
-      nextBooking: view.bookingByTable.get(table.id) ?? null,
+      nextBooking: whoseUnit(view.bookingsByTable.get(table.id), nowSec) ?? null,
       leftBill: view.leftBills.get(table.id),
       seatedBill: bill && {
         orderId: bill.id,

@@ -29,7 +29,6 @@ export interface UnitBooking {
 export interface RentalBoardView {
   sessions: RentalSession[];
   byTable: ReadonlyMap<string, RentalSession[]>;
-  bookingByTable: ReadonlyMap<string, UnitBooking>;
   /** All who are still to come to a unit, in time order. */
   bookingsByTable: ReadonlyMap<string, readonly UnitBooking[]>;
   /** Since when it hasn't been in step with the server; null while it is. */
@@ -80,7 +79,6 @@ export function mergeRentalBoard(
   for (const session of sessions) {
     byTable.set(session.table_id, [...(byTable.get(session.table_id) ?? []), session]);
   }
-  const bookingsByTable = bookingsOf(board, options);
   const paid = new Set(
     queue.flatMap((entry) => (entry.kind === 'closeAndPay' ? resolveOrderId(entry.localOrderId) : [])),
   );
@@ -88,8 +86,7 @@ export function mergeRentalBoard(
   return {
     sessions,
     byTable,
-    bookingByTable: new Map([...bookingsByTable].map(([tableId, [next]]) => [tableId, next!])),
-    bookingsByTable,
+    bookingsByTable: bookingsOf(board, options),
     staleSince: isStale ? lastSyncedAt : null,
     readOnlyOffline: !online && Boolean(offlinePrimaryDeviceId) && offlinePrimaryDeviceId !== myDeviceId,
     lastStops: lastStopsOf(board, sessions),

@@ -4,7 +4,7 @@ import { useEffect, useRef } from 'react';
 import { getCachedActiveTabs } from '../../api/bills/tabsCache';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
-import { bookingAhead } from './bookingAhead';
+import { bookingAhead, whoseUnit } from './bookingAhead';
 import { isLive } from './reading';
 import { rentalNow } from './rentalStore';
 import { startRental } from './rentalWrites';
@@ -24,7 +24,9 @@ export function useBookedStarts(outletId: string, codeOf: (tableId: string) => s
   // biome-ignore lint/correctness/useExhaustiveDependencies: time alone makes a booking due
   useEffect(() => {
     const now = rentalNow(outletId);
-    for (const [tableId, booking] of view.bookingByTable) {
+    for (const [tableId, bookings] of view.bookingsByTable) {
+      const booking = whoseUnit(bookings, now);
+      if (!booking) continue;
       const { id, name, seated, startAt, minutes, package_id: packageId = null, arrivals } = booking;
       const ids = bookedStartIds(id, arrivals);
       const isBusy = view.byTable.get(tableId)?.some(isLive);

@@ -24,12 +24,11 @@ export function BookedElsewhere(props: {
   const once = useGuestChange();
   const { outletId, tableId, categoryId, draft } = props;
   const { member, guestName } = draft;
-  const { bookingByTable } = useRentalView(outletId);
+  const { bookingsByTable } = useRentalView(outletId);
   useKnownReservations(outletId);
-  const bookingOf = (unitId: string | null) => (unitId && bookingByTable.get(unitId)) || null;
   const row = dueBySame(outletId, knownAs(member, guestName)).find(({ id, status, table_id }) => {
-    const booking = bookingOf(table_id);
-    return status === 'booked' && table_id !== tableId && booking?.id === id && props.isDue(booking);
+    const booking = bookingsByTable.get(table_id ?? '')?.find((each) => each.id === id);
+    return status === 'booked' && table_id !== tableId && booking !== undefined && props.isDue(booking);
   });
   const table = row && peekCachedTables(outletId)?.find(({ id }) => id === row.table_id);
   if (!row || !table) return null;

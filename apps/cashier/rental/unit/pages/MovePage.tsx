@@ -13,7 +13,7 @@ import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { compareCodeNumeric } from '../../../tables/areas/tableCodes';
 import { rentalRateNow } from '../../board/useRentalTiles';
-import { bookingAhead, isDue } from '../../session/bookingAhead';
+import { bookingAhead, isDue, isOver, whoseUnit } from '../../session/bookingAhead';
 import { isOpenTable, ticketsOf } from '../../session/openTable';
 import { isLive } from '../../session/reading';
 import { rentalNow } from '../../session/rentalStore';
@@ -33,7 +33,7 @@ export function MovePage({ outletId, tableId, code, codeOf, config, session, act
   const [{ mode }, change] = usePageDraft<{ mode: 'now' | 'wrong' }>({ mode: 'now' });
   const { error, isBusy, run } = useCorrection(outletId);
   const view = useRentalView(outletId);
-  const { bookingByTable, byTable, leftBills, sessions } = view;
+  const { bookingsByTable, byTable, leftBills, sessions } = view;
   const waiting = seatedBills(useActiveTabs(outletId) ?? [], view);
   const payElsewhere = rentalBillsCollectedElsewhere(sessions);
   const { terms } = session.record;
@@ -63,11 +63,11 @@ export function MovePage({ outletId, tableId, code, codeOf, config, session, act
   const clock = (at: number) => fmtWall(at * 1000, session.record.snapshot.utcOffsetMin, locale);
   /** Others are about to play there. Where these have played all along, nobody moves. */
   const isAwaited = (id: string) => {
-    const booking = bookingByTable.get(id);
-    return mode === 'now' && booking !== undefined && isDue(booking, now);
+    const booking = whoseUnit(bookingsByTable.get(id), now);
+    return mode === 'now' && booking !== undefined && isDue(booking, now) && !isOver(booking, now);
   };
   const bookedFrom = (id: string) =>
-    isAwaited(id) ? bookingByTable.get(id)?.at : bookingAhead(outletId, id)?.until;
+    isAwaited(id) ? whoseUnit(bookingsByTable.get(id), now)?.at : bookingAhead(outletId, id)?.until;
   free.sort(
     (a, b) =>
       Number(isAwaited(a.table_id)) - Number(isAwaited(b.table_id)) ||
