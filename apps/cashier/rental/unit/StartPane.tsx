@@ -136,9 +136,15 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
           ({ minutesRemaining }) => minutesRemaining > 0,
         )
       : NO_HOURS;
-  const kuota = draft.paysMoney ? NO_HOURS : prepaid;
-  const told = expected && draft.mode === 'open' && !lots ? undefined : kuota;
-  const about = { config, tableId, nowSec, isMember, kuota, prices };
+  const minutes = minutesBefore(closing, nowSec, draft.minutes);
+  const inMoney = { config, tableId, nowSec, isMember, prices };
+  const isTimed = draft.mode === 'open' && draft.minutes > 0;
+  const full = isTimed && expected?.dp ? startEstimate({ ...inMoney, packageId: null, minutes }) : null;
+  // Whoever has paid for all of this time already keeps their prepaid hours.
+  const paysMoney = draft.paysMoney ?? (full !== null && expected!.dp >= full.total);
+  const kuota = paysMoney ? NO_HOURS : prepaid;
+  const told = expected && draft.mode === 'open' && !lots && !paysMoney ? undefined : kuota;
+  const about = { ...inMoney, kuota };
   const { offered, sold } = startOffers(about, kelasId, draft, booked?.id);
   const perHour = {
     normal: rentalRateNow(config, tableId, nowSec, false),
@@ -150,8 +156,7 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
       : startEstimate({
           ...about,
           packageId: draft.mode === 'package' ? sold!.id : null,
-          minutes:
-            draft.mode === 'package' ? sold!.duration_min : minutesBefore(closing, nowSec, draft.minutes),
+          minutes: draft.mode === 'package' ? sold!.duration_min : minutes,
         });
   const category = config.categories.find(({ id }) => id === props.categoryId);
   const isUnsaid =
@@ -223,7 +228,7 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
         )}
         {draft.mode === 'open' && (
           <PrepaidChoice
-            draft={draft}
+            draft={{ ...draft, paysMoney }}
             config={config}
             outletId={outletId}
             kuota={prepaid}
