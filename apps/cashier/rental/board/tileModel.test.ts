@@ -67,6 +67,22 @@ test.each<[string, string, Event[], Partial<RentalSession>, string, object]>([
     { kind: 'remaining', seconds: 1_800 },
   ],
   [
+    'free play before the guests of the next morning',
+    '20:00',
+    [['alarm_set', '19:00', { alarm_at: clock('19:00') + 15 * 3_600, reason: 'booking' }]],
+    {},
+    'main',
+    { kind: 'clock_up', seconds: 3_600 },
+  ],
+  [
+    'free play before guests of this evening',
+    '20:00',
+    [['alarm_set', '19:00', { alarm_at: clock('21:00'), reason: 'booking' }]],
+    {},
+    'main',
+    { kind: 'remaining', seconds: 3_600 },
+  ],
+  [
     'time that is up',
     '20:02',
     [['alarm_set', '19:00', alarm('20:00')]],

@@ -1,7 +1,9 @@
+import { rentalBusinessDay } from '@meradin/domain/rental/clock/businessDay';
 import type { RentalOutletHours } from '@meradin/domain/rental/config';
 import { prepaidRanOutAt } from '@meradin/domain/rental/prepaid/ranOutAt';
 import { autoResumeAt, closesAt, mirrorAll } from '@meradin/domain/rental/session/autoChanges';
 import { BOOKING_AHEAD_SEC } from '@meradin/domain/rental/session/bookingAhead';
+import { alarmAndChosenEnd } from '@meradin/domain/rental/session/chosenEnd';
 import type { RentalUnitStatus } from '@meradin/domain/rental/session/unitState';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import { playedTotal, stoppedTotal } from '../bill/minimum';
@@ -186,7 +188,17 @@ function liveTile(input: RentalTileInput, session: RentalSession): Tile {
   if (ranOutAt !== null) {
     return { ...tile, state: 'kuota_habis', line3: played() };
   }
-  return { ...tile, state: 'main', line3: left === null ? played() : { kind: 'remaining', seconds: left } };
+  const isEndless = left === null || isForNextDay(input, session, now);
+  return { ...tile, state: 'main', line3: isEndless ? played() : { kind: 'remaining', seconds: left } };
+}
+
+/** Whoever plays without an end isn't told how long it is until others come tomorrow. */
+function isForNextDay({ hours }: RentalTileInput, { record }: RentalSession, now: number): boolean {
+  const { startedAt, snapshot } = record;
+  const dayOf = (at: number) =>
+    rentalBusinessDay(hours ?? [], snapshot.dayCutoffMin, at, snapshot.utcOffsetMin);
+  const alarm = alarmAndChosenEnd(record, now);
+  return alarm?.chosen === null && alarm.ringAt !== null && dayOf(alarm.ringAt) !== dayOf(startedAt);
 }
 
 const isSoon = ({ record }: RentalSession, left: number): boolean => {
