@@ -9,10 +9,10 @@ import { type ReservationRow, reservations } from './rows.ts';
 export function expectAgain(call: BusinessCall, reservation: ReservationRow): void {
   const { db } = call;
   keepDeposit(call, reservation);
-  const { id, outlet_id, status, table_id } = reservation;
+  const { id, outlet_id, status, table_id, ends_at } = reservation;
   const back = { ...reservation, seated_table_id: null, ...bookedHours(db, reservation) };
-  // While they played elsewhere, their own may have been promised to others.
-  const hasKept = status === 'seated' && seatOf(reservation) === table_id;
+  // While they played elsewhere, their own may have been promised to others, or a part of its hours.
+  const hasKept = status === 'seated' && seatOf(reservation) === table_id && ends_at === back.ends_at;
   const others = hasKept ? [] : db.list(reservations, { outlet_id, status: ['booked', 'seated'] });
   db.update(reservations, id, {
     status: 'booked',

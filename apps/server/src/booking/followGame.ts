@@ -9,17 +9,19 @@ import { unitHold } from './unitHold.ts';
 /** Whoever had booked keeps the unit on which they play, and none once they have stopped. */
 export function followGame({ db, publish }: Telling, game: RentalSessionRow, at: number): void {
   const { id: arrived_session_id, table_id, status } = game;
-  const booking = db.first(reservations, { arrived_session_id, status: ['seated', 'completed'] });
   // What becomes of a booking whose game never was, says whoever takes it back.
-  if (!booking || status === 'voided') return;
-  db.update(
-    reservations,
-    booking.id,
-    status === 'stopped'
-      ? { status: 'completed' }
-      : { status: 'seated', seated_table_id: table_id, ...hoursOn(db, booking, table_id, at) },
-  );
-  publish(booking.outlet_id, { kind: 'tables_changed' });
+  if (status === 'voided') return;
+  // Guests who had booked two units may play on at one of them.
+  for (const booking of db.list(reservations, { arrived_session_id, status: ['seated', 'completed'] })) {
+    db.update(
+      reservations,
+      booking.id,
+      status === 'stopped'
+        ? { status: 'completed' }
+        : { status: 'seated', seated_table_id: table_id, ...hoursOn(db, booking, table_id, at) },
+    );
+    publish(booking.outlet_id, { kind: 'tables_changed' });
+  }
 }
 
 type Hours = Pick<ReservationRow, 'ends_at' | 'block_until'>;

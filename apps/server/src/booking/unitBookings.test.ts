@@ -3,6 +3,7 @@ import { alarmAndChosenEnd } from '@meradin/domain/rental/session/chosenEnd';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { rentalOutlets, rentalPackages, rentalUnits } from '../rental/configRows.ts';
 import { rentOut } from '../rental/hall.fixture.ts';
+import { rentalSessions } from '../rental/rows.ts';
 import { floorTables } from '../tables/tables.ts';
 import { openTill } from '../testing/bills.ts';
 import type { Client } from '../testing/client.ts';
@@ -75,6 +76,22 @@ const alarm = async () => {
   return session.alarm_at === null ? null : (session.alarm_at - now()) / 60;
 };
 
+const later = (minutes: number) => vi.setSystemTime(Date.now() + minutes * 60_000);
+const secondUnit = () => {
+  const table = { outlet_id: shop.outlet.id, code: 'M2', cleaning_status: 'clean' } as const;
+  const { id } = shop.db.insert(floorTables, table);
+  return shop.db.insert(rentalUnits, { id, kelas_id: hall.kelas.id }).id;
+};
+/** Guests who had booked begin to play. */
+const arrive = async (id: string, more: object = {}) => {
+  const session_id = randomUUID();
+  const at = { started_at_device: now(), device_sent_at: now(), start_at: 'now', mode: 'open' };
+  const ids = { client_event_id: randomUUID(), session_id };
+  const { status } = await till.post(`/v1/reservations/${id}/arrive`, { ...ids, ...at, ...more });
+  expect(status).toBe(200);
+  return session_id;
+};
+
 test('who may keep a unit is for the business to say; a table anybody keeps who takes orders', async () => {
   const table = shop.db.insert(floorTables, {
     outlet_id: shop.outlet.id,
@@ -123,7 +140,6 @@ test('what guests have chosen, or a manager has allowed, stands beside a booking
   });
   shop.db.insert(rentalUnits, { id: other.id, kelas_id: hall.kelas.id });
   const { id: session } = (await start()).body.session;
-  const later = (minutes: number) => vi.setSystemTime(Date.now() + minutes * 60_000);
   await tell(session, { type: 'alarm_set', alarm_at: now() + 60 * 60 });
   await book(90);
   await book(40, { table_id: other.id });
@@ -187,25 +203,11 @@ test('guests who waited for the unit play from when it is free', async () => {
 
 test('a unit can be promised again once its guests play elsewhere or have gone, and comes back with a start that never was', async () => {
   const manager = await shop.staff('manager');
-  const other = shop.db.insert(floorTables, {
-    outlet_id: shop.outlet.id,
-    code: 'M2',
-    cleaning_status: 'clean',
-  }).id;
-  shop.db.insert(rentalUnits, { id: other, kelas_id: hall.kelas.id });
-  const later = (minutes: number) => vi.setSystemTime(Date.now() + minutes * 60_000);
+  const other = secondUnit();
   const hour = { hold_minutes: 60 };
-  const arrive = async (id: string, more: object) => {
-    const session_id = randomUUID();
-    const at = { started_at_device: now(), device_sent_at: now(), start_at: 'now' };
-    const ids = { client_event_id: randomUUID(), session_id };
-    const { status } = await till.post(`/v1/reservations/${id}/arrive`, { ...ids, ...at, ...more });
-    expect(status).toBe(200);
-    return session_id;
-  };
   const budi = (await book(0, { hold_minutes: 120 })).body;
   const citra = (await book(60, { ...hour, table_id: other })).body;
-  let session = await arrive(budi.id, { mode: 'open' });
+  let session = await arrive(budi.id);
 
   later(15);
   expect((await book(15, hour)).body.error).toBe('table_reserved');
@@ -235,6 +237,39 @@ test('a unit can be promised again once its guests play elsewhere or have gone, 
   expect((await book(15, hour)).status).toBe(200);
   // Others have it by now.
   expect(await neverWas()).toMatchObject({ status: 'booked', table_id: null });
+});
+
+test('a start that never was gives back no hours that others have by now', async () => {
+  const manager = await shop.staff('manager');
+  const budi = (await book(0, { hold_minutes: 120 })).body;
+  const session = await arrive(budi.id);
+  await tell(session, { type: 'move', target_table_id: secondUnit() });
+  await book(45, { hold_minutes: 60 });
+  // They play at their own unit again, until the next guests come.
+  await tell(session, { type: 'move', target_table_id: unit });
+  const why = { client_event_id: randomUUID(), reason_code: 'wrong_entry', reason: 'Salah' };
+  await manager.post(`/v1/rental/sessions/${session}/void`, why);
+  expect(shop.db.get(reservations, budi.id)).toMatchObject({ status: 'booked', table_id: null });
+});
+
+test('guests who had booked two units on one bill, and play at one of them, keep that one until they stop', async () => {
+  const manager = await shop.staff('manager');
+  const hour = { hold_minutes: 60 };
+  const other = secondUnit();
+  const bookings = [(await book(0, hour)).body.id, (await book(0, { ...hour, table_id: other })).body.id];
+  const first = await arrive(bookings[0]);
+  const { order_id } = shop.db.get(rentalSessions, first);
+  const second = await arrive(bookings[1], { bill: { order_id } });
+  const why = { client_event_id: randomUUID(), reason_code: 'wrong_entry', reason: 'Salah' };
+  await manager.post(`/v1/rental/sessions/${second}/void`, why);
+  expect((await book(5, { hold_minutes: 15, table_id: other })).status).toBe(200);
+  expect((await book(5, { hold_minutes: 15 })).body.error).toBe('table_reserved');
+  const stop = { client_event_id: randomUUID(), stopped_at_device: now(), device_sent_at: now() };
+  await till.post(`/v1/rental/sessions/${first}/stop`, stop);
+  expect(shop.db.list(reservations, { id: bookings }).map(({ status }) => status)).toEqual([
+    'completed',
+    'completed',
+  ]);
 });
 
 test('a package that was paid for rings at its own end', async () => {

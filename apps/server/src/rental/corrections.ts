@@ -347,19 +347,18 @@ function tellBooking(call: BusinessCall, { id, order_id }: RentalSessionRow, rea
   const { db } = call;
   const [other] = playingOn(call, order_id);
   if (other) passBooking(call, id, other);
-  const booking = db.first(reservations, { arrived_session_id: id });
-  if (!booking) return;
   const mayCome = PLAYED_NOTHING.includes(reason) && isOpen(db.get(orders, order_id));
-  if (mayCome) expectAgain(call, booking);
-  else db.update(reservations, booking.id, { status: 'completed' });
-  call.publish(booking.outlet_id, { kind: 'tables_changed' });
+  for (const booking of db.list(reservations, { arrived_session_id: id })) {
+    if (mayCome) expectAgain(call, booking);
+    else db.update(reservations, booking.id, { status: 'completed' });
+    call.publish(booking.outlet_id, { kind: 'tables_changed' });
+  }
 }
 
 const PLAYED_NOTHING = ['wrong_entry', 'broken'];
 
 function passBooking(call: BusinessCall, from: string, to: RentalSessionRow): void {
-  const booking = call.db.first(reservations, { arrived_session_id: from });
-  if (!booking) return;
-  call.db.update(reservations, booking.id, { arrived_session_id: to.id });
-  followGame(call, to, secondOf(call.now));
+  const bookings = call.db.list(reservations, { arrived_session_id: from });
+  for (const { id } of bookings) call.db.update(reservations, id, { arrived_session_id: to.id });
+  if (bookings.length > 0) followGame(call, to, secondOf(call.now));
 }
