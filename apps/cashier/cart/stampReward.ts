@@ -30,11 +30,14 @@ export function rewardLineFor(
 }
 
 /** What one of a line costs with its part of what the whole order has off. */
-function paidFor(line: CartLine, { lineNetById, lineDiscountById, lineTaxById }: CartTotals): number {
-  const net = lineNetById.get(line.id) ?? 0;
-  const isTaxWithin = net < lineGross(line);
-  const tax = isTaxWithin ? (lineTaxById.get(line.id) ?? 0) : 0;
-  return Math.floor((net - (lineDiscountById.get(line.id) ?? 0) + tax) / Math.max(1, line.qty));
+export function paidForOne(
+  { id, gross, quantity }: { id: string; gross: number; quantity: number },
+  { lineNetById, lineDiscountById, lineTaxById }: CartTotals,
+): number {
+  const net = lineNetById.get(id) ?? 0;
+  const isTaxWithin = net < gross;
+  const tax = isTaxWithin ? (lineTaxById.get(id) ?? 0) : 0;
+  return Math.floor((net - (lineDiscountById.get(id) ?? 0) + tax) / Math.max(1, quantity));
 }
 
 /** What the reward pays now: never more than its line costs by now, its cap, or what is due. */
@@ -45,7 +48,8 @@ export function stampRewardMinor(
 ): number {
   const line = order.find((each) => (each.localId ?? each.id) === stampReward?.lineLocalId);
   if (!stampReward || !line) return 0;
-  const worth = inWholeCoins(paidFor(line, totals), totals.roundingStep);
+  const one = paidForOne({ id: line.id, gross: lineGross(line), quantity: line.qty }, totals);
+  const worth = inWholeCoins(one, totals.roundingStep);
   return Math.min(Math.max(0, due), stampRewardValue(worth, stampReward.cap ?? 0));
 }
 

@@ -29,8 +29,17 @@ test.each([
   ['no soap', [line(15_000, { revenue_class: 'goods' })], card(10), 0, null],
   ['only what its owner lets it', [line(15_000)], card(10, { qualifying_item_ids: ['iron'] }), 0, null],
   ['nothing before it is full', [line(40_000)], card(8), 0, 9],
-])('a full card pays %s, once it is fetched', (_, lines, full, worth, left) => {
-  const goods = { lines, rounding_step: 100 };
+  [
+    'what the whole order’s discount leaves of it',
+    [line(40_000), line(35_000, { id: 'cover' })],
+    card(10),
+    24_000,
+    0,
+    30_000,
+  ],
+])('a full card pays %s, once it is fetched', (_, lines, full, worth, left, typed_off = 0) => {
+  const none = { ppn_bp: 0, pb1_bp: 0, ppn_bm_bp: 0, service_charge_bp: 0, stacked_pb1_bp: 0 };
+  const goods = { lines, rounding_step: 100, ...none, ppn_on_service_charge: null, bill: { typed_off } };
   expect(stampWorth(goods, full)).toBe(worth);
   expect(stampsAfter(goods, full, worth > 0)).toBe(left);
 });

@@ -1,10 +1,12 @@
 import { inWholeCoins, stampRewardValue } from '@meradin/domain/shift/stampCard';
+import { goodsTotals, type PricedGoods, priceOfLine } from '@meradin/domain/titipan/goodsTotals';
 import type { StampCard } from '@meradin/wire/packs/stampCards';
+import { paidForOne } from '../../cart/stampReward';
 import type { Goods } from '../board/goods';
 
-type Work = Pick<Goods, 'lines' | 'rounding_step'>;
+type Lines = Pick<Goods, 'lines'>;
 
-const earning = ({ lines }: Work, { program }: StampCard) => {
+const earning = ({ lines }: Lines, { program }: StampCard) => {
   const { qualifying_item_ids: only } = program;
   return lines.filter(
     ({ item_id: id, revenue_class }) =>
@@ -13,18 +15,18 @@ const earning = ({ lines }: Work, { program }: StampCard) => {
 };
 
 /** What a full card pays of goods that are fetched: the dearest service, once. */
-export function stampWorth(goods: Work, card: StampCard | null): number {
+export function stampWorth(goods: PricedGoods & Lines, card: StampCard | null): number {
   if (!card?.status.ready) return 0;
-  const prices = earning(goods, card).map(
-    ({ price_minor, line_subtotal, off_minor = 0, quantity }) =>
-      ((price_minor ?? line_subtotal) - off_minor) / Math.max(1, Number(quantity)),
+  const totals = goodsTotals(goods);
+  const prices = earning(goods, card).map((line) =>
+    paidForOne({ id: line.id, gross: priceOfLine(line), quantity: Number(line.quantity) }, totals),
   );
-  const worth = inWholeCoins(Math.floor(Math.max(0, ...prices)), goods.rounding_step);
+  const worth = inWholeCoins(Math.max(0, ...prices), goods.rounding_step);
   return stampRewardValue(worth, card.program.reward_cap_minor);
 }
 
 /** How full it is with this visit; null where the visit earns nothing. */
-export const stampsAfter = (goods: Work, card: StampCard | null, isUsed: boolean): number | null =>
+export const stampsAfter = (goods: Lines, card: StampCard | null, isUsed: boolean): number | null =>
   card && card.program.stamps_required > 0 && earning(goods, card).length > 0
     ? card.balance + (isUsed ? -card.program.stamps_required : 1)
     : null;

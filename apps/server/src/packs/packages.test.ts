@@ -353,6 +353,28 @@ test('a towel that was paid beside a free massage comes back as money, and the s
   expect([await giveBack(massage), await card()]).toEqual([10_000, 10]);
 });
 
+test('the stamps pay for the dearest piece, and come back with it alone', async () => {
+  gym.db.update(outlets, gym.outlet.id, { modules: ['kartu_stempel'] });
+  for (let n = 0; n < 10; n++) await sell([of(training, { unit_price_minor: 30_000 })]);
+  const toys = { unit_price_minor: 30_000, quantity: 3, line_subtotal: 90_000, line_total: 90_000 };
+  const lines = [of(training, toys), of(training, { unit_price_minor: 40_000 })];
+  const paid = (stamps: number) => {
+    const cash = { method: 'cash', amount: 130_000 - stamps };
+    return sell(lines, { payment: cash, payments: [{ method: 'stamp_card_reward', amount: stamps }, cash] });
+  };
+  expect((await paid(45_000)).body).toMatchObject({ error: 'stamp_reward_too_much', most: 40_000 });
+  const { order_id } = (await paid(40_000)).body;
+  const [toy, suit] = gym.db.list(orderItems, { order_id });
+  const giveBack = async (line: typeof toy) => {
+    const one = [{ order_item_id: line!.id, quantity: '1' }];
+    const refund = { client_event_id: randomUUID(), reason: 'Rusak', lines: one };
+    return (await manager.post(`/v1/orders/${order_id}/refund`, refund)).body.cash_hand_over_minor;
+  };
+  const card = async () => (await till.get(`/v1/customers/${rina}/stamp-cards`)).body.card.balance;
+  expect([await giveBack(toy), await card()]).toEqual([30_000, 0]);
+  expect([await giveBack(suit), await card()]).toEqual([0, 10]);
+});
+
 test('a part of an old visit that is paid back leaves its stamp, whatever earns one by now', async () => {
   const cards = (modules: string[]) => gym.db.update(outlets, gym.outlet.id, { modules } as object);
   cards(['kartu_stempel']);

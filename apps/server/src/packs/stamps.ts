@@ -132,8 +132,9 @@ const servicesOf = (db: Db, { id }: OrderRow, { qualifying_item_ids }: StampProg
     .filter((line) => isStanding(line) && classOf(db, line.item_id) === 'service')
     .filter(({ item_id }) => qualifying_item_ids.length === 0 || qualifying_item_ids.includes(item_id));
 
-const worthOf = ({ line_subtotal, line_discount = 0, line_tax_total = 0 }: OrderItemRow): number =>
-  line_subtotal - line_discount + line_tax_total;
+/** Of three toys on a line, it pays for one. */
+const worthOf = ({ line_subtotal, line_discount = 0, line_tax_total = 0, quantity }: OrderItemRow): number =>
+  (line_subtotal - line_discount + line_tax_total) / Math.max(1, quantity);
 
 /** The service that a card has paid on a sold bill: the dearest one. */
 export function stampedLine(db: Db, order: OrderRow): OrderItemRow | undefined {
