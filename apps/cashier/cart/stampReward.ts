@@ -1,5 +1,6 @@
 import { lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
 import type { CartTotals } from '@meradin/domain/bill/cartTotals';
+import { lineClassOf } from '@meradin/domain/service/lineClass';
 import { inWholeCoins, stampRewardValue } from '@meradin/domain/shift/stampCard';
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
@@ -19,11 +20,12 @@ export function rewardLineFor(
   items: ReadonlyMap<string, CatalogItem>,
 ): CartLine | null {
   const { qualifying_item_ids: only } = program;
-  const isService = ({ itemId = '', paketUse }: CartLine) =>
-    !paketUse &&
-    items.get(itemId)?.revenue_class_resolved === 'service' &&
-    items.get(itemId)?.kind === 'service' &&
-    (only.length === 0 || only.includes(itemId));
+  const isService = ({ itemId = '', paketUse }: CartLine) => {
+    const item = items.get(itemId);
+    if (!item || paketUse || (only.length > 0 && !only.includes(itemId))) return false;
+    // As the server judges it: sets too, and what customers do themselves, which is nobody's work.
+    return lineClassOf({ kind: item.kind, revenue_class: item.revenue_class }) === 'service';
+  };
   return order
     .filter((line) => isService(line) && worthOf(line) > 0)
     .reduce<CartLine | null>((best, line) => (best && worthOf(best) >= worthOf(line) ? best : line), null);
