@@ -36,6 +36,8 @@ export function LineRow(props: {
   const bags = draft.bags[line.id] ?? bagsOfLine(line);
   const quantity = Number(line.quantity);
   const before = priceOfLine(line);
+  // A price for what a session pays may be meant on top of it: who would rather pay has it taken off and added anew.
+  const hasPrice = !line.measured_grams && !line.uses_session;
   const toggle = () =>
     onChange((now) => ({
       ...now,
@@ -49,7 +51,7 @@ export function LineRow(props: {
       amount={isGone ? before : props.amount}
       {...((onWeigh || !line.measured_grams) && { onRemove: toggle })}
     >
-      {!isGone && !line.measured_grams && (
+      {!isGone && hasPrice && (
         <GhostButton
           onPress={() =>
             props.onPrice(draft.prices[line.id] ?? unitPriceOf(line), (price) =>

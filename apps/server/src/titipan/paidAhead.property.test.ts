@@ -9,7 +9,16 @@ import { cash, cover, event, openLaundry } from './laundry.fixture.ts';
 const server = await startTestServer();
 afterAll(() => server.close());
 
-const STEPS = ['is ready', 'takes it off', 'adds', 'cancels', 'hands over', 'has it here again'] as const;
+const STEPS = [
+  'is ready',
+  'takes it off',
+  'adds',
+  'asks money for it',
+  'agrees to pay for it',
+  'cancels',
+  'hands over',
+  'has it here again',
+] as const;
 
 test('whoever leaves things that they have paid ahead gives one session for each that stands on an order', async () => {
   await fc.assert(
@@ -36,10 +45,14 @@ test('whoever leaves things that they have paid ahead gives one session for each
           const change = (action: string, more: object) => act(id, action, { made_on, ...more }, owner);
           const free = standing.find(({ price_minor }) => price_minor === 0);
           const open = { name: 'Noda', tax_inclusive: false };
+          const repriced = [{ line_id: free?.id ?? id, price_minor: 45_000 }];
           const answer = await {
             'is ready': () => act(id, 'status', { to: 'ready' }),
             'takes it off': () => change('edit', { reason: 'Salah', removed_line_ids: [free?.id ?? id] }),
             adds: () => change('edit', { reason: '+', added: [{ item_id: '', open, price_minor: 5_000 }] }),
+            'asks money for it': () => change('edit', { reason: 'Bayar', repriced }),
+            'agrees to pay for it': () =>
+              act(id, 'estimates', { lines: [], replaces: [], repriced, how: 'shop' }, owner),
             cancels: () => change('cancel', { reason: 'Batal', fee_minor: 0 }),
             'hands over': () => act(id, 'collect', cash(due)),
             'has it here again': () => act(id, 'here-again', {}, owner),
@@ -54,7 +67,13 @@ test('whoever leaves things that they have paid ahead gives one session for each
         expect(contents[0].sessions_left).toBe(10 - used);
       },
     ),
-    { numRuns: 40, examples: [[2, ['cancels', 'has it here again', 'hands over'], false]] },
+    {
+      numRuns: 40,
+      examples: [
+        [2, ['cancels', 'has it here again', 'hands over'], false],
+        [2, ['asks money for it', 'agrees to pay for it', 'cancels', 'has it here again'], false],
+      ],
+    },
   );
 });
 

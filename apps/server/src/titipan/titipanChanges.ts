@@ -97,7 +97,8 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
     if (removed.length === standing.length && lines.length === 0) {
       refuse(422, 'titipan_edit_invalid', { details: { reason: 'empty' } });
     }
-    for (const { line_id, price_minor, note } of prices) pricedAnew(db, lineOf(line_id), price_minor, note);
+    for (const { line_id, price_minor, note } of prices)
+      pricedAnew(call, order, lineOf(line_id), price_minor, note);
     putOn(call, order, withPeople(db, lines, standing), body.client_event_id);
     const total = changesLines ? finishLines(call, order, state) : order.grand_total;
     changeState(db, state, call.now, {

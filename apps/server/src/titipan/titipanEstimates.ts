@@ -124,7 +124,8 @@ export function approveEstimate(
   const before = db.list(orderItems, { order_id: order.id }).filter(isStanding);
   const { gone, changed, added } = withAgreed(db, order, estimate, estimate.created_at);
   for (const line of gone) takeOff(whole, order, line, { cancel_approval: 'estimate_approved' });
-  for (const { id, unit_price_minor } of changed) pricedAnew(db, db.get(orderItems, id), unit_price_minor);
+  for (const { id, unit_price_minor } of changed)
+    pricedAnew(whole, order, db.get(orderItems, id), unit_price_minor);
   putOn(whole, order, withPeople(db, added, before), estimate.id);
   finishLines(whole, order, state);
   changeState(db, state, now, workAnew(db, state, added, now, true));

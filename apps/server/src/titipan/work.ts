@@ -150,11 +150,30 @@ export function priced(line: OrderItemRow, unit_price_minor: number): OrderItemR
   };
 }
 
-/** What was weighed costs what it weighs. */
-export function pricedAnew(db: Db, line: OrderItemRow, unit_price_minor: number, note = line.note): void {
+/** What was weighed costs what it weighs. Whoever pays for the work now keeps the session that was to pay for it. */
+export function pricedAnew(
+  call: BusinessCall,
+  order: OrderRow,
+  line: OrderItemRow,
+  unit_price_minor: number,
+  note = line.note,
+): void {
   if (line.measured_grams) refuse(422, 'titipan_edit_invalid', { details: { reason: 'weight' } });
   const { id, line_add_on_minor: _, ...changed } = priced(line, unit_price_minor);
-  db.update(orderItems, id, { ...changed, note, line_add_on_minor: null });
+  const isPaid = unit_price_minor > 0;
+  if (isPaid) giveSessionBack(call, order, line);
+  call.db.update(orderItems, id, {
+    ...changed,
+    note,
+    line_add_on_minor: null,
+    ...(isPaid && { paket_use: null }),
+  });
+}
+
+function giveSessionBack(call: BusinessCall, order: OrderRow, line: OrderItemRow): void {
+  if (!line.paket_use) return;
+  returnSessions(call, order, [line]);
+  call.publish(null, { kind: 'members_changed' });
 }
 
 /**
@@ -202,10 +221,7 @@ export function takeOff(
   const { db, now, user } = call;
   const { isUsedUp = false, ...about } = by;
   if (line.kitchen_state !== 'held') returnWork(call, order, line, { isUsedUp });
-  if (line.paket_use) {
-    returnSessions(call, order, [line]);
-    call.publish(null, { kind: 'members_changed' });
-  }
+  giveSessionBack(call, order, line);
   db.update(orderItems, line.id, {
     kitchen_state: 'cancelled',
     cancelled_from: line.kitchen_state,
