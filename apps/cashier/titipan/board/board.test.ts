@@ -5,7 +5,7 @@ import type { Translate } from '../../i18n/translate';
 import { canCloseUnclaimed, columnsOf, filterColumns, isFoundBy, lateFor } from './boardRules';
 import { goodsOf, owedBack, rowFromOpen } from './goods';
 import { aDropOff } from './goods.fixture';
-import { shelfRow } from './goodsWords';
+import { lineSummary, shelfRow } from './goodsWords';
 import { sumsBetween } from './sumsBetween';
 
 const now = Date.parse('2026-01-10T05:00:00.000Z');
@@ -120,4 +120,22 @@ test('what waits for the server is called as it will be: with its size', () => {
   expect(goodsOf([], { queued: [entry], refused: [] }, items)).toMatchObject([
     { lines: [{ name: { 'id-ID': 'Kaos · M' } }], balance_minor: 130_000 },
   ]);
+});
+
+test('a set that waits for the server is one thing, and what it contains is no second pair that a session pays', () => {
+  const shoes = { item_id: 'shoes', unit_price_minor: 0, line_subtotal: 0, quantity: 1 };
+  const lines = [
+    { ...shoes, local_id: 'one', paket_use: {} },
+    { ...shoes, item_id: 'set', local_id: 'set', unit_price_minor: 75_000, line_subtotal: 75_000 },
+    { ...shoes, local_id: 'part', parent_local_id: 'set', quantity: 2 },
+  ];
+  const body = { outlet_id: 'A', lines, titipan: { nota_letter: 'A', nota_seq: 17 } } as never;
+  const named = (name: string) => ({ name_localized: { 'id-ID': name } });
+  const items = new Map([
+    ['shoes', named('Sepatu')],
+    ['set', named('Paket Keluarga')],
+  ]);
+  const row = rowFromOpen(body, { id: 'local', at: daysAgo(0) }, items);
+  expect(lineSummary(row, 'id-ID')).toBe('Sepatu, Paket Keluarga');
+  expect(row.lines[1]).toMatchObject({ options: [{ 'id-ID': '2x Sepatu' }], price_minor: 75_000 });
 });

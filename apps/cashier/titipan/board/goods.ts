@@ -5,6 +5,7 @@ import { formatNota } from '@meradin/domain/titipan/notaNumber';
 import { paidSoFar } from '@meradin/domain/titipan/stillOwed';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { agreedOf } from '@meradin/wire/titipan/agreedOf';
+import { setsAsOne } from '@meradin/wire/titipan/setsAsOne';
 import type { TitipanLine, TitipanRow } from '@meradin/wire/titipan/titipanRow';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import type { EntryOf } from '../../api/outbox/queue/entry';
@@ -103,7 +104,7 @@ export function rowFromOpen(
   itemsById: ItemsById,
 ): TitipanRow {
   const block = body.titipan!;
-  const lines = body.lines.map((line, index): TitipanLine => {
+  const all = body.lines.map((line, index): TitipanLine => {
     const item = itemsById.get(line.item_id);
     const size = item?.variants?.find(({ id }) => id === line.item_variant_id);
     const { measured_grams = null, bag_grams } = line;
@@ -126,6 +127,12 @@ export function rowFromOpen(
       ...(line.note && { note: line.note }),
     };
   });
+  const lines = setsAsOne(
+    all.map((line, at) => {
+      const { local_id: ref, parent_local_id: setId } = body.lines[at]!;
+      return { line, id: ref, setId: block.kind === 'preorder' ? null : setId };
+    }),
+  );
   const total = body.bill_total_minor ?? lines.reduce((sum, { price_minor = 0 }) => sum + price_minor, 0);
   const subtotal = addAmounts(lines.map(({ line_subtotal }) => line_subtotal));
   const tax_total = addAmounts(body.lines.map(({ line_tax_total = 0 }) => line_tax_total));

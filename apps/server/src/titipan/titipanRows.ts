@@ -5,6 +5,7 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import { OUTLET_ROUNDING_STEP } from '@meradin/domain/money/cashRounding';
 import { type LineCharges, usualCharges } from '@meradin/domain/titipan/goodsTotals';
 import { agreedOf } from '@meradin/wire/titipan/agreedOf';
+import { setsAsOne } from '@meradin/wire/titipan/setsAsOne';
 import type { TitipanLine, TitipanRow } from '@meradin/wire/titipan/titipanRow';
 import { grossOf, isStanding, quantityText } from '../bills/lines.ts';
 import { isOpen } from '../bills/openOrder.ts';
@@ -117,9 +118,13 @@ export function titipanRows(
           ...(bill && typedOff(order, bill)),
         },
         lines: setsAsOne(
-          linesOf(order.id).filter(isStanding),
-          (line) => ({ ...lineView(line), ...chargedAs?.(line) }),
-          state.kind,
+          linesOf(order.id)
+            .filter(isStanding)
+            .map((line) => ({
+              line: { ...lineView(line), ...chargedAs?.(line) },
+              id: line.id,
+              setId: state.kind === 'preorder' ? null : line.parent_order_item_id,
+            })),
         ),
         ...(issues.length > 0 && {
           issues: issues.map(({ id, kind, note, compensation_minor, created_at }) => ({
@@ -135,30 +140,6 @@ export function titipanRows(
     ];
   });
 }
-
-/** What a set contains stands below it: it was left as one thing, and goes as one. */
-function setsAsOne(
-  lines: readonly OrderItemRow[],
-  view: (line: OrderItemRow) => TitipanLine,
-  kind: TitipanStateRow['kind'],
-): TitipanLine[] {
-  const ids = new Set(lines.map(({ id }) => id));
-  const isPart = (line: OrderItemRow) =>
-    kind !== 'preorder' && ids.has(line.parent_order_item_id ?? '') && grossOf(line) === 0;
-  return lines
-    .filter((line) => !isPart(line))
-    .map((line) => {
-      const own = view(line);
-      const parts = lines.filter((each) => each.parent_order_item_id === line.id && isPart(each)).map(view);
-      return parts.length > 0 ? { ...own, options: [...(own.options ?? []), ...parts.map(partName)] } : own;
-    });
-}
-
-const partName = ({ name, quantity }: TitipanLine): Names => {
-  const names = typeof name === 'string' ? { 'id-ID': name } : name;
-  if (Number(quantity) === 1) return names;
-  return Object.fromEntries(Object.entries(names).map(([locale, text]) => [locale, `${quantity}x ${text}`]));
-};
 
 /** What went back for goods that had been fetched. */
 const refundedSince = (
