@@ -8,6 +8,7 @@ import { dayLabel } from '../../kit/dates/dayLabel';
 import { clockAt } from '../../kit/format/clock';
 import { kilograms } from '../../kit/format/kilograms';
 import { fmtIDR } from '../../kit/format/money';
+import { fmtQty } from '../../kit/format/quantity';
 import { alikeTogether } from './alikeTogether';
 import { type BoardTime, lateFor, openIssue } from './boardRules';
 import type { BoardRowView } from './boardViews';
@@ -34,7 +35,7 @@ export const lineSummary = ({ lines }: Pick<Goods, 'lines'>, locale: string): st
     .map((line) => {
       const name = nameOfLine(line, locale);
       if (line.measured_grams) return `${name} ${kilograms(line.measured_grams)} kg`;
-      return Number(line.quantity) > 1 ? `${name} ×${Number(line.quantity)}` : name;
+      return Number(line.quantity) > 1 ? `${name} ×${fmtQty(Number(line.quantity))}` : name;
     })
     .join(', ');
 

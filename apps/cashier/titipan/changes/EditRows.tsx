@@ -7,6 +7,7 @@ import { CountStepper } from '../../kit/controls/CountStepper';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { kilograms } from '../../kit/format/kilograms';
+import { fmtQty } from '../../kit/format/quantity';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Rupiah } from '../../kit/text/Rupiah';
@@ -45,7 +46,7 @@ export function LineRow(props: {
     }));
   return (
     <Row
-      name={quantity > 1 ? `${name} ×${quantity}` : name}
+      name={quantity > 1 ? `${name} ×${fmtQty(quantity)}` : name}
       isGone={isGone}
       was={before}
       amount={isGone ? before : props.amount}

@@ -2,6 +2,7 @@ import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { ratePerKg } from '@meradin/domain/titipan/ratePerKg';
 import { kilograms } from '../../kit/format/kilograms';
 import { fmtNum } from '../../kit/format/money';
+import { fmtQty } from '../../kit/format/quantity';
 import { alikeTogether } from '../board/alikeTogether';
 import type { PaperLine } from '../board/GoodsPaper';
 import type { Goods } from '../board/goods';
@@ -22,7 +23,7 @@ export function paperLines({ lines }: Pick<Goods, 'lines'>, { t, locale }: Words
     const sub = [ahead, ...(weight || []), ...(options ?? []), line.note].filter(Boolean).join(', ');
     return {
       key: line.id,
-      quantity: grams ? `${kilograms(grams)} kg` : String(Number(line.quantity) || 1),
+      quantity: grams ? `${kilograms(grams)} kg` : fmtQty(Number(line.quantity) || 1),
       name: nameOfLine(line, locale),
       ...(sub && { sub }),
       amount,

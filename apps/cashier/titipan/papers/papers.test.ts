@@ -2,6 +2,8 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { expect, test } from 'vitest';
 import { decodeEscpos } from '../../printer/escposPreview';
 import { aDropOff } from '../board/goods.fixture';
+import { lineSummary, type Words } from '../board/goodsWords';
+import { paperLines } from '../handover/paperLines';
 import { bagContent, renderBagLabel, renderNota } from './renderNota';
 import { titipanSlip } from './titipanSlip';
 
@@ -62,6 +64,14 @@ test('what was taken in piece by piece is read together, and work that differs i
     ['5 x 35.000', '', 175_000],
     ['1 x 35.000', 'Noda', 35_000],
   ]);
+});
+
+test('one and a half kilos are read as such on board, bill and paper, and not as fifteen hundred', () => {
+  const [, food] = aDropOff().lines;
+  const lines = [{ ...food!, name: 'Pakan', quantity: '1.5', price_minor: 45_000 }];
+  expect(slip({ lines }).lines[0]!.sub).toBe('1,5 x 30.000');
+  expect(lineSummary({ lines }, 'id-ID')).toBe('Pakan ×1,5');
+  expect(paperLines({ lines }, { locale: 'id-ID' } as Words)).toMatchObject([{ quantity: '1,5' }]);
 });
 
 test('everything between the lines and the total has a name', () => {

@@ -9,6 +9,7 @@ import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
 import { type AppLang, langToLocale } from '../../i18n/lang';
 import { fmtWall } from '../../kit/format/clock';
 import { fmtNum } from '../../kit/format/money';
+import { fmtQty } from '../../kit/format/quantity';
 import { printedBusinessName } from '../../shell/printedBusinessName';
 import { alikeTogether } from '../board/alikeTogether';
 import { nameOfLine } from '../board/goodsWords';
@@ -121,7 +122,7 @@ function slipLine(line: TitipanLine, lang: AppLang): SlipLine {
     note: line.note ?? '',
     sub: grams
       ? `${weightText(line, lang)} x ${fmtNum(ratePerKg(amount, charged || grams))}`
-      : `${quantity} x ${fmtNum(Math.round(amount / quantity))}`,
+      : `${fmtQty(quantity)} x ${fmtNum(Math.round(amount / quantity))}`,
     amount,
     bagGrams: bags.length > 0 ? bags : grams ? [grams] : [],
     isGuessed: grams !== null && bags.length === 0,
