@@ -11,7 +11,7 @@ const RULES: readonly Rule<'readyHours'>[] = [
     type: 'count',
     unit: 'titipanItem.hours',
     max: 8_760,
-    none: 'titipanItem.usual',
+    none: 'titipanItem.asItem',
     hasDesc: true,
   },
 ];

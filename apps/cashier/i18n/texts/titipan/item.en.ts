@@ -5,7 +5,6 @@ export const texts: SameKeys<typeof id> = {
   'titipanItem.readyHours': 'Ready in',
   'titipanItem.readyHours.desc': 'For the promise on the ticket',
   'titipanItem.hours': 'hours',
-  'titipanItem.usual': '2 days',
   'titipanItem.optionTpl': '{name}: ready in',
   'titipanItem.asItem': 'As usual',
 };

@@ -2,7 +2,6 @@ export const texts = {
   'titipanItem.readyHours': 'Siap dalam',
   'titipanItem.readyHours.desc': 'Untuk janji di nota titipan',
   'titipanItem.hours': 'jam',
-  'titipanItem.usual': '2 hari',
   'titipanItem.optionTpl': '{name} siap dalam',
   'titipanItem.asItem': 'Seperti biasa',
 };
