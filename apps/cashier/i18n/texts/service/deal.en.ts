@@ -17,7 +17,7 @@ export const texts: SameKeys<typeof id> = {
   'deal.everybody': 'For everybody',
   'deal.services': 'Services',
   'deal.goods': 'Goods',
-  'deal.goodsLeft': 'Parts fitted into drop-offs earn nothing',
+  'deal.goodsLeft': 'Goods added after a drop-off was taken in earn nothing',
   'deal.helper': 'Whoever helps',
   'deal.own': 'Special rules',
   'deal.ownHint': 'For one person or one service',

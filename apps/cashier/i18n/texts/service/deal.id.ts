@@ -14,7 +14,7 @@ export const texts = {
   'deal.everybody': 'Untuk semua',
   'deal.services': 'Layanan',
   'deal.goods': 'Barang',
-  'deal.goodsLeft': 'Barang yang dipasang pada titipan tidak memberi komisi',
+  'deal.goodsLeft': 'Barang yang ditambahkan setelah titipan diterima tidak memberi komisi',
   'deal.helper': 'Yang membantu',
   'deal.own': 'Aturan khusus',
   'deal.ownHint': 'Untuk satu orang atau satu layanan',

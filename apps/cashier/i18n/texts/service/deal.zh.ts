@@ -17,7 +17,7 @@ export const texts: SameKeys<typeof id> = {
   'deal.everybody': '所有人',
   'deal.services': '服务',
   'deal.goods': '商品',
-  'deal.goodsLeft': '装在寄存物品上的配件没有提成',
+  'deal.goodsLeft': '收件后才添加的商品没有提成',
   'deal.helper': '帮忙的人',
   'deal.own': '特别规则',
   'deal.ownHint': '针对某人或某项服务',
