@@ -24,7 +24,7 @@ import { lineToPay } from '../../packs/offers';
 import { PackageRows } from '../../packs/PackageRows';
 import { StampRow } from '../../packs/StampRow';
 import { useStampCard } from '../../packs/useStampCard';
-import { useIsIntake } from '../../titipan/intake/intakeMode';
+import { stampsWord, useIsIntake } from '../../titipan/intake/intakeMode';
 import { openSheet } from '../sheets';
 import { useLotsLeft } from './useCovered';
 
@@ -64,7 +64,7 @@ export function PaidAheadSheet(props: { customer: CartCustomer; outlet: Outlet; 
   const isIntake = useIsIntake();
   const takeReward = () => {
     if (!card) return;
-    if (isIntake) return toast.show(t('stamp.atPickup'), { wrap: true });
+    if (isIntake) return toast.show(t(stampsWord()), { wrap: true });
     const line = rewardLineFor(getCart(), card, knownItemsById);
     if (!line) return toast.show(t('stamp.needsService'), { tone: 'warn' });
     changeCart((cart) => ({

@@ -83,6 +83,10 @@ export function setIntake(isIntake: boolean): ReturnType<typeof whyAtOnce> {
   return null;
 }
 
+/** When a full card pays for what stays here; whoever pays it all now would have nothing left for the card. */
+export const stampsWord = ({ dropOff } = getCart()): 'stamp.atPickup' | 'stamp.atPickupOnly' =>
+  dropOff?.pay === 'now' ? 'stamp.atPickupOnly' : 'stamp.atPickup';
+
 /** The same by a press, which says what the order loses by it, or why it can't be left here. */
 export function useChooseIntake(): (isIntake: boolean) => void {
   const t = useT();
@@ -95,7 +99,7 @@ export function useChooseIntake(): (isIntake: boolean) => void {
     const isWaiting = isIntake && getCart().dropOff === null;
     const lost = [
       hadOffer && t('titipanForm.noOffers'),
-      hadStamps && t('stamp.atPickup'),
+      hadStamps && t(stampsWord()),
       isWaiting && t('titipanForm.soldFirst'),
     ];
     const said = why ? t(`titipanForm.atOnce.${why}`) : lost.filter(Boolean).join(' ');

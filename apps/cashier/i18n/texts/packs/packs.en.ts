@@ -80,6 +80,7 @@ export const texts: SameKeys<typeof id> = {
   'stamp.paysTpl': 'Stamps pay {amount}',
   'stamp.chipReady': 'Stamp card full',
   'stamp.atPickup': 'The stamps pay when the things are fetched.',
+  'stamp.atPickupOnly': 'The stamps pay when the things are fetched. Choose “At pickup” for that first.',
   'stamp.dontUse': 'Don’t use',
   'stamp.needsService': 'Add the service first.',
 };

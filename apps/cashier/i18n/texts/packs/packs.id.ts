@@ -77,6 +77,7 @@ export const texts = {
   'stamp.paysTpl': 'Stempel membayar {amount}',
   'stamp.chipReady': 'Stempel penuh',
   'stamp.atPickup': 'Stempelnya dipakai saat barang diambil.',
+  'stamp.atPickupOnly': 'Stempelnya dipakai saat barang diambil. Untuk itu, pilih “Saat ambil” dulu.',
   'stamp.dontUse': 'Jangan dipakai',
   'stamp.needsService': 'Tambahkan layanannya dulu, ya.',
 };

@@ -79,6 +79,7 @@ export const texts: SameKeys<typeof id> = {
   'stamp.paysTpl': '集章抵扣 {amount}',
   'stamp.chipReady': '集点已满',
   'stamp.atPickup': '集章奖励在取件时使用。',
+  'stamp.atPickupOnly': '集章奖励在取件时使用，请先选择“取件时付”。',
   'stamp.dontUse': '不使用',
   'stamp.needsService': '请先添加服务。',
 };
