@@ -1,7 +1,9 @@
+import { lineClassOf } from '@meradin/domain/service/lineClass';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { addItem } from '../../cart/addItem';
+import type { Cart } from '../../cart/cart';
 import { getCart } from '../../cart/cartStore';
 import { changeOrder } from '../../cart/changeOrder';
 import { withGuestName } from '../../cart/guestName';
@@ -14,6 +16,8 @@ import { MembershipCard } from '../../membership/status/MembershipCard';
 import { roadToTill } from '../../packs/roadToTill';
 import { swapTo } from '../../submit/swapTo';
 import { beginInTill } from '../../till/order/wayBack';
+import { newDropOff } from '../../titipan/intake/dropOff';
+import { beginsAsIntake } from '../../titipan/intake/intakeMode';
 import { PackagesCard } from '../packages/PackagesCard';
 import { OpeningCard } from './OpeningCard';
 
@@ -26,8 +30,9 @@ export function sellAtDoor(
   { customerId: id, name }: Person,
   item?: CatalogItem,
   choice?: ItemChoice,
+  begun: Partial<Cart> = {},
 ): boolean {
-  const isPutAside = swapTo(outlet.id, nextGuest());
+  const isPutAside = swapTo(outlet.id, { ...nextGuest(), ...begun });
   changeOrder((cart) => ({ ...cart, ...(id ? { customer: { id, name } } : withGuestName(cart, name)) }));
   if (item) void addItem(item, { qty: 1, ...choice });
   beginInTill(getCart().epoch);
@@ -36,7 +41,11 @@ export function sellAtDoor(
 
 const goToTill = (person: Person, item?: CatalogItem, choice?: ItemChoice) => {
   const outlet = getTillOutlet();
-  if (outlet) sellAtDoor(outlet, person, item, choice);
+  if (!outlet) return;
+  // A class is work, too, but nothing stays here for it.
+  const isWork = item !== undefined && lineClassOf(item) === 'service' && !item.member && !choice?.kelas;
+  const begun = isWork && beginsAsIntake(outlet) ? { dropOff: newDropOff() } : {};
+  sellAtDoor(outlet, person, item, choice, begun);
 };
 // A store takes a function for a change of what it holds, and would call this one at once.
 sellRoad.set(() => goToTill);

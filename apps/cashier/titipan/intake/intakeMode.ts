@@ -1,9 +1,13 @@
 import { moduleState } from '@meradin/domain/outlet/moduleState';
+import { titipanOn } from '@meradin/domain/outlet/serviceFeatures';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
 import { useEffect } from 'react';
 import { getTillOutlet, useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { getStringSync, setStringSync } from '../../api/storage/fastStorage';
 import { TILL_MODE_PREFIX } from '../../api/storage/keys';
 import { keepTitipanBoard, loadTitipanBoard, refreshTitipanBoard } from '../../api/titipan/board';
+import { peekTitipanSettings } from '../../api/titipan/titipanSettings';
 import { useTitipanSettings } from '../../api/titipan/useTitipanSettings';
 import { changeCart, getCart, subscribeCart, useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
@@ -32,6 +36,15 @@ function rememberedMode(outletId: string, shift: string | null): Mode | null {
     return null;
   }
 }
+
+/** What an order begins as, as far as the till knows. */
+const modeNow = (outletId: string, shift: string | null, settings: TitipanSettings | null): Mode =>
+  rememberedMode(outletId, shift) ?? (settings?.till_opens_on === 'direct' ? 'direct' : 'titipan');
+
+/** Whether work that another view brings to the till is of things that stay here, as it would be if tapped there. */
+export const beginsAsIntake = (outlet: Outlet): boolean =>
+  titipanOn(outlet) &&
+  modeNow(outlet.id, shiftKey(getShiftGate()), peekTitipanSettings(outlet.id)) === 'titipan';
 
 function remember(mode: Mode): void {
   const outletId = getTillOutlet()?.id ?? '';
@@ -134,8 +147,7 @@ export function useIntakeFollowsCart(): void {
   useEffect(() => {
     if (shift && chosen?.outletId === outletId && chosen?.shift === null) remember(chosen.mode);
   }, [shift, chosen, outletId]);
-  const now =
-    rememberedMode(outletId ?? '', shift) ?? (settings?.till_opens_on === 'direct' ? 'direct' : 'titipan');
+  const now = modeNow(outletId ?? '', shift, settings);
   const epoch = useCart((cart) => cart.epoch);
   // At once: whoever has paid ahead is asked for the session only where the things are.
   useEffect(() => {
