@@ -6,6 +6,7 @@ import { TextField } from '../../kit/form/TextField';
 import { Text } from '../../kit/text/Text';
 import type { TextInputHandle } from '../../kit/text/TextInput';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useUsesPackages } from '../../packs/usesPackages';
 import { changeDropOff, whoOf } from './dropOff';
 import { checkRef, formatRef } from './refField';
 import type { Intake } from './useIntake';
@@ -18,7 +19,8 @@ export function WhoPart(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { cart, dropOff, ref } = props.intake;
+  const { cart, dropOff, ref, outlet } = props.intake;
+  const sellsPackages = useUsesPackages(outlet);
   const { name, phone } = whoOf(cart);
   /** A member's name would come back with the last letter that somebody takes out of it. */
   const [emptied, setEmptied] = useState<'name' | 'phone' | null>(null);
@@ -63,6 +65,9 @@ export function WhoPart(props: {
           />
         </View>
       </View>
+      {sellsPackages && !cart.customer && (
+        <Text style={[styles.hint, { color: theme.textSub }]}>{t('titipanForm.hasPackage')}</Text>
+      )}
       {ref.kind !== 'none' && (
         <View style={styles.row}>
           {/* A serial number is long, and each of its digits counts. */}
@@ -101,5 +106,6 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: 8, paddingBottom: 8 },
   wide: { flex: 3, minWidth: 0 },
   narrow: { flex: 2, minWidth: 0 },
+  hint: { paddingBottom: 8, fontSize: 13, lineHeight: 18 },
   warn: { paddingVertical: 4, fontSize: 13, lineHeight: 18, fontWeight: '600' },
 });

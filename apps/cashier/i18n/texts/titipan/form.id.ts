@@ -11,6 +11,7 @@ export const texts = {
   'titipanForm.notesPrinted': 'Tercetak di nota pelanggan',
   'titipanForm.name': 'Nama pelanggan',
   'titipanForm.phone': 'Nomor HP',
+  'titipanForm.hasPackage': 'Punya paket sesi? Pilih orangnya lewat “Pelanggan”.',
   'titipanForm.ref.plate': 'Plat nomor',
   'titipanForm.ref.serial': 'No. seri atau IMEI',
   'titipanForm.ref.none': 'Nomor',
