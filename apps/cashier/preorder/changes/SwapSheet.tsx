@@ -1,4 +1,5 @@
 import { lineGrossMinor } from '@meradin/domain/money/lineTotals';
+import { changedPrice } from '@meradin/domain/preorder/changedPrice';
 import { goodsTotals, sameShare } from '@meradin/domain/titipan/goodsTotals';
 import type { ItemVariant } from '@meradin/wire/catalog/items';
 import { useState } from 'react';
@@ -62,15 +63,17 @@ export function SwapSheet(props: { preorder: Preorder; words: Words; onClose: ()
   const quantity = Number(goods.quantity);
   const count = wanted ?? quantity;
   const price = goods.price_minor ?? 0;
-  const unitOf = (size: ItemVariant | undefined) => size?.unit_price_minor ?? 0;
   const now = sizes.find(({ id }) => id === goods.variant_id);
-  // What was agreed on stays, but for what the sizes differ by today.
-  const priceOf = (size: ItemVariant) =>
-    lineGrossMinor(now ? Math.round(price / quantity + unitOf(size) - unitOf(now)) : unitOf(size), count);
+  const item = knownItemsById.get(goods.item_id);
+  const priceOf = (size: ItemVariant) => {
+    const then = { size, quantity: count };
+    const each = now && item && changedPrice(item, price / quantity, { size: now, quantity }, then);
+    return lineGrossMinor(each ?? size.unit_price_minor, count);
+  };
   const chosen = sizes.find(({ id }) => id === chosenId) ?? (count === quantity ? undefined : now);
   const isSamePrice = !chosen || priceOf(chosen) === price;
   const name = hasSizes && chosen ? variantLabel(chosen, 0, { locale }) : nameOfLine(goods, locale);
-  const isWeighed = knownItemsById.get(goods.item_id)?.kind === 'weight';
+  const isWeighed = item?.kind === 'weight';
   const size = count > 1 || !hasSizes ? `${name} ×${fmtQty(count)}` : name;
   const line = chosen && {
     ...goods,

@@ -1,6 +1,6 @@
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { orderItems } from '../bills/rows.ts';
-import { addItem, itemVariants } from '../catalog/itemRows.ts';
+import { addItem, itemVariants, qtyPriceTiers } from '../catalog/itemRows.ts';
 import { aLine } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { cash, DAY_MS, openShop } from './shop.fixture.ts';
@@ -118,4 +118,21 @@ test('another size keeps what was chosen with the goods, and the price of the da
     grand_total_minor: 90_000,
     lines: [{ variant_id, note: 'Print: Sari' }],
   });
+});
+
+test('eighty boxes that become more cost what so many do, and a few guests fewer change nothing of that', async () => {
+  const { order, act, row, db, umbrellas, staff } = shop;
+  const manager = await staff('manager');
+  const { item_id, item_variant_id } = umbrellas(1);
+  const variant_id = item_variant_id!;
+  const many = { min_qty: 100, unit_price_minor: 40_000, is_active: true };
+  db.insert(qtyPriceTiers, { item_id: item_id!, item_variant_id: variant_id, ...many });
+  const { order_id: id } = await order({}, { lines: [umbrellas(80)] });
+  const become = async (quantity: number) => {
+    const added = [{ item_id: item_id!, variant_id, quantity }];
+    const removed_line_ids = [(await row(id)).lines[0]!.id];
+    await act(id, 'edit', { reason: 'Ganti jumlah', removed_line_ids, added }, manager);
+    return (await row(id)).grand_total_minor;
+  };
+  expect([await become(120), await become(98)]).toEqual([4_800_000, 3_920_000]);
 });

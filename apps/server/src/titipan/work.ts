@@ -4,6 +4,7 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import { leastGrams } from '@meradin/domain/money/leastGrams';
 import { lineGrossMinor } from '@meradin/domain/money/lineTotals';
 import { perKgLine } from '@meradin/domain/money/perKgLine';
+import { changedPrice } from '@meradin/domain/preorder/changedPrice';
 import { sameShare } from '@meradin/domain/titipan/goodsTotals';
 import { ratePerKg } from '@meradin/domain/titipan/ratePerKg';
 import type { AddedWork } from '@meradin/wire/titipan/addedWork';
@@ -12,6 +13,7 @@ import { grossOf, isStanding } from '../bills/lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems } from '../bills/rows.ts';
 import { returnWork } from '../bills/stock.ts';
 import { priceBill } from '../bills/workedOut.ts';
+import { catalogItem } from '../catalog/catalogItems.ts';
 import { type ItemRow, items, itemVariants } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
@@ -109,18 +111,19 @@ function discountOf(line: OrderItemRow, gross: number): Partial<NewWork> {
   return { engine_line_discount_gross, line_discount_preset_id, line_discount_reason };
 }
 
-/**
- * Another size of the same thing. What was chosen with it stays, and so does the price that was agreed on, but for what
- * the sizes differ by.
- */
+/** Another size or number of the same thing. What was chosen with it stays, and so does what was agreed on. */
 export function resized(db: Db, line: OrderItemRow, work: AddedWork): NewWork {
   const made = workLine(db, work);
   const before = line.item_variant_id ? db.find(itemVariants, line.item_variant_id) : undefined;
   const after = made.item_variant_id ? db.find(itemVariants, made.item_variant_id) : undefined;
   if (!before || !after) return made;
   const { modifiers, modifier_ids, modifier_quantities, note } = line;
-  const agreed = grossOf(line) / line.quantity;
-  const unit_price_minor = Math.max(0, Math.round(agreed + after.unit_price_minor - before.unit_price_minor));
+  const unit_price_minor = changedPrice(
+    catalogItem(db, after.item_id, ''),
+    grossOf(line) / line.quantity,
+    { size: before, quantity: line.quantity },
+    { size: after, quantity: made.quantity },
+  );
   const line_total = lineGrossMinor(unit_price_minor, made.quantity);
   refuseTooLarge(line_total);
   return {
