@@ -16,6 +16,8 @@ import { Note } from '../kit/settings/Note';
 import { Text } from '../kit/text/Text';
 import { TeacherChips } from './TeacherChips';
 
+const CAME: readonly string[] = ['booked', 'attended', 'no_show'];
+
 /** Another teacher or more places, of one class only. */
 export function ClassSheet(props: { session: KelasSession; onChanged: () => void; onClose: () => void }) {
   const { onClose } = props;
@@ -30,6 +32,8 @@ export function ClassSheet(props: { session: KelasSession; onChanged: () => void
   const saving = useOneWrite(null);
   const callingOff = useAttempt();
   const { isFixed } = saving;
+  // Whoever was named when they paid earns by it.
+  const paid = session.enrolments.filter(({ order_id, status }) => order_id && CAME.includes(status)).length;
   const isBusy = saving.isBusy || callingOff.busy;
   const error = saving.error ?? callingOff.problem;
   const done = () => {
@@ -81,6 +85,9 @@ export function ClassSheet(props: { session: KelasSession; onChanged: () => void
         <View style={styles.part}>
           <Text style={styles.label}>{t('kelas.teacher')}</Text>
           <TeacherChips value={teacher} onChange={setTeacher} />
+          {teacher !== session.instructor_staff_id && paid > 0 && (
+            <Note tone="gold">{t('kelas.paidCommission', { n: paid })}</Note>
+          )}
         </View>
         <View style={[styles.part, styles.line]}>
           <Text style={styles.label}>{t('kelas.capacity')}</Text>

@@ -130,6 +130,9 @@ export function OtherClassSheet(props: {
           </Press>
         );
       })}
+      {place.order_id && classes?.some((one) => one.instructor_staff_id !== session.instructor_staff_id) && (
+        <Note>{t('kelas.paidCommission', { n: 1 })}</Note>
+      )}
       {classes?.length === 0 && <Note>{t('kelas.other.none')}</Note>}
       {!classes && !error && <SkeletonRows />}
       {error && <Note tone="danger">{error}</Note>}

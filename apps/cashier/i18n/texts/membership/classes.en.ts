@@ -66,6 +66,8 @@ export const texts: SameKeys<typeof id> = {
   'kelas.change': 'Change',
   'kelas.onlyThis': 'Only this class. The weekly plan stays.',
   'kelas.teacher': 'Teacher',
+  'kelas.paidCommission':
+    '{n} {n:person has|people have} paid already. Any commission for that stays with the teacher of then; “Change who did it” on their bill changes it.',
   'kelas.capacity': 'Places',
   'kelas.unlimited': '0 means no limit.',
   'kelas.addTeacher': 'Add a teacher',

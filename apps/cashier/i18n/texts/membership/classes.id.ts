@@ -63,6 +63,8 @@ export const texts = {
   'kelas.change': 'Ubah',
   'kelas.onlyThis': 'Hanya kelas hari ini. Jadwal mingguannya tetap.',
   'kelas.teacher': 'Pengajar',
+  'kelas.paidCommission':
+    'Untuk {n} peserta yang sudah bayar, komisi tetap untuk pengajar saat itu, kalau ada. Ganti lewat “Ubah petugas” di transaksinya.',
   'kelas.capacity': 'Jumlah tempat',
   'kelas.unlimited': '0 berarti tanpa batas.',
   'kelas.addTeacher': 'Tambah pengajar',
