@@ -23,8 +23,8 @@ test.each([
   swapCart({});
   setIntake(isIntake);
   const item = aMenuItem('Cuci Sepatu', 45_000, { kind });
-  roadToTill.get()!({ customerId: 'ratna', name: 'Bu Ratna' }, item, choice);
+  roadToTill.get()!({ customerId: 'ratna', name: 'Bu Ratna', phone: '+628120000902' }, item, choice);
   await expect.poll(() => getCart().order).toHaveLength(1);
-  expect(getCart()).toMatchObject({ customer: { name: 'Bu Ratna' } });
+  expect(getCart()).toMatchObject({ customer: { name: 'Bu Ratna', phone: '+628120000902' } });
   expect(getCart().dropOff !== null).toBe(stays);
 });

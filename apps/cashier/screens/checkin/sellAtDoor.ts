@@ -22,18 +22,24 @@ import { PackagesCard } from '../packages/PackagesCard';
 import { OpeningCard } from './OpeningCard';
 
 /** Who comes once needs no more than a name. */
-type Person = Omit<DoorPerson, 'customerId'> & { customerId: string | null };
+type Person = Omit<DoorPerson, 'customerId'> & {
+  customerId: string | null;
+  phone?: string | null | undefined;
+};
 
 /** Takes somebody from the door to the till. Once they have paid, the door has them again. */
 export function sellAtDoor(
   outlet: Outlet,
-  { customerId: id, name }: Person,
+  { customerId: id, name, phone }: Person,
   item?: CatalogItem,
   choice?: ItemChoice,
   begun: Partial<Cart> = {},
 ): boolean {
   const isPutAside = swapTo(outlet.id, { ...nextGuest(), ...begun });
-  changeOrder((cart) => ({ ...cart, ...(id ? { customer: { id, name } } : withGuestName(cart, name)) }));
+  changeOrder((cart) => ({
+    ...cart,
+    ...(id ? { customer: { id, name, ...(phone && { phone }) } } : withGuestName(cart, name)),
+  }));
   if (item) void addItem(item, { qty: 1, ...choice });
   beginInTill(getCart().epoch);
   return isPutAside;

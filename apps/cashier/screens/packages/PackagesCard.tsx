@@ -30,7 +30,11 @@ export function PackagesCard({ member, outletId, onChanged }: MemberCardProps) {
         onOpen={setOpen}
         buttons={(item, choice) =>
           road && (
-            <GhostButton onPress={() => road({ customerId: member.id, name: member.name }, item, choice)}>
+            <GhostButton
+              onPress={() =>
+                road({ customerId: member.id, name: member.name, phone: member.phone }, item, choice)
+              }
+            >
               {t('paketSesi.use')}
             </GhostButton>
           )
