@@ -49,6 +49,8 @@ export function PickSheet(props: {
             style={[styles.row, { borderColor: theme.rowRule }]}
           >
             <Text style={styles.name}>{pick.name}</Text>
+            {/* Nobody is asked which piece it is: whoever wants its number on the sale sells it at the till. */}
+            {pick.item.tracks_serials && <Text style={{ color: theme.textSub }}>{t('serial.without')}</Text>}
             {costsFrom(pick) && <Text style={{ color: theme.textSub }}>{t('tiles.from')}</Text>}
             <Rupiah amount={pick.price} per={isPerKg(pick.item) ? 'kg' : undefined} style={styles.price} />
           </Press>
