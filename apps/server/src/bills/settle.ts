@@ -187,6 +187,10 @@ function bookSale(call: BusinessCall, payment: Payment, { fault, figures, over }
       : undefined,
   });
 
+  // Before the money: a full card pays no more than its line has cost. A counter sale that doesn't agree has its lines as
+  // they were paid.
+  const isAsSent = isCounterSale && !agrees;
+  const paid = isAsSent ? lines : keepAmounts(call, lines, { totals, subtotal: figures.subtotal, agrees });
   const taking = { ...payment, order, deposit: false };
   takeTenders(call, body, taking);
   closeCharges(call, order.id);
@@ -195,9 +199,6 @@ function bookSale(call: BusinessCall, payment: Payment, { fault, figures, over }
   // What an offer took off a price with its tax in it hangs on the taxes that the till went by.
   const { units } = fault && body.promo ? asDeclared(body.promo, lines) : given;
   keepUses(call, order, [...units, ...timeUnits(lines)]);
-  // A counter sale that doesn't agree has its lines as they were paid.
-  const isAsSent = isCounterSale && !agrees;
-  const paid = isAsSent ? lines : keepAmounts(call, lines, { totals, subtotal: figures.subtotal, agrees });
   // Whoever comes by appointment may have paid ahead for a sale at the counter, too.
   const handBackMethod = over > 0 ? handBack(call, body, over, taking) : undefined;
   // Nor did the till know of all that was paid ahead.
