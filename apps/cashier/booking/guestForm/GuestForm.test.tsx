@@ -160,6 +160,23 @@ test('a unit says until when others have paid to play there, and comes after tho
   expect(await offered(90)).toEqual(['M1', 'M2', 'M3', 'M4 · main s.d. ']);
 });
 
+test('a party that no table is large enough for finds the largest ones first, and courts in their order', async () => {
+  const { person, shop } = await openShop(server);
+  await signInWith(person, '1234');
+  const tables = [{ code: 'K1', seats: 4 }, { code: 'K2', seats: 6 }, { code: 'L1' }, { code: 'L2' }].map(
+    (table) => shop.db.insert(floorTables, { outlet_id: shop.outlet.id, cleaning_status: 'clean', ...table }),
+  );
+  const courts = tables.slice(2).map(({ id }) => id);
+  newGuest('reservation', { name: 'Andi', size: 10 });
+  renderInTill(
+    <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
+      <Form tables={tables} kindOf={(id) => (courts.includes(id) ? 'futsal' : '')} />
+    </SessionContext>,
+  );
+  const places = await screen.findAllByRole('button', { name: /^Meja [KL]/ });
+  expect(places.map(({ textContent }) => textContent)).toEqual(['K2', 'K1', 'L1', 'L2']);
+});
+
 test.each([
   ['says so', true],
   ['isn’t heard of', false],

@@ -65,7 +65,7 @@ export function WherePart({
   const large = freeFor(draft.size);
   const usable = free.filter(({ maintenance_at }) => !maintenance_at);
   // No table is large enough: they sit at several, the largest first. Courts keep their order.
-  const several = tables.some(canShare) ? usable.reverse() : usable;
+  const several = [...usable.filter(canShare).reverse(), ...usable.filter((table) => !canShare(table))];
   const fitting = large.some(canShare) ? large : several;
   const all = [...free, ...tables.filter((table) => !free.includes(table) && canShare(table))];
   const holderOf = (table: FloorTable) =>
