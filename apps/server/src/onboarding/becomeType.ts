@@ -6,6 +6,8 @@ import { noteSetting } from '../outlet/noteSetting.ts';
 import { offerModules } from '../outlet/offerModules.ts';
 import { startingModules } from '../outlet/openBusiness.ts';
 import { outlets, tellFollowers } from '../outlet/outlets.ts';
+import { alsoTake } from '../payment/paymentMethods.ts';
+import { hasBeen } from './formerTypes.ts';
 
 /** Makes an outlet another kind of business: with the modules of that kind, and with its taxes to be chosen anew. */
 export function becomeType(
@@ -31,6 +33,10 @@ export function becomeType(
   });
   tellFollowers(call, before, changed);
   offerModules(db, changed, { isNew: true });
+  // Neighbours pay at the end of the month. Whoever had a shop before may have turned it off.
+  if (before.vertical === 'fnb' && !hasBeen(db, before.id, ['retail', 'service'])) {
+    alsoTake(db, before.id, 'tab');
+  }
   const after = db.get(outlets, before.id);
   noteSetting(call, 'business_type_changed', {
     before,

@@ -33,6 +33,10 @@ export function keepFormerType(db: Db, outlet: Outlet, left_at: string, left_ite
   db.insert(formerTypes, { outlet_id, vertical, left_at, had, left_item_ids });
 }
 
+/** What somebody has said about it as one of these kinds still holds. */
+export const hasBeen = (db: Db, outlet_id: string, vertical: Vertical[]): boolean =>
+  db.first(formerTypes, { outlet_id, vertical }) !== undefined;
+
 /** Whoever pressed the wrong kind and goes back finds the menu, features and taxes as they were. */
 export function bringBackFormerType(db: Db, outlet_id: string, vertical: Vertical): void {
   const former = db.first(formerTypes, { outlet_id, vertical });

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { isVisibleOnOutletChannel } from '@meradin/domain/catalog/offered';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
+import type { PaymentMethodConfig } from '@meradin/wire/payment/paymentMethods';
 import { afterAll, expect, test } from 'vitest';
 import { orders } from '../bills/rows.ts';
 import { categories } from '../catalog/categories.ts';
@@ -69,6 +70,29 @@ test('whoever pressed the wrong kind and goes back has the menu, the features an
   expect(back.body.outlet).toMatchObject({ ...taxes, modules });
   expect(db.list(items, { archived_at: null }).map(({ id }) => id)).toEqual([kopi, good]);
   expect(db.get(categories, category_id).archived_at ?? null).toBeNull();
+});
+
+test('whoever becomes a shop lets customers pay later, as who begins as one; what a shop has turned off stays off', async () => {
+  const { owner, outlet, become } = await aCafe();
+  const path = `/v1/outlets/${outlet.id}/payment-methods`;
+  const tab = async () => {
+    const { methods } = (await owner.get(path)).body;
+    return methods.some(({ method, enabled }: PaymentMethodConfig) => method === 'tab' && enabled);
+  };
+  expect(await tab()).toBe(false);
+  await become('retail', 'lainnya:Katering');
+  expect(await tab()).toBe(true);
+  const { methods } = (await owner.get(path)).body;
+  await owner.patch(path, {
+    methods: methods.map((each: PaymentMethodConfig) => ({
+      ...each,
+      enabled: each.method !== 'tab' && each.enabled,
+    })),
+  });
+  await become('service', 'salon', 'retail');
+  await become('fnb', 'catering', 'service');
+  await become('retail', 'lainnya:Katering');
+  expect(await tab()).toBe(false);
 });
 
 test('a shop that becomes a salon leaves its goods and their sections behind, and gets them back one by one', async () => {
