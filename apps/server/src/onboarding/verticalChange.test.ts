@@ -178,3 +178,29 @@ test('a warung beside its own shop sells the drinks of it and not the soap, and 
   expect((await owner.post(path, back)).status).toBe(200);
   expect(await soldAt(warung)).toHaveLength(3);
 });
+
+test('the first restaurant of a shop owes PB1 and service on the drinks it takes along, until it says otherwise', async () => {
+  const shop = await server.business({ outlet: { vertical: 'retail', business_type: 'minimarket' } });
+  const { owner, db } = shop;
+  const openWarung = async () => {
+    const { id } = db.insert(outlets, { ...shop.outlet, id: randomUUID() });
+    const become = (vertical: string, business_type: string, expected_vertical: string) =>
+      owner.post(`/v1/outlets/${id}/vertical-change`, { vertical, business_type, expected_vertical });
+    expect((await become('fnb', 'warung_makan', 'retail')).status).toBe(200);
+    return become;
+  };
+  const tea = { kind: 'good', name_localized: { 'id-ID': 'Teh Botol' }, unit_price_minor: 5_000 };
+  const { id } = (await owner.post('/v1/items', tea)).body.item;
+  const owes = async () => {
+    const { apply_pb1, apply_service_charge } = (await owner.get(`/v1/items/${id}`)).body.item;
+    return [apply_pb1, apply_service_charge];
+  };
+  expect(await owes()).toEqual([false, false]);
+  const become = await openWarung();
+  expect(await owes()).toEqual([true, true]);
+  await owner.patch(`/v1/items/${id}`, { apply_service_charge: false });
+  await become('retail', 'minimarket', 'fnb');
+  await become('fnb', 'warung_makan', 'retail');
+  await openWarung();
+  expect(await owes()).toEqual([true, false]);
+});

@@ -15,7 +15,7 @@ import { outletOf, outlets } from '../outlet/outlets.ts';
 import { archiveUnsold } from './archiveUnsold.ts';
 import { becomeType } from './becomeType.ts';
 import { changeBlockers, silentTills } from './changeBlockers.ts';
-import { bringBackFormerType, keepFormerType } from './formerTypes.ts';
+import { bringBackFormerType, hasBeen, keepFormerType } from './formerTypes.ts';
 
 const who = { can: 'settings.outlet.vertical' } as const;
 const path = '/v1/outlets/:outlet_id/vertical-change';
@@ -76,6 +76,11 @@ export const verticalChangeRoutes = resource('vertical_change', (route) => {
         stopSellingAt(db, before.id, id);
         changeItem(db, id);
       }
+      if (isFirstRestaurant(db, before)) {
+        // What a shop entered bears neither.
+        const asMeals = { apply_pb1: true, apply_service_charge: true };
+        for (const { id } of left) if (!leftIds.includes(id)) changeItem(db, id, asMeals);
+      }
       keepFormerType(db, before, now, leftIds);
       const changed = becomeType(
         call,
@@ -117,6 +122,10 @@ function sharedGoods(db: Db, outlet: Outlet): ItemRow[] {
     .list(items, { archived_at: null, is_sellable: true })
     .filter(({ id, kind }) => !SOLD_BY[kind] && !isLeft(id));
 }
+
+/** Whoever has had one has said item by item what its taxes are for. */
+const isFirstRestaurant = (db: Db, { id }: Outlet): boolean =>
+  !db.first(outlets, { vertical: 'fnb' }) && !hasBeen(db, id, ['fnb']);
 
 function categoriesOf(db: Db, goods: readonly ItemRow[]): VerticalChangeCheck['shop_categories'] {
   const ids = new Set(goods.map(({ category_id }) => category_id ?? null));
