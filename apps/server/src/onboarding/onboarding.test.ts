@@ -38,6 +38,17 @@ test('an outlet gets its type with what it brings, and its owner’s choice stay
   ]);
 });
 
+test('a café that becomes a hall asks for sums that drawers have coins for, and for what somebody has chosen', async () => {
+  const { owner, outlet } = await server.business({ outlet: { business_type: 'coffee_shop' } });
+  const roundsAs = async (business_type: string) =>
+    (await owner.post(`/v1/outlets/${outlet.id}/type-setup`, { business_type })).body.outlet
+      .rounding_strategy;
+  expect(await roundsAs('billiard')).toBe('nearest_500');
+  expect(await roundsAs('coffee_shop')).toBe('none');
+  await owner.patch(`/v1/outlets/${outlet.id}`, { rounding_strategy: 'none' });
+  expect(await roundsAs('billiard')).toBe('none');
+});
+
 test.each([
   ['post', '/v1/onboarding/step', { step: 'a' }],
   ['post', '/v1/onboarding/complete', {}],

@@ -1,4 +1,4 @@
-import { businessTypeFits, isHiburanBusinessType } from '@meradin/domain/outlet/businessType';
+import { businessTypeFits } from '@meradin/domain/outlet/businessType';
 import { outletZoneOf } from '@meradin/domain/outlet/timeZone';
 import { isShopVertical } from '@meradin/domain/outlet/vertical';
 import { EventId, IdOf } from '@meradin/wire/fields';
@@ -9,6 +9,7 @@ import { accounts } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { serverTable } from '../core/store/table.ts';
+import { roundingOfType } from '../outlet/chooseType.ts';
 import { openBusiness } from '../outlet/openBusiness.ts';
 import { alsoTake } from '../payment/paymentMethods.ts';
 import {
@@ -70,8 +71,7 @@ export const signupRoutes = resource('signup', (route) => {
           name,
           vertical: body.first_tenant_outlet_vertical,
           ...(body.business_type && { business_type: body.business_type }),
-          // Quarters of an hour cost sums that no drawer has the coins for.
-          ...(isHiburanBusinessType(body.business_type) && { rounding_strategy: 'nearest_500' }),
+          ...roundingOfType(body.business_type),
           timezone: outletZoneOf(body.timezone),
         },
         owner: { name: ownerName || name, email: keptValue('email'), phone: keptValue('phone') },
