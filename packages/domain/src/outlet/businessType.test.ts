@@ -39,6 +39,11 @@ test.each<[string, string[]]>([
   ['depot air', ['galon_gas']],
   ['petshop', ['pet_shop', 'pet_grooming']],
   ['sablon kaos', ['pakaian']],
+  ['motorcycle wash', ['cuci_kendaraan']],
+  ['photocopy', ['atk_fotokopi']],
+  ['printing', ['atk_fotokopi']],
+  ['hairdresser', ['barbershop', 'salon']],
+  ['laundromat', ['laundry_kiloan']],
   ['tukang tambal ban', ['bengkel_motor', 'bengkel_mobil']],
 ])('somebody who looks for "%s" finds %s', (query, slugs) =>
   expect(searchBusinessTypes(query, (slug) => slug, 'fnb').map(({ slug }) => slug)).toEqual(slugs),
