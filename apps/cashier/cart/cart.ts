@@ -63,8 +63,9 @@ export interface DiscountApproval {
 
 /** What is said once for all that a customer orders for another day. */
 export interface OrderedAhead {
-  name: string;
-  phone: string;
+  /** As somebody has typed it for this order. */
+  name?: string | undefined;
+  phone?: string | undefined;
   /** Null: what the outlet proposes. */
   deposit: number | null;
   /** It was proposed for so much; of another order, another sum is. */

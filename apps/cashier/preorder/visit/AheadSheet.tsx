@@ -43,7 +43,7 @@ export function AheadSheet({ onDone, onClose }: { onDone: () => void; onClose: (
 }
 
 const change = (part: Partial<OrderedAhead>) =>
-  changeCart((cart) => ({ ...cart, ahead: { ...whoOrders(cart), ...part } }));
+  changeCart((cart) => ({ ...cart, ahead: { deposit: null, ...cart.ahead, ...part } }));
 
 const say = (deposit: number | null) => change({ deposit, proposedFor: undefined });
 
