@@ -1,5 +1,5 @@
 import type { NewOrder } from '@meradin/wire/bills/orders';
-import { fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { orders } from '../../../server/src/bills/rows';
 import { aLine, anOrder } from '../../../server/src/testing/bills';
@@ -58,6 +58,17 @@ test('what bringing an order costs is part of its total, and a wrong number is n
   changeOrderType('takeaway');
   expect(getCart().customerName).toBe('Ibu Sari');
   expect(getTotals().totalRounded).toBe(20_000);
+});
+
+test('nobody types a fee for bringing what is all for another day, since none is charged', () => {
+  const preorderMark = { readyDate: '2027-01-09', payTiming: 'pickup' } as const;
+  const boxes = aCartLine({ name: 'Nasi Kotak', qty: 150, preorderMark });
+  swapCart({ orderType: 'delivery', order: [boxes] });
+  renderInTill(<DeliverySheet />);
+  const fee = () => screen.queryByRole('button', { name: 'Ongkir' });
+  expect(fee()).toBeNull();
+  act(() => swapCart({ orderType: 'delivery', order: [boxes, aCartLine()] }));
+  expect(fee()).not.toBeNull();
 });
 
 test('what the app of a platform shows can be put right while the kitchen cooks, and the discount follows', async () => {

@@ -2,7 +2,8 @@ import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useChangeGuest } from '../../bills/useChangeGuest';
 import type { Cart } from '../../cart/cart';
-import { getCart } from '../../cart/cartStore';
+import { getCart, useCart } from '../../cart/cartStore';
+import { goingHome } from '../../cart/visitParts';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
@@ -27,6 +28,8 @@ export function DeliverySheet({ above, goOn }: { above?: ReactNode; goOn?: () =>
   const [driver, setDriver] = useState(() => getCart().customerName);
   const [details, setDetails] = useState(() => toMember(getCart()));
   const [isPhoneDone, setPhoneDone] = useState(true);
+  // Nobody would be asked for what bringing an order ahead costs.
+  const hasFee = useCart(({ order }) => order.length === 0 || goingHome(order).length > 0);
   const set = (field: keyof DeliveryDetails) => (text: string) => setDetails({ ...details, [field]: text });
   const isWrongNumber = isPhoneDone && deliveryDetailsErrors(details).phone === 'invalid';
   const keep = () => {
@@ -100,16 +103,18 @@ export function DeliverySheet({ above, goOn }: { above?: ReactNode; goOn?: () =>
           </Text>
         )}
         <View style={styles.pair}>
-          <View style={styles.half}>
-            <PadAmountTile
-              value={details.fee}
-              onChange={set('fee')}
-              title={t('totals.delivery')}
-              placeholder={t('totals.delivery')}
-              placeholderPlain
-              clearLabel={t('delivery.noFee')}
-            />
-          </View>
+          {hasFee && (
+            <View style={styles.half}>
+              <PadAmountTile
+                value={details.fee}
+                onChange={set('fee')}
+                title={t('totals.delivery')}
+                placeholder={t('totals.delivery')}
+                placeholderPlain
+                clearLabel={t('delivery.noFee')}
+              />
+            </View>
+          )}
           <View style={styles.half}>
             <TextField
               purpose="personName"
