@@ -136,6 +136,7 @@ export function TypeSwitchSheet(props: {
             {[
               archived > 0 && t('typeSwitch.archiveTpl', { count: archived }),
               target === 'fnb' ? t('typeSwitch.taxOn') : outlet.vertical === 'fnb' && t('typeSwitch.taxOff'),
+              target !== 'fnb' && outlet.vertical === 'fnb' && t('typeSwitch.noTables'),
               check.silent_tills > 0 && t('typeSwitch.silentTpl', { count: check.silent_tills }),
             ]
               .filter(Boolean)

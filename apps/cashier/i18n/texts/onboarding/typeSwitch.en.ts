@@ -10,6 +10,8 @@ export const texts: SameKeys<typeof id> = {
   'typeSwitch.shopGoods': 'Goods of the shop that are sold here, too',
   'typeSwitch.taxOn': 'Check the taxes afterwards.',
   'typeSwitch.taxOff': 'Restaurant tax goes off.',
+  'typeSwitch.noTables':
+    'Tables and orders from your web page go, and after the first sale there is no way back to them.',
   'typeSwitch.silentTpl': '{count} {count:till|tills} may still hold sales that weren’t sent.',
   'typeSwitch.salesTpl':
     '{count:There is|There are} {count} {count:sale or promise|sales or promises} to customers already, so the type stays.',

@@ -7,6 +7,8 @@ export const texts = {
   'typeSwitch.shopGoods': 'Barang toko yang juga dijual di sini',
   'typeSwitch.taxOn': 'Setelah itu periksa pajaknya.',
   'typeSwitch.taxOff': 'Pajak restoran dimatikan.',
+  'typeSwitch.noTables':
+    'Meja dan pesanan dari halaman web tidak ada lagi, dan setelah penjualan pertama jenisnya tidak bisa diganti lagi.',
   'typeSwitch.silentTpl': '{count} kasir mungkin masih menyimpan penjualan yang belum terkirim.',
   'typeSwitch.salesTpl':
     'Sudah ada {count} penjualan atau janji ke pelanggan. Jenisnya tidak bisa diganti lagi.',

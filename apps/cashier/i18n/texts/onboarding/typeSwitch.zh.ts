@@ -10,6 +10,7 @@ export const texts: SameKeys<typeof id> = {
   'typeSwitch.shopGoods': '在此也出售的商店商品',
   'typeSwitch.taxOn': '更改后请检查税费。',
   'typeSwitch.taxOff': '餐饮税将关闭。',
+  'typeSwitch.noTables': '桌台和网页点单将不再提供，有了第一笔销售后就无法改回。',
   'typeSwitch.silentTpl': '{count} 台收银设备可能还有未发送的销售。',
   'typeSwitch.salesTpl': '已有 {count} 笔销售或客户预约，类型无法更改。',
   'typeSwitch.soldTpl': '已有 {count} 笔销售或对顾客的承诺。改为服务行业后，销售记录仍会保留。',
