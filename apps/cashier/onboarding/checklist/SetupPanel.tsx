@@ -45,6 +45,7 @@ function Checklist({ outlet }: { outlet: Outlet }) {
   const [switches, setSwitches] = useState(false);
   const known = businessTypeBySlug(outlet.business_type);
   const typeName = typeNameOf(outlet, t);
+  const isShop = outlet.vertical === 'retail';
   const setUp = (at: 'profile' | 'menu') => {
     resumeSetup(staffId);
     goToQuestion(at);
@@ -86,7 +87,7 @@ function Checklist({ outlet }: { outlet: Outlet }) {
         {outlet.vertical !== 'fnb' && !typeSetupOf(outlet.business_type)?.recommended.length && (
           <SettingsRow
             icon={I.Bag}
-            label={t('setupList.features')}
+            label={t(isShop ? 'setupList.features.retail' : 'setupList.features')}
             desc={t('setupList.features.hint')}
             onPress={() => requestSettingsPanel('features')}
           >
@@ -96,7 +97,11 @@ function Checklist({ outlet }: { outlet: Outlet }) {
         <SettingsRow
           icon={I.Store}
           label={t('typeSwitch.title')}
-          desc={typeName}
+          desc={
+            isShop
+              ? t('setupList.alsoWorksTpl', { type: typeName, service: t('businessKind.service') })
+              : typeName
+          }
           onPress={() => setSwitches(true)}
           last
         >

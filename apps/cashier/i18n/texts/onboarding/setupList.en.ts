@@ -54,5 +54,7 @@ export const texts: SameKeys<typeof id> = {
     'Receipts no longer have the halal mark. Renewed? Enter its new date under “Finish setting up”.',
   'halalSheet.expired': 'The certificate has expired.',
   'setupList.features': 'Do customers wait, book, or leave things?',
+  'setupList.features.retail': 'Do customers order for another day?',
   'setupList.features.hint': 'Switch it on under Features',
+  'setupList.alsoWorksTpl': '{type}. Do you also groom, repair or fit things? Choose “{service}”.',
 };

@@ -51,5 +51,7 @@ export const texts = {
     'Struk tidak lagi bertanda halal. Sudah diperpanjang? Isi tanggal barunya di “Lengkapi usaha”.',
   'halalSheet.expired': 'Sertifikatnya sudah lewat masa berlaku.',
   'setupList.features': 'Pelanggan menunggu, memesan, atau menitipkan barang?',
+  'setupList.features.retail': 'Pelanggan memesan untuk hari lain?',
   'setupList.features.hint': 'Nyalakan di Fitur',
+  'setupList.alsoWorksTpl': '{type}. Juga grooming, servis, atau pasang? Pilih “{service}”.',
 };

@@ -52,5 +52,7 @@ export const texts: SameKeys<typeof id> = {
   'halalSheet.expired.body': '小票不再显示清真标志。已续期？请在“完善店铺”中填写新日期。',
   'halalSheet.expired': '证书已过期。',
   'setupList.features': '顾客需要排队、预约或寄存物品吗？',
+  'setupList.features.retail': '顾客会预订改天再取吗？',
   'setupList.features.hint': '在“功能”中开启',
+  'setupList.alsoWorksTpl': '{type}。也做美容、维修或安装？请选择“{service}”。',
 };

@@ -12,6 +12,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'settings.words.hiburan': 'tax rate pbjt region',
   'settings.words.rental': 'billiard karaoke hourly price unit alarm sound time up',
   'settings.words.outlet': 'address phone opening hours branch name',
+  'settings.words.setup': 'type of business service booking grooming drop-off',
   'settings.words.ordering': 'gofood grabfood shopeefood online',
   'settings.words.petugas': 'day off leave schedule commission',
   'settings.words.payments': 'card cash wallet bank method payment',

@@ -9,6 +9,7 @@ export const texts = {
   'settings.words.hiburan': 'pajak tarif pbjt bapenda npwpd',
   'settings.words.rental': 'biliar karaoke ps per jam tarif unit alarm bunyi waktu habis',
   'settings.words.outlet': 'libur alamat telepon jam buka tutup cabang nama usaha',
+  'settings.words.setup': 'jenis usaha jasa booking grooming titip',
   'settings.words.ordering': 'gofood grabfood shopeefood ojol online',
   'settings.words.petugas': 'libur cuti jadwal komisi',
   'settings.words.payments': 'qris edc kartu transfer tunai ewallet gopay ovo dana metode pembayaran',

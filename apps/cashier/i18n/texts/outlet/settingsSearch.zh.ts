@@ -12,6 +12,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'settings.words.hiburan': '税 税率',
   'settings.words.rental': '台球 计时 价格 台位 闹钟 铃声 提醒',
   'settings.words.outlet': '地址 电话 营业时间 门店',
+  'settings.words.setup': '行业类型 服务 预约 美容 寄存',
   'settings.words.ordering': 'gofood grabfood shopeefood 外卖',
   'settings.words.petugas': '休息 请假 提成',
   'settings.words.payments': '银行卡 现金 钱包 转账',
