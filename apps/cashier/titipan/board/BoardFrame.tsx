@@ -103,7 +103,7 @@ function Board(props: BoardFrameProps & { hasBoth: boolean; isBeside: boolean })
         </View>
         {(chips.length > 0 || leadsToIdle) && (
           // Three need more room than the list below them.
-          <ChipRow style={hasBoth && chips.length < 3 && styles.chips}>
+          <ChipRow style={hasBoth && chips.length < 3 ? styles.chips : styles.strip}>
             {chips.map(({ key, dot, isActive, ...chip }) => (
               <FilterChip key={key} {...chip} dot={dots[dot]} active={isActive} testID={`chip-${key}`} />
             ))}
@@ -169,6 +169,8 @@ const styles = StyleSheet.create({
   half: { flex: 1, minWidth: 0, height: 44 },
   // Without the short form, which loses against what the row says of itself.
   chips: { flexGrow: 1, flexShrink: 1, flexBasis: 0, minWidth: 0, height: 44 },
+  // In a line that wraps it would be as wide as its chips, with nothing to swipe.
+  strip: { maxWidth: '100%' },
   whole: { flexGrow: 1, minWidth: 220, height: 44 },
   columns: { flex: 1, minHeight: 0, flexDirection: 'row', gap: 16 },
 });
