@@ -1,4 +1,4 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useLacksOutlet, useTillOutlet, useTillPairing } from '../api/outlet/useTillOutlet';
 import { useChangeGuest } from '../bills/useChangeGuest';
 import { useCart, useCartAbout } from '../cart/cartStore';
@@ -10,10 +10,13 @@ import { useIsPhone } from '../kit/phone/useIsPhone';
 import { useToast } from '../kit/toast/useToast';
 import type { OrderType } from '../order/orderType';
 import { useTillKind } from '../order/tillKind';
-import { useSellMode } from '../service/queue/queueMode';
+import { useHasQueue, useSellMode } from '../service/queue/queueMode';
+import { useWaitingCount } from '../service/queue/useWaiting';
+import { useCan } from '../session/permissions/useCan';
 import type { BarFit } from '../shell/tablet/fitBar';
 import { useHasTables } from '../tables/useHasTables';
 import { IntakeSwitch } from '../titipan/intake/IntakeSwitch';
+import { useHasIntake } from '../titipan/intake/intakeMode';
 import { BarChip } from './BarChip';
 import { chooseOrderType } from './order/changeOrderType';
 import { cartCustomer, contextChipText } from './order/contextChipText';
@@ -37,13 +40,35 @@ export const FnbBarOrder = ({
   // Nobody knows yet whether it sells in a café or a barber's shop.
   useLacksOutlet() ? null : (
     <>
-      <QueueTabs />
-      <IntakeSwitch />
+      <Tabs />
       <OrderTypeChip iconOnly={fit.orderTypeIconOnly} />
       <PlaceChip textOnly={fit.userBare} />
       <CustomerChip iconOnly={fit.customerIconOnly} />
     </>
   );
+
+function Tabs() {
+  if (useTabLabels().length === 0) return null;
+  return (
+    <View style={styles.tabs}>
+      <QueueTabs />
+      <IntakeSwitch />
+    </View>
+  );
+}
+
+/** Of `QueueTabs` and `IntakeSwitch`, where they are shown. */
+export function useTabLabels(): string[][] {
+  const t = useT();
+  const mayServe = useCan('antrian.manage');
+  const hasQueue = useHasQueue() && mayServe;
+  const count = useWaitingCount(hasQueue);
+  const hasIntake = useHasIntake();
+  return [
+    ...(hasQueue ? [[t('queue.sell'), `${t('queue.queue')} ${count || ''}`]] : []),
+    ...(hasIntake ? [[t('titipanForm.direct'), t('titipanForm.leave')]] : []),
+  ];
+}
 
 export function OrderTypeChip({ iconOnly = false }: { iconOnly?: boolean }) {
   const t = useT();
@@ -142,4 +167,9 @@ function CustomerChip({ iconOnly }: { iconOnly: boolean }) {
   );
 }
 
-const styles = StyleSheet.create({ types: { flexShrink: 0 }, iconOnly: { width: 44, paddingHorizontal: 0 } });
+const styles = StyleSheet.create({
+  // A long name gives way to them.
+  tabs: { flexShrink: 0, flexDirection: 'row', gap: 8 },
+  types: { flexShrink: 0 },
+  iconOnly: { width: 44, paddingHorizontal: 0 },
+});

@@ -13,9 +13,14 @@ export function fnbBarOrderEstimate(
   shown: readonly OrderType[],
   t: Translate,
   hasPlace: boolean,
+  /** The labels of further tabs, one list for each track. */
+  tabs: readonly (readonly string[])[] = [],
 ) {
   const { label, value } = contextChipText(cart, t);
-  const track = shown.reduce((sum, type) => sum + estimateChipWidth({ text: t(`orderType.${type}`) }), 0);
+  const widthOf = (labels: readonly string[]) =>
+    labels.reduce((sum, text) => sum + estimateChipWidth({ text }), 0);
+  const track = widthOf(shown.map((type) => t(`orderType.${type}`)));
+  const more = tabs.reduce((sum, labels) => sum + widthOf(labels) + TRACK_PADDING + GAP, 0);
   const context = hasPlace
     ? estimateChipWidth({ text: value || label, icon: true, chevron: true, capText: 200 })
     : 0;
@@ -25,7 +30,7 @@ export function fnbBarOrderEstimate(
     ? 0
     : estimateChipWidth({ text: state.name, icon: true, close: true, capText: MEMBER_NAME_CAP }) + GAP;
   return {
-    orderChips: track + TRACK_PADDING + GAP + context + GAP + customer,
+    orderChips: track + more + TRACK_PADDING + GAP + context + GAP + customer,
     customerEmpty: isEmpty,
     orderTypeExtra: shown.length > 1 ? Math.max(0, track - shown.length * CTRL) : 0,
   };

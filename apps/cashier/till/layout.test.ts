@@ -2,7 +2,13 @@ import { expect, test } from 'vitest';
 import { emptyCart } from '../cart/cart';
 import { orderTypeSwitchStep } from '../cart/orderTypes';
 import { pickCategoryIcon } from '../catalog/pickCategoryIcon';
+import type { Translate } from '../i18n/translate';
+import { translate } from '../i18n/translate';
 import { gridLayoutFor, orderPaneWidthFor } from '../kit/phone/gridLayout';
+import { syncView } from '../shell/sync/syncView';
+import { shellBarParts } from '../shell/tablet/barWidths';
+import { fitBar } from '../shell/tablet/fitBar';
+import { fnbBarOrderEstimate } from './fnbBarOrderEstimate';
 import { footButtons } from './order/footButtons';
 import { kitchenOutputStatus } from './order/kitchenOutput';
 import { visibleOrderTab } from './order/OrderTabs';
@@ -37,6 +43,33 @@ test.each([
   [1280, 480],
 ])('in a window %d wide the order takes %d', (window, width) => {
   expect(orderPaneWidthFor(window)).toBe(width);
+});
+
+test('on an upright tablet the customer is an icon where things are left here beside a queue, and else isn’t', () => {
+  const t: Translate = (key, params) => translate(key, 'ID', params);
+  const calm = { quarantined: 0, offline: false, serverDown: false, pending: 0, phase: 'idle' } as const;
+  const fitWith = (tabs: string[][]) =>
+    fitBar(
+      704,
+      shellBarParts({
+        view: syncView(calm),
+        t,
+        langInBar: false,
+        polling: false,
+        rentalAlert: false,
+        orderEstimate: fnbBarOrderEstimate(emptyCart, ['retail'], t, false, tabs),
+        hasInbox: true,
+        inboxLabel: '',
+        profileName: 'Wati',
+        profileRole: 'Pemilik',
+      }),
+    );
+  expect(fitWith([]).customerIconOnly).toBe(false);
+  expect(fitWith([['Langsung', 'Titipan']])).toMatchObject({
+    userCompact: true,
+    customerIconOnly: true,
+    syncCompact: true,
+  });
 });
 
 test.each([
