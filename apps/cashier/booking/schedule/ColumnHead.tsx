@@ -11,6 +11,9 @@ import { hoursText } from './outletDay';
 /** Below it, only the bar says how full the day is. */
 const WITH_FACT = 164;
 
+/** So much has room for a name beside the whole sentence. */
+const NAMED_FROM = 240;
+
 /** Whose day it is, and how full. */
 export const ColumnHead = memo(function ColumnHead({
   column,
@@ -23,7 +26,7 @@ export const ColumnHead = memo(function ColumnHead({
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const isNarrow = width < 200;
+  const isNarrow = width < NAMED_FROM;
   const locale = langToLocale(useCurrentLang());
   const { name, color, working, serves, hasLeft, utilisation } = column;
   const { filled_min: filled, available_min: available } = utilisation;
