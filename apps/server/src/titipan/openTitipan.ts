@@ -2,6 +2,7 @@ import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
 import { isService } from '@meradin/domain/costing/serviceRecipe';
 import { leastGrams } from '@meradin/domain/money/leastGrams';
 import { momentRoundingInRange } from '@meradin/domain/preorder/momentRounding';
+import { lineClassOf } from '@meradin/domain/service/lineClass';
 import { formatNota } from '@meradin/domain/titipan/notaNumber';
 import { daysToFetch } from '@meradin/domain/titipan/unclaimed';
 import type { BillLine } from '@meradin/wire/bills/bills';
@@ -188,13 +189,13 @@ export const chargedGrams = (
       )
     : undefined;
 
-/** Work that is done here, and no goods that were bought along. */
+/** Work that is done here, a set of it, too, and no goods that were bought along. */
 export function isWorkLine(
   db: Db,
   { item_id, open_revenue_class }: Pick<OrderItemRow, 'item_id' | 'open_revenue_class'>,
 ): boolean {
   const item = item_id ? db.find(items, item_id) : undefined;
-  return item ? isService(item) : open_revenue_class !== 'goods';
+  return item ? isService(item) || lineClassOf(item) === 'service' : open_revenue_class !== 'goods';
 }
 
 /** Who works on the goods earns by them once they are fetched. */

@@ -1,0 +1,72 @@
+import type { BillLine } from '@meradin/wire/bills/bills';
+import type { LinePerson } from '@meradin/wire/bills/serviceLine';
+import { afterAll, beforeEach, expect, test } from 'vitest';
+import { addItem } from '../catalog/itemRows.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { openBarber } from '../service/barber.fixture.ts';
+import { someGoods } from '../stock/goods.fixture.ts';
+import { aLine, anOrder } from '../testing/bills.ts';
+import { startTestServer } from '../testing/startTestServer.ts';
+import { cash, event } from './laundry.fixture.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+let barber: Awaited<ReturnType<typeof openBarber>>;
+beforeEach(async () => {
+  barber = await openBarber(server);
+  barber.shop.db.update(outlets, barber.shop.outlet.id, { modules: ['titipan'] });
+});
+
+async function takeIn(lines: readonly BillLine[], workers?: LinePerson[]) {
+  const { till, shop } = barber;
+  const titipan = {
+    device_id: till.deviceId,
+    nota_letter: 'A',
+    nota_seq: 1,
+    customer_name: 'Bu Wati',
+    customer_phone: '',
+    bags: 1,
+    ready_at: new Date(Date.now() + 3_600_000).toISOString(),
+    pay_timing: 'pickup',
+    ...(workers && { workers }),
+  };
+  const about = { vertical: 'service', fulfillment_type: 'pickup', customer_name: 'Bu Wati', titipan };
+  const { body } = await till.post('/v1/orders', anOrder(shop.outlet.id, { lines, ...about } as object));
+  return body.order_id as string;
+}
+const act = (id: string, action: string, body: object) =>
+  barber.till.post(`/v1/titipan/${id}/${action}`, { ...event(), ...body });
+
+test('whoever works on a set earns by it once, and a bottle in it stays on the shelf until it is fetched', async () => {
+  const { shop, line, people, owed } = barber;
+  const wax = someGoods(shop, 5);
+  const set = {
+    name_localized: { 'id-ID': 'Paket Kilap' },
+    kind: 'bundle',
+    revenue_class: 'service',
+  } as const;
+  const { id: item_id } = addItem(shop.db, { ...set, is_sellable: true, unit_price_minor: 100_000 });
+  const isPart = { parent_local_id: 'set', unit_price_minor: 0, is_open_item: undefined };
+  const lines = (who: string) => [
+    aLine({
+      item_id,
+      is_open_item: undefined,
+      unit_price_minor: 100_000,
+      local_id: 'set',
+      staff: people(who),
+    }),
+    line('Potong dewasa', 0, '', isPart),
+    aLine({ item_id: wax.item.id, item_variant_id: wax.id, ...isPart }),
+  ];
+  const id = await takeIn(lines('Budi Hartono'));
+  await act(id, 'status', { to: 'started', people: people('Andi') });
+  expect(Number(wax.left())).toBe(5);
+  expect((await act(id, 'collect', cash(100_000))).status).toBe(200);
+  expect([await owed(), Number(wax.left())]).toEqual([{ Andi: 50_000 }, 4]);
+
+  const cancelled = await takeIn(lines('Andi'));
+  await act(cancelled, 'status', { to: 'started' });
+  await barber.manager.post(`/v1/titipan/${cancelled}/cancel`, { ...event(), reason: 'Batal', fee_minor: 0 });
+  expect([await owed(), Number(wax.left())]).toEqual([{ Andi: 50_000 }, 4]);
+});
