@@ -121,9 +121,9 @@ export const shopTimes = (outlet: Outlet): ShopTimes => ({
   utcOffsetMin: utcOffsetOf(outlet),
 });
 
-/** Of the first line on which somebody is named. */
+/** Of the first work on which somebody is named. Whoever sells a charger along with it mends no phone. */
 export function workersOf(order: readonly CartLine[]): TitipanWorkers | undefined {
-  const people = order.find((line) => line.people?.length)?.people;
+  const people = order.find(({ cls, people }) => cls !== 'goods' && people?.length)?.people;
   return people
     ?.slice(0, 2)
     .map(({ staffId, kind, name }) => ({ staff_id: staffId, kind, name: name.slice(0, 20) }));

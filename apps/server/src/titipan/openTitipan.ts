@@ -73,7 +73,7 @@ export function openTitipan(call: BusinessCall, opened: OrderRow, body: NewOrder
     const charged = chargedGrams(db, line);
     if (charged) db.update(orderItems, line.id, { charged_grams: charged });
   }
-  if (block.workers) assignWork(db, lines, block.workers);
+  if (block.workers) assignWork(db, lines.filter(isNobodys), block.workers);
   takeSessions(call, opened, lines);
 
   const told = body.bill_total_minor;
@@ -197,6 +197,9 @@ export function isWorkLine(
   const item = item_id ? db.find(items, item_id) : undefined;
   return item ? isService(item) || lineClassOf(item) === 'service' : open_revenue_class !== 'goods';
 }
+
+/** Whoever was named for a line by itself keeps it. */
+export const isNobodys = ({ staff }: OrderItemRow): boolean => !staff?.length;
 
 /** Who works on the goods earns by them once they are fetched. */
 export function assignWork(db: Db, lines: readonly OrderItemRow[], people: TitipanWorkers): void {

@@ -1,4 +1,5 @@
 import { MoveTitipan, TitipanPickup } from '@meradin/wire/titipan/titipan';
+import type { TitipanWorkers } from '@meradin/wire/titipan/titipanBlock';
 import { TitipanRow, type TitipanStatus } from '@meradin/wire/titipan/titipanRow';
 import { changeOrder } from '../bills/announce.ts';
 import { type OrderRow, orderItems } from '../bills/rows.ts';
@@ -9,7 +10,7 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Change } from '../core/store/table.ts';
 import { isHere } from './isHere.ts';
-import { assignWork, titipanOrder } from './openTitipan.ts';
+import { assignWork, isNobodys, titipanOrder } from './openTitipan.ts';
 import { fetchBags } from './pickups.ts';
 import { changeState, stateOf, type TitipanStateRow } from './rows.ts';
 import { startWork } from './startWork.ts';
@@ -24,7 +25,12 @@ export const titipanRoutes = resource('titipan', (route) => {
     const { body, params } = call;
     return onOpen(call, params.order_id, (order, state) => {
       const { to, people } = body;
-      if (people) assignWork(call.db, call.db.list(orderItems, { order_id: order.id }), people);
+      if (people) {
+        const lines = call.db.list(orderItems, { order_id: order.id });
+        // Who was proposed has taken over nothing from the others.
+        const isProposed = state.people !== undefined && isSameTeam(state.people, people);
+        assignWork(call.db, isProposed ? lines.filter(isNobodys) : lines, people);
+      }
       // Who works on them isn't free for others.
       call.publish(order.outlet_id, { kind: 'antrian_changed' });
       const at = happenedAt(call, body.client_created_at, body);
@@ -53,6 +59,10 @@ export const titipanRoutes = resource('titipan', (route) => {
 });
 
 const STEP: Record<TitipanStatus, number> = { received: 0, started: 1, ready: 2, collected: 3, cancelled: 3 };
+
+const isSameTeam = (before: TitipanWorkers, now: TitipanWorkers): boolean =>
+  before.length === now.length &&
+  before.every(({ staff_id, kind }, at) => now[at]?.staff_id === staff_id && now[at].kind === kind);
 
 /** Bags that have left were fetched, also when another till had cancelled their order meanwhile. */
 function whoseBags(call: BusinessCall & { params: { order_id: string } }): string {

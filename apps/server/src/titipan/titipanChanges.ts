@@ -13,7 +13,7 @@ import type { Db } from '../core/store/store.ts';
 import type { Change } from '../core/store/table.ts';
 import { permit } from '../session/approvals.ts';
 import { isHere } from './isHere.ts';
-import { assignWork, chargedGrams, numberTold, titipanOrder } from './openTitipan.ts';
+import { assignWork, chargedGrams, isNobodys, numberTold, titipanOrder } from './openTitipan.ts';
 import { outrunEstimate } from './outrunEstimate.ts';
 import { repriced } from './reprice.ts';
 import {
@@ -262,10 +262,7 @@ export function finishLines(call: BusinessCall, order: OrderRow, state: TitipanS
     if (charged) db.update(orderItems, line.id, { charged_grams: charged });
   }
   // Whoever works on the order does what is added, too.
-  if (state.people?.length) {
-    const ofNobody = added.filter(({ staff }) => !staff?.length);
-    assignWork(db, ofNobody, state.people);
-  }
+  if (state.people?.length) assignWork(db, added.filter(isNobodys), state.people);
   if (state.status !== 'received') startWork(call, order);
   renet(db, order);
   const { grand_total } = repriced(db, order, state.compensation_minor);

@@ -1,6 +1,7 @@
 import type { BillLine } from '@meradin/wire/bills/bills';
 import type { LinePerson } from '@meradin/wire/bills/serviceLine';
 import { afterAll, beforeEach, expect, test } from 'vitest';
+import { orderItems } from '../bills/rows.ts';
 import { addItem } from '../catalog/itemRows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { openBarber } from '../service/barber.fixture.ts';
@@ -69,4 +70,29 @@ test('whoever works on a set earns by it once, and a bottle in it stays on the s
   await act(cancelled, 'status', { to: 'started' });
   await barber.manager.post(`/v1/titipan/${cancelled}/cancel`, { ...event(), reason: 'Batal', fee_minor: 0 });
   expect([await owed(), Number(wax.left())]).toEqual([{ Andi: 50_000 }, 4]);
+});
+
+test.each([
+  [
+    'whoever was proposed leaves the others their work',
+    'Andi',
+    ['Budi Setiawan', 'Andi', 'Budi Hartono', 'Andi'],
+  ],
+  [
+    'whoever takes it over has all work',
+    'Budi Hartono',
+    ['Budi Setiawan', 'Budi Hartono', 'Budi Hartono', 'Budi Hartono'],
+  ],
+])('a charger stays its seller’s: %s', async (_, starts, staff) => {
+  const { shop, line, people } = barber;
+  const lines = [
+    line('Pomade', 85_000, 'Budi Setiawan'),
+    line('Potong dewasa', 50_000, 'Andi'),
+    line('Smoothing', 350_000, 'Budi Hartono'),
+    line('Potong + keramas', 65_000, ''),
+  ];
+  const id = await takeIn(lines, people('Andi'));
+  await act(id, 'status', { to: 'started', people: people(starts) });
+  const done = shop.db.list(orderItems, { order_id: id });
+  expect(done.map((each) => each.staff?.map(({ name }) => name).join())).toEqual(staff);
 });
