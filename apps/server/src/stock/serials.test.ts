@@ -5,6 +5,7 @@ import { addItem, itemVariants } from '../catalog/itemRows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { aLine, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
+import { cash, event, openLaundry } from '../titipan/laundry.fixture.ts';
 import { someGoods } from './goods.fixture.ts';
 import { serials } from './serials.ts';
 
@@ -231,4 +232,37 @@ test('goods with numbers come in with one for each piece, and no number stands o
   expect(await move('1', ['B1'])).toBe('serial_not_in_stock');
   expect(await move('1', ['A2'])).toBe('ok');
   expect(shop.db.list(serials, { outlet_id: other }).map(({ serial_no }) => serial_no)).toEqual(['A2']);
+});
+
+test('a phone that waits with a repair is nobody else’s, until its customer doesn’t want it any more', async () => {
+  const { till, owner, takeIn, act, db, ...shop } = await openLaundry(server);
+  const goods = someGoods({ ...shop, owner, db }, null, { tracks_serials: true });
+  await goods.receive({ quantity: 2, unit_cost_minor: 5_000, serials: ['IMEI001', 'IMEI002'] });
+  const phone = (serial: string) =>
+    aLine({ item_id: goods.item.id, item_variant_id: goods.id, is_open_item: false, serial_nos: [serial] });
+  const offered = async () => {
+    const query = `outlet_id=${shop.outlet.id}&variant_id=${goods.id}`;
+    const { body } = await till.get(`/v1/inventory/serials?${query}`);
+    return body.serials.map(({ serial_no }: { serial_no: string }) => serial_no);
+  };
+  const sell = (serial: string) => till.post('/v1/sales', aSale(shop.outlet.id, { lines: [phone(serial)] }));
+
+  const repair = aLine({ open_name: 'Cek', unit_price_minor: 50_000 });
+  const { order_id } = await takeIn({}, { lines: [repair, phone('IMEI001')] });
+  await act(order_id, 'status', { to: 'ready' });
+  expect(await offered()).toEqual(['IMEI002']);
+  expect(await sell('imei001')).toMatchObject({ status: 409, body: { error: 'serial_not_in_stock' } });
+
+  // Orders of before may both name it: the first who comes has it, and nobody waits for the other.
+  const { order_id: other } = await takeIn({}, { lines: [phone('IMEI001')] });
+  expect((await act(order_id, 'collect', cash(78_000))).status).toBe(200);
+  expect(db.first(serials, { serial_no: 'IMEI001' })).toMatchObject({ status: 'sold' });
+  await owner.post(`/v1/titipan/${other}/cancel`, { ...event(), reason: 'Batal', fee_minor: 0 });
+
+  const { order_id: changed, lines } = await takeIn({}, { lines: [repair, phone('IMEI002')] });
+  expect(await offered()).toEqual([]);
+  const removed_line_ids = [lines[1]!.id];
+  await owner.post(`/v1/titipan/${changed}/edit`, { ...event(), reason: 'Batal', removed_line_ids });
+  expect(await offered()).toEqual(['IMEI002']);
+  expect((await sell('IMEI002')).status).toBeLessThan(300);
 });

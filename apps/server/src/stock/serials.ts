@@ -10,6 +10,7 @@ import {
   SerialQuery,
   SerialTransition,
 } from '@meradin/wire/stock/serials';
+import { OPEN } from '../bills/openOrder.ts';
 import { orderItems, orders } from '../bills/rows.ts';
 import { items, itemVariants } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
@@ -35,13 +36,15 @@ export const serialRoutes = resource('serials', (route) => {
   route.get(
     '/v1/inventory/serials',
     { who: { can: 'sales.order.create' }, query: SerialQuery, answer: SerialList },
-    ({ db, query }) => ({
-      serials: db.list(
-        serials,
-        { outlet_id: query.outlet_id, item_variant_id: query.variant_id, status: ON_SHELF },
-        { order: 'serial_no' },
-      ),
-    }),
+    ({ db, query }) => {
+      const shelf = { outlet_id: query.outlet_id, item_variant_id: query.variant_id };
+      const kept = keptSerials(db, shelf);
+      return {
+        serials: db
+          .list(serials, { ...shelf, status: ON_SHELF }, { order: 'serial_no' })
+          .filter(({ serial_no }) => !kept.has(serial_no.toLowerCase())),
+      };
+    },
   );
 
   route.get(
@@ -177,14 +180,29 @@ export function addSerial(
 
 interface SerialLine {
   id: string;
+  order_id: string;
   item_variant_id: string | null;
   serial_nos?: readonly string[] | undefined;
 }
 
+/** What waits here for whoever fetches it with their own things, in small letters. */
+function keptSerials(db: Db, { outlet_id, item_variant_id }: Shelf): ReadonlySet<string> {
+  const waiting = db.list(orders, { outlet_id, status: OPEN, titipan: 'dropoff' });
+  const lines = db.list(orderItems, { order_id: waiting.map(({ id }) => id), kitchen_state: 'held' });
+  return new Set(
+    lines.flatMap((line) =>
+      line.item_variant_id === item_variant_id
+        ? (line.serial_nos ?? []).map((serial) => serial.trim().toLowerCase())
+        : [],
+    ),
+  );
+}
+
 /**
- * The pieces of a line leave the shelf. Two tills may have picked the same one: the second customer hears it before
- * they pay. What comes out of a queue has happened, and the number goes to whoever has the piece now. One that another
- * outlet had was brought over without a word.
+ * The pieces of a line leave the shelf. Two tills may have picked the same one, or it is kept for somebody: the second
+ * customer hears it before they pay. Whoever fetches an order isn't asked, since older ones may name the same piece.
+ * What comes out of a queue has happened, and the number goes to whoever has the piece now. One that another outlet had
+ * was brought over without a word.
  */
 export function sellSerials(
   { db, isFromQueue }: Pick<BusinessCall, 'db' | 'isFromQueue'>,
@@ -193,12 +211,16 @@ export function sellSerials(
   at: string,
 ): void {
   const { item_variant_id, id: order_item_id } = line;
-  if (!item_variant_id) return;
-  for (const serial_no of line.serial_nos ?? []) {
+  if (!item_variant_id || !line.serial_nos?.length) return;
+  const isFetched = db.get(orders, line.order_id).titipan;
+  const kept = isFetched || isFromQueue ? undefined : keptSerials(db, { outlet_id, item_variant_id });
+  for (const serial_no of line.serial_nos) {
     const known = serialBy(db, serial_no, item_variant_id);
     const isOnShelf = known && ON_SHELF.includes(known.status);
     const isThere = isOnShelf && known.outlet_id === outlet_id;
-    if (!isThere && !isFromQueue) refuse(409, 'serial_not_in_stock', { details: { serial: serial_no } });
+    const isKept = kept?.has(serial_no.trim().toLowerCase());
+    if ((!isThere || isKept) && !isFromQueue)
+      refuse(409, 'serial_not_in_stock', { details: { serial: serial_no } });
     if (isOnShelf && !isThere && levelOf(db, known)) {
       const from = { outlet_id: known.outlet_id, item_variant_id, at, source_id: randomUUID() };
       carry(db, { ...from, quantity: 1 }, outlet_id);
