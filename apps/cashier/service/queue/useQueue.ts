@@ -8,6 +8,7 @@ import {
   fallbackServiceMin,
   type QueueTimes,
 } from '@meradin/domain/service/queueTimes';
+import { wishMinutes } from '@meradin/domain/service/wishMinutes';
 import { useEffect, useMemo, useSyncExternalStore } from 'react';
 import { peekBookings, subscribeBookings } from '../../api/booking/bookings';
 import { useOutboxValue } from '../../api/outbox/useOutboxValue';
@@ -65,7 +66,10 @@ export function useQueueTimes(view: QueueView | null): QueueTimes | null {
         payTiming,
         appointments,
         view: { ...view, busy: [...view.busy, ...seated] },
-        durationOf: (itemId) => knownItemsById.get(itemId)?.duration_minutes,
+        durationOf: (itemId) => {
+          const item = knownItemsById.get(itemId);
+          return (item && wishMinutes(item, (id) => knownItemsById.get(id))) ?? undefined;
+        },
       },
     [working, view, seated, appointments, nowMs, fallbackMin, payTiming, knownItemsById],
   );

@@ -1,7 +1,8 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { orders } from '../bills/rows.ts';
 import { openSalon, type Salon } from '../booking/salon.fixture.ts';
-import { items } from '../catalog/itemRows.ts';
+import { slotOptions, slots } from '../catalog/bundleRows.ts';
+import { items, itemVariants } from '../catalog/itemRows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { aClose, aLine, anOrder, aSale } from '../testing/bills.ts';
 import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
@@ -89,6 +90,31 @@ test('a set that was paid first keeps whoever does it for as long as the service
   expect((await till.post('/v1/sales', { ...sale, ...cash(400_000) })).status).toBe(200);
   const { busy } = (await till.get(`/v1/service-queue?outlet_id=${shop.outlet.id}`)).body;
   expect(busy).toMatchObject([{ staff_id: andi, est_until: '2026-07-08T04:45:00.000Z' }]);
+});
+
+test('whoever was called to a set isn’t free before all of it is done, its services by their sizes', async () => {
+  const { till, shop, cut, andi } = salon;
+  const about = {
+    is_sellable: true,
+    updated_at: new Date().toISOString(),
+    unit_price_minor: 400_000,
+  } as const;
+  const item = (name: string, kind: string) =>
+    shop.db.insert(items, { ...about, name_localized: { 'id-ID': name }, kind, revenue_class: 'service' }).id;
+  const [smoothing, set] = [item('Smoothing', 'service'), item('Set Lurus', 'bundle')];
+  const sizeOf = (item_id: string, duration_minutes?: number) =>
+    shop.db.insert(itemVariants, { item_id, unit_price_minor: 0, duration_minutes }).id;
+  for (const item_variant_id of [sizeOf(smoothing, 90), sizeOf(cut)]) {
+    const slot = { item_id: set, name: 'Isi', min_pick: 1, max_pick: 1, display_order: 0 };
+    const { id: slot_id } = shop.db.insert(slots, slot);
+    shop.db.insert(slotOptions, { slot_id, item_variant_id, upcharge_minor: 0, display_order: 0 });
+  }
+  const event = () => ({ client_event_id: crypto.randomUUID() });
+  const id = crypto.randomUUID();
+  await till.post('/v1/service-queue', { id, ...event(), outlet_id: shop.outlet.id, wanted_item_ids: [set] });
+  await till.post(`/v1/service-queue/${id}/call`, { ...event(), staff_id: andi });
+  // 90 and 45 minutes from nine on.
+  expect([await canBook('2026-07-08 11:00'), await canBook('2026-07-08 11:15')]).toEqual([false, true]);
 });
 
 test('who helps with a treatment that was paid first is taken as long as whoever was called', async () => {

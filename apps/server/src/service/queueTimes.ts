@@ -1,6 +1,9 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { asServicePayTiming, DEFAULT_SERVICE_MIN, isPaidFirst } from '@meradin/domain/service/queueTimes';
-import { items } from '../catalog/itemRows.ts';
-import { lookUp } from '../core/store/lookUp.ts';
+import { wishMinutes } from '@meradin/domain/service/wishMinutes';
+import { bundleSlotsOf } from '../catalog/bundleRows.ts';
+import { items, itemVariants } from '../catalog/itemRows.ts';
+import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { titipanStates } from '../titipan/rows.ts';
@@ -49,18 +52,14 @@ export function queueTimes(db: Db, { outletId, from, until }: BusySpan): BusyTim
     db,
     called.flatMap(({ order_id }) => order_id ?? []),
   );
-  const itemOf = lookUp(
+  const minutesOf = wishedMinutes(
     db,
-    items,
     called.flatMap(({ wanted_item_ids }) => wanted_item_ids),
   );
   const peopleOf = ({ order_id, called_staff_id, wanted_item_ids }: QueueRow): [string, number][] => {
     const billed = order_id ? [...served(order_id).minutes].filter(([, minutes]) => minutes > 0) : [];
     if (billed.length > 0 || !called_staff_id) return billed;
-    const wanted = wanted_item_ids.reduce(
-      (sum, item) => sum + (itemOf(item)?.duration_minutes ?? DEFAULT_SERVICE_MIN),
-      0,
-    );
+    const wanted = addAmounts(wanted_item_ids.map(minutesOf));
     return [[called_staff_id, wanted || DEFAULT_SERVICE_MIN]];
   };
   return called.flatMap((entry) =>
@@ -69,4 +68,20 @@ export function queueTimes(db: Db, { outletId, from, until }: BusySpan): BusyTim
       return end > from ? [{ of: entry.id, staff_id, from: entry.called_at!, until: end }] : [];
     }),
   );
+}
+
+function wishedMinutes(db: Db, itemIds: string[]): (itemId: string) => number {
+  const slotsOf = bundleSlotsOf(db, itemIds);
+  const inSets = itemIds
+    .flatMap(slotsOf)
+    .flatMap(({ options }) => options.flatMap(({ item_id }) => item_id ?? []));
+  const ids = [...itemIds, ...inSets];
+  const itemOf = lookUp(db, items, ids);
+  const sizesOf = lookUpBy(db, itemVariants, 'item_id', ids);
+  const timedOf = (id: string) => ({
+    duration_minutes: itemOf(id)?.duration_minutes,
+    variants: sizesOf(id),
+    bundle_slots: slotsOf(id),
+  });
+  return (id) => wishMinutes(timedOf(id), timedOf) ?? DEFAULT_SERVICE_MIN;
 }
