@@ -1,21 +1,20 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
+import { wishMinutes } from '@meradin/domain/service/wishMinutes';
 import { readyTooEarly } from '@meradin/domain/titipan/readyTime';
-import { workMinutes } from '@meradin/domain/titipan/workMinutes';
+import { workMinutes, workTimes } from '@meradin/domain/titipan/workMinutes';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { getCatalog } from '../../catalog/useCatalog';
 import type { Goods } from '../board/goods';
 import { isNight, shopTimes } from '../intake/dropOff';
 import type { Draft } from './draft';
 
-const DAY_MS = 86_400_000;
+const [MINUTE_MS, DAY_MS] = [60_000, 86_400_000];
 
 /** When the work that is added can be done, where that is later than what was promised. */
-export function neededAt(
-  { added, removed }: Draft,
-  { ready_at, pindahan, lines }: Pick<Goods, 'ready_at' | 'pindahan' | 'lines'>,
-  now: number,
-): string | null {
+export function neededAt({ added, removed }: Draft, goods: Goods, now: number): string | null {
+  const { ready_at, pindahan, lines } = goods;
   const outlet = getTillOutlet();
   if (!outlet || pindahan) return null;
   const items = getCatalog().knownItemsById;
@@ -27,10 +26,27 @@ export function neededAt(
     nightsOf(gone.map(({ item_id, quantity }) => ({ item: items.get(item_id), quantity: Number(quantity) })));
   // One night follows the others.
   if (nights > 0) return new Date(Date.parse(ready_at) + nights * DAY_MS).toISOString();
-  const work = added.map(({ name, item }) => ({
-    name,
-    minutes: workMinutes(item, outlet.business_type),
-    options: [],
-  }));
+  const work = workTimes(
+    added.map((each) => ({ ...each, size: each.item?.variants?.find(({ id }) => id === each.variantId) })),
+    outlet.business_type,
+    stillToDo(outlet, goods, removed, now),
+  );
   return readyTooEarly(work, ready_at, new Date(now).toISOString(), shopTimes(outlet))?.needAt ?? null;
+}
+
+/** How long the work takes that stands on the order already, and stays there. */
+function stillToDo(outlet: Outlet, goods: Goods, removed: Draft['removed'], now: number): number {
+  if (goods.status === 'ready') return 0;
+  const items = getCatalog().knownItemsById;
+  const minutes = goods.lines
+    .filter(({ id }) => !removed.includes(id))
+    .map(({ item_id, variant_id, quantity }) => {
+      const item = items.get(item_id);
+      const size = item?.variants?.find(({ id }) => id === variant_id);
+      // A set stands there without its parts.
+      const set = item?.bundle_slots && { duration_minutes: wishMinutes(item, (id) => items.get(id)) };
+      return workMinutes({ item: set ?? item, size, quantity: Number(quantity) }, outlet.business_type);
+    });
+  const done = goods.status === 'started' ? (now - Date.parse(goods.status_changed_at)) / MINUTE_MS : 0;
+  return Math.max(0, addAmounts(minutes) - Math.max(0, done));
 }

@@ -4,7 +4,7 @@ import { localIDPhone } from '@meradin/domain/contact/localIDPhone';
 import type { TurnaroundOption } from '@meradin/domain/money/lineTurnaround';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import type { ShopTimes, Work } from '@meradin/domain/titipan/readyTime';
-import { workMinutes } from '@meradin/domain/titipan/workMinutes';
+import { workTimes } from '@meradin/domain/titipan/workMinutes';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { TitipanWorkers } from '@meradin/wire/titipan/titipanBlock';
@@ -63,13 +63,13 @@ export function bagsOfOrder(order: readonly CartLine[]): number {
   return Math.min(99, Math.max(1, weighed + (hasPieces ? 1 : 0)));
 }
 
-/** How long each line takes, with the options that make it faster. */
-export const workOf = (
+/** How long the work takes, with the options that make it faster. */
+export function workOf(
   order: readonly CartLine[],
   itemsById: ReadonlyMap<string, CatalogItem>,
   locale: string,
-): Work[] =>
-  order.flatMap((line): Work[] => {
+): Work[] {
+  const lines = order.flatMap((line) => {
     const item = itemsById.get(line.itemId ?? '');
     if (!item) return [];
     const chosen = new Set(line.modifierIds);
@@ -83,9 +83,11 @@ export const workOf = (
           }),
         ),
     );
-    const minutes = workMinutes(item, getTillOutlet()?.business_type);
-    return [{ name: pickName(item, locale) || line.name, minutes, options }];
+    const size = item.variants?.find(({ id }) => id === line.itemVariantId);
+    return [{ name: pickName(item, locale) || line.name, item, size, quantity: line.qty, options }];
   });
+  return workTimes(lines, getTillOutlet()?.business_type);
+}
 
 const DAY_MINUTES = 1_440;
 

@@ -1,7 +1,7 @@
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { promisedAt, readyTooEarly } from '@meradin/domain/titipan/readyTime';
-import { workMinutes } from '@meradin/domain/titipan/workMinutes';
-import { items } from '../catalog/itemRows.ts';
+import { workTimes } from '@meradin/domain/titipan/workMinutes';
+import { items, itemVariants } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
 import type { Change } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -21,11 +21,13 @@ export function workAnew(
   const work = added.filter((line) => isWorkLine(db, line));
   const outlet = outlet_id && db.find(outlets, outlet_id);
   if (work.length === 0 || !outlet) return {};
-  const times = work.map(({ item_id }) => ({
+  const lines = work.map(({ item_id, item_variant_id, quantity }) => ({
     name: '',
-    minutes: workMinutes(item_id ? db.find(items, item_id) : undefined, outlet.business_type),
-    options: [],
+    item: item_id ? db.find(items, item_id) : undefined,
+    size: item_variant_id ? db.find(itemVariants, item_variant_id) : undefined,
+    quantity,
   }));
+  const times = workTimes(lines, outlet.business_type);
   const { opens_at: opensAt = null, closes_at: closesAt = null } = outlet;
   const shop = { opensAt, closesAt, utcOffsetMin: utcOffsetOf(outlet) };
   const isOver = status === 'ready' && ready_at <= now;
