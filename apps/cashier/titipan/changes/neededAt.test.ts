@@ -17,7 +17,7 @@ const adding = (item: object, variantId?: string) => {
   return { ...NO_CHANGES, added: [{ ...added, variantId }] };
 };
 
-test.each(['penitipan_hewan'])(
+test.each(['penitipan_hewan', 'pet_grooming'])(
   'in a %s, a cat that stays for another night goes home a day later, and one that is bathed doesn’t',
   (business_type) => {
     shop.business_type = business_type;

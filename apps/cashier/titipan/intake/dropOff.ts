@@ -91,11 +91,14 @@ export function workOf(
 
 const DAY_MINUTES = 1_440;
 
-/** Whether it is a night of a guest who stays, such as a cat. */
+/** Whether guests such as cats stay there overnight. */
+export const hasStays = ({ business_type }: Pick<Outlet, 'business_type'>): boolean =>
+  business_type === 'penitipan_hewan' || business_type === 'pet_grooming';
+
 export const isNight = (
-  { business_type }: Pick<Outlet, 'business_type'>,
+  outlet: Pick<Outlet, 'business_type'>,
   item: Pick<CatalogItem, 'turnaround_minutes'> | undefined,
-): boolean => business_type === 'penitipan_hewan' && item?.turnaround_minutes === DAY_MINUTES;
+): boolean => hasStays(outlet) && item?.turnaround_minutes === DAY_MINUTES;
 
 /** Where guests stay by the day, three nights are three days: they follow each other, and don't begin together. */
 export function staysOf(

@@ -15,7 +15,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { useMinute } from '../../session/gate/useMinute';
 import { useWords } from '../board/useWords';
-import { changeDropOff, shopTimes, staysOf, whoOf, workOf } from './dropOff';
+import { changeDropOff, hasStays, shopTimes, staysOf, whoOf, workOf } from './dropOff';
 import { refFieldOf } from './refField';
 import { drawNota, notaScopeOf } from './saveDropOff';
 
@@ -46,7 +46,7 @@ export function useIntake(dropOff: DropOff) {
     );
   }, [id, hasLines, drawn, scope]);
 
-  const isStay = outlet.business_type === 'penitipan_hewan';
+  const isStay = hasStays(outlet);
   const work = useMemo(
     () => (isStay ? staysOf : workOf)(order, knownItemsById, locale),
     [order, knownItemsById, locale, isStay],

@@ -18,6 +18,7 @@ test.each([
   ['two of them', 'cuci_kendaraan', [{ ...wash, quantity: 2 }], '08 12:00'],
   ['seats that dry, whatever is washed meanwhile', 'cuci_kendaraan', [wash, seats, wax], '09 11:00'],
   ['an option that makes it faster', 'cuci_kendaraan', [{ ...wax, ...express }], '08 11:00'],
+  ['a bathed cat', 'pet_grooming', [wax], '08 12:00'],
   ['two loads, which lie side by side', 'laundry', [{ ...seats, quantity: 2 }, seats], '09 11:00'],
   ['no dress after its fitting', 'penjahit', [wash], '10 11:00'],
 ])('promises %s', (_, type, lines, ready) =>

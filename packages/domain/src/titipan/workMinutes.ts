@@ -4,7 +4,11 @@ import type { BusinessTypeSlug } from '../outlet/businessType.ts';
 import type { Work } from './readyTime.ts';
 
 /** Where somebody waits for the work, and it is done at once. */
-const WAITED_FOR: readonly (string | null | undefined)[] = ['cuci_kendaraan'] satisfies BusinessTypeSlug[];
+const WAITED_FOR: readonly (string | null | undefined)[] = [
+  'cuci_kendaraan',
+  'pet_grooming',
+  'penitipan_hewan',
+] satisfies BusinessTypeSlug[];
 
 type Minutes = number | null | undefined;
 

@@ -152,7 +152,7 @@ export const memberPacks: readonly BusinessPack[] = [
         ['Daycare Setengah Hari', 'Half-Day Care', '半日托管', 40_000, { readyHours: 6 }],
       ]),
       ...section('Tambahan', [
-        ['Mandi Saat Dititip', 'Bath While Boarding', '寄养洗澡', 60_000, { readyHours: 24 }],
+        ['Mandi Saat Dititip', 'Bath While Boarding', '寄养洗澡', 60_000, { minutes: 60 }],
         ['Makan Basah', 'Wet Food', '湿粮', 15_000, { isGood: true }],
         ['Antar Jemput', 'Pick-Up & Delivery', '接送', 25_000, { from: true, isExtra: true }],
       ]),
