@@ -1,7 +1,7 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { wishMinutes } from '@meradin/domain/service/wishMinutes';
 import { readyTooEarly } from '@meradin/domain/titipan/readyTime';
-import { workMinutes, workTimes } from '@meradin/domain/titipan/workMinutes';
+import { minutesLeft, workMinutes, workTimes } from '@meradin/domain/titipan/workMinutes';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
@@ -10,7 +10,7 @@ import type { Goods } from '../board/goods';
 import { isNight, shopTimes } from '../intake/dropOff';
 import type { Draft } from './draft';
 
-const [MINUTE_MS, DAY_MS] = [60_000, 86_400_000];
+const DAY_MS = 86_400_000;
 
 /** When the work that is added can be done, where that is later than what was promised. */
 export function neededAt({ added, removed }: Draft, goods: Goods, now: number): string | null {
@@ -36,7 +36,6 @@ export function neededAt({ added, removed }: Draft, goods: Goods, now: number): 
 
 /** How long the work takes that stands on the order already, and stays there. */
 function stillToDo(outlet: Outlet, goods: Goods, removed: Draft['removed'], now: number): number {
-  if (goods.status === 'ready') return 0;
   const items = getCatalog().knownItemsById;
   const minutes = goods.lines
     .filter(({ id }) => !removed.includes(id))
@@ -47,6 +46,5 @@ function stillToDo(outlet: Outlet, goods: Goods, removed: Draft['removed'], now:
       const set = item?.bundle_slots && { duration_minutes: wishMinutes(item, (id) => items.get(id)) };
       return workMinutes({ item: set ?? item, size, quantity: Number(quantity) }, outlet.business_type);
     });
-  const done = goods.status === 'started' ? (now - Date.parse(goods.status_changed_at)) / MINUTE_MS : 0;
-  return Math.max(0, addAmounts(minutes) - Math.max(0, done));
+  return minutesLeft(addAmounts(minutes), goods, now);
 }

@@ -1,6 +1,6 @@
-import { afterAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { orderItems, orders } from '../bills/rows.ts';
-import { addItem, items, itemVariants } from '../catalog/itemRows.ts';
+import { addItem, changeItem, items, itemVariants } from '../catalog/itemRows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { aLine } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
@@ -8,6 +8,7 @@ import { cash, event, openLaundry } from './laundry.fixture.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
+afterEach(() => void vi.useRealTimers());
 
 let laundry: Awaited<ReturnType<typeof openLaundry>>;
 let washId: string;
@@ -372,4 +373,28 @@ test('a mistyped number is put right with the order or with its member, but neve
   expect((await act(wifes.order_id, 'edit', who)).status).toBe(200);
   expect(await numbers()).toEqual(['+6281299990002', '+6281255550006']);
   expect(await row(wifes.order_id)).toMatchObject({ customer_name: 'Bu Gatot', grand_total_minor: 72_800 });
+});
+
+test.each([
+  ['that nobody has begun is done behind it', null, 2, 3],
+  ['that was ready needs only its own time', 'ready', 1, 2],
+])('what is added to a car %s', async (_, to, promised, needed) => {
+  const { db, outlet, till, takeIn, act, agreed, row } = laundry;
+  const HOUR_MS = 3_600_000;
+  const hour = Math.ceil(Date.now() / HOUR_MS);
+  const at = (hours: number) => new Date((hour + hours) * HOUR_MS).toISOString();
+  vi.useFakeTimers({ toFake: ['Date'], now: hour * HOUR_MS + 12 * 60_000 });
+  const always = { opens_at: '00:00', closes_at: '00:00' };
+  db.update(outlets, outlet.id, { business_type: 'cuci_kendaraan', ...always });
+  changeItem(db, coverId, { duration_minutes: 50 });
+  const large = db.insert(itemVariants, { item_id: coverId, unit_price_minor: 60_000, duration_minutes: 60 });
+  const { order_id: id } = await takeIn({ ready_at: at(promised) }, { lines: [cover()] });
+  if (to) await act(id, 'status', { to });
+  const lines = [{ item_id: coverId, variant_id: large.id, price_minor: 60_000 }];
+  await till.post(
+    `/v1/titipan/${id}/estimates`,
+    { ...event(), lines, replaces: [], repriced: [], how: 'shop' },
+    await agreed(),
+  );
+  expect(await row(id)).toMatchObject({ grand_total_minor: 95_000, ready_at: at(needed) });
 });

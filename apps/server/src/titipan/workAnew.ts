@@ -1,6 +1,9 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import { promisedAt, readyTooEarly } from '@meradin/domain/titipan/readyTime';
-import { workTimes } from '@meradin/domain/titipan/workMinutes';
+import { minutesLeft, workMinutes, workTimes } from '@meradin/domain/titipan/workMinutes';
+import { isStanding } from '../bills/lines.ts';
+import { orderItems } from '../bills/rows.ts';
 import { items, itemVariants } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
 import type { Change } from '../core/store/table.ts';
@@ -9,25 +12,33 @@ import { isWorkLine } from './openTitipan.ts';
 import type { TitipanStateRow } from './rows.ts';
 import type { NewWork } from './work.ts';
 
+type Timed = Pick<NewWork, 'item_id' | 'item_variant_id' | 'quantity'>;
+
 /** What was ready isn't any more once there is more to work on, and its owner comes back when that is done, too. */
 export function workAnew(
   db: Db,
-  { status, ready_at, outlet_id }: TitipanStateRow,
+  state: TitipanStateRow,
   added: readonly NewWork[],
   now: string,
   /** Nobody has said until when it takes. */
-  isUntimed = status === 'ready',
+  isUntimed = state.status === 'ready',
 ): Change<TitipanStateRow> {
+  const { status, ready_at, outlet_id } = state;
   const work = added.filter((line) => isWorkLine(db, line));
   const outlet = outlet_id && db.find(outlets, outlet_id);
   if (work.length === 0 || !outlet) return {};
-  const lines = work.map(({ item_id, item_variant_id, quantity }) => ({
+  const timed = ({ item_id, item_variant_id, quantity }: Timed) => ({
     name: '',
     item: item_id ? db.find(items, item_id) : undefined,
     size: item_variant_id ? db.find(itemVariants, item_variant_id) : undefined,
     quantity,
-  }));
-  const times = workTimes(lines, outlet.business_type);
+  });
+  const minutesOf = (lines: readonly Timed[]) =>
+    addAmounts(lines.map((line) => workMinutes(timed(line), outlet.business_type)));
+  // What is added stands there, too, by now.
+  const standing = db.list(orderItems, { order_id: state.id }).filter(isStanding);
+  const before = minutesLeft(minutesOf(standing) - minutesOf(work), state, Date.parse(now));
+  const times = workTimes(work.map(timed), outlet.business_type, before);
   const { opens_at: opensAt = null, closes_at: closesAt = null } = outlet;
   const shop = { opensAt, closesAt, utcOffsetMin: utcOffsetOf(outlet) };
   const isOver = status === 'ready' && ready_at <= now;

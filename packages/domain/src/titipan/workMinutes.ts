@@ -3,6 +3,8 @@ import { lineTurnaroundMinutes, type TurnaroundOption } from '../money/lineTurna
 import type { BusinessTypeSlug } from '../outlet/businessType.ts';
 import type { Work } from './readyTime.ts';
 
+const MINUTE_MS = 60_000;
+
 /** Where somebody waits for the work, and it is done at once. */
 const WAITED_FOR: readonly (string | null | undefined)[] = [
   'cuci_kendaraan',
@@ -34,6 +36,17 @@ export function workMinutes(
 ): number {
   if (item?.turnaround_minutes || !WAITED_FOR.includes(businessType)) return 0;
   return (size?.duration_minutes || item?.duration_minutes || 0) * quantity;
+}
+
+/** How much is left of so many minutes of work on an order. */
+export function minutesLeft(
+  minutes: number,
+  { status, status_changed_at }: { status: string; status_changed_at: string },
+  now: number,
+): number {
+  if (status === 'received') return minutes;
+  const done = Math.max(0, now - Date.parse(status_changed_at)) / MINUTE_MS;
+  return status === 'started' ? Math.max(0, minutes - done) : 0;
 }
 
 /**
