@@ -235,7 +235,7 @@ test('goods with numbers come in with one for each piece, and no number stands o
 });
 
 test('a phone that waits with a repair is nobody else’s, until its customer doesn’t want it any more', async () => {
-  const { till, owner, takeIn, act, db, ...shop } = await openLaundry(server);
+  const { till, owner, takeIn, anIntake, act, db, ...shop } = await openLaundry(server);
   const goods = someGoods({ ...shop, owner, db }, null, { tracks_serials: true });
   await goods.receive({ quantity: 2, unit_cost_minor: 5_000, serials: ['IMEI001', 'IMEI002'] });
   const phone = (serial: string) =>
@@ -253,8 +253,14 @@ test('a phone that waits with a repair is nobody else’s, until its customer do
   expect(await offered()).toEqual(['IMEI002']);
   expect(await sell('imei001')).toMatchObject({ status: 409, body: { error: 'serial_not_in_stock' } });
 
-  // Orders of before may both name it: the first who comes has it, and nobody waits for the other.
-  const { order_id: other } = await takeIn({}, { lines: [phone('IMEI001')] });
+  const register = { client_event_id: randomUUID(), outlet_id: shop.outlet.id, item_variant_id: goods.id };
+  const again = { ...register, serial_nos: ['IMEI001'] };
+  expect((await owner.post('/v1/inventory/serials', again)).status).toBe(409);
+  expect((await till.post('/v1/orders', anIntake({}, { lines: [phone('IMEI001')] }))).status).toBe(409);
+
+  // Orders of before, and those of a till that was away, may both name it: neither blocks the other.
+  const late = anIntake({}, { lines: [phone('IMEI001')] });
+  const { order_id: other } = (await till.outbox.post('/v1/orders', late)).body;
   expect((await act(order_id, 'collect', cash(78_000))).status).toBe(200);
   expect(db.first(serials, { serial_no: 'IMEI001' })).toMatchObject({ status: 'sold' });
   await owner.post(`/v1/titipan/${other}/cancel`, { ...event(), reason: 'Batal', fee_minor: 0 });

@@ -61,6 +61,11 @@ export const serialRoutes = resource('serials', (route) => {
       const { outlet_id, item_variant_id } = body;
       allowed(call, outlet_id);
       db.get(itemVariants, item_variant_id);
+      const isHere = (serial: string) => {
+        const known = serialBy(db, serial.trim(), item_variant_id);
+        return known !== undefined && ON_SHELF.includes(known.status);
+      };
+      refuseKept(db, { outlet_id, item_variant_id, serial_nos: body.serial_nos.filter(isHere) });
       return {
         serials: [...new Set(body.serial_nos.map((each) => each.trim()))]
           .filter(Boolean)
@@ -186,9 +191,10 @@ interface SerialLine {
 }
 
 /** What waits here for whoever fetches it with their own things, in small letters. */
-function keptSerials(db: Db, { outlet_id, item_variant_id }: Shelf): ReadonlySet<string> {
+function keptSerials(db: Db, { outlet_id, item_variant_id }: Shelf, except?: string): ReadonlySet<string> {
   const waiting = db.list(orders, { outlet_id, status: OPEN, titipan: 'dropoff' });
-  const lines = db.list(orderItems, { order_id: waiting.map(({ id }) => id), kitchen_state: 'held' });
+  const ids = waiting.map(({ id }) => id).filter((id) => id !== except);
+  const lines = db.list(orderItems, { order_id: ids, kitchen_state: 'held' });
   return new Set(
     lines.flatMap((line) =>
       line.item_variant_id === item_variant_id
@@ -196,6 +202,18 @@ function keptSerials(db: Db, { outlet_id, item_variant_id }: Shelf): ReadonlySet
         : [],
     ),
   );
+}
+
+/** Nobody else can have a piece that is kept for somebody, or leave with their own things what another order has. */
+export function refuseKept(
+  db: Db,
+  { serial_nos = [], ...shelf }: Shelf & Pick<SerialLine, 'serial_nos'>,
+  order?: string,
+): void {
+  if (serial_nos.length === 0) return;
+  const kept = keptSerials(db, shelf, order);
+  const serial = serial_nos.find((each) => kept.has(each.trim().toLowerCase()));
+  if (serial) refuse(409, 'serial_not_in_stock', { details: { serial } });
 }
 
 /**
@@ -212,15 +230,14 @@ export function sellSerials(
 ): void {
   const { item_variant_id, id: order_item_id } = line;
   if (!item_variant_id || !line.serial_nos?.length) return;
+  const { serial_nos } = line;
   const isFetched = db.get(orders, line.order_id).titipan;
-  const kept = isFetched || isFromQueue ? undefined : keptSerials(db, { outlet_id, item_variant_id });
-  for (const serial_no of line.serial_nos) {
+  if (!isFetched && !isFromQueue) refuseKept(db, { outlet_id, item_variant_id, serial_nos });
+  for (const serial_no of serial_nos) {
     const known = serialBy(db, serial_no, item_variant_id);
     const isOnShelf = known && ON_SHELF.includes(known.status);
     const isThere = isOnShelf && known.outlet_id === outlet_id;
-    const isKept = kept?.has(serial_no.trim().toLowerCase());
-    if ((!isThere || isKept) && !isFromQueue)
-      refuse(409, 'serial_not_in_stock', { details: { serial: serial_no } });
+    if (!isThere && !isFromQueue) refuse(409, 'serial_not_in_stock', { details: { serial: serial_no } });
     if (isOnShelf && !isThere && levelOf(db, known)) {
       const from = { outlet_id: known.outlet_id, item_variant_id, at, source_id: randomUUID() };
       carry(db, { ...from, quantity: 1 }, outlet_id);

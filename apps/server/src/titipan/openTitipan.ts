@@ -25,6 +25,7 @@ import { asHeard, getHeard } from '../core/then.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { takeSessions } from '../packs/sellPackages.ts';
 import { allowDiscount } from '../promo/discountLimit.ts';
+import { refuseKept } from '../stock/serials.ts';
 import { repriced } from './reprice.ts';
 import { type TitipanStateRow, titipanStates } from './rows.ts';
 import { titipanSettings } from './titipanSettings.ts';
@@ -69,6 +70,9 @@ export function openTitipan(call: BusinessCall, opened: OrderRow, body: NewOrder
   const { db, isFromQueue } = call;
   const block = body.titipan!;
   const lines = db.list(orderItems, { order_id: opened.id });
+  for (const { item_variant_id, serial_nos } of isFromQueue ? [] : lines)
+    if (item_variant_id)
+      refuseKept(db, { outlet_id: opened.outlet_id, item_variant_id, serial_nos }, opened.id);
   for (const line of lines) {
     const charged = chargedGrams(db, line);
     if (charged) db.update(orderItems, line.id, { charged_grams: charged });
