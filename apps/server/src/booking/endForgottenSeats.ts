@@ -2,6 +2,7 @@ import { tablesOf } from '@meradin/domain/booking/holds';
 import { OPEN } from '../bills/openOrder.ts';
 import { orders } from '../bills/rows.ts';
 import type { TimedCall } from '../core/timer.ts';
+import { LIVE, rentalSessions } from '../rental/rows.ts';
 import { reservations, waitlistEntries } from './rows.ts';
 
 /** Nobody sits at a table for longer without ordering anything. */
@@ -14,9 +15,11 @@ export const endForgottenSeats = {
     const before = new Date(Date.parse(now) - LONGEST_MS).toISOString();
     for (const row of db.list(reservations, { status: 'seated' })) {
       const since = row.seated_at ?? row.reserved_for;
-      const { outlet_id } = row;
-      // Who plays by the hour is followed by their session.
-      if (since > before || row.arrived_session_id) continue;
+      if (since > before) continue;
+      const { outlet_id, arrived_session_id } = row;
+      // Whoever plays hasn't left; bookings of former versions may have outlasted their game.
+      const game = arrived_session_id && db.find(rentalSessions, arrived_session_id);
+      if (game && LIVE.includes(game.status)) continue;
       if (tablesOf(row).some((table_id) => db.first(orders, { outlet_id, table_id, status: OPEN }))) continue;
       db.update(reservations, row.id, { status: 'completed' });
       publish(outlet_id, { kind: 'tables_changed' });

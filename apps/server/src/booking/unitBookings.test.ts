@@ -1,6 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { alarmAndChosenEnd } from '@meradin/domain/rental/session/chosenEnd';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { orders } from '../bills/rows.ts';
+import type { TimedCall } from '../core/timer.ts';
 import { rentalOutlets, rentalPackages, rentalUnits } from '../rental/configRows.ts';
 import { rentOut } from '../rental/hall.fixture.ts';
 import { rentalSessions } from '../rental/rows.ts';
@@ -8,6 +10,7 @@ import { floorTables } from '../tables/tables.ts';
 import { openTill } from '../testing/bills.ts';
 import type { Client } from '../testing/client.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+import { endForgottenSeats } from './endForgottenSeats.ts';
 import { reservations } from './rows.ts';
 
 let server: TestServer;
@@ -270,6 +273,21 @@ test('guests who had booked two units on one bill, and play at one of them, keep
     'completed',
     'completed',
   ]);
+});
+
+test('a booking that a former version left behind with its game is over by the next day, and none of guests who play', async () => {
+  const hour = { hold_minutes: 60 };
+  const [left, plays] = [
+    (await book(0, hour)).body.id,
+    (await book(0, { ...hour, table_id: secondUnit() })).body.id,
+  ];
+  const game = await arrive(left);
+  await arrive(plays);
+  shop.db.update(rentalSessions, game, { status: 'stopped', stopped_at: now() });
+  shop.db.update(orders, shop.db.get(rentalSessions, game).order_id, { status: 'closed' });
+  const turn = { db: shop.db, now: inMinutes(20 * 60), publish: () => {} };
+  endForgottenSeats.run(turn as unknown as TimedCall);
+  expect([left, plays].map((id) => shop.db.get(reservations, id).status)).toEqual(['completed', 'seated']);
 });
 
 test('a package that was paid for rings at its own end', async () => {
