@@ -117,6 +117,29 @@ test('a new name of the business is on the next receipt, and one that is missing
   expect(body.outlets[0]).toMatchObject({ name: shop.outlet.name, address_line1: 'Jl. Melati 5' });
 });
 
+test('the day of an outlet ends when it did, until its owner says that it closes at another hour', async () => {
+  const { shop } = await openShop(server);
+  const hall = { opens_at: '10:00', closes_at: '23:59', day_end_cutoff_time: '00:00' };
+  await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, hall);
+  await Promise.all([refreshOutletsCache(), fetchMeAccess()]);
+  const session = enterAsOwner(anAccount(shop));
+  requestSettingsPanel('outlet');
+  renderInTill(
+    <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
+      <SettingsView />
+    </SessionContext>,
+  );
+  const hours = async () => (await shop.owner.get('/v1/outlets')).body.outlets[0];
+  press('Buka lebih lama');
+  press('Simpan perubahan');
+  await waitFor(async () => expect(await hours()).toMatchObject({ ...hall, opens_at: '10:30' }));
+  press('Tutup lebih lama');
+  press('Simpan perubahan');
+  await waitFor(async () =>
+    expect(await hours()).toMatchObject({ closes_at: '00:00', day_end_cutoff_time: '02:00' }),
+  );
+});
+
 test('the owner says what cashiers may take off a bill', async () => {
   const { shop } = await openShop(server);
   await Promise.all([refreshOutletsCache(), fetchMeAccess()]);

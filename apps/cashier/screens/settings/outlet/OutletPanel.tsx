@@ -101,9 +101,11 @@ function OutletProfile({ outlet }: { outlet: Outlet }) {
   const [draft, edit] = useSectionDraft(t('outletSettings.panel'), saved, save, ['business', 'name']);
   const editHours = (part: Partial<OpeningHours>) => {
     const { opens, closes, dayEnd } = { ...draft, ...part };
-    const proposed = proposedDayEnd({ opens, closes });
+    const [before, proposed] = [proposedDayEnd(draft), proposedDayEnd({ opens, closes })];
+    // Another opening hour says nothing of the night, whose sales would move.
+    const isOfNight = part.closes !== undefined || proposed !== before;
     // Whoever has set it knows better.
-    const isProposed = [MIDNIGHT, proposedDayEnd(draft), dayEndOfType].includes(dayEnd);
+    const isProposed = isOfNight && [MIDNIGHT, before, dayEndOfType].includes(dayEnd);
     edit({ ...part, ...(isProposed && { dayEnd: proposed ?? MIDNIGHT }) });
   };
   return (
