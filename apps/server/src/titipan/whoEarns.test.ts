@@ -67,6 +67,10 @@ test('whoever works on a set earns by it once, and a bottle in it stays on the s
   expect([await owed(), Number(wax.left())]).toEqual([{ Andi: 50_000 }, 4]);
 
   const cancelled = await takeIn(lines('Andi'));
+  const added = [{ item_id: line('Smoothing', 0, '').item_id }];
+  await barber.manager.post(`/v1/titipan/${cancelled}/edit`, { ...event(), reason: 'Tambahan', added });
+  const [last] = shop.db.list(orderItems, { order_id: cancelled }).slice(-1);
+  expect(last).toMatchObject({ name: 'Smoothing', staff: people('Andi') });
   await act(cancelled, 'status', { to: 'started' });
   await barber.manager.post(`/v1/titipan/${cancelled}/cancel`, { ...event(), reason: 'Batal', fee_minor: 0 });
   expect([await owed(), Number(wax.left())]).toEqual([{ Andi: 50_000 }, 4]);

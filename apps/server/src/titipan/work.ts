@@ -188,7 +188,8 @@ export function withPeople(
   lines: readonly NewWork[],
   before: readonly OrderItemRow[],
 ): readonly NewWork[] {
-  const work = before.filter((line) => isWorkLine(db, line));
+  // Whoever does a set is named on the set, and needn't be on its parts.
+  const work = before.filter((line) => !line.parent_order_item_id && isWorkLine(db, line));
   const [people, ...others] = new Map(work.map(({ staff }) => [JSON.stringify(staff ?? []), staff])).values();
   const left = [...before];
   return lines.map((line) => {
