@@ -6,9 +6,8 @@ import { useTillPairing } from '../api/outlet/useTillOutlet';
 const DAY_MS = 86_400_000;
 
 /** Today on the outlet's own calendar, as "2026-03-31". */
-export function useOutletToday(): string {
-  return localDate(clockNow(), outletUtcOffsetMin(useTillPairing()?.outletId ?? ''));
-}
+export const outletToday = (outletId: string): string => localDate(clockNow(), outletUtcOffsetMin(outletId));
+export const useOutletToday = (): string => outletToday(useTillPairing()?.outletId ?? '');
 
 /** Below zero for a day that is past. */
 export const daysUntil = (day: string, today: string): number =>

@@ -23,6 +23,7 @@ import {
   chooseReceipt,
   chosenReceipt,
   costOf,
+  expectOn,
   followGoods,
   followOrders,
   forgetReceipt,
@@ -31,6 +32,7 @@ import {
   NO_ORDER,
   ORDER,
   openLine,
+  openProposals,
   payWith,
   proposeMissing,
   proposeOrder,
@@ -342,6 +344,65 @@ test.each([
   const sizes = [{ ...size, quantity: 10, ordered }];
   proposeMissing([{ ...row, minimum: 4, units: [PIECES], sizes }], []);
   expect(lines()[0]?.[0]).toBe(more);
+});
+
+test.each<
+  [what: string, left: number, ordered: [wanted: number, kept: number], coming: string, more?: string]
+>([
+  ['72 are wanted, and 38 of them are kept', 0, [72, 38], '0', '34'],
+  ['the other 34 are on their way', 0, [72, 38], '34'],
+  ['only 30 are', 0, [72, 38], '30', '4'],
+  ['three were sold before they come', -3, [0, 0], '3'],
+  ['it has run out', 0, [0, 0], '0', '1'],
+  ['nobody has counted it, and two customers wait', 0, [3, 1], '0', '2'],
+  ['nobody has counted it, and one of two is on its way', 0, [3, 1], '1', '1'],
+  ['nobody has counted it, and one of two has come', 1, [3, 1], '0', '1'],
+  ['nobody has counted it, or waits', 0, [0, 0], '0'],
+])(
+  'of goods without a minimum, those are asked for that are missing: %s',
+  async (what, quantity, ordered, coming, more) => {
+    const goods = milk();
+    const [wanted, kept] = ordered;
+    const neverCounted = what.startsWith('nobody has counted');
+    const sizes = [{ ...goods.size, quantity, neverCounted, ordered: { wanted, kept } }];
+    const about = { class: neverCounted ? 'uncounted' : 'out', units: [PIECES], sizes } as const;
+    const orders =
+      coming === '0' ? [] : await (await order(goods, coming, { alt_unit_factor: undefined })).open();
+    receipts.set({ chosen: ORDER, all: new Map() });
+    proposeMissing([{ ...goods.row, ...about }], orders);
+    expect(lines()[0]?.[0]).toBe(more);
+  },
+);
+
+test('who has only looked at what is proposed has said nothing, once the list is opened anew', () => {
+  const [bread, coffee] = [milk(), milk()];
+  const stock = (left: number): StockRow[] =>
+    [bread, coffee].map(({ row, size }) => ({
+      ...row,
+      class: left > 5 ? 'ok' : 'low',
+      minimum: 5,
+      units: [PIECES],
+      sizes: [{ ...size, quantity: left }],
+    }));
+  const asked = () => lines().map(([text]) => text);
+  receipts.set({ chosen: ORDER, all: new Map() });
+  proposeMissing(stock(4), []);
+  changeLine(coffee.variantId, { text: '9' });
+  openLine(bread.variantId);
+  expectOn('2026-01-27');
+  expect(asked()).toEqual(['6', '9']);
+
+  openProposals('2026-01-27');
+  expect(chosenReceipt(receipts.get())).toMatchObject({ current: null, expected: '2026-01-27' });
+  // They look at it before the server has said that it came.
+  openLine(bread.variantId);
+  proposeMissing(stock(24), []);
+  expect(asked()).toEqual(['6', '9']);
+
+  openProposals('2026-01-28');
+  proposeMissing(stock(24), []);
+  expect(asked()).toEqual(['9']);
+  expect(chosenReceipt(receipts.get()).expected).toBeUndefined();
 });
 
 test('what to order is worked out anew beside what somebody has said', () => {

@@ -3,6 +3,7 @@ import { dualStatus } from '@meradin/domain/stock/dualUnit';
 import { expiryToIso } from '@meradin/domain/stock/expiryToIso';
 import { isDiscount } from '@meradin/domain/stock/isDiscount';
 import { lineFactor, poLineEntryPrice, poLineNoPrice } from '@meradin/domain/stock/purchaseOrders';
+import { roundQuantity } from '@meradin/domain/stock/stockSnapshot';
 import { lackOfSizes } from '@meradin/domain/stock/stockStatus';
 import { entryUnit, type PadUnit, padBaseQuantity, priceInUnit } from '@meradin/domain/stock/stockUnits';
 import type { GoodsPayment } from '@meradin/wire/stock/inventory';
@@ -91,7 +92,7 @@ export interface Receipt {
   /** For whoever receives them there. */
   note?: string;
   /** By when a supplier should bring what is asked for. */
-  expected?: string;
+  expected?: string | undefined;
   /** Sizes that somebody has taken off the list of what to ask for: they stay off it until that was sent. */
   unwanted?: readonly string[];
   payment?: ReceiptPayment | undefined;
@@ -272,6 +273,21 @@ const withMost = (line: ReceiveLine, most: number): ReceiveLine =>
     : changed({ ...line, most }, { isFresh: line.isFresh === true });
 
 /**
+ * Somebody opens the list of what to order anew: who has only looked at a proposed line has said nothing about it, and on a
+ * day that is over nobody brings anything.
+ */
+export function openProposals(today: string): void {
+  const before = receipts.get().all.get(ORDER);
+  if (!before || isFixed(before)) return;
+  const isOnlySeen = before.lines.some(({ key, isProposed }) => isProposed && key === before.current);
+  const isOver = before.expected !== undefined && before.expected < today;
+  changeReceipt(
+    () => ({ ...(isOnlySeen && { current: null }), ...(isOver && { expected: undefined }) }),
+    ORDER,
+  );
+}
+
+/**
  * Puts all that the stock calls short on the list of what to order: as much as brings it to twice its minimum, in whole packs,
  * beside what customers wait for. What was asked for already comes by itself. What somebody has said stays as it is, and so
  * does the order of the lines.
@@ -301,17 +317,27 @@ export function proposeMissing(rows: readonly StockRow[], orders: readonly Purch
 /** Of each size, once what is on its way has come and customers have what they wait for. */
 function lacksOf(row: StockRow, coming: ReadonlyMap<string, OnItsWay>): number[] {
   const owedTo = ({ ordered }: StockSize) => (ordered ? ordered.wanted - ordered.kept : 0);
+  const comingOf = ({ variantId }: StockSize) => coming.get(variantId)?.quantity ?? 0;
   const isAskedFor = isIn(row, 'short') || row.sizes.some((size) => owedTo(size) > 0);
   if (!isAskedFor || row.isGone || row.class === 'derived') return row.sizes.map(() => 0);
   const then = row.sizes.map((size) => ({
     ...size,
-    quantity: size.quantity + (coming.get(size.variantId)?.quantity ?? 0) - owedTo(size),
+    quantity: roundQuantity(size.quantity + comingOf(size) - owedTo(size)),
     // Too few pieces are too few, whatever they weigh.
     ...(size.dual &&
       dualStatus(size.dual) === 'low' && { minimum: Math.max(size.minimum ?? 0, size.quantity) }),
   }));
-  // The kitchen makes it, and no supplier has it.
-  return lackOfSizes(row.minimum, then).map((lack, at) => (row.sizes[at]!.isMadeHere ? 0 : lack));
+  return lackOfSizes(row.minimum, then).map((lack, at) => {
+    const size = row.sizes[at]!;
+    // The kitchen makes it, and no supplier has it.
+    if (size.isMadeHere) return 0;
+    // Nobody knows how many there are, but how many have come, and for how many customers wait.
+    const known = Math.max(0, size.quantity) + comingOf(size);
+    if (size.neverCounted) return Math.max(0, roundQuantity(owedTo(size) - known));
+    const { quantity, minimum = row.minimum } = then[at]!;
+    // What was ordered is just enough, and nobody wants to have more.
+    return comingOf(size) > 0 && quantity === 0 && !minimum ? 0 : lack;
+  });
 }
 
 function proposedLine(row: StockRow, size: StockSize, lack: number): ReceiveLine {

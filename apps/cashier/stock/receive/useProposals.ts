@@ -3,8 +3,9 @@ import { useEffect, useRef, useState } from 'react';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { loadCachedInventoryLevels, refreshInventoryLevelsCache } from '../../api/stock/inventoryLevels';
 import { refreshOpenOrders } from '../../api/stock/purchaseOrders';
+import { outletToday } from '../outletDay';
 import type { StockRow } from '../stockRows';
-import { proposeMissing } from './receipts';
+import { openProposals, proposeMissing } from './receipts';
 
 /**
  * Proposes what is short each time that somebody opens the list: by what this till knows, and once more when the server has
@@ -17,6 +18,9 @@ export function useProposals(
 ): void {
   const outletId = useTillPairing()?.outletId ?? '';
   const [isTold, setTold] = useState(false);
+  useEffect(() => {
+    if (isOpen && outletId) openProposals(outletToday(outletId));
+  }, [isOpen, outletId]);
   useEffect(() => {
     if (!isOpen || !outletId) return;
     let isHere = true;
