@@ -19,7 +19,9 @@ import { translate } from '../../i18n/translate';
 import { ToastHost } from '../../kit/toast/ToastHost';
 import { SessionContext } from '../../session/SessionContext';
 import { anAccount, openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
 import { enterAsOwner, lockStaff } from '../../session/staffSession';
+import type { StaffPinSession } from '../../session/types';
 import { renderInTill } from '../../testing/renderInTill';
 import { scanCode } from '../../testing/scanCode';
 import { startTillServer } from '../../testing/startTillServer';
@@ -43,13 +45,14 @@ function drawStock(
   shop: Parameters<typeof anAccount>[0],
   place: 'receive' | 'transfer' | 'order' | 'shelf' = 'receive',
   lang: 'ID' | 'EN' = 'ID',
+  session = enterAsOwner(anAccount(shop)),
 ) {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
   openStockPlace(place);
   const t = (key: string, params?: Record<string, string | number>) => translate(key, 'ID', params);
   renderInTill(
     <I18nContext value={{ lang, setLang: vi.fn(), t }}>
-      <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
+      <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
         <StockView />
         <ToastHost />
       </SessionContext>
@@ -279,13 +282,13 @@ test('goods go on to another outlet once some have come, also where they were so
   expect(levelOf(shop.db, { ...here, outlet_id: other.id })?.quantity).toBe('20');
 });
 
-test('a carton that nobody has scanned before is the milk that the kitchen keeps, and no new dish', async () => {
-  const { shop } = await openShop(server);
+test('a carton that a cashier scans first is the milk that the kitchen keeps, and no new dish', async () => {
+  const { shop, person } = await openShop(server);
   const milk = { name_localized: { 'id-ID': 'Susu Oat' }, kind: 'good', unit_price_minor: 0 };
   const kept = { is_sellable: false, is_inventory_tracked: true, base_unit_label: 'ml' };
   const { id: item_id } = addItem(shop.db, { ...milk, ...kept });
   shop.db.insert(itemVariants, { item_id, unit_price_minor: 0 });
-  drawStock(shop);
+  drawStock(shop, 'receive', 'ID', (await signInWith(person, '1234')) as StaffPinSession);
   await screen.findByRole('button', { name: /^Susu Oat, / });
   scanCode('8991002101999');
   const name = await screen.findByRole('textbox', { name: 'Nama' });

@@ -50,7 +50,7 @@ export function ReceiveView() {
   }, [rows, isHeld]);
   useProposals(way === 'order', rows, orders);
 
-  const mayRegister = useCan('menu.item.edit');
+  const mayRegister = useCan('menu.item.create');
   const outletId = useTillPairing()?.outletId ?? '';
   const [newCode, setNewCode] = useState('');
   const [awaited, setAwaited] = useState('');
