@@ -25,27 +25,29 @@ import { useKnownOrders, useSuppliers } from './useOpenOrders';
 const questions = createQuestions<readonly PurchaseOrder[], { orderId: string | null }>();
 
 /**
- * Whoever takes in goods without an order hears once whether their supplier still owes such. False where they want to go on
- * with the delivery first.
+ * Whoever takes in goods without an order hears once whether their supplier still owes such; where they have chosen none, each
+ * time whether anybody does. False where they want to go on with the delivery first.
  */
 export function useSettledOrder(supplierId: string | undefined): () => Promise<boolean> {
   const orders = useKnownOrders();
   return async () => {
     const all = receipts.get();
     const receipt = chosenReceipt(all);
-    if (all.chosen !== NO_ORDER || receipt.cameOf === null || isFixed(receipt)) return true;
+    const said = supplierId ? receipt.cameOf : undefined;
+    if (all.chosen !== NO_ORDER || said === null || isFixed(receipt)) return true;
     const came = comingLines(receipt);
     const owing = (orders ?? []).filter((order) => {
       const owed = onItsWay([order]);
-      return order.supplier_id === supplierId && came.some(({ variantId }) => owed.has(variantId));
+      const isTheirs = !supplierId || order.supplier_id === supplierId;
+      return isTheirs && came.some(({ variantId }) => owed.has(variantId));
     });
-    if (owing.some(({ id }) => id === receipt.cameOf)) return true;
+    if (owing.some(({ id }) => id === said)) return true;
     // Since it was said, another supplier or other goods were chosen.
     if (receipt.cameOf) cameOf(undefined);
     if (owing.length === 0) return true;
-    const said = await questions.ask(owing);
-    if (said) cameOf(said.orderId);
-    return said !== null;
+    const answer = await questions.ask(owing);
+    if (answer) cameOf(answer.orderId);
+    return answer !== null;
   };
 }
 

@@ -156,18 +156,22 @@ test('whoever looks at what has run out reads that it was ordered, and can order
 });
 
 test.each([
-  ['Ya, ini pesanannya', '24', 'partially_received'],
-  ['Bukan', '0', 'sent'],
+  ['Ya, ini pesanannya', 'Sumber Susu', '24', 'partially_received'],
+  ['Bukan', 'Sumber Susu', '0', 'sent'],
+  ['Ya, ini pesanannya', 'nobody', '24', 'partially_received'],
+  // Nor does it hold what was said before, when nobody typed the PIN.
+  ['Bukan', 'nobody', '0', 'sent'],
 ])(
-  'whoever takes in what their supplier still owes is asked whether it was that: %s',
-  async (said, quantity_received, status) => {
+  'whoever takes in what a supplier still owes is asked whether it was that: %s, from %s',
+  async (said, supplier, quantity_received, status) => {
     const { shop } = await openShop(server);
     const { order, shelf } = orderedMilk(shop);
     drawStock(shop);
     await screen.findByRole('button', { name: 'Sumber Susu · telat 5 hari' });
     fireEvent.click(await screen.findByRole('button', { name: /^Susu, Habis/ }));
     type('24');
-    fireEvent.click(await screen.findByRole('button', { name: 'Sumber Susu' }));
+    if (supplier !== 'nobody') fireEvent.click(await screen.findByRole('button', { name: supplier }));
+    else act(() => cameOf(order.id));
     press('Terima 1 barang');
     await screen.findByText('Ini dari pesanan PO-0001?');
     press(said);
@@ -196,10 +200,12 @@ test('what an order still owes is called as it is in the language of the till', 
 test('what was said of an order holds no longer once somebody else has brought the goods', async () => {
   const { shop } = await openShop(server);
   const { order } = orderedMilk(shop);
+  shop.db.insert(suppliers, { name: 'Pasar Induk' });
   drawStock(shop);
   await screen.findByRole('button', { name: 'Sumber Susu · telat 5 hari' });
   fireEvent.click(await screen.findByRole('button', { name: /^Susu, Habis/ }));
   type('24');
+  fireEvent.click(await screen.findByRole('button', { name: 'Pasar Induk' }));
   // Of Sumber Susu, and then nobody typed the PIN.
   act(() => cameOf(order.id));
   press('Terima 1 barang');
