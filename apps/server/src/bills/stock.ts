@@ -11,7 +11,7 @@ import { weighsSince } from '../stock/handedOver.ts';
 import { bookMove, isRecounted, levelOf, type StockMove, stockMoves } from '../stock/ledger.ts';
 import type { Moment } from '../stock/move.ts';
 import { drawsOf } from '../stock/recipes/lineDraws.ts';
-import { bookSold } from '../stock/recost.ts';
+import { bookSold, changeMove } from '../stock/recost.ts';
 import { bringBackSerials, carrySerials, sellSerials } from '../stock/serials.ts';
 import { isStanding } from './lines.ts';
 import { isOpen } from './openOrder.ts';
@@ -96,11 +96,13 @@ export function returnToStock(
   lines: readonly RefundedLine[],
   at: string,
   here = order.outlet_id,
+  /** Guests have had it before them, whatever the kitchen has said of it. */
+  isServed = false,
 ): void {
   const wasMade = kitchenOf(call.db, order);
   for (const { dish, share, isGone } of paidBack(call.db, order, lines)) {
     if (isWork(call.db, dish)) continue;
-    bringBack(call, order, dish, share, at, wasMade(dish), { here, staysInPart: !isGone });
+    bringBack(call, order, dish, share, at, isServed || wasMade(dish), { here, staysInPart: !isGone });
   }
   if (here !== order.outlet_id) call.publish(here, { kind: 'stock_changed' });
 }
@@ -164,6 +166,21 @@ export function sellThrownAway(db: Db, dish: OrderItemRow): boolean {
       return true;
     })
     .includes(true);
+}
+
+/** Others have refunded it as a dish that they hadn't ordered: it is that of guests who have had it. */
+export function takeBackWaste(
+  db: Db,
+  { id, dish_id, copy_of, stock_line_id: source_id = id }: OrderItemRow,
+): void {
+  const own = dish_id ?? copy_of ?? id;
+  const back = db.list(stockMoves, { source_id }).filter(({ quantity }) => quantity > 0);
+  for (const { outlet_id, item_variant_id, at } of back)
+    for (const waste of db.list(stockMoves, { outlet_id, item_variant_id, at, kind: 'waste' })) {
+      if (waste.wasted_with !== own) continue;
+      changeMove(db, waste.id, { quantity: 0 });
+      db.remove(stockMoves, waste.id);
+    }
 }
 
 const isSoldAsItIs = (

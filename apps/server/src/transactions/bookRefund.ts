@@ -1,3 +1,4 @@
+import { asVertical, isShopVertical } from '@meradin/domain/outlet/vertical';
 import { refundCashRuleFor } from '@meradin/domain/refund/previewRefundTenders';
 import { refundRestocks } from '@meradin/domain/refund/refundReasons';
 import type { RefundOrder } from '@meradin/wire/transactions/orderReversals';
@@ -37,6 +38,10 @@ export function bookRefund(
   const { db, now, tenantId } = call;
   const { at, author, approval, reason, reason_code, drawerOf } = by;
   const earlier = db.list(refunds, { order_id: order.id });
+  const sold = db.get(outlets, order.outlet_id);
+  // Without a display only the guest says that the kitchen has made it, and this is the one reason that does.
+  const isServed =
+    reason_code === 'not_as_described' && !sold.uses_kds && !isShopVertical(asVertical(sold.vertical));
   const money = returnMoney(db, order, given.amount, {
     at,
     userId: author.id,
@@ -46,7 +51,7 @@ export function bookRefund(
     cashRule: refundCashRuleFor(db.get(outlets, drawerOf ?? order.outlet_id), db.get(tenants, tenantId)),
   });
   countPoints(db, order, { at, userId: author.id });
-  if (refundRestocks(reason_code)) returnToStock(call, order, given.lines, at, drawerOf);
+  if (refundRestocks(reason_code)) returnToStock(call, order, given.lines, at, drawerOf, isServed);
   const isLast = isFullyRefunded(order, [...earlier, given]);
   if (isLast) releaseVouchers(db, order);
   const refund = db.insert(refunds, {
