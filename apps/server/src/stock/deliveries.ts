@@ -193,10 +193,10 @@ function refuseFaulty(db: Db, receipt: Receipt, move: StockMove, came: number): 
   if (tracks_serials && came !== move.quantity) refuse(422, 'serials_count_mismatch');
 }
 
-/** Since then the stock is kept in another unit: that count stands in the ledger without a source. */
+/** Since then the stock is kept in another unit: that count stands in the ledger without a word of what one costs. */
 const isInOtherUnit = (db: Db, { outlet_id, item_variant_id, at }: StockMove): boolean =>
   db
-    .list(stockMoves, { outlet_id, item_variant_id, kind: 'adjustment', source_id: null })
+    .list(stockMoves, { outlet_id, item_variant_id, kind: 'adjustment', cost_source: null })
     .some((count) => count.at > at);
 
 /** The menu reckons with what was paid last, and that may have been this. */
