@@ -247,6 +247,11 @@ test('guests who sit there and have not ordered stay when others join their tabl
     });
   expect((await pay(order_id)).status).toBe(200);
   expect(shop.db.get(reservations, id).status).toBe('seated');
+  // It was somebody else who paid that bill by mistake.
+  const mistake = { client_event_id: randomUUID(), reason: 'x', opens_again: true };
+  expect((await shop.owner.post(`/v1/orders/${order_id}/void`, mistake)).status).toBe(200);
+  expect((await pay(shop.db.first(orders, { status: 'open' })!.id)).status).toBe(200);
+  expect(shop.db.get(reservations, id).status).toBe('seated');
   const own = await till.post('/v1/orders', anOrder(shop.outlet.id, { table_id: six, lines: [aLine()] }));
   await pay(own.body.order_id);
   expect(shop.db.get(reservations, id).status).toBe('completed');
