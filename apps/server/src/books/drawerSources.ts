@@ -21,7 +21,7 @@ const payIns: Source = {
       span,
       `SELECT DATE(m.created_at, places.day) AS day, places.id AS outlet_id, m.created_at AS at,
         m.reason AS description, m.amount, m.purpose ->> '$.kind' AS kind,
-        s.opened_at = (SELECT MIN(opened_at) FROM shifts) AS is_first
+        NOT EXISTS (SELECT 1 FROM shifts earlier WHERE earlier.closed_at <= s.opened_at) AS is_first
       FROM places JOIN shifts s ON s.outlet_id = places.id JOIN till_movements m ON m.shift_id = s.id
       WHERE m.type = 'pay_in' AND m.voided_at IS NULL AND m.created_at >= places.from_at AND m.created_at < places.to_at`,
     );

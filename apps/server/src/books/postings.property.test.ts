@@ -71,7 +71,7 @@ const steps = fc.array(
 
 test('every rupiah has one place: whatever happens, each account holds what a plain sum says', async () => {
   await fc.assert(
-    fc.asyncProperty(steps, async (days) => {
+    fc.asyncProperty(steps, fc.boolean(), async (days, isLater) => {
       vi.useFakeTimers({ toFake: ['Date'], now: noon });
       const shop = await server.business({ outlet: { vertical: 'retail' } });
       const { outlet, db } = shop;
@@ -137,13 +137,20 @@ test('every rupiah has one place: whatever happens, each account holds what a pl
       const spends = (at: number, amount: number, key: string, reason?: string) =>
         moves(at, 'pay_out', amount, { kind: 'expense', category_id: categoryOf(key) }, reason);
 
+      let fromSafe = 0;
       cash(0, 500_000);
       is.capital = 500_000;
       await opens(0);
-      // What a later outlet begins with comes out of the safe, too.
-      is.drawer[1] = 200_000;
+      if (isLater) {
+        // Somebody has counted before: what this one begins with comes out of the safe.
+        await counts(0);
+        is.drawer[1] = 200_000;
+        fromSafe = 200_000;
+      } else {
+        cash(1, 200_000);
+        is.capital += 200_000;
+      }
       await opens(1);
-      let fromSafe = 200_000;
       /** Of what drawers begin with, the owner brings what the safe hasn't got on that day. */
       const endsDay = () => {
         const lacks = Math.min(fromSafe, Math.max(0, is.drawer[0]! + is.drawer[1]! - is.money));

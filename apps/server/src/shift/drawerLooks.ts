@@ -71,7 +71,8 @@ const LOOKS = `
     IIF(s.float_from IS NULL, s.opening_float, NULL) AS said,
     DATE(s.opened_at, since.day) AS day, s.outlet_id, NULL AS description,
     s.opened_at >= from_at AND s.opened_at < to_at AS is_within,
-    s.opened_at = (SELECT MIN(opened_at) FROM shifts) AS is_owners, 0 AS had_more_drawers, 0 AS cash, 0 AS brought
+    NOT EXISTS (SELECT 1 FROM shifts earlier WHERE earlier.closed_at <= s.opened_at) AS is_owners,
+    0 AS had_more_drawers, 0 AS cash, 0 AS brought
   FROM since JOIN shifts s
     ON s.outlet_id = since.id AND s.opened_at >= since AND COALESCE(s.closed_at, '9') > since
   UNION ALL
