@@ -121,7 +121,7 @@ export function QuickItemSheet(props: {
     try {
       await patchItem(id, { barcode: '' });
       itemWritten();
-      toast.show(t('quickItem.codeTakenBackTpl', { item: name }), { tone: 'success' });
+      toast.show(t('quickItem.codeTakenBackTpl', { item: name }), { tone: 'success', wrap: true });
     } catch (failure) {
       toast.show(translateApiError(failure, t), { tone: 'danger', wrap: true });
     }

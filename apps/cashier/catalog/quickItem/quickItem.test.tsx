@@ -50,7 +50,7 @@ test('the code of listed goods that had none goes to them, and makes no second i
   await waitFor(() => expect(onListed).toHaveBeenCalledTimes(1));
   expect(await stored(shop, 'Bolu Pandan')).toMatchObject([{ barcode: '8991234567891' }]);
   fireEvent.click(await screen.findByRole('button', { name: 'Urungkan' }));
-  await screen.findByText('Barcode dilepas lagi dari Bolu Pandan');
+  await screen.findByText(/^Barcode dilepas lagi dari Bolu Pandan/);
   expect((await stored(shop, 'Bolu Pandan'))[0]?.barcode ?? null).toBeNull();
 });
 

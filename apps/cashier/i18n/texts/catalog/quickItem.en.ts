@@ -11,7 +11,8 @@ export const texts: SameKeys<typeof id> = {
   'quickItem.addAnyway': 'Add it anyway',
   'quickItem.giveCode': 'Already on the list? Use this barcode for',
   'quickItem.codeGivenTpl': 'This barcode is now for {item}',
-  'quickItem.codeTakenBackTpl': '{item} no longer has this barcode',
+  'quickItem.codeTakenBackTpl':
+    '{item} no longer has this barcode. It may still be among what you have added: check before you go on.',
   'quickItem.deleted': 'This barcode was used before',
   'quickItem.restoreTpl': 'Bring back {item}',
   'quickItem.managerRestoresTpl': '{item} was deleted. A manager can bring it back.',

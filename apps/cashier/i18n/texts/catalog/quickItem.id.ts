@@ -8,7 +8,8 @@ export const texts = {
   'quickItem.addAnyway': 'Tetap tambah',
   'quickItem.giveCode': 'Sudah ada di daftar? Pakai barcode ini untuk',
   'quickItem.codeGivenTpl': 'Barcode ini sekarang milik {item}',
-  'quickItem.codeTakenBackTpl': 'Barcode dilepas lagi dari {item}',
+  'quickItem.codeTakenBackTpl':
+    'Barcode dilepas lagi dari {item}. Barang itu mungkin masih ikut tercatat: cek dulu sebelum lanjut.',
   'quickItem.deleted': 'Barcode ini pernah dipakai',
   'quickItem.restoreTpl': 'Kembalikan {item}',
   'quickItem.managerRestoresTpl': '{item} sudah dihapus. Manajer bisa mengembalikannya.',

@@ -11,7 +11,7 @@ export const texts: SameKeys<typeof id> = {
   'quickItem.addAnyway': '仍然添加',
   'quickItem.giveCode': '列表里已有？把此条码用于',
   'quickItem.codeGivenTpl': '此条码现用于{item}',
-  'quickItem.codeTakenBackTpl': '已从{item}移除此条码',
+  'quickItem.codeTakenBackTpl': '已从{item}移除此条码。它可能还在已添加的商品中，请先检查再继续。',
   'quickItem.deleted': '此条码曾被使用',
   'quickItem.restoreTpl': '恢复{item}',
   'quickItem.managerRestoresTpl': '{item}已删除，经理可以恢复。',
