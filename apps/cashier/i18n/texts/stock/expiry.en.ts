@@ -16,7 +16,8 @@ export const texts: SameKeys<typeof id> = {
   'expiry.today': 'Today',
   'expiry.leftTpl': '{n}d left',
   'expiry.noneTpl': 'Nothing expires within {n} days',
-  'expiry.hint': 'Sell what stands on top first. Choose a batch to note what was thrown away.',
+  'expiry.hint':
+    'Don’t sell what is past its date. Of the rest, sell what stands on top first. Choose a batch to note what was thrown away.',
   'expiry.leftOfBatch': 'Left of the batch',
   'expiry.allTpl': 'All {quantity}',
   'expiry.submit': 'Throw away',

@@ -13,7 +13,8 @@ export const texts = {
   'expiry.today': 'Hari ini',
   'expiry.leftTpl': '{n} hari lagi',
   'expiry.noneTpl': 'Tidak ada yang kedaluwarsa dalam {n} hari',
-  'expiry.hint': 'Yang paling atas jual lebih dulu. Pilih batch untuk mencatat yang dibuang.',
+  'expiry.hint':
+    'Yang lewat tanggalnya jangan dijual. Dari sisanya, yang paling atas jual lebih dulu. Pilih batch untuk mencatat yang dibuang.',
   'expiry.leftOfBatch': 'Sisa batch',
   'expiry.allTpl': 'Semua {quantity}',
   'expiry.submit': 'Buang',

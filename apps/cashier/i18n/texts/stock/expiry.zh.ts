@@ -16,7 +16,7 @@ export const texts: SameKeys<typeof id> = {
   'expiry.today': '今天',
   'expiry.leftTpl': '还剩 {n} 天',
   'expiry.noneTpl': '{n} 天内没有到期的商品',
-  'expiry.hint': '最上面的先卖。选择批次以记录报废。',
+  'expiry.hint': '过期的不要卖。其余的，最上面的先卖。选择批次以记录报废。',
   'expiry.leftOfBatch': '批次剩余',
   'expiry.allTpl': '全部 {quantity}',
   'expiry.submit': '报废',
