@@ -90,6 +90,7 @@ export const orders = table(
     promo_totals: Type.Optional(PromoTotals),
     /** By which its member gets points, as it was when it was paid. */
     earn_rate: Type.Optional(EarnRate),
+    /** Of a merged bill: the one that it joined. Of a cancelled one: the bill that took its place. */
     merged_into: Nullable(IdOf('orders')),
     /** Of those that were merged into it. */
     joined_numbers: Type.Optional(Type.Array(Type.String())),

@@ -9,7 +9,11 @@ export const Move = Type.Object({
   item_variant_id: IdOf('item_variants'),
   at: Time,
   turn: Type.Integer({ default: 0 }),
-  /** "opening" is what was there when somebody counted it first, "ended" what is left when nobody does any more. */
+  /**
+   * "opening" is what was there when somebody counted it first, "ended" what is left when nobody does any more. An "adjustment"
+   * is a count (`counted`), a difference that somebody has noted, a cost that was typed (of the quantity 0), or a count that began
+   * another unit (without a `cost_source`).
+   */
   kind: OneOf([...STOCK_MOVE_KINDS, 'ended']),
   /** Below zero for what left. */
   quantity: Type.Number(),
