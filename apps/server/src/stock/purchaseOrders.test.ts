@@ -148,7 +148,8 @@ test('goods that came without their order count for it, as far as it owed them, 
   const receive = (quantity: number) =>
     shop.owner.post('/v1/inventory/receive', {
       client_event_id: randomUUID(),
-      ...about,
+      // Nobody has chosen a supplier.
+      outlet_id: shop.outlet.id,
       purchase_order_id: order.id,
       lines: [{ item_variant_id: milk.id, quantity }],
     });
@@ -161,6 +162,7 @@ test('goods that came without their order count for it, as far as it owed them, 
   const path = `/v1/inventory/deliveries`;
   const { deliveries } = (await shop.owner.get(`${path}?outlet_id=${shop.outlet.id}`)).body;
   const last = deliveries.find(({ lines }: { lines: { quantity: string }[] }) => lines[0]!.quantity === '30');
+  expect(last.supplier_name).toBe('Sumber Susu');
   const correct = (quantity: string) =>
     shop.owner.post(`${path}/${last.id}/correct`, {
       client_event_id: randomUUID(),

@@ -14,7 +14,7 @@ import { bookCount, bookMove, expectedAt, isRecounted, levelOf, momentAgo } from
 import { payGoods } from './payGoods.ts';
 import { weightOf } from './pieces.ts';
 import { priceByTotal } from './priceByTotal.ts';
-import { cameAfterAll, refuseOver } from './purchaseOrders.ts';
+import { cameAfterAll, purchaseOrders, refuseOver } from './purchaseOrders.ts';
 import { addReceipt } from './receipts.ts';
 import { MOST, receiveGoods } from './receiveGoods.ts';
 import { isDerived } from './recipes/recipeRows.ts';
@@ -101,9 +101,12 @@ export const stockMovementRoutes = resource('stock_movements', (route) => {
   });
 
   route.post('/v1/inventory/receive', { who, body: GoodsReceipt }, (call) => {
-    const { outlet_id, supplier_id, purchase_order_id, note, payment, paid_by, lines } = call.body;
-    if (supplier_id) call.db.get(suppliers, supplier_id);
+    const { outlet_id, purchase_order_id, note, payment, paid_by, lines } = call.body;
     if (purchase_order_id) refuseOver(call.db, purchase_order_id, outlet_id);
+    // Whoever says which order it was has said whose goods these are.
+    const ordered = purchase_order_id && call.db.get(purchaseOrders, purchase_order_id).supplier_id;
+    const supplier_id = call.body.supplier_id || ordered;
+    if (supplier_id) call.db.get(suppliers, supplier_id);
     const receipt = addReceipt(call, { outlet_id, supplier_id, purchase_order_id, note, paid_by });
     const goods = lines.map(({ alt_unit_factor = 1, unit_cost_minor, line_total_minor, ...line }) => {
       const quantity = line.quantity * alt_unit_factor;
