@@ -84,7 +84,7 @@ export interface RentalWrites {
     line?: QueuedTimeLine;
     /** Where the bill belongs that is made for it. */
     billAt?: { outletId: string; tableId: string };
-    /** They had paid ahead, and say that they have played since that ticket ran out. */
+    /** Of who had paid ahead: whether they say that they have played since that ticket ran out. */
     playedOn?: boolean;
   };
   rentalOvertime: {

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { orderItems, orders, payments } from '../../../server/src/bills/rows';
 import { auditEvents } from '../../../server/src/core/audit';
@@ -6,10 +7,12 @@ import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { rentalPlayers } from '../../../server/src/rental/rows';
 import { shifts } from '../../../server/src/shift/shiftRows';
 import { floorTables } from '../../../server/src/tables/tables';
-import { anOrder } from '../../../server/src/testing/bills';
+import { aLine, anOrder } from '../../../server/src/testing/bills';
 import { payTab } from '../../api/bills/payTab.fixture';
+import { openTab } from '../../api/bills/tabs';
 import { fetchActiveTabs, findActiveTab } from '../../api/bills/tabsCache';
 import { mergeTabInto } from '../../api/bills/tabsMerge';
+import type { ActiveTab } from '../../api/bills/tabsView';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { drain } from '../../api/outbox/drain';
 import { getLists } from '../../api/outbox/queue/lists';
@@ -98,6 +101,27 @@ async function pay(orderId: string) {
   });
   await freeTableOf(orderId);
   return total;
+}
+
+/** One of the guests pays some lines of the bill. */
+async function payApart(parent_id: string, lines: readonly ActiveTab['lines'][number][]) {
+  const subtotal = lines.reduce((sum, { line_total }) => sum + line_total, 0);
+  const amount = subtotal + subtotal / 10;
+  await payTab(randomUUID(), {
+    subtotal,
+    tax_total: subtotal / 10,
+    discount_total: 0,
+    service_charge_total: 0,
+    tip_amount: 0,
+    rounding_adjustment: 0,
+    grand_total: amount,
+    payment: { method: 'cash', amount },
+    split: {
+      parent_id,
+      client_event_id: randomUUID(),
+      lines: lines.map(({ id }) => ({ order_item_id: id, units: 0 })),
+    },
+  });
 }
 
 test.each(['before', 'after'])(
@@ -235,6 +259,111 @@ test('a ticket sold by mistake to whoever has paid for all their time and left, 
   await undoTickets(table().id, [clientEventId]);
   expect(minutesSincePaid(table(), dewi())).toBeNull();
   expect(dewi()).toMatchObject({ left_at });
+});
+
+test.each(['with', 'without'])(
+  'whoever has paid for their ticket pays for what they order alone, %s a connection, and is asked whether they have played on',
+  async (connection) => {
+    const { db } = opened.shop;
+    await start('Dewi');
+    await arrived();
+    if (connection === 'without') mend = cutConnection(server);
+    const [own, dewi] = table().players.map(({ id }) => id);
+    const player = (id: string | undefined) => table().players.find((each) => each.id === id)!;
+    const due = (...ids: (string | undefined)[]) =>
+      ids.map((id) => {
+        const { order_id } = player(id);
+        return totalsOf(order_id, playingOnBill(order_id).lines).total;
+      });
+    for (const id of [own, dewi]) await pay(player(id).order_id);
+    pass(50);
+    // One before the ticket runs out, and one after it.
+    for (const id of [own, dewi]) {
+      await openTab(anOrder(outletId, { table_id: tableId, player: id! }));
+      if (connection === 'with') await arrived();
+      pass(25);
+    }
+    expect(due(own, dewi)).toEqual([28_000, 28_000]);
+    expect([own, dewi].map((id) => minutesSincePaid(table(), player(id)))).toEqual([40, 40]);
+    const sell = (id: string | undefined, playedOn: boolean) =>
+      sellRentalTicket({ sessionId: table().id, player: { id: id! }, packageId: ticketId, playedOn });
+    const { clientEventId } = await sell(dewi, false);
+    if (connection === 'with') await arrived();
+    await undoTickets(table().id, [clientEventId]);
+    expect(due(own, dewi)).toEqual([28_000, 28_000]);
+    expect(minutesSincePaid(table(), player(dewi))).toBe(40);
+    await sell(own, true);
+    await sell(dewi, false);
+    // 40 minutes past the ticket are three quarters of an hour.
+    expect(due(own, dewi)).toEqual([66_500, 50_000]);
+    if (connection === 'with') await arrived();
+    expect(due(own, dewi)).toEqual([66_500, 50_000]);
+    await billOvertime(player(own).order_id);
+    expect(await pay(player(own).order_id)).toBe(66_500);
+
+    mend();
+    await arrived();
+    expect(getLists()).toMatchObject({ queue: [], quarantine: [] });
+    expect(due(dewi)).toEqual([50_000]);
+    expect(db.list(auditEvents, { event_type: 'rental_price_differs' })).toEqual([]);
+    expect(db.list(auditEvents, { event_type: 'bill_figures_differ' })).toEqual([]);
+  },
+);
+
+test.each([
+  ['their own ticket and time', [0, 2], 27_500],
+  ['their own ticket, and the time of the other', [0, 3], 27_500],
+  ['both tickets', [0, 1], 11_000],
+  ['the time of one alone', [2], 49_500],
+])('what one of two players has paid apart isn’t asked for again: %s', async (_what, taken, left) => {
+  const { db } = opened.shop;
+  await start('Dewi');
+  await arrived();
+  pass(70);
+  const [own, dewi] = table().players.map(({ order_id }) => order_id) as [string, string];
+  for (const id of [own, dewi]) await billOvertime(id);
+  await mergeTabInto(own, dewi);
+  await arrived();
+  const { lines } = findActiveTab(own)!;
+  const standing = lines.filter(({ kitchen_state }) => kitchen_state !== 'cancelled');
+  const tickets = standing.filter(({ rental_detail }) => !rental_detail?.['overtimeMinutes']);
+  const inOrder = [...tickets, ...standing.filter((line) => !tickets.includes(line))];
+  await payApart(
+    own,
+    taken.map((at) => inOrder[at]!),
+  );
+  const due = () => totalsOf(own, playingOnBill(own).lines).total;
+  expect(due()).toBe(left);
+  await arrived();
+  expect(due()).toBe(left);
+  await billOvertime(own);
+  await arrived();
+  expect(await pay(own)).toBe(left);
+  await arrived();
+  expect(db.list(auditEvents, { event_type: 'bill_figures_differ' })).toEqual([]);
+});
+
+test('a friend’s payment for one ticket and the time past it takes nothing off the time past the next one', async () => {
+  await start();
+  await arrived();
+  const { id, order_id } = table().players[0]!;
+  await opened.shop.owner.post(`/v1/orders/${order_id}/lines`, {
+    client_event_id: randomUUID(),
+    lines: [aLine()],
+  });
+  pass(70);
+  await billOvertime(order_id);
+  await arrived();
+  const lines = findActiveTab(order_id)!.lines.filter(({ line_kind }) => line_kind === 'time');
+  await payApart(order_id, lines);
+  const due = () => totalsOf(order_id, playingOnBill(order_id).lines).total;
+  expect(due()).toBe(28_000);
+  await sellRentalTicket({ sessionId: table().id, player: { id }, packageId: ticketId });
+  pass(70);
+  expect(due()).toBe(55_500);
+  await billOvertime(order_id);
+  await arrived();
+  expect(await pay(order_id)).toBe(55_500);
 });
 
 test('players who wait for their table pay for no pause, also for one that ended by itself', async () => {

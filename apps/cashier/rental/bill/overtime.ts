@@ -1,4 +1,5 @@
 import type { PlayerTime } from '@meradin/domain/rental/bill/ticketsAt';
+import { unpaidOvertime } from '@meradin/domain/rental/bill/unpaidTime';
 import { findActiveTab } from '../../api/bills/tabsCache';
 import { addOvertime } from '../../api/bills/tabsOvertime';
 import { isOvertimeOf } from '../../api/bills/tabsView';
@@ -6,15 +7,15 @@ import { getPairing } from '../../api/device/pairing';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import type { OpenTablePlayer, RentalSession } from '../../api/rental/rentalBoard';
 import { sessionNow } from '../board/sessionAlarm';
-import { isOpenTable, overtimeLine, overtimeOf } from '../session/openTable';
+import { isOpenTable, overtimeLine, overtimeOf, timeOfPlayer } from '../session/openTable';
 import { getRentalView, rentalNow } from '../session/rentalStore';
 
 interface Late {
   session: RentalSession;
   player: OpenTablePlayer;
   at: number;
-  /** All that they have played past their tickets, and how much of it the bill has. */
-  played: PlayerTime;
+  /** What they owe for playing past their tickets, and how much of it the bill has. */
+  owed: PlayerTime;
   billed: PlayerTime;
 }
 
@@ -29,6 +30,15 @@ export function playersOnBill(orderId: string): Pick<Late, 'session' | 'player'>
   );
 }
 
+/** What a player owes on their open bill for playing past their tickets. Others may have paid it apart. */
+export function owedOvertime(session: RentalSession, player: OpenTablePlayer, now: number): PlayerTime {
+  const { lines = [], paid_apart = [] } = findActiveTab(player.order_id) ?? {};
+  return unpaidOvertime(overtimeOf(session, player, now), player.tickets ?? [], {
+    onBill: timeOfPlayer({ lines }, session, player),
+    paidApart: paid_apart.filter((line) => isOvertimeOf(line, player.id)),
+  });
+}
+
 /** Players whose open bill doesn't say what they have played past their tickets by now. */
 export function lateOnBill(orderId: string): Late[] {
   const id = resolveOrderId(orderId);
@@ -37,7 +47,7 @@ export function lateOnBill(orderId: string): Late[] {
   if (!bill) return [];
   return players.flatMap(({ session, player }) => {
     const at = sessionNow(session, rentalNow(session.outlet_id));
-    const played = overtimeOf(session, player, at);
+    const owed = owedOvertime(session, player, at);
     const billed = { minutes: 0, net: 0, tax: 0 };
     for (const line of bill.lines) {
       if (line.kitchen_state === 'cancelled' || !isOvertimeOf(line, player.id)) continue;
@@ -45,8 +55,8 @@ export function lateOnBill(orderId: string): Late[] {
       billed.net += line.line_total;
       billed.tax += line.tax_amount_fixed ?? 0;
     }
-    const isSame = played.net === billed.net && played.tax === billed.tax;
-    return isSame ? [] : { session, player, at, played, billed };
+    const isSame = owed.net === billed.net && owed.tax === billed.tax;
+    return isSame ? [] : { session, player, at, owed, billed };
   });
 }
 
@@ -54,14 +64,14 @@ export function lateOnBill(orderId: string): Late[] {
 export async function billOvertime(orderId: string | null): Promise<void> {
   if (!orderId) return;
   await Promise.all(
-    lateOnBill(orderId).map(({ session, player, at, played }) =>
+    lateOnBill(orderId).map(({ session, player, at, owed }) =>
       addOvertime({
         sessionId: session.id,
         playerId: player.id,
         localOrderId: orderId,
         billedAt: at,
-        charged: played,
-        line: played.minutes > 0 ? overtimeLine(player.id, played, session.record.snapshot) : null,
+        charged: owed,
+        line: owed.minutes > 0 ? overtimeLine(player, owed, session.record.snapshot) : null,
       }),
     ),
   );

@@ -108,14 +108,14 @@ export function playingOnBill(orderId: string | null): PlayingOnBill {
       timeSoFar(session).map((line, at) => cartLine(session.id, line, String(at))),
     ),
     ...minimumSoFar([...sessions, ...unbilled]).map((line) => cartLine(line.sessionId, line, 'minimum')),
-    ...late.map(({ session, player, played, billed }) => {
-      const { minutes, net, tax } = played;
+    ...late.map(({ session, player, owed, billed }) => {
+      const { minutes, net, tax } = owed;
       const added = {
         minutes: minutes - billed.minutes,
         net: net - billed.net,
         tax: tax - billed.tax,
       };
-      return cartLine(session.id, overtimeLine(player.id, added, session.record.snapshot), player.id);
+      return cartLine(session.id, overtimeLine(player, added, session.record.snapshot), player.id);
     }),
   ];
   const said = JSON.stringify(

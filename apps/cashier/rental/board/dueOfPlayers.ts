@@ -1,5 +1,6 @@
 import type { OpenTablePlayer, RentalSession } from '../../api/rental/rentalBoard';
-import { overtimeOf, withCompanions } from '../session/openTable';
+import { owedOvertime } from '../bill/overtime';
+import { withCompanions } from '../session/openTable';
 import type { BillDue } from './billDue';
 
 /** What players owe together by now, taxes included. */
@@ -11,7 +12,7 @@ export const dueOfPlayers = (
 ): number =>
   ofPlayers(
     withCompanions(session, players).map((player) => {
-      const { net, tax } = overtimeOf(session, player, now);
+      const { net, tax } = owedOvertime(session, player, now);
       return { orderId: player.order_id, overtime: net + tax };
     }),
   );

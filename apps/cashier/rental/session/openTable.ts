@@ -12,6 +12,7 @@ import { rentalPackageOnSale } from '@meradin/domain/rental/price/dayWindow';
 import { rentalGraceEndSec } from '@meradin/domain/rental/price/rounding';
 import { mirrorAuto } from '@meradin/domain/rental/session/autoChanges';
 import type { RentalSnapshot, RentalTerms } from '@meradin/domain/rental/types';
+import type { ActiveTab } from '../../api/bills/tabsView';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import type { EntryOf, OutboxEntry } from '../../api/outbox/queue/entry';
 import type { OpenTablePlayer, RentalSession } from '../../api/rental/rentalBoard';
@@ -42,7 +43,7 @@ export function ticketLine(
 
 /** What was played past the tickets, as it stands on the player's bill. */
 export const overtimeLine = (
-  playerId: string,
+  { id: playerId, tickets = [] }: OpenTablePlayer,
   { minutes, ...amounts }: PlayerTime,
   snapshot: RentalSnapshot,
 ): QueuedTimeLine =>
@@ -50,7 +51,22 @@ export const overtimeLine = (
     billedMinutes: minutes,
     overtimeMinutes: minutes,
     playerId,
+    since: tickets[0]?.sold_at,
   });
+
+/** What stands on a bill for a player's time. Tickets that this till hasn't sent yet name nobody: they count as theirs. */
+export const timeOfPlayer = (
+  { lines }: Pick<ActiveTab, 'lines'>,
+  session: Pick<RentalSession, 'id'>,
+  player: Pick<OpenTablePlayer, 'id'>,
+) =>
+  lines.filter(({ kitchen_state, rental_session_id, rental_detail }) => {
+    const of = rental_detail?.['playerId'];
+    const isTheirs = of === undefined ? rental_session_id === session.id : isSame(String(of), player.id);
+    return isTheirs && kitchen_state !== 'cancelled';
+  });
+
+const isSame = (one: string, other: string) => resolveOrderId(one) === resolveOrderId(other);
 
 const playerLine = (
   name: string,
@@ -152,7 +168,7 @@ export function applyQueuedTickets(session: RentalSession, queue: readonly Outbo
       const player = players.find(({ id, label }) => who !== undefined && [id, label].includes(who));
       const at = Math.floor(Date.parse(entry.clientCreatedAt ?? entry.enqueuedAt) / 1000);
       if (player) {
-        const tickets = [...ticketsLeft(player.tickets ?? [], session.record, at)];
+        const tickets = [...ticketsLeft(player.tickets ?? [], session.record, at, !player.left_at)];
         Object.assign(player, { order_id: entry.localOrderId, tickets, left_at: null });
       }
     }
@@ -168,7 +184,8 @@ export function applyQueuedTickets(session: RentalSession, queue: readonly Outbo
       players.push(player);
     }
     const { tickets = [] } = player;
-    const isPaid = resolveOrderId(player.order_id) !== resolveOrderId(localOrderId);
+    // Whoever had paid for their time may have ordered since, on the same bill.
+    const isPaid = playedOn !== undefined || !isSame(player.order_id, localOrderId);
     const owesTime = playedOn && !player.left_at;
     const before = isPaid ? ticketsLeft(tickets, session.record, soldAt, owesTime) : tickets;
     player.order_id = localOrderId;

@@ -2,7 +2,7 @@ import { ticketsLeft } from '@meradin/domain/rental/bill/ticketsAt';
 import type { OpenTablePlayer, RentalSession } from '../../api/rental/rentalBoard';
 import { overtimeOf, ticketEndOf } from './openTable';
 import { rentalNow } from './rentalStore';
-import { isPaid } from './rentalWrites';
+import { hasPaidTime } from './rentalWrites';
 
 /** Whoever buys the next ticket when the alarm rings isn't asked about the way to the counter. */
 const ASKED_AFTER_MIN = 10;
@@ -15,7 +15,7 @@ export function minutesSincePaid(session: RentalSession, player: OpenTablePlayer
   const now = rentalNow(session.outlet_id);
   const end = ticketEndOf(session, player, now);
   const { tickets = [], left_at } = player;
-  if (end === null || left_at || !isPaid(session.outlet_id, player.order_id)) return null;
+  if (end === null || left_at || !hasPaidTime(session, player)) return null;
   const minutes = Math.floor((now - end) / 60);
   if (minutes < ASKED_AFTER_MIN) return null;
   const last = [...ticketsLeft(tickets, session.record, now, true)];

@@ -11,7 +11,7 @@ import { drain } from '../../api/outbox/drain';
 import type { EntryOf, NewOutboxEntry } from '../../api/outbox/queue/entry';
 import { enqueue } from '../../api/outbox/queue/queue';
 import { slots } from '../../api/outbox/slots';
-import type { RentalSession } from '../../api/rental/rentalBoard';
+import type { OpenTablePlayer, RentalSession } from '../../api/rental/rentalBoard';
 import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
 import type { QueuedTimeLine } from '../../api/rental/writes';
 import { newClientEventId, newLocalOrderId } from '../../api/write/clientEventId';
@@ -19,7 +19,7 @@ import { newWrite } from '../../api/write/newWrite';
 import { getStaffSession } from '../../session/staffSession';
 import { spendKnownHours } from '../prepaid/knownHours';
 import type { StartPlayer } from './openTable';
-import { isOpenTable, ticketLine } from './openTable';
+import { isOpenTable, ticketLine, timeOfPlayer } from './openTable';
 import { findRentalSession, markArrival, notifyRental, queuedRentalEntries, rentalNow } from './rentalStore';
 import { priceAtStop, type StoppedHere, timeOnBill } from './timeLines';
 
@@ -345,7 +345,7 @@ export async function sellRentalTicket(sale: {
     price: ticket.price,
     line: ticketLine(ticket, session.record.snapshot),
     ...(buyer.isNewBill && { billAt: { outletId, tableId: session.table_id } }),
-    ...(buyer.isNewBill && sale.playedOn && { playedOn: true }),
+    ...(buyer.hasPaid && { playedOn: sale.playedOn ?? false }),
   });
   return { clientEventId: written.clientEventId, localOrderId, playerId: buyer.id };
 }
@@ -359,6 +359,7 @@ function buyerOf(session: RentalSession, player: TicketBuyer, eventId: string) {
     return {
       id: known.id,
       isNewBill,
+      hasPaid: hasPaidTime(session, known),
       entry: { player: { id: known.id }, localOrderId, label: known.label },
     };
   }
@@ -369,6 +370,7 @@ function buyerOf(session: RentalSession, player: TicketBuyer, eventId: string) {
   return {
     id: `local:${eventId}`,
     isNewBill: !orderId,
+    hasPaid: false,
     entry: {
       player: { new: { label, memberCustomerId, ...bon } },
       localOrderId: orderId ?? newLocalOrderId(),
@@ -380,3 +382,9 @@ function buyerOf(session: RentalSession, player: TicketBuyer, eventId: string) {
 /** Who has paid has no open bill. */
 export const isPaid = (outletId: string, orderId: string): boolean =>
   getCachedActiveTabs(outletId) !== null && findActiveTab(orderId) === null;
+
+/** Whoever has paid for their time may have an open bill for what they have ordered since. */
+export function hasPaidTime(session: RentalSession, player: OpenTablePlayer): boolean {
+  const bill = findActiveTab(player.order_id);
+  return bill ? timeOfPlayer(bill, session, player).length === 0 : isPaid(session.outlet_id, player.order_id);
+}

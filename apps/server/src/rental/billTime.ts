@@ -14,7 +14,12 @@ import {
 import { detailOfLine, rentalTimeDetail } from '@meradin/domain/rental/bill/timeDetail';
 import { rentalTimeLabel } from '@meradin/domain/rental/bill/timeLineLabel';
 import { type RentalTimeLine, rentalTimeLines } from '@meradin/domain/rental/bill/timeLines';
-import { paidTimeOf, unpaidMinutes, unpaidTime } from '@meradin/domain/rental/bill/unpaidTime';
+import {
+  paidTimeOf,
+  unpaidMinutes,
+  unpaidOvertime,
+  unpaidTime,
+} from '@meradin/domain/rental/bill/unpaidTime';
 import { rentalPrice } from '@meradin/domain/rental/price/rentalPrice';
 import { presentTerms } from '@meradin/domain/rental/session/presentTerms';
 import { recordUntil, rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
@@ -23,7 +28,7 @@ import type { RentalPlayer } from '@meradin/wire/rental/rentalSessions';
 import { changeOrder, LINES_CHANGED } from '../bills/announce.ts';
 import { isStanding } from '../bills/lines.ts';
 import { openOrder } from '../bills/openOrder.ts';
-import { orderItems } from '../bills/rows.ts';
+import { type OrderItemRow, orderItems } from '../bills/rows.ts';
 import type { Telling } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
@@ -197,21 +202,27 @@ const lineOf = ({ net, tax }: PlayerTime, { pajakHiburanBp, pricesIncludeTax }: 
   inclusive: pricesIncludeTax,
 });
 
+const isOvertime = ({ rental_detail }: OrderItemRow) => rental_detail?.['overtimeMinutes'] !== undefined;
+
 /** What stands on a player's bill for playing past their tickets. */
 export const overtimeOf = (db: Db, session_id: string, player: PlayerOnBill) =>
-  timeOfPlayer(db, session_id, player).filter(
-    (line) => line.rental_detail?.['overtimeMinutes'] !== undefined,
-  );
+  timeOfPlayer(db, session_id, player).filter(isOvertime);
 
-/** What a player owes by a second for playing past their tickets. */
+/** What a player owes on their bill by a second for playing past their tickets, whose time may be paid already. */
 export function overtimeAt(
   db: Db,
   session: RentalSessionRow,
-  { tickets }: RentalPlayerRow,
+  player: RentalPlayerRow,
   at: number,
 ): PlayerTime {
   const { record } = mirrored(db, pricedOf(db, session), at);
-  return priced(() => ticketOvertime(tickets, record, at));
+  const played = priced(() => ticketOvertime(player.tickets, record, at));
+  return unpaidOvertime(played, player.tickets, {
+    onBill: timeOfPlayer(db, session.id, player),
+    paidApart: paidApart(db, player.order_id).filter(
+      (line) => isOvertime(line) && line.rental_detail?.['playerId'] === player.id,
+    ),
+  });
 }
 
 /**
@@ -241,7 +252,12 @@ export function billOvertime(
     orderId,
     eventId,
     name: OVERTIME_NAME,
-    rental_detail: { billedMinutes: minutes, overtimeMinutes: minutes, playerId },
+    rental_detail: {
+      billedMinutes: minutes,
+      overtimeMinutes: minutes,
+      playerId,
+      since: player.tickets[0]?.sold_at,
+    },
   });
 }
 

@@ -577,6 +577,24 @@ test('whoever has only had a tea owes it again when others had paid it by mistak
   expect([left_at, shop.db.get(orders, order_id).status]).toEqual([null, 'open']);
 });
 
+test('time past a ticket is owed with that ticket when others had paid it by mistake, not with the tea since', async () => {
+  shop.db.update(rentalCategories, hall.category.id, { ot_ticket_overtime: true });
+  const { orderId, post } = await play({ mode: 'open_table', ticket_package_id: hall.ticket.id });
+  const { id } = (await board()).sessions[0]!.players[0]!;
+  const bill = aClose([aLine({ unit_price_minor: 20_000 })], { tax_total: 2_000 });
+  await cashier.post(`/v1/orders/${orderId}/close-and-pay`, bill);
+  const order = { ...anOrder(shop.outlet.id), table_id: hall.tableIds[0], player: id };
+  const { body: tea } = await cashier.post('/v1/orders', order);
+  const wrong = { client_event_id: randomUUID(), reason: 'Salah meja', opens_again: true };
+  await (await shop.staff('manager')).post(`/v1/orders/${orderId}/void`, wrong);
+  pass(90);
+  const { players } = (await board()).sessions[0]!;
+  for (const player of players) await post('overtime', { player_id: player.id, billed_at_device: now() });
+  const owed = players.map(async ({ order_id }) => (await linesOf(order_id)).map(({ name }) => name));
+  expect(await Promise.all(owed)).toEqual([['Tiket 1 jam', 'Waktu lewat'], ['Latte']]);
+  expect(players[1]?.order_id).toBe(tea.order_id);
+});
+
 test('an order that goes to another table is asked for there, and whoever has paid for their time plays on', async () => {
   const table = { mode: 'open_table', ticket_package_id: hall.ticket.id, players: [{ label: 'Dewi' }] };
   const { answer } = await play(table);

@@ -100,8 +100,8 @@ export const rentalSessionRoutes = resource('rental_sessions', (route) => {
       const buyer = playerOf(call, session);
       const player = withOpenBill(call, session, buyer, at);
       sellTicket(call, session, player, ticketOf(call, package_id, sold_at, ticket_told), client_event_id);
-      const { order_id, tickets, left_at } = buyer;
-      const had = player.order_id === order_id ? {} : { had: { tickets, left_at } };
+      const { tickets, left_at } = buyer;
+      const had = player === buyer ? {} : { had: { tickets, left_at } };
       const payload = { player_id: player.id, package_id, joined: 'new' in body.player, ...had };
       note(call, session, { client_event_id, device_id, type: 'ticket_sold', at: sold_at, payload });
       return { player_id: player.id, order_id: player.order_id };

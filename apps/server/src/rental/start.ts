@@ -22,12 +22,12 @@ import { outlets } from '../outlet/outlets.ts';
 import { authorOf } from '../session/approvals.ts';
 import { floorTables } from '../tables/tables.ts';
 import { agreedTerms, noteCheaperTerms } from './agreedTerms.ts';
-import { billTicket, priced } from './billTime.ts';
+import { billTicket, priced, timeOfPlayer } from './billTime.ts';
 import { takeUnit } from './cleaning.ts';
 import { rentalPackages, rentalUnits } from './configRows.ts';
 import { playerView } from './players.ts';
 import { usableLots } from './prepaid/lots.ts';
-import { type RentalPlayerRow, type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
+import { LIVE, type RentalPlayerRow, type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
 import { note, pricedOf, refuseLate, secondOf, sessionOf, whoPlays } from './session.ts';
 import type { AgreedTerms } from './toldTerms.ts';
 
@@ -308,14 +308,19 @@ export function sellTicket(
   noteCheaperTicket(db, player.order_id, ticket);
 }
 
-/** Who has paid and buys another ticket gets a new bill. */
+/** Who has paid and buys another ticket gets a new bill, unless they have ordered on one since. */
 export function withOpenBill(
   call: BusinessCall,
   session: RentalSessionRow,
   player: RentalPlayerRow,
   { eventId, at, playedOn }: { eventId: string; at: number; playedOn?: boolean | undefined },
 ): RentalPlayerRow {
-  if (isOpen(call.db.get(orders, player.order_id))) return player;
+  const { db } = call;
+  const known = db.get(orders, player.order_id);
+  if (isOpen(known)) {
+    const owesTime = player.tickets.length === 0 || timeOfPlayer(db, session.id, player).length > 0;
+    return owesTime ? player : withNewBill(call, session, player, { order: known, at, playedOn });
+  }
   const { label, member_customer_id } = player;
   const bill = { new: { client_event_id: `${eventId}:bill` } };
   const order = billFor(call, session.outlet_id, bill, at, {
@@ -356,22 +361,34 @@ export function joinTable(call: Telling, order: OrderRow, who?: string): void {
     status === 'playing' && who !== undefined && [id, label].includes(who);
   const meant = players.filter(isMeant);
   const payer = meant.find(({ order_id }) => !isOpen(db.get(orders, order_id)));
-  if (payer) withNewBill(call, table, payer, { order, at });
+  // Whether they have played on is asked when they buy the next ticket.
+  if (payer) withNewBill(call, table, payer, { order, at, playedOn: true });
   else addPlayer(call, table.id, order, meant[0]?.label ?? `Pemain ${players.length + 1}`);
   publish(order.outlet_id, { kind: 'rental_board_changed' });
 }
 
 /**
- * Whoever had left with that payment is still there. Of a player who has ordered on a new bill since, the tickets are owed
- * again beside that.
+ * Whoever had left with that payment is still there. Who has ordered on a new bill since plays on with the tickets that
+ * are owed again, and owes what they ordered beside that.
  */
 export function owedAgain(call: Telling, order: OrderRow): void {
   const { db } = call;
   const payers = db.list(rentalPlayers, { order_id: order.id });
   for (const { id } of payers) db.update(rentalPlayers, id, { left_at: null });
-  if (payers.length > 0) return;
   const owners = db
     .list(orderItems, { order_id: order.id })
     .flatMap((line) => (isStanding(line) ? (line.rental_detail?.['playerId'] ?? []) : []));
-  if (owners.length > 0) joinTable(call, order, String(owners[0]));
+  const players = [...new Set(owners)].map((id) => db.get(rentalPlayers, String(id)));
+  const back = players.filter((player) => player.order_id !== order.id && hasOnlyOrdered(db, player));
+  for (const { id, order_id } of back) {
+    db.update(rentalPlayers, id, { order_id: order.id });
+    joinTable(call, db.get(orders, order_id), id);
+  }
+  if (players[0] && payers.length + back.length === 0) joinTable(call, order, players[0].id);
 }
+
+const hasOnlyOrdered = (db: Db, player: RentalPlayerRow): boolean =>
+  player.status === 'playing' &&
+  LIVE.includes(db.get(rentalSessions, player.session_id).status) &&
+  isOpen(db.get(orders, player.order_id)) &&
+  timeOfPlayer(db, player.session_id, player).length === 0;

@@ -1,9 +1,8 @@
 import { isStanding } from '../bills/lines.ts';
-import { isOpen } from '../bills/openOrder.ts';
-import { orderItems, orders } from '../bills/rows.ts';
+import { orderItems } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
-import { takeLinesOff } from './billTime.ts';
+import { takeLinesOff, timeOfPlayer } from './billTime.ts';
 import { dropEmptyBill, refuseLateUndo } from './events.ts';
 import { type RentalPlayerRow, type RentalSessionRow, rentalEvents, rentalPlayers } from './rows.ts';
 import { note, secondOf } from './session.ts';
@@ -32,7 +31,7 @@ export function undoTicket(
   dropEmptyBill(call, { ...session, order_id: line.order_id, made_bill: true });
   // Whether they have played on since is asked again when the right one is sold, unless they had paid for that and left.
   const { had } = sold.payload as { had?: Pick<RentalPlayerRow, 'tickets' | 'left_at'> };
-  if (had && !isOpen(db.get(orders, line.order_id))) db.update(rentalPlayers, player.id, had);
+  if (had && timeOfPlayer(db, session.id, player).length === 0) db.update(rentalPlayers, player.id, had);
   const payload = { player_id: player.id, undo_of: soldBy };
   note(call, session, { client_event_id: `${eventId}:${soldBy}`, type: 'ticket_undone', at, payload });
 }

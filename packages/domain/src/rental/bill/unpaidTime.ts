@@ -2,6 +2,7 @@ import { addAmounts } from '../../money/amounts.ts';
 import { largestRemainder } from '../../money/largestRemainder.ts';
 import type { RentalDiscountLine } from '../../promo/rental/rentalDiscountLines.ts';
 import { bpOfFixedRate } from './fixedRate.ts';
+import type { PlayerTime, SoldTicket } from './ticketsAt.ts';
 import { playedTime, type TimeDetail } from './timeDetail.ts';
 import type { RentalTimeLine } from './timeLines.ts';
 
@@ -121,5 +122,27 @@ export function unpaidMinutes(detail: TimeDetail, paid: readonly PaidTime[]): Ti
     ...detail,
     billedMinutes: left(detail.billedMinutes),
     ...(detail.packageMinutes && { packageMinutes: left(detail.packageMinutes) }),
+  };
+}
+
+/**
+ * What a bill still has to take for what its player has played past their tickets: nothing where no time of theirs stands
+ * on it, since somebody has paid for that. `paidApart` is what others have paid of the bill for that player.
+ */
+export function unpaidOvertime(
+  played: PlayerTime,
+  tickets: readonly SoldTicket[],
+  { onBill, paidApart }: Record<'onBill' | 'paidApart', readonly KeptTime[]>,
+): PlayerTime {
+  if (onBill.length === 0) return { minutes: 0, net: 0, tax: 0 };
+  const first = tickets[0]?.sold_at ?? 0;
+  // Of tickets that are done with, it says nothing about the next ones.
+  const paid = paidApart.filter(({ rental_detail: detail }) => Number(detail?.['since'] ?? first) >= first);
+  const left = (whole: number, of: (line: KeptTime) => unknown) =>
+    Math.max(0, whole - addAmounts(paid.map((line) => Number(of(line) ?? 0))));
+  return {
+    minutes: left(played.minutes, ({ rental_detail }) => rental_detail?.['overtimeMinutes']),
+    net: left(played.net, ({ line_subtotal }) => line_subtotal),
+    tax: left(played.tax, ({ tax_amount_fixed }) => tax_amount_fixed),
   };
 }
