@@ -56,7 +56,7 @@ export interface UnitController {
   /** The unit is free for the next guests while these finish their drinks. */
   stopLater: (session: RentalSession) => void;
   /** Some players of an open table pay for others. Until they have, each keeps their own bill. */
-  payPlayers: (players: readonly OpenTablePlayer[]) => void;
+  payPlayers: (players: readonly Pick<OpenTablePlayer, 'order_id'>[]) => void;
   sellTickets: (
     session: RentalSession,
     players: readonly (OpenTablePlayer | 'new')[],

@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { orders, payments } from '../../../server/src/bills/rows';
 import { paymentMethods } from '../../../server/src/payment/paymentMethods';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
+import { rentalPlayers } from '../../../server/src/rental/rows';
 import { floorTables } from '../../../server/src/tables/tables';
 import { aLine, openTill } from '../../../server/src/testing/bills';
 import { fetchActiveTabs, findActiveTab } from '../../api/bills/tabsCache';
@@ -91,7 +92,19 @@ async function openTable(deposit = 0) {
     show();
     await press(/Bayar semua/);
   };
-  return { db, bills, show, seeUnsentFirst };
+  /** One player after the other is taken off the table, or goes on with a bill of their own. */
+  const leaves = async (how: 'void' | 'move', ...labels: string[]) => {
+    for (const { id, session_id } of labels.map((label) => db.first(rentalPlayers, { label })!)) {
+      const body = {
+        client_event_id: newClientEventId(),
+        ...(how === 'void' && { reason: 'wrong_entry', reason_text: 'Salah' }),
+        ...(how === 'move' && { target: { new_bon: true } }),
+      };
+      await shop.owner.post(`/v1/rental/sessions/${session_id}/players/${id}/${how}`, body);
+    }
+    await act(() => Promise.all([refreshRentalBoard(outlet.id), fetchActiveTabs(outlet.id)]));
+  };
+  return { db, bills, show, leaves, seeUnsentFirst };
 }
 
 test('whoever pays for all is asked for all, and until they have, everybody keeps their own bill', async () => {
@@ -294,3 +307,31 @@ test('a deposit that covers all ends their bills, and then their table can be cl
   show();
   await screen.findByTestId('players-close');
 });
+
+test('the deposit of a player who is taken off the table is for the others, and goes back once nobody is left', async () => {
+  const { leaves } = await openTable(72_000);
+  await leaves('void', 'Pemain 1');
+  // Just enough is nothing to give back.
+  await screen.findByRole('button', { name: 'Selesaikan' });
+  await leaves('void', 'Eko', 'Dewi');
+  await press('Kembalikan uang');
+  await screen.findByText(/^Kembalikan tunai/);
+  expect(document.body.textContent).toMatch(/Kembalikan tunai ke pelangganRp\s72\.000/);
+});
+
+test.each<['void' | 'move', RegExp, number]>([
+  ['void', /^Bayar semua, sudah dipotong DP Rp\s30\.000 Rp\s42\.000/, 42_000],
+  // Whoever goes on elsewhere takes it along.
+  ['move', /^Bayar semua Rp\s72\.000/, 72_000],
+])(
+  'whoever pays for the others after a %s of who had paid ahead pays what the button says',
+  async (how, button, asked) => {
+    const { db, leaves } = await openTable(30_000);
+    await leaves(how, 'Pemain 1');
+    await press(button);
+    await press('Uang pas');
+    await press('Terima pembayaran');
+    await screen.findByText('Lunas');
+    expect(db.list(payments).map(({ amount }) => amount)).toEqual([30_000, asked]);
+  },
+);
