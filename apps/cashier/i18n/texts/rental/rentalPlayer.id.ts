@@ -2,8 +2,11 @@ export const texts = {
   'rental.player.move': 'Pindahkan',
   'rental.player.void': 'Batalkan',
   'rental.player.voidTpl': 'Batalkan {name}',
+  'rental.player.voidSub':
+    'Kalau tamunya pulang saat tiketnya habis, jual lagi tiketnya lewat “Pemain baru”.',
   'rental.player.moveTpl': 'Pindahkan {name}',
-  'rental.player.moveSub': 'Bon dan tiketnya ikut pindah. Yang lain tetap main.',
+  'rental.player.moveSub':
+    'Bon dan tiketnya ikut pindah. Dengan bon sendiri, waktunya berhenti. Yang lain tetap main.',
   'rental.player.ownBill': 'Bon sendiri, tanpa meja',
   'rental.player.toPlay': 'Main di',
   'rental.player.toSit': 'Duduk di',

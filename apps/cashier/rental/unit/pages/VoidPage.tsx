@@ -77,6 +77,9 @@ export function VoidPage({ outletId, tableId, code, session }: UnitPageProps) {
       }
     >
       <Text style={[styles.sub, { color: theme.textMuted }]}>{t('rental.do.void.sub')}</Text>
+      {player && !hasPaid && (
+        <Text style={[styles.sub, { color: theme.textMuted }]}>{t('rental.player.voidSub')}</Text>
+      )}
       {hasPaid && <Note tone="gold">{t('rental.do.void.paid')}</Note>}
       {REASONS.map((each) => (
         <ChoiceRow
