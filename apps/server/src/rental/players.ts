@@ -1,7 +1,7 @@
 import { ticketsEnd } from '@meradin/domain/rental/bill/ticketsAt';
 import { rentalGraceEndSec } from '@meradin/domain/rental/price/rounding';
 import type { RentalSessionRecord } from '@meradin/domain/rental/session/sessionRecord';
-import type { RentalPlayer } from '@meradin/wire/rental/rentalSessions';
+import type { RentalPlayer, RentalSession } from '@meradin/wire/rental/rentalSessions';
 import type { RentalPlayerRow } from './rows.ts';
 
 /** A player of an open table with the end of what their tickets cover, which pauses move. */
@@ -22,4 +22,21 @@ export function playerView(player: RentalPlayerRow, record: RentalSessionRecord)
     tickets,
     left_at,
   };
+}
+
+/**
+ * When the last players had left a table that somebody closes at `told`, maybe only the next morning. Whoever has no ticket
+ * has played until then.
+ */
+export function playedUntil(
+  { status, players, record }: Pick<RentalSession, 'status' | 'players'> & { record: RentalSessionRecord },
+  told: number,
+): number {
+  // Time that stands still runs out for nobody.
+  if (status === 'paused') return told;
+  const ends = players.map(({ status, ticket_end_at, left_at }) =>
+    status === 'playing' ? Math.max(ticket_end_at ?? left_at ?? told, left_at ?? 0) : (left_at ?? 0),
+  );
+  const events = (record.events ?? []).map(({ at }) => at);
+  return Math.min(told, Math.max(record.startedAt, ...ends, ...events));
 }

@@ -560,6 +560,21 @@ test('a table is closed by a till that couldn’t know of a tea, and the next gu
   expect((await board()).left_bills).toMatchObject([{ table_id, order_id: tea.order_id }]);
 });
 
+test.each<[string, object, number, number]>([
+  ['the ticket of the last one ran out', {}, 720, 60],
+  ['somebody says so while a ticket runs', {}, 40, 40],
+  ['somebody says so where one has no ticket', { ticket_package_id: undefined }, 720, 720],
+])('a table whose players had paid ahead was played at until %s', async (_when, more, closed, played) => {
+  const begun = now();
+  const table = { mode: 'open_table', ticket_package_id: hall.ticket.id, ...more };
+  const { orderId, session_id, post } = await play(table);
+  const bill = aClose([aLine({ unit_price_minor: 20_000 })], { tax_total: 2_000 });
+  if (!('ticket_package_id' in more)) await cashier.post(`/v1/orders/${orderId}/close-and-pay`, bill);
+  pass(closed);
+  expect((await post('close-open-table', { stopped_at_device: now() })).status).toBe(204);
+  expect(shop.db.get(rentalSessions, session_id).stopped_at).toBe(begun + played * 60);
+});
+
 test('whoever has only had a tea owes it again when others had paid it by mistake', async () => {
   await play({ mode: 'open_table', ticket_package_id: hall.ticket.id });
   const { body: tea } = await cashier.post('/v1/orders', {
