@@ -225,6 +225,21 @@ test('a player who has paid while no other table plays per player reads that the
   await screen.findByText('Belum ada meja lain yang main per pemain.');
 });
 
+test('whoever takes off a player who has paid their ticket and had a tea since reads how that money goes back', async () => {
+  const { shop, db, outletId, tableId, ticket } = await openHall();
+  const start = { outletId, tableId, mode: 'open_table' as const, packageId: ticket.id };
+  await startRental({ ...start, nowSec: rentalNow(outletId) });
+  await drain({ sendWhileOffline: true });
+  db.update(orders, db.first(orders, {})!.id, { status: 'closed' });
+  const { id, label } = db.first(rentalPlayers, {})!;
+  await shop.owner.post('/v1/orders', anOrder(outletId, { table_id: tableId, player: id }));
+  await Promise.all([refreshRentalBoard(outletId), refreshActiveTabs(outletId)]);
+  renderInTill(<Unit outletId={outletId} onClose={() => {}} />);
+  act(() => openUnitPage(tableId, 'void', { player: { id, label } }));
+  await screen.findByText(/^Uang yang sudah dibayar tidak kembali sendiri/);
+  expect(screen.queryByText(/jual lagi tiketnya/)).toBeNull();
+});
+
 test('the afternoon’s ticket isn’t sold to players in the evening, neither in their pane nor by the alarm', async () => {
   const { db, outletId, tableId, ticket, kelas } = await openHall();
   const start = { outletId, tableId, mode: 'open_table' as const, packageId: ticket.id };

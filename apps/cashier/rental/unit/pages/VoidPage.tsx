@@ -7,7 +7,7 @@ import { TextField } from '../../../kit/form/TextField';
 import { Note } from '../../../kit/settings/Note';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
-import { isPaid } from '../../session/rentalWrites';
+import { hasPaidTime } from '../../session/rentalWrites';
 import { AskOwner } from '../AskOwner';
 import { ChoiceRow } from '../ChoiceRow';
 import { PageFrame } from '../PageFrame';
@@ -29,8 +29,10 @@ export function VoidPage({ outletId, tableId, code, session }: UnitPageProps) {
   const whose = player ? `${code}, ${player.label}` : code;
   const { error, isBusy, run } = useCorrection(outletId);
   const hasPaid = session.players.some(
-    ({ id, status, ticket_count, order_id }) =>
-      (player ? id === player.id : status === 'playing') && ticket_count > 0 && isPaid(outletId, order_id),
+    (each) =>
+      (player ? each.id === player.id : each.status === 'playing') &&
+      each.ticket_count > 0 &&
+      hasPaidTime(session, each),
   );
   const isReady = reason !== null && (reason !== 'other' || text.trim() !== '');
   const why = reason === 'other' ? text.trim() : reason ? t(`rental.do.void.${reason}`) : '';
