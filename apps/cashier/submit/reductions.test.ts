@@ -29,3 +29,18 @@ test('a discount that was on its way when the power failed still reaches the bil
   expect(shop.db.get(orders, orderId).declared?.manual_discount_gross).toBe(5_000);
   expect([till.writeRecords(), till.getLists()]).toEqual([[], { queue: [], quarantine: [] }]);
 });
+
+test('the second word on a discount reaches the other tills at once, though the first is still being sent again', async () => {
+  const shop = await openCounter(server);
+  const till = await shop.startSelling();
+  const { order_id: orderId } = await till.openBill(shop.paid([aCartLine({ price: 60_000 })]));
+  const { tellReductions } = await import('./reductions');
+  server.fail(/reductions$/, { delay: 700 }, { times: 2 });
+  const give = (amount: number) =>
+    tellReductions({ orderId, discount: { amount, reason: 'Karyawan' }, promotions: [], tip: 0 });
+  await give(6_000);
+  await new Promise((resolve) => setTimeout(resolve, 400));
+  await give(30_000);
+  const given = () => shop.db.get(orders, orderId).declared?.manual_discount_gross;
+  await expect.poll(given).toBe(30_000);
+});

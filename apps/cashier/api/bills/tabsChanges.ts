@@ -1,5 +1,6 @@
 import type { Reductions } from '@meradin/wire/bills/reductions';
 import { customerIdToSend, isCustomerMissing } from '../customers/customerSync';
+import { drain } from '../outbox/drain';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf } from '../outbox/queue/entry';
 import { getLists } from '../outbox/queue/lists';
@@ -107,8 +108,11 @@ async function change(entry: Change, bill: string): Promise<void> {
     });
     await Promise.all([kept, before?.catch(() => undefined)]);
     try {
-      const { kind } = await raceOrEnqueue(entry, waits() ? null : send, TAB_ACK_RACE_MS);
+      const isBehind = waits();
+      const { kind } = await raceOrEnqueue(entry, isBehind ? null : send, TAB_ACK_RACE_MS);
       if (kind === 'answered') noteTaken({ entry });
+      // The one before may have arrived already: then nothing else would wake the queue.
+      if (isBehind) drain().catch(() => undefined);
     } finally {
       dropRecord(entry.clientEventId);
     }
