@@ -42,22 +42,24 @@ export function paidWithin(db: Db, { id, opened_at }: ShiftRow): [first: number 
 export function isBusyUntil(db: Db, shift: ShiftRow, now: string): string {
   const { id: shift_id, outlet_id } = shift;
   const from = new Date(Date.parse(now) - AUTO_CLOSE_GRACE_MIN * 60_000).toISOString();
-  const ordered = openBills(db, outlet_id).flatMap(
-    ({ id }) => db.first(orderItems, { order_id: id }, { order: '-batch_sent_at' })?.batch_sent_at ?? [],
-  );
-  // A till whose clock is ahead keeps nothing open for days.
-  const heard = ordered.filter((at) => at <= now);
+  const heard = openBills(db, outlet_id)
+    .flatMap(({ id }) => db.list(orderItems, { order_id: id }))
+    // A till whose clock is ahead keeps nothing open for days.
+    .filter(({ batch_sent_at }) => batch_sent_at <= now);
   const times = [
     db.first(payments, { shift_id }, { order: '-processed_at' })?.processed_at,
     db.first(tillMovements, { shift_id }, { order: '-created_at' })?.created_at,
-    ...heard,
+    ...heard.map(({ batch_sent_at }) => batch_sent_at),
     ...walkinTimes(db, { outletId: outlet_id, from, until: now, now }).map(({ until }) => until),
   ].flatMap((at) => (at ? Date.parse(at) : []));
   const last = Math.max(0, (playsUntil(db, outlet_id, now) ?? 0) * 1_000, ...times);
   const outlet = db.get(outlets, outlet_id);
   // The owner hears with the end of the day that a drawer isn't counted: a bill that nobody pays holds nothing past it.
-  const sitting = heard.map((at) =>
-    Math.min(Date.parse(at) + SITTING_MS, Date.parse(endOfDay(outlet, businessDate(outlet, at)))),
-  );
+  // Who has played stops to leave, and doesn't sit on.
+  const sitting = heard
+    .filter(({ line_kind }) => (line_kind ?? 'item') === 'item')
+    .map(({ batch_sent_at: at }) =>
+      Math.min(Date.parse(at) + SITTING_MS, Date.parse(endOfDay(outlet, businessDate(outlet, at)))),
+    );
   return new Date(Math.max(last + AUTO_CLOSE_GRACE_MIN * 60_000, ...sitting)).toISOString();
 }
