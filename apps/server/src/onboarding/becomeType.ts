@@ -1,6 +1,7 @@
 import { OUTLET_MODULES, type OutletModuleKey } from '@meradin/wire/outlet/outletModules';
 import type { Outlet, Vertical } from '@meradin/wire/outlet/outlets';
 import type { BusinessCall } from '../core/call.ts';
+import { roundingWithType } from '../outlet/chooseType.ts';
 import { dayEndWithType } from '../outlet/firstDayEnd.ts';
 import { noteSetting } from '../outlet/noteSetting.ts';
 import { offerModules } from '../outlet/offerModules.ts';
@@ -29,6 +30,7 @@ export function becomeType(
     // Nobody has chosen a tax for the new kind yet.
     tax_confirmed_at: null,
     ...dayEndWithType(db, before, business_type),
+    ...roundingWithType(db, before, business_type),
     ...change,
   });
   tellFollowers(call, before, changed);

@@ -45,6 +45,13 @@ test('a café that becomes a hall asks for sums that drawers have coins for, and
       .rounding_strategy;
   expect(await roundsAs('billiard')).toBe('nearest_500');
   expect(await roundsAs('coffee_shop')).toBe('none');
+  await roundsAs('billiard');
+  // Whoever looked at halls on their way to a shop.
+  const become = { vertical: 'retail', business_type: 'lainnya:Katering', expected_vertical: 'fnb' };
+  const shop = await owner.post(`/v1/outlets/${outlet.id}/vertical-change`, become);
+  expect(shop.body.outlet.rounding_strategy).toBe('none');
+  const back = { vertical: 'fnb', business_type: 'coffee_shop', expected_vertical: 'retail' };
+  await owner.post(`/v1/outlets/${outlet.id}/vertical-change`, back);
   await owner.patch(`/v1/outlets/${outlet.id}`, { rounding_strategy: 'none' });
   expect(await roundsAs('billiard')).toBe('none');
 });

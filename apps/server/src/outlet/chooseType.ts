@@ -15,7 +15,7 @@ export const roundingOfType = (type: string | undefined): Pick<Outlet, 'rounding
   isHiburanBusinessType(type) ? { rounding_strategy: 'nearest_500' } : {};
 
 /** What another type changes about rounding, as long as nobody has said anything; "none" is a choice, too. */
-function roundingWithType(
+export function roundingWithType(
   db: Db,
   { rounding_strategy, business_type }: Outlet,
   type: string,
