@@ -8,8 +8,8 @@ import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { I } from '../../kit/icons/I';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
 import { Press } from '../../kit/Press';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Note } from '../../kit/settings/Note';
-import { useNarrowSettings } from '../../kit/settings/narrowSettings';
 import { setSaveBar } from '../../kit/settings/saveBar';
 import { setSubPage } from '../../kit/settings/subPage';
 import { Text } from '../../kit/text/Text';
@@ -65,7 +65,7 @@ export function RentalSettingsPage({ config: saved, onExit }: { config: RentalCo
   useEffect(() => () => setSubPage(null), []);
   const hasTabs = BY_CATEGORY.includes(page) && config.categories.length > 1;
   // A phone's own header has the title and the way back.
-  const isPhone = useNarrowSettings();
+  const isPhone = useIsPhone();
   return (
     <KeyboardScrollView key={page} contentContainerStyle={[styles.page, narrow && styles.narrowPage]}>
       {(!isPhone || hasTabs || page === 'unitHarga') && (

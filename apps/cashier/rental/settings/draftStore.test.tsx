@@ -4,12 +4,14 @@ import { rentalSetupInitial } from '@meradin/domain/rental/setup/setupDraft';
 import { rentalSetupPlan } from '@meradin/domain/rental/setup/setupPlan';
 import type { TestBusiness } from '@meradin/server/testing';
 import { act, fireEvent, screen } from '@testing-library/react';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { setSessionToken } from '../../api/http/tokens';
 import { recordFetchOutcome } from '../../api/online/onlineStatus';
 import { peekCachedRentalConfig, reloadRentalConfig } from '../../api/rental/rentalConfig';
 import { setActiveTenant } from '../../api/storage/activeTenant';
 import { newClientEventId } from '../../api/write/clientEventId';
+import { OpenPanel } from '../../screens/settings/OpenPanel';
+import { settingsPanels } from '../../screens/settings/settingsPanels';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { draftConfig } from './configDraft';
@@ -156,3 +158,12 @@ const aPackage = {
   sales_end_min: 0,
   items: [],
 };
+
+test('an upright tablet leads back from the rules of play', async () => {
+  vi.stubGlobal('visualViewport', { width: 800, height: 1280, scale: 1 });
+  window.dispatchEvent(new Event('resize'));
+  openRentalPage('aturan');
+  renderInTill(<OpenPanel panel={settingsPanels.find(({ id }) => id === 'rental')!} isAlone />);
+  fireEvent.click(await screen.findByRole('button', { name: 'Kembali' }));
+  expect(getRentalPage().page).toBe('home');
+});
