@@ -123,7 +123,11 @@ function bookingsOf(
 function lastStops(db: Db, outlet_id: string, now: number): RentalBoard['last_stops'] {
   const since = { outlet_id, since: now - DAY };
   const stops = db.select<RentalBoard['last_stops'][number]>(
-    `SELECT table_id, MAX(stopped_at) AS at, id AS session_id FROM rental_sessions
+    // Players with tickets may stay after these: their table is left once somebody says so.
+    `SELECT table_id, id AS session_id, MAX(CASE mode WHEN 'open_table' THEN MAX(stopped_at, COALESCE((
+       SELECT MAX(at) FROM rental_events WHERE session_id = rental_sessions.id AND type = 'stopped'
+     ), 0)) ELSE stopped_at END) AS at
+     FROM rental_sessions
      WHERE outlet_id = :outlet_id AND status = 'stopped' AND stopped_at >= :since
      GROUP BY table_id`,
     since,

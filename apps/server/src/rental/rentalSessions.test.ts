@@ -573,6 +573,8 @@ test.each<[string, object, number, number]>([
   pass(closed);
   expect((await post('close-open-table', { stopped_at_device: now() })).status).toBe(204);
   expect(shop.db.get(rentalSessions, session_id).stopped_at).toBe(begun + played * 60);
+  // Only now can somebody clean it for the next guests.
+  expect((await board()).last_stops).toMatchObject([{ session_id, at: now() }]);
 });
 
 test('whoever has only had a tea owes it again when others had paid it by mistake', async () => {

@@ -184,7 +184,7 @@ export const rentalSessionRoutes = resource('rental_sessions', (route) => {
     note(
       call,
       session,
-      { client_event_id, device_id, type: 'stopped', at },
+      { client_event_id, device_id, type: 'stopped', at: told },
       { status: 'stopped', stopped_at: at, alarm_at: null },
     );
   });
