@@ -234,8 +234,10 @@ test('goods with numbers come in with one for each piece, and no number stands o
   expect(shop.db.list(serials, { outlet_id: other }).map(({ serial_no }) => serial_no)).toEqual(['A2']);
 });
 
-test('a phone that waits with a repair is nobody else’s, until its customer doesn’t want it any more', async () => {
-  const { till, owner, takeIn, anIntake, act, db, ...shop } = await openLaundry(server);
+/** Second-hand phones IMEI001 and IMEI002 lie on the shelf. */
+async function repairShop() {
+  const opened = await openLaundry(server);
+  const { till, owner, db, ...shop } = opened;
   const goods = someGoods({ ...shop, owner, db }, null, { tracks_serials: true });
   await goods.receive({ quantity: 2, unit_cost_minor: 5_000, serials: ['IMEI001', 'IMEI002'] });
   const phone = (serial: string) =>
@@ -248,6 +250,12 @@ test('a phone that waits with a repair is nobody else’s, until its customer do
   const sell = (serial: string) => till.post('/v1/sales', aSale(shop.outlet.id, { lines: [phone(serial)] }));
 
   const repair = aLine({ open_name: 'Cek', unit_price_minor: 50_000 });
+  return { ...opened, goods, phone, offered, sell, repair };
+}
+
+test('a phone that waits with a repair is nobody else’s, until its customer doesn’t want it any more', async () => {
+  const { till, owner, takeIn, anIntake, act, db, goods, phone, offered, sell, repair, ...shop } =
+    await repairShop();
   const { order_id } = await takeIn({}, { lines: [repair, phone('IMEI001')] });
   await act(order_id, 'status', { to: 'ready' });
   expect(await offered()).toEqual(['IMEI002']);
@@ -272,3 +280,35 @@ test('a phone that waits with a repair is nobody else’s, until its customer do
   expect(await offered()).toEqual(['IMEI002']);
   expect((await sell('IMEI002')).status).toBeLessThan(300);
 });
+
+test.each([
+  ['fetched', 'collect', cash(78_000)],
+  ['called off', 'cancel', { reason: 'Salah catat', fee_minor: 0 }],
+])(
+  'a repair that was %s by a slip has its phone again, unless somebody else has it by now',
+  async (_, end, body) => {
+    const { owner, takeIn, act, db, phone, offered, sell, repair } = await repairShop();
+    const { order_id } = await takeIn({}, { lines: [repair, phone('IMEI001')] });
+    const slip = async (id: string) => {
+      expect((await act(id, end, body, owner)).status).toBeLessThan(300);
+    };
+    const hereAgain = async (id: string): Promise<string> =>
+      (await act(id, 'here-again', {}, owner)).body.order_id;
+    await slip(order_id);
+    const again = await hereAgain(order_id);
+    expect(await offered()).toEqual(['IMEI002']);
+    expect((await sell('IMEI001')).status).toBe(409);
+
+    if (end === 'cancel') {
+      await slip(again);
+      expect((await sell('IMEI001')).status).toBeLessThan(300);
+      const late = await hereAgain(again);
+      const sold = db.first(serials, { serial_no: 'IMEI001' });
+      expect((await act(late, 'collect', cash(78_000))).status).toBe(200);
+      expect(db.first(serials, { serial_no: 'IMEI001' })).toEqual(sold);
+    } else {
+      await slip(again);
+      expect(db.first(serials, { serial_no: 'IMEI001' })).toMatchObject({ status: 'sold' });
+    }
+  },
+);

@@ -216,6 +216,24 @@ export function refuseKept(
   if (serial) refuse(409, 'serial_not_in_stock', { details: { serial } });
 }
 
+/** Which pieces of an order that has ended are still there for its customer, should it go on. */
+export function serialsStillThere(
+  db: Db,
+  outlet_id: string,
+  { id, item_variant_id, serial_nos = [] }: Omit<SerialLine, 'order_id'>,
+): string[] | undefined {
+  if (!item_variant_id || serial_nos.length === 0) return undefined;
+  const kept = keptSerials(db, { outlet_id, item_variant_id });
+  const there = serial_nos.filter((serial) => {
+    const piece = serialBy(db, serial, item_variant_id);
+    if (!piece || kept.has(serial.trim().toLowerCase())) return false;
+    return piece.status === 'sold'
+      ? piece.order_item_id === id
+      : ON_SHELF.includes(piece.status) && piece.outlet_id === outlet_id;
+  });
+  return there.length > 0 ? there : undefined;
+}
+
 /**
  * The pieces of a line leave the shelf. Two tills may have picked the same one, or it is kept for somebody: the second
  * customer hears it before they pay. Whoever fetches an order isn't asked, since older ones may name the same piece.

@@ -15,6 +15,7 @@ import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Db } from '../core/store/store.ts';
 import { returnSessions, takeSessions } from '../packs/sellPackages.ts';
+import { serialsStillThere } from '../stock/serials.ts';
 import { voidOrder } from '../transactions/voidOrder.ts';
 import { titipanEstimates } from './estimateRows.ts';
 import { repriced } from './reprice.ts';
@@ -69,7 +70,8 @@ export function standAgain(
       cancelled_from: undefined,
       cancel_reason: undefined,
       cancel_approval: undefined,
-      serial_nos: undefined,
+      // An order ahead has its number only once it is fetched.
+      serial_nos: ended.titipan === 'dropoff' ? serialsStillThere(db, ended.outlet_id, was) : undefined,
       // What pays for it is its own: the order that has ended gives back what it had.
       ...(was.paket_use && { paket_use: { ...was.paket_use, client_event_id: randomUUID() } }),
     }),
