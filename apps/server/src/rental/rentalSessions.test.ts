@@ -612,6 +612,21 @@ test('time past a ticket is owed with that ticket when others had paid it by mis
   expect(players[1]?.order_id).toBe(tea.order_id);
 });
 
+test('a ticket that a friend had paid apart by mistake is its player’s again, and nobody joins the table', async () => {
+  const { orderId, post } = await play({ mode: 'open_table', ticket_package_id: hall.ticket.id });
+  await cashier.post(`/v1/orders/${orderId}/lines`, { client_event_id: randomUUID(), lines: [aLine()] });
+  const lines = (await linesOf(orderId)).filter(({ name }) => name === 'Tiket 1 jam');
+  const taken = lines.map(({ id }) => ({ order_item_id: id, units: 0 }));
+  const split = { parent_id: orderId, client_event_id: randomUUID(), lines: taken };
+  const part = aClose([aLine({ unit_price_minor: 20_000 })], { tax_total: 2_000, split });
+  const { body: paid } = await cashier.post(`/v1/orders/${randomUUID()}/close-and-pay`, part);
+  const wrong = { client_event_id: randomUUID(), reason: 'Salah meja', opens_again: true };
+  await (await shop.staff('manager')).post(`/v1/orders/${paid.order_id}/void`, wrong);
+  expect((await linesOf(orderId)).map(({ name }) => name).sort()).toEqual(['Latte', 'Tiket 1 jam']);
+  expect((await board()).sessions[0]!.players.map(({ order_id }) => order_id)).toEqual([orderId]);
+  expect((await post('close-open-table', { stopped_at_device: now() })).body.error).toBe('open_table_unpaid');
+});
+
 test('an order that goes to another table is asked for there, and whoever has paid for their time plays on', async () => {
   const table = { mode: 'open_table', ticket_package_id: hall.ticket.id, players: [{ label: 'Dewi' }] };
   const { answer } = await play(table);
