@@ -29,6 +29,25 @@ test.each(['penitipan_hewan', 'pet_grooming'])(
   },
 );
 
+test('a dog that joins a cat stays the same nights, or as many as it has left', () => {
+  shop.business_type = 'penitipan_hewan';
+  const night = { turnaround_minutes: 1_440 };
+  shop.items.set('cat', night).set('dog', night);
+  const [line] = aDropOff().lines;
+  const cat = aDropOff({
+    ready_at: '2026-01-11T03:00:00.000Z',
+    lines: [{ ...line!, item_id: 'cat', quantity: '3' }],
+  });
+  const joins = (itemId: string, day: string) => {
+    const [added] = adding(night).added;
+    const more = { ...NO_CHANGES, added: [{ ...added!, itemId, quantity: 2 }] };
+    return neededAt(more, cat, Date.parse(`2026-01-${day}T03:00:00.000Z`));
+  };
+  expect(joins('dog', '08')).toBeNull();
+  expect(joins('dog', '10')).toBe('2026-01-12T03:00:00.000Z');
+  expect(joins('cat', '08')).toBe('2026-01-13T03:00:00.000Z');
+});
+
 test.each([
   ['received', 0, '2026-01-08T06:00:00.000Z'],
   ['started', 40, '2026-01-08T05:00:00.000Z'],

@@ -7,7 +7,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { getCatalog } from '../../catalog/useCatalog';
 import type { Goods } from '../board/goods';
-import { isNight, shopTimes } from '../intake/dropOff';
+import { DAY_MINUTES, isNight, nightsOf, shopTimes } from '../intake/dropOff';
 import type { Draft } from './draft';
 
 const DAY_MS = 86_400_000;
@@ -18,19 +18,27 @@ export function neededAt({ added, removed }: Draft, goods: Goods, now: number): 
   const outlet = getTillOutlet();
   if (!outlet || pindahan) return null;
   const items = getCatalog().knownItemsById;
-  const nightsOf = (stays: readonly { item?: CatalogItem | undefined; quantity: number }[]) =>
-    addAmounts(stays.map(({ item, quantity }) => (isNight(outlet, item) ? quantity : 0)));
-  const gone = lines.filter(({ id }) => removed.includes(id));
-  const nights =
-    nightsOf(added) -
-    nightsOf(gone.map(({ item_id, quantity }) => ({ item: items.get(item_id), quantity: Number(quantity) })));
+  const before = lines.map(({ id, item_id, quantity }) => ({
+    id,
+    itemId: item_id,
+    item: items.get(item_id),
+    quantity: Number(quantity),
+  }));
+  const isStay = ({ item }: { item?: CatalogItem | undefined }) => isNight(outlet, item);
+  const after = [...before.filter(({ id }) => !removed.includes(id)), ...added];
+  const nights = nightsOf(after.filter(isStay)) - nightsOf(before.filter(isStay));
   // One night follows the others.
   if (nights > 0) return new Date(Date.parse(ready_at) + nights * DAY_MS).toISOString();
-  const work = workTimes(
-    added.map((each) => ({ ...each, size: each.item?.variants?.find(({ id }) => id === each.variantId) })),
+  const times = workTimes(
+    added
+      .filter((each) => !isStay(each))
+      .map((each) => ({ ...each, size: each.item?.variants?.find(({ id }) => id === each.variantId) })),
     outlet.business_type,
     stillToDo(outlet, goods, removed, now),
   );
+  // A dog that joins a cat has its own nights before it.
+  const joining = nightsOf(added.filter(isStay)) * DAY_MINUTES;
+  const work = [...times, { name: '', minutes: joining, options: [] }];
   return readyTooEarly(work, ready_at, new Date(now).toISOString(), shopTimes(outlet))?.needAt ?? null;
 }
 

@@ -23,14 +23,16 @@ test('whoever sells a charger isn’t proposed for the repair', () => {
   expect(workersOf([charger, aCartLine({ cls: 'service' })])).toBeUndefined();
 });
 
-test('three nights with a bath are three nights, and a bath is as long as its size takes', () => {
+test('three nights with a bath are three nights, also where a dog comes along, and a bath is as long as its size takes', () => {
   const items = new Map<string, unknown>([
     ['night', { name_localized: { 'id-ID': 'Titip' }, turnaround_minutes: 1_440 }],
+    ['dog', { name_localized: { 'id-ID': 'Titip Anjing' }, turnaround_minutes: 1_440 }],
     ['bath', { name_localized: { 'id-ID': 'Mandi' }, variants: [{ id: 'large', duration_minutes: 90 }] }],
   ]) as ReadonlyMap<string, CatalogItem>;
   const nights = aCartLine({ name: 'Titip', itemId: 'night', qty: 3 });
   const bath = aCartLine({ itemId: 'bath', itemVariantId: 'large' });
-  expect(staysOf([nights, bath], items, 'id-ID')).toEqual([
+  const dog = aCartLine({ name: 'Titip Anjing', itemId: 'dog', qty: 2 });
+  expect(staysOf([nights, dog, bath], items, 'id-ID')).toEqual([
     { name: 'Mandi', minutes: 90, options: [] },
     { name: 'Titip', minutes: 4_320, options: [] },
   ]);

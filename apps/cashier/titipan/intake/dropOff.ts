@@ -89,7 +89,7 @@ export function workOf(
   return workTimes(lines, getTillOutlet()?.business_type);
 }
 
-const DAY_MINUTES = 1_440;
+export const DAY_MINUTES = 1_440;
 
 /** Whether guests such as cats stay there overnight. */
 export const hasStays = ({ business_type }: Pick<Outlet, 'business_type'>): boolean =>
@@ -100,7 +100,18 @@ export const isNight = (
   item: Pick<CatalogItem, 'turnaround_minutes'> | undefined,
 ): boolean => hasStays(outlet) && item?.turnaround_minutes === DAY_MINUTES;
 
-/** Where guests stay by the day, three nights are three days: they follow each other, and don't begin together. */
+/**
+ * Three nights of a cat are three days: they follow each other, and don't begin together. The dog that comes along stays the
+ * same nights; each kind of guest is an item of its own.
+ */
+export function nightsOf(stays: readonly { itemId?: string | null | undefined; quantity: number }[]): number {
+  const nights = new Map<string, number>();
+  for (const { itemId, quantity } of stays)
+    nights.set(itemId ?? '', (nights.get(itemId ?? '') ?? 0) + quantity);
+  return Math.max(0, ...nights.values());
+}
+
+/** How long guests stay who are kept by the day, and what is done for them meanwhile. */
 export function staysOf(
   order: readonly CartLine[],
   itemsById: ReadonlyMap<string, CatalogItem>,
@@ -114,7 +125,7 @@ export function staysOf(
     itemsById,
     locale,
   );
-  const count = nights.reduce((sum, { qty }) => sum + qty, 0);
+  const count = nightsOf(nights.map(({ itemId, qty }) => ({ itemId, quantity: qty })));
   return count > 0
     ? [...others, { name: nights[0]!.name, minutes: count * DAY_MINUTES, options: [] }]
     : others;
