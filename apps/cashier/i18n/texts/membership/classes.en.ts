@@ -67,7 +67,7 @@ export const texts: SameKeys<typeof id> = {
   'kelas.onlyThis': 'Only this class. The weekly plan stays.',
   'kelas.teacher': 'Teacher',
   'kelas.paidCommission':
-    '{n} {n:person has|people have} paid already. Any commission for that stays with the teacher of then; “Change who did it” on their bill changes it.',
+    '{n} {n:person has|people have} paid already. Any commission for that stays with the teacher of then. To change it, tap the teacher’s name on their bill.',
   'kelas.capacity': 'Places',
   'kelas.unlimited': '0 means no limit.',
   'kelas.addTeacher': 'Add a teacher',

@@ -64,7 +64,7 @@ export const texts = {
   'kelas.onlyThis': 'Hanya kelas hari ini. Jadwal mingguannya tetap.',
   'kelas.teacher': 'Pengajar',
   'kelas.paidCommission':
-    'Untuk {n} peserta yang sudah bayar, komisi tetap untuk pengajar saat itu, kalau ada. Ganti lewat “Ubah petugas” di transaksinya.',
+    'Untuk {n} peserta yang sudah bayar, komisi tetap untuk pengajar saat itu, kalau ada. Untuk menggantinya, ketuk nama pengajar di transaksinya.',
   'kelas.capacity': 'Jumlah tempat',
   'kelas.unlimited': '0 berarti tanpa batas.',
   'kelas.addTeacher': 'Tambah pengajar',

@@ -67,7 +67,7 @@ export const texts: SameKeys<typeof id> = {
   'kelas.onlyThis': '仅限这节课，每周安排不变。',
   'kelas.teacher': '教练',
   'kelas.paidCommission':
-    '已有 {n} 名学员付款，相应提成（如有）仍归当时的教练。可在其账单中用“更改员工”修改。',
+    '已有 {n} 名学员付款，相应提成（如有）仍归当时的教练。如需更改，请在其账单中点教练姓名。',
   'kelas.capacity': '名额',
   'kelas.unlimited': '0 表示不限人数。',
   'kelas.addTeacher': '添加老师',
