@@ -375,6 +375,25 @@ test('the stamps pay for the dearest piece, and come back with it alone', async 
   expect([await giveBack(suit), await card()]).toEqual([0, 10]);
 });
 
+test('a full card pays for no package that is bought along with a service', async () => {
+  gym.db.update(outlets, gym.outlet.id, { modules: ['kartu_stempel'] });
+  for (let n = 0; n < 10; n++) await sell([of(training)]);
+  // As the editor saves them in a service business.
+  gym.db.update(items, ten, { revenue_class: 'service' });
+  const paid = (stamps: number) => {
+    const cash = { method: 'cash', amount: 1_040_000 - stamps };
+    const payments = [{ method: 'stamp_card_reward', amount: stamps }, cash];
+    return sell([thePackage(), of(training, { unit_price_minor: 40_000 })], { payment: cash, payments });
+  };
+  expect((await paid(50_000)).body).toMatchObject({ error: 'stamp_reward_too_much', most: 40_000 });
+  const { order_id } = (await paid(40_000)).body;
+  const [, service] = gym.db.list(orderItems, { order_id });
+  const lines = [{ order_item_id: service!.id, quantity: '1' }];
+  const refund = { client_event_id: randomUUID(), reason: 'Batal', lines };
+  const { body } = await manager.post(`/v1/orders/${order_id}/refund`, refund);
+  expect(body.cash_hand_over_minor).toBe(0);
+});
+
 test('a part of an old visit that is paid back leaves its stamp, whatever earns one by now', async () => {
   const cards = (modules: string[]) => gym.db.update(outlets, gym.outlet.id, { modules } as object);
   cards(['kartu_stempel']);

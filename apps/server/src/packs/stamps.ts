@@ -3,6 +3,7 @@ import { OUTLET_ROUNDING_STEP } from '@meradin/domain/money/cashRounding';
 import { kartuStempelOn } from '@meradin/domain/outlet/serviceFeatures';
 import { addMonths } from '@meradin/domain/schedule/calendarMonths';
 import { heldThen } from '@meradin/domain/schedule/heldThen';
+import { lineClassOf } from '@meradin/domain/service/lineClass';
 import {
   inWholeCoins,
   stampCardStatus,
@@ -125,11 +126,17 @@ export function redeemStamps(
   });
 }
 
+/** Also what nobody performs, but no package of sessions and no membership. */
+function isServiceItem(db: Db, itemId: string): boolean {
+  const item = itemId ? db.find(items, itemId) : undefined;
+  return !!item && lineClassOf({ kind: item.kind, revenue_class: item.revenue_class }) === 'service';
+}
+
 /** What a card may pay of a bill. */
 const servicesOf = (db: Db, { id }: OrderRow, { qualifying_item_ids }: StampProgram): OrderItemRow[] =>
   db
     .list(orderItems, { order_id: id })
-    .filter((line) => isStanding(line) && classOf(db, line.item_id) === 'service')
+    .filter((line) => isStanding(line) && isServiceItem(db, line.item_id))
     .filter(({ item_id }) => qualifying_item_ids.length === 0 || qualifying_item_ids.includes(item_id));
 
 /** Of three toys on a line, it pays for one. */
