@@ -67,7 +67,8 @@ export function SwapSheet(props: { preorder: Preorder; words: Words; onClose: ()
   const item = knownItemsById.get(goods.item_id);
   const priceOf = (size: ItemVariant) => {
     const then = { size, quantity: count };
-    const each = now && item && changedPrice(item, price / quantity, { size: now, quantity }, then);
+    const before = now && { size: now, quantity };
+    const each = before && item && changedPrice(item, price / quantity, before, then, goods.once);
     return lineGrossMinor(each ?? size.unit_price_minor, count);
   };
   const chosen = sizes.find(({ id }) => id === chosenId) ?? (count === quantity ? undefined : now);

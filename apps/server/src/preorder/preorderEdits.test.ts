@@ -135,4 +135,7 @@ test('eighty boxes that become more cost what so many do, and a few guests fewer
     return (await row(id)).grand_total_minor;
   };
   expect([await become(120), await become(98)]).toEqual([4_800_000, 3_920_000]);
+  // It was somebody else who wanted more.
+  expect((await row(id)).lines[0]!.once).toContainEqual({ quantity: 80, price_minor: 3_600_000 });
+  expect([await become(120), await become(80)]).toEqual([4_800_000, 3_600_000]);
 });

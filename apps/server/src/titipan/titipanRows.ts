@@ -23,6 +23,7 @@ import { items, itemVariants, modifiers } from '../catalog/itemRows.ts';
 import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
 import { debts } from '../customers/debts.ts';
+import { orderedOnce } from '../preorder/orderedOnce.ts';
 import { estimateOf, titipanEstimates } from './estimateRows.ts';
 import { type TitipanStateRow, titipanIssues } from './rows.ts';
 import { standWith } from './stand.ts';
@@ -121,7 +122,7 @@ export function titipanRows(
           linesOf(order.id)
             .filter(isStanding)
             .map((line) => ({
-              line: { ...lineView(line), ...chargedAs?.(line) },
+              line: { ...lineView(line), ...chargedAs?.(line), ...onceOf(linesOf(order.id), line) },
               id: line.id,
               setId: state.kind === 'preorder' ? null : line.parent_order_item_id,
             })),
@@ -139,6 +140,11 @@ export function titipanRows(
       },
     ];
   });
+}
+
+function onceOf(order: readonly OrderItemRow[], line: OrderItemRow): Partial<TitipanLine> {
+  const once = orderedOnce(order, line);
+  return once.length > 0 ? { once } : {};
 }
 
 /** What went back for goods that had been fetched. */

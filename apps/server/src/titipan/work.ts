@@ -20,6 +20,7 @@ import { refuse } from '../core/refusal.ts';
 import { refuseTooLarge } from '../core/refuseTooLarge.ts';
 import type { Db } from '../core/store/store.ts';
 import { returnSessions, takeSessions } from '../packs/sellPackages.ts';
+import { orderedOnce } from '../preorder/orderedOnce.ts';
 import { isWorkLine } from './openTitipan.ts';
 
 export type NewWork = Parameters<typeof addLines>[1][number];
@@ -123,6 +124,7 @@ export function resized(db: Db, line: OrderItemRow, work: AddedWork): NewWork {
     grossOf(line) / line.quantity,
     { size: before, quantity: line.quantity },
     { size: after, quantity: made.quantity },
+    orderedOnce(db.list(orderItems, { order_id: line.order_id }), line),
   );
   const line_total = lineGrossMinor(unit_price_minor, made.quantity);
   refuseTooLarge(line_total);

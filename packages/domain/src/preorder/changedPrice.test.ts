@@ -36,3 +36,13 @@ test.each([
 ] as const)('whoever had ordered takes %s', (_, item, each, [from, had], [to, takes], price) => {
   expect(changedPrice(item, each, { size: from, quantity: had }, { size: to, quantity: takes })).toBe(price);
 });
+
+test.each([
+  ['the number that was ordered first costs what it did', 18_000, 80, 20_000],
+  ['a number that nobody had ordered keeps the lower price', 18_000, 81, 18_000],
+  ['a price that somebody has typed since stays', 17_000, 80, 17_000],
+])('after eighty have become 120, %s', (_, each, takes, price) => {
+  const once = [{ quantity: 80, price_minor: 1_600_000 }];
+  const [before, then] = [120, takes].map((quantity) => ({ size: small, quantity }));
+  expect(changedPrice(box, each, before!, then!, once)).toBe(price);
+});

@@ -64,6 +64,8 @@ export const TitipanLine = Type.Object({
   is_later: Type.Optional(Type.Boolean()),
   options: Type.Optional(Type.Array(Names)),
   revenue_class: Type.Optional(OneOf(['goods', 'service'])),
+  /** Other numbers of it that were ordered before, and what they cost. */
+  once: Type.Optional(Type.Array(Type.Object({ quantity: Type.Number(), price_minor: Money }))),
   /** A session that the customer has bought ahead pays for it. */
   uses_session: Type.Optional(Type.Boolean()),
   /** For whoever works on it; it stands on the paper, too. */
