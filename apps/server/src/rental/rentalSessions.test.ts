@@ -560,6 +560,21 @@ test('a table is closed by a till that couldn’t know of a tea, and the next gu
   expect((await board()).left_bills).toMatchObject([{ table_id, order_id: tea.order_id }]);
 });
 
+test('nor do they pay what a player had ordered who was taken off the table', async () => {
+  const { orderId, session_id, post } = await play({ mode: 'open_table', ticket_package_id: hall.ticket.id });
+  const bill = aClose([aLine({ unit_price_minor: 20_000 })], { tax_total: 2_000 });
+  await cashier.post(`/v1/orders/${orderId}/close-and-pay`, bill);
+  const [table_id] = hall.tableIds;
+  const [player] = (await board()).sessions[0]!.players;
+  const order = { ...anOrder(shop.outlet.id), table_id, player: player!.id };
+  const { body: tea } = await cashier.post('/v1/orders', order);
+  const why = { client_event_id: randomUUID(), reason: 'test', reason_text: 'Tes' };
+  const path = `/v1/rental/sessions/${session_id}/players/${player!.id}/void`;
+  expect((await (await shop.staff('manager')).post(path, why)).status).toBe(204);
+  expect((await post('close-open-table', { stopped_at_device: now() })).status).toBe(204);
+  expect((await board()).left_bills).toMatchObject([{ table_id, order_id: tea.order_id }]);
+});
+
 test.each<[string, object, number, number]>([
   ['the ticket of the last one ran out', {}, 720, 60],
   ['somebody says so while a ticket runs', {}, 40, 40],
