@@ -375,6 +375,25 @@ test('the stamps pay for the dearest piece, and come back with it alone', async 
   expect([await giveBack(suit), await card()]).toEqual([0, 10]);
 });
 
+test('what a card was to pay for before something dearer joined the bill comes back as stamps', async () => {
+  gym.db.update(outlets, gym.outlet.id, { modules: ['kartu_stempel'] });
+  for (let n = 0; n < 10; n++) await sell([of(training)]);
+  const cash = { method: 'cash', amount: 40_000 };
+  const { order_id } = (
+    await sell([of(training, { unit_price_minor: 30_000 }), of(training, { unit_price_minor: 40_000 })], {
+      payment: cash,
+      payments: [{ method: 'stamp_card_reward', amount: 30_000 }, cash],
+    })
+  ).body;
+  const handOver = [];
+  for (const { id } of gym.db.list(orderItems, { order_id })) {
+    const lines = [{ order_item_id: id, quantity: '1' }];
+    const refund = { client_event_id: randomUUID(), reason: 'Batal', lines };
+    handOver.push((await manager.post(`/v1/orders/${order_id}/refund`, refund)).body.cash_hand_over_minor);
+  }
+  expect(handOver).toEqual([0, 40_000]);
+});
+
 test('a full card pays for no package that is bought along with a service', async () => {
   gym.db.update(outlets, gym.outlet.id, { modules: ['kartu_stempel'] });
   for (let n = 0; n < 10; n++) await sell([of(training)]);

@@ -7,6 +7,7 @@ import { lineClassOf } from '@meradin/domain/service/lineClass';
 import {
   inWholeCoins,
   stampCardStatus,
+  stampRewardValue,
   stampsForVisit,
   stampsLapsed,
   USUAL_CARD,
@@ -143,22 +144,28 @@ const servicesOf = (db: Db, { id }: OrderRow, { qualifying_item_ids }: StampProg
 const worthOf = ({ line_subtotal, line_discount = 0, line_tax_total = 0, quantity }: OrderItemRow): number =>
   (line_subtotal - line_discount + line_tax_total) / Math.max(1, quantity);
 
-/** The service that a card has paid on a sold bill: the dearest one. */
+/** The service that a card has paid on a sold bill: the dearest one, or what was the dearest when it was asked for. */
 export function stampedLine(db: Db, order: OrderRow): OrderItemRow | undefined {
   const reward = db.first(payments, { order_id: order.id, method: 'stamp_card_reward' });
   if (!reward) return undefined;
-  const services = servicesOf(db, order, programThen(db, reward.processed_at));
-  return services.sort((one, other) => worthOf(other) - worthOf(one))[0];
+  const program = programThen(db, reward.processed_at);
+  const services = servicesOf(db, order, program).sort((one, other) => worthOf(other) - worthOf(one));
+  const paysFor = rewardFor(db, order, program);
+  return services.find((line) => paysFor(line) === reward.amount) ?? services[0];
 }
 
 /** The dearest service of the bill, up to the cap. */
-function rewardWorth(db: Db, order: OrderRow, program: StampProgram): number {
-  const { reward_cap_minor } = program;
-  const worth = servicesOf(db, order, program).map(worthOf);
-  const { rounding_strategy = 'none' } = db.get(outlets, order.outlet_id);
+const rewardWorth = (db: Db, order: OrderRow, program: StampProgram): number =>
+  Math.max(0, ...servicesOf(db, order, program).map(rewardFor(db, order, program)));
+
+function rewardFor(
+  db: Db,
+  { outlet_id }: OrderRow,
+  { reward_cap_minor }: StampProgram,
+): (line: OrderItemRow) => number {
+  const { rounding_strategy = 'none' } = db.get(outlets, outlet_id);
   const step = OUTLET_ROUNDING_STEP[rounding_strategy] || db.get(tenants, db.tenantId!).cash_rounding_step;
-  const most = inWholeCoins(Math.max(0, ...worth), step);
-  return reward_cap_minor > 0 ? Math.min(most, reward_cap_minor) : most;
+  return (line) => stampRewardValue(inWholeCoins(worthOf(line), step), reward_cap_minor);
 }
 
 function classOf(db: Db, itemId: string): string {
