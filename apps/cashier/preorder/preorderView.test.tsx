@@ -61,7 +61,7 @@ test('one payment settles all that has come, and the rest stays on the board', a
   screen.getByText(/untuk total Rp 110\.000/);
   const states = async () =>
     Promise.all([first, second, later].map(async ({ order_id }) => (await row(order_id)).status));
-  expect(await states()).toEqual(['collected', 'collected', 'received']);
+  await expect.poll(states).toEqual(['collected', 'collected', 'received']);
   const { body } = await till.get(`/v1/shifts/${till.shiftId}/x-report`);
   expect(body).toMatchObject({ gross_sales: 225_000, expected_cash: 525_000 });
   fireEvent.click(done);
