@@ -29,7 +29,7 @@ test.each(['penitipan_hewan', 'pet_grooming'])(
   },
 );
 
-test('a dog that joins a cat stays the same nights, or as many as it has left', () => {
+test('a dog that joins a cat stays the same nights, or as many as it has left, and one that was taken for a cat goes home as promised', () => {
   shop.business_type = 'penitipan_hewan';
   const night = { turnaround_minutes: 1_440 };
   shop.items.set('cat', night).set('dog', night);
@@ -38,13 +38,14 @@ test('a dog that joins a cat stays the same nights, or as many as it has left', 
     ready_at: '2026-01-11T03:00:00.000Z',
     lines: [{ ...line!, item_id: 'cat', quantity: '3' }],
   });
-  const joins = (itemId: string, day: string) => {
+  const joins = (itemId: string, day: string, removed: string[] = []) => {
     const [added] = adding(night).added;
-    const more = { ...NO_CHANGES, added: [{ ...added!, itemId, quantity: 2 }] };
+    const more = { ...NO_CHANGES, removed, added: [{ ...added!, itemId, quantity: 2 }] };
     return neededAt(more, cat, Date.parse(`2026-01-${day}T03:00:00.000Z`));
   };
   expect(joins('dog', '08')).toBeNull();
   expect(joins('dog', '10')).toBe('2026-01-12T03:00:00.000Z');
+  expect(joins('dog', '10', [line!.id])).toBeNull();
   expect(joins('cat', '08')).toBe('2026-01-13T03:00:00.000Z');
 });
 

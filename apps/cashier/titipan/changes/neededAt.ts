@@ -25,7 +25,8 @@ export function neededAt({ added, removed }: Draft, goods: Goods, now: number): 
     quantity: Number(quantity),
   }));
   const isStay = ({ item }: { item?: CatalogItem | undefined }) => isNight(outlet, item);
-  const after = [...before.filter(({ id }) => !removed.includes(id)), ...added];
+  const gone = before.filter(({ id }) => removed.includes(id));
+  const after = [...before.filter((line) => !gone.includes(line)), ...added];
   const nights = nightsOf(after.filter(isStay)) - nightsOf(before.filter(isStay));
   // One night follows the others.
   if (nights > 0) return new Date(Date.parse(ready_at) + nights * DAY_MS).toISOString();
@@ -36,8 +37,8 @@ export function neededAt({ added, removed }: Draft, goods: Goods, now: number): 
     outlet.business_type,
     stillToDo(outlet, goods, removed, now),
   );
-  // A dog that joins a cat has its own nights before it.
-  const joining = nightsOf(added.filter(isStay)) * DAY_MINUTES;
+  // A dog that joins a cat has its own nights before it, but not one that was written down as a cat.
+  const joining = (nightsOf(added.filter(isStay)) - nightsOf(gone.filter(isStay))) * DAY_MINUTES;
   const work = [...times, { name: '', minutes: joining, options: [] }];
   return readyTooEarly(work, ready_at, new Date(now).toISOString(), shopTimes(outlet))?.needAt ?? null;
 }
