@@ -35,5 +35,6 @@ test('three nights with a bath are three nights, also where a dog comes along, a
   expect(staysOf([nights, dog, bath], items, 'id-ID')).toEqual([
     { name: 'Mandi', minutes: 90, options: [] },
     { name: 'Titip', minutes: 4_320, options: [] },
+    { name: 'Titip Anjing', minutes: 2_880, options: [] },
   ]);
 });

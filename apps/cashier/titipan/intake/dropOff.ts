@@ -1,6 +1,7 @@
 import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
 import { localIDPhone } from '@meradin/domain/contact/localIDPhone';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import type { TurnaroundOption } from '@meradin/domain/money/lineTurnaround';
 import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
 import type { ShopTimes, Work } from '@meradin/domain/titipan/readyTime';
@@ -125,10 +126,12 @@ export function staysOf(
     itemsById,
     locale,
   );
-  const count = nightsOf(nights.map(({ itemId, qty }) => ({ itemId, quantity: qty })));
-  return count > 0
-    ? [...others, { name: nights[0]!.name, minutes: count * DAY_MINUTES, options: [] }]
-    : others;
+  const guests = new Set(nights.map(({ itemId }) => itemId));
+  const stays = [...guests].map((guest) => {
+    const own = nights.filter(({ itemId }) => itemId === guest);
+    return { name: own[0]!.name, minutes: addAmounts(own.map(({ qty }) => qty)) * DAY_MINUTES, options: [] };
+  });
+  return [...others, ...stays];
 }
 
 export const shopTimes = (outlet: Outlet): ShopTimes => ({
