@@ -59,6 +59,16 @@ async function openTable() {
       const tax_total = linesOf(bill).reduce((sum, line) => sum + (line.tax_amount_fixed ?? 0), 0);
       return till.post(`/v1/orders/${bill}/close-and-pay`, aClose(lines, { tax_total }));
     },
+    /** A friend pays the first thing on the bill. */
+    payApart: (parent_id: string) => {
+      const [line, ...others] = linesOf(parent_id);
+      if (!line || others.length === 0) return undefined;
+      const taken = [{ order_item_id: line.id, units: line.line_kind === 'time' ? 0 : line.quantity }];
+      const split = { parent_id, client_event_id: randomUUID(), lines: taken };
+      const part = [aLine({ unit_price_minor: line.line_total })];
+      const paid = aClose(part, { tax_total: line.tax_amount_fixed ?? 0, split });
+      return till.post(`/v1/orders/${randomUUID()}/close-and-pay`, paid);
+    },
     buy: (id: string) => post('tickets', { player: { id }, package_id: ticket.id, sold_at_device: now() }),
     close: () => post('close-open-table', { stopped_at_device: now() }),
     /** The bill that was paid last was that of others. */
@@ -72,10 +82,16 @@ async function openTable() {
   };
 }
 
+/** Somebody without a ticket has ordered again when it turns out that others had paid the first tea. */
+const teaPaidByOthers = (['order at the till', 'pay', 'order', 'wrong table'] as const).map((what) => ({
+  who: 3,
+  what,
+}));
+
 test('whatever players buy, eat and pay, each open bill of their table is that of one of them', async () => {
   const step = fc.record({
     who: fc.nat(5),
-    what: fc.constantFrom('order', 'pay', 'buy', 'order at the till', 'wrong table'),
+    what: fc.constantFrom('order', 'pay', 'pay apart', 'buy', 'order at the till', 'wrong table'),
   });
   await fc.assert(
     fc.asyncProperty(fc.array(step, { minLength: 2, maxLength: 8 }), async (steps) => {
@@ -88,6 +104,7 @@ test('whatever players buy, eat and pay, each open bill of their table is that o
         const done = {
           order: () => (isOwing ? table.addTo(order_id) : table.order(id)),
           pay: () => (isOwing ? table.pay(order_id) : undefined),
+          'pay apart': () => (isOwing ? table.payApart(order_id) : undefined),
           buy: () => table.buy(id),
           'order at the till': () => table.order(),
           'wrong table': () => table.openAgain(),
@@ -102,6 +119,6 @@ test('whatever players buy, eat and pay, each open bill of their table is that o
       for (const bill of table.owing()) expect((await table.pay(bill)).status).toBe(200);
       expect((await table.close()).status).toBe(204);
     }),
-    { numRuns: 12 },
+    { numRuns: 12, examples: [[teaPaidByOthers]] },
   );
 });

@@ -375,19 +375,19 @@ export function owedAgain(call: Telling, order: OrderRow): void {
   const { db } = call;
   const payers = db.list(rentalPlayers, { order_id: order.id });
   for (const { id } of payers) db.update(rentalPlayers, id, { left_at: null });
+  // What somebody had paid apart goes back onto the bill that its players still have.
+  if (order.split_from) return;
   const owners = db
     .list(orderItems, { order_id: order.id })
     .flatMap((line) => (isStanding(line) ? (line.rental_detail?.['playerId'] ?? []) : []));
   const players = [...new Set(owners)].map((id) => db.get(rentalPlayers, String(id)));
-  // What somebody had paid apart goes back onto the bill that its players still have.
-  const known = [order.id, order.split_from];
-  const back = players.filter((player) => !known.includes(player.order_id) && hasOnlyOrdered(db, player));
+  const back = players.filter((player) => player.order_id !== order.id && hasOnlyOrdered(db, player));
   for (const { id, order_id } of back) {
     db.update(rentalPlayers, id, { order_id: order.id });
     joinTable(call, db.get(orders, order_id), id);
   }
-  if (players[0] && !order.split_from && payers.length + back.length === 0)
-    joinTable(call, order, players[0].id);
+  if (payers.length + back.length === 0)
+    joinTable(call, order, players[0]?.id ?? (order.customer_name || undefined));
 }
 
 const hasOnlyOrdered = (db: Db, player: RentalPlayerRow): boolean =>
