@@ -642,6 +642,20 @@ test('a ticket that a friend had paid apart by mistake is its player’s again, 
   expect((await post('close-open-table', { stopped_at_device: now() })).body.error).toBe('open_table_unpaid');
 });
 
+test('players whose bill others had paid by mistake still owe their ticket when they play on', async () => {
+  const { orderId, session_id } = await play({ mode: 'open_table', ticket_package_id: hall.ticket.id });
+  pass(61);
+  const bill = aClose([aLine({ unit_price_minor: 20_000 })], { tax_total: 2_000 });
+  await cashier.post(`/v1/orders/${orderId}/close-and-pay`, bill);
+  const wrong = { client_event_id: randomUUID(), reason: 'Salah meja', opens_again: true };
+  await (await shop.staff('manager')).post(`/v1/orders/${orderId}/void`, wrong);
+  const goOn = { client_event_id: randomUUID() };
+  expect((await cashier.post(`/v1/rental/sessions/${session_id}/stop-revert`, goOn)).status).toBe(204);
+  const [session] = (await board()).sessions;
+  expect(session).toMatchObject({ id: session_id, status: 'running' });
+  expect(await linesOf(session!.players[0]!.order_id)).toMatchObject([{ name: 'Tiket 1 jam' }]);
+});
+
 test('an order that goes to another table is asked for there, and whoever has paid for their time plays on', async () => {
   const table = { mode: 'open_table', ticket_package_id: hall.ticket.id, players: [{ label: 'Dewi' }] };
   const { answer } = await play(table);

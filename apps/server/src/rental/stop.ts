@@ -192,7 +192,8 @@ export function revertStop(
   if (session.status !== 'stopped') refuseLate(db, session);
   const [successor] = whoPlays(call, { table_id: session.table_id });
   if (successor) refuseLate(db, successor);
-  const cancelled_line_ids = takeTimeOff(call, session);
+  // Tickets are owed whether their players go on or not.
+  const cancelled_line_ids = session.mode === 'open_table' ? [] : takeTimeOff(call, session);
   const at = session.stopped_at ?? session.started_at;
   const payload = { cancelled_line_ids, reverted_at: secondOf(now) };
   const turn = lastTurn(db, id);
