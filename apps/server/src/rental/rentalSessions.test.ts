@@ -649,6 +649,8 @@ test('players whose bill others had paid by mistake still owe their ticket when 
   await cashier.post(`/v1/orders/${orderId}/close-and-pay`, bill);
   const wrong = { client_event_id: randomUUID(), reason: 'Salah meja', opens_again: true };
   await (await shop.staff('manager')).post(`/v1/orders/${orderId}/void`, wrong);
+  // Their table was closed with that payment, and shows that somebody still has to pay.
+  expect((await board()).left_bills).toMatchObject([{ table_id: hall.tableIds[0] }]);
   const goOn = { client_event_id: randomUUID() };
   expect((await cashier.post(`/v1/rental/sessions/${session_id}/stop-revert`, goOn)).status).toBe(204);
   const [session] = (await board()).sessions;
