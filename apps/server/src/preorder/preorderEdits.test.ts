@@ -139,3 +139,19 @@ test('eighty boxes that become more cost what so many do, and a few guests fewer
   expect((await row(id)).lines[0]!.once).toContainEqual({ quantity: 80, price_minor: 3_600_000 });
   expect([await become(120), await become(80)]).toEqual([4_800_000, 3_600_000]);
 });
+
+test('fewer boxes don’t cost what as many with an egg had cost', async () => {
+  const { order, act, row, umbrellas, staff } = shop;
+  const withEgg = { ...umbrellas(50), modifiers: ['Telur'], unit_price_minor: 50_000 };
+  const gross = { line_subtotal: 2_500_000, line_total: 2_500_000 };
+  const { order_id: id, lines } = await order({}, { lines: [umbrellas(80), { ...withEgg, ...gross }] });
+  const { item_id, item_variant_id: variant_id } = umbrellas(1);
+  const manager = await staff('manager');
+  const become = (line: string, quantity: number) => {
+    const added = [{ item_id: item_id!, variant_id: variant_id!, quantity }];
+    return act(id, 'edit', { reason: 'Ganti jumlah', removed_line_ids: [line], added }, manager);
+  };
+  await become(lines[1]!.id, 60);
+  await become(lines[0]!.id, 50);
+  expect((await row(id)).grand_total_minor).toBe(60 * 50_000 + 50 * 45_000);
+});
