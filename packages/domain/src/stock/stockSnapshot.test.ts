@@ -73,6 +73,14 @@ test.each([
   ['no size is counted', levelsOf(null, null), { neverCounted: true }],
   ['one size isn’t counted', levelsOf(4, null), { uncountedVariants: new Set(['m']) }],
   ['the only size has a minimum', [aLevel({ variant_min_stock: 3 })], { reorderThreshold: 3 }],
+  [
+    'each size tells another minimum of the item',
+    [
+      aLevel({ item_variant_id: 's', reorder_threshold: 8 }),
+      aLevel({ item_variant_id: 'm', reorder_threshold: 5 }),
+    ],
+    { reorderThreshold: 8 },
+  ],
   ['one of two ingredients is counted', [aLevel({ is_derived: true })], { derived: true }],
 ])('%s', (_what, levels, expected) => {
   const { neverCounted, uncountedVariants, reorderThreshold, derived } = snapshotOf(levels);

@@ -143,6 +143,7 @@ export function snapshotOf(
     .sort()
     .at(-1);
   const [only] = sizes.length === 1 ? minimums.values() : [];
+  const thresholds = sizes.flatMap((size) => size.reorder_threshold ?? []);
   return {
     itemName: sizes.find(({ item_name }) => item_name)?.item_name ?? '',
     // Of the same milk, the large ones are no further ones.
@@ -151,8 +152,7 @@ export function snapshotOf(
       : sum(quantityOf.values()),
     byVariant: quantityOf,
     variantNames: pairs(sizes, ({ variant_name }) => variant_name?.trim() || undefined),
-    reorderThreshold:
-      only ?? sizes.findLast((size) => size.reorder_threshold !== null)?.reorder_threshold ?? null,
+    reorderThreshold: only ?? (thresholds.length > 0 ? Math.max(...thresholds) : null),
     variantMinimums: minimums,
     neverMoved: lastMovedAt === undefined,
     ...(lastMovedAt && { lastMovedAt }),
