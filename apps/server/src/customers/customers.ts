@@ -47,16 +47,16 @@ export const customerRoutes = resource('customers', (route) => {
       const { db, params, body } = call;
       const before = db.get(customers, params.customer_id);
       const { id } = before;
-      const { name, phone, email, tier, notes } = body;
+      const { client_event_id: _, name, phone, email, tier, ...others } = body;
       if (name !== undefined && !name.trim()) refuse(422, 'name_required');
       const mail = email?.trim();
       if (mail && !isEmail(mail)) refuse(422, 'email_malformed');
       db.update(customers, id, {
+        ...others,
         name: name?.trim(),
         phone: phone === undefined ? undefined : freeNumber(db, phone, id),
         email: email === undefined ? undefined : mail || null,
         tier: tier === undefined ? undefined : tier.trim() || 'reguler',
-        notes,
       });
       followNumber(call, before, db.get(customers, id).phone);
       return listed(db, [id])[0]!;
