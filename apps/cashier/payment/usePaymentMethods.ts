@@ -119,8 +119,8 @@ function groupsTaken(
   locale: string,
   t: Translate,
 ): PaymentMethodGroup[] {
-  const groups = takenHere(buildMethodGroupsFromConfig(known, locale, t), special);
-  const taken = groups.some(isUsable) ? groups : takenHere(fallbackMethodGroups(t), special);
+  const groups = groupsTakenHere(buildMethodGroupsFromConfig(known, locale, t), special);
+  const taken = groups.some(isUsable) ? groups : groupsTakenHere(fallbackMethodGroups(t), special);
   const saldo = { key: 'saldo', label: t('tx.method.saldo'), methods: ['stored_value'] };
   const points = { key: 'loyalty', label: t('tx.method.loyalty'), methods: ['loyalty_points'] };
   return taken.toSpliced(
@@ -144,7 +144,7 @@ export function acceptedMethodNames(outletId: string, lang: AppLang): string[] {
     .map(({ label }) => label);
 }
 
-const takenHere = (groups: PaymentMethodGroup[], special: SpecialMethods): PaymentMethodGroup[] =>
+const groupsTakenHere = (groups: PaymentMethodGroup[], special: SpecialMethods): PaymentMethodGroup[] =>
   groups
     .map((group) => ({ ...group, methods: group.methods.filter((method) => isTaken(method, special)) }))
     .filter(({ methods }) => methods.length > 0)

@@ -111,7 +111,7 @@ export function endVisit(
     // Their deposit has gone onto this bill, unless its till hadn't heard of it.
     if (!waitingDeposit(call, booking)) db.update(serviceBookings, booking.id, { dp_paid: 0 });
     // Who isn't expected again still sits there.
-    if (comesLater) expectAgain(call, booking);
+    if (comesLater) expectVisitAgain(call, booking);
     tellSchedules(call, booking);
     return;
   }
@@ -163,7 +163,7 @@ function isLongBefore(
 }
 
 /** At the hour that they were promised. */
-function expectAgain(call: BusinessCall, booking: BookingRow): void {
+function expectVisitAgain(call: BusinessCall, booking: BookingRow): void {
   const lines = booking.lines_planned ?? booking.lines;
   call.db.update(serviceBookings, booking.id, {
     status: 'booked',

@@ -180,7 +180,7 @@ export const reservationRoutes = resource('reservations', (route) => {
       if (['booked', 'cancelled', 'no_show'].includes(body.status) && !isDecided)
         requireUnitRight(call, before.table_id);
       if (body.status === 'booked' || body.status === 'seated') before = bringBackDeposit(call, before);
-      if (body.status === 'booked') return withDeposit(db, expectAgain(call, before));
+      if (body.status === 'booked') return withDeposit(db, expectAtTableAgain(call, before));
       const cash = settleDeposit(call, before);
       const isSeated = body.status === 'seated';
       const changed = db.update(reservations, before.id, {
@@ -242,7 +242,7 @@ function bringToOpenBill(call: BusinessCall, row: ReservationRow): void {
 }
 
 /** At the table they had booked, unless it was promised to others since. */
-function expectAgain(call: BusinessCall, before: ReservationRow): SettledReservation {
+function expectAtTableAgain(call: BusinessCall, before: ReservationRow): SettledReservation {
   const { db } = call;
   // Who plays by the hour has brought it to their session.
   if (!before.arrived_session_id) keepDeposit(call, before);

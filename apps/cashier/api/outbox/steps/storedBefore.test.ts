@@ -10,7 +10,10 @@ interface Kept {
   sent: { method: string; path: string; key: string; override?: string; body?: object };
 }
 
-/** What tills of the first version have stored, and what went out for it. Shops update with such queues: never changed. */
+/**
+ * What tills of the first version have stored, and what went out for it. Shops update with such queues: a new kind of write
+ * gets a row, and none is ever changed.
+ */
 const kept = readFileSync(join(import.meta.dirname, 'storedBefore.jsonl'), 'utf8')
   .trim()
   .split('\n')
