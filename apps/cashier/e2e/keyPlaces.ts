@@ -1,4 +1,4 @@
-import { readdirSync } from 'node:fs';
+import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { importsOf } from '../../../scripts/imports.mjs';
 
@@ -22,8 +22,15 @@ const ON_TABLETS = ['rental/tariff/PricePad.tsx', 'session/gate/Login.tsx', 'shi
 const draws = (text: string, names: readonly string[]) =>
   names.some((name) => new RegExp(`<${name}\\b`).test(text));
 
-/** The files in which keys meet their frame, and those whose keys never get one. */
-export function findKeyPlaces(): { framed: string[]; bare: string[] } {
+/** The places that the journeys with keys open, by the names that stand there. */
+const openedPlaces = (): string[] =>
+  readdirSync(import.meta.dirname)
+    .filter((file) => /^keys.*\.journey\.ts$/.test(file))
+    .map((file) => readFileSync(join(import.meta.dirname, file), 'utf8'))
+    .flatMap((text) => [...text.matchAll(/'([\w/]+\.tsx)[^']*': \{/g)].map(([, place]) => place!));
+
+/** The files in which keys meet their frame, those whose keys never get one, and those that a journey opens. */
+export function findKeyPlaces(): { framed: string[]; bare: string[]; opened: Set<string> } {
   const files = readdirSync(join(base, till), { recursive: true, encoding: 'utf8' })
     .map((file) => file.replaceAll('\\', '/'))
     .filter(
@@ -52,5 +59,5 @@ export function findKeyPlaces(): { framed: string[]; bare: string[] } {
       else if (!ON_TABLETS.includes(user)) withKeys.add(user);
     }
   }
-  return { framed: [...found.framed].sort(), bare: [...found.bare].sort() };
+  return { framed: [...found.framed].sort(), bare: [...found.bare].sort(), opened: new Set(openedPlaces()) };
 }
