@@ -19,6 +19,7 @@ import { useLargeSheetSize } from '../../kit/sheet/useLargeSheetSize';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { PaymentSheet } from '../../payment/PaymentSheet';
+import { clearQrisCharge } from '../../payment/qris/savedCharge';
 import { usePlayingOnBill } from '../../rental/bill/playing';
 import { useHoldCloseSummary } from '../../shift/ShiftContext';
 import { uncertainSale } from '../../submit/submitSale';
@@ -105,7 +106,11 @@ export function SplitSheet() {
         }}
         onPay={paying.onPay}
         onClose={leave}
-        onDone={() => setPaying(undefined)}
+        onDone={() => {
+          // It has paid for this guest, and the next one gets a code of their own.
+          clearQrisCharge(billId);
+          setPaying(undefined);
+        }}
       />
     );
   }

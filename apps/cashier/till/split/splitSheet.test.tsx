@@ -85,6 +85,23 @@ async function payInCash(next = 'Tamu berikutnya') {
   await press(next);
 }
 
+async function takeCodes({ db, outlet }: Awaited<ReturnType<typeof openSplit>>) {
+  const methods = ['cash', 'qris_dynamic'].map((method, at) => ({
+    method,
+    enabled: true,
+    display_order: at,
+  }));
+  db.insert(paymentMethods, { id: outlet.id, methods });
+  await refreshPaymentMethodsCache(outlet.id);
+}
+
+const codeShown = () =>
+  waitFor(() => {
+    const made = server.gateway.list().find(({ status }) => status === 'pending');
+    expect(made).toBeDefined();
+    return made!;
+  });
+
 test('three guests share a pizza of 100.000, one of them by QRIS', async () => {
   const shop = await openSplit([{ open_name: 'Pizza', unit_price_minor: 100_000 }]);
   await press('Per item', 'tab');
@@ -345,22 +362,12 @@ test.each([
       { open_name: 'Soto', unit_price_minor: 60_000 },
       { unit_price_minor: rest },
     ]);
-    const methods = ['cash', 'qris_dynamic'].map((method, at) => ({
-      method,
-      enabled: true,
-      display_order: at,
-    }));
-    shop.db.insert(paymentMethods, { id: shop.outlet.id, methods });
-    await refreshPaymentMethodsCache(shop.outlet.id);
+    await takeCodes(shop);
     await press('Per item', 'tab');
     await press(/^Soto/, 'checkbox');
     await press('Bayar Rp 60.000');
     await press(/^QRIS/, 'radio');
-    const code = await waitFor(() => {
-      const made = server.gateway.list().find(({ status }) => status === 'pending');
-      expect(made).toBeDefined();
-      return made!;
-    });
+    const code = await codeShown();
     const discount = { amount: 11_000, reason: 'Teman' };
     const given = { client_event_id: 'given', promotions: [], discount };
     const { id: bill } = shop.db.first(orders, {})!;
@@ -382,6 +389,23 @@ test.each([
     expect(shop.paid()).toEqual([]);
   },
 );
+
+test('each guest who pays by code gets one of their own, also when the till hears of the money first', async () => {
+  const shop = await openSplit([{ unit_price_minor: 72_000 }]);
+  await takeCodes(shop);
+  await press('3 orang', 'radio');
+  for (const next of ['Tamu berikutnya', 'Tamu berikutnya', 'Pesanan baru']) {
+    await press(/^Bayar .*Rp 24.000/);
+    await press(/^QRIS/, 'radio');
+    const code = await codeShown();
+    await decideCode(async () => {
+      server.gateway.decide(code.id, 'settled');
+      await waitFor(() => expect(getCart().qrisArrived).toBe(24_000));
+    });
+    await press(next);
+  }
+  expect(shop.paid()).toEqual(Array(3).fill('qris_dynamic 24000'));
+});
 
 test('guests who have paid too much together get the rest back from where they split', async () => {
   await openSplit([{ unit_price_minor: 100_000 }]);
