@@ -139,3 +139,16 @@ test('who was refunded their meal still gets back what another till was paid for
   const back = await shop.owner.post(`/v1/orders/${id}/return-overpaid`, event());
   expect(back.body).toEqual({ cash_hand_over_minor: 28_000 });
 });
+
+test('what an app has paid for is booked once, though two tills have written it down', async () => {
+  const shop = await server.business({ outlet: { sales_platforms: ['gofood'] } });
+  const till = await openTill(shop);
+  const ordered = anOrder(shop.outlet.id, { lines: [latte], sales_platform: 'gofood' });
+  const { order_id: id } = (await till.post('/v1/orders', ordered)).body;
+  const byApp = { payment: { method: 'gofood', amount: 28_000 } };
+  expect((await till.post(`/v1/orders/${id}/close-and-pay`, aClose([latte], byApp))).status).toBe(200);
+  const again = aClose([latte], { ...gross(28_000), ...byApp });
+  const sent = await till.outbox.post(`/v1/orders/${id}/close-and-pay`, again);
+  expect(sent).toMatchObject({ status: 409, body: { error: 'order_already_closed' } });
+  expect(await standOf(shop, till)).toEqual({ sold: 28_000, drawer: 0, owed: 0 });
+});

@@ -1,4 +1,5 @@
 import { addAmounts, type MoneyMinor } from '../money/amounts.ts';
+import { PLATFORMS } from '../outlet/outletFaults.ts';
 import { NONCASH_CLASSES } from './noncashReconciliation.ts';
 
 /** What pays a bill without any money coming in: it came before, is still owed, or was given away. */
@@ -6,10 +7,10 @@ export const NO_MONEY: readonly string[] = [...NONCASH_CLASSES.none, 'stored_val
 
 /**
  * Money that whoever stands at the till has taken. What came by a code is at the server, whatever a till says of it: it
- * was booked, or goes back from there.
+ * was booked, or goes back from there. What a platform's guests have paid is with the platform.
  */
 export const isTakenAtTill = (method: string): boolean =>
-  method !== 'qris_dynamic' && !NO_MONEY.includes(method);
+  method !== 'qris_dynamic' && !PLATFORMS.includes(method) && !NO_MONEY.includes(method);
 
 /** The money that came in during a shift, less what went back. */
 export function moneyInShift(report: {
