@@ -57,15 +57,19 @@ test('opens a business with a proven number, once, and lets its owner in again',
   expect(login.body.user).toEqual(made.body.user);
 });
 
-test('a shop sells on account from its first day', async () => {
+test.each([
+  ['retail', undefined, true],
+  ['fnb', 'warung_makan', true],
+  ['fnb', 'coffee_shop', false],
+  ['fnb', undefined, false],
+])('a new business (%s, %s) sells on account from its first day: %s', async (vertical, type, isOffered) => {
   await askCode({ phone: PHONE });
   const otp_code = codeSentTo(server, PHONE);
-  await signup({ otp_code, first_tenant_outlet_vertical: 'retail' });
+  await signup({ otp_code, first_tenant_outlet_vertical: vertical, ...(type && { business_type: type }) });
   const db = server.store.business(server.store.locate(tenants, {})[0]!);
   const [outlet] = db.list(outlets);
-  expect(paymentMethodsOf(db, outlet!.id)).toContainEqual(
-    expect.objectContaining({ method: 'tab', enabled: true }),
-  );
+  const ways = paymentMethodsOf(db, outlet!.id).flatMap(({ method, enabled }) => (enabled ? method : []));
+  expect(ways.includes('tab')).toBe(isOffered);
 });
 
 test('a proven address works for the rest of the sign-up, and for that address only', async () => {

@@ -1,4 +1,4 @@
-import { businessTypeFits } from '@meradin/domain/outlet/businessType';
+import { businessTypeFits, type SlugOf } from '@meradin/domain/outlet/businessType';
 import { outletZoneOf } from '@meradin/domain/outlet/timeZone';
 import { isShopVertical } from '@meradin/domain/outlet/vertical';
 import { EventId, IdOf } from '@meradin/wire/fields';
@@ -27,6 +27,14 @@ import { type Contact, contactOf } from './contacts.ts';
 
 /** Which account each request made: its answer may have got lost, and nobody wants a second business. */
 const signups = serverTable('signups', Type.Object({ id: EventId, account_id: IdOf('accounts') }));
+
+/** Neighbours pay at the end of the month: in any shop, and in these places to eat. */
+const NEIGHBOURS_EAT: readonly string[] = [
+  'warung_makan',
+  'warkop_warmindo',
+  'warung_padang',
+  'angkringan',
+] satisfies SlugOf<'fnb'>[];
 
 type Asked = OpenCall & { body: SignupRequest };
 
@@ -76,8 +84,9 @@ export const signupRoutes = resource('signup', (route) => {
         },
         owner: { name: ownerName || name, email: keptValue('email'), phone: keptValue('phone') },
       });
-      // Neighbours pay at the end of the month.
-      if (isShopVertical(outlet.vertical)) alsoTake(db, outlet.id, 'tab');
+      if (isShopVertical(outlet.vertical) || NEIGHBOURS_EAT.includes(body.business_type ?? '')) {
+        alsoTake(db, outlet.id, 'tab');
+      }
       let account = store.server.get(accounts, owner.id);
       if (passwordHash) account = setPassword(store, account, passwordHash);
       for (const { contact } of proofs) account = giveProven(store, account.id, contact, now);
