@@ -187,6 +187,18 @@ test('what the last drawer of a day lacks that was counted after its end is told
   expect(owner.phone()[0]!.split('\n').slice(1, -1)).toEqual(['Kas kurang Rp 1.000 (Staf cashier, 5 Maret)']);
 });
 
+test('who counts what somebody else’s drawer lacks isn’t taken for whoever lost it', async () => {
+  const shop = await server.business();
+  const owner = prove(shop.owner.user.account_id!);
+  const { shiftId } = await sellOn(shop);
+  const { user } = await shop.staff('cashier', { display_name: 'Budi' });
+  server.timer.run('2026-03-04T17:00:00.000Z');
+  const counted = { expected_cash: 28_000, counted_cash: 20_000, closed_by_user_id: user.id };
+  shop.db.update(shifts, shiftId, { ...counted, closed_at: '2026-03-05T10:00:00.000Z' });
+  server.timer.run('2026-03-05T17:00:00.000Z');
+  expect(owner.phone()[0]).toContain('\nKas kurang Rp 8.000 (Staf cashier, 4 Maret, dihitung Budi)\n');
+});
+
 test('what a shop takes in after it has closed the day is told when it closes it again, or at its end', async () => {
   const shop = await server.business();
   const owner = prove(shop.owner.user.account_id!);

@@ -207,11 +207,17 @@ function summaryOf(
     return [
       place === business ? place : `${place} (${business})`,
       ...(ofDay ?? []),
-      ...off.map(({ method, amount, by, on }) =>
+      ...off.map(({ method, amount, by, counter, on }) =>
         text[amount < 0 ? 'short' : 'over'](
           method ? nameOfMethod(method, LOCALES[locale]) : text.cash,
           formatIDR(Math.abs(amount)),
-          [lineWithoutLinks(by, 60), on && dateOf(on)].filter(Boolean).join(text.comma),
+          [
+            lineWithoutLinks(by, 60),
+            on && dateOf(on),
+            counter && text.countedBy(lineWithoutLinks(counter, 60)),
+          ]
+            .filter(Boolean)
+            .join(text.comma),
         ),
       ),
       sums && isUncountedYet && text.uncounted,
@@ -239,18 +245,21 @@ function differencesOf(
   db: Db,
   outlet: Outlet,
   shift: ShiftRow,
-): { method?: string; amount: number; by: string }[] {
+): { method?: string; amount: number; by: string; counter?: string }[] {
   const takings = shift.figures && { ...shift.figures, noncash_reconcile: NONCASH_CLASSES };
   const compared = (takings && localReconciliation(takings, shift.noncash_counts)) ?? [];
-  const by = db.find(users, shift.closed_by_user_id ?? shift.cashier_user_id)?.display_name ?? '';
+  const { cashier_user_id: cashier, closed_by_user_id: closer } = shift;
+  const nameOf = (id: string) => db.find(users, id)?.display_name ?? '';
+  // Whoever counts what somebody else had worked with isn't the one who lacks it.
+  const people = { by: nameOf(cashier), ...(closer && closer !== cashier && { counter: nameOf(closer) }) };
   const gone = goneBefore(db, outlet, shift);
   const [count = 0] = countedClose(db, outlet, shift).map(({ variance_minor }) => variance_minor);
   // What is too much at the end was there all the time.
   const foundAgain = Math.max(0, Math.min(count, -gone));
   return [
-    { amount: count - foundAgain, by },
+    { amount: count - foundAgain, ...people },
     { amount: gone + foundAgain, by: '' },
-    ...frozenReconRows(compared).map(({ method, diff }) => ({ method, amount: diff ?? 0, by })),
+    ...frozenReconRows(compared).map(({ method, diff }) => ({ method, amount: diff ?? 0, ...people })),
   ].filter(({ amount }) => amount !== 0);
 }
 
@@ -273,6 +282,7 @@ const TEXTS = {
     short: (what: string, sum: string, name: string) => `${what} kurang ${sum} (${name})`,
     over: (what: string, sum: string, name: string) => `${what} lebih ${sum} (${name})`,
     comma: ', ',
+    countedBy: (name: string) => `dihitung ${name}`,
     uncounted: 'Ada laci yang belum dihitung.',
     changed: (date: string, sum: string, told: string | null) =>
       `Uang diterima ${date}: ${sum}${told ? ` (tadinya ${told})` : ''}`,
@@ -289,6 +299,7 @@ const TEXTS = {
     short: (what: string, sum: string, name: string) => `${what} ${sum} short (${name})`,
     over: (what: string, sum: string, name: string) => `${what} ${sum} over (${name})`,
     comma: ', ',
+    countedBy: (name: string) => `counted by ${name}`,
     uncounted: 'A drawer hasn’t been counted yet.',
     changed: (date: string, sum: string, told: string | null) =>
       `Money received on ${date}: ${sum}${told ? ` (it was ${told})` : ''}`,
@@ -305,6 +316,7 @@ const TEXTS = {
     short: (what: string, sum: string, name: string) => `${what}少 ${sum}（${name}）`,
     over: (what: string, sum: string, name: string) => `${what}多 ${sum}（${name}）`,
     comma: '，',
+    countedBy: (name: string) => `由${name}清点`,
     uncounted: '有钱箱尚未清点。',
     changed: (date: string, sum: string, told: string | null) =>
       `${date}实收金额：${sum}${told ? `（原为 ${told}）` : ''}`,
