@@ -163,6 +163,11 @@ function PaymentRow(props: {
       {payment.refunded > 0 && <Back label={props.backLabel} amount={payment.refunded - kept} />}
       {kept !== 0 && props.saysKept && <Back label={t('refundTenders.rounding')} amount={kept} />}
       {returned > 0 && <Back label={t('refundTenders.viaGateway')} amount={returned} />}
+      {payment.late_shift_at && (
+        <Text testID="txdetail-late-sale" style={[styles.about, { color: theme.tonesGold.fg }]}>
+          {t('lateSale.orderTpl', { landed: dayTime(payment.late_shift_at, locale) })}
+        </Text>
+      )}
       {correction && (
         <Text style={[styles.about, { color: theme.textMuted }]}>
           {t('payCorrection.correctedTpl', {

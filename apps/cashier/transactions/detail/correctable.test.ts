@@ -27,6 +27,14 @@ test.each([
 );
 
 test.each([
+  ['runs', OPENED, 'yes'],
+  ['was counted, too', '2026-12-22T12:00:00.000Z', 'locked'],
+])('a payment that came too late for its shift stands in one that %s', (_, late_shift_at, expected) => {
+  const payment = aRecentPayment({ processed_at: before, late_shift_at });
+  expect(correctableOf(aRecentOrder({ payments: [payment] }), payment, OPENED)).toBe(expected);
+});
+
+test.each([
   ['cash', 1],
   ['qris', 0],
 ])('an offer for QRIS is named when a bill turns out to be paid by %s', (method, count) => {

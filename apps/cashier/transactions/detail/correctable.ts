@@ -11,7 +11,7 @@ export type Correctable = 'yes' | 'locked' | 'noShift' | 'byCode' | 'no';
 /** Whether a payment may still be booked as another; the server has the last word. */
 export function correctableOf(
   order: RecentOrder,
-  { method, refunded, processed_at }: RecentOrderPayment,
+  { method, refunded, processed_at, late_shift_at = processed_at }: RecentOrderPayment,
   shiftOpenedAt: string | undefined,
 ): Correctable {
   // What was paid ahead is in the drawer already.
@@ -20,7 +20,7 @@ export function correctableOf(
   if (!isCorrectableMethod(method)) return 'no';
   // A till that works on no shift doesn't know whose money has been counted.
   if (shiftOpenedAt === undefined) return 'noShift';
-  return processed_at >= shiftOpenedAt ? 'yes' : 'locked';
+  return late_shift_at >= shiftOpenedAt ? 'yes' : 'locked';
 }
 
 /** What it was for is still owed or to come: its amount can be put right, also after it was counted. */

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, expect, test } from 'vitest';
 import { items } from '../catalog/itemRows.ts';
+import { shifts } from '../shift/shiftRows.ts';
 import { aLine, anOrder, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 
@@ -85,4 +86,17 @@ test('an open bill says what it comes to now, whatever had been paid of it befor
   await till.post(`/v1/orders/${order_id}/partial-pay`, { ...event(), method: 'cash', amount: 5_000 });
   await till.post(`/v1/orders/${order_id}/lines`, { ...event(), lines: [aLine()] });
   expect([first > 0, await read()]).toMatchObject([true, { status: 'partial_paid', grand_total: 2 * first }]);
+});
+
+test('a sale says when its shift began only where that was after it was paid', async () => {
+  const shop = await server.business();
+  const till = await openTill(shop);
+  await till.post('/v1/sales', aSale(shop.outlet.id));
+  const lateShift = async () =>
+    (await till.get(`/v1/orders/recent?outlet_id=${shop.outlet.id}`)).body.orders[0].payments[0]
+      .late_shift_at;
+  expect(await lateShift()).toBeUndefined();
+  const opened_at = new Date(Date.now() + 60_000).toISOString();
+  shop.db.update(shifts, till.shiftId, { opened_at });
+  expect(await lateShift()).toBe(opened_at);
 });

@@ -27,6 +27,7 @@ import { vouchers } from '../customers/vouchers.ts';
 import { stampedLine } from '../packs/stamps.ts';
 import { qrisCharges, unbookedQris } from '../payment/qrisCharges.ts';
 import { toldTotals } from '../payment/toldTotals.ts';
+import { shifts } from '../shift/shiftRows.ts';
 import { floorTables } from '../tables/tables.ts';
 import { owedNow } from '../titipan/goodsAccount.ts';
 import { receiptGoods } from '../titipan/receiptGoods.ts';
@@ -146,6 +147,18 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     return redeemed ? { ...payment, points: -redeemed.points } : payment;
   };
 
+  const paid = ids.flatMap(moneyOf);
+  const shiftOf = lookUp(
+    db,
+    shifts,
+    paid.map(({ shift_id }) => shift_id),
+  );
+  const shiftAt = new Map(paid.map(({ id, shift_id }) => [id, shiftOf(shift_id)?.opened_at]));
+  const withShift = (payment: RecentOrder['payments'][number]) => {
+    const late_shift_at = shiftAt.get(payment.id);
+    return late_shift_at && late_shift_at > payment.processed_at ? { ...payment, late_shift_at } : payment;
+  };
+
   // Guests go on ordering after they have paid a part, and what was paid ahead has no total at all.
   const isStillOpen = (order: OrderRow) => isOpen(order) && !order.titipan;
   const figuresOf = figuresOfBills(db, page.filter(isStillOpen));
@@ -215,7 +228,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       offers: order.offers,
       voucher: voucher && { code: voucher.code, valid_to: voucher.valid_to },
       dp_paid_out: order.status === 'closed' ? handedBack(moneyOf(order.id), given) : undefined,
-      payments: paymentsOf(moneyOf(order.id)).map(withPoints),
+      payments: paymentsOf(moneyOf(order.id)).map(withPoints).map(withShift),
       stamped_line_id: moneyOf(order.id).some(({ method }) => method === 'stamp_card_reward')
         ? stampedLine(db, order)?.id
         : undefined,

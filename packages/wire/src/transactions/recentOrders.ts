@@ -40,6 +40,8 @@ export const RecentPayment = Type.Object({
   returned_minor: Type.Optional(Amount),
   deposit: Type.Boolean(),
   processed_at: Time,
+  /** When the shift began in which it stands, where that was only later: it came after its own was counted. */
+  late_shift_at: Type.Optional(Time),
 });
 export type RecentOrderPayment = Static<typeof RecentPayment>;
 

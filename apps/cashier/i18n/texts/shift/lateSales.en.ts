@@ -15,4 +15,5 @@ export const texts: SameKeys<typeof id> = {
   'lateSale.fromTpl': '{n} from the shift that closed {when}.',
   'lateSale.floatNoteTpl': '{amount} was already counted in the float.',
   'lateSale.landedTpl': '{n} {n:sale is|sales are} in the shift that opened {when}.',
+  'lateSale.orderTpl': 'In the shift that opened {landed}.',
 };

@@ -11,4 +11,5 @@ export const texts = {
   'lateSale.fromTpl': '{n} dari shift yang ditutup {when}.',
   'lateSale.floatNoteTpl': '{amount} sudah ikut terhitung di modal awal.',
   'lateSale.landedTpl': '{n} penjualan tercatat di shift yang dibuka {when}.',
+  'lateSale.orderTpl': 'Tercatat di shift yang dibuka {landed}.',
 };

@@ -14,4 +14,5 @@ export const texts: SameKeys<typeof id> = {
   'lateSale.fromTpl': '{n} 笔来自 {when} 结束的班次。',
   'lateSale.floatNoteTpl': '{amount} 已计入备用金。',
   'lateSale.landedTpl': '{n} 笔销售记在 {when} 开始的班次。',
+  'lateSale.orderTpl': '记在 {landed} 开始的班次。',
 };
