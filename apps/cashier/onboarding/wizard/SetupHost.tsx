@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { fetchOnboardingComplete } from '../../api/onboarding/onboardingStatus';
 import { subscribeOnlineStatus } from '../../api/online/onlineStatus';
@@ -16,8 +16,8 @@ import {
   openSetup,
   useSetupOpen,
 } from '../../shell/onboardingMarks';
-import { answersWait, resumeSetup, saveAnswers, setupProgress, useSetupProgress } from './answers';
-import { endSetup, tellSetupEnd } from './endSetup';
+import { answersWait, bringPromised, resumeSetup, saveAnswers, useSetupProgress } from './answers';
+import { tellSetupEnd } from './endSetup';
 import { SetupWizard } from './SetupWizard';
 import { saveAnswer } from './saveAnswer';
 
@@ -37,6 +37,7 @@ function OwnersSetup() {
   const { staffId } = useSession().session;
   const isOpen = useSetupOpen();
   const progress = useSetupProgress();
+  const wayBack = useRef<() => void>(null);
 
   useEffect(() => {
     void beginSetup(staffId);
@@ -49,7 +50,8 @@ function OwnersSetup() {
   useEffect(() => {
     const send = () => {
       void tellSetupEnd();
-      if (setupProgress()?.owed.length) void saveAnswers(saveAnswer);
+      // What was only tapped is no answer yet.
+      if (answersWait.get()) void saveAnswers(saveAnswer);
     };
     return subscribeOnlineStatus((status) => status === 'online' && send());
   }, []);
@@ -63,9 +65,9 @@ function OwnersSetup() {
 
   if (!isOpen || !outlet || progress?.who !== staffId) return null;
   return (
-    <AppModal visible label={t('setup.name')} onRequestClose={() => void endSetup('exited')}>
+    <AppModal visible label={t('setup.name')} onRequestClose={() => wayBack.current?.()}>
       <View style={[StyleSheet.absoluteFill, { backgroundColor: theme.frameBg }]}>
-        <SetupWizard outlet={outlet} progress={progress} />
+        <SetupWizard outlet={outlet} progress={progress} wayBack={wayBack} />
       </View>
     </AppModal>
   );
@@ -73,6 +75,7 @@ function OwnersSetup() {
 
 /** The mark on this device counts only while the server knows of no end: it may have been set up on another one. */
 async function beginSetup(userId: string): Promise<void> {
+  if (bringPromised()) void saveAnswers(saveAnswer);
   void tellSetupEnd();
   if (!isOnboardingPending(userId)) return;
   if (await fetchOnboardingComplete()) clearOnboardingPending();

@@ -1,6 +1,6 @@
 import type { BusinessGroup } from '@meradin/domain/outlet/businessType';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { useEffect, useState } from 'react';
+import { type Ref, useEffect, useImperativeHandle, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { postOnboardingStep } from '../../api/onboarding/onboardingStatus';
 import type { PackItem } from '../../catalog/starterMenu/packs/packParts';
@@ -35,7 +35,16 @@ import { useSellNow } from './useSellNow';
 import { useSetupAnswers } from './useSetupAnswers';
 
 /** From a new account to a till that is ready to sell. Each step is saved when it is left. */
-export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: SetupProgress }) {
+export function SetupWizard({
+  outlet,
+  progress,
+  wayBack,
+}: {
+  outlet: Outlet;
+  progress: SetupProgress;
+  /** What the system's back button does on the page that is shown. */
+  wayBack: Ref<() => void>;
+}) {
   const t = useT();
   const isPhone = useIsPhone();
   const { staffName } = useSession().session;
@@ -87,6 +96,7 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
     goTo(place + 1);
   };
   const back = place > 0 ? () => goTo(place - 1) : undefined;
+  useImperativeHandle(wayBack, () => back ?? sellNow);
 
   const finish = () =>
     attempt(async () => {

@@ -1,6 +1,7 @@
 import { gotNoAnswer } from '../../api/http/errors';
 import { deleteSync, getStringSync, setStringSync } from '../../api/storage/fastStorage';
 import { createStore, useStore } from '../../platform/createStore';
+import { isFirstSetup, owedSetupEnd } from '../../shell/onboardingMarks';
 import type { TaxAnswer } from '../tax/taxAnswers';
 
 /** One group of questions, in the order in which they are asked. */
@@ -54,8 +55,15 @@ function keep(next: SetupProgress): void {
 export function resumeSetup(who: string): SetupProgress {
   const now = progress.get() ?? stored();
   const mine = now?.who === who ? withOwed(now) : { who, at: QUESTIONS[0], answers: {}, owed: [] };
-  progress.set(mine);
+  keep(mine);
   return mine;
+}
+
+/** Whether a setup that ended without a connection still has to send its answers after a new start. */
+export function bringPromised(): boolean {
+  if (progress.get() || !owedSetupEnd()) return false;
+  progress.set(stored());
+  return progress.get() !== null;
 }
 
 const withOwed = (now: SetupProgress): SetupProgress => ({
@@ -73,7 +81,9 @@ export function forgetKind(): void {
   }));
 }
 
+/** Only while the first setup lasts, and until the server knows of an end: later, somebody may have said otherwise. */
 function stored(): SetupProgress | null {
+  if (!isFirstSetup() && !owedSetupEnd()) return null;
   try {
     const kept = JSON.parse(getStringSync(KEY) ?? 'null');
     return kept && QUESTIONS.includes(kept.at) && Array.isArray(kept.owed) && kept.answers ? kept : null;

@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { users } from '../../../server/src/core/identity';
 import { floorTables } from '../../../server/src/tables/tables';
@@ -7,13 +7,19 @@ import { patchOutlet, refreshOutletsCache } from '../../api/outlet/outlets';
 import { refreshTypeSetups } from '../../api/outlet/typeSetups';
 import { fetchMeAccess } from '../../api/session/me';
 import { refreshCatalogCache } from '../../catalog/catalogStore';
+import { emptyStores } from '../../platform/createStore';
 import { SessionContext } from '../../session/SessionContext';
 import { anAccount, openShop } from '../../session/shop.fixture';
 import { enterAsOwner } from '../../session/staffSession';
-import { isOnboardingPending, markOnboardingPending } from '../../shell/onboardingMarks';
+import {
+  clearOnboardingPending,
+  isOnboardingPending,
+  markOnboardingPending,
+  markSetupEnded,
+} from '../../shell/onboardingMarks';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
-import { forgetSetup } from './answers';
+import { answer, forgetSetup, resumeSetup } from './answers';
 import { SetupHost } from './SetupHost';
 import { saveAnswer } from './saveAnswer';
 import { addTeamRow, forgetTeam } from './team';
@@ -155,6 +161,43 @@ test('whoever would rather sell first gets the till, and no tax that nobody chos
   expect(isOnboardingPending(shop.owner.user.id)).toBe(false);
   const { outlets } = (await shop.owner.get('/v1/outlets')).body;
   expect(outlets[0]).toMatchObject({ pb1_rate: '0.00', tax_confirmed_at: null });
+});
+
+test('the back button goes one page back, and leaves the first one with what has been answered', async () => {
+  const { shop, draw } = await aNewOwner();
+  draw();
+  await toSelling();
+  await press('Lanjut');
+  await asked('Tamu bayar kapan?');
+  await choose('Pesan dulu');
+  const back = () => act(() => void fireEvent.keyDown(document.body, { key: 'Escape' }));
+  back();
+  await asked('Tamu makan di mana?');
+  back();
+  await asked('Di struk tertulis apa?');
+  back();
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  const payMode = async () => (await shop.owner.get('/v1/outlets')).body.outlets[0].pay_mode;
+  await waitFor(async () => expect(await payMode()).toBe('order_first'));
+});
+
+test.each([
+  ['is sent where the setup was left without a connection', true, '10.00'],
+  ['is forgotten where nobody has left the setup', false, '0.00'],
+])('a tax that was unsent when the program ended %s', async (_, isLeft, rate) => {
+  const { shop, draw } = await aNewOwner();
+  const who = shop.owner.user.id;
+  clearOnboardingPending();
+  resumeSetup(who);
+  answer('tax', { answer: 'added', keepsItems: false });
+  if (isLeft) markSetupEnded('exited');
+  emptyStores('shop');
+
+  draw();
+  const taxNow = async () => (await shop.owner.get('/v1/outlets')).body.outlets[0].pb1_rate;
+  await waitFor(async () => expect(await taxNow()).toBe(rate));
+  // Somebody may say otherwise from now on.
+  await waitFor(() => expect(resumeSetup(who).owed).toEqual([]));
 });
 
 test('the day of a bar ends late, until its owner says that it closes in the evening', async () => {
