@@ -1,6 +1,8 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { users } from '../../../server/src/core/identity';
+import { serviceStaff } from '../../../server/src/service/serviceStaff';
 import { floorTables } from '../../../server/src/tables/tables';
 import { fetchCourtSport } from '../../api/onboarding/onboardingStatus';
 import { patchOutlet, refreshOutletsCache } from '../../api/outlet/outlets';
@@ -16,10 +18,11 @@ import {
   isOnboardingPending,
   markOnboardingPending,
   markSetupEnded,
+  openSetup,
 } from '../../shell/onboardingMarks';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
-import { answer, forgetSetup, resumeSetup } from './answers';
+import { answer, forgetSetup, goToQuestion, resumeSetup } from './answers';
 import { SetupHost } from './SetupHost';
 import { saveAnswer } from './saveAnswer';
 import { addTeamRow, forgetTeam } from './team';
@@ -30,8 +33,8 @@ afterEach(() => {
   forgetTeam();
 });
 
-async function aNewOwner(business_type = 'coffee_shop') {
-  const { shop } = await openShop(server, { business_type });
+async function aNewOwner(business_type = 'coffee_shop', vertical: Outlet['vertical'] = 'fnb') {
+  const { shop } = await openShop(server, { business_type, vertical });
   markOnboardingPending(shop.owner.user.id);
   await Promise.all([refreshOutletsCache(), fetchMeAccess(), refreshCatalogCache()]);
   const draw = (session = enterAsOwner(anAccount(shop))) =>
@@ -211,6 +214,34 @@ test('the day of a bar ends late, until its owner says that it closes in the eve
   // What somebody has set in the settings isn't taken back.
   await patchOutlet(shop.outlet.id, { closes_at: '23:59', day_end_cutoff_time: '03:00' });
   expect(await dayEndIf('23:30')).toBe('03:00');
+});
+
+test('the owner of a barbershop is asked to serve there once, and can add somebody later', async () => {
+  const { shop, draw } = await aNewOwner('barbershop', 'service');
+  draw();
+  const team = async () => {
+    await screen.findByRole('dialog');
+    act(() => goToQuestion('team'));
+    await screen.findByLabelText('Nama orangnya');
+  };
+  const finish = async () => {
+    await press('Selesai');
+    await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  };
+  const serves = () => screen.queryByRole('switch', { name: /^Saya juga melayani/ });
+  await team();
+  await waitFor(() => expect(serves()?.getAttribute('aria-checked')).toBe('true'));
+  await finish();
+
+  act(openSetup);
+  await team();
+  await waitFor(() => expect(serves()).toBeNull());
+  await press('Hanya melayani');
+  fireEvent.change(screen.getByLabelText('Nama orangnya'), { target: { value: 'Bagas' } });
+  await press('Tambah');
+  await finish();
+  const names = shop.db.list(serviceStaff).map(({ name }) => name);
+  expect(names).toEqual([expect.any(String), 'Bagas']);
 });
 
 test('a cashier never sees it, nor does the owner once another device has ended it', async () => {

@@ -3,7 +3,7 @@ import { users } from '../../../server/src/core/identity';
 import { serviceStaff } from '../../../server/src/service/serviceStaff';
 import { openShop } from '../../session/shop.fixture';
 import { startTillServer } from '../../testing/startTillServer';
-import { addTeamRow, saveTeam, setOwnerServes } from './team';
+import { addTeamRow, forgetTeam, saveTeam, setOwnerServes } from './team';
 
 const server = await startTillServer();
 
@@ -27,4 +27,11 @@ test('whoever serves can be chosen for it, with or without a PIN, and nobody is 
     ['Rina', shop.owner.user.id],
   ]);
   expect(new Set(staff.map(({ color }) => color)).size).toBe(3);
+
+  // The setup is gone through again.
+  forgetTeam();
+  setOwnerServes({ id: shop.owner.user.id, name: 'Rina' }, true);
+  addTeamRow('Tono', null, true);
+  await saveTeam(shop.outlet.id);
+  expect(shop.db.list(serviceStaff).map(({ name }) => name)).toEqual(['Bagas', 'Sinta', 'Rina', 'Tono']);
 });

@@ -110,7 +110,7 @@ const note = (id: string, change: Partial<TeamRow>) =>
 /** Makes those who aren't there yet. The first refusal is thrown; who was made before it stays made. */
 export async function saveTeam(outletId: string): Promise<void> {
   const missing = rows.get().filter(({ isAdded }) => !isAdded);
-  const colors = missing.some(({ serves }) => serves)
+  const people = missing.some(({ serves }) => serves)
     ? await fetchServiceStaff(outletId).then(
         (staff) => [...staff],
         () => [],
@@ -129,14 +129,16 @@ export async function saveTeam(outletId: string): Promise<void> {
       userId = made.id;
       note(id, { userId });
     }
-    if (serves) {
+    // Whoever goes through the setup again may serve there already.
+    const isThere = people.some(({ user_id, archived_at }) => user_id && user_id === userId && !archived_at);
+    if (serves && !isThere) {
       const person = {
         id: staffId,
         outlet_id: outletId,
         name,
         nickname: null,
         role_label: null,
-        color: leastUsedColor(colors),
+        color: leastUsedColor(people),
         user_id: userId ?? null,
         linked_owner: false,
         serves,
@@ -145,7 +147,7 @@ export async function saveTeam(outletId: string): Promise<void> {
         archived_at: null,
       };
       await putServiceStaff(person);
-      colors.push(person);
+      people.push(person);
     }
     note(id, { isAdded: true });
   }

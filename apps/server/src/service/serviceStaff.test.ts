@@ -44,7 +44,7 @@ test('an account stands for one person at an outlet, and the owner can’t be se
   expect((await owner.put(pathOf(first), linked)).body.staff).toMatchObject({ linked_owner: true });
   expect(await owner.put(pathOf(second), linked)).toMatchObject({
     status: 422,
-    body: { error: 'staff_account_taken', name: 'Budi' },
+    body: { error: 'staff_account_taken', details: { name: 'Budi' } },
   });
   expect(await owner.post(`${pathOf(first)}/archive`)).toMatchObject({ status: 422 });
 });

@@ -266,6 +266,7 @@ const holderOf = (db: Db, user_id: string, { id, outlet_id }: Holder): ServiceSt
 function freeAccount(db: Db, userId: string, holder: Holder): string {
   const { id } = db.get(users, userId);
   const other = holderOf(db, id, holder);
-  if (other) refuse(422, 'staff_account_taken', { name: other.name });
+  // The till takes the names in its texts from the details.
+  if (other) refuse(422, 'staff_account_taken', { name: other.name, details: { name: other.name } });
   return id;
 }

@@ -15,6 +15,7 @@ import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { PrinterWizardSheet } from '../../../printer/setup/PrinterWizardSheet';
 import { useHasPrinter } from '../../../printer/useHasPrinter';
+import { useServiceStaff } from '../../../service/people/useServiceStaff';
 import { useSession } from '../../../session/SessionContext';
 import { roleName } from '../../../team/teamRoles';
 import {
@@ -39,11 +40,15 @@ export function TeamPart({ outlet }: { outlet: Outlet }) {
   const isService = outlet.vertical === 'service';
   const { staffId, staffName } = useSession().session;
   const owner = rows.find((row) => row.role === 'owner');
+  const { staff, isKnown } = useServiceStaff();
+  const known = staff.filter(({ archived_at }) => !archived_at);
+  const isThere = known.some(({ user_id }) => user_id === staffId);
+  const hasPeople = isThere || known.some((person) => person.serves);
   const [isPrinterOpen, setIsPrinterOpen] = useState(false);
   const add = () => void addTypedPerson({ isService });
   useEffect(() => {
-    if (isService) beginWithOwner({ id: staffId, name: staffName });
-  }, [isService, staffId, staffName]);
+    if (isService && isKnown && !hasPeople) beginWithOwner({ id: staffId, name: staffName });
+  }, [isService, isKnown, hasPeople, staffId, staffName]);
   return (
     <View style={styles.page}>
       {rows.map((row) => (
@@ -123,7 +128,7 @@ export function TeamPart({ outlet }: { outlet: Outlet }) {
           </GhostButton>
         </View>
       </View>
-      {isService && !owner?.isAdded && (
+      {isService && !isThere && !owner?.isAdded && (
         <ToggleRow
           label={t('setup.team.me')}
           desc={t('setup.team.servesHint')}
