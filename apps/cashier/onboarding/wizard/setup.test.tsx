@@ -244,6 +244,20 @@ test('the owner of a barbershop is asked to serve there once, and can add somebo
   expect(names).toEqual([expect.any(String), 'Bagas']);
 });
 
+test.each([
+  ['stays open all day', '', 'true'],
+  ['is asked as usual where only one hour was ever said', '20:00', 'false'],
+])('a place that never closes %s when the setup is gone through again', async (_, closes_at, isAllDay) => {
+  const { shop, draw } = await aNewOwner();
+  await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { opens_at: '', closes_at });
+  await refreshOutletsCache();
+  draw();
+  await screen.findByRole('dialog');
+  act(() => goToQuestion('hours'));
+  const allDay = await screen.findByRole('switch', { name: /^Buka 24 jam/ });
+  expect(allDay.getAttribute('aria-checked')).toBe(isAllDay);
+});
+
 test('a cashier never sees it, nor does the owner once another device has ended it', async () => {
   const { shop, draw } = await aNewOwner();
   const owner = enterAsOwner(anAccount(shop));

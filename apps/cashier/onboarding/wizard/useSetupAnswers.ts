@@ -34,8 +34,11 @@ export function useSetupAnswers(outlet: Outlet, answers: SetupAnswers) {
   const proposed = typeSetupHours(type);
   const usual = proposed ? { opens_at: proposed.openFrom, closes_at: proposed.openTo } : USUAL;
   const { opens_at, closes_at } = outlet;
+  const isAllDay = opens_at === '' && closes_at === '';
   const known =
-    opens_at && closes_at ? { opens_at: opens_at.slice(0, 5), closes_at: closes_at.slice(0, 5) } : null;
+    isAllDay || (opens_at && closes_at)
+      ? { opens_at: opens_at.slice(0, 5), closes_at: closes_at.slice(0, 5) }
+      : null;
   const answered = tax?.answer ?? example.known;
   return {
     type,
