@@ -11,7 +11,7 @@ import { TypePicker } from '../../session/signin/setup/TypePicker';
 import { TextLink } from '../../session/signin/TextLink';
 import { typeNameOf } from '../typeName';
 import { TypeSwitchSheet } from '../typeSwitch/TypeSwitchSheet';
-import { answer, type Question } from './answers';
+import { answer, type Question, type SetupAnswers } from './answers';
 import { ChannelsPart } from './parts/ChannelsPart';
 import { HoursPart } from './parts/HoursPart';
 import { Part } from './parts/Part';
@@ -29,8 +29,8 @@ const GROUPS = { fnb: ['fnb', 'hiburan'], retail: ['retail'], service: ['service
 export function SetupQuestions(props: {
   outlet: Outlet;
   now: ReturnType<typeof useSetupAnswers>;
-  /** How many the owner has just asked for. */
-  tables: number | undefined;
+  /** What the owner has just asked for. */
+  tables: SetupAnswers['tables'];
   questions: readonly Question[];
   isTypeKnown: boolean;
   group: BusinessGroup;
@@ -86,9 +86,11 @@ export function SetupQuestions(props: {
         <Part title={title('channels')}>
           <ChannelsPart
             channels={now.channels}
-            tableCount={props.tables ?? peekCachedTables(outlet.id)?.length ?? 0}
+            tableCount={props.tables?.count ?? peekCachedTables(outlet.id)?.length ?? 0}
             onChannels={(channels) => answer('channels', channels)}
-            onTables={(tables) => answer('tables', tables)}
+            onTables={({ count, ids }) =>
+              answer('tables', { count, ids: [...ids, ...(props.tables?.ids ?? [])] })
+            }
           />
         </Part>
       )}

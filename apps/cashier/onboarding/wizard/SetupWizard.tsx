@@ -211,7 +211,7 @@ export function SetupWizard({
         <SetupQuestions
           outlet={outlet}
           now={now}
-          tables={answers.tables?.count}
+          tables={answers.tables}
           questions={page.questions}
           isTypeKnown={isTypeKnown}
           group={group}

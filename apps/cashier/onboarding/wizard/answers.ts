@@ -15,7 +15,10 @@ export interface SetupAnswers {
   /** What is played on its courts; "" for none. */
   sport?: string;
   channels?: { dinein: boolean; takeaway: boolean };
-  /** The ids are made with the answer: sent again, it makes no second table. */
+  /**
+   * The ids are made with the answer: sent again, it makes no second table. Those of earlier answers follow, so that
+   * what they made too many can go.
+   */
   tables?: { count: number; ids: readonly string[] };
   payMode?: 'pay_first' | 'order_first';
   /** In percent, such as "5.00". */

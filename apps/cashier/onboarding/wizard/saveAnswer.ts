@@ -6,13 +6,13 @@ import { typeSetupHours } from '../../api/outlet/typeSetups';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { patchTenant } from '../../api/payment/receiptConfig';
 import { fetchRentalConfigFull } from '../../api/rental/rentalConfig';
-import { createTable, fetchTables, refreshTablesCache } from '../../api/tables/tables';
+import { archiveTable, createTable, fetchTables, refreshTablesCache } from '../../api/tables/tables';
 import { offeredOrderTypes } from '../../cart/orderTypes';
 import { followHall } from '../../rental/setup/setupStore';
 import { chooseType, rentsNothing } from '../chooseType';
 import { saveTaxAnswer } from '../tax/saveTaxAnswer';
 import type { AnswerName, SetupAnswers } from './answers';
-import { tablesToAdd } from './tablesToAdd';
+import { tablesToAdd, tablesTooMany } from './tablesToAdd';
 
 type Saves = {
   [Name in AnswerName]-?: (value: NonNullable<SetupAnswers[Name]>, outlet: Outlet) => Promise<unknown>;
@@ -38,9 +38,10 @@ const SAVES: Saves = {
     const [tables, { units }] = await Promise.all([fetchTables(outlet_id), fetchRentalConfigFull()]);
     const rented = new Set(units.map(({ table_id }) => table_id));
     const wanted = tablesToAdd(tables, rented, count, ids);
-    await Promise.all(
-      wanted.map(({ id, code }) => createTable({ id, outlet_id, code, seats: 4, area: 'indoor' })),
-    );
+    await Promise.all([
+      ...wanted.map(({ id, code }) => createTable({ id, outlet_id, code, seats: 4, area: 'indoor' })),
+      ...tablesTooMany(tables, rented, count, ids).map(({ id }) => archiveTable(id)),
+    ]);
     await refreshTablesCache(outlet_id);
   },
   payMode: (pay_mode, { id }) => patchOutlet(id, { pay_mode }),

@@ -122,6 +122,29 @@ test('a till that dies during the setup goes on where it was, and nothing is mad
   );
 });
 
+test('a mistyped number of tables is put right on the way back, in both directions', async () => {
+  const { shop, draw } = await aNewOwner();
+  draw();
+  await toSelling();
+  const codes = () =>
+    shop.db
+      .list(floorTables, { archived_at: null })
+      .map(({ code }) => code)
+      .sort();
+  for (const [typed, left] of [
+    ['9', ['T1', 'T2', 'T3', 'T4', 'T5', 'T6', 'T7', 'T8', 'T9']],
+    ['2', ['T1', 'T2']],
+    ['4', ['T1', 'T2', 'T3', 'T4']],
+  ] as const) {
+    await countTables(typed);
+    await press('Lanjut');
+    await asked('Tamu bayar kapan?');
+    await waitFor(() => expect(codes()).toEqual(left));
+    await press('Kembali');
+    await asked('Tamu makan di mana?');
+  }
+});
+
 test('whoever rents out courts says what is played there, and the rental setup begins with it', async () => {
   const { draw } = await aNewOwner('lapangan');
   draw();

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { tablesToAdd } from './tablesToAdd';
+import { tablesToAdd, tablesTooMany } from './tablesToAdd';
 
 const ids = Array.from({ length: 200 }, (_, at) => `id-${at}`);
 const named = (...codes: string[]) => codes.map((code) => ({ id: code, code }));
@@ -18,4 +18,15 @@ test('never more than a hundred at once, and none again that an earlier try has 
   expect(tablesToAdd([], new Set(), 200, ids)).toHaveLength(100);
   const made = tablesToAdd([], new Set(), 2, ids.slice(0, 2));
   expect(tablesToAdd(made.slice(0, 1), new Set(), 2, ids.slice(0, 2))).toEqual([{ id: 'id-1', code: 'T2' }]);
+});
+
+test.each([
+  ['the highest go', 2, ['T10', 'T9']],
+  ['what was there before stays', 1, ['T10', 'T9', 'T3']],
+  ['none too many', 4, []],
+])('%s', (_, count, gone) => {
+  // They reach the server in any order.
+  const tables = named('T10', 'T1', 'T3', 'T9', 'T7');
+  const made = tablesTooMany(tables, new Set(['T7']), count, ['T3', 'T7', 'T9', 'T10']);
+  expect(made.map(({ code }) => code)).toEqual(gone);
 });
