@@ -4,7 +4,7 @@ import { patchOutlet } from '../../api/outlet/outlets';
 import { setBoolPref } from '../../api/outlet/settingsPrefs';
 import { typeSetupHours } from '../../api/outlet/typeSetups';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
-import { patchTenant } from '../../api/payment/receiptConfig';
+import { getOfficialName, patchTenant } from '../../api/payment/receiptConfig';
 import { fetchRentalConfigFull } from '../../api/rental/rentalConfig';
 import { archiveTable, createTable, fetchTables, refreshTablesCache } from '../../api/tables/tables';
 import { offeredOrderTypes } from '../../cart/orderTypes';
@@ -20,7 +20,9 @@ type Saves = {
 
 const SAVES: Saves = {
   async profile({ business, address, npwp }, outlet) {
-    await patchTenant({ display_name: business, npwp });
+    // Only the owner may say it, and others still put the name right.
+    const isNew = npwp !== getOfficialName().npwp;
+    await patchTenant({ display_name: business, ...(isNew && { npwp }) });
     await patchOutlet(outlet.id, { address_line1: address });
   },
   type: (business_type, outlet) => chooseType(outlet, business_type),

@@ -4,12 +4,15 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { users } from '../../../server/src/core/identity';
 import { serviceStaff } from '../../../server/src/service/serviceStaff';
 import { floorTables } from '../../../server/src/tables/tables';
+import { pairSelfFromSession } from '../../api/device/pairing';
 import { fetchCourtSport } from '../../api/onboarding/onboardingStatus';
 import { patchOutlet, refreshOutletsCache } from '../../api/outlet/outlets';
 import { refreshTypeSetups } from '../../api/outlet/typeSetups';
+import { refreshReceiptConfig } from '../../api/payment/receiptConfig';
 import { fetchMeAccess } from '../../api/session/me';
 import { refreshCatalogCache } from '../../catalog/catalogStore';
 import { emptyStores } from '../../platform/createStore';
+import { setSession } from '../../session/merchantSession';
 import { SessionContext } from '../../session/SessionContext';
 import { anAccount, openShop } from '../../session/shop.fixture';
 import { enterAsOwner } from '../../session/staffSession';
@@ -224,6 +227,19 @@ test.each([
   await waitFor(async () => expect(await taxNow()).toBe(rate));
   // Somebody may say otherwise from now on.
   await waitFor(() => expect(resumeSetup(who).owed).toEqual([]));
+});
+
+test('an administrator puts name and address right, where only the owner may say the tax number', async () => {
+  const { shop } = await aNewOwner();
+  const npwp = '0123456789012345';
+  await saveAnswer('profile', { business: 'Kopi Pagi', address: '', npwp });
+  await setSession(anAccount({ ...shop, owner: await shop.staff('admin') }));
+  await pairSelfFromSession(shop.outlet.id);
+  await Promise.all([refreshOutletsCache(), refreshReceiptConfig()]);
+  await saveAnswer('profile', { business: 'Kopi Sore', address: 'Jl. Melati 5', npwp });
+  expect((await shop.owner.get('/v1/tenant')).body).toMatchObject({ display_name: 'Kopi Sore', npwp });
+  const { outlets } = (await shop.owner.get('/v1/outlets')).body;
+  expect(outlets[0].address_line1).toBe('Jl. Melati 5');
 });
 
 test('the day of a bar ends late, until its owner says that it closes in the evening', async () => {
