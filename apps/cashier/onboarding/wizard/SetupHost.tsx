@@ -16,7 +16,14 @@ import {
   openSetup,
   useSetupOpen,
 } from '../../shell/onboardingMarks';
-import { answersWait, bringPromised, resumeSetup, saveAnswers, useSetupProgress } from './answers';
+import {
+  answersWait,
+  bringPromised,
+  forgetTapped,
+  resumeSetup,
+  saveAnswers,
+  useSetupProgress,
+} from './answers';
 import { tellSetupEnd } from './endSetup';
 import { SetupWizard } from './SetupWizard';
 import { saveAnswer } from './saveAnswer';
@@ -41,8 +48,11 @@ function OwnersSetup() {
 
   useEffect(() => {
     void beginSetup(staffId);
-    // The next person at this till hasn't asked for it.
-    return closeSetup;
+    return () => {
+      // The next person at this till hasn't asked for it.
+      closeSetup();
+      forgetTapped();
+    };
   }, [staffId]);
   useEffect(() => {
     if (isOpen) resumeSetup(staffId);

@@ -101,6 +101,12 @@ export function forgetSetup(): void {
   deleteSync(KEY);
 }
 
+/** What was only tapped when the till was locked: somebody may say otherwise before the setup is opened again. */
+export function forgetTapped(): void {
+  const isPromised = owedSetupEnd() || savingAnswers.get() || answersWait.get();
+  if (!isFirstSetup() && !isPromised) forgetSetup();
+}
+
 export const goToQuestion = (at: Question) => change((now) => ({ ...now, at }));
 
 /** The answer counts here at once, and is sent when its question is left. Half an answer is only shown. */

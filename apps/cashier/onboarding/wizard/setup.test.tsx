@@ -229,6 +229,23 @@ test.each([
   await waitFor(() => expect(resumeSetup(who).owed).toEqual([]));
 });
 
+test('a tax that was only tapped as the till was locked is forgotten, and a first setup goes on with it', async () => {
+  const { shop, draw } = await aNewOwner();
+  const who = shop.owner.user.id;
+  const tapAndLock = () => {
+    const till = draw();
+    act(() => {
+      resumeSetup(who);
+      answer('tax', { answer: 'added', keepsItems: false });
+    });
+    till.unmount();
+    return resumeSetup(who).owed;
+  };
+  expect(tapAndLock()).toEqual(['tax']);
+  clearOnboardingPending();
+  expect(tapAndLock()).toEqual([]);
+});
+
 test('an administrator puts name and address right, where only the owner may say the tax number', async () => {
   const { shop } = await aNewOwner();
   const npwp = '0123456789012345';
