@@ -46,6 +46,7 @@ const CHANGES_BILLS: readonly string[] = [
   'voidOrder',
   'rentalStart',
   'bookingArrive',
+  'bookingUnseat',
   'rentalEvent',
   'rentalStop',
   'rentalTicket',
@@ -97,8 +98,12 @@ export function tabsWithWrites(
         } else if ('ahead' in entry) {
           change(localOrderId, (tab) => withBroughtAlong(tab, entry.ahead));
         }
-        if (!entry.ticket?.line) break;
-        const { ticket, players = [] } = entry;
+        const { ticket, players = [], dishes } = entry;
+        if (dishes) {
+          const round = { ...entry, clientEventId: dishesOfStart(clientEventId), lines: dishes };
+          change(localOrderId, (tab) => withRound(tab, round));
+        }
+        if (!ticket?.line) break;
         change(localOrderId, (tab) => withTicket(tab, entry, ticket.line, clientEventId));
         players.forEach(({ localOrderId: own, label }, at) => {
           const event = `${clientEventId}:${at}`;
@@ -123,7 +128,7 @@ export function tabsWithWrites(
         break;
       case 'rentalEvent': {
         const { type, target_table_id } = entry.body;
-        if (type === 'undo') takeStartBack(tabs, entry);
+        if (type === 'undo') takeStartBack(tabs, entry, writes);
         if (type !== 'move' || !entry.localOrderId) break;
         change(entry.localOrderId, (tab) => ({
           ...tab,
@@ -132,6 +137,9 @@ export function tabsWithWrites(
         }));
         break;
       }
+      case 'bookingUnseat':
+        takeStartBack(tabs, entry, writes);
+        break;
       case 'rentalStop':
         if (entry.localOrderId) change(entry.localOrderId, (tab) => withPlayedTime(tab, entry));
         break;
@@ -331,13 +339,22 @@ function withBroughtAlong(tab: ActiveTab, ahead: readonly AheadOnBill[] = []): A
   };
 }
 
+/** By which the server, too, knows the food that a package brings. */
+const dishesOfStart = (clientEventId: string) => `${clientEventId}:dishes`;
+
 /** Whoever was to play leaves neither time nor an empty bill behind, as if guests still sat there. */
 function takeStartBack(
   tabs: Map<string, ActiveTab>,
-  { sessionId, madeBills = [] }: EntryOf<'rentalEvent'>,
+  { sessionId, madeBills = [] }: Pick<EntryOf<'rentalEvent'>, 'madeBills'> & { sessionId?: string },
+  writes: readonly BillWrite[],
 ): void {
+  if (!sessionId) return;
+  const start = writes.find(({ entry }) => 'dishes' in entry && entry.sessionId === sessionId);
+  const dishes = start && dishesOfStart(start.entry.clientEventId);
   for (const tab of tabs.values()) {
-    const lines = tab.lines.filter(({ rental_session_id }) => rental_session_id !== sessionId);
+    const lines = tab.lines.filter(
+      ({ rental_session_id, batch_id }) => rental_session_id !== sessionId && batch_id !== dishes,
+    );
     const isMadeForIt = tab.client_event_id !== undefined && madeBills.includes(tab.client_event_id);
     const hasOthers = lines.some(({ kitchen_state }) => kitchen_state !== 'cancelled');
     if (isMadeForIt && !hasOthers && tab.paid_to_date_minor === 0) tabs.delete(tab.id);
@@ -403,7 +420,9 @@ export const isOvertimeOf = ({ rental_detail: detail }: OrderLine, playerId: str
   detail?.['overtimeMinutes'] !== undefined &&
   resolveOrderId(String(detail['playerId'])) === resolveOrderId(playerId);
 
-function withRound(tab: ActiveTab, entry: EntryOf<'addLines'>, write: BillWrite): ActiveTab {
+type Round = Pick<EntryOf<'addLines'>, 'clientEventId' | 'clientCreatedAt' | 'enqueuedAt' | 'lines'>;
+
+function withRound(tab: ActiveTab, entry: Round, write: Pick<BillWrite, 'lineIds'> = {}): ActiveTab {
   if (tab.lines.some(({ batch_id }) => batch_id === entry.clientEventId)) return tab;
   const lines = linesOf(entry.lines, entry, write);
   return { ...tab, paid_in_full: false, bill_check_total_minor: null, lines: [...tab.lines, ...lines] };
@@ -471,7 +490,11 @@ function withCancel(tab: ActiveTab, entry: LineCancelEntry): ActiveTab {
   return { ...tab, bill_check_total_minor: null, lines };
 }
 
-function linesOf(lines: readonly BillLine[], entry: OutboxEntry, { lineIds }: BillWrite): OrderLine[] {
+function linesOf(
+  lines: readonly BillLine[],
+  entry: Omit<Round, 'lines'>,
+  { lineIds }: Pick<BillWrite, 'lineIds'>,
+): OrderLine[] {
   // A package may have no id yet, and goes by the till's own until then.
   const nameOf = new Map(lines.map(({ local_id }, at) => [local_id, lineIds?.[at] || local_id]));
   const sentAt = entry.clientCreatedAt ?? entry.enqueuedAt;

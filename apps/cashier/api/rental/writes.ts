@@ -1,4 +1,5 @@
 import type { RentalKuotaLot } from '@meradin/domain/rental/types';
+import type { BillLine } from '@meradin/wire/bills/bills';
 import type { OrderLine } from '@meradin/wire/bills/orders';
 import type {
   BillRentalOvertime,
@@ -22,8 +23,10 @@ export interface QueuedTimeLine {
   rental_detail?: OrderLine['rental_detail'];
 }
 
-/** Of an open table. */
+/** What a start puts on its bills, and who plays at an open table. */
 export interface WithPlayers {
+  /** The food of a package, until the server's own lines stand on the bill. */
+  dishes?: BillLine[];
   players?: (NonNullable<NewRentalSession['players']>[number] & { localOrderId: string })[];
   /** What each player pays for their time, and how that stands on their bill. */
   ticket?: { price: number; durationMin: number; line?: QueuedTimeLine };

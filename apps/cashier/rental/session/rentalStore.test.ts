@@ -2,7 +2,8 @@ import { bookedStartIds } from '@meradin/domain/rental/session/bookedIds';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { orderItems, orders, payments } from '../../../server/src/bills/rows';
 import { reservations } from '../../../server/src/booking/rows';
-import { rentalCategories, rentalOutlets } from '../../../server/src/rental/configRows';
+import { addItem, itemVariants } from '../../../server/src/catalog/itemRows';
+import { rentalCategories, rentalOutlets, rentalPackages } from '../../../server/src/rental/configRows';
 import { memberWithHours, rentOut } from '../../../server/src/rental/hall.fixture';
 import { rentalSessions } from '../../../server/src/rental/rows';
 import { shifts } from '../../../server/src/shift/shiftRows';
@@ -11,6 +12,7 @@ import { aLine, anOrder, figuresOf, openTill } from '../../../server/src/testing
 import { payTab } from '../../api/bills/payTab.fixture';
 import { appendOrderLines } from '../../api/bills/tabs';
 import { fetchActiveTabs, getCachedActiveTabs } from '../../api/bills/tabsCache';
+import { queueSentLineCancel } from '../../api/bills/tabsCancel';
 import { tabsWithWrites } from '../../api/bills/tabsView';
 import { peekCachedReservations, refreshReservationsCache } from '../../api/booking/reservations';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
@@ -194,6 +196,87 @@ test('what guests have ordered before their start was taken back is still for th
   const bill = db.get(orders, db.get(rentalSessions, sessionId).order_id);
   expect([bill.status, db.list(orderItems, { order_id: bill.id }).length]).toEqual(['open', 1]);
 });
+
+/** Two hours with fries, as a till sells them. */
+async function withFries() {
+  const { db } = opened.shop;
+  const name_localized = { 'id-ID': 'Kentang goreng' };
+  const { id: item_id } = addItem(db, {
+    kind: 'good',
+    is_sellable: true,
+    unit_price_minor: 20_000,
+    name_localized,
+  });
+  const { id: variant } = db.insert(itemVariants, { item_id, unit_price_minor: 20_000 });
+  db.update(rentalPackages, hall.twoHours.id, { items: [{ item_variant_id: variant, qty: 2 }] });
+  await reloadRentalConfig();
+  const price = { unitPrice: 20_000, taxCode: 'PB1', taxBp: 1_000, taxInclusive: false, itemId: item_id };
+  return { mode: 'package', packageId: hall.twoHours.id, variantPrices: { [variant]: price } } as const;
+}
+const onBills = () =>
+  getCachedActiveTabs(outletId)?.map(({ lines }) =>
+    lines
+      .filter(({ kitchen_state }) => kitchen_state !== 'cancelled')
+      .map(({ local_id, line_total }) => [local_id, line_total]),
+  );
+
+test('the food of a package stands on its bill without a connection as it does on the server', async () => {
+  const fries = await withFries();
+  await fetchActiveTabs(outletId);
+  mend = cutConnection(server);
+  await start(fries);
+  const told = onBills();
+  expect(told).toMatchObject([{ length: 2 }]);
+  mend();
+  await arrived();
+  expect(onBills()).toEqual(told);
+  await fetchActiveTabs(outletId);
+  expect(onBills()).toEqual(told);
+});
+
+test('a portion that is cancelled without a connection is the one that the server takes off', async () => {
+  const fries = await withFries();
+  await fetchActiveTabs(outletId);
+  mend = cutConnection(server);
+  const { localOrderId: orderId } = await start(fries);
+  const { local_id = '' } = getCachedActiveTabs(outletId)![0]!.lines[0]!;
+  const about = { clientEventId: newClientEventId(), lineName: 'Kentang goreng', slip: {} };
+  await queueSentLineCancel({ ...about, orderId, line: { local_id } });
+  const told = onBills();
+  expect(told).toMatchObject([{ length: 1 }]);
+  mend();
+  await arrived();
+  await fetchActiveTabs(outletId);
+  expect(onBills()).toEqual(told);
+});
+
+test.each([false, true])(
+  'nobody pays for the food of a start that was a mistake, booked: %s',
+  async (isBooked) => {
+    const fries = await withFries();
+    const { db } = opened.shop;
+    const reserved_for = new Date().toISOString();
+    const about = { contact_name: 'Budi', party_size: 2, status: 'booked' as const };
+    const booked = { outlet_id: outletId, table_id: units[0]!, reserved_for, ...about };
+    const reservationId = db.insert(reservations, booked).id;
+    await fetchActiveTabs(outletId);
+    mend = cutConnection(server);
+    const started = await start({
+      ...fries,
+      ...(isBooked && { arrival: { reservationId, startAt: 'now' }, ids: bookedStartIds(reservationId) }),
+    });
+    const { sessionId, localOrderId } = started;
+    const tea = aLine({ local_id: 'tea' });
+    await appendOrderLines(localOrderId, [tea], { outletId });
+    const theirs = { outletId, tableId: units[0]!, reservationId, sessionId };
+    expect(await (isBooked ? unseatBooking(theirs) : undoQueuedStart(sessionId, started))).toBe('sent');
+    expect(onBills()).toEqual([[['tea', tea.line_total]]]);
+    mend();
+    await arrived();
+    await fetchActiveTabs(outletId);
+    expect(onBills()).toEqual([[['tea', tea.line_total]]]);
+  },
+);
 
 test('says that a down payment must go back once it has arrived, and keeps its bill for that', async () => {
   openShift();

@@ -1,3 +1,4 @@
+import { packageDishes } from '@meradin/domain/rental/bill/packageDishes';
 import type { RentalPackage } from '@meradin/domain/rental/config';
 import { withBookedPackage } from '@meradin/domain/rental/session/bookedPackage';
 import type { RentalWireType } from '@meradin/domain/rental/session/eventTypes';
@@ -16,8 +17,11 @@ import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
 import type { QueuedTimeLine } from '../../api/rental/writes';
 import { newClientEventId, newLocalOrderId } from '../../api/write/clientEventId';
 import { newWrite } from '../../api/write/newWrite';
+import { langToLocale } from '../../i18n/lang';
+import { currentLang } from '../../i18n/translate';
 import { getStaffSession } from '../../session/staffSession';
 import { spendKnownHours } from '../prepaid/knownHours';
+import { nameOfVariant } from '../settings/packages/menuChoices';
 import type { StartPlayer } from './openTable';
 import { isOpenTable, ticketLine, timeOfPlayer } from './openTable';
 import { findRentalSession, markArrival, notifyRental, queuedRentalEntries, rentalNow } from './rentalStore';
@@ -122,6 +126,11 @@ export async function startRental(request: RentalStartRequest): Promise<StartedH
       })),
     }),
   };
+  const dishes = packageDishes(terms, snapshot, nowSec).map((dish, at) => ({
+    ...dish,
+    kitchen_name: nameOfVariant(dish.item_variant_id, langToLocale(currentLang() ?? 'ID')),
+    local_id: `${written.clientEventId}:dishes:${at}`,
+  }));
   const common = {
     ...written,
     sessionId,
@@ -129,6 +138,7 @@ export async function startRental(request: RentalStartRequest): Promise<StartedH
     tableId,
     ...billing,
     ...(kuotaLotIds.length > 0 && { kuota: request.kuota }),
+    ...(dishes.length > 0 && { dishes }),
     ...(players.length > 0 && {
       players: players.map(({ label }) => ({ label, localOrderId: newLocalOrderId() })),
     }),

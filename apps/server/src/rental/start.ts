@@ -1,8 +1,6 @@
+import { packageDishes } from '@meradin/domain/rental/bill/packageDishes';
 import { ticketsLeft } from '@meradin/domain/rental/bill/ticketsAt';
 import type { RentalPackage } from '@meradin/domain/rental/config';
-import { rentalPrice } from '@meradin/domain/rental/price/rentalPrice';
-import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
-import type { BillLine } from '@meradin/wire/bills/bills';
 import type { NewRentalSession, RentalBill, StartedRental } from '@meradin/wire/rental/rentalSessions';
 import { addLines } from '../bills/addLines.ts';
 import { announce } from '../bills/announce.ts';
@@ -159,28 +157,6 @@ function rivalOf(
   return playing;
 }
 
-/** The food of a package, each piece at its share of the package's price. */
-export function dishesOf({ terms, snapshot }: AgreedTerms, startedAt: number): BillLine[] {
-  if (terms.packageItems.length === 0) return [];
-  const record = { startedAt, mode: terms.mode, terms, snapshot };
-  const { packagePart } = priced(() => rentalPrice(rentalSessionInput(record, startedAt, true)));
-  const dishes = new Map(terms.packageItems.map((item) => [item.key, item]));
-  return (packagePart?.items ?? []).flatMap(({ key, amount, tax, taxInclusive }): BillLine[] => {
-    const dish = dishes.get(key);
-    if (!dish) return [];
-    return [
-      {
-        item_id: dish.itemId,
-        item_variant_id: dish.itemVariantId,
-        quantity: 1,
-        unit_price_minor: amount,
-        line_subtotal: taxInclusive ? amount - tax : amount,
-        line_total: amount,
-      },
-    ];
-  });
-}
-
 /** The till that starts prints them, or the kitchen's device. */
 function addDishes(
   call: BusinessCall,
@@ -190,11 +166,13 @@ function addDishes(
   { client_event_id, kitchen_needs_printer }: Start,
 ): void {
   const { db } = call;
-  const lines = dishesOf(agreed, startedAt);
-  if (lines.length === 0) return;
+  const dishes = priced(() => packageDishes(agreed.terms, agreed.snapshot, startedAt));
+  if (dishes.length === 0) return;
   const outlet = db.get(outlets, order.outlet_id);
   const sentAt = new Date(startedAt * 1000).toISOString();
   const round = `${client_event_id}:dishes`;
+  // The till that starts shows them by the same names until it hears of these.
+  const lines = dishes.map((dish, at) => ({ ...dish, local_id: `${round}:${at}` }));
   const added = addLines(call, lines, {
     orderId: order.id,
     batchId: round,

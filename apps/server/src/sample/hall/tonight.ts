@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { packageDishes } from '@meradin/domain/rental/bill/packageDishes';
 import { buildRentalSnapshot } from '@meradin/domain/rental/session/snapshot';
 import { buildRentalTerms } from '@meradin/domain/rental/session/terms';
 import type { RentalMode } from '@meradin/domain/rental/types';
@@ -11,7 +12,6 @@ import { users } from '../../core/identity.ts';
 import { billTime, priceAt } from '../../rental/billTime.ts';
 import { rentalConfigOf } from '../../rental/configStore.ts';
 import { type RentalSessionRow, rentalEvents, rentalSessions } from '../../rental/rows.ts';
-import { dishesOf } from '../../rental/start.ts';
 import type { SampleShop } from '../sampleShop.ts';
 
 const MINUTE = 60;
@@ -147,7 +147,7 @@ function addPlay(shop: SampleShop, play: Play, now: number): void {
   const sentAt = order.opened_at;
   const telling = { db, publish: () => {}, isFromQueue: false };
   const round = { orderId: order.id, batchId: randomUUID(), sentAt, toDisplay: false };
-  addLines(telling, dishesOf(agreed, started_at), round);
+  addLines(telling, packageDishes(agreed.terms, agreed.snapshot, started_at), round);
   const alarm_at = sold ? started_at + sold.duration_min * MINUTE : null;
   if (alarm_at === null) return;
   const event = { session_id: session.id, client_event_id: randomUUID(), type: 'alarm_set', at: started_at };
