@@ -3,6 +3,7 @@ import type { ActiveOrder } from '@meradin/wire/bills/orders';
 import type { RentalBoard } from '@meradin/wire/rental/rentalSessions';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { orders } from '../bills/rows.ts';
+import { addItem, itemVariants } from '../catalog/itemRows.ts';
 import { auditEvents } from '../core/audit.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { shifts } from '../shift/shiftRows.ts';
@@ -10,7 +11,7 @@ import { floorTables } from '../tables/tables.ts';
 import { aClose, aLine, anOrder, figuresOf, openTill } from '../testing/bills.ts';
 import type { Client } from '../testing/client.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
-import { rentalCategories } from './configRows.ts';
+import { rentalCategories, rentalPackages } from './configRows.ts';
 import { rentOut } from './hall.fixture.ts';
 import { rentalEvents, rentalSessions } from './rows.ts';
 
@@ -799,6 +800,37 @@ test('guests who had booked may come early, leave their unit, and come again', a
   pass(30);
   expect((await leave()).body).toMatchObject({ error: 'undo_window_passed' });
 });
+
+test.each([
+  ['just came in', false],
+  ['had booked', true],
+])(
+  'a till with a printer hears of the fries of guests who %s and were started at a phone',
+  async (_, isBooked) => {
+    const { db, outlet } = shop;
+    const [table_id] = hall.tableIds;
+    const package_id = hall.twoHours.id;
+    const about = { kind: 'good', is_sellable: true, unit_price_minor: 20_000 } as const;
+    const { id: item_id } = addItem(db, { ...about, name_localized: { 'id-ID': 'Kentang goreng' } });
+    const { id: item_variant_id } = db.insert(itemVariants, { item_id, unit_price_minor: 20_000 });
+    db.update(rentalPackages, package_id, { items: [{ item_variant_id, qty: 1 }] });
+    db.update(outlets, outlet.id, { uses_kds: false, kitchen_print_mode: 'cashier' });
+    const byPhone = { mode: 'package', package_id, kitchen_needs_printer: true };
+    if (isBooked) {
+      const guests = { contact_name: 'Ratna', party_size: 2, table_id, rental_package_id: package_id };
+      const reserved_for = new Date().toISOString();
+      const wish = { ...guests, client_event_id: randomUUID(), outlet_id: outlet.id, reserved_for };
+      const { body: booking } = await cashier.post('/v1/reservations', wish);
+      const times = { ...written(), started_at_device: now(), session_id: randomUUID(), start_at: 'now' };
+      await cashier.post(`/v1/reservations/${booking.id}/arrive`, { ...times, ...byPhone });
+    } else {
+      await play(byPhone);
+    }
+    const query = `outlet_id=${outlet.id}&device_id=${shop.device('cashier').deviceId}&prints=1`;
+    const { jobs } = (await cashier.get(`/v1/kitchen/print/overdue?${query}`)).body;
+    expect(jobs).toMatchObject([{ lines: [{ name: 'Kentang goreng' }] }]);
+  },
+);
 
 test('a unit is cleaned after its guests where the rules say so, unless they play on or the next begin', async () => {
   const { db } = shop;
