@@ -112,7 +112,10 @@ export async function startRental(request: RentalStartRequest): Promise<StartedH
     guest_name: request.guestName ?? null,
     ...(staffId && { cashier_user_id: staffId }),
     ...((request.kuota || !arrival) && { kuota_lot_ids: kuotaLotIds }),
-    ...(slots.needsPrinter().needsPrinter && { kitchen_needs_printer: true }),
+    // What begins by itself may begin at several tills at once: the server gives its ticket to one.
+    ...((arrival?.startAt === 'booked' || slots.needsPrinter().needsPrinter) && {
+      kitchen_needs_printer: true,
+    }),
     started_at_device: nowSec,
     // A start may be told later than it was.
     device_sent_at: rentalNow(outletId),
