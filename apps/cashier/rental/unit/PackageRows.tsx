@@ -1,8 +1,11 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
 import type { RentalConfig } from '@meradin/domain/rental/config';
 import { rentalPackageOnSale } from '@meradin/domain/rental/price/dayWindow';
 import { buildRentalSnapshot } from '@meradin/domain/rental/session/snapshot';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { StyleSheet, View } from 'react-native';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { fmtNum } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
@@ -15,6 +18,7 @@ export function PackageRows(props: {
   sold: readonly (Sold & {
     onSale: boolean;
     isIncomplete: boolean;
+    ranOut: readonly CatalogItem[];
     total: number;
     /** What the same time costs without it. */
     byTheHour: number | undefined;
@@ -29,10 +33,12 @@ export function PackageRows(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const nameOf = (item: CatalogItem) => pickName(item, locale);
   const { nowSec, bookedAt, closing, clock } = props;
   return (
     <View role="radiogroup" style={styles.rows}>
-      {props.sold.map(({ id, name, onSale, isIncomplete, total, byTheHour, duration_min }) => {
+      {props.sold.map(({ id, name, onSale, isIncomplete, ranOut, total, byTheHour, duration_min }) => {
         const isChosen = id === props.chosen;
         const end = nowSec + duration_min * 60;
         const clashes = onSale && bookedAt !== null && end > bookedAt;
@@ -66,6 +72,11 @@ export function PackageRows(props: {
               <Text style={[styles.about, { color: clashes ? theme.tonesGold.fg : theme.textMuted }]}>
                 {about}
               </Text>
+              {onSale && ranOut.length > 0 && (
+                <Text style={[styles.about, { color: theme.tonesGold.fg }]}>
+                  {t('till.soldOutTpl', { name: [...new Set(ranOut.map(nameOf))].join(', ') })}
+                </Text>
+              )}
               {onSale && byTheHour !== undefined && byTheHour < total && (
                 <Text style={[styles.about, { color: theme.tonesGold.fg }]}>
                   {t('rental.start.hourCheaperTpl', { amount: fmtNum(byTheHour) })}

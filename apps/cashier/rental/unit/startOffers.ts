@@ -1,10 +1,21 @@
+import { isTempOutActive } from '@meradin/domain/catalog/availability';
 import type { RentalConfig } from '@meradin/domain/rental/config';
 import type { RentalMode } from '@meradin/domain/rental/types';
+import { dateNow } from '../../api/http/serverClock';
+import { getCatalog } from '../../catalog/useCatalog';
 import { hasAllDishes, isOnSale } from './PackageRows';
 import type { StartDraft } from './startDraft';
 import { startEstimate, ticketTotal } from './startEstimate';
 
 type AboutStart = Omit<Parameters<typeof startEstimate>[0], 'packageId' | 'minutes'>;
+
+/** What of a package the kitchen can't make for now: guests who hear of it may take something else. */
+const ranOutOf = ({ items }: RentalConfig['packages'][number], prices: AboutStart['prices']) => {
+  const { knownItemsById } = getCatalog();
+  return items
+    .flatMap(({ item_variant_id }) => knownItemsById.get(prices[item_variant_id]?.itemId ?? '') ?? [])
+    .filter(({ temp_out_until }) => isTempOutActive(temp_out_until, dateNow()));
+};
 
 /** In which ways guests may play at a unit of this class. */
 export function waysToPlay({ packages }: RentalConfig, kelasId: string): RentalMode[] {
@@ -37,6 +48,7 @@ export function startOffers(
         onSale:
           hasAllDishes(sold, prices) && (sold.id === bookedId || isOnSale(config, tableId, sold, nowSec)),
         isIncomplete: !hasAllDishes(sold, prices),
+        ranOut: ranOutOf(sold, prices),
         total:
           kind === 'ticket'
             ? ticketTotal(config, tableId, sold, nowSec)
