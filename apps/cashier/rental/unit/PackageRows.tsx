@@ -6,10 +6,12 @@ import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import type { Translate } from '../../i18n/translate';
 import { fmtNum } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { fmtDays, hoursText } from '../tariff/tariffText';
 
 type Sold = RentalConfig['packages'][number];
 
@@ -38,12 +40,15 @@ export function PackageRows(props: {
   const { nowSec, bookedAt, closing, clock } = props;
   return (
     <View role="radiogroup" style={styles.rows}>
-      {props.sold.map(({ id, name, onSale, isIncomplete, ranOut, total, byTheHour, duration_min }) => {
+      {props.sold.map((each) => {
+        const { id, name, onSale, isIncomplete, ranOut, total, byTheHour, duration_min } = each;
         const isChosen = id === props.chosen;
         const end = nowSec + duration_min * 60;
         const clashes = onSale && bookedAt !== null && end > bookedAt;
         const about = !onSale
-          ? t(isIncomplete ? 'rental.start.noDish' : 'rental.start.notNow')
+          ? isIncomplete
+            ? t('rental.start.noDish')
+            : notNow(each, t, locale)
           : clashes
             ? t('rental.start.bookedFromTpl', { time: clock(bookedAt) })
             : closing !== null && end > closing
@@ -89,6 +94,12 @@ export function PackageRows(props: {
       })}
     </View>
   );
+}
+
+function notNow({ sales_days, sales_start_min, sales_end_min }: Sold, t: Translate, locale: string): string {
+  if (!sales_days) return t('rental.start.notNow');
+  const hours = hoursText({ start_min: sales_start_min, end_min: sales_end_min }, t, locale);
+  return t('rental.start.soldAtTpl', { when: `${fmtDays(sales_days, t)} ${hours}` });
 }
 
 /** A package whose food is off the menu can't be had. */

@@ -142,6 +142,17 @@ test('a package says so where the same time costs less by the hour', async () =>
   await screen.findByText('Per jam lebih murah: 66.000');
 });
 
+test('a package that isn’t sold in the evening says when it is', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-07-15T19:00:00+07:00') });
+  const { db, outletId, twoHours } = await openHall();
+  const weekdays = { sales_days: 31, sales_start_min: 600, sales_end_min: 1_020 };
+  db.update(rentalPackages, twoHours.id, weekdays);
+  await reloadRentalConfig();
+  drawSignedIn(outletId);
+  fireEvent.click(await screen.findByText('Paket'));
+  await screen.findByText('Dijual: Sen–Jum 10.00–17.00');
+});
+
 test('a package says which of its dishes has run out, and is sold all the same', async () => {
   const { db, shop, outletId, twoHours } = await openHall();
   const about = { kind: 'good', is_sellable: true, unit_price_minor: 20_000 } as const;

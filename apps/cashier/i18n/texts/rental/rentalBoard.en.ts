@@ -77,6 +77,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.unit.pay': 'Pay',
   'rental.start.noDish': 'Part of it is no longer sold',
   'rental.start.notNow': 'Not sold at this hour',
+  'rental.start.soldAtTpl': 'Sold: {when}',
   'rental.start.hourCheaperTpl': 'Cheaper by the hour: {amount}',
   'rental.start.players': 'Players',
   'rental.start.guest': 'Guest’s name (optional)',

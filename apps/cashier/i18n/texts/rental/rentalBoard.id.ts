@@ -74,6 +74,7 @@ export const texts = {
   'rental.unit.pay': 'Bayar',
   'rental.start.noDish': 'Isinya sudah tidak dijual',
   'rental.start.notNow': 'Tidak dijual jam ini',
+  'rental.start.soldAtTpl': 'Dijual: {when}',
   'rental.start.hourCheaperTpl': 'Per jam lebih murah: {amount}',
   'rental.start.players': 'Jumlah pemain',
   'rental.start.guest': 'Nama tamu (boleh kosong)',

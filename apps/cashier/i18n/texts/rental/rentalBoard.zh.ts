@@ -77,6 +77,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.unit.pay': '收款',
   'rental.start.noDish': '其中的商品已下架',
   'rental.start.notNow': '该时段不出售',
+  'rental.start.soldAtTpl': '出售时间：{when}',
   'rental.start.hourCheaperTpl': '按小时更便宜：{amount}',
   'rental.start.players': '人数',
   'rental.start.guest': '客人姓名（可不填）',
