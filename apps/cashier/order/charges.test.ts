@@ -1,9 +1,10 @@
 import { computeCartTotals } from '@meradin/domain/bill/cartTotals';
 import type { TaxedItem } from '@meradin/domain/bill/taxContext';
+import type { SalesPlatform } from '@meradin/domain/outlet/salesPlatforms';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { expect, test } from 'vitest';
 import { aCartLine } from './cartLine.fixture';
-import type { OrderType, SalesPlatform } from './orderType';
+import type { OrderType } from './orderType';
 import { taxRatesChargedFor } from './outletCharges';
 import { taxContextForCart } from './taxContext';
 

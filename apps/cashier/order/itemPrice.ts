@@ -6,7 +6,8 @@ import {
   type TierLineKind,
   tieredUnitPrice,
 } from '@meradin/domain/money/qtyTiers';
-import { isSalesPlatform, type PricingType } from './orderType';
+import { isSalesPlatform } from '@meradin/domain/outlet/salesPlatforms';
+import type { PricingType } from './orderType';
 
 type Singles = Parameters<typeof singlePrice>;
 

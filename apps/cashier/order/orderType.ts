@@ -1,9 +1,9 @@
+import { isSalesPlatform, type SalesPlatform } from '@meradin/domain/outlet/salesPlatforms';
 import type { FulfillmentType } from '@meradin/wire/bills/bills';
 import type { Vertical } from '@meradin/wire/outlet/outlets';
 
 /** How the guest is served; "retail" and "wholesale" are how a shop sells. */
 export type OrderType = 'dinein' | 'takeaway' | 'delivery' | 'retail' | 'wholesale';
-export type SalesPlatform = 'gofood' | 'grabfood' | 'shopeefood';
 /** What prices and charges follow: an order of a delivery platform has its own. */
 export type PricingType = OrderType | SalesPlatform;
 
@@ -22,9 +22,6 @@ export function phoneOrderTypeForFulfillment(fulfillment: string | undefined): O
   if (fulfillment === 'takeaway' || fulfillment === 'delivery') return fulfillment;
   return fulfillment === 'in_store' ? 'retail' : 'dinein';
 }
-
-export const isSalesPlatform = (type: string | null | undefined): type is SalesPlatform =>
-  type === 'gofood' || type === 'grabfood' || type === 'shopeefood';
 
 /** A platform's own prices and charges are those of what its driver takes away. */
 export const pricingOrderType = (type: OrderType, platform: SalesPlatform | null): PricingType =>

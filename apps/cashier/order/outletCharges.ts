@@ -1,6 +1,7 @@
 import { chargesAt, outletForOrder, percentBp, type ServedOrder } from '@meradin/domain/bill/outletCharges';
+import { isSalesPlatform } from '@meradin/domain/outlet/salesPlatforms';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { fulfillmentForOrderType, isSalesPlatform } from './orderType';
+import { fulfillmentForOrderType } from './orderType';
 
 /** Takes a type as the till or as the server calls it: outlets list the server's. */
 const servedAs = (type: string): ServedOrder => ({

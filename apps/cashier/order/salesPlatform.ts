@@ -1,7 +1,4 @@
-import { isSalesPlatform, type SalesPlatform } from './orderType';
-
-/** In the order of every list that shows or stores them. */
-export const SALES_PLATFORMS: readonly SalesPlatform[] = ['gofood', 'grabfood', 'shopeefood'];
+import { isSalesPlatform, SALES_PLATFORMS, type SalesPlatform } from '@meradin/domain/outlet/salesPlatforms';
 
 export const PLATFORM_NAME: Record<SalesPlatform, string> = {
   gofood: 'GoFood',

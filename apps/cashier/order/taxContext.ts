@@ -6,9 +6,10 @@ import {
   type TaxedLine,
 } from '@meradin/domain/bill/taxContext';
 import { ticketHiburan } from '@meradin/domain/bill/ticketHiburan';
+import type { SalesPlatform } from '@meradin/domain/outlet/salesPlatforms';
 import type { CatalogCategory } from '@meradin/wire/catalog/categories';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { type OrderType, pricingOrderType, type SalesPlatform } from './orderType';
+import { type OrderType, pricingOrderType } from './orderType';
 import { outletForOrderType } from './outletCharges';
 
 /** By what rules this cart is taxed and rounded. Nobody hands over coins for an order of a platform. */

@@ -1,4 +1,5 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import { knownWay, WAYS_TO_PAY, waysThat } from '@meradin/domain/money/waysToPay';
 import type {
   CustomPaymentMethod,
   PaymentCatalogEntry,
@@ -17,31 +18,12 @@ export interface PaymentMethodGroup {
   needsInternet?: true;
 }
 
-const METHODS_BY_GROUP = {
-  cash: ['cash'],
-  qris: ['qris', 'qris_static', 'qris_dynamic'],
-  edc_card: ['edc_card', 'manual_edc'],
-  ewallet: ['gopay', 'ovo', 'dana', 'shopeepay', 'linkaja', 'alipay'],
-  transfer: ['va', 'manual_transfer'],
-  voucher: ['voucher', 'loyalty_points', 'stamp_card_reward'],
-  saldo: ['stored_value'],
-  loyalty: [],
-  bon: ['tab'],
-} satisfies Record<string, string[]>;
-
 /** Also the order of groups that the outlet gave the same place. */
-const GROUP_KEYS = Object.keys(METHODS_BY_GROUP);
+const GROUP_KEYS = ['cash', 'qris', 'edc_card', 'ewallet', 'transfer', 'voucher', 'saldo', 'loyalty', 'bon'];
 
-const BUILTIN_METHOD_GROUP: Record<string, string> = Object.fromEntries(
-  Object.entries(METHODS_BY_GROUP).flatMap(([group, methods]) => methods.map((method) => [method, group])),
-);
+export const builtinGroupOf = (method: string): string | undefined => knownWay(method)?.group;
 
-export const builtinGroupOf = (method: string): string | undefined => BUILTIN_METHOD_GROUP[method];
-
-export const ONLINE_REQUIRED_METHODS: readonly string[] = ['qris_dynamic', 'stored_value'];
-
-/** Offered only while the server says that somebody processes them. */
-const PLATFORM_GATED_METHODS = ['alipay', 'stored_value'];
+export const ONLINE_REQUIRED_METHODS: readonly string[] = waysThat(({ byServer }) => byServer === true);
 
 type Offer = Pick<PaymentCatalogEntry, 'method' | 'group_key' | 'is_provider_available'>;
 
@@ -49,10 +31,10 @@ type Offer = Pick<PaymentCatalogEntry, 'method' | 'group_key' | 'is_provider_ava
 export function catalogIndex(catalog: readonly PaymentCatalogEntry[]): Map<string, Offer> {
   const offers: Offer[] = catalog.length
     ? catalog.filter((entry) => !entry.archived_at)
-    : Object.entries(BUILTIN_METHOD_GROUP).map(([method, group_key]) => ({
+    : Object.entries(WAYS_TO_PAY).map(([method, way]) => ({
         method,
-        group_key,
-        is_provider_available: !PLATFORM_GATED_METHODS.includes(method),
+        group_key: way.group,
+        is_provider_available: !('gated' in way),
       }));
   return new Map(offers.map((offer) => [offer.method, offer]));
 }
@@ -64,14 +46,12 @@ const groupLabel = (key: string, methods: readonly string[], t: Translate): stri
 
 /** Of an outlet that has chosen nothing. */
 export const fallbackMethodGroups = (t: Translate): PaymentMethodGroup[] =>
-  Object.entries({
-    cash: ['cash'],
-    qris: ['qris'],
-    edc_card: ['edc_card'],
-    ewallet: ['gopay', 'ovo', 'dana', 'shopeepay', 'linkaja'],
-    transfer: ['va', 'manual_transfer'],
-    bon: ['tab'],
-  }).map(([key, methods]) => ({ key, label: groupLabel(key, methods, t), methods }));
+  GROUP_KEYS.map((key) => ({
+    key,
+    methods: waysThat(({ group, usual, is }) => group === key && (usual || is === 'owed')),
+  }))
+    .filter(({ methods }) => methods.length > 0)
+    .map((group) => ({ ...group, label: groupLabel(group.key, group.methods, t) }));
 
 /** Taken unless the cashier picks another. People transfer from bank to bank; few shops have numbers for each sale. */
 export const usualMethodOf = ({ methods }: Pick<PaymentMethodGroup, 'methods'>): string =>

@@ -1,10 +1,11 @@
+import { isSalesPlatform } from '@meradin/domain/outlet/salesPlatforms';
 import { computePresetDiscount } from '@meradin/domain/promo/presetDiscount';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { ActiveTab } from '../api/bills/tabsView';
 import type { AppliedPromotion, Cart, DiscountApproval, ManualDiscount } from '../cart/cart';
 import { discountBaseOf } from '../cart/followDiscount';
 import { storedDelivery } from '../order/deliveryDetails';
-import { isSalesPlatform, phoneOrderTypeForFulfillment } from '../order/orderType';
+import { phoneOrderTypeForFulfillment } from '../order/orderType';
 import { projectActiveTabLines, storedTabManualDiscount } from '../order/projectTabLines';
 import { NO_PLATFORM_ORDER, platformRefDigits } from '../order/salesPlatform';
 

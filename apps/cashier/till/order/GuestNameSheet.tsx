@@ -1,3 +1,4 @@
+import { SALES_PLATFORMS } from '@meradin/domain/outlet/salesPlatforms';
 import { type ReactNode, useState } from 'react';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useChangeGuest } from '../../bills/useChangeGuest';
@@ -8,7 +9,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { normalizeCustomerName, ORDER_CUSTOMER_NAME_MAX } from '../../order/customerName';
-import { NO_PLATFORM_ORDER, SALES_PLATFORMS } from '../../order/salesPlatform';
+import { NO_PLATFORM_ORDER } from '../../order/salesPlatform';
 import { matchAppTotal } from '../discount/matchAppTotal';
 import { closeSheet } from '../sheets';
 import { contextChipText } from './contextChipText';

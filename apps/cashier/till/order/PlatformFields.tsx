@@ -1,3 +1,4 @@
+import type { SalesPlatform } from '@meradin/domain/outlet/salesPlatforms';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
@@ -6,7 +7,6 @@ import { PadAmountTile } from '../../kit/pad/PadAmountTile';
 import { padValue } from '../../kit/pad/padValue';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import type { SalesPlatform } from '../../order/orderType';
 import { PLATFORM_NAME, type PlatformOrder, platformRefPrefix } from '../../order/salesPlatform';
 
 export interface PlatformDraft {

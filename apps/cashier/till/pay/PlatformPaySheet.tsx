@@ -1,4 +1,5 @@
 import { formatIDR } from '@meradin/domain/money/formatIDR';
+import type { SalesPlatform } from '@meradin/domain/outlet/salesPlatforms';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -7,7 +8,6 @@ import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import type { SalesPlatform } from '../../order/orderType';
 import { PLATFORM_NAME } from '../../order/salesPlatform';
 import { FittedAmount } from '../../payment/FittedAmount';
 

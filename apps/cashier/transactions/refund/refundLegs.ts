@@ -1,6 +1,7 @@
 import { addAmounts, type MoneyMinor } from '@meradin/domain/money/amounts';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import type { RefundCash } from '@meradin/domain/money/roundRefundCash';
+import { isSalesPlatform } from '@meradin/domain/outlet/salesPlatforms';
 import { isCash, isMoney } from '@meradin/domain/refund/planHandBack';
 import {
   type RefundTenderLeg,
@@ -11,7 +12,6 @@ import { clockNow } from '../../api/http/serverClock';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import type { Translate } from '../../i18n/translate';
 import { fmtCount } from '../../kit/format/count';
-import { isSalesPlatform } from '../../order/orderType';
 import { PLATFORM_NAME } from '../../order/salesPlatform';
 import type { RefundResult } from '../api/orderReversals';
 

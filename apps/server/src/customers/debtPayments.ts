@@ -1,5 +1,6 @@
 import { writtenNames } from '@meradin/domain/bill/writtenNames';
 import { addAmounts } from '@meradin/domain/money/amounts';
+import { NO_MONEY } from '@meradin/domain/shift/moneyIn';
 import {
   type CustomerDebt,
   CustomerDebts,
@@ -24,9 +25,6 @@ import { debtPayments } from './debtPaymentRows.ts';
 import { debts } from './debts.ts';
 import { countPoints } from './earnedPoints.ts';
 import { customers } from './rows.ts';
-
-/** These are promises or vouchers, not money: one debt must not be paid by another. */
-const NO_MONEY = ['tab', 'voucher', 'stored_value', 'loyalty_points', 'promo'];
 
 export const debtPaymentRoutes = resource('debt_payments', (route) => {
   route.get(
@@ -60,6 +58,7 @@ export const debtPaymentRoutes = resource('debt_payments', (route) => {
       const { payment } = body;
       const owed = debt.amount_minor - debt.paid_minor;
       if (payment.amount > owed) refuse(422, 'debt_overpaid', { outstanding_minor: owed });
+      // One debt isn't paid by another, nor by what was given or came ahead.
       if (payment.amount === 0 || NO_MONEY.includes(payment.method)) refuse(422, 'payment_method_off');
       const outlet = db.get(outlets, body.outlet_id);
       const shift = shiftToBook(db, outlet.id);

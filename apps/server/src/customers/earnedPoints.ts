@@ -1,5 +1,6 @@
 import { multipliedRate, pointsToEarn } from '@meradin/domain/customers/points';
 import { addAmounts } from '@meradin/domain/money/amounts';
+import { waysThat } from '@meradin/domain/money/waysToPay';
 import { tipLeft } from '@meradin/domain/refund/refundPreview';
 import { paidAtSale, paymentsOf } from '../bills/money.ts';
 import { billsOfParty } from '../bills/party.ts';
@@ -13,7 +14,7 @@ import { activeProgram, type By, movePoints, pointMoves } from './pointMoves.ts'
 import { customers } from './rows.ts';
 
 /** What somebody was given earns nothing when they spend it. */
-const GIVEN = ['loyalty_points', 'voucher', 'stamp_card_reward'];
+const GIVEN = waysThat(({ is }) => is === 'given');
 
 /** A sale earns by the rate and the level of its day, also when the member pays it weeks later. */
 export function startEarning(db: Db, order: OrderRow, by: By): OrderRow {

@@ -1,15 +1,9 @@
+import { SALES_PLATFORMS } from '../outlet/salesPlatforms.ts';
 import { isShopVertical, type Vertical } from '../outlet/vertical.ts';
 import { isAvailableNow, type SellingTimes } from './availability.ts';
 
 /** The ways in which an outlet can offer an item or not. */
-export const ALL_OUTLET_CHANNELS = [
-  'dine_in',
-  'takeaway',
-  'qr_menu',
-  'gofood',
-  'grabfood',
-  'shopeefood',
-] as const;
+export const ALL_OUTLET_CHANNELS = ['dine_in', 'takeaway', 'qr_menu', ...SALES_PLATFORMS] as const;
 export type OutletChannelName = (typeof ALL_OUTLET_CHANNELS)[number];
 
 interface Switched {

@@ -1,7 +1,7 @@
+import type { SalesPlatform } from '../outlet/salesPlatforms.ts';
 import type { MoneyMinor } from './amounts.ts';
 
-export type SalesChannel =
-  'dine_in' | 'takeaway' | 'wholesale' | 'qr_menu' | 'gofood' | 'grabfood' | 'shopeefood';
+export type SalesChannel = 'dine_in' | 'takeaway' | 'wholesale' | 'qr_menu' | SalesPlatform;
 
 /** A unit price from a quantity on. */
 export interface QtyTier {

@@ -1,4 +1,5 @@
 import type { ChargingOutlet } from '../bill/outletCharges.ts';
+import { SALES_PLATFORMS } from './salesPlatforms.ts';
 
 /** What people type about an outlet, and what devices send of it. */
 export interface EditedOutlet extends ChargingOutlet {
@@ -15,7 +16,6 @@ export interface EditedOutlet extends ChargingOutlet {
 export const OUTLET_TEXT_MAX = { name: 200, phone: 32, address_line1: 200 } as const;
 
 export const ORDER_TYPES: readonly string[] = ['delivery', 'dine_in', 'takeaway'];
-export const PLATFORMS: readonly string[] = ['gofood', 'grabfood', 'shopeefood'];
 
 const isTime = (text: string) => /^([01]\d|2[0-3]):[0-5]\d(:[0-5]\d)?$/.test(text);
 const isOpeningTime = (text: string) => text === '' || isTime(text);
@@ -46,9 +46,9 @@ const CHECKS: { [Field in keyof EditedOutlet]?: (value: NonNullable<EditedOutlet
   default_service_charge_pct: isRate,
   pb1_off_order_types: areEachOnce(ORDER_TYPES),
   service_off_order_types: areEachOnce(ORDER_TYPES),
-  pb1_off_platforms: areEachOnce(PLATFORMS),
-  service_on_platforms: areEachOnce(PLATFORMS),
-  sales_platforms: areEachOnce(PLATFORMS),
+  pb1_off_platforms: areEachOnce(SALES_PLATFORMS),
+  service_on_platforms: areEachOnce(SALES_PLATFORMS),
+  sales_platforms: areEachOnce(SALES_PLATFORMS),
 };
 
 /** The fields of a change that can't be true of any outlet. `before` is what it changes. */

@@ -1,16 +1,7 @@
-/** Between these, a payment may be moved when the cashier has tapped the wrong one. Others are settled elsewhere. */
-const CORRECTABLE_METHODS: readonly string[] = [
-  'cash',
-  'qris',
-  'qris_static',
-  'edc_card',
-  'manual_edc',
-  'gopay',
-  'ovo',
-  'dana',
-  'shopeepay',
-  'linkaja',
-  'manual_transfer',
-];
+import { isSeenMoney, knownWay } from '../money/waysToPay.ts';
 
-export const isCorrectableMethod = (method: string): boolean => CORRECTABLE_METHODS.includes(method);
+/** Between these, a payment may be moved when the cashier has tapped the wrong one. Others are settled elsewhere. */
+export function isCorrectableMethod(method: string): boolean {
+  const way = knownWay(method);
+  return way !== undefined && isSeenMoney(way) && !way.stays;
+}

@@ -1,16 +1,16 @@
 import { addAmounts, type MoneyMinor } from '../money/amounts.ts';
-import { PLATFORMS } from '../outlet/outletFaults.ts';
-import { NONCASH_CLASSES } from './noncashReconciliation.ts';
+import { waysThat } from '../money/waysToPay.ts';
+import { isSalesPlatform } from '../outlet/salesPlatforms.ts';
 
 /** What pays a bill without any money coming in: it came before, is still owed, or was given away. */
-export const NO_MONEY: readonly string[] = [...NONCASH_CLASSES.none, 'stored_value'];
+export const NO_MONEY: readonly string[] = waysThat(({ is }) => is !== 'money');
 
 /**
  * Money that whoever stands at the till has taken. What came by a code is at the server, whatever a till says of it: it
  * was booked, or goes back from there. What a platform's guests have paid is with the platform.
  */
 export const isTakenAtTill = (method: string): boolean =>
-  method !== 'qris_dynamic' && !PLATFORMS.includes(method) && !NO_MONEY.includes(method);
+  method !== 'qris_dynamic' && !isSalesPlatform(method) && !NO_MONEY.includes(method);
 
 /** The money that came in during a shift, less what went back. */
 export function moneyInShift(report: {

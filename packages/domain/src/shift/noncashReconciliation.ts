@@ -1,4 +1,5 @@
 import { addAmounts, type MoneyMinor } from '../money/amounts.ts';
+import { waysThat } from '../money/waysToPay.ts';
 
 /** How the money of a shift is compared with what terminals, banks and wallets say of it. */
 export interface NoncashClasses {
@@ -9,8 +10,8 @@ export interface NoncashClasses {
 }
 
 export const NONCASH_CLASSES: NoncashClasses = {
-  auto: ['qris_dynamic', 'stored_value'],
-  none: ['tab', 'voucher', 'loyalty_points', 'stamp_card_reward'],
+  auto: waysThat(({ byServer }) => byServer === true),
+  none: waysThat(({ is }) => is === 'owed' || is === 'given'),
 };
 
 /** What a report of a shift says about it. Without classes nothing but cash is compared. */

@@ -1,5 +1,6 @@
 import { ALL_OUTLET_CHANNELS } from '@meradin/domain/catalog/offered';
 import { RECIPE_QTY_BASES } from '@meradin/domain/costing/serviceRecipe';
+import { SALES_PLATFORMS } from '@meradin/domain/outlet/salesPlatforms';
 import Type, { type Static } from 'typebox';
 import { Amount, Id, IdOf, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { MemberPlan } from '../membership/memberPlan.ts';
@@ -27,22 +28,12 @@ export const PRICE_CHANNELS = [
   'takeaway',
   'delivery',
   'qr_menu',
-  'gofood',
-  'grabfood',
-  'shopeefood',
+  ...SALES_PLATFORMS,
   'wholesale',
 ] as const;
 
 /** Where a price for several may differ. A delivery takes that of the place itself. */
-const QTY_PRICE_CHANNELS = [
-  'dine_in',
-  'takeaway',
-  'wholesale',
-  'qr_menu',
-  'gofood',
-  'grabfood',
-  'shopeefood',
-] as const;
+const QTY_PRICE_CHANNELS = ['dine_in', 'takeaway', 'wholesale', 'qr_menu', ...SALES_PLATFORMS] as const;
 
 export const ChannelPrice = Type.Object({
   id: Id,

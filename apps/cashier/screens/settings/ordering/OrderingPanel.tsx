@@ -1,3 +1,4 @@
+import { SALES_PLATFORMS } from '@meradin/domain/outlet/salesPlatforms';
 import { oversellAllowed } from '@meradin/domain/stock/oversellAllowed';
 import type { Outlet, OutletChange } from '@meradin/wire/outlet/outlets';
 import { StyleSheet, View } from 'react-native';
@@ -15,7 +16,7 @@ import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { trackSave } from '../../../kit/settings/saveStatus';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { parseKitchenTicketOrder } from '../../../kitchen/reprintRound';
-import { offeredPlatforms, PLATFORM_NAME, SALES_PLATFORMS } from '../../../order/salesPlatform';
+import { offeredPlatforms, PLATFORM_NAME } from '../../../order/salesPlatform';
 import { ServerSettings } from '../../../session/permissions/ServerSettings';
 import { useHasTables } from '../../../tables/useHasTables';
 

@@ -1,10 +1,10 @@
 import { percentOf, sparingPpn } from '@meradin/domain/bill/outletCharges';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
+import { isSalesPlatform, type SalesPlatform } from '@meradin/domain/outlet/salesPlatforms';
 import type { Outlet, OutletChange } from '@meradin/wire/outlet/outlets';
 import { shopKey } from '../../../i18n/shopKey';
 import type { Translate } from '../../../i18n/translate';
 import { percentOfBp } from '../../../kit/format/percent';
-import { isSalesPlatform, type SalesPlatform } from '../../../order/orderType';
 import { outletForOrderType } from '../../../order/outletCharges';
 import { PLATFORM_NAME } from '../../../order/salesPlatform';
 import { SAMPLE_PRICE, sampleTotals } from './sampleTotals';

@@ -1,4 +1,5 @@
 import { addAmounts } from '../../money/amounts.ts';
+import { waysThat } from '../../money/waysToPay.ts';
 import { readConditions } from '../engine/conditions.ts';
 import { recordOf } from '../engine/storedFields.ts';
 import type { EnginePromotion, PromoEngineContext } from '../engine/types.ts';
@@ -28,7 +29,7 @@ export interface BillContext extends PromoEngineContext {
 }
 
 /** These lower what is left to pay: no offer asks for them, and none forbids them. */
-export const NO_WAYS: readonly string[] = ['voucher', 'stamp_card_reward', 'loyalty_points'];
+export const NO_WAYS: readonly string[] = waysThat(({ is }) => is === 'given');
 
 /** The one answer to how a bill is paid, from all that has come for it and what comes now. */
 export const waysToPay = (tenders: readonly PaidPart[]): PaidPart[] =>

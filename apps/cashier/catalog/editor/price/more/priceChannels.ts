@@ -1,10 +1,8 @@
+import { isSalesPlatform, SALES_PLATFORMS, type SalesPlatform } from '@meradin/domain/outlet/salesPlatforms';
 import type { ChannelPrice } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { isSalesPlatform, type SalesPlatform } from '../../../../order/orderType';
 
 export type PriceChannel = ChannelPrice['channel'];
-
-export const PLATFORMS: readonly SalesPlatform[] = ['gofood', 'grabfood', 'shopeefood'];
 
 const isSoldOn = (outlets: readonly Outlet[], platform: SalesPlatform) =>
   outlets.some(({ sales_platforms }) => sales_platforms?.includes(platform));
@@ -15,7 +13,7 @@ export function priceChannels(outlets: readonly Outlet[], prices: readonly Chann
   const offered: PriceChannel[] = [
     ...(isShop ? (['wholesale'] as const) : (['takeaway'] as const)),
     'delivery',
-    ...PLATFORMS.filter((platform) => isSoldOn(outlets, platform)),
+    ...SALES_PLATFORMS.filter((platform) => isSoldOn(outlets, platform)),
   ];
   const priced = prices.filter(({ is_active }) => is_active).map(({ channel }) => channel);
   return [...new Set([...offered, ...priced])];
@@ -42,5 +40,5 @@ export function platformPriceGap(item: SoldItem, outlets: readonly Outlet[], siz
   const missing = outlets.flatMap(({ id, sales_platforms = [] }) =>
     sales_platforms.filter((name) => isSalesPlatform(name) && !isPriced(name) && !isOff(id, name)),
   );
-  return PLATFORMS.filter((platform) => missing.includes(platform));
+  return SALES_PLATFORMS.filter((platform) => missing.includes(platform));
 }
