@@ -135,8 +135,8 @@ export function usePayment(sum: WantedPayment) {
     ways: [...parts.map(({ method }) => method), ...(isPaid ? [] : [way.wanted.method])],
     pick: async (next: PaymentChoice) => {
       // A guest could pay the code as well.
-      if (qris.charge && next.method !== byCode.method && !(await qris.end())) return;
-      await startOver({ kind: 'way', way: next });
+      const ended = qris.charge && next.method !== byCode.method ? await qris.end() : {};
+      if (ended) await startOver({ kind: 'way', way: next, unheard: ended.unheard });
     },
     /** The code that the guest scans, while this is how they pay. */
     qris: now.isByCode && !isSplit ? qris : undefined,

@@ -47,6 +47,7 @@ export async function submitTabPayment(payment: TabPayment): Promise<'posted' | 
     paymentMethod: tender.method,
     customMethodId: tender.custom_method_id,
     customMethodName: tender.custom_method_name,
+    codeId: tender.code_id,
     tenderedAmountMinor: tender.tendered_amount,
     actorUserId,
     deviceId: getPairedDeviceId() ?? undefined,

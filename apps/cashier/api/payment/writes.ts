@@ -14,6 +14,7 @@ export interface PaymentWrites {
     paymentMethod: string;
     customMethodId?: string;
     customMethodName?: string;
+    codeId?: string;
     actorUserId: string;
     deviceId?: string;
     bill?: { bill_total_minor: number; bill_breakdown: BillBreakdown };
@@ -86,6 +87,7 @@ export const paymentWrites: WriteKinds<PaymentWrites> = {
           device_id: entry.deviceId,
           custom_method_id: entry.customMethodId,
           custom_method_name: entry.customMethodName,
+          code_id: entry.codeId,
           ...bill,
           ...(promo && { promo, promo_discount_amount: entry.promoDiscountAmount ?? discountOf(promo) }),
           ...(tenderedAmountMinor > 0 && { tendered_amount: tenderedAmountMinor }),

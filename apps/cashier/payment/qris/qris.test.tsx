@@ -4,6 +4,7 @@ import { cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { useState } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { ApiError } from '../../api/http/apiError';
+import { recordFetchOutcome } from '../../api/online/onlineStatus';
 import { renderInTill } from '../../testing/renderInTill';
 import { PaymentSheet } from '../PaymentSheet';
 import { decideCode } from './qris.fixture';
@@ -13,6 +14,7 @@ import { clearAllQrisCharges } from './savedCharge';
 const gateway = vi.hoisted(() => ({
   live: null as LiveQrisCharge | null,
   made: 0,
+  isOutOfReach: false,
   expiresAt: '2999-01-01T00:00:00Z',
 }));
 vi.mock('../../api/payment/qris', () => {
@@ -27,6 +29,7 @@ vi.mock('../../api/payment/qris', () => {
     },
     fetchQRISStatus: async () => ({ aggregator_status: gateway.live!.status }),
     async cancelMidtransQRIS() {
+      if (gateway.isOutOfReach) throw new TypeError('Network request failed');
       if (gateway.live!.status === 'settled') throw refused(409, 'payment_already_settled');
       gateway.live = null;
     },
@@ -45,6 +48,7 @@ vi.mock('../usePaymentMethods', () => ({
 
 beforeEach(() => {
   gateway.live = null;
+  gateway.isOutOfReach = false;
   clearAllQrisCharges();
 });
 
@@ -128,6 +132,22 @@ test('cash is taken only when nobody can pay the code any more', async () => {
   await waitFor(() =>
     expect(pay).toHaveBeenCalledExactlyOnceWith([{ method: 'qris_dynamic', amount: 45_000 }], {}),
   );
+});
+
+test.each([
+  ['qris', { method: 'qris', amount: 45_000, code_id: expect.stringMatching(/^code-/) }],
+  ['Tunai', { method: 'cash', amount: 45_000, tendered_amount: 45_000, change_amount: 0 }],
+])('a code that the till can’t hear of any more, and then %s', async (way, tender) => {
+  const pay = open(45_000);
+  await chooseQris();
+  await code();
+  gateway.isOutOfReach = true;
+  for (let failed = 0; failed < 3; failed++) recordFetchOutcome(false);
+  fireEvent.click(screen.getByLabelText(way));
+  if (way === 'Tunai') await tap('Uang pas');
+  else fireEvent.click(await screen.findByRole('checkbox'));
+  await tap(/^Terima pembayaran/);
+  await waitFor(() => expect(pay).toHaveBeenCalledExactlyOnceWith([tender], {}));
 });
 
 test('a bill that is opened again shows its code again, and asks for what it has grown by', async () => {

@@ -28,6 +28,11 @@ interface Wanted {
 interface Shown extends QrisCharge {
   amount: number;
 }
+/** The till had to leave it without hearing whether the guest has paid it. */
+export interface UnheardCode {
+  id: string;
+  amount: number;
+}
 type Made = Shown & { settled?: boolean };
 
 export type QrisCode = ReturnType<typeof useQrisCharge>;
@@ -126,19 +131,19 @@ export function useQrisCharge({ billId, make, due, paid, active, onSettled }: Wa
     };
   }, [active, billId, due]);
 
-  /** Before another payment is taken. False when the guest may still pay this code, or just did. */
-  const end = async (): Promise<boolean> => {
+  /** Before another payment is taken. Nothing when the guest may still pay this code, or just did. */
+  const end = async (): Promise<{ unheard?: UnheardCode } | undefined> => {
     attempt.current++;
-    if (!charge || !billId) return true;
+    if (!charge || !billId) return {};
     setEnding(true);
     const outcome = await cancelLiveQris(charge.payment_id);
     setEnding(false);
     if (outcome.kind === 'kept') setError(translateApiError(outcome.error, t, 'qris.notEnded'));
     if (outcome.kind === 'settled') settle(charge);
-    if (outcome.kind !== 'cancelled') return false;
+    if (outcome.kind !== 'cancelled') return undefined;
     clearQrisCharge(billId);
     setCharge(undefined);
-    return true;
+    return outcome.isUnheard ? { unheard: { id: charge.payment_id, amount: charge.amount } } : {};
   };
 
   return { charge, error, check, checkNow, start, end, isEnding };

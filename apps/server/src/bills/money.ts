@@ -9,7 +9,7 @@ import { refillBalance, spendBalance } from '../customers/storedValueRows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { redeemStamps, returnStamps } from '../packs/stamps.ts';
 import { takesMethod } from '../payment/paymentMethods.ts';
-import { bookQris, codedBill } from '../payment/qrisCharges.ts';
+import { bookQris, bookSeenCode, codedBill } from '../payment/qrisCharges.ts';
 import type { ShiftRow } from '../shift/shiftRows.ts';
 import { type OrderRow, type PaymentRow, payments } from './rows.ts';
 
@@ -31,9 +31,11 @@ export interface Taking {
 
 export function takeMoney(db: Db, tenders: readonly Tender[], taking: Taking): PaymentRow[] {
   const { order, shift, at, userId, deposit, isPaid, notes } = taking;
-  return tenders.map((tender) => {
+  return tenders.map(({ code_id, ...tender }) => {
     const charges =
-      tender.method === 'qris_dynamic' ? bookQris(db, codedBill(order), tender.amount) : undefined;
+      tender.method === 'qris_dynamic'
+        ? bookQris(db, codedBill(order), tender.amount)
+        : bookSeenCode(db, codedBill(order), { code_id, amount: tender.amount });
     const isKnown =
       isBalance(tender) ||
       isInPoints(tender) ||

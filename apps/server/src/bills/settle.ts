@@ -250,7 +250,7 @@ function keepAmounts(
 /** What guests have paid by code comes first. And they could still pay an open one, so the till ends it before. */
 function refuseBesideCode({ db, now }: BusinessCall, order: OrderRow, body: Settling, before: number): void {
   const byCode = addAmounts(
-    tendersOf(body).map(({ method, amount }) => (method === 'qris_dynamic' ? amount : 0)),
+    tendersOf(body).map(({ method, amount, code_id }) => (method === 'qris_dynamic' || code_id ? amount : 0)),
   );
   // Of guests who pay separately, nobody can say whose money it is: it stays with the bill that they leave open.
   const arrived = order.split_from ? 0 : arrivedFor(db, order);

@@ -51,6 +51,7 @@ export function takeAhead(
   promise: Promised,
   payment: Tender,
   client_event_id: string,
+  chargeId?: string,
 ): OrderRow {
   const { db, user, isFromQueue } = call;
   requireRight(call, 'sales.payment.take');
@@ -62,6 +63,7 @@ export function takeAhead(
     eventId: client_event_id,
     at: call.saidAt,
     isPaid: isFromQueue,
+    chargeId,
   });
 }
 
@@ -74,7 +76,7 @@ interface Ahead {
   /** The money is there, whatever the outlet takes by now. */
   isPaid: boolean;
   /** The code that it came by. */
-  chargeId?: string;
+  chargeId?: string | undefined;
 }
 
 /** Adds money that has come to the record of what they have paid ahead, or begins it. */

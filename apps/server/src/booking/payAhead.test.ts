@@ -49,6 +49,26 @@ test('a code holds the hour until it is paid, whoever still waits for the money'
   expect((await till.get(`/v1/orders/active?outlet_id=${shop.outlet.id}`)).body.orders).toEqual([]);
 });
 
+test.each(['before', 'after'])(
+  'what was ticked for a code is paid ahead once, also where the code’s money comes %s it',
+  async (when) => {
+    const { book, act, till } = salon;
+    const { id } = (await book('2026-07-08 10:00', byCode)).body;
+    const code = await codeFor(id);
+    const payByCode = async () => {
+      server.gateway.decide(code.charge_id, 'settled');
+      const status = async () =>
+        (await till.get(`/v1/payments/midtrans/qris/${code.payment_id}/status`)).body;
+      await vi.waitFor(async () => expect(await status()).toEqual({ aggregator_status: 'settled' }));
+    };
+    if (when === 'before') await payByCode();
+    const payment = { method: 'qris_static', amount: 13_000, code_id: code.payment_id };
+    expect((await act(id, 'pay', { payment, queued: true }, till.outbox)).status).toBe(200);
+    if (when === 'after') await payByCode();
+    expect(await read(id)).toMatchObject({ status: 'booked', dp_paid: 13_000 });
+  },
+);
+
 test('money that comes after the hour went to somebody else waits for a decision', async () => {
   const { book, at, shop, till } = salon;
   const { body: late } = await book('2026-07-08 10:00', byCode);

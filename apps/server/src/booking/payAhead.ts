@@ -158,10 +158,17 @@ export function pay(
   payment: PayBooking['payment'],
   client_event_id: string,
 ): BookingRow {
+  const code = payment.code_id
+    ? codesOf(call.db, before.id).find(
+        ({ id, amount }) => id === payment.code_id && amount === payment.amount,
+      )
+    : undefined;
+  // It has come, and is booked already.
+  if (code?.order_id) return before;
   if (!call.isFromQueue) refuseMoney(call.db, before, payment.amount);
   // Its hour was kept for a while only, and may be somebody else's by now.
   const conflicted = before.status === 'pending_dp' ? isTaken(call, before) : before.conflicted;
-  const order = takeAhead(call, before, payment, client_event_id);
+  const order = takeAhead(call, before, payment, client_event_id, code?.id);
   endBookingCodes(call, before);
   return notePaid(call, before, payment, { order, conflicted });
 }

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Tender } from '@meradin/wire/bills/bills';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { orders } from '../bills/rows.ts';
+import { orders, type PaymentRow, payments } from '../bills/rows.ts';
 import { auditEvents } from '../core/audit.ts';
 import { aClose, aLine, anOrder, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
@@ -15,7 +15,11 @@ beforeAll(async () => {
   shop = await server.business();
   shop.db.insert(paymentMethods, {
     id: shop.outlet.id,
-    methods: [{ method: 'qris_dynamic', enabled: true, display_order: 1 }] as never,
+    methods: ['qris_dynamic', 'qris_static'].map((method) => ({
+      method,
+      enabled: true,
+      display_order: 1,
+    })) as never,
   });
   till = await openTill(shop);
 });
@@ -167,6 +171,41 @@ test.each(['before', 'after'])(
     }
     await vi.waitFor(async () => expect(await toReturn()).toEqual([]));
     expect(await owed()).toBeUndefined();
+  },
+);
+
+test.each([
+  ['before a till without a connection told of it', 'before', true],
+  ['after it had', 'after', true],
+  ['just before the connection came back', 'before', false],
+])(
+  'what a cashier ticked for a code that the till couldn’t hear of counts once: it came %s',
+  async (_, when, isLate) => {
+    const { order_id, charge, status } = await billWithCode();
+    const payByCode = async () => {
+      server.gateway.decide(charge.charge_id, 'settled');
+      await vi.waitFor(async () => expect(await status()).toBe('settled'));
+    };
+    if (when === 'before') await payByCode();
+    const payment = { method: 'qris_static', amount: 45_000, code_id: charge.payment_id };
+    const close = { ...aClose(lines, { payment }), queued: isLate };
+    const paid = await (isLate ? till.outbox : till).post(`/v1/orders/${order_id}/close-and-pay`, close);
+    expect([paid.status, paid.body.qris_to_return_minor]).toEqual([200, undefined]);
+    if (when === 'after') await payByCode();
+    const toReturn = async () =>
+      (await till.get(`/v1/payments/qris-to-return?outlet_id=${shop.outlet.id}`)).body.rows.filter(
+        (row: { order_id: string }) => row.order_id === order_id,
+      );
+    expect(await toReturn()).toEqual([]);
+    expect(shop.db.list(auditEvents, { event_type: 'qris_money_to_return', order_id })).toEqual([]);
+
+    // They had paid in cash, and by the code as well.
+    const [{ id }] = shop.db.list(payments, { order_id }) as [PaymentRow];
+    const correction = { client_event_id: randomUUID(), to_method: 'cash', reason: 'Salah pilih' };
+    expect((await shop.owner.post(`/v1/orders/${order_id}/payments/${id}/method`, correction)).status).toBe(
+      200,
+    );
+    expect(await toReturn()).toMatchObject([{ amount: 45_000 }]);
   },
 );
 

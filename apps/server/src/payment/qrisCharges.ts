@@ -1,4 +1,5 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
+import type { Tender } from '@meradin/wire/bills/bills';
 import { Amount, Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import { AggregatorStatus, NewQrisCharge, QrisCharge } from '@meradin/wire/payment/qris';
 import type { AuditKind } from '@meradin/wire/transactions/orderAudit';
@@ -71,7 +72,9 @@ export const arrivedFor = (db: Db, order: Pick<OrderRow, 'id' | 'split_from'>): 
 /** The code that a guest can pay now, or has paid without the bill knowing it yet. */
 export const liveCharge = (db: Db, orderId: string, now: string): QrisChargeRow | undefined =>
   ofOrder(db, orderId).find(
-    (charge) => unbooked(charge) > 0 || (charge.status === 'pending' && charge.expires_at > now),
+    (charge) =>
+      unbooked(charge) > 0 ||
+      (charge.status === 'pending' && charge.expires_at > now && charge.booked < charge.amount),
   );
 
 /** Turns money that has arrived into a payment of the bill, and refuses what has not. Answers where it came from. */
@@ -87,6 +90,29 @@ export function bookQris(db: Db, orderId: string, amount: number): NonNullable<P
     db.update(qrisCharges, charge.id, { booked: charge.booked + part });
     return { id: charge.id, amount: part };
   });
+}
+
+/** Money that a cashier saw come by a code while the till couldn't ask for it, whether the gateway has told of it or will. */
+export function bookSeenCode(
+  db: Db,
+  orderId: string,
+  { code_id, amount }: Pick<Tender, 'code_id' | 'amount'>,
+): PaymentRow['charges'] {
+  const charge = code_id ? db.find(qrisCharges, code_id) : undefined;
+  if (charge?.order_id !== orderId || charge.given_back_at || charge.booked + amount > charge.amount)
+    return undefined;
+  db.update(qrisCharges, charge.id, { booked: charge.booked + amount });
+  return [{ id: charge.id, amount }];
+}
+
+/** It was other money, or none: what comes by the code is the guest's again. */
+export function freeSeenCode(db: Db, { id, charges = [] }: PaymentRow): void {
+  if (charges.length === 0) return;
+  for (const part of charges) {
+    const { booked } = db.get(qrisCharges, part.id);
+    db.update(qrisCharges, part.id, { booked: Math.max(0, booked - part.amount) });
+  }
+  db.update(payments, id, { charges: null });
 }
 
 /** What it takes to end codes, also where the gateway calls by itself. */
@@ -144,7 +170,9 @@ export function noteStatus(telling: Telling, id: string, status: AggregatorStatu
   const charge = db.get(qrisCharges, id);
   if (!MAY_BECOME[charge.status].includes(status)) return charge;
   const order = charge.order_id ? db.get(orders, charge.order_id) : undefined;
-  if (status === 'settled' && order && !isOpen(order)) noteMoney(db, charge, 'qris_money_to_return');
+  const isUnbooked = charge.booked < charge.amount;
+  if (status === 'settled' && isUnbooked && order && !isOpen(order))
+    noteMoney(db, charge, 'qris_money_to_return');
   if (status === 'refunded' && charge.booked > 0) {
     noteMoney(db, charge, 'qris_payment_refunded');
     for (const { id, part } of paymentsBy(db, charge)) {

@@ -31,12 +31,14 @@ export function bookCodeMoney(telling: Telling, { status, order_id }: QrisCharge
 export function claimCode(
   db: Db,
   order: OrderRow,
-  { method, amount }: Pick<Tender, 'method' | 'amount'>,
+  { method, amount, code_id }: Pick<Tender, 'method' | 'amount' | 'code_id'>,
   by: { client_event_id: string; device_id?: string | undefined },
 ): PaymentRow | undefined {
-  if (method !== 'qris_dynamic' || !order.titipan) return undefined;
+  if (!order.titipan) return undefined;
+  const isOfCode = ({ charges = [] }: PaymentRow) =>
+    method === 'qris_dynamic' || charges.some(({ id }) => id === code_id);
   const booked = db
-    .list(payments, { order_id: order.id, method, amount })
-    .find((payment) => payment.client_event_id === undefined);
-  return booked && db.update(payments, booked.id, by);
+    .list(payments, { order_id: order.id, method: 'qris_dynamic', amount })
+    .find((payment) => payment.client_event_id === undefined && isOfCode(payment));
+  return booked && db.update(payments, booked.id, { ...by, method: booked.method });
 }

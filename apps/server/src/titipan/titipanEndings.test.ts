@@ -323,6 +323,20 @@ test.each(['collect', 'cancel'])(
   },
 );
 
+test('what was ticked for a code that the server has booked by itself is that money', async () => {
+  const { db, outlet, till, takeIn, row } = laundry;
+  const methods = [{ method: 'qris_dynamic', enabled: true, display_order: 1 }] as never;
+  db.insert(paymentMethods, { id: outlet.id, methods });
+  const { order_id } = await takeIn();
+  const code = { ...event(), order_id, amount: 50_000 };
+  const { charge_id, payment_id } = (await till.post('/v1/payments/midtrans/qris/charge', code)).body;
+  server.gateway.decide(charge_id, 'settled');
+  await vi.waitFor(() => expect(db.first(qrisCharges, { charge_id })?.booked).toBe(50_000));
+  const ticked = { ...event(), method: 'qris_static', amount: 50_000, code_id: payment_id };
+  expect((await till.outbox.post(`/v1/orders/${order_id}/partial-pay`, ticked)).status).toBe(200);
+  expect(await row(order_id)).toMatchObject({ paid_minor: 50_000, balance_minor: 22_800 });
+});
+
 test('a code that is paid after its goods were given up leaves its money with the customer', async () => {
   const { db, outlet, till, takeIn, deposit } = laundry;
   const methods = [{ method: 'qris_dynamic', enabled: true, display_order: 1 }] as never;

@@ -18,6 +18,7 @@ import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
 import { customPaymentMethods } from '../payment/paymentMethods.ts';
+import { freeSeenCode } from '../payment/qrisCharges.ts';
 import { permit } from '../session/approvals.ts';
 import { shifts } from '../shift/shiftRows.ts';
 import { isHere } from '../titipan/isHere.ts';
@@ -62,6 +63,7 @@ export const paymentCorrectionRoutes = resource('payment_corrections', (route) =
         to_method: body.to_method,
         amount: payment.amount,
       };
+      if (!body.to_method.startsWith('qris')) freeSeenCode(db, payment);
       db.update(payments, payment.id, {
         method: body.to_method,
         custom_method_id: own?.id ?? null,
@@ -122,6 +124,7 @@ export const paymentCorrectionRoutes = resource('payment_corrections', (route) =
         !call.header('x-manager-override');
       if (isSlip) call.asked.add('sale.void_closed');
       const approval = isSlip ? null : permit(call, user, { capability: 'sale.void_closed', subject: id });
+      freeSeenCode(db, payment);
       neverCame(db, payment, amount - received);
       recordAudit(db, {
         event_type: 'payment_taken_back',

@@ -84,6 +84,7 @@ export const PartialPayment = Type.Object({
   change_amount: Type.Optional(Amount),
   custom_method_id: Type.Optional(IdTextOf('custom_payment_methods')),
   custom_method_name: Type.Optional(Type.String()),
+  code_id: Tender.properties.code_id,
   actor_user_id: Type.Optional(OrNone(IdOf('users'))),
   device_id: Type.Optional(IdOf('devices')),
   bill_total_minor: Type.Optional(Amount),
