@@ -11,6 +11,7 @@ import { redeemStamps, returnStamps } from '../packs/stamps.ts';
 import { takesMethod } from '../payment/paymentMethods.ts';
 import { bookQris, bookSeenCode, codedBill } from '../payment/qrisCharges.ts';
 import type { ShiftRow } from '../shift/shiftRows.ts';
+import { noteArrived } from '../titipan/rows.ts';
 import { type OrderRow, type PaymentRow, payments } from './rows.ts';
 
 /** `payment` repeats or sums up what the list of several tenders says in full. */
@@ -57,6 +58,8 @@ export function takeMoney(db: Db, tenders: readonly Tender[], taking: Taking): P
       processed_at: at,
       received_at: new Date().toISOString(),
     });
+    // Nothing that came by a code had to wait in a till.
+    if (order.titipan && !charges) noteArrived(db, payment);
     if (isBalance(tender)) spendBalance(db, order, payment, { at, userId });
     if (isInStamps(tender)) redeemStamps(db, order, payment, { at, userId, isPaid });
     if (isInPoints(tender)) redeemPoints(db, order, payment, { at, userId, isPaid });

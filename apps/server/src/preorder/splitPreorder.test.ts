@@ -54,6 +54,22 @@ test('what has come is paid by the deposit first and leaves alone, and one less 
   });
 });
 
+test('an order whose deposit another till is still sending is divided once that is here, and pays once', async () => {
+  const { aPreorder, umbrellas, act, row, till } = await openShop(server);
+  const order = aPreorder({ follows_minor: 45_000 }, { lines: [umbrellas(2)] });
+  const id = (await till.outbox.post('/v1/orders', order)).body.titipan.order_id as string;
+  const expected = { bill_arrived: 45_000, bill_waiting: 45_000 };
+  const split = () => act(id, 'split', { arrived_qty: '1', nota_letter: 'A', nota_seq: 90, expected });
+  expect((await split()).body.error).toBe('titipan_money_awaited');
+  const paid = { ...event(), method: 'cash', amount: 45_000, device_id: till.deviceId };
+  await till.outbox.post(`/v1/orders/${id}/partial-pay`, paid);
+  expect((await split()).body).toMatchObject({
+    arrived: { balance_minor: 0 },
+    waiting: { balance_minor: 45_000 },
+  });
+  expect((await row(id)).balance_minor).toBe(45_000);
+});
+
 test.each([
   ['an amount', { amount: 5_000 }, { arrived: 43_334, waiting: 86_666, before: 130_000 }],
   [

@@ -25,6 +25,7 @@ import { liveCharge } from '../payment/qrisCharges.ts';
 import { isHere } from '../titipan/isHere.ts';
 import { numberOf } from '../titipan/openTitipan.ts';
 import { changeState, stateOf, titipanStates } from '../titipan/rows.ts';
+import { standOf } from '../titipan/stand.ts';
 import { goodsRows } from './goodsRows.ts';
 import { preorderOf } from './preorders.ts';
 
@@ -71,6 +72,8 @@ function planSplit({ db, now }: Pick<BusinessCall, 'db' | 'now'>, order: OrderRo
   const state = stateOf(db, order);
   if (!isHere(order, state) || state.unavailable_at)
     refuse(422, 'titipan_not_open', { details: { status: state.status } });
+  // Nobody can say yet which part it pays.
+  if (standOf(db, order, now).awaited > 0) refuse(422, 'titipan_money_awaited');
   const standing = db.list(orderItems, { order_id: order.id }).filter(isStanding);
   const [line] = standing;
   const arrived = Number(quantity);

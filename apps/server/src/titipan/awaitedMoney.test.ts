@@ -48,3 +48,15 @@ test('what another till has taken and is still sending is asked for by nobody, a
     { seed: 3, numRuns: 20 },
   );
 });
+
+test('what came of a deposit and was put right afterwards isn’t waited for again', async () => {
+  const { till, owner, anIntake, row, db } = await openLaundry(server);
+  const opened = await till.outbox.post('/v1/orders', anIntake({ follows_minor: 50_000 }));
+  const id = opened.body.titipan.order_id as string;
+  const paid = { ...event(), method: 'cash', amount: 50_000, device_id: till.deviceId };
+  await till.outbox.post(`/v1/orders/${id}/partial-pay`, paid);
+  const [payment] = db.list(payments, { order_id: id });
+  const slip = { ...event(), received_minor: 5_000 };
+  expect((await owner.post(`/v1/orders/${id}/payments/${payment!.id}/take-back`, slip)).status).toBe(204);
+  expect((await row(id)).balance_minor).toBe(TOTAL - 5_000);
+});

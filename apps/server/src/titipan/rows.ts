@@ -2,7 +2,7 @@ import { Amount, Id, IdOf, LooseId, Nullable, OneOf, Time } from '@meradin/wire/
 import { Agreed, PayTiming, TitipanBlock, TitipanWorkers } from '@meradin/wire/titipan/titipanBlock';
 import { TitipanIssue, TitipanRow, TitipanStatus } from '@meradin/wire/titipan/titipanRow';
 import Type from 'typebox';
-import type { OrderRow } from '../bills/rows.ts';
+import type { OrderRow, PaymentRow } from '../bills/rows.ts';
 import type { Db } from '../core/store/store.ts';
 import { type Change, type RowOf, table } from '../core/store/table.ts';
 
@@ -62,7 +62,7 @@ export const titipanStates = table(
     final_notice_sent_at: Type.Optional(Time),
     /** Taken off what the customer pays, for what went wrong. */
     compensation_minor: Amount,
-    /** What a till has taken for it and sends right behind it, and until when that is waited for. */
+    /** What is still to come of the money that a till has taken for it and sends right behind it, and until when. */
     awaited_minor: Type.Optional(Amount),
     awaited_until: Type.Optional(Time),
     /** Of a bill that was paid beyond its total: what the customer left here. */
@@ -93,6 +93,8 @@ export const titipanStates = table(
     ],
     steps: {
       'say of the first ones what they are': "UPDATE titipan_states SET kind = 'dropoff' WHERE kind IS NULL",
+      'money that has come isn’t waited for': `UPDATE titipan_states SET awaited_minor = 0 WHERE awaited_minor > 0
+          AND EXISTS (SELECT 1 FROM payments WHERE payments.tenant_id = titipan_states.tenant_id AND order_id = titipan_states.id)`,
       'goods keep the days that their owners have': `UPDATE titipan_states SET unclaimed_days = (
           SELECT settings ->> 'final_notice_days' FROM titipan_settings rules
           WHERE rules.tenant_id = titipan_states.tenant_id AND rules.id = outlet_id
@@ -126,6 +128,14 @@ export function changeState(
 ): TitipanStateRow {
   const next = new Date(Math.max(Date.parse(now), Date.parse(state.updated_at) + 1)).toISOString();
   return db.update(titipanStates, state.id, { ...change, updated_at: next });
+}
+
+/** The till that took the goods in sends it. What others have taken meanwhile is other money. */
+export function noteArrived(db: Db, { order_id, device_id, amount }: PaymentRow): void {
+  const state = db.get(titipanStates, order_id);
+  const { awaited_minor = 0 } = state;
+  if (awaited_minor === 0 || (device_id && device_id !== state.device_id)) return;
+  db.update(titipanStates, order_id, { awaited_minor: Math.max(0, awaited_minor - amount) });
 }
 
 export const stateOf = (db: Db, { id }: Pick<OrderRow, 'id'>): TitipanStateRow => db.get(titipanStates, id);

@@ -34,7 +34,7 @@ export function standWith(
   // A refund of what was fetched doesn't mean that it left without its money.
   const came = isSold ? paidAtSale(money) : addAmounts(money.map(({ amount }) => amount));
   const paid = came - kept;
-  const awaited = awaitedMoney(state, money, now);
+  const awaited = awaitedMoney(state, now);
   const due = isSold ? paid + owedNow(order, money, back) : total;
   return { paid, awaited, owes: stillOwed({ total: due, paid, awaited }) };
 }
@@ -52,13 +52,6 @@ export const standOf = (
     now,
   });
 
-/** The till that took the goods in sends it. What others have taken meanwhile is other money. */
-function awaitedMoney(
-  { awaited_minor = 0, awaited_until, device_id }: TitipanStateRow,
-  money: readonly PaymentRow[],
-  now: string,
-): number {
-  if (awaited_until === undefined || now >= awaited_until) return 0;
-  const arrived = money.filter((payment) => !payment.device_id || payment.device_id === device_id);
-  return Math.max(0, awaited_minor - addAmounts(arrived.map(({ amount }) => amount)));
-}
+/** It has been lowered by what has come since: payments may become smaller later, and nobody waits for those again. */
+const awaitedMoney = ({ awaited_minor = 0, awaited_until }: TitipanStateRow, now: string): number =>
+  awaited_until === undefined || now >= awaited_until ? 0 : awaited_minor;
