@@ -4,6 +4,7 @@ import type { RecentOrder } from '@meradin/wire/transactions/recentOrders';
 import { recordAudit } from '../core/audit.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
+import { rowAt } from '../core/then.ts';
 import { redeemPoints, returnPoints } from '../customers/pointMoves.ts';
 import { refillBalance, spendBalance } from '../customers/storedValueRows.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -38,6 +39,8 @@ export function takeMoney(db: Db, tenders: readonly Tender[], taking: Taking): P
         ? bookQris(db, codedBill(order), tender.amount)
         : bookSeenCode(db, codedBill(order), { code_id, amount: tender.amount });
     const isKnown =
+      // Its money has come, whatever the outlet takes by now.
+      tender.method === 'qris_dynamic' ||
       isBalance(tender) ||
       isInPoints(tender) ||
       isInStamps(tender) ||
@@ -72,9 +75,13 @@ const isBalance = ({ method }: Pick<Tender, 'method'>): boolean => method === 's
 const isInStamps = ({ method }: Pick<Tender, 'method'>): boolean => method === 'stamp_card_reward';
 const isInPoints = ({ method }: Pick<Tender, 'method'>): boolean => method === 'loyalty_points';
 
-/** The platform that brought the order has taken the guest's money for it. */
-const isFromPlatform = (db: Db, { outlet_id, sales_platform }: OrderRow, { method }: Tender): boolean =>
-  method === sales_platform && db.get(outlets, outlet_id).sales_platforms?.includes(method) === true;
+/** The platform that brought the order has taken the guest's money for it, also where the outlet sells there no more. */
+function isFromPlatform(db: Db, order: OrderRow, { method }: Tender): boolean {
+  const { outlet_id, sales_platform, opened_at } = order;
+  if (method !== sales_platform) return false;
+  const known = [db.get(outlets, outlet_id), rowAt(db, outlets, outlet_id, opened_at)];
+  return known.some((outlet) => outlet?.sales_platforms?.includes(method));
+}
 
 /** So has the platform on which guests have booked a unit; whether they have is known with the booking. */
 const isBookedElsewhere = ({ kind }: OrderRow, { method }: Tender): boolean =>

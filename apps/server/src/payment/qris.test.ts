@@ -57,6 +57,17 @@ test('a guest pays the code on the phone, and the bill takes this money once', a
   expect((await till.get(`/v1/orders/${order_id}/live-charge`)).body.error).toBe('no_live_charge');
 });
 
+test('a code that a guest has paid is taken, though the outlet takes no codes any more', async () => {
+  const { order_id, charge, status } = await billWithCode();
+  await fetch(charge.qr_string, { method: 'POST' });
+  await vi.waitFor(async () => expect(await status()).toBe('settled'));
+  const { methods } = shop.db.get(paymentMethods, shop.outlet.id);
+  shop.db.update(paymentMethods, shop.outlet.id, { methods: [] });
+  const paid = await till.post(`/v1/orders/${order_id}/close-and-pay`, payBy('qris_dynamic'));
+  shop.db.update(paymentMethods, shop.outlet.id, { methods });
+  expect(paid.status).toBe(200);
+});
+
 test('a guest whose part others had paid pays it by code, also once the rest of the table has gone', async () => {
   const both = [...lines, aLine({ open_name: 'Soto', unit_price_minor: 30_000 })];
   const { order_id, line_ids } = (await till.post('/v1/orders', anOrder(shop.outlet.id, { lines: both })))
