@@ -69,7 +69,8 @@ export type TillSheet =
   | { kind: 'bundle'; item: CatalogItem; name: string; lineId?: string; goOn?: () => void }
   | { kind: 'weight'; item: CatalogItem; name: string; sizeId?: string; lineId?: string }
   | { kind: 'kg'; item: CatalogItem; name: string; sizeId?: string; lineId?: string }
-  | { kind: 'line'; lineId: string }
+  /** With `goOn`, before it is paid. */
+  | { kind: 'line'; lineId: string; goOn?: () => void }
   | { kind: 'qty'; lineId: string /** What is typed so far, for a device that is turned. */; typed?: string }
   /** On which day something is there that is ordered ahead. */
   | { kind: 'day'; lineId: string }

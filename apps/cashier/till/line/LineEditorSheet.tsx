@@ -47,15 +47,18 @@ import { SizeChoice } from './SizeChoice';
 import { type LineToEdit, useLineEdit } from './useLineEdit';
 import { needsWordNow, useLowPrice } from './useLowPrice';
 
-export function LineEditorSheet({ lineId }: { lineId: string }) {
+/** With `goOn`, that follows once the line is saved. */
+export function LineEditorSheet({ lineId, goOn }: { lineId: string; goOn?: () => void }) {
   const line = useCart((cart) => cart.order.find(({ id }) => id === lineId));
   const { itemsById, knownItemsById } = useCatalog();
   const id = line?.itemId ?? '';
-  return line ? <OpenSheet line={line} item={itemsById.get(id)} known={knownItemsById.get(id)} /> : null;
+  return line ? (
+    <OpenSheet key={lineId} line={line} item={itemsById.get(id)} known={knownItemsById.get(id)} goOn={goOn} />
+  ) : null;
 }
 
 /** Changes what is special about a draft. */
-function OpenSheet(props: LineToEdit) {
+function OpenSheet({ goOn, ...props }: LineToEdit & { goOn: (() => void) | undefined }) {
   const { line, item, known } = props;
   const { itemId = '' } = line;
   const t = useT();
@@ -87,7 +90,7 @@ function OpenSheet(props: LineToEdit) {
             label={t('common.save')}
             amount={lineGross(edited) - lineDiscountGross(edited)}
             disabled={edit.fallsShort}
-            onPress={save}
+            onPress={() => void save(goOn)}
             style={styles.save}
           />
         </>
@@ -202,24 +205,26 @@ function useLineMoves({ line, item }: LineToEdit, edit: ReturnType<typeof useLin
 
   /** It may have gone to the kitchen while the sheet was open. */
   const unlessSent = (refusalKey: string, move: () => void) => {
+    // What follows may open another one.
+    closeSheet();
     if (isSent(getCart(), line.id)) toast.show(t(refusalKey), { tone: 'warn' });
     else move();
-    closeSheet();
   };
   /** Another size may be gone. */
   const whenThere = (qty: number, move: () => void) => {
     if (patch.size && item) swapGoods(line.id, item, { sizeId, qty }, move);
     else move();
   };
-  const save = async () => {
+  const save = async (goOn?: () => void) => {
     const asked = applyLinePatch(line, patch);
     const word = needsWordNow(asked) ? await low.ask(asked) : undefined;
     if (word === null) return;
     const agreed = word && patch.own ? { ...patch, own: { ...patch.own, minPriceApproval: word } } : patch;
     unlessSent('toast.confirmedNotEditable', () => {
-      whenThere(line.qty, () =>
-        changeOrder((cart) => changeDraft(cart, line.id, (now) => applyLinePatch(now, agreed))),
-      );
+      whenThere(line.qty, () => {
+        changeOrder((cart) => changeDraft(cart, line.id, (now) => applyLinePatch(now, agreed)));
+        goOn?.();
+      });
       void recordRecentNote(typed.note, itemId);
     });
   };

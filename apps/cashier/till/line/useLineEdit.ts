@@ -77,8 +77,9 @@ export function useLineEdit({ line, item, known }: LineToEdit) {
   const sizeId = size?.id ?? line.itemVariantId;
   const isResized = sizeId !== line.itemVariantId;
 
+  // Of the same size it stays what it was when it was ordered or booked.
   const least =
-    line.minPrice === undefined || !item
+    line.minPrice === undefined || !item || !isResized
       ? line.minPrice
       : newLine(item, { variant: size }, priced, '').minPrice;
   const priceBefore = line.price - (line.optionsPerUnit ?? 0);

@@ -15,12 +15,15 @@ import { useSession } from '../../session/SessionContext';
 
 export type PricedWork = Pick<
   CartLine,
-  'name' | 'price' | 'optionsPerUnit' | 'minPrice' | 'minPriceApproval'
+  'name' | 'price' | 'optionsPerUnit' | 'minPrice' | 'minPriceApproval' | 'paketUse'
 >;
 
-/** By how much something is sold below what it costs at least, if anything; its options don't make up for that. */
-export const belowLowest = ({ price, optionsPerUnit = 0, minPrice }: PricedWork): number =>
-  minPrice === undefined ? 0 : Math.max(0, minPrice - (price - optionsPerUnit));
+/**
+ * By how much something is sold below what it costs at least, if anything; its options don't make up for that. What a
+ * session pays for was sold with it.
+ */
+export const belowLowest = ({ price, optionsPerUnit = 0, minPrice, paketUse }: PricedWork): number =>
+  minPrice === undefined || paketUse ? 0 : Math.max(0, minPrice - (price - optionsPerUnit));
 
 /** The server wants to see the PIN itself, as soon as it can. */
 const countsNow = (word: LineApproval | undefined): boolean =>

@@ -1,3 +1,4 @@
+import { groupsFallingShort, selectionFromIds } from '@meradin/domain/options/selection';
 import { type Cart, draftsOf } from '../../cart/cart';
 import { hasAhead } from '../../cart/visitParts';
 import { getCatalog } from '../../catalog/useCatalog';
@@ -27,6 +28,7 @@ const questions: readonly Question[] = [
   askMemberOwner,
   askPackageOwner,
   askBookedSet,
+  askBookedLine,
   askWho,
   askLowPrice,
   askAddress,
@@ -103,6 +105,25 @@ function askPackageOwner({ customer, order, epoch }: Cart, goOn: () => void): Ti
 }
 /** The order whose packages get their owner another time. */
 let laterFor: number | undefined;
+
+/** Whoever books has told neither how long their hair is nor what has to be chosen: the till hears it once for each line. */
+function askBookedLine(cart: Cart, goOn: () => void): TillSheet | null {
+  const line = draftsOf(cart).find((each) => each.bookingLineId && !heardOf.has(each.id) && isLeftOpen(each));
+  if (!line) return null;
+  const goOnHeard = () => {
+    heardOf.add(line.id);
+    goOn();
+  };
+  return { kind: 'line', lineId: line.id, goOn: goOnHeard };
+}
+const heardOf = new Set<string>();
+
+/** It still costs the least that it may, or something that has to be chosen isn’t. */
+function isLeftOpen({ itemId = '', modifierIds = [], paketUse, ...line }: CartLine): boolean {
+  const groups = getCatalog().knownItemsById.get(itemId)?.modifier_groups ?? [];
+  const isLeast = !paketUse && line.price - (line.optionsPerUnit ?? 0) === line.minPrice;
+  return isLeast || groupsFallingShort(groups, selectionFromIds(groups, modifierIds)).length > 0;
+}
 
 /** One of several did the work, and lives on it. */
 function askWho({ order, askedOnce }: Cart, goOn: () => void): TillSheet | null {
