@@ -143,7 +143,7 @@ function bookingFrom(
       item_id: line.item_id,
       item_variant_id: line.item_variant_id ?? null,
       name: facts?.name ?? '',
-      price_snapshot_minor: facts?.price ?? 0,
+      price_snapshot_minor: line.price_told_minor ?? facts?.price ?? 0,
       modifier_ids: line.modifier_ids,
       staff_id: line.staff_id ?? null,
       staff_name: nameIn(day, line.staff_id),

@@ -125,6 +125,23 @@ test('an appointment that waited for the server stays on the schedule when it is
   expect(peekBookings(salon.outletId, today)?.bookings).toMatchObject([{ id: visit.id, status: 'arrived' }]);
 });
 
+test('an appointment that waits for the server costs what was told for it, options and all', async () => {
+  const salon = await openSalon();
+  const till = await salon.open();
+  const { peekBookings, refreshBookings } = await import('../../api/booking/bookings');
+  const { applyBookingOverlay, pendingBookingWrites } = await import('../../api/booking/bookingOverlay');
+  const { serviceFacts } = await import('../../catalog/serviceFacts');
+  const today = TOMORROW.slice(0, 10);
+  await refreshBookings(salon.outletId, today, today);
+  const visit = salon.visit();
+  const lines = visit.lines.map((line) => ({ ...line, price_told_minor: 380_000 }));
+  server.fail('/v1/bookings', { status: 500 });
+  await till.saveServiceBooking({ ...visit, lines });
+  const day = peekBookings(salon.outletId, today)!;
+  const [booking] = applyBookingOverlay(day, pendingBookingWrites(), serviceFacts).bookings;
+  expect(booking?.lines).toMatchObject([{ price_snapshot_minor: 380_000 }]);
+});
+
 test('nothing about an appointment reaches the server before the appointment itself', async () => {
   const salon = await openSalon();
   const till = await salon.open();
