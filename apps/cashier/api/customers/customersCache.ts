@@ -1,3 +1,4 @@
+import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
 import { customerMatchesQuery } from '@meradin/domain/customers/matchCustomer';
 import type { ListedCustomer } from '@meradin/wire/customers/customers';
 import { createFileCache } from '../cache/fileCache';
@@ -24,6 +25,12 @@ export const getCachedCustomers = cache.peek;
 
 export const getCachedCustomerById = (customerId: string): ListedCustomer | null =>
   cache.peek()?.find(({ id }) => id === customerId) ?? null;
+
+/** Whose number somebody has typed, as far as this device knows. Others may have given it for themselves. */
+export function findNumberOwner(typed: string): ListedCustomer | null {
+  const number = normalizeIDPhone(typed);
+  return (number && cache.peek()?.find(({ phone }) => phone && normalizeIDPhone(phone) === number)) || null;
+}
 
 /** From the device alone, the latest guests first. */
 export function findCachedCustomers(query: string, limit = 12): ListedCustomer[] {

@@ -3,6 +3,7 @@ import type { ComponentType } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { NamePart } from '../../customers/picker/NamePart';
+import { NumberOwner } from '../../customers/picker/NumberOwner';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { CountStepper } from '../../kit/controls/CountStepper';
@@ -133,6 +134,9 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
             onChangeText={(phone) => change({ phone })}
           />
         </View>
+        {!draft.customerId && (
+          <NumberOwner phone={draft.phone} onPick={({ id, name }) => change({ customerId: id, name })} />
+        )}
       </View>
       <SizePart size={draft.size} onChange={(size) => change({ size })} />
       {needsUnit && where}

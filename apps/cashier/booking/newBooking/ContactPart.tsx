@@ -1,7 +1,9 @@
 import { localIDPhone } from '@meradin/domain/contact/localIDPhone';
+import type { ListedCustomer } from '@meradin/wire/customers/customers';
 import { type RefObject, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { CustomerSearchSheet } from '../../customers/picker/CustomerSearchSheet';
+import { NumberOwner } from '../../customers/picker/NumberOwner';
 import { useT } from '../../i18n/I18nProvider';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
@@ -21,49 +23,54 @@ export function ContactPart(props: {
   const { draft, change } = props;
   const [isPicking, setPicking] = useState(false);
   const isKnown = draft.customerId !== null;
+  const pick = ({ id, name, phone }: ListedCustomer) =>
+    change({ customerId: id, name, phone: localIDPhone(phone ?? '') || draft.phone });
   return (
-    <View style={styles.row}>
-      <View style={styles.field}>
-        <TextField
-          testID="bk-name"
-          inputRef={props.nameInput}
-          placeholder={t('reservasi.form.name')}
-          accessibilityLabel={t('reservasi.form.name')}
-          purpose="personName"
-          maxLength={200}
-          value={draft.name}
-          onChangeText={(next) => change({ name: next, customerId: null })}
+    <>
+      <View style={styles.row}>
+        <View style={styles.field}>
+          <TextField
+            testID="bk-name"
+            inputRef={props.nameInput}
+            placeholder={t('reservasi.form.name')}
+            accessibilityLabel={t('reservasi.form.name')}
+            purpose="personName"
+            maxLength={200}
+            value={draft.name}
+            onChangeText={(next) => change({ name: next, customerId: null })}
+          />
+        </View>
+        <View style={styles.field}>
+          <TextField
+            testID="bk-phone"
+            placeholder={t('booking.create.phone')}
+            accessibilityLabel={t('booking.create.phone')}
+            keyboardType="phone-pad"
+            maxLength={30}
+            value={draft.phone}
+            onChangeText={(phone) => change({ phone })}
+          />
+        </View>
+        <Press
+          testID="bk-member"
+          label={t('reservasi.form.member')}
+          selected={isKnown}
+          onPress={() => setPicking(true)}
+          style={[styles.member, { backgroundColor: isKnown ? theme.chosen : theme.chip }]}
+        >
+          <I.User size={20} color={isKnown ? theme.onChosen : theme.textSub} />
+        </Press>
+        <CustomerSearchSheet
+          open={isPicking}
+          onClose={() => setPicking(false)}
+          onPick={(member) => {
+            pick(member);
+            setPicking(false);
+          }}
         />
       </View>
-      <View style={styles.field}>
-        <TextField
-          testID="bk-phone"
-          placeholder={t('booking.create.phone')}
-          accessibilityLabel={t('booking.create.phone')}
-          keyboardType="phone-pad"
-          maxLength={30}
-          value={draft.phone}
-          onChangeText={(phone) => change({ phone })}
-        />
-      </View>
-      <Press
-        testID="bk-member"
-        label={t('reservasi.form.member')}
-        selected={isKnown}
-        onPress={() => setPicking(true)}
-        style={[styles.member, { backgroundColor: isKnown ? theme.chosen : theme.chip }]}
-      >
-        <I.User size={20} color={isKnown ? theme.onChosen : theme.textSub} />
-      </Press>
-      <CustomerSearchSheet
-        open={isPicking}
-        onClose={() => setPicking(false)}
-        onPick={({ id, name, phone }) => {
-          change({ customerId: id, name, phone: localIDPhone(phone ?? '') || draft.phone });
-          setPicking(false);
-        }}
-      />
-    </View>
+      {!isKnown && <NumberOwner phone={draft.phone} onPick={pick} />}
+    </>
   );
 }
 

@@ -16,6 +16,7 @@ import { SentLines } from '../rounds/SentLines';
 import { ExpectedVisit } from '../session/ExpectedVisit';
 import { PaidAheadStrip } from '../session/PaidAheadStrip';
 import { SessionAsk } from '../session/SessionAsk';
+import { VisitMember } from '../session/VisitMember';
 import { DraftLines } from './DraftLines';
 import { GuestNote } from './GuestNote';
 import { KitchenStatusLine } from './KitchenStatusLine';
@@ -50,6 +51,7 @@ export function OrderPane({
       <UnlessPaid isLow={isLow}>
         <View style={styles.lines}>
           <ExpectedVisit />
+          <VisitMember />
           <PaidElsewhere />
           <PaidAheadStrip />
           <SessionAsk />

@@ -1,6 +1,8 @@
 import { localIDPhone } from '@meradin/domain/contact/localIDPhone';
 import { type RefObject, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useChangeGuest } from '../../bills/useChangeGuest';
+import { NumberOwner } from '../../customers/picker/NumberOwner';
 import { useT } from '../../i18n/I18nProvider';
 import { TextField } from '../../kit/form/TextField';
 import { Text } from '../../kit/text/Text';
@@ -22,6 +24,7 @@ export function WhoPart(props: {
   const { cart, dropOff, ref, outlet } = props.intake;
   const sellsPackages = useUsesPackages(outlet);
   const { name, phone } = whoOf(cart);
+  const changeGuest = useChangeGuest();
   /** A member's name would come back with the last letter that somebody takes out of it. */
   const [emptied, setEmptied] = useState<'name' | 'phone' | null>(null);
   const type = (key: 'name' | 'phone') => (text: string) => {
@@ -65,6 +68,16 @@ export function WhoPart(props: {
           />
         </View>
       </View>
+      {!cart.customer && (
+        <NumberOwner
+          phone={phone}
+          onPick={(member) =>
+            changeGuest({
+              customer: { id: member.id, name: member.name, phone: member.phone ?? undefined },
+            })
+          }
+        />
+      )}
       {sellsPackages && !cart.customer && (
         <Text style={[styles.hint, { color: theme.textSub }]}>{t('titipanForm.hasPackage')}</Text>
       )}
