@@ -366,7 +366,7 @@ test.each([
 test('nobody adds to an order while it is taken in', async () => {
   const line = { id: 'a', name: 'Karpet', isOpenItem: true, qty: 1, price: 60_000, basePrice: 60_000 };
   swapCart({ order: [line], dropOff: { ...newDropOff(), name: 'Pak RT' } });
-  renderInTill(<IntakePane width={400} lines={null} onClear={vi.fn()} onHold={vi.fn()} />);
+  renderInTill(<IntakePane width={400} lines={null} onMember={vi.fn()} onClear={vi.fn()} onHold={vi.fn()} />);
   server.fail('/v1/orders', { delay: 300 }, { times: 1 });
   await press('Simpan');
   const cover = await screen.findByRole('dialog', { name: 'Menyimpan' });
@@ -379,7 +379,7 @@ test('no more stands there as taken off than is left to take it from', () => {
   const line = { id: 'a', name: 'Karpet', isOpenItem: true, qty: 1, price: 30_000, basePrice: 30_000 };
   const discount = { amount: 40_000, reason: 'Tetangga' };
   swapCart({ order: [line], dropOff: newDropOff(), discount });
-  renderInTill(<IntakePane width={400} lines={null} onClear={vi.fn()} onHold={vi.fn()} />);
+  renderInTill(<IntakePane width={400} lines={null} onMember={vi.fn()} onClear={vi.fn()} onHold={vi.fn()} />);
   expect(document.body.textContent).toMatch(/Diskon\D*30.000Total/);
 });
 

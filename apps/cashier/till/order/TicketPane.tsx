@@ -7,6 +7,7 @@ import { readRules } from '../pay/dueBill';
 import { useShownSale } from '../pay/lastSale';
 import { PaidAheadStrip } from '../session/PaidAheadStrip';
 import { SessionAsk } from '../session/SessionAsk';
+import { openSheet } from '../sheets';
 import { useTillActions } from './actions';
 import { DraftLines } from './DraftLines';
 import { OrderPane } from './OrderPane';
@@ -34,6 +35,7 @@ export function TicketPane(props: { width: number; onClose?: () => void }) {
       // Lines may have gone since somebody agreed to it.
       mayLeave={() => limit.allow(getCart())}
       onRefused={readRules}
+      onMember={() => openSheet({ kind: 'member' })}
       onClear={clear}
       onHold={park}
     />

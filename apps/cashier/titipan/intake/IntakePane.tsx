@@ -29,6 +29,8 @@ export function IntakePane(props: {
   mayLeave?: () => Promise<boolean>;
   /** The owner may have changed taxes or limits, which the next press has to know. */
   onRefused?: () => Promise<void>;
+  /** Opens the list of members. */
+  onMember: () => void;
   onClear: () => void;
   /** Puts the whole intake aside, while somebody else is served. */
   onHold: () => void;
@@ -92,7 +94,7 @@ function Intake({ dropOff, ...props }: Parameters<typeof IntakePane>[0] & { drop
         onClear={props.onClear}
         onClose={onClose}
       />
-      <WhoPart intake={intake} nameInput={nameInput} refInput={refInput} />
+      <WhoPart intake={intake} onMember={props.onMember} nameInput={nameInput} refInput={refInput} />
       <View style={styles.lines}>{props.lines}</View>
       <View style={styles.foot}>
         <ReadyPart intake={intake} onChoose={() => open('ready')} />

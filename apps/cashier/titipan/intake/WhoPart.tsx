@@ -5,6 +5,7 @@ import { useChangeGuest } from '../../bills/useChangeGuest';
 import { NumberOwner } from '../../customers/picker/NumberOwner';
 import { useT } from '../../i18n/I18nProvider';
 import { TextField } from '../../kit/form/TextField';
+import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import type { TextInputHandle } from '../../kit/text/TextInput';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -16,6 +17,8 @@ import type { Intake } from './useIntake';
 /** Who leaves something here, and by what a vehicle or a device is known. */
 export function WhoPart(props: {
   intake: Intake;
+  /** Opens the list of members. */
+  onMember: () => void;
   nameInput: RefObject<TextInputHandle | null>;
   refInput: RefObject<TextInputHandle | null>;
 }) {
@@ -79,7 +82,9 @@ export function WhoPart(props: {
         />
       )}
       {sellsPackages && !cart.customer && (
-        <Text style={[styles.hint, { color: theme.textSub }]}>{t('titipanForm.hasPackage')}</Text>
+        <Press onPress={props.onMember} reach={8} style={styles.hint}>
+          <Text style={[styles.hintText, { color: theme.brandText }]}>{t('titipanForm.hasPackage')}</Text>
+        </Press>
       )}
       {ref.kind !== 'none' && (
         <View style={styles.row}>
@@ -119,6 +124,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: 8, paddingBottom: 8 },
   wide: { flex: 3, minWidth: 0 },
   narrow: { flex: 2, minWidth: 0 },
-  hint: { paddingBottom: 8, fontSize: 13, lineHeight: 18 },
+  hint: { alignSelf: 'flex-start', paddingVertical: 4, marginBottom: 8 },
+  hintText: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
   warn: { paddingVertical: 4, fontSize: 13, lineHeight: 18, fontWeight: '600' },
 });

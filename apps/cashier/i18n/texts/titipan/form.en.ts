@@ -14,7 +14,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanForm.notesPrinted': 'Printed on the customer’s ticket',
   'titipanForm.name': 'Customer name',
   'titipanForm.phone': 'Phone',
-  'titipanForm.hasPackage': 'Sessions paid ahead? Use “Customer” at the top.',
+  'titipanForm.hasPackage': 'Sessions paid ahead? Find the customer here.',
   'titipanForm.ref.plate': 'Plate no.',
   'titipanForm.ref.serial': 'Serial no. or IMEI',
   'titipanForm.ref.none': 'Number',

@@ -11,7 +11,7 @@ export const texts = {
   'titipanForm.notesPrinted': 'Tercetak di nota pelanggan',
   'titipanForm.name': 'Nama pelanggan',
   'titipanForm.phone': 'Nomor HP',
-  'titipanForm.hasPackage': 'Punya paket sesi? Pilih lewat “Pelanggan” di atas.',
+  'titipanForm.hasPackage': 'Punya paket sesi? Cari pelanggannya di sini.',
   'titipanForm.ref.plate': 'Plat nomor',
   'titipanForm.ref.serial': 'No. seri atau IMEI',
   'titipanForm.ref.none': 'Nomor',

@@ -13,7 +13,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanForm.notesPrinted': '会打印在顾客的单上',
   'titipanForm.name': '顾客姓名',
   'titipanForm.phone': '手机号',
-  'titipanForm.hasPackage': '有预付次数？请在上方“顾客”中选择本人。',
+  'titipanForm.hasPackage': '有预付次数？在此查找顾客。',
   'titipanForm.ref.plate': '车牌号',
   'titipanForm.ref.serial': '序列号或 IMEI',
   'titipanForm.ref.none': '编号',
