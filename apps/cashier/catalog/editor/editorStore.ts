@@ -5,7 +5,7 @@ import { newClientEventId } from '../../api/write/clientEventId';
 import type { PickedImage } from '../../kit/media/pickedImage';
 import { createStore, useStore } from '../../platform/createStore';
 import { openView } from '../../shell/currentView';
-import { type ItemDraft, toDraft, toDuplicateDraft } from './itemDraft';
+import { type ItemDraft, sizesOf, toDraft, toDuplicateDraft } from './itemDraft';
 import { draftConflicts, isSame, rebaseDraft } from './mergeDraft';
 import { isSoldAnew } from './weigh/sellUnit';
 
@@ -32,7 +32,7 @@ export interface ItemEditing {
   /** Under which it was sent already: after a lost answer the menu may have it. */
   sentName?: string;
   /** The item that this one began as. */
-  copyOf?: string;
+  copyOf?: CatalogItem;
   /** The view from which somebody came here, and to which they go back. */
   cameFrom?: string;
 }
@@ -70,7 +70,7 @@ export function addBundle(): void {
 export function duplicateItem(item: CatalogItem, suffix: string): void {
   const vertical = editorVertical();
   const draft = toDuplicateDraft(item, vertical, suffix);
-  open({ draft, base: toDraft(undefined, vertical), copyOf: item.id });
+  open({ draft, base: toDraft(undefined, vertical), copyOf: item });
 }
 
 export function closeEditor(): void {
@@ -137,7 +137,10 @@ export function settleCreated(item: CatalogItem): void {
   const now = editing.get();
   if (!now || now.item) return;
   const base = toDraft(item, editorVertical());
-  editing.set({ ...now, item, base, draft: rebaseDraft(now.draft, now.base, base) });
+  const draft = rebaseDraft(now.draft, now.base, base);
+  // The prices of a copy were typed by the sizes of the first one.
+  const ofSizes = sizesOf(item).length > 0 && { sizePrices: {}, priceMinor: base.priceMinor };
+  editing.set({ ...now, item, base, draft: { ...draft, ...ofSizes } });
 }
 
 /** After a save: what was `sent` is now as the server keeps it, and what was typed since then is still to be saved. */

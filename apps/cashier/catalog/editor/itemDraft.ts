@@ -42,7 +42,10 @@ export interface ItemDraft {
   tags: readonly string[];
   weightUnitLabel: string;
   weightStepQty: string;
-  /** Digits by size, in the unit in which the item is sold from now on; empty for as long as that stays. */
+  /**
+   * Digits by size: of a copy by those of the first one, and of an item in the unit in which it is sold from now on; empty
+   * for as long as that stays.
+   */
   sizePrices: Readonly<Record<string, string>>;
   /** Counted in pieces, too. */
   dualUnit: DualUnit | null;
@@ -179,5 +182,8 @@ export function toDuplicateDraft(item: CatalogItem, vertical: Vertical, suffix: 
     sku: '',
     barcode: '',
     imageUrl: '',
+    sizePrices: Object.fromEntries(
+      sizesOf(item).map(({ id, unit_price_minor }) => [id, String(unit_price_minor || '')]),
+    ),
   };
 }

@@ -36,9 +36,9 @@ export const priceDoubts = (item: CatalogItem, sizeId: string, price: number): S
 const isSold = ({ status }: Pick<ItemDraft, 'status'>) => status !== 'nonaktif';
 
 /** What most often turns out to be a slip, and is asked about before it is saved. */
-export function saveDoubts({ item, draft, base, sentName }: ItemEditing): SaveDoubt[] {
+export function saveDoubts({ item, copyOf, draft, base, sentName }: ItemEditing): SaveDoubt[] {
   const doubts: SaveDoubt[] = [];
-  if (sizesOf(item).length === 0 && isSold(draft)) {
+  if (sizesOf(item ?? copyOf).length === 0 && isSold(draft)) {
     const before = item && isSold(base) ? base.priceMinor : undefined;
     doubts.push(...doubtsOfPrice(draft.priceMinor, before, item?.qty_price_tiers ?? []));
   }

@@ -33,7 +33,7 @@ export async function saveItem(answers: UnitAnswers = {}): Promise<void> {
       // Since the list was refreshed a colleague may have changed the same item.
       adoptServerRow(await fetchItemById(asked.item.id));
     } else {
-      const about = { client_event_id: asked.eventId, copy_of: asked.copyOf };
+      const about = { client_event_id: asked.eventId, copy_of: asked.copyOf?.id };
       noteSent(asked.draft.name['id-ID'] ?? '');
       const item = await createItem({ ...draftToCreateBody(asked.draft), ...about });
       if (isStillOpen()) settleCreated(item);

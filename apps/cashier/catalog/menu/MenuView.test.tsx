@@ -10,6 +10,7 @@ import { pickFromGallery } from '../../kit/media/pickImage';
 import { lockStaff } from '../../session/staffSession';
 import { scanCode } from '../../testing/scanCode';
 import { startTillServer } from '../../testing/startTillServer';
+import { getEditing, hasUnsaved } from '../editor/editorStore';
 import { getCatalog } from '../useCatalog';
 import { enter, openMenuView, press, stored, type } from './menuView.fixture';
 
@@ -146,6 +147,25 @@ test('whoever corrects the price after a lost answer is not asked about the dish
   save();
   await screen.findByText('Soto Ayam sudah ada di kasir');
   expect(await stored(shop, 'Soto Ayam')).toMatchObject([{ unit_price_minor: 20_000 }]);
+});
+
+test('a copy costs what was typed for each of its sizes', async () => {
+  press(/^Kafe Latte/);
+  press('Buat salinan');
+  type('Nama', 'Mocha');
+  enter('Harga jual · Besar', '4', '5', '000');
+  save();
+  await screen.findByText('Mocha sudah ada di kasir');
+  const [mocha] = await stored(shop, 'Mocha');
+  expect(mocha?.variants?.map((size) => size.unit_price_minor)).toEqual([32_000, 45_000]);
+  expect(hasUnsaved(getEditing()!)).toBe(false);
+});
+
+test('a copy that was nearly weighed asks for the prices of its sizes again', () => {
+  press(/^Kafe Latte/);
+  for (const label of ['Buat salinan', 'Harga', 'kg', 'Porsi']) press(label);
+  save();
+  screen.getByText('Isi harga tiap ukuran dalam satuan baru.');
 });
 
 test('a change leaves alone what a colleague has changed meanwhile', async () => {

@@ -26,6 +26,14 @@ const switches = {
   is_inventory_tracked: Type.Optional(is_inventory_tracked),
 };
 
+const SizePrices = Type.Array(
+  Type.Object({
+    item_variant_id: IdOf('item_variants'),
+    unit_price_minor: Amount,
+    unit_cost_minor: Type.Optional(Amount),
+  }),
+);
+
 export const NewItem = Type.Object({
   ...others,
   ...switches,
@@ -33,6 +41,8 @@ export const NewItem = Type.Object({
   ...once,
   /** Brings the sizes, options, recipes and special prices of that item along, without its codes. */
   copy_of: Type.Optional(IdOf('items')),
+  /** What the copy of each of its sizes costs, where that is another price. */
+  variant_prices: Type.Optional(SizePrices),
 });
 export type NewItem = Static<typeof NewItem>;
 
@@ -76,15 +86,7 @@ export const ItemChange = Type.Object({
   stock_recount: Type.Optional(Type.Array(StockRecount)),
   /** The person knows which other prices end with it. */
   ends_prices: Type.Optional(Type.Boolean()),
-  variant_prices: Type.Optional(
-    Type.Array(
-      Type.Object({
-        item_variant_id: IdOf('item_variants'),
-        unit_price_minor: Amount,
-        unit_cost_minor: Type.Optional(Amount),
-      }),
-    ),
-  ),
+  variant_prices: Type.Optional(SizePrices),
 });
 export type ItemChange = Static<typeof ItemChange>;
 

@@ -37,7 +37,7 @@ function KnownCost({ item }: { item: CatalogItem }) {
 
 function TypedCost() {
   const t = useEditorText();
-  const { draft } = useOpenItem();
+  const { draft, item, copyOf } = useOpenItem();
   const { editable } = useCostAccess();
   const unit = weighedUnitOf({ kind: draft.kind, weight_unit_label: draft.weightUnitLabel });
   const title = unit ? t('weighKind.costTpl', { unit }) : t('phone.itemEditor.price.cost');
@@ -45,7 +45,9 @@ function TypedCost() {
     <FormPart
       label={title}
       hint={t('catalogItemEditor.field.costHint')}
-      more={<Margin price={draft.priceMinor} cost={draft.costMinor} />}
+      more={
+        sizesOf(item ?? copyOf).length === 0 && <Margin price={draft.priceMinor} cost={draft.costMinor} />
+      }
     >
       <PadAmountTile
         title={title}

@@ -20,11 +20,12 @@ export function PricePart() {
   const t = useEditorText();
   const name = useShownName();
   const editing = useOpenItem();
-  const { draft, item } = editing;
+  const { draft, item, copyOf } = editing;
   // Whoever makes an item gives it a price; changing one takes more.
   const mayReprice = useCan('menu.item.price_edit');
   const isLocked = item !== undefined && !mayReprice;
   const everywhere = useEverywhere();
+  if (!item && sizesOf(copyOf).length > 0) return <KindSwitchSizePrices />;
   if (sizesOf(item).length > 0) return isSoldAnew(editing) ? <KindSwitchSizePrices /> : <SizePrices />;
   return (
     <PriceField

@@ -71,11 +71,11 @@ export function TaxPart() {
 function PricePreview({ taxes, service }: { taxes: readonly Tax[]; service: number }) {
   const t = useEditorText();
   const theme = useThemeOnly();
-  const { draft, item } = useOpenItem();
+  const { draft, item, copyOf } = useOpenItem();
   const outlet = useTillOutlet();
   const basis = useTaxBasis();
   const menu = useCatalog();
-  if (!basis.known || draft.priceMinor === 0 || sizesOf(item).length > 0) return null;
+  if (!basis.known || draft.priceMinor === 0 || sizesOf(item ?? copyOf).length > 0) return null;
   const totals = priceBreakdown(draft.priceMinor, draft, basis.inclusive, outlet, menu);
   const hiburan = totals.taxByCode.get(HIBURAN) ?? 0;
   // What entertains usually bears no PPN beside it.

@@ -4,12 +4,12 @@ import { sizesOf } from '../itemDraft';
 import { PriceField } from '../price/PriceField';
 import { useOpenItem } from '../useDraft';
 
-/** The price of a large piece isn't that of a kilogram: each size gets one anew. */
+/** The price of a large piece isn't that of a kilogram: each size gets one anew, and so does that of a copy. */
 export function KindSwitchSizePrices() {
   const sizeLabel = useSizeLabel();
-  const { item, draft } = useOpenItem();
+  const { item, copyOf, draft } = useOpenItem();
   const { sizePrices } = draft;
-  return sizesOf(item).map((size, at) => (
+  return sizesOf(item ?? copyOf).map((size, at) => (
     <PriceField
       key={size.id}
       item={{ kind: draft.kind, weight_unit_label: draft.weightUnitLabel }}

@@ -30,17 +30,25 @@ export const switchSizeVariantPrices = (typed: ItemDraft['sizePrices']) =>
     return unit_price_minor > 0 ? { item_variant_id, unit_price_minor } : [];
   });
 
-/** Each size needs its new price before the item is sold by it. */
+/**
+ * Each size needs its new price before the item is sold by it. Those of a copy are gone as soon as somebody tries another
+ * unit.
+ */
 export const lacksSizePrices = ({
   item,
+  copyOf,
   draft,
   base,
 }: {
   item?: CatalogItem;
+  copyOf?: CatalogItem;
   draft: ItemDraft;
   base: ItemDraft;
 }): boolean =>
-  isSoldAnew({ draft, base }) && sizesOf(item).some(({ id }) => !(Number(draft.sizePrices[id]) > 0));
+  sizesOf(item ?? copyOf).some(
+    ({ id, unit_price_minor }) =>
+      !(Number(draft.sizePrices[id]) > 0) && (item ? isSoldAnew({ draft, base }) : unit_price_minor > 0),
+  );
 
 type SellUnit = Pick<ItemDraft, 'kind' | 'weightUnitLabel' | 'priceMinor' | 'costMinor'>;
 
