@@ -1,3 +1,4 @@
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import type { Vertical } from '@meradin/domain/outlet/vertical';
 import type { DualUnit } from '@meradin/wire/catalog/dualUnit';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
@@ -173,12 +174,7 @@ export function toDuplicateDraft(item: CatalogItem, vertical: Vertical, suffix: 
   const draft = toDraft(item, vertical);
   return {
     ...draft,
-    name: Object.fromEntries(
-      Object.entries(draft.name).map(([locale, name]) => [
-        locale,
-        name.trim() ? `${name.trim()} ${suffix}` : name,
-      ]),
-    ),
+    name: localeMap({ 'id-ID': `${pickLocalized(item.name_localized, 'id-ID', '').trim()} ${suffix}` }),
     sku: '',
     barcode: '',
     imageUrl: '',

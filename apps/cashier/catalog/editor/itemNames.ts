@@ -29,3 +29,9 @@ export function quickCreateCategoryNames(id: string, en: string, zh: string): Lo
   if (!id.trim()) return undefined;
   return filledTexts({ 'id-ID': id, 'en-US': en, 'zh-CN': zh });
 }
+
+/** Another name is read in all languages, until somebody translates it; other capitals leave the translations alone. */
+export const renamed = (before: LocaleMap | null | undefined, name: string): LocaleMap => ({
+  ...(nameKey(before?.['id-ID']) === nameKey(name) && before),
+  'id-ID': name.trim(),
+});

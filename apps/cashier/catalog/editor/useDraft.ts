@@ -1,4 +1,5 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import { nameKey } from '@meradin/domain/catalog/nameKey';
 import { useCurrentLang } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { useEditing } from './editorStore';
@@ -16,4 +17,12 @@ export const useDraft = () => useOpenItem().draft;
 export function useShownName(): string {
   const { name } = useDraft();
   return pickLocalized(name, langToLocale(useCurrentLang()), '');
+}
+
+/** Its names in other languages still say what it was: they stand beside the new one, to be changed with it. */
+export function useIsRenamed(): boolean {
+  const { item, draft, base } = useOpenItem();
+  const { 'id-ID': before, ...others } = base.name;
+  const isTranslated = Object.values(others).some((name) => name !== '');
+  return item !== undefined && isTranslated && nameKey(draft.name['id-ID']) !== nameKey(before);
 }

@@ -168,6 +168,22 @@ test('a copy that was nearly weighed asks for the prices of its sizes again', ()
   screen.getByText('Isi harga tiap ukuran dalam satuan baru.');
 });
 
+test('another name asks for its translations, and a copy has none', async () => {
+  press(/^Kafe Latte/);
+  type('Nama', 'Jus Mangga');
+  type('Nama dalam bahasa Inggris', 'Mango juice');
+  press('Rincian lainnya');
+  screen.getByRole('textbox', { name: 'Nama dalam bahasa Inggris' });
+  press('Simpan perubahan');
+  await screen.findByText('Tersimpan. Kasir langsung memakainya.');
+  expect((await stored(shop, 'Jus Mangga'))[0]?.name_localized).toMatchObject({ 'en-US': 'Mango juice' });
+  press('Buat salinan');
+  save();
+  await screen.findByText('Jus Mangga (salinan) sudah ada di kasir');
+  const [copy] = await stored(shop, 'Jus Mangga (salinan)');
+  expect(copy?.name_localized).toEqual({ 'id-ID': 'Jus Mangga (salinan)' });
+});
+
 test('a change leaves alone what a colleague has changed meanwhile', async () => {
   press(/^Bolu Pandan/);
   enter('Harga jual', '2', '1', '000');

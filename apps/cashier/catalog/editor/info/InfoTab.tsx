@@ -17,7 +17,7 @@ import { detailsOpen } from '../detailsOpen';
 import { changeDraft, editorVertical } from '../editorStore';
 import { itemStatus } from '../itemDraft';
 import { PricePart } from '../price/PricePart';
-import { useDraft, useOpenItem } from '../useDraft';
+import { useDraft, useIsRenamed, useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';
 import { BookingPart, DurationRow } from './BookingPart';
 import { CategoryPart } from './CategoryPart';
@@ -27,7 +27,7 @@ import { ReadyRow } from './ReadyRow';
 import { ServicePart } from './ServicePart';
 import { StationPart, useHasStations } from './StationPart';
 import { TempOutRow } from './TempOutRow';
-import { LANGUAGES } from './TranslationParts';
+import { LANGUAGES, TranslationParts } from './TranslationParts';
 import { WorkPart } from './WorkPart';
 
 /** What an item needs to be sold, and behind one more tap all that some items have besides. */
@@ -35,6 +35,7 @@ export function InfoTab() {
   const t = useEditorText();
   const draft = useDraft();
   const { item } = useOpenItem();
+  const isRenamed = useIsRenamed();
   const station = editorVertical() === 'fnb' && <StationPart />;
   const hasStations = useHasStations();
   // Where it can be set for one of them; what is new has no such page yet.
@@ -60,7 +61,7 @@ export function InfoTab() {
               autoFocus={!item}
             />
           </FormPart>
-          <NameHere />
+          {isRenamed ? <TranslationParts of="name" /> : <NameHere />}
         </View>
       </View>
       <ServicePart />

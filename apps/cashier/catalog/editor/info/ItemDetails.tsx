@@ -10,7 +10,7 @@ import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { changeDraft, editorVertical } from '../editorStore';
 import { BarcodeField } from '../sizes/BarcodeField';
 import { SkuField } from '../sizes/SkuField';
-import { useOpenItem } from '../useDraft';
+import { useIsRenamed, useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';
 import { PiecesPart } from '../weigh/PiecesPart';
 import { AllergenPart } from './AllergenPart';
@@ -23,6 +23,7 @@ import { TranslationParts } from './TranslationParts';
 export function ItemDetails() {
   const t = useEditorText();
   const { draft, item } = useOpenItem();
+  const isRenamed = useIsRenamed();
   // A wash contains no pork, but what a salon sells beside its work may be eaten.
   const isFood = editorVertical() !== 'service' || draft.kind === 'good';
   const isWeighed = draft.kind === 'weight';
@@ -111,7 +112,7 @@ export function ItemDetails() {
         />
       </FormPart>
       <TranslationParts of="desc" />
-      <TranslationParts of="name" />
+      {!isRenamed && <TranslationParts of="name" />}
       <BarcodeField
         value={draft.barcode}
         sizeId={item?.sole_variant_id}

@@ -1,5 +1,6 @@
-import type { ModifierGroup } from '@meradin/wire/catalog/items';
+import type { ItemVariant, ModifierGroup } from '@meradin/wire/catalog/items';
 import { expect, test } from 'vitest';
+import { sizeChange, sizeFields } from '../sizes/useSizeEdit';
 import { groupForm, wantedOptions } from './groupForm';
 
 const shot = {
@@ -25,4 +26,21 @@ test.each([
     price_delta_minor: 5_000,
     size_overrides,
   });
+});
+
+test.each([
+  ['another name is read in all languages', 'Susu almond', { 'id-ID': 'Susu almond' }],
+  [
+    'other capitals leave the translations',
+    ' Susu Kedelai',
+    { 'id-ID': 'Susu Kedelai', 'en-US': 'Soy milk' },
+  ],
+])('%s, of an option and of a size', (_, name, names) => {
+  const name_localized = { 'id-ID': 'Susu kedelai', 'en-US': 'Soy milk' };
+  const { group } = form;
+  const soy = groupForm({ ...group!, modifiers: [{ ...group!.modifiers[0]!, name_localized }] });
+  const rows = [{ ...soy.rows[0]!, name }];
+  expect(wantedOptions({ ...soy, rows })[0]?.option.name_localized).toEqual(names);
+  const size: ItemVariant = { id: 'size', item_id: 'milk', name_localized, unit_price_minor: 5_000 };
+  expect(sizeChange(size, { ...sizeFields(size), name })).toEqual({ name_localized: names });
 });

@@ -1,6 +1,7 @@
 import { minimumOf } from '@meradin/domain/options/selection';
 import type { Modifier, ModifierGroup } from '@meradin/wire/catalog/items';
 import { newClientEventId } from '../../../api/write/clientEventId';
+import { renamed } from '../itemNames';
 
 export interface OptionRow {
   /** Also its event id: sending a row again makes no second option. */
@@ -102,14 +103,8 @@ type Option = Pick<
   display_order?: number;
 };
 
-/** Names in other languages stay. */
-const named = (before: Record<string, string> | undefined, name: string) => ({
-  ...before,
-  [NAME]: name.trim(),
-});
-
 export const wantedGroup = (form: GroupForm): Group => ({
-  name_localized: named(form.group?.name_localized, form.name),
+  name_localized: renamed(form.group?.name_localized, form.name),
   ...ruleOf(form),
   ...(form.isRepeatable !== (form.group?.allow_quantity ?? false) && { allow_quantity: form.isRepeatable }),
 });
@@ -134,7 +129,7 @@ export function wantedOptions({ rows, group }: GroupForm): { row: OptionRow; opt
     const hasSizePrices = Object.keys({ ...before?.size_overrides, ...size_overrides }).length > 0;
     const turnaround_minutes = Math.round(Number(row.hoursText) * 60) || 0;
     const option = {
-      name_localized: named(before?.name_localized, row.name),
+      name_localized: renamed(before?.name_localized, row.name),
       price_delta_minor: Number(row.priceText) || 0,
       ...(hasSizePrices && { size_overrides }),
       ...(turnaround_minutes !== (before?.turnaround_minutes ?? 0) && { turnaround_minutes }),

@@ -2,6 +2,7 @@ import type { ItemVariant } from '@meradin/wire/catalog/items';
 import type { VariantChange } from '@meradin/wire/catalog/itemWrites';
 import { localizedVariantName } from '../../variantLabel';
 import { useTyped } from '../editorStore';
+import { renamed } from '../itemNames';
 
 /** A size as its fields show it. */
 export interface SizeFields {
@@ -45,7 +46,7 @@ export function sizeChange(size: ItemVariant, fields: SizeFields): VariantChange
   const before = sizeFields(size);
   const is = (field: keyof SizeFields) => fields[field]?.trim() !== before[field]?.trim();
   return {
-    ...(is('name') && { name_localized: { ...size.name_localized, 'id-ID': fields.name.trim() } }),
+    ...(is('name') && { name_localized: renamed(size.name_localized, fields.name) }),
     ...(is('price') && { unit_price_minor: Number(fields.price) || 0 }),
     ...(is('cost') && { unit_cost_minor: Number(fields.cost) || null }),
     ...(is('barcode') && { barcode: fields.barcode.trim() || null }),
