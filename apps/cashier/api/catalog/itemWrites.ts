@@ -133,7 +133,7 @@ export const archiveQtyPriceTier = (id: string) => apiSend<void>('DELETE', at('q
 export const fetchPlannedPrices = async (itemId: string): Promise<PlannedPrice[]> =>
   (await apiFetch<PlannedPriceList>(at('items', itemId, '/scheduled-prices'))).scheduled_prices;
 export const createScheduledPrice = (itemId: string, price: NewPlannedPrice) =>
-  apiSend<void>('POST', at('items', itemId, '/scheduled-prices'), price);
+  apiSend<PlannedPrice>('POST', at('items', itemId, '/scheduled-prices'), price);
 export const cancelScheduledPrice = (id: string) =>
   apiSend<void>('POST', at('scheduled-prices', id, '/cancel'));
 export const applyScheduledPriceNow = (id: string) =>

@@ -6,8 +6,10 @@ import {
   applyScheduledPriceNow,
   cancelScheduledPrice,
   createScheduledPrice,
+  fetchPlannedPrices,
 } from '../../../../api/catalog/itemWrites';
 import { clockNow } from '../../../../api/http/serverClock';
+import { newClientEventId } from '../../../../api/write/clientEventId';
 import { useCurrentLang } from '../../../../i18n/I18nProvider';
 import { langToLocale } from '../../../../i18n/lang';
 import { GhostButton } from '../../../../kit/controls/GhostButton';
@@ -16,6 +18,7 @@ import { useAttempt } from '../../../../kit/load/useAttempt';
 import { weighedUnitOf } from '../../../../order/weighedUnitOf';
 import { useSizeLabel } from '../../../useSizeLabel';
 import { itemWritten } from '../../../visibilitySignal';
+import { isSame } from '../../mergeDraft';
 import { SaveQuestion } from '../../SaveQuestion';
 import { priceDoubts, type SaveDoubt } from '../../saveDoubts';
 import { useEditorText } from '../../useEditorText';
@@ -57,12 +60,17 @@ export function PlannedPricesSheet(props: {
   const add = () =>
     attempt(async () => {
       if (!effective_at) return;
-      await createScheduledPrice(item.id, {
-        item_variant_id: form.sizeId,
-        new_unit_price_minor: price,
-        effective_at,
-        client_event_id: form.eventId,
-      });
+      const wanted = { item_variant_id: form.sizeId, new_unit_price_minor: price, effective_at };
+      const plan = (client_event_id: string) => createScheduledPrice(item.id, { ...wanted, client_event_id });
+      const made = await plan(form.eventId);
+      if (!isSame({ ...made, ...wanted }, made)) {
+        // An earlier try had arrived, whose answer was lost: what is typed now takes its place.
+        const pending = await fetchPlannedPrices(item.id);
+        if (pending.some(({ id }) => id === made.id)) await cancelScheduledPrice(made.id);
+        const eventId = newClientEventId();
+        change({ eventId });
+        await plan(eventId);
+      }
       await planned.reload();
       setOpen({ sheet: 'planned', form: newPlan(form.sizeId) });
     });

@@ -2,6 +2,7 @@ import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
 import { useState } from 'react';
 import { archiveQtyPriceTier, createQtyPriceTier } from '../../../../api/catalog/itemWrites';
 import { useOutlets } from '../../../../api/outlet/useTillOutlet';
+import { newClientEventId } from '../../../../api/write/clientEventId';
 import { FormPart } from '../../../../kit/form/FormPart';
 import { fmtIDR } from '../../../../kit/format/money';
 import { useAttempt } from '../../../../kit/load/useAttempt';
@@ -31,7 +32,9 @@ export function QtyPricesSheet({ item, sizes }: { item: CatalogItem; sizes: read
   const [isDoubted, setDoubted] = useState(false);
   if (open?.sheet !== 'several') return null;
   const { form } = open;
-  const change = (part: Partial<TierForm>) => setOpen({ sheet: 'several', form: { ...form, ...part } });
+  // The answer to an earlier try may have been lost: other figures are another price.
+  const change = (part: Partial<TierForm>) =>
+    setOpen({ sheet: 'several', form: { ...form, ...part, eventId: newClientEventId() } });
   const nameOf = new Map(sizes.map((size, at) => [size.id, sizes.length > 1 ? sizeLabel(size, at) : '']));
   const tiers = item.qty_price_tiers
     .filter(({ item_variant_id }) => nameOf.has(item_variant_id))

@@ -1,4 +1,4 @@
-import type { ChannelPrice } from '@meradin/wire/catalog/items';
+import type { CatalogItem, ChannelPrice } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, expect, test } from 'vitest';
@@ -68,6 +68,32 @@ test('an owner gives takeaway a price, a lower one for five, and a new one now',
   press('Jadwalkan');
   fireEvent.click(await screen.findByRole('button', { name: 'Pakai sekarang' }));
   await waitFor(async () => expect((await item()).unit_price_minor).toBe(21_000));
+});
+
+test('a price that is typed anew after a lost answer takes the place of the one that had arrived', async () => {
+  const shop = await openMenuView(server);
+  const [{ id }] = (await stored(shop, 'Bolu Pandan')) as [CatalogItem];
+  press(/^Bolu Pandan/);
+  press('Harga');
+  const sendTwice = async (list: string, field: string, button: string) => {
+    enter(field, '1', '5', '000');
+    server.fail(new RegExp(`${list}$`), { dropAnswer: true }, { times: 1, method: 'POST' });
+    press(button);
+    await screen.findByRole('alert');
+    enter(field, '1', '4', '000');
+    press(button);
+    await screen.findByRole('button', { name: /^(Hapus|Batalkan) / });
+    const { body } = await shop.owner.get(`/v1/items/${id}/${list}`);
+    last('Tutup');
+    return body[list.replaceAll('-', '_')];
+  };
+  press('Harga terjadwal');
+  const planned = await sendTwice('scheduled-prices', 'Harga baru', 'Jadwalkan');
+  expect(planned).toMatchObject([{ new_unit_price_minor: 14_000 }]);
+  press('Harga beli banyak');
+  enter('Mulai berapa', '5');
+  const forMany = await sendTwice('qty-price-tiers', 'Harga satuannya', 'Tambah harga');
+  expect(forMany).toMatchObject([{ min_qty: 5, unit_price_minor: 14_000 }]);
 });
 
 test('each price of what is weighed is asked for by its unit, beside what a usual amount comes to', async () => {
