@@ -91,6 +91,21 @@ test('sizes at the price of the item keep its other prices and its cost, and giv
   expect(left.filter((price: typeof left) => !price.variant_id)).toMatchObject([wholesale]);
 });
 
+test('a size that comes back has the prices for many that it had, and none of another size', async () => {
+  const shirt = await anItem('Kaos', { unit_price_minor: 65_000 });
+  const sizes = ['S', 'M', 'L'].map((label) => ({ label, unit_price_minor: 65_000 }));
+  const { absorbed_id, created_ids } = (await shirt.make(sizes)).body;
+  const three = { min_qty: 3, unit_price_minor: 50_000 };
+  for (const item_variant_id of [absorbed_id, created_ids[0]])
+    await shop.owner.post(`${shirt.path}/qty-price-tiers`, { ...three, item_variant_id });
+  for (const id of created_ids)
+    for (const step of ['archive', 'unarchive']) await shop.owner.post(`/v1/variants/${id}/${step}`);
+  const { qty_price_tiers } = await shirt.read();
+  expect(
+    qty_price_tiers.map((tier: typeof three & { item_variant_id: string }) => tier.item_variant_id),
+  ).toEqual([absorbed_id, created_ids[0]]);
+});
+
 test('a first stock is counted where somebody counts, and said to be left out elsewhere', async () => {
   const stock = { stock_outlet_id: shop.outlet.id };
   const sizes = [{ ...small, stock_quantity: '7' }, big];

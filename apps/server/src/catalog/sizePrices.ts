@@ -11,6 +11,8 @@ export function takeOverPrices(
   { id: item_id, wholesale_price_minor }: ItemRow,
   before: readonly VariantRow[],
   made: readonly VariantRow[],
+  /** It was sold before, and has kept its own prices for many. */
+  isBack = false,
 ): void {
   const { db, now } = call;
   const ofItem = { item_id, archived_at: null };
@@ -36,7 +38,8 @@ export function takeOverPrices(
       if (!own.includes(rule.channel)) db.insert(channelPrices, { ...rule, variant_id: size.id });
     }
     if (model.id === size.id || !made.some(({ id }) => id === size.id)) continue;
-    for (const { id: _, ...tier } of tiers.filter(({ item_variant_id }) => item_variant_id === model.id)) {
+    const forMany = isBack ? [] : tiers.filter(({ item_variant_id }) => item_variant_id === model.id);
+    for (const { id: _, ...tier } of forMany) {
       db.insert(qtyPriceTiers, { ...tier, item_variant_id: size.id });
     }
     const { unit_cost_minor, unit_cost_micros } = model;
