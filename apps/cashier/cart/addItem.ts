@@ -9,7 +9,7 @@ import { addLine, applyQtyDelta, type Cart, changeDraft } from './cart';
 import { drawLinesFirst, getCart } from './cartStore';
 import { changeOrder } from './changeOrder';
 import { noteAdded } from './lastAdded';
-import { reweighLine } from './linePatch';
+import { NO_LINE_DISCOUNT, reweighLine } from './linePatch';
 import { firstQty } from './minOrders';
 import { type ItemChoice, newLine } from './newLine';
 import { partsOfPackage } from './partsOf';
@@ -68,7 +68,9 @@ export function stepLine(line: CartLine, by: number): void {
       if (!preorderMark) return applyQtyDelta(cart, line.id, by);
       // Those that are there go home now, and only the others are waited for.
       const { id: _, serverLineId: __, ...more } = line;
-      return addLine(cart, { ...more, qty: by, preorderMark }, secureUuidV4()).cart;
+      // What was taken off as a sum stays with them.
+      const discount = !line.lineDiscountRule && NO_LINE_DISCOUNT;
+      return addLine(cart, { ...more, ...discount, qty: by, preorderMark }, secureUuidV4()).cart;
     });
   const item = line.isOpenItem ? undefined : getCatalog().knownItemsById.get(line.itemId ?? '');
   if (!item || by <= 0) step();

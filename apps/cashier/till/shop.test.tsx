@@ -3,6 +3,7 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { items, itemVariants } from '../../server/src/catalog/itemRows';
+import { outlets } from '../../server/src/outlet/outlets';
 import { addGoods } from '../../server/src/sample/shop/goods';
 import { bookCount } from '../../server/src/stock/ledger';
 import { serials } from '../../server/src/stock/serials';
@@ -237,6 +238,24 @@ test.each([
   scan('2000000000053');
   await screen.findByText(`Kaos Polos L tinggal 1, ${where}`);
   expect(bought()).toEqual(['1 Kaos Polos — L 70000']);
+});
+
+test.each([
+  ['a sum that was taken off stays with what goes home now', undefined, undefined],
+  ['a percentage holds for what is ordered ahead, too', { kind: 'percent', value: '10' } as const, 4_500],
+])('%s', async (_, lineDiscountRule, later) => {
+  shop.db.update(outlets, shop.outlet.id, { modules: ['pre_order'] });
+  await act(refreshOutletsCache);
+  for (let count = 0; count < 2; count++) scan(UMBRELLA);
+  await waitFor(() => expect(bought()).toEqual(['2 Payung Lipat 45000']));
+  const discount = { lineDiscount: 9_000, lineDiscountRule };
+  act(() => changeCart((cart) => ({ ...cart, order: cart.order.map((line) => ({ ...line, ...discount })) })));
+  press('Tambah satu');
+  fireEvent.click(await screen.findByRole('button', { name: /^Pre-order, siap/ }));
+  expect(getCart().order.map((line) => [line.qty, line.lineDiscount])).toEqual([
+    [2, 9_000],
+    [1, later],
+  ]);
 });
 
 test('goods that have just come in are sold after a second look, but never to the next customer', async () => {
