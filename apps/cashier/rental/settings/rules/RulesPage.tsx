@@ -43,7 +43,7 @@ export function RulesPage(props: {
           row={open}
           onClose={() => setOpen(null)}
           onPick={(value) => {
-            putOps({ op: 'category.put', data: withRule(category, open.key, value) });
+            putOps({ op: 'category.put', data: withRule(props.config, category, open.key, value) });
             setOpen(null);
           }}
         />

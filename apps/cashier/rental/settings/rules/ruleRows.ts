@@ -1,5 +1,6 @@
 import { USUAL_CLEANING_MIN } from '@meradin/domain/rental/clock/choices';
 import type { RentalCategory, RentalConfig, RentalOutlet } from '@meradin/domain/rental/config';
+import { includesTax } from '@meradin/domain/rental/session/snapshot';
 import type { Translate } from '../../../i18n/translate';
 import { fmtIDR } from '../../../kit/format/money';
 import { timeSpan } from '../../../kit/format/timeSpan';
@@ -126,7 +127,16 @@ export function valueText(
 }
 
 /** The category with another value of a rule. */
-export function withRule(category: RentalCategory, key: RuleKey, value: RuleValue): RentalCategory {
+export function withRule(
+  config: RentalConfig,
+  category: RentalCategory,
+  key: RuleKey,
+  value: RuleValue,
+): RentalCategory {
+  // Whoever types a minimum means prices as guests read them; after that the row for it is theirs.
+  if (key === 'min_spend_amount' && value && !category.min_spend_amount && includesTax(config, category)) {
+    return { ...category, min_spend_amount: Number(value), min_spend_nett: true };
+  }
   if (key !== 'dirty_after_stop') return { ...category, [key]: value };
   const minutes = value === 'minutes' ? (category.dirty_after_stop_minutes ?? USUAL_CLEANING_MIN) : null;
   return { ...category, dirty_after_stop: value as string, dirty_after_stop_minutes: minutes };

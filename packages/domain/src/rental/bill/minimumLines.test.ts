@@ -15,6 +15,17 @@ test.each([
   ['eaten', {}, 40_000, 15_000],
   ['played by hours that they had paid ahead', { timeNet: 0, prepaidNet: 120_000 }, 0, undefined],
   [
+    'played by hours that they had paid ahead with their tax, where the minimum holds it',
+    {
+      timeNet: 0,
+      timeTax: 0,
+      prepaidNet: 60_000,
+      minSpend: { ...played.minSpend, amount: 110_000, nett: true },
+    },
+    0,
+    40_000,
+  ],
+  [
     'brought to the minimum by somebody who has left, and eaten since',
     { paid: { net: 55_000, tax: 5_500 } },
     5_000,

@@ -1,4 +1,5 @@
 import { addAmounts } from '../../money/amounts.ts';
+import { applyPercentBp } from '../../money/percent.ts';
 import type { RentalPriceResult, RentalTerms } from '../types.ts';
 import { rentalMinSpendShortfall } from './minSpend.ts';
 
@@ -9,7 +10,7 @@ export interface MinimumSession {
   activeSeconds: number;
   timeNet: number;
   timeTax: number;
-  /** What hours that were paid ahead were worth. */
+  /** What hours that were paid ahead were worth, without the tax that was paid with them. */
   prepaidNet?: number;
   pajakHiburanBp: number;
   /** What guests who have left paid to reach the minimum. */
@@ -41,8 +42,9 @@ export function rentalMinimumLines(
 ): MinimumLine[] {
   let left = food;
   return sessions.flatMap((session) => {
-    const { id, minSpend, activeSeconds, prepaidNet = 0, timeTax, pajakHiburanBp: bp, paid } = session;
+    const { id, minSpend, activeSeconds, prepaidNet = 0, pajakHiburanBp: bp, paid } = session;
     const timeNet = session.timeNet + prepaidNet;
+    const timeTax = session.timeTax + applyPercentBp(prepaidNet, bp);
     if (!minSpend || minSpend.amount <= 0) return [];
     const { required, shortfallNet, shortfallTax } = rentalMinSpendShortfall({
       activeSeconds,
