@@ -12,6 +12,7 @@ import { rentalPromoExample } from '@meradin/domain/promo/draft/rentalPromoExamp
 import { rentalPromoSample } from '@meradin/domain/promo/draft/rentalTargets';
 import { validateDraft, validateRentalDraft } from '@meradin/domain/promo/draft/validateDraft';
 import type { RentalConfig } from '@meradin/domain/rental/config';
+import { includesTax } from '@meradin/domain/rental/session/snapshot';
 import type { PromotionKind } from '@meradin/wire/promo/promotions';
 import { useRef } from 'react';
 import { type ScrollView, StyleSheet, View } from 'react-native';
@@ -306,7 +307,8 @@ function Form({
 
 /** One session worked out at the price of a unit that the offer is for. */
 function timePreview(draft: PromoDraft, setup: RentalConfig | null, t: Translate) {
-  const sample = setup && rentalPromoSample(draft.rentalTargets ?? { kind: 'all', ids: [] }, setup);
+  const sample =
+    setup && rentalPromoSample(draft.rentalTargets ?? { kind: 'all', ids: [] }, taxesOnTop(setup));
   const example = rentalPromoExample(draft, sample ?? { pricePerHour: 40_000, phBp: 0 });
   if (!example) return null;
   const name = [sample?.categoryName, t('promoEditor.hoursTpl', { n: fmtQty(example.hours) })]
@@ -314,6 +316,16 @@ function timePreview(draft: PromoDraft, setup: RentalConfig | null, t: Translate
     .join(', ');
   const { off, pay, base, ph: tax } = example;
   return { rows: [{ qty: null, name, amount: base }], off, pay, tax };
+}
+
+/** Prices that hold their tax are what guests pay. */
+function taxesOnTop(setup: RentalConfig): RentalConfig {
+  const holding = setup.categories.filter((category) => includesTax(setup, category)).map(({ id }) => id);
+  const outlets = setup.outlets.map((outlet) => ({
+    ...outlet,
+    tax: outlet.tax.filter(({ category_id }) => !holding.includes(category_id)),
+  }));
+  return { ...setup, outlets };
 }
 
 function Row(props: { label: string; amount: number; isGreen?: boolean }) {

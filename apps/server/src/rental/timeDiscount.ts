@@ -44,7 +44,7 @@ export function allowTimeDiscount(
   const { amount, isOver } = judgeTimeDiscount(
     { lines: time, segments: price.segments },
     foldRentalDiscounts(record.events),
-    held.rule,
+    { ...held.rule, ofPrice: body['of_price'] === true },
     limit,
   );
   if (!isOver) return { ...held.fields, approved_by_user_id: undefined };

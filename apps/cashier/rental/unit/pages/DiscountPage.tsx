@@ -68,23 +68,23 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
   const given = foldRentalDiscounts(session.record.events);
   /** It stands above already, and would take off less a second time. */
   const isGiven = ({ kind, value, max_off }: Discount) =>
-    given.some(({ rule }) => sameJson(rule, discountRule(kind, value, max_off)));
+    given.some(({ rule }) => sameJson({ ...rule, ofPrice: null }, discountRule(kind, value, max_off)));
   const live = isLive(session);
   const at = session.stopped_at ?? sessionNow(session, rentalNow(outletId));
 
-  const after = chosen && timeTotalWith(session, at, 'discount_held', { ...chosen });
+  const said = { ...chosen, of_price: true };
+  const after = chosen && timeTotalWith(session, at, 'discount_held', said);
   const before = after === null ? null : timeTotal(session, at);
   const isPaidAhead = live && Boolean(session.record.kuota?.length) && timeTotal(session, at) === 0;
 
-  const isOver = ({ kind, value, max_off, promo_id, promo_rule }: Discount) => {
+  const isOver = (discount: Discount) => {
     const tenant = pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId);
-    if (promo_id && tenant?.manual_discount_includes_presets === false) return false;
+    if (discount.promo_id && tenant?.manual_discount_includes_presets === false) return false;
     const { lines, deviceResult } = priceAtStop(session, at);
     // Of two offers the later one counts.
-    const beside = promo_id ? given.filter(({ promoId }) => !promoId) : given;
-    const rule = promo_rule ?? discountRule(kind, value, max_off);
+    const beside = discount.promo_id ? given.filter(({ promoId }) => !promoId) : given;
     const time = { lines, segments: deviceResult.segments };
-    return judgeTimeDiscount(time, beside, rule, readDiscountLimit(tenant)).isOver;
+    return judgeTimeDiscount(time, beside, ruleOf(discount), readDiscountLimit(tenant)).isOver;
   };
   // What the business offers is for whoever serves the unit to give and to take back.
   const tell = (
@@ -118,11 +118,10 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
     // Others may have been given it meanwhile: only the server has counted.
     const isCounted = promotions.some((offer) => offer.id === chosen.promo_id && hasUsageLimit(offer));
     // On a bill that is read out to guests already, it has to stand at once.
-    if (over || isCounted || !live)
-      return void tell('discount_hold', chosen, done, { isOver: over, isOffer });
+    if (over || isCounted || !live) return void tell('discount_hold', said, done, { isOver: over, isOffer });
     const hold = () => {
       closeUnitPage();
-      actions.discount(session, { ...chosen }, done);
+      actions.discount(session, said, done);
     };
     if (isOffer) hold();
     else void manual.run(hold);
@@ -155,7 +154,7 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
     return t('rental.do.discount.fromTpl', { time: clock(at + missing * 60) });
   };
   const offRow = (discount: Discount) => {
-    const { off, missing } = effect(discount.promo_rule!, true);
+    const { off, missing } = effect(ruleOf(discount), true);
     return (
       <ChoiceRow
         key={discount.promo_id}
@@ -170,7 +169,7 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
     );
   };
   const chip = (discount: Discount, label = nameOf(discount)) => {
-    const { off } = effect(discountRule(discount.kind, discount.value, discount.max_off), false);
+    const { off } = effect(ruleOf(discount), false);
     return (
       <SelectChip
         key={`${discount.preset_id} ${label}`}
@@ -271,6 +270,12 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
     </PageFrame>
   );
 }
+
+/** An amount is taken off the price as guests read it. */
+const ruleOf = ({ kind, value, max_off, promo_rule }: Discount): TimeOfferRule => ({
+  ...(promo_rule ?? discountRule(kind, value, max_off)),
+  ofPrice: true,
+});
 
 const nameOf = ({ kind, value, reason }: Discount): string =>
   reason || (kind === 'percent' ? `${value}%` : fmtIDR(value));

@@ -66,11 +66,13 @@ export function foldRentalDiscounts(
       held = held.filter((discount) => !discount.promoId);
       isUsedUp = false;
     }
+    const rule =
+      (promoId && (recordOf(promo_rule) as TimeOfferRule | null)) ||
+      discountRule(String(kind), Number(value) || 0, Number(max_off) || 0);
     held.push({
       ref: clientEventId ?? '',
-      rule:
-        (promoId && (recordOf(promo_rule) as TimeOfferRule | null)) ||
-        discountRule(String(kind), Number(value) || 0, Number(max_off) || 0),
+      // What tills gave before they said so stays as their guests were told it.
+      rule: told['of_price'] === true ? { ...rule, ofPrice: true } : rule,
       reason: text('reason') ?? '',
       presetId: text('preset_id'),
       promoId,
@@ -107,11 +109,12 @@ export function heldDiscountLinePlans(
 /** Where no time is left to pay, there is nothing to take off. */
 function linesOf(
   time: readonly RentalTimeLine[],
-  { terms, ...rule }: TimeOfferRule,
+  offer: TimeOfferRule,
   played: readonly RentalSegment[],
 ): RentalDiscountLine[] {
+  const { terms, ...rule } = withoutTax(time, offer);
   try {
-    const amount = terms ? freeNet(time, rentalPlayPayFree(played, terms).free) : rule.amount;
+    const amount = terms ? netOf(time, rentalPlayPayFree(played, terms).free) : rule.amount;
     return rentalPromoDiscountLines(time, { ...rule, ...(amount !== undefined && { amount }) }).lines;
   } catch (error) {
     if (error instanceof RentalPriceError) return [];
@@ -119,7 +122,21 @@ function linesOf(
   }
 }
 
-/** Prices may hold their tax, which discounts are taken without. */
-function freeNet([first]: readonly RentalTimeLine[], free: MoneyMinor): MoneyMinor {
-  return first?.inclusive && first.bp > 0 ? extractInclusiveTax(free, first.bp, 'half_up').base : free;
+/** The rule as discounts are taken: of the time without its tax. */
+export function withoutTax(
+  time: readonly RentalTimeLine[],
+  { ofPrice, ...rule }: TimeOfferRule,
+): TimeOfferRule {
+  const { amount, maxOff } = rule;
+  if (!ofPrice) return rule;
+  return {
+    ...rule,
+    ...(amount !== undefined && { amount: netOf(time, amount) }),
+    ...(maxOff !== undefined && { maxOff: netOf(time, maxOff) }),
+  };
+}
+
+/** Prices may hold their tax. */
+function netOf([first]: readonly RentalTimeLine[], price: MoneyMinor): MoneyMinor {
+  return first?.inclusive && first.bp > 0 ? extractInclusiveTax(price, first.bp, 'half_up').base : price;
 }

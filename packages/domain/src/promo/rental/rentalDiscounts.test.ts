@@ -169,6 +169,22 @@ describe('play some, pay less', () => {
   });
 
   test.each([
+    ['an amount', { kind: 'fixed_off', amount: 11_000 }, 11_000],
+    [
+      'half of it, but not more than an amount',
+      { kind: 'percent_off', percentBp: 5_000, maxOff: 11_000 },
+      11_000,
+    ],
+    ['the same as tills gave it before', { kind: 'fixed_off', amount: 10_000, ofPrice: false }, 11_000],
+  ])('%s comes off the price that guests read', (_, rule, off) => {
+    const played = {
+      lines: [aTimeLine({ inclusive: true })],
+      deviceResult: { activeSeconds: 3_600, segments: [paid(60, 44_000)] } as RentalPriceResult,
+    };
+    expect(timeOfferEffect(played, [], { ofPrice: true, ...rule })).toMatchObject({ off });
+  });
+
+  test.each([
     [180, 180],
     [180, -1],
     [180.5, 120],

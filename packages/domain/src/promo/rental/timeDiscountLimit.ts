@@ -2,7 +2,7 @@ import { addAmounts } from '../../money/amounts.ts';
 import type { RentalTimeLine } from '../../rental/bill/timeLines.ts';
 import type { RentalSegment } from '../../rental/types.ts';
 import { type DiscountLimitPct, isOverDiscountLimit } from '../discountLimit.ts';
-import { type HeldRentalDiscount, heldDiscountLinePlans } from './heldDiscounts.ts';
+import { type HeldRentalDiscount, heldDiscountLinePlans, withoutTax } from './heldDiscounts.ts';
 import type { TimeOfferRule } from './timeOffers.ts';
 
 /**
@@ -19,7 +19,7 @@ export function judgeTimeDiscount(
   const amount = -addAmounts(off.map(({ baseDelta }) => baseDelta));
   const time = addAmounts(lines.map(({ subtotal }) => subtotal));
   // In the first minutes there may be little yet to take a share of, and an amount can't be judged by what comes.
-  const { kind, percentBp = 0, amount: sum = 0 } = rule;
+  const { kind, percentBp = 0, amount: sum = 0 } = withoutTax(lines, rule);
   const isOverAlone =
     kind === 'percent_off'
       ? isOverDiscountLimit(percentBp / 100, 100, limit)

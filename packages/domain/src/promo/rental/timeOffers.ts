@@ -11,6 +11,8 @@ import type { RentalPromoRule } from './rentalPromoDiscountLines.ts';
 /** Free minutes have no worth before the time is played, so they stand as what was promised. */
 export interface TimeOfferRule extends RentalPromoRule {
   terms?: PlayPayTerms;
+  /** Its amount and limit are of prices as guests read them, with the tax in them where prices hold it. */
+  ofPrice?: boolean;
 }
 
 export interface TimeOffer extends StoredPromotion {
