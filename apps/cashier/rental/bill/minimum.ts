@@ -33,9 +33,10 @@ export function minimumOnBill(
   const played = [...before, ...sessions].map((session) => {
     const { terms, snapshot } = session.record;
     const at = before.includes(session) ? session.stopped_at! : atOf(session);
-    const left = sumOf(timeOnBill(session, at).map((line) => ({ ...line, line_total: line.unit_price })));
+    const onBill = timeOnBill(session, at).filter(isPlayed);
+    const left = sumOf(onBill.map((line) => ({ ...line, line_total: line.unit_price })));
     const apart = (bill?.paid_apart ?? []).filter((line) => line.rental_session_id === session.id);
-    const time = sumOf(apart.filter((line) => !isMinimum(line)));
+    const time = sumOf(apart.filter((line) => isPlayed(line) && !isMinimum(line)));
     const price = priceAtStop(session, at).deviceResult;
     return {
       id: session.id,
@@ -107,6 +108,9 @@ function stoppedBeside([first, ...others]: readonly RentalSession[]): RentalSess
 }
 
 const isMinimum = ({ rental_detail }: OrderLine): boolean => rental_detail?.['minimum'] === true;
+
+/** A discount is theirs: what it takes off isn't asked for again. */
+const isPlayed = ({ line_kind }: { line_kind?: string | undefined }): boolean => line_kind !== 'time_adjust';
 
 const sumOf = (lines: readonly Pick<OrderLine, 'line_total' | 'tax_amount_fixed'>[]) => ({
   net: addAmounts(lines.map(({ line_total }) => line_total)),

@@ -153,12 +153,19 @@ test('guests who left unseen pay until they had left, also where somebody says s
   expect(Math.round((stopped_at! - started_at) / 60)).toBe(60);
 });
 
-test('food counts once towards the minimum of all units on a bill, also of one that stopped before', async () => {
+test('food counts once towards the minimum of all units on a bill, and no discount is asked for again', async () => {
   const { db } = opened.shop;
   const minimum = { min_spend_amount: 100_000, min_spend_basis: 'session', min_spend_nett: false } as const;
   db.update(rentalCategories, db.first(rentalCategories, {})!.id, minimum);
   await reloadRentalConfig();
-  await start(units[0]!);
+  const { sessionId } = await start(units[0]!);
+  const tenth = {
+    type: 'discount_hold',
+    kind: 'percent',
+    value: 10,
+    device_time: rentalNow(outletId),
+  } as const;
+  await sendRentalEvent(sessionId, tenth);
   await arrived();
   const { order_id: orderId } = db.first(rentalSessions, { table_id: units[0]! })!;
   const lines = [aLine({ open_name: 'Mi', unit_price_minor: 40_000 })];
@@ -172,7 +179,7 @@ test('food counts once towards the minimum of all units on a bill, also of one t
   await drain();
   pass(60);
   await stopPlaying(orderId);
-  const wanted = [40_000, 30_000, 30_000, 30_000, 70_000];
+  const wanted = [40_000, 30_000, -3_000, 30_000, 30_000, 70_000];
   expect(pricesOf(findActiveTab(orderId)?.lines)).toEqual(wanted);
   mend();
   await arrived();

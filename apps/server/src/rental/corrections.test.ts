@@ -518,6 +518,21 @@ test('guests pay up to the minimum of their unit, less what they eat', async () 
   expect(refused.body.error).toBe('rental_time_on_bill');
 });
 
+test('what guests get off their time isn’t asked for again to reach the minimum', async () => {
+  const minimum = { min_spend_amount: 100_000, min_spend_basis: 'session', min_spend_nett: false };
+  shop.db.update(rentalCategories, hall.category.id, minimum);
+  const played = await play();
+  const half = { type: 'discount_hold', device_time: now(), kind: 'percent', value: 50 };
+  await played.post('events', half, shop.owner);
+  pass(60);
+  await stop(played);
+  expect(await timeOn(played.orderId)).toEqual([
+    ['Sewa M1 · Reguler', 30_000, 3_000],
+    ['Diskon sewa', -15_000, -1_500],
+    ['Minimum belanja', 70_000, 7_000],
+  ]);
+});
+
 test('once others of the bill pay for no time, its food counts for those who are left', async () => {
   const minimum = { min_spend_amount: 100_000, min_spend_basis: 'session', min_spend_nett: false } as const;
   shop.db.update(rentalCategories, hall.category.id, minimum);

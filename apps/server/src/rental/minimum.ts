@@ -41,7 +41,8 @@ export function billMinimum(call: Telling, orderId: string): void {
       tax: addAmounts(own.map((line) => line.tax_amount_fixed ?? 0)),
     };
   };
-  const time = all.filter((line) => !isMinimum(line) && !isFood(line));
+  // A discount is theirs: what it takes off isn't asked for again.
+  const time = all.filter((line) => !isMinimum(line) && !isFood(line) && line.line_kind !== 'time_adjust');
   const wanted = rentalMinimumLines(
     played.map((session) => {
       const { terms, snapshot } = recordOf(db, session);
