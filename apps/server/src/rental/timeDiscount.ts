@@ -76,8 +76,7 @@ export function allowTimeDiscount(
 function ruleOf(body: NewRentalEvent): TimeOfferRule {
   const kind = body['kind'] === 'percent' ? 'percent' : 'amount';
   const value = Number(body['value']);
-  if (!Number.isInteger(value) || value < 1 || (kind === 'percent' && value > 100)) {
-    refuse(422, 'rental_config_invalid', { reason: 'discount' });
-  }
+  const isValid = kind === 'percent' ? value >= 0.01 && value <= 100 : Number.isInteger(value) && value >= 1;
+  if (!isValid) refuse(422, 'rental_config_invalid', { reason: 'discount' });
   return discountRule(kind, value, Number(body['max_off']) || 0);
 }

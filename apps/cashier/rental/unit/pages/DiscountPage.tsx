@@ -248,7 +248,7 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
                   chip(
                     {
                       kind: kind === 'percent' ? 'percent' : 'amount',
-                      value: Math.round(Number(value)),
+                      value: kind === 'percent' ? Number(value) : Math.round(Number(value)),
                       max_off: max_discount_minor ?? undefined,
                       preset_id: id,
                       reason: name,

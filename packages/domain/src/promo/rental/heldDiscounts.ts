@@ -22,10 +22,10 @@ export interface HeldRentalDiscount {
   isForMembers?: boolean;
 }
 
-/** How a discount is written: whole percent with or without a limit, or an amount. */
+/** How a discount is written: percent with or without a limit, or an amount. */
 export const discountRule = (kind: string, value: number, maxOff = 0): RentalPromoRule =>
   kind === 'percent'
-    ? { kind: 'percent_off', percentBp: value * 100, ...(maxOff > 0 && { maxOff }) }
+    ? { kind: 'percent_off', percentBp: Math.round(value * 100), ...(maxOff > 0 && { maxOff }) }
     : { kind: 'fixed_off', amount: value };
 
 /** On bills, where an offer has no name of its own. */
