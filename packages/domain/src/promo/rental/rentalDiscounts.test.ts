@@ -24,6 +24,7 @@ describe('a discount by hand', () => {
     ['as much as the limit', 'percent', 20, [], false],
     ['more than that together with an earlier one', 'percent', 15, [10], true],
     ['an amount', 'amount', 9_000, [], true],
+    ['an amount that is rounded up to the limit', 'amount', 8_001, [], false],
   ])('needs a manager beyond the limit: %s', (_, kind, value, earlier, isOver) => {
     const held = earlier.map((share) => ({ ref: '1', reason: '', rule: discountRule('percent', share) }));
     const time = { lines: [aTimeLine()], segments: [] };
