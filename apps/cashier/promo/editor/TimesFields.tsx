@@ -118,7 +118,11 @@ export function TimesFields({
               ))}
             </View>
           </FormPart>
-          <FormPart label={t('promoTimes.hours')} more={faults.has('hours') && <Fault name="hours" />}>
+          <FormPart
+            label={t('promoTimes.hours')}
+            hint={isTime && hours ? t('promoTimes.playHint') : undefined}
+            more={faults.has('hours') && <Fault name="hours" />}
+          >
             <View style={styles.chips}>
               <SelectChip
                 label={t('promoTimes.allDay')}

@@ -6,6 +6,8 @@ export const texts = {
   'promoTimes.hours': 'Hours',
   'promoTimes.allDay': 'All day',
   'promoTimes.someHours': 'Certain hours',
+  'promoTimes.playHint':
+    'It goes by when guests start playing. From then on the offer holds until they stop.',
   'promoTimes.from': 'From',
   'promoTimes.until': 'Until',
   'promoTimes.firstDay': 'Begins',

@@ -6,6 +6,7 @@ export const texts = {
   'promoTimes.hours': 'Jam',
   'promoTimes.allDay': 'Sepanjang hari',
   'promoTimes.someHours': 'Jam tertentu',
+  'promoTimes.playHint': 'Dihitung dari jam mulai main. Setelah itu promonya berlaku sampai selesai.',
   'promoTimes.from': 'Dari jam',
   'promoTimes.until': 'Sampai jam',
   'promoTimes.firstDay': 'Mulai',

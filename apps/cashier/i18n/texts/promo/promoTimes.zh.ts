@@ -6,6 +6,7 @@ export const texts = {
   'promoTimes.hours': '时段',
   'promoTimes.allDay': '全天',
   'promoTimes.someHours': '指定时段',
+  'promoTimes.playHint': '按开始玩的时间计算，之后优惠一直有效到结束。',
   'promoTimes.from': '开始时间',
   'promoTimes.until': '结束时间',
   'promoTimes.firstDay': '开始',
