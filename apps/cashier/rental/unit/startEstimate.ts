@@ -1,3 +1,4 @@
+import { withFoodTax } from '@meradin/domain/rental/bill/packageDishes';
 import type { RentalConfig } from '@meradin/domain/rental/config';
 import { rentalPrice } from '@meradin/domain/rental/price/rentalPrice';
 import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
@@ -41,7 +42,7 @@ export function startEstimate(start: {
       startedAt,
       mode,
       terms,
-      snapshot,
+      snapshot: withFoodTax(snapshot),
       memberAtStart: start.isMember,
       kuota: start.kuota,
     } as const;

@@ -31,7 +31,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.aturan.q.added_time_charge': 'Added time is charged',
   'rental.aturan.q.member_attach': 'A member shows up while playing',
   'rental.aturan.q.move_across': 'May move to',
-  'rental.aturan.q.fnb_tax_mode': 'Tax on food in packages',
   'rental.aturan.q.no_bill_mode': 'Playing without a bill',
   'rental.cfg.option.rounding_minutes.1': 'No, by the minute',
   'rental.cfg.option.none': 'None',
@@ -70,8 +69,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.cfg.option.member_attach.whole': 'Member price from the start',
   'rental.cfg.option.move_across.same_category': 'The same kind only',
   'rental.cfg.option.move_across.any': 'Any kind',
-  'rental.cfg.option.fnb_tax_mode.item': 'The food’s own tax',
-  'rental.cfg.option.fnb_tax_mode.category': 'Entertainment tax',
   'rental.cfg.option.no_bill_mode.ask': 'Ask first',
   'rental.cfg.option.no_bill_mode.auto': 'Make a bill at once',
 };

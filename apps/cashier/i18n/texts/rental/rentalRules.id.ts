@@ -28,7 +28,6 @@ export const texts = {
   'rental.aturan.q.added_time_charge': 'Tambahan waktu dibayar',
   'rental.aturan.q.member_attach': 'Member baru disebut di tengah main',
   'rental.aturan.q.move_across': 'Boleh pindah ke',
-  'rental.aturan.q.fnb_tax_mode': 'Pajak makanan dalam paket',
   'rental.aturan.q.no_bill_mode': 'Main tanpa bon',
   'rental.cfg.option.rounding_minutes.1': 'Tidak, dihitung per menit',
   'rental.cfg.option.none': 'Tidak ada',
@@ -67,8 +66,6 @@ export const texts = {
   'rental.cfg.option.member_attach.whole': 'Harga member dari awal',
   'rental.cfg.option.move_across.same_category': 'Jenis yang sama saja',
   'rental.cfg.option.move_across.any': 'Semua jenis',
-  'rental.cfg.option.fnb_tax_mode.item': 'Pajak makanan biasa',
-  'rental.cfg.option.fnb_tax_mode.category': 'Ikut pajak hiburan',
   'rental.cfg.option.no_bill_mode.ask': 'Tanya dulu',
   'rental.cfg.option.no_bill_mode.auto': 'Buat bon otomatis',
 } as const;

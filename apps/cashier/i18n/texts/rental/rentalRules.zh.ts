@@ -31,7 +31,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.aturan.q.added_time_charge': '加时收费方式',
   'rental.aturan.q.member_attach': '中途出示会员',
   'rental.aturan.q.move_across': '可换到',
-  'rental.aturan.q.fnb_tax_mode': '套餐内餐饮的税',
   'rental.aturan.q.no_bill_mode': '无账单开台',
   'rental.cfg.option.rounding_minutes.1': '不取整，按分钟',
   'rental.cfg.option.none': '无',
@@ -70,8 +69,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.cfg.option.member_attach.whole': '全程按会员价',
   'rental.cfg.option.move_across.same_category': '仅限同类',
   'rental.cfg.option.move_across.any': '任何类型',
-  'rental.cfg.option.fnb_tax_mode.item': '按餐饮税',
-  'rental.cfg.option.fnb_tax_mode.category': '按娱乐税',
   'rental.cfg.option.no_bill_mode.ask': '先询问',
   'rental.cfg.option.no_bill_mode.auto': '自动建账单',
 };

@@ -85,7 +85,6 @@ export const RULE_GROUPS: readonly RuleGroup[] = [
       { key: 'added_time_charge', values: ['played', 'upfront'] },
       { key: 'member_attach', values: ['from_now', 'whole'] },
       { key: 'move_across', values: ['same_category', 'any'] },
-      { key: 'fnb_tax_mode', values: ['item', 'category'] },
       { key: 'no_bill_mode', values: ['ask', 'auto'] },
     ],
   },

@@ -1,4 +1,5 @@
 import type { ById } from '../../money/lookUp.ts';
+import { withFoodTax } from '../bill/packageDishes.ts';
 import type { RentalConfig, RentalPackage } from '../config.ts';
 import { rentalPrice } from '../price/rentalPrice.ts';
 import { buildRentalSnapshot } from '../session/snapshot.ts';
@@ -45,7 +46,7 @@ export function rentalPackagePreview(
     const terms = buildRentalTerms(trial, UNIT, sold.id, startSec, prices, snapshot);
     const { packagePart, taxes, timeTotal } = rentalPrice({
       mode: 'package',
-      snapshots: [snapshot],
+      snapshots: [withFoodTax(snapshot)],
       startedAt: startSec,
       until: startSec + sold.duration_min * 60,
       live: false,
