@@ -27,3 +27,8 @@ test('the next guest has nothing of the one before, but whoever sits there keeps
     discount: null,
   });
 });
+
+test('an order of a platform is still one after its first, wrong dish', () => {
+  const platform = { platform: 'gofood', platformOrder: { digits: '123', appTotal: null } } as const;
+  expect({ ...emptyCart, ...afterLastLine({ ...cart, ...platform }) }).toEqual({ ...emptyCart, ...platform });
+});
