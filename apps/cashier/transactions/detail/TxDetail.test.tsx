@@ -60,6 +60,18 @@ function openSale(shiftOpenedAt: string | null, sale = <LatestSale />) {
   );
 }
 
+/** Another till has done something, and the list brings the sale as it is now. */
+function SaleReadAnew({ status }: Pick<RecentOrder, 'status'>) {
+  const [order, show] = useState(() => aRecentOrder({ status }));
+  const readAnew = () => show({ ...structuredClone(order), status: 'closed' });
+  return (
+    <>
+      <button type="button" data-testid="read-anew" onClick={readAnew} />
+      <TxDetail order={order} onChanged={() => {}} />
+    </>
+  );
+}
+
 const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
 const write = async (text: string) => {
   await press('Tulis catatan');
@@ -139,6 +151,24 @@ test('a café that is paid first opens the bill again for a discount that was fo
   const { orders } = (await shop.owner.get(`/v1/orders/active?outlet_id=${shop.outlet.id}`)).body;
   expect(orders).toMatchObject([{ paid_to_date_minor: 0, lines: [{ name: 'Latte' }] }]);
 });
+
+test.each([
+  ['how a sale was paid', 'closed', 0, 'Pindah ke Kartu'],
+  ['how much of a bill was paid, and had been counted', 'partial_paid', 1_000, 'Betulkan'],
+] as const)(
+  'the list is read anew while somebody says %s: the question stays',
+  async (_, status, ago, done) => {
+    const { user } = await opened.shop.staff('manager', { display_name: 'Maya' });
+    const maya = { ...opened.person, id: user.id, userId: user.id, name: 'Maya' };
+    session = (await signInWith(maya, '1234')) as StaffPinSession;
+    const paidAt = Date.parse(aRecentPayment().processed_at);
+    openSale(new Date(paidAt + ago).toISOString(), <SaleReadAnew status={status} />);
+    await press(/^Ubah cara bayar/);
+    if (status === 'closed') await press('Kartu');
+    fireEvent.click(screen.getByTestId('read-anew'));
+    await screen.findByRole('button', { name: done });
+  },
+);
 
 test('a correction whose answer was lost is followed by another one, not taken for it', async () => {
   const { user } = await opened.shop.staff('manager', { display_name: 'Maya' });

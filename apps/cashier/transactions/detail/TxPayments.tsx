@@ -16,7 +16,7 @@ import type { PaymentMethods } from '../../payment/usePaymentMethods';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { ShiftContext } from '../../shift/ShiftContext';
 import { givenBackFrom } from '../states/txTenders';
-import { canTakeBack, correctableOf } from './correctable';
+import { type Correctable, canTakeBack, correctableOf } from './correctable';
 import { PaymentCorrectionSheet } from './PaymentCorrectionSheet';
 import { SectionCard } from './SectionCard';
 import { WrongAmountSheet } from './WrongAmountSheet';
@@ -40,7 +40,8 @@ export function TxPayments(props: {
   const shift = useContext(ShiftContext)?.shift;
   const { isOffered } = useGuarded('sales.payment.correct');
   const mayTakeBack = useGuarded('sale.void_closed').isOffered;
-  const [chosen, choose] = useState<RecentOrderPayment | null>(null);
+  // The list is read anew while its sheet is open: that goes on asking what it was opened for.
+  const [chosen, choose] = useState<{ payment: RecentOrderPayment; was: Correctable } | null>(null);
   const correctable = order.payments.map((payment) =>
     isOffered ? correctableOf(order, payment, shift?.opened_at) : 'no',
   );
@@ -75,7 +76,11 @@ export function TxPayments(props: {
           kept={payment === rounded ? (order.refund_cash_rounding_minor ?? 0) : 0}
           // A refund says it with the goods that came back.
           saysKept={!hasRefund}
-          onCorrect={correctable[at] === 'yes' || isOpen(payment) ? () => choose(payment) : undefined}
+          onCorrect={
+            correctable[at] === 'yes' || isOpen(payment)
+              ? () => choose({ payment, was: correctable[at]! })
+              : undefined
+          }
         />
       ))}
       {aboutSettled && (
@@ -85,24 +90,24 @@ export function TxPayments(props: {
         </View>
       )}
       {chosen &&
-        (correctable[order.payments.indexOf(chosen)] === 'yes' ? (
+        (chosen.was === 'yes' ? (
           <PaymentCorrectionSheet
             order={order}
-            payment={chosen}
+            payment={chosen.payment}
             methods={methods}
-            canTakeBack={isOpen(chosen)}
+            canTakeBack={isOpen(chosen.payment)}
             onClose={() => choose(null)}
             onCorrected={props.onChanged}
           />
         ) : (
           <WrongAmountSheet
             order={order}
-            payment={chosen}
+            payment={chosen.payment}
             subtitle={t('payCorrection.subtitleTpl', {
-              amount: formatIDR(chosen.amount),
-              from: methods.labelOf(chosen.method, chosen.custom_method_name),
+              amount: formatIDR(chosen.payment.amount),
+              from: methods.labelOf(chosen.payment.method, chosen.payment.custom_method_name),
             })}
-            isCounted={correctable[order.payments.indexOf(chosen)] === 'locked'}
+            isCounted={chosen.was === 'locked'}
             onClose={() => choose(null)}
             onDone={() => {
               choose(null);
