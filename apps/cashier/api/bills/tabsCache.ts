@@ -9,13 +9,14 @@ import { apiFetch } from '../http/client';
 import { errorStatus, isNotFromApi } from '../http/errors';
 import { subscribeAcked, wasAcked } from '../outbox/ids/memos';
 import { rememberServerId, resolveOrderId } from '../outbox/ids/serverIds';
-import type { OutboxEntry } from '../outbox/queue/entry';
+import type { EntryOf, OutboxEntry } from '../outbox/queue/entry';
 import type { BillName } from '../outbox/queue/kind';
 import { getLists, subscribe as subscribeLists } from '../outbox/queue/lists';
 import { byQueueOrder } from '../outbox/queue/queueOrder';
 import type { OrderStreamEvent } from '../stream/orderStreamEvent';
 import { raceWithTimeout } from '../write/acknowledgement';
 import { isLocalOrderId } from '../write/clientEventId';
+import { takeOff } from './tabsSplit';
 import { type ActiveTab, type BillWrite, changesBills, tabsWithWrites } from './tabsView';
 
 /** So long a guest waits to hear what another till may have done to the bill. */
@@ -252,15 +253,48 @@ function recogniseOpened(listed: readonly ActiveTab[], present: readonly BillWri
   }
 }
 
+function knownOutlets(present: readonly BillWrite[]): ReadonlySet<string> {
+  const opened = present.flatMap(({ entry }) => (entry.kind === 'openTab' ? entry.body.outlet_id : []));
+  return new Set([...shown.keys(), ...opened]);
+}
+
 /** In the lists of the outlets that this run knows bills of. */
 export function findActiveTab(orderId: string): ActiveTab | null {
-  const opened = writesNow().flatMap(({ entry }) => (entry.kind === 'openTab' ? entry.body.outlet_id : []));
-  for (const outletId of new Set([...shown.keys(), ...opened])) {
+  for (const outletId of knownOutlets(writesNow())) {
     const tabs = getCachedActiveTabs(outletId);
     const id = resolveOrderId(orderId);
     // A bill that has just left the queue still goes by its local id, until the server lists it.
     const tab = tabs?.find((each) => resolveOrderId(each.id) === id);
     if (tab) return tab;
+  }
+  return null;
+}
+
+/** Hundreds of paid bills may wait: what only opened, filled or paid others needn't be worked through for each. */
+function isOfOthers({ entry }: BillWrite, ids: ReadonlySet<string>): boolean {
+  const isOfOne =
+    entry.kind === 'openTab' ||
+    entry.kind === 'addLines' ||
+    (entry.kind === 'closeAndPay' && !entry.body.split);
+  return isOfOne && !ids.has(resolveOrderId(entry.localOrderId));
+}
+
+/** The bill as it stood before this payment; of a guest who pays apart, with what they take. Null once nothing is known of it. */
+export function billBefore(payment: EntryOf<'closeAndPay'>): ActiveTab | null {
+  const { split } = payment.body;
+  const id = resolveOrderId(split?.parent_id ?? payment.localOrderId);
+  const before = writesNow().filter(({ entry }) => byQueueOrder(entry, payment) < 0);
+  const ids = new Set([id]);
+  for (const { entry } of before.toReversed()) {
+    if (entry.kind === 'orderAbsorb' && ids.has(resolveOrderId(entry.targetOrderId)))
+      ids.add(resolveOrderId(entry.sourceOrderId));
+  }
+  const steps = before.filter((write) => !isOfOthers(write, ids));
+  for (const outletId of knownOutlets(steps)) {
+    const listed = cache.peek(outletId)?.filter((tab) => ids.has(tab.id)) ?? [];
+    const tab = tabsWithWrites(listed, steps, outletId).find((each) => resolveOrderId(each.id) === id);
+    if (!tab) continue;
+    return split ? { ...tab, lines: takeOff(tab, split.lines, split.client_event_id).taken } : tab;
   }
   return null;
 }

@@ -1,4 +1,6 @@
+import type { OrderLine } from '@meradin/wire/bills/orders';
 import type { NewSale } from '@meradin/wire/bills/sales';
+import { billBefore } from '../../api/bills/tabsCache';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import { listOwnEntries, listOwnQuarantineEntries } from '../../api/outbox/queue/counts';
 import type { EntryOf, OutboxEntry } from '../../api/outbox/queue/entry';
@@ -26,7 +28,10 @@ export function unsentSale(entry: SaleEntry, look: EntryLook): RecentOrder {
   const body = entry.body as Partial<NewSale>;
   const at = entry.clientCreatedAt ?? entry.enqueuedAt;
   const tenders = tendersOf(body);
-  const tableId = body.table_id ?? (entry.kind === 'closeAndPay' ? entry.paidTableId : null) ?? null;
+  // Where the kitchen hears first, the payment says only what was paid: the rest stands on the bill.
+  const bill = entry.kind === 'closeAndPay' ? billBefore(entry) : null;
+  const paidTableId = entry.kind === 'closeAndPay' ? entry.paidTableId : null;
+  const tableId = body.table_id ?? paidTableId ?? bill?.table_id ?? null;
   const owed = tenders.filter(({ method }) => method === 'tab');
   return {
     id: localSaleId(entry.clientEventId),
@@ -39,10 +44,13 @@ export function unsentSale(entry: SaleEntry, look: EntryLook): RecentOrder {
     updated_at: at,
     table_id: tableId,
     table_code:
-      (entry.kind === 'sale' && entry.tableCode) || (tableId && look.tableCode(tableId)) || undefined,
-    customer_id: body.customer_id || null,
-    customer_name: body.delivery_recipient ?? body.customer_name,
-    fulfillment_type: body.fulfillment_type,
+      (entry.kind === 'sale' && entry.tableCode) || (tableId && look.tableCode(tableId)) || bill?.table_code,
+    customer_id: body.customer_id || bill?.customer_id || null,
+    customer_name:
+      body.delivery_recipient ?? body.customer_name ?? bill?.delivery_recipient ?? bill?.customer_name,
+    fulfillment_type: body.fulfillment_type ?? bill?.fulfillment_type,
+    sales_platform: bill?.sales_platform,
+    platform_order_ref: bill?.platform_order_ref,
     price_list: body.price_list,
     subtotal: body.subtotal ?? 0,
     tax_total: body.tax_total ?? 0,
@@ -63,17 +71,66 @@ export function unsentSale(entry: SaleEntry, look: EntryLook): RecentOrder {
       deposit: false,
       processed_at: at,
     })),
-    lines: (body.lines ?? []).map((line, index, all) => {
-      const whole = line.parent_local_id
-        ? all.findIndex(({ local_id }) => local_id === line.parent_local_id)
-        : -1;
-      return {
-        ...lineOf(line, `${entry.clientEventId}:${index}`, look),
-        ...(whole >= 0 && { parent_order_item_id: `${entry.clientEventId}:${whole}` }),
-      };
-    }),
+    lines: bill
+      ? linesOf(entry, bill.lines, {
+          made: (line, id) => lineOfBill(line, id, look),
+          isPartOf: ({ parent_order_item_id: parent }, { id, local_id }) =>
+            parent !== null && parent === (id || local_id),
+        })
+      : linesOf(entry, body.lines ?? [], {
+          made: (line, id) => lineOf(line, id, look),
+          isPartOf: ({ parent_local_id: parent }, { local_id }) => Boolean(parent) && parent === local_id,
+        }),
   };
 }
+
+interface Making<Line> {
+  made: (line: Line, id: string) => RecentOrderLine;
+  isPartOf: (line: Line, whole: Line) => boolean;
+}
+
+/** They have no ids yet: they go by their places. */
+function linesOf<Line>(
+  { clientEventId }: SaleEntry,
+  lines: readonly Line[],
+  { made, isPartOf }: Making<Line>,
+): RecentOrderLine[] {
+  return lines.map((line, at) => {
+    const whole = lines.findIndex((other) => isPartOf(line, other));
+    return {
+      ...made(line, `${clientEventId}:${at}`),
+      ...(whole >= 0 && { parent_order_item_id: `${clientEventId}:${whole}` }),
+    };
+  });
+}
+
+const lineOfBill = (line: OrderLine, id: string, look: EntryLook): RecentOrderLine => ({
+  id,
+  name: (!line.is_open_item && look.itemName?.(line.item_id)) || line.name,
+  variant_name_localized: line.variant_name_localized && JSON.stringify(line.variant_name_localized),
+  quantity: line.quantity,
+  cut_parts: line.cut_parts,
+  unit_price: line.unit_price,
+  line_subtotal: line.line_subtotal,
+  line_tax_total: 0,
+  line_total: line.line_total,
+  line_discount_gross_minor: line.line_discount_gross_minor,
+  line_kind: line.line_kind,
+  cancelled: line.kitchen_state === 'cancelled',
+  kitchen_state: line.kitchen_state,
+  ...asOrdered(line),
+});
+
+const asOrdered = (line: OrderLine | NewSale['lines'][number]) => ({
+  modifiers: line.modifiers ?? [],
+  note: line.note,
+  allergy: line.allergy,
+  weight_unit_label: line.weight_unit_label,
+  measured_grams: line.measured_grams,
+  charged_grams: line.charged_grams,
+  bag_grams: line.bag_grams,
+  serials: line.serial_nos?.map((serial_no) => ({ serial_no })),
+});
 
 const lineOf = (line: NewSale['lines'][number], id: string, look: EntryLook): RecentOrderLine => ({
   id,
@@ -86,15 +143,8 @@ const lineOf = (line: NewSale['lines'][number], id: string, look: EntryLook): Re
   line_kind: 'item',
   cancelled: false,
   kitchen_state: 'served',
-  modifiers: line.modifiers ?? [],
-  note: line.note,
-  allergy: line.allergy,
-  weight_unit_label: line.weight_unit_label,
-  measured_grams: line.measured_grams,
-  charged_grams: line.charged_grams,
-  bag_grams: line.bag_grams,
   receipt_rows: line.receipt_rows,
-  serials: line.serial_nos?.map((serial_no) => ({ serial_no })),
+  ...asOrdered(line),
 });
 
 /** The period's sales with those that wait, without one that the server has taken but not yet confirmed. */
