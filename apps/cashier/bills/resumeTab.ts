@@ -1,8 +1,10 @@
+import { attachTabCustomer } from '../api/bills/tabsChanges';
 import type { ActiveTab } from '../api/bills/tabsView';
 import { changeCart, getCart } from '../cart/cartStore';
 import { getCatalog } from '../catalog/useCatalog';
 import { langToLocale } from '../i18n/lang';
 import { currentLang } from '../i18n/translate';
+import { customerNamePatch } from '../order/customerName';
 import { cartOfTab } from '../submit/cartOfTab';
 import { tellQuietly } from '../submit/reductions';
 import { swapTo } from '../submit/swapTo';
@@ -19,10 +21,22 @@ export function resumeTab(tab: ActiveTab): boolean {
   return isPutAside;
 }
 
+/** Nobody has said yet whose bill it is: it is theirs for whom the order was begun. */
+function withNameOfOrder(tab: ActiveTab): ActiveTab {
+  const { orderId, customer, customerName } = getCart();
+  const { customer_id, customer_name } = customerNamePatch(customer, customerName);
+  if (orderId !== null || !customer_name || tab.customer_id || tab.customer_name) return tab;
+  attachTabCustomer(tab.id, customer_id, customer_name).catch((error) =>
+    console.warn('bill: its name was refused', error),
+  );
+  return { ...tab, customer_id, customer_name };
+}
+
 /** What was tapped so far turns out to be for guests who have a bill already. */
 export function joinTab(tab: ActiveTab): void {
   const { orderId, discount, promotions, approval } = getCart();
-  changeCart((cart) => followBill(cart, tab, locale()));
+  const bill = withNameOfOrder(tab);
+  changeCart((cart) => followBill(cart, bill, locale()));
   const isReduced = orderId === null && (discount !== null || promotions.length > 0);
   if (isReduced && !getCart().promotions.some(({ isHeld }) => isHeld)) {
     changeCart((cart) => ({ ...cart, discount, promotions, approval }));

@@ -16,6 +16,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'toast.refusedRoundParked': 'The last round was refused. Its order is on hold',
   'error.sendToKitchenFailed': 'Not sent to the kitchen yet. Try again',
   'toast.joinedBillTpl': 'Table {code} has an open bill. This order goes on it',
+  'toast.joinedBillAsTpl': 'Table {code} has an open bill. This order goes on it, for {name}',
   'error.billNotChanged': 'The bill couldn’t be changed yet. Try again',
   'paysheet.rulesChangedTpl': 'A price or a tax has just changed. It’s {amount} now',
   'paysheet.discountChangedTpl': 'Another till has just changed the discount. It’s {amount} now',

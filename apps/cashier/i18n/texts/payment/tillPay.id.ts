@@ -13,6 +13,7 @@ export const texts = {
   'toast.refusedRoundParked': 'Kiriman tadi ditolak. Pesanannya disimpan dulu',
   'error.sendToKitchenFailed': 'Belum terkirim ke dapur. Coba lagi',
   'toast.joinedBillTpl': 'Pesanan ini masuk ke bon Meja {code}',
+  'toast.joinedBillAsTpl': 'Pesanan ini masuk ke bon Meja {code}, atas nama {name}',
   'error.billNotChanged': 'Bon belum bisa diubah. Coba lagi',
   'paysheet.rulesChangedTpl': 'Harga atau pajak baru saja diubah. Sekarang {amount}',
   'paysheet.discountChangedTpl': 'Diskon bon ini baru diubah di kasir lain. Sekarang {amount}',

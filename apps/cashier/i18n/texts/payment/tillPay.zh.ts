@@ -16,6 +16,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'toast.refusedRoundParked': '刚才的单子被拒绝，已挂单',
   'error.sendToKitchenFailed': '还没送到厨房，请重试',
   'toast.joinedBillTpl': '{code} 号桌有未结账单，本单已并入',
+  'toast.joinedBillAsTpl': '{code} 号桌有未结账单，本单已并入，记在 {name} 名下',
   'error.billNotChanged': '账单暂时无法修改，请重试',
   'paysheet.rulesChangedTpl': '价格或税率刚刚更改，现在是 {amount}',
   'paysheet.discountChangedTpl': '其他收银台刚刚更改了折扣，现在是 {amount}',
