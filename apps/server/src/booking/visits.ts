@@ -51,10 +51,66 @@ export const bookingVisitRoutes = resource('booking_visits', (route) => {
 
 type Visit = SetBookingStatus & Pick<ArriveBooking, 'force'>;
 
+interface Change {
+  call: BusinessCall;
+  before: BookingRow;
+  /** With those who were chosen just now. */
+  assigned: KeptLine[];
+  device_id?: string | undefined;
+  at: string;
+}
+
+/** What is otherwise once a visit has a status, and what its story says of it. */
+type After = Partial<BookingRow> & { lines: KeptLine[]; event?: Parameters<typeof noteEvent>[2] };
+
+const NOT_HERE = { arrived_at: null, arrived_device_id: null };
+
+const steps: Partial<Record<SetBookingStatus['to'], (change: Change) => After>> = {
+  arrived({ call, before, assigned, device_id, at }) {
+    const lines = begunNow(call, before, assigned, at);
+    return {
+      lines,
+      lines_planned: lines === assigned ? null : assigned,
+      arrived_at: at,
+      arrived_device_id: (device_id && call.db.find(devices, device_id)?.id) || null,
+    };
+  },
+
+  booked({ call, before, assigned }) {
+    const { lines_planned: planned, status } = before;
+    const lines = planned ?? assigned;
+    // Somebody else may have got the hour of guests who hadn't come. Once they are here, they are served.
+    const conflicted = planned
+      ? isTaken({ ...call, isFromQueue: true }, { ...before, lines })
+      : status === 'no_show'
+        ? isTaken(call, before)
+        : before.conflicted;
+    return { ...NOT_HERE, lines, lines_planned: null, conflicted };
+  },
+
+  done({ call, before, assigned, at }) {
+    const { arrived_at } = before;
+    const hasPaid = guestsWhoPaid(call.db, before);
+    if (hasPaid.length === 0) return { arrived_at, lines: assigned, event: 'booking.left' };
+    // Some have paid, and the others never came: their people are free.
+    const lines = assigned.map((line) =>
+      hasPaid.includes(line.guest_no) ? line : { ...line, cancelled_at: at },
+    );
+    return { arrived_at, lines, event: 'booking.others_absent' };
+  },
+
+  cancelled: ({ assigned }) => ({ ...NOT_HERE, lines: assigned }),
+
+  no_show({ call, before, assigned, at }) {
+    refuseEarly(call, before, at);
+    return { ...NOT_HERE, lines: assigned };
+  },
+};
+
 function setStatus(call: BusinessCall & { params: { booking_id: string } }, body: Visit): ServiceBooking {
-  const { db, params, isFromQueue } = call;
+  const { db, params } = call;
   const before = db.get(serviceBookings, params.booking_id);
-  const { to } = body;
+  const { to, device_id } = body;
   if (before.status === to || (to === 'arrived' && before.status === 'done')) {
     refuseOtherTill(call, before, body);
     // The answer to the first press got lost.
@@ -62,11 +118,36 @@ function setStatus(call: BusinessCall & { params: { booking_id: string } }, body
   }
   // Whoever came has come, whatever somebody at another till has concluded since.
   if (!noteWord(call, 'visit', before.id) && to !== 'arrived') refuse(409, 'newer_word');
-  if (!moves[before.status]?.includes(to) || (to === 'cancelled' && waitingDeposit(call, before))) {
-    refuse(422, 'booking_status_invalid', { details: { status: before.status } });
+  const step = moves[before.status]?.includes(to) ? steps[to] : undefined;
+  if (!step || (to === 'cancelled' && waitingDeposit(call, before))) {
+    return refuse(422, 'booking_status_invalid', { details: { status: before.status } });
   }
   const at = happenedAt(call, body.arrived_at, { ...body, since: before.created_at });
-  if (to === 'no_show') refuseEarly(call, before, at);
+  const deposit = depositAgain(call, before, body);
+
+  const given = new Map(body.reassign?.map(({ line_id, staff_id }) => [line_id, staff_id]));
+  const assigned = before.lines.map((line) =>
+    given.has(line.id) ? { ...line, staff_id: given.get(line.id) ?? null } : line,
+  );
+  const { event, ...after } = step({ call, before, assigned, device_id, at });
+  const booking = db.update(serviceBookings, before.id, {
+    status: to,
+    conflicted: false,
+    ...after,
+    ...spanOfLines(after.lines),
+    guests: body.guests,
+    ...deposit,
+  });
+  endClashes(call, booking.outlet_id);
+  noteEvent(call, booking, event ?? `booking.${to}`);
+  if (event === 'booking.left') noteUnpaid(call, booking);
+  tellSchedules(call, booking);
+  return bookingOf(db, booking);
+}
+
+/** Whoever comes after all, or is expected again, has what had become of their deposit undone. */
+function depositAgain(call: BusinessCall, before: BookingRow, { to, force }: Visit): Partial<BookingRow> {
+  const { isFromQueue } = call;
   const isBack = (to === 'arrived' || to === 'booked') && before.dp_outcome !== null;
   const money = isBack ? undoSettled(call, before) : {};
   // Whoever was expected again has been told of it.
@@ -76,53 +157,11 @@ function setStatus(call: BusinessCall & { params: { booking_id: string } }, body
     before.status !== 'booked' &&
     before.dp_outcome !== 'credit' &&
     !money.dp_order_id;
-  if (isSettled && !body.force && !isFromQueue) refuse(422, 'booking_dp_already_settled');
-  if (before.status === 'cancelled' && !isFromQueue && !body.force) {
+  if (isSettled && !force && !isFromQueue) refuse(422, 'booking_dp_already_settled');
+  if (before.status === 'cancelled' && !isFromQueue && !force) {
     refuse(422, 'booking_status_invalid', { details: { status: before.status } });
   }
-
-  const given = new Map(body.reassign?.map(({ line_id, staff_id }) => [line_id, staff_id]));
-  const assigned = before.lines.map((line) =>
-    given.has(line.id) ? { ...line, staff_id: given.get(line.id) ?? null } : line,
-  );
-  const planned = to === 'booked' ? before.lines_planned : null;
-  const hasPaid = guestsWhoPaid(db, before);
-  // Some have paid, and the others never came: their people are free.
-  const isWithoutSome = to === 'done' && hasPaid.length > 0;
-  const lines =
-    to === 'arrived'
-      ? begunNow(call, before, assigned, at)
-      : isWithoutSome
-        ? assigned.map((line) => (hasPaid.includes(line.guest_no) ? line : { ...line, cancelled_at: at }))
-        : (planned ?? assigned);
-  // Somebody else may have got the hour of guests who hadn't come. Once they are here, they are served.
-  const conflicted = planned
-    ? isTaken({ ...call, isFromQueue: true }, { ...before, lines })
-    : before.status === 'no_show' && to === 'booked'
-      ? isTaken(call, before)
-      : to === 'booked' && before.conflicted;
-  const booking = db.update(serviceBookings, before.id, {
-    ...((to === 'booked' || to === 'arrived') && {
-      lines_planned: to === 'arrived' && lines !== assigned ? assigned : null,
-    }),
-    status: to,
-    conflicted,
-    lines,
-    ...spanOfLines(lines),
-    guests: body.guests,
-    ...arrivalAfter(call, body, before, at),
-    ...(isSettled && { arrived_after_settle: isFromQueue }),
-    ...money,
-  });
-  endClashes(call, booking.outlet_id);
-  noteEvent(
-    call,
-    booking,
-    to !== 'done' ? `booking.${to}` : isWithoutSome ? 'booking.others_absent' : 'booking.left',
-  );
-  if (to === 'done' && !isWithoutSome) noteUnpaid(call, booking);
-  tellSchedules(call, booking);
-  return bookingOf(db, booking);
+  return { ...(isSettled && { arrived_after_settle: isFromQueue }), ...money };
 }
 
 /** They were served and have gone: the owner hears of it, as of a cart that is emptied. */
@@ -170,11 +209,4 @@ function begunNow({ db, now }: BusinessCall, before: BookingRow, lines: KeptLine
   if (openDate(outlet, starts_at) !== openDate(outlet, at)) return begun;
   const isOnTime = Math.abs(Date.parse(at) - Date.parse(starts_at)) < ON_TIME_MS;
   return isOnTime || clashOf(db, now, { id, outlet_id, lines: begun }) ? lines : begun;
-}
-
-/** Whoever is done has come, and whoever is expected again hasn't. */
-function arrivalAfter({ db }: BusinessCall, { to, device_id }: Visit, booking: BookingRow, at: string) {
-  if (to === 'done') return { arrived_at: booking.arrived_at };
-  if (to !== 'arrived') return { arrived_at: null, arrived_device_id: null };
-  return { arrived_at: at, arrived_device_id: (device_id && db.find(devices, device_id)?.id) || null };
 }
