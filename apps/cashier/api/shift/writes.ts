@@ -24,6 +24,7 @@ export interface ShiftWrites {
     managerOverrideUserId?: string;
     clientClosedAt?: string;
     noncashCounts?: CloseShift['noncash_counts'];
+    noncashSeen?: CloseShift['noncash_seen'];
     cashCountSkipped?: boolean;
   };
   tillMovement: {
@@ -149,6 +150,7 @@ function countOf(entry: Written<'closeShift', ShiftWrites['closeShift']>): Close
     manager_override_user_id: entry.managerOverrideUserId,
     client_closed_at: entry.clientClosedAt ?? entry.clientCreatedAt,
     noncash_counts: entry.noncashCounts,
+    noncash_seen: entry.noncashSeen,
     cash_count_skipped: entry.cashCountSkipped || undefined,
   };
 }

@@ -606,6 +606,38 @@ test('money from elsewhere is compared with its source', async () => {
   expect(shiftRow().noncash_counts).toEqual({ edc_card: 28_000, qris: 20_000 });
 });
 
+test('what another till takes while a manager types the PIN isn’t missing', async () => {
+  await opened.shop.staff('manager', { display_name: 'Maya' });
+  await startToClose({ cash_count_blind: false, variance_threshold_minor: 50_000 });
+  await sell({ payment: { method: 'qris', amount: 28_000 } });
+  await look();
+  await count('4');
+  await press('Sama, 28.000');
+  await endNoncash();
+  await pressId('confirm-close');
+  await sell({ payment: { method: 'qris', amount: 28_000 } });
+  await act(() => fetchXReport(shiftRow().id));
+  await approve('Perlu persetujuan', 'Setujui dan tutup');
+  await screen.findAllByText('Semua non-tunai cocok.');
+  expect(shiftRow().noncash_counts).toEqual({ qris: 56_000 });
+});
+
+test('nor is it on the slip of a till that has lost its connection since', async () => {
+  await startToClose({ cash_count_blind: false });
+  await sell({ payment: { method: 'qris', amount: 28_000 } });
+  await look();
+  await count('5');
+  await press('Sama, 28.000');
+  await endNoncash();
+  await screen.findByTestId('confirm-close');
+  await sell({ payment: { method: 'qris', amount: 28_000 } });
+  await act(() => fetchXReport(shiftRow().id));
+  mend = cutConnection(server);
+  await pressId('confirm-close');
+  await screen.findAllByText('Semua non-tunai cocok.');
+  expect(closesLeft()).toHaveLength(1);
+});
+
 test('more may have gone back by transfer than came in', async () => {
   await startToClose({ cash_count_blind: false });
   const orderId = await sell({ payment: { method: 'manual_transfer', amount: 28_000 } });

@@ -1,11 +1,12 @@
-import { localReconciliation } from '@meradin/domain/shift/noncashReconciliation';
+import { countsByNow, localReconciliation } from '@meradin/domain/shift/noncashReconciliation';
 import type { XReport, ZReportSummary } from '../../api/shift/shiftReports';
-import type { CountedShift } from './sendClose';
+import type { CountedShift, SeenMoney } from './sendClose';
 
 /** The report of a closed shift as this device knows it, until the server has made its own. */
 export function provisionalZFromX(
   report: XReport,
   counted: CountedShift,
+  seen: SeenMoney,
   closed: Pick<ZReportSummary, 'closed_at' | 'closed_by_name'>,
 ): ZReportSummary {
   const {
@@ -24,6 +25,9 @@ export function provisionalZFromX(
     is_end_of_day: counted.isEndOfDay,
     cash_count_skipped: isSkipped && report.expected_cash === 0,
     cash_count_skipped_with_cash: isSkipped && report.expected_cash !== 0,
-    noncash_reconciliation: localReconciliation(report, counted.noncashCounts),
+    noncash_reconciliation: localReconciliation(
+      report,
+      counted.noncashCounts && countsByNow(counted.noncashCounts, seen.noncash, report.payment_breakdown),
+    ),
   };
 }

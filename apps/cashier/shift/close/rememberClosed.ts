@@ -16,7 +16,7 @@ import { clearCloseShiftNotice } from '../closeShiftNotice';
 import { queuedOfShift } from '../running/queuedWrites';
 import { forgetCount } from './count/storedCount';
 import { provisionalZFromX } from './provisionalZ';
-import type { CountedShift, SentClose } from './sendClose';
+import type { CountedShift, SeenMoney, SentClose } from './sendClose';
 
 export interface ClosedSummary {
   summary: ZReportSummary;
@@ -29,11 +29,17 @@ export interface ClosedSummary {
 /** Leaves the device as it should be after a close, and gives the report of the shift. */
 export async function rememberClosed(
   sent: SentClose,
-  about: { shift: Shift; closer: { staffName: string }; counted: CountedShift; report: XReport },
+  about: {
+    shift: Shift;
+    closer: { staffName: string };
+    counted: CountedShift;
+    seen: SeenMoney;
+    report: XReport;
+  },
 ): Promise<ClosedSummary> {
   const { shift, counted, report } = about;
   const isPending = sent.kind === 'queued';
-  const own = provisionalZFromX(report, counted, {
+  const own = provisionalZFromX(report, counted, about.seen, {
     closed_at: dateNow().toISOString(),
     closed_by_name: about.closer.staffName,
   });

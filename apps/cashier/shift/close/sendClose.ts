@@ -38,6 +38,13 @@ export interface CloseApproval {
   token?: string | undefined;
 }
 
+/** What the person was told that there should be when they agreed to close. */
+export interface SeenMoney {
+  cash: number;
+  /** By payment method. */
+  noncash: Record<string, number>;
+}
+
 /** How long a person looks at the spinner before the close goes into the queue. */
 const ANSWER_PATIENCE_MS = 10_000;
 /** So long the shift's last sales get to arrive before it. */
@@ -52,11 +59,10 @@ export type SentClose = { kind: 'closed'; closed: ClosedShift | null } | { kind:
 export async function sendClose(
   counted: CountedShift,
   eventId: string,
-  /** What the person was told that the drawer should hold. */
-  expected: number,
+  seen: SeenMoney,
   approval?: CloseApproval,
 ): Promise<SentClose> {
-  const entry = entryOf(counted, eventId, approval);
+  const entry = { ...entryOf(counted, eventId, approval), noncashSeen: seen.noncash };
   sendUndoable();
   // Sales that arrive after the close would be booked into the next shift.
   const isBehindOthers = async () =>
@@ -65,7 +71,7 @@ export async function sendClose(
   const isQueuedOnly = (approval && !approval.token) || (await isBehindOthers());
   const send = () => {
     const carries_others = counted.carryTabIds.length > 0 && counted.voidTabIds.length === 0;
-    const more = { expected_seen_minor: expected, carries_others } satisfies Partial<CloseShift>;
+    const more = { expected_seen_minor: seen.cash, carries_others } satisfies Partial<CloseShift>;
     const known = { ...entry, shiftId: resolveOrderId(entry.shiftId) };
     return closeShift(known, { more, approval: approval?.token });
   };

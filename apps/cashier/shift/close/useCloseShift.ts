@@ -63,6 +63,8 @@ export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
   const [notes, setNotes] = useState('');
   const [isEndOfDay, setEndOfDay] = useState(false);
   const eventIds = useRef(new Map<string, string>());
+  /** What the last question has shown as recorded, also while a manager types their PIN after it. */
+  const noncashSeen = useRef<Record<string, number>>({});
   /** It is being closed from here. */
   const isOurs = phase.kind === 'submitting' || phase.kind === 'summary';
   // The server may end it as forgotten while somebody counts, and takes their count all the same.
@@ -101,11 +103,13 @@ export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
   function askToConfirm(changed?: XReport): void {
     const by = changed ?? report!;
     const { expected_cash: expected } = by;
+    const others = money.rowsBy(by);
+    noncashSeen.current = Object.fromEntries(others.map(({ method, recorded }) => [method, recorded]));
     const rows = closeConfirmRows(
       {
         cash: isSkipped ? undefined : { counted: countedCash, expected },
         hasChanged: changed !== undefined,
-        others: money.rowsBy(by).map(({ method, recorded, counted }) => ({
+        others: others.map(({ method, recorded, counted }) => ({
           method,
           label: labelOf(method),
           counted,
@@ -165,14 +169,13 @@ export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
   async function send(closing: XReport, approval?: CloseApproval): Promise<string | null> {
     const before = phase;
     const counted = countedShift();
+    const seen = { cash: closing.expected_cash, noncash: noncashSeen.current };
     setError(null);
     setPhase({ kind: 'submitting' });
     try {
-      const sent = await holdPaymentWhile(() =>
-        sendClose(counted, eventIdOf(counted), closing.expected_cash, approval),
-      );
+      const sent = await holdPaymentWhile(() => sendClose(counted, eventIdOf(counted), seen, approval));
       const [summary, goingOn] = await Promise.all([
-        rememberClosed(sent, { shift, closer, counted, report: closing }),
+        rememberClosed(sent, { shift, closer, counted, seen, report: closing }),
         billsGoingOn(shift.outlet_id, choices.forceVoid),
       ]);
       ask(null);

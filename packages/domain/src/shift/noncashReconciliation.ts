@@ -71,6 +71,19 @@ export const reconRow = (row: Omit<ReconRow, 'diff'>): ReconRow => ({
   diff: row.counted === null ? null : row.counted - row.recorded,
 });
 
+/** What has come in since the person compared isn't missing, unless they had found it already. */
+export const countsByNow = (
+  counts: Readonly<Record<string, MoneyMinor>>,
+  seen: Readonly<Record<string, MoneyMinor>>,
+  recorded: Readonly<Record<string, MoneyMinor>>,
+): Record<string, MoneyMinor> =>
+  Object.fromEntries(
+    Object.entries(counts).map(([method, found]) => {
+      const now = recorded[method] ?? 0;
+      return [method, found === now ? found : found + now - (seen[method] ?? now)];
+    }),
+  );
+
 /** What the closed shift keeps of it; nothing when the comparison was never made. */
 export function localReconciliation(
   takings: NoncashTakings,
