@@ -9,6 +9,7 @@ import { getPairing } from '../api/device/pairing';
 import { apiSend } from '../api/http/client';
 import { drain } from '../api/outbox/drain';
 import { enqueue } from '../api/outbox/queue/queue';
+import { refreshOutletsCache } from '../api/outlet/outlets';
 import { fetchXReport } from '../api/shift/shiftReports';
 import {
   clearActiveShiftCache,
@@ -337,6 +338,20 @@ test('takes over with a count; a large difference is not the cashier’s to deci
     100_000,
     null,
   ]);
+});
+
+test('whoever counts the drawer to take over reads what the others have sold from it meanwhile', async () => {
+  await openElsewhere();
+  const { owner, outlet } = opened.shop;
+  await owner.patch(`/v1/outlets/${outlet.id}`, { cash_count_blind: false });
+  await refreshOutletsCache();
+  startTill();
+  await press('Ambil alih');
+  for (const key of ['1', '000', '0', '0']) await press(key);
+  await screen.findByText('Cocok');
+  await owner.post('/v1/sales', aSale(outlet.id));
+  act(() => emitStreamSignal(outlet.id, { kind: 'order_changed' }));
+  await screen.findByText(/^Kurang Rp\s28\.000/, {}, { timeout: 4_000 });
 });
 
 test('a shift whose drawer has been counted offline stays closed after a restart', async () => {

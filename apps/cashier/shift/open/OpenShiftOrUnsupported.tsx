@@ -70,7 +70,7 @@ function OpenShiftForms({
   });
   const mayClose = useMayClose();
   const isBlind = useCashCountBlind(outletId);
-  const expectedCash = useExpectedCash(running?.shiftId, isBlind);
+  const expectedCash = useExpectedCash(outletId, running?.shiftId, isBlind);
   // Somebody may close it while the offer to join it stands here.
   const isClosed = running != null && running.shiftId === prior?.shift_id;
   if (running !== undefined && !isClosed) {
