@@ -1,4 +1,5 @@
 import { formatNumber } from '@meradin/domain/money/formatIDR';
+import type { CustomPaymentLine } from '@meradin/domain/shift/customPaymentLines';
 import type { ReconRow } from '@meradin/domain/shift/noncashReconciliation';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -11,6 +12,8 @@ import { useThemeOnly } from '../../../kit/theme/useTheme';
 export const NoncashCard = memo(function NoncashCard(props: {
   row: ReconRow;
   label: string;
+  /** The outlet's own ways to pay that run on it, each with a terminal or an app of its own. */
+  own: readonly CustomPaymentLine[];
   isSelected: boolean;
   onSelect: (method: string) => void;
 }) {
@@ -50,6 +53,16 @@ export const NoncashCard = memo(function NoncashCard(props: {
         <Text style={[styles.recorded, { color: theme.textMuted }]}>
           {t('closeShift.noncash.recordedTpl', { amount: formatNumber(recorded) })}
         </Text>
+        {props.own.map(({ name, gross_minor, refunded_minor = 0 }) => (
+          <View key={name} style={styles.own}>
+            <Text numberOfLines={1} style={[styles.recorded, styles.ownName, { color: theme.textMuted }]}>
+              {name}
+            </Text>
+            <Text style={[styles.recorded, { color: theme.textMuted }]}>
+              {formatNumber(gross_minor - refunded_minor)}
+            </Text>
+          </View>
+        ))}
       </View>
       <View style={[styles.badge, { backgroundColor: badge.tone.bg }]}>
         <Text numberOfLines={1} style={[styles.badgeText, { color: badge.tone.fg }]}>
@@ -74,6 +87,8 @@ const styles = StyleSheet.create({
   texts: { flex: 1, minWidth: 0 },
   name: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
   recorded: { fontSize: 13.5, lineHeight: 18, fontVariant: ['tabular-nums'] },
+  own: { flexDirection: 'row', gap: 8 },
+  ownName: { flexShrink: 1 },
   badge: { height: 28, paddingHorizontal: 10, borderRadius: 14, justifyContent: 'center' },
   badgeText: { fontSize: 13, lineHeight: 17, fontWeight: '700', fontVariant: ['tabular-nums'] },
 });

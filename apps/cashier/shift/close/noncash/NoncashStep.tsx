@@ -37,6 +37,7 @@ export function NoncashStep({ flow, size, onClose }: StepProps) {
   const t = useT();
   const theme = useThemeOnly();
   const { reconRows: rows, labelOf } = flow;
+  const { custom_methods } = flow.running.report!;
   // The button before it stood in the same place: whoever pressed that twice hasn't compared anything yet.
   const isSeen = useIsSeen();
   const typable = rows.filter(({ auto }) => !auto);
@@ -64,6 +65,7 @@ export function NoncashStep({ flow, size, onClose }: StepProps) {
               <NoncashCard
                 row={each}
                 label={labelOf(each.method)}
+                own={custom_methods.filter(({ rail_method }) => rail_method === each.method)}
                 isSelected={each === row}
                 onSelect={choose}
               />
