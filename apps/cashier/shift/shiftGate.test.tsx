@@ -352,6 +352,10 @@ test('whoever counts the drawer to take over reads what the others have sold fro
   await owner.post('/v1/sales', aSale(outlet.id));
   act(() => emitStreamSignal(outlet.id, { kind: 'order_changed' }));
   await screen.findByText(/^Kurang Rp\s28\.000/, {}, { timeout: 4_000 });
+  await press('Ambil alih shift');
+  await press('Selesai');
+  // From then on it is theirs, also at the head of the till.
+  expect(getShiftGate().shift?.cashier_name).toBe(session.staffName);
 });
 
 test('a shift whose drawer has been counted offline stays closed after a restart', async () => {

@@ -202,7 +202,7 @@ export function useOpenShift(place: OpenShiftPlace) {
         const shift = await takeOverWithManager(takeover, once, t);
         if (!shift) return t('error.code.varianceRequiresOverride');
         showHandover({ shiftId });
-        return begin(shift);
+        return begin({ ...shift, cashier_name: session.staffName });
       } catch (failure) {
         const text = await explain(failure, 'shift.takeover.failed');
         // The answer got lost, but the drawer is theirs.
