@@ -501,8 +501,11 @@ test('open bills go on, or go away with a manager', async () => {
       )
     ).body.order_id;
   const [stays, goes] = [await open('Budi'), await open('Ani')];
+  const opened_at = new Date(Date.now() - 36.6 * 3_600_000).toISOString();
+  opened.shop.db.update(orders, stays, { opened_at });
   await look();
   const bills = await screen.findAllByRole('group', { name: /^Bawa pulang/ });
+  within(bills[0]!).getByText('Budi · 1 hari 12 j');
   const choose = (bill: string, name: string) => {
     const row = bills.find((each) => each.textContent?.includes(bill))!;
     fireEvent.click(within(row).getByRole('radio', { name }));

@@ -2,15 +2,15 @@ import { formatNumber } from '@meradin/domain/money/formatIDR';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ActiveTab } from '../../../api/bills/tabsView';
+import { clockNow } from '../../../api/http/serverClock';
 import { useOnlineStatus } from '../../../api/online/onlineStatus';
 import { type RentedTime, rentedTimeOf, unitsBeside } from '../../../bills/rentedTime';
 import { useTabAmountDue } from '../../../bills/useTabAmountDue';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
+import { useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { Segment, SegmentTrack } from '../../../kit/controls/Segment';
-import { formatRelative } from '../../../kit/format/formatRelative';
+import { elapsedMins, elapsedShort } from '../../../kit/format/orderAge';
 import { I } from '../../../kit/icons/I';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
@@ -124,7 +124,6 @@ function BillRow(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
   const { tab, choice, onChoose, rented } = props;
   const till = useTillAtClose();
   const takesMoney = useCan('sales.payment.take');
@@ -133,7 +132,7 @@ function BillRow(props: {
     tab.customer_name,
     rented?.units
       ? t('rental.shift.playingTpl', { units: unitsBeside(rented.units, tab.table_code) })
-      : formatRelative(tab.opened_at, t, locale),
+      : elapsedShort(elapsedMins(tab.opened_at, clockNow()), t),
     paid && t('openTabsBeforeClose.paidTpl', { amount: formatNumber(tab.paid_to_date_minor) }),
   ].filter(Boolean);
   return (
