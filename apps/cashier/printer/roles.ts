@@ -71,8 +71,8 @@ export const toggleRole = (pairings: StationMap, device: PrinterDevice, role: Pr
 };
 
 /** Shops send nothing to a kitchen, so whoever prints receipts there does it all. */
-export const ticksToSave = (ticks: RoleTicks, vertical: 'fnb' | 'retail'): RoleTicks =>
-  vertical === 'fnb' ? ticks : { receipt: ticks.receipt, kitchen: ticks.receipt };
+export const ticksToSave = (ticks: RoleTicks, vertical: 'fnb' | 'retail' | 'kitchen'): RoleTicks =>
+  vertical === 'retail' ? { receipt: ticks.receipt, kitchen: ticks.receipt } : ticks;
 
 /** What becomes of a role that another printer has. */
 export function roleNote(

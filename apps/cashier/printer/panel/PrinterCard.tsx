@@ -96,7 +96,7 @@ export function PrinterCard({
         <GhostButton icon={I.Print} disabled={trials.isBusy} onPress={trials.printTest}>
           {t('printerCard.test')}
         </GhostButton>
-        {serves.receipt && (
+        {serves.receipt && roles.includes('receipt') && (
           <GhostButton icon={I.Inbox} disabled={trials.isBusy} onPress={trials.openDrawer}>
             {t('printerCard.openDrawer')}
           </GhostButton>

@@ -77,6 +77,27 @@ test('a network printer is typed in, tried until its paper is right, and then pr
   expect(getAllStationPairings()).toEqual({});
 });
 
+test('the printer of a kitchen’s own display is asked about tickets only', async () => {
+  renderInTill(<PrinterPanel isDisplay />);
+  press('Sambungkan printer');
+  press('Printer jaringan');
+  const [address, port] = printer.device.id.split(':');
+  type('Alamat IP', address!);
+  type('Port', port!);
+  press('Sambungkan');
+  await shows('Kertasnya seperti ini?');
+  press('Ya, sudah benar');
+  expect(front().getAllByRole('checkbox')).toHaveLength(1);
+  fireEvent.click(front().getByRole('checkbox', { name: /dapur/i }));
+  press('Simpan');
+  front().getByText(/^Belum ada printer lain untuk .*dapur/);
+  fireEvent.click(front().getByRole('checkbox', { name: /dapur/i }));
+  press('Simpan');
+  press('Selesai');
+  expect(Object.keys(getAllStationPairings())).toContain('__dapur__');
+  expect(screen.queryByRole('button', { name: 'Buka laci' })).toBeNull();
+});
+
 test('two printers that call themselves the same can be told apart by names of one’s own', () => {
   const [bar, kitchen] = ['a', 'b'].map((id) => ({
     id,

@@ -59,7 +59,7 @@ export function PrinterPanel({ isDisplay = false }: { isDisplay?: boolean }) {
       <PrinterWizardSheet
         open={isAdding}
         onClose={() => setAdding(false)}
-        vertical={hasKitchen ? 'fnb' : 'retail'}
+        vertical={isDisplay ? 'kitchen' : hasKitchen ? 'fnb' : 'retail'}
       />
     </View>
   );

@@ -32,6 +32,7 @@ export const PrinterWizardSheet = ({ open, ...props }: WizardProps & { open: boo
 const ROLES: Record<SetupVertical, readonly PrinterRole[]> = {
   fnb: ['receipt', 'kitchen'],
   retail: ['receipt'],
+  kitchen: ['kitchen'],
 };
 
 function Wizard({ onClose, vertical }: WizardProps) {

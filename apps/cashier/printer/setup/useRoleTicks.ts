@@ -4,7 +4,8 @@ import { saveRoles } from '../printerStore';
 import { useStationPairings } from '../registry';
 import { type PrinterRole, type RoleTicks, rolesOf, ticksToSave } from '../roles';
 
-export type SetupVertical = 'fnb' | 'retail';
+/** A kitchen's own display prints no receipts. */
+export type SetupVertical = 'fnb' | 'retail' | 'kitchen';
 
 const NONE: RoleTicks = { receipt: false, kitchen: false };
 
