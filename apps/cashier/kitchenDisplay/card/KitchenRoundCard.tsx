@@ -11,6 +11,7 @@ import { fmtAge, type Urgency } from '../board/boardModel';
 import { dishText } from '../board/riwayatOrders';
 import type { BoardRound } from '../board/rounds';
 import { wholeDishes } from '../board/wholeDishes';
+import { BundleTitle } from './BundleTitle';
 import { FulfillmentGlyph } from './FulfillmentGlyph';
 import { LineRow } from './LineRow';
 import { lineBlocks } from './lineBlocks';
@@ -188,8 +189,6 @@ export function RoundLines(props: {
   /** Where a long card is cut, it says what follows. */
   measure?: Pick<ReturnType<typeof useDishesBelow>, 'onBlock' | 'onLine'>;
 }) {
-  const t = useT();
-  const tokens = useKitchenTokens();
   const { measure } = props;
   const whole = wholeDishes(props.lines);
   // A single one stands in the band above.
@@ -200,11 +199,7 @@ export function RoundLines(props: {
       onLayout={measure && ((event) => measure.onBlock(lines[0]!.item_id, event))}
       style={styles.block}
     >
-      {bundle && (
-        <KText style={[styles.bundle, { color: tokens.emphasis.addition }]}>
-          {[bundle.name || t('kitchenMode.card.bundle'), bundle.ordinal].filter(Boolean).join(' ')}
-        </KText>
-      )}
+      {bundle && <BundleTitle bundle={bundle} />}
       {lines.map((line) => (
         <View
           key={line.item_id}
@@ -326,7 +321,6 @@ const styles = StyleSheet.create({
   struck: { fontSize: 17, lineHeight: 24, fontWeight: '600', textDecorationLine: 'line-through' },
   dishes: { gap: 10, paddingLeft: 14, paddingRight: 12 },
   block: { gap: 10 },
-  bundle: { fontSize: 16, lineHeight: 22, fontWeight: '700' },
   elsewhere: { fontSize: 15, lineHeight: 20, fontWeight: '600', paddingHorizontal: 14, paddingTop: 10 },
   foot: { gap: 8, paddingTop: 14, paddingHorizontal: 12, paddingBottom: 12 },
   clear: { minHeight: 48, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },

@@ -1,4 +1,5 @@
 import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
+import { Fragment } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -10,7 +11,9 @@ import { useKitchenTokens } from '../../kit/theme/kitchenTokens';
 import type { LineChange } from '../board/boardChanges';
 import { groupBy } from '../board/groupBy';
 import type { BoardRound } from '../board/rounds';
+import { BundleTitle } from '../card/BundleTitle';
 import { LineRow } from '../card/LineRow';
+import { lineBlocks } from '../card/lineBlocks';
 import { recipientText, whoLabel } from '../card/roundIdentity';
 import { SiapButton } from '../card/SiapButton';
 
@@ -28,6 +31,8 @@ export function KitchenRoundDetailSheet(props: {
   const t = useT();
   const tokens = useKitchenTokens();
   const { round, offline } = props;
+  // Of the whole round: a package has the same number at each station.
+  const blocks = lineBlocks(round.allLines);
   const stations = [...groupBy(round.allLines, (row) => row.kitchen_station ?? '')];
   const siap = (lines: readonly KitchenTicketRow[]) => {
     props.onSiap(round, lines);
@@ -70,25 +75,36 @@ export function KitchenRoundDetailSheet(props: {
               {station || t('kitchenMode.station.main')}
             </KText>
           )}
-          {lines.map((line) => (
-            <LineRow
-              key={line.item_id}
-              line={line}
-              indent={line.parent_order_item_id !== null}
-              quantityBefore={props.changes.get(line.item_id)?.quantity}
-            >
-              {lines.length > 1 && (
-                <Press
-                  label={t('kitchenMode.card.siapOf', { dish: line.name })}
-                  disabled={offline || props.isWaiting(line.item_id)}
-                  onPress={() => siap([line])}
-                  style={[styles.tick, { borderColor: tokens.siap.border, backgroundColor: tokens.siap.bg }]}
-                >
-                  <I.Check size={20} color={tokens.siap.fg} strokeWidth={2.4} />
-                </Press>
-              )}
-            </LineRow>
-          ))}
+          {blocks.map(({ bundle, lines: all }) => {
+            const own = all.filter((line) => lines.includes(line));
+            return (
+              <Fragment key={all[0]!.item_id}>
+                {bundle && own.length > 0 && <BundleTitle bundle={bundle} />}
+                {own.map((line) => (
+                  <LineRow
+                    key={line.item_id}
+                    line={line}
+                    indent={line.parent_order_item_id !== null}
+                    quantityBefore={props.changes.get(line.item_id)?.quantity}
+                  >
+                    {lines.length > 1 && (
+                      <Press
+                        label={t('kitchenMode.card.siapOf', { dish: line.name })}
+                        disabled={offline || props.isWaiting(line.item_id)}
+                        onPress={() => siap([line])}
+                        style={[
+                          styles.tick,
+                          { borderColor: tokens.siap.border, backgroundColor: tokens.siap.bg },
+                        ]}
+                      >
+                        <I.Check size={20} color={tokens.siap.fg} strokeWidth={2.4} />
+                      </Press>
+                    )}
+                  </LineRow>
+                ))}
+              </Fragment>
+            );
+          })}
           {stations.length > 1 && button(lines, station || t('kitchenMode.station.main'))}
         </View>
       ))}
