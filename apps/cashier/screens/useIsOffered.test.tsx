@@ -1,9 +1,11 @@
 import { act, renderHook } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { expect, test } from 'vitest';
+import { users } from '../../server/src/core/identity';
 import { outlets } from '../../server/src/outlet/outlets';
 import { saveCachedOutlets } from '../api/outlet/outlets';
 import { preorderBoard } from '../api/preorder/board';
+import { hydrateRolePermissions } from '../session/permissions/rolePermissions';
 import { SessionContext } from '../session/SessionContext';
 import { openShop } from '../session/shop.fixture';
 import { signInWith } from '../session/signInWith';
@@ -34,6 +36,26 @@ test('a view or panel is there for the outlets and people that it is for', async
   expect(isOffered({ needs: ['staff.manage', 'sales.order.create'] })).toBe(true);
   expect(isOffered({ needs: 'staff.manage' })).toBe(false);
   expect(isOffered({ shown: ({ modules }) => modules?.length === 2 })).toBe(false);
+});
+
+test.each([
+  ['cashier', 'deny', false],
+  ['cashier', 'approval', true],
+  ['waiter', 'approval', true],
+  ['waiter', null, false],
+] as const)('the stock, for a %s whose right to change it is "%s": %s', async (role, mode, isThere) => {
+  const { shop, person } = await openShop(server);
+  shop.db.update(users, person.id, { role });
+  const change = { role, capability: 'inventory.adjust', mode };
+  if (mode) await shop.owner.patch('/v1/role-permissions', { changes: [change] });
+  await signInWith(person, '1234');
+  await hydrateRolePermissions();
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
+      {children}
+    </SessionContext>
+  );
+  expect('stok' in renderHook(useTillViews, { wrapper }).result.current).toBe(isThere);
 });
 
 test('what customers have ordered stays within reach when no more of it is taken', async () => {

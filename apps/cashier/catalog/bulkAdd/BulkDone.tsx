@@ -5,7 +5,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { useCan, useNeedsPin } from '../../session/permissions/useCan';
+import { useCapMode } from '../../session/permissions/useCan';
 import { openView } from '../../shell/currentView';
 import { changeBulk, closeBulkAdd } from './bulkAddStore';
 import type { BulkRowState } from './bulkRows';
@@ -22,7 +22,7 @@ const REASONS: Readonly<Record<string, readonly BulkRowState['kind'][]>> = {
 export function BulkDone({ names, states }: { names: readonly string[]; states: readonly BulkRowState[] }) {
   const t = useT();
   const theme = useThemeOnly();
-  const mayCount = [useCan('inventory.adjust'), useNeedsPin('inventory.adjust')].includes(true);
+  const mayCount = useCapMode('inventory.adjust') !== 'deny';
   const left = Object.entries(REASONS).flatMap(([key, kinds]) => {
     const count = states.filter(({ kind }) => kinds.includes(kind)).length;
     return count > 0 ? [t(`phone.bulkAdd.${key}`, { count })] : [];

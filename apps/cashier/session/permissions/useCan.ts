@@ -22,13 +22,18 @@ export function useRights(): (capability: CapabilityKey) => boolean {
   return useMemo(() => (capability) => roleHolds(matrix, role, capability), [matrix, role]);
 }
 
-/** Whether whoever works the till may do it with a manager's PIN. */
+/** Whether whoever works the till may usually do it with a manager's PIN, whatever the business has decided. */
 export const useNeedsPin = (capability: CapabilityKey): boolean => roleCanWithPin(useRole(), capability);
 
-/** The same for screens that ask about many capabilities at once. */
+/** Whether they may do it at all, alone or with a PIN, as the business has decided. For screens that ask about many. */
 export function useRightsWithPin(): (capability: CapabilityKey) => boolean {
+  const settings = useModalSettings();
+  const matrix = useEffectiveMatrix();
   const role = useRole();
-  return useMemo(() => (capability) => roleCanWithPin(role, capability), [role]);
+  return useMemo(
+    () => (capability) => resolveCapMode(settings, matrix, role, capability) !== 'deny',
+    [settings, matrix, role],
+  );
 }
 
 export const useCapMode = (capability: CapabilityKey): CapMode =>

@@ -2,6 +2,7 @@ import { rentalBillsCollectedElsewhere } from '@meradin/domain/rental/bill/colle
 import { StyleSheet, View } from 'react-native';
 import { useActiveTabs } from '../../../api/bills/tabs';
 import { postRentalWrongUnit } from '../../../api/rental/rentalCorrections';
+import { postRentalEvent } from '../../../api/rental/rentalSessions';
 import { peekCachedTables } from '../../../api/tables/tables';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
@@ -11,6 +12,7 @@ import { fmtNum } from '../../../kit/format/money';
 import { Note } from '../../../kit/settings/Note';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { useCapMode } from '../../../session/permissions/useCan';
 import { compareCodeNumeric } from '../../../tables/areas/tableCodes';
 import { rentalRateNow } from '../../board/useRentalTiles';
 import { bookingAhead, isDue, isOver, whoseUnit } from '../../session/bookingAhead';
@@ -21,7 +23,7 @@ import { seatedBills } from '../../session/seatedBills';
 import { useRentalView } from '../../session/useRentalBoard';
 import { ChoiceRow } from '../ChoiceRow';
 import { PageFrame } from '../PageFrame';
-import { closeUnitPage, usePageDraft } from '../unitPage';
+import { closeUnitPage, openUnitPage, usePageDraft } from '../unitPage';
 import { useCorrection } from '../useCorrection';
 import type { UnitPageProps } from './unitContext';
 
@@ -30,8 +32,9 @@ export function MovePage({ outletId, tableId, code, codeOf, config, session, act
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const theme = useThemeOnly();
-  const [{ mode }, change] = usePageDraft<{ mode: 'now' | 'wrong' }>({ mode: 'now' });
+  const [{ mode }] = usePageDraft<{ mode: 'now' | 'wrong' }>({ mode: 'now' });
   const { error, isBusy, run } = useCorrection(outletId);
+  const asksToMove = useCapMode('rental.session.move') === 'approval';
   const view = useRentalView(outletId);
   const { bookingsByTable, byTable, leftBills, sessions } = view;
   const waiting = seatedBills(useActiveTabs(outletId) ?? [], view);
@@ -81,12 +84,22 @@ export function MovePage({ outletId, tableId, code, codeOf, config, session, act
   const sellsNone = (table_id: string) =>
     hasTickets && ticketsOf(config, { table_id, record: session.record }, now).length === 0;
   const pick = (target: string) => {
-    if (mode === 'now') {
+    if (mode === 'now' && !asksToMove) {
       closeUnitPage();
       return actions.move(session, target);
     }
     const codes = { code, to: codeOf(target) };
     const what = t('rental.do.move.toastTpl', codes);
+    if (mode === 'now') {
+      const move = { type: 'move', target_table_id: target, device_time: now, device_sent_at: now } as const;
+      void run(
+        'rental.session.move',
+        what,
+        (client_event_id, request) => postRentalEvent(session.id, { ...move, client_event_id }, request),
+        what,
+      );
+      return;
+    }
     void run(
       'rental.session.correct',
       what,
@@ -105,7 +118,8 @@ export function MovePage({ outletId, tableId, code, codeOf, config, session, act
         fullWidth
         segments={(['now', 'wrong'] as const).map((id) => ({ id, label: t(`rental.do.move.${id}`) }))}
         value={mode}
-        onChange={(next) => change({ mode: next })}
+        // A move and a slip that is put right are two things, also where both lead to the same unit.
+        onChange={(next) => openUnitPage(tableId, 'move', { mode: next })}
       />
       <Text style={[styles.sub, { color: theme.textMuted }]}>
         {t(`rental.do.move.${hasTickets ? 'tickets' : mode}Sub`)}
