@@ -2,6 +2,7 @@ import type { Workplace } from '@meradin/wire/session/me';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { type DevicePairing, getPairing } from '../../api/device/pairing';
+import { translateApiError } from '../../api/http/translateApiError';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { lastKnownTenantName } from '../../api/storage/tenantNames';
 import { useT } from '../../i18n/I18nProvider';
@@ -10,6 +11,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { SheetSkeleton } from '../../kit/load/SheetSkeleton';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { LoadError } from '../../kit/settings/LoadError';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { pairingFailureCopy } from '../../shell/notices/pairingFailureCopy';
@@ -22,7 +24,7 @@ import { fetchWorkplaces, isChoosable } from './workplaces';
 
 type Shown =
   | { kind: 'loading' }
-  | { kind: 'failed' }
+  | { kind: 'failed'; error: unknown }
   | { kind: 'ready' | 'confirmCarts'; workplaces: Workplace[]; state: SwitchState; here: DevicePairing };
 
 /** Moves the device to another outlet, once nothing of this one is left unfinished. */
@@ -46,14 +48,12 @@ function Body({ onClose }: { onClose: () => void }) {
     const here = getPairing();
     if (!here) return;
     try {
-      const [state, workplaces] = await Promise.all([
-        readSwitchState(here),
-        // Without the server the checklist still says what is in the way.
-        fetchWorkplaces().catch(() => []),
-      ]);
+      const state = await readSwitchState(here);
+      // What is in the way is said first, also without the server.
+      const workplaces = firstSwitchBlock(state) ? [] : await fetchWorkplaces();
       setView({ kind: 'ready', state, workplaces, here });
-    } catch {
-      setView({ kind: 'failed' });
+    } catch (error) {
+      setView({ kind: 'failed', error });
     }
   }
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, as the sheet opens
@@ -68,7 +68,15 @@ function Body({ onClose }: { onClose: () => void }) {
   }
 
   if (view.kind === 'loading') return <SheetSkeleton />;
-  if (view.kind === 'failed') return <PrimaryCta label={t('common.retry')} onPress={() => void load()} />;
+  if (view.kind === 'failed') {
+    const again = () => {
+      setView({ kind: 'loading' });
+      void load();
+    };
+    return (
+      <LoadError message={translateApiError(view.error, t)} retryLabel={t('common.retry')} onRetry={again} />
+    );
+  }
 
   const { here, workplaces, state } = view;
   // The till knows them without the server, too. A business with one outlet often calls both the same.
