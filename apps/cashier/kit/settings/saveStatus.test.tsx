@@ -3,7 +3,14 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { renderInTill } from '../../testing/renderInTill';
 import { DraftSaveBar, type DraftSaveBarProps } from './DraftSaveBar';
 import { SaveStatusChip } from './SaveStatusChip';
-import { getSaveStatus, resetSaveStatus, SAVED_LINGER_MS, type SaveOutcome, trackSave } from './saveStatus';
+import {
+  forgetReadStatus,
+  getSaveStatus,
+  resetSaveStatus,
+  SAVED_LINGER_MS,
+  type SaveOutcome,
+  trackSave,
+} from './saveStatus';
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => {
@@ -60,6 +67,19 @@ test('a screen that closes forgets its writes, but their callers still hear of a
   expect(getSaveStatus()).toBe('saving');
   await next();
   expect(getSaveStatus()).toBe('saved');
+});
+
+test('another page forgets a failure that was read, and none of a text that was saved by leaving its page', async () => {
+  const end = aWrite('failed');
+  vi.advanceTimersByTime(SAVED_LINGER_MS);
+  forgetReadStatus();
+  expect(getSaveStatus()).toBe('saving');
+  await end();
+  forgetReadStatus();
+  expect(getSaveStatus()).toBe('failed');
+  vi.advanceTimersByTime(SAVED_LINGER_MS);
+  forgetReadStatus();
+  expect(getSaveStatus()).toBe('idle');
 });
 
 test('what fails while no page shows it is told, also when it was saved by leaving the page', async () => {

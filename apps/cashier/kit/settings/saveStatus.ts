@@ -21,10 +21,20 @@ let linger: ReturnType<typeof setTimeout> | undefined;
 /** Tells of a write whose page is gone. */
 let tellFailure: ((error: unknown) => void) | undefined;
 let isShown = true;
+let shownSince = 0;
 
 function show(next: SaveStatus) {
   clearTimeout(linger);
+  shownSince = Date.now();
   status.set(next);
+}
+
+/**
+ * For another page of the settings: how the last save ended belongs to the one before. What has just been said stays, since
+ * a text may be saved by leaving its page.
+ */
+export function forgetReadStatus(): void {
+  if (pending === 0 && Date.now() - shownSince >= SAVED_LINGER_MS) show('idle');
 }
 
 function settle(startedIn: number, outcome: SaveOutcome, error?: unknown) {

@@ -9,7 +9,7 @@ import { useHasOnePane } from '../../kit/phone/useHasOnePane';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { SaveStatusChip } from '../../kit/settings/SaveStatusChip';
 import { useSaveBar } from '../../kit/settings/saveBar';
-import { resetSaveStatus } from '../../kit/settings/saveStatus';
+import { forgetReadStatus, resetSaveStatus } from '../../kit/settings/saveStatus';
 import { Tray } from '../../kit/Tray';
 import { useToast } from '../../kit/toast/useToast';
 import { SettingsOfflineStrip } from '../../shell/SettingsOfflineStrip';
@@ -69,6 +69,8 @@ export function SettingsView() {
       settingsQuery.set('');
     };
   }, []);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: with each page, and with the list of them on a phone
+  useEffect(forgetReadStatus, [chosenId]);
   return (
     <Tray>
       {!open?.worksOffline && <SettingsOfflineStrip gutter={phone ? 16 : 24} />}
