@@ -2,16 +2,20 @@ import { fetchStampProgram, patchStampProgram } from '../api/packs/stampCards';
 import { ItemChips } from '../catalog/ItemChips';
 import { useT } from '../i18n/I18nProvider';
 import { I } from '../kit/icons/I';
+import { Note } from '../kit/settings/Note';
 import { RulesPanel } from '../kit/settings/RulesPanel';
+import { useEverywhere } from '../shell/useEverywhere';
 
 /** What a full stamp card is worth, how long it takes to fill, and which services fill it. */
 export function StampsPanel() {
   const t = useT();
+  const everywhere = useEverywhere()();
   return (
     <RulesPanel
       prefix="stamp.set"
       fetch={fetchStampProgram}
       patch={(_outletId, change) => patchStampProgram(change)}
+      top={() => everywhere && <Note>{everywhere}</Note>}
       cards={[
         {
           icon: I.Gift,

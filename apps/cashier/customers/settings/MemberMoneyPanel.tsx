@@ -15,6 +15,7 @@ import { I } from '../../kit/icons/I';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
 import { padMoney } from '../../kit/pad/padValue';
 import { LoadError } from '../../kit/settings/LoadError';
+import { Note } from '../../kit/settings/Note';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../kit/settings/SettingsRow';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
@@ -23,6 +24,7 @@ import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { useToast } from '../../kit/toast/useToast';
 import { createTurns } from '../../platform/createTurns';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
+import { useEverywhere } from '../../shell/useEverywhere';
 import { useTakeAway } from '../../shell/useTakeAway';
 import { PointLevels } from './PointLevels';
 import { PointRates } from './PointRates';
@@ -48,6 +50,7 @@ interface Typing {
 /** What members may pay ahead, what they get for it, and how much they may owe. */
 export function MemberMoneyPanel() {
   const t = useT();
+  const everywhere = useEverywhere()();
   const toast = useToast();
   const outletId = useTillPairing()?.outletId ?? '';
   const methods = useMethodsOf(outletId);
@@ -132,6 +135,7 @@ export function MemberMoneyPanel() {
 
   return (
     <View style={styles.cards}>
+      {everywhere && <Note>{everywhere}</Note>}
       <SettingsCard icon={I.Wallet} title={t('saldo.title')} desc={t('memberMoney.saldoDesc')}>
         <ToggleRow
           label={t('memberMoney.enabled')}

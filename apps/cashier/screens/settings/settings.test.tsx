@@ -1,15 +1,19 @@
 import { readDiscountLimit } from '@meradin/domain/promo/discountLimit';
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
+import { outlets } from '../../../server/src/outlet/outlets';
 import { refreshOutletsCache } from '../../api/outlet/outlets';
 import { refreshReceiptConfig } from '../../api/payment/receiptConfig';
 import { fetchMeAccess } from '../../api/session/me';
+import { MemberMoneyPanel } from '../../customers/settings/MemberMoneyPanel';
+import { StampsPanel } from '../../packs/StampsPanel';
 import { SessionContext } from '../../session/SessionContext';
 import { anAccount, openShop } from '../../session/shop.fixture';
 import { enterAsOwner } from '../../session/staffSession';
 import { getView, openView } from '../../shell/currentView';
 import { printedBusinessName } from '../../shell/printedBusinessName';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
+import { ReasonsCard } from '../../shift/settings/ReasonsCard';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { SettingsView } from './SettingsView';
@@ -138,6 +142,20 @@ test('the day of an outlet ends when it did, until its owner says that it closes
   await waitFor(async () =>
     expect(await hours()).toMatchObject({ closes_at: '00:00', day_end_cutoff_time: '02:00' }),
   );
+});
+
+test.each([
+  ['what members pay ahead and owe', <MemberMoneyPanel key="money" />],
+  ['what a full stamp card is worth', <StampsPanel key="stamps" />],
+  ['why money leaves the drawer', <ReasonsCard key="reasons" />],
+])('%s is the same at all outlets, and says so', async (_what, panel) => {
+  const { shop } = await openShop(server);
+  enterAsOwner(anAccount(shop));
+  const { id: _, ...like } = shop.outlet;
+  shop.db.insert(outlets, { ...like, name: 'Cabang Dua' });
+  await refreshOutletsCache();
+  renderInTill(panel);
+  await screen.findByText(/Berlaku untuk semua outlet/);
 });
 
 test('the owner says what cashiers may take off a bill', async () => {

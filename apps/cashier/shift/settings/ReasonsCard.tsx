@@ -18,6 +18,7 @@ import { SettingsCard } from '../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../kit/settings/SettingsRow';
 import { trackSave } from '../../kit/settings/saveStatus';
 import { useSettingsLocked } from '../../kit/settings/settingsLock';
+import { useEverywhere } from '../../shell/useEverywhere';
 import { categoryLabel } from '../movements/purposes';
 
 const KINDS: readonly ReasonCategory[] = ['line_cancel', 'pay_out', 'pay_in', 'drop'];
@@ -25,9 +26,10 @@ const KINDS: readonly ReasonCategory[] = ['line_cancel', 'pay_out', 'pay_in', 'd
 /** The business's own reasons for cancelled lines and for cash that comes or goes. */
 export function ReasonsCard() {
   const t = useT();
+  const everywhere = useEverywhere();
   const [adding, add] = useState<ReasonCategory | null>(null);
   return (
-    <SettingsCard title={t('reasons.title')} desc={t('reasons.desc')}>
+    <SettingsCard title={t('reasons.title')} desc={everywhere(t('reasons.desc'))}>
       {KINDS.map((kind) => (
         <KindRow key={kind} kind={kind} last={kind === KINDS.at(-1)} onAdd={() => add(kind)} />
       ))}
