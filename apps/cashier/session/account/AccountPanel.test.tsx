@@ -70,6 +70,18 @@ test('an owner whose account sleeps on this till is told so', async () => {
   expect(screen.queryByText('Hapus akun')).toBeNull();
 });
 
+test('an owner whose password was changed on another device can sign in anew, and works on', async () => {
+  const { account } = await openPanel();
+  await screen.findByText('Hapus akun');
+  cleanup();
+  const { id, session_version } = account()!;
+  server.store.server.update(accounts, id, { session_version: session_version + 1 });
+  renderInTill(<AccountPanel />);
+  await screen.findByRole('button', { name: 'Masuk ulang' });
+  expect(screen.queryByText('Hapus akun')).toBeNull();
+  expect(getStaffSession()).not.toBeNull();
+});
+
 test('a cashier sees nothing of the account that the device is signed in with', async () => {
   const { email } = await openPanel('cashier');
   await screen.findByText('PIN kasir');

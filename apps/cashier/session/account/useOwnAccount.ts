@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { onSessionExpired } from '../../api/http/sessionEvents';
 import { getSession } from '../merchantSession';
 import { useStaffSession } from '../staffSession';
 import type { MerchantSession } from '../types';
@@ -14,8 +15,11 @@ export function useOwnAccount(): MerchantSession['user'] | null | undefined {
   useEffect(() => {
     let isGone = false;
     void getSession().then((session) => !isGone && setUser(session?.user ?? null));
+    // Whoever works here with a PIN goes on working; the account has to sign in anew.
+    const stopListening = onSessionExpired(() => setUser(null));
     return () => {
       isGone = true;
+      stopListening();
     };
   }, []);
   const ownId = useOwnIdHere(user);
