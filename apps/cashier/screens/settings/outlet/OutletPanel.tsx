@@ -22,13 +22,13 @@ import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { useReceiptConfig } from '../../../payment/useReceiptConfig';
 import { useIsOwner } from '../../../session/permissions/useCan';
-import { useOwnEntry } from '../../../session/useOwnOutlets';
 import { useEverywhere } from '../../../shell/useEverywhere';
 import { BlindCountSettingCard } from '../../../stock/count/BlindCountSettingCard';
 import { useSectionDraft } from '../useSectionDraft';
 import { NewOutletButton } from './NewOutlet';
 import { type OpeningHours, OpeningRows, USUAL_HOURS } from './OpeningRows';
 import { ReceiptHead } from './ReceiptHead';
+import { useHoldsPapers } from './useHoldsPapers';
 import { ZoneRow, zoneOf } from './ZoneRow';
 
 interface Profile extends OpeningHours {
@@ -62,7 +62,7 @@ function OutletProfile({ outlet }: { outlet: Outlet }) {
   const t = useT();
   useMeAccess();
   const isOwner = useIsOwner();
-  const isAdmin = useOwnEntry()?.isAdmin === true;
+  const holdsPapers = useHoldsPapers();
   const everywhere = useEverywhere();
   const brand = useReceiptConfig();
   const official = getOfficialName();
@@ -164,7 +164,7 @@ function OutletProfile({ outlet }: { outlet: Outlet }) {
           }}
         />
       </SettingsCard>
-      {isOwner && !isAdmin && (
+      {holdsPapers && (
         <SettingsCard
           icon={I.Shield}
           title={t('outletSettings.official')}

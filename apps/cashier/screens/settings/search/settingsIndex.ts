@@ -1,5 +1,6 @@
 import { percentOf } from '@meradin/domain/bill/outletCharges';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
+import { ZONE_NAMES } from '@meradin/domain/outlet/timeZone';
 import { readDiscountLimit } from '@meradin/domain/promo/discountLimit';
 import { oversellAllowed } from '@meradin/domain/stock/oversellAllowed';
 import type { Outlet, Vertical } from '@meradin/wire/outlet/outlets';
@@ -7,6 +8,7 @@ import { outletPayMode } from '../../../cart/payMode';
 import { clockHm } from '../../../kit/format/clock';
 import { offeredPlatforms, PLATFORM_NAME } from '../../../order/salesPlatform';
 import { APP_VERSION } from '../../../shell/update/appVersion';
+import { zoneOf } from '../outlet/ZoneRow';
 import { pctLabel, type RateField } from '../tax/taxChange';
 import type { SettingFacts } from './useSettingFacts';
 
@@ -18,6 +20,8 @@ export interface IndexedSetting {
   /** Where it stands now, if not in a row of its own. */
   rowKey?: (outlet: Outlet) => string;
   verticals?: readonly Vertical[];
+  /** Only the owner has this row. */
+  isOfOwner?: true;
   /** How it is set; "" for a text that is empty, undefined where nobody could say it in a few words. */
   value?: (facts: SettingFacts) => string | undefined;
 }
@@ -62,9 +66,20 @@ export const settingsIndex: readonly IndexedSetting[] = [
   { panel: 'outlet', labelKey: 'outletSettings.name', value: ({ outlet }) => outlet.name },
   { panel: 'outlet', labelKey: 'outletSettings.phone', value: ({ outlet }) => outlet.phone ?? '' },
   { panel: 'outlet', labelKey: 'outletSettings.address', value: ({ outlet }) => outlet.address_line1 ?? '' },
-  { panel: 'outlet', labelKey: 'outletSettings.legalName', value: ({ official }) => official.legal_name },
-  { panel: 'outlet', labelKey: 'outletSettings.npwp', value: ({ official }) => official.npwp },
+  {
+    panel: 'outlet',
+    labelKey: 'outletSettings.legalName',
+    isOfOwner: true,
+    value: ({ official }) => official.legal_name,
+  },
+  {
+    panel: 'outlet',
+    labelKey: 'outletSettings.npwp',
+    isOfOwner: true,
+    value: ({ official }) => official.npwp,
+  },
   { panel: 'outlet', labelKey: 'outletSettings.hours', value: hoursOf },
+  { panel: 'outlet', labelKey: 'outletSettings.zone', value: ({ outlet }) => ZONE_NAMES[zoneOf(outlet)] },
   {
     panel: 'outlet',
     labelKey: 'countBlind.label',

@@ -1,9 +1,11 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
+import { users } from '../../../../server/src/core/identity';
 import { refreshOutletsCache } from '../../../api/outlet/outlets';
 import { SessionContext } from '../../../session/SessionContext';
 import { anAccount, openShop } from '../../../session/shop.fixture';
-import { enterAsOwner } from '../../../session/staffSession';
+import { signInWith } from '../../../session/signInWith';
+import { enterAsOwner, getStaffSession } from '../../../session/staffSession';
 import { chooseSettingsPanel } from '../../../shell/settingsPanel';
 import { renderInTill } from '../../../testing/renderInTill';
 import { startTillServer } from '../../../testing/startTillServer';
@@ -33,4 +35,26 @@ test('a setting is found by parts of its name, with how it is set, and its row s
   const row = screen.getByText('Pembulatan total').parentElement!.parentElement!.parentElement!;
   expect(row.style.backgroundColor).not.toBe('');
   await waitFor(() => expect(row.style.backgroundColor).toBe(''));
+});
+
+test.each([
+  ['owner', true],
+  ['manager', false],
+] as const)('the tax number is found by whom its page shows it: %s', async (role, isFound) => {
+  const { shop, person } = await openShop(server);
+  shop.db.update(users, person.id, { role });
+  await refreshOutletsCache();
+  if (role === 'owner') enterAsOwner(anAccount(shop));
+  else await signInWith(person, '1234');
+  chooseSettingsPanel('');
+  renderInTill(
+    <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: vi.fn() }}>
+      <SettingsView />
+    </SessionContext>,
+  );
+  search('zona');
+  await screen.findByRole('button', { name: 'Zona waktu, di Usaha & outlet, WIB' });
+  search('npwp');
+  await waitFor(() => expect(screen.queryByText('Zona waktu')).toBeNull());
+  expect(screen.queryByRole('button', { name: /NPWP/ }) !== null).toBe(isFound);
 });

@@ -2,6 +2,7 @@ import { useDeferredValue, useMemo } from 'react';
 import { shopKey } from '../../../i18n/shopKey';
 import { createStore, useStore } from '../../../platform/createStore';
 import { type Feature, offeredFeatures } from '../features/features';
+import { useHoldsPapers } from '../outlet/useHoldsPapers';
 import type { SettingsPanel } from '../settingsPanels';
 import { searchSettings } from './searchSettings';
 import { settingsIndex } from './settingsIndex';
@@ -26,15 +27,20 @@ export function useSettingsSearch(panels: readonly SettingsPanel[]): readonly Fo
   // The letters stand there at once; what they find may follow a moment later.
   const query = useDeferredValue(useStore(settingsQuery));
   const facts = useSettingFacts();
+  const holdsPapers = useHoldsPapers();
   const isSearching = query.trim() !== '';
   const entries = useMemo(
-    () => (isSearching && facts ? entriesOf(panels, facts) : []),
-    [isSearching, panels, facts],
+    () => (isSearching && facts ? entriesOf(panels, facts, holdsPapers) : []),
+    [isSearching, panels, facts, holdsPapers],
   );
   return useMemo(() => searchSettings(entries, query), [entries, query]);
 }
 
-function entriesOf(panels: readonly SettingsPanel[], facts: SettingFacts): FoundSetting[] {
+function entriesOf(
+  panels: readonly SettingsPanel[],
+  facts: SettingFacts,
+  holdsPapers: boolean,
+): FoundSetting[] {
   const { t, outlet } = facts;
   const optional = (key: string) => {
     const text = t(key);
@@ -48,7 +54,8 @@ function entriesOf(panels: readonly SettingsPanel[], facts: SettingFacts): Found
     const names = id === 'features' ? offeredFeatures(outlet).map(featureWords) : [];
     const more = [optional(`settings.words.${id}`), ...names].join(' ');
     const rows = settingsIndex.filter(
-      ({ panel, verticals }) => panel === id && (verticals?.includes(outlet.vertical) ?? true),
+      ({ panel, verticals, isOfOwner }) =>
+        panel === id && (verticals?.includes(outlet.vertical) ?? true) && (!isOfOwner || holdsPapers),
     );
     return [
       { key: id, panel: id, panelLabel: '', label: panelLabel, words: `${t(subKey)} ${more}` },
