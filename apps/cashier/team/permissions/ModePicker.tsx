@@ -1,5 +1,5 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
-import type { CapMode } from '@meradin/domain/access/permissions';
+import { type CapMode, isModal } from '@meradin/domain/access/permissions';
 import { View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
@@ -50,6 +50,7 @@ export function ModePicker(props: {
       </View>
       <PersonErrorText error={props.error} fallbackKey={SAVE_ERROR} />
       <Text style={{ color: textMuted, fontSize: 13, lineHeight: 18, marginTop: 16 }}>
+        {isModal(capability) && `${t('perm.modePicker.approvers')}\n`}
         {t('perm.modePicker.enforceNote')}
       </Text>
     </ModalSheet>

@@ -20,6 +20,7 @@ export const texts: SameKeys<typeof id> = {
   'perm.mode.deny': 'Not allowed',
   'perm.mode.deny.desc': 'The button can’t be used.',
   'perm.modePicker.role': 'For {role}',
+  'perm.modePicker.approvers': 'Everyone who may do it alone can approve it, not only managers.',
   'perm.modePicker.enforceNote': 'Applies at every outlet, to everyone with this role.',
   'perm.unconfigured': 'Not decided yet',
   'perm.saveError': 'This wasn’t saved. Try again.',

@@ -17,6 +17,8 @@ export const texts = {
   'perm.mode.deny': 'Tidak boleh',
   'perm.mode.deny.desc': 'Tombolnya tidak bisa dipakai.',
   'perm.modePicker.role': 'Untuk {role}',
+  'perm.modePicker.approvers':
+    'Yang bisa menyetujui: semua yang boleh melakukannya sendiri, bukan hanya manajer.',
   'perm.modePicker.enforceNote': 'Berlaku di semua outlet, untuk semua orang dengan peran ini.',
   'perm.unconfigured': 'Belum diatur',
   'perm.saveError': 'Izin ini belum tersimpan. Coba lagi.',

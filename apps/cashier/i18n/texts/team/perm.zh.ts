@@ -20,6 +20,7 @@ export const texts: SameKeys<typeof id> = {
   'perm.mode.deny': '不允许',
   'perm.mode.deny.desc': '无法使用该按钮。',
   'perm.modePicker.role': '适用于{role}',
+  'perm.modePicker.approvers': '凡可自行操作的人都能批准，不限于经理。',
   'perm.modePicker.enforceNote': '适用于所有门店中担任该角色的所有人。',
   'perm.unconfigured': '尚未设置',
   'perm.saveError': '权限未保存，请重试。',
