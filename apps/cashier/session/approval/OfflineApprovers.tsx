@@ -36,6 +36,7 @@ export function useOfflineApprovalText(): string | undefined {
   const { names, untilMs } = managers;
   if (untilMs !== null)
     return t('approval.untilTpl', {
+      names: names.join(', '),
       time: `${formatDay(onOutletWall(untilMs), locale)} ${clockAt(untilMs, locale)}`,
     });
   return names.length > 0 ? t('approval.signInTpl', { names: names.join(', ') }) : t('approval.noneSeen');

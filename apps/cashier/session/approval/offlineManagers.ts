@@ -6,9 +6,9 @@ import { PIN_USABLE_FOR_MS } from './offlineApproval';
 
 interface OfflineManagers {
   people: readonly CachedStaff[];
-  /** Those whose PIN this device has seen. */
+  /** Those whose PIN approves here without a connection; when there is none, those who would have to sign in again. */
   names: readonly string[];
-  /** Until then at least one of them can approve here without a connection; null when nobody can any more. */
+  /** Until then each of them can; null when nobody can any more. */
   untilMs: number | null;
 }
 
@@ -17,9 +17,11 @@ export async function readOfflineManagers(): Promise<OfflineManagers> {
     ({ staffRole }) => staffRole === 'Manajer' || staffRole === 'Pemilik',
   );
   const seen = await Promise.all(managers.map(({ staffId }) => getOfflinePinCacheWrittenAt(staffId)));
-  const last = Math.max(0, ...seen.map((at) => at ?? 0)) + PIN_USABLE_FOR_MS;
-  const names = managers.map(({ staffName }) => staffName);
-  return { people: managers, names, untilMs: last > clockNow() ? last : null };
+  const ends = seen.map((at) => (at ?? 0) + PIN_USABLE_FOR_MS);
+  const counts = (end: number | undefined) => Number(end) > clockNow();
+  const able = managers.filter((_, at) => counts(ends[at]));
+  const names = (able.length > 0 ? able : managers).map(({ staffName }) => staffName);
+  return { people: managers, names, untilMs: able.length > 0 ? Math.min(...ends.filter(counts)) : null };
 }
 
 /** Who can approve here while the server is out of reach; null until it is known. */

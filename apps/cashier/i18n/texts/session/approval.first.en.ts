@@ -18,7 +18,7 @@ export const texts: SameKeys<typeof id> = {
   'approval.cancelLineTpl': 'Cancel {name}',
   'approval.cancelLine': 'Yes, cancel it',
   'approval.nobodyMay': 'Nobody here may approve this yet.',
-  'approval.untilTpl': 'Without internet, a manager’s PIN works until {time}.',
+  'approval.untilTpl': 'Without internet, the PIN of {names} works until {time}.',
   'approval.signInTpl':
     'Who can approve: {names}. Connect to the internet and let one of them sign in here once, then their PIN works again.',
   'approval.noneSeen':

@@ -15,7 +15,7 @@ export const texts = {
   'approval.cancelLineTpl': 'Batalkan {name}',
   'approval.cancelLine': 'Ya, batalkan',
   'approval.nobodyMay': 'Belum ada yang boleh menyetujui ini di sini.',
-  'approval.untilTpl': 'Tanpa internet, PIN manajer berlaku sampai {time}.',
+  'approval.untilTpl': 'Tanpa internet, PIN {names} berlaku sampai {time}.',
   'approval.signInTpl':
     'Yang bisa menyetujui: {names}. Sambungkan internet dan minta salah satu masuk sekali di sini, lalu PIN-nya berlaku lagi.',
   'approval.noneSeen': 'Belum ada manajer yang masuk di perangkat ini. Tanpa internet belum bisa disetujui.',

@@ -18,7 +18,7 @@ export const texts: SameKeys<typeof id> = {
   'approval.cancelLineTpl': '取消{name}',
   'approval.cancelLine': '确认取消',
   'approval.nobodyMay': '这里还没有人可以批准此操作。',
-  'approval.untilTpl': '没有网络时，经理 PIN 有效至 {time}。',
+  'approval.untilTpl': '没有网络时，{names} 的 PIN 有效至 {time}。',
   'approval.signInTpl': '可以批准的人：{names}。请连接网络，让其中一人在此登录一次，PIN 即可恢复使用。',
   'approval.noneSeen': '还没有经理在本设备登录，离线时无法批准。',
 };
