@@ -3,7 +3,16 @@ import { expect, test, vi } from 'vitest';
 import { ProfileMenu } from '../../session/account/ProfileMenu';
 import { profileMenuFrame } from '../../session/account/profileMenuFrame';
 import { profileShiftSince } from '../../session/account/profileShiftSince';
+import { cachePinInBackground, listCachedStaff } from '../../session/pinCache';
+import { SessionContext } from '../../session/SessionContext';
+import { anAccount, cutConnection, openShop } from '../../session/shop.fixture';
+import { enterAsOwner, getStaffSession } from '../../session/staffSession';
+import { ShiftContext } from '../../shift/ShiftContext';
 import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { PhoneProfile } from './PhoneProfile';
+
+const server = await startTillServer();
 
 const button = { x: 1000, y: 10, width: 200, height: 44 };
 const tablet = { width: 1280, height: 800 };
@@ -42,4 +51,28 @@ test('the menu offers only what the till can do now, and closes with the choice'
   fireEvent.click(screen.getByRole('button', { name: 'Keluar dari akun' }));
   expect(onSignOut).toHaveBeenCalledOnce();
   expect(onClose).toHaveBeenCalledOnce();
+});
+
+test('nobody locks a till that no PIN opens again while there is no connection', async () => {
+  const { shop, person } = await openShop(server);
+  const session = enterAsOwner(anAccount(shop));
+  cutConnection(server);
+  renderInTill(
+    <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
+      <ShiftContext value={{ shift: null, shiftPendingSync: false, closeAndExit: vi.fn() }}>
+        <PhoneProfile />
+      </ShiftContext>
+    </SessionContext>,
+  );
+  const lock = async () => {
+    fireEvent.click(screen.getByRole('button', { name: new RegExp(session.staffName) }));
+    fireEvent.click(await screen.findByRole('button', { name: 'Ganti kasir' }));
+  };
+  await lock();
+  await screen.findByText(/Belum ada yang pernah masuk dengan PIN/);
+  expect(getStaffSession()).not.toBeNull();
+  cachePinInBackground({ staffId: person.id, staffName: 'Sari', staffRole: 'Kasir', pin: '1234' });
+  await vi.waitFor(async () => expect(await listCachedStaff()).toHaveLength(1));
+  await lock();
+  await vi.waitFor(() => expect(getStaffSession()).toBeNull());
 });

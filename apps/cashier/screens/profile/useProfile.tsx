@@ -1,13 +1,16 @@
 import { type ReactNode, useState } from 'react';
+import { currentStatus } from '../../api/online/onlineStatus';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { useToast } from '../../kit/toast/useToast';
 import { ChangePinSheet } from '../../session/account/ChangePinSheet';
 import type { ProfilePerson } from '../../session/account/ProfileHead';
 import type { ProfileMenuActions } from '../../session/account/profileMenuRows';
 import { BusinessSignOutSheet } from '../../session/gate/BusinessSignOutSheet';
 import { useSignOut } from '../../session/gate/useSignOut';
 import { useCan } from '../../session/permissions/useCan';
+import { listCachedStaff } from '../../session/pinCache';
 import { useSession } from '../../session/SessionContext';
 import { sessionRoleLabel } from '../../session/staffRoles';
 import { lockStaff } from '../../session/staffSession';
@@ -38,6 +41,13 @@ export function useProfile(): { person: ProfilePerson; actions: ProfileMenuActio
   const { onShowMenu, onModeMeja } = useGuestMenu();
   const [open, setOpen] = useState<'pin' | 'workplace' | 'signOut' | null>(null);
   const close = () => setOpen(null);
+  const toast = useToast();
+  const lock = async () => {
+    // Nobody would get in again.
+    const isShutOut = currentStatus() !== 'online' && (await listCachedStaff()).length === 0;
+    if (isShutOut) toast.show(t('pin.offlineHint'), { tone: 'warn', wrap: true, ms: 8_000 });
+    else await lockStaff();
+  };
   return {
     person: {
       name: session.staffName,
@@ -46,7 +56,7 @@ export function useProfile(): { person: ProfilePerson; actions: ProfileMenuActio
       shiftOpenedAt: shift?.opened_at,
     },
     actions: {
-      onLockPos: () => runLeaveGuard(() => void lockStaff()),
+      onLockPos: () => runLeaveGuard(() => void lock()),
       onAttendance: outlet?.modules?.includes('absensi') ? () => openView('absen') : undefined,
       onOpenTill: shift && takesMoney ? () => openView('shift') : undefined,
       onCloseShift: shift && canClose ? openCloseShift : undefined,
