@@ -46,6 +46,7 @@ import { CleaningNote, CleaningRow } from './CleaningRow';
 import { closingOfStart, minutesBefore } from './closing';
 import { DurationTiles } from './DurationTiles';
 import { FineRow } from './FineRow';
+import { guestAtTill } from './guestAtTill';
 import { MissedRow } from './MissedRow';
 import { nextBand } from './nextBand';
 import { PackageRows } from './PackageRows';
@@ -88,8 +89,15 @@ export function StartPane(props: StartPaneProps) {
   const due = isHere ? booking : null;
   const [dueId, booked, packageId] = [due?.id ?? null, due?.minutes, due?.package_id];
   useEffect(
-    () => beginStart(tableId, booked ?? readLastDuration(categoryId) ?? 0, dueId, packageId),
-    [tableId, categoryId, booked, dueId, packageId],
+    () =>
+      beginStart(
+        tableId,
+        booked ?? readLastDuration(categoryId) ?? 0,
+        dueId,
+        packageId,
+        dueId ? undefined : guestAtTill(outletId, tableId),
+      ),
+    [outletId, tableId, categoryId, booked, dueId, packageId],
   );
   return draft?.tableId === tableId ? (
     <Start {...props} draft={draft} kelasId={kelas?.id ?? ''} categoryId={categoryId} />

@@ -16,3 +16,10 @@ test.each([
   beginStart('T1', 60, bookingId);
   expect(renderHook(useStartDraft).result.current?.guestName).toBe(guestName);
 });
+
+test('a table that was only looked at keeps nobody for the next guests', () => {
+  endStart();
+  beginStart('T1', 60, null, null, { member: { id: 'rudi', name: 'Rudi' }, guestName: '' });
+  beginStart('T1', 60, null);
+  expect(renderHook(useStartDraft).result.current?.member).toBeNull();
+});

@@ -28,7 +28,7 @@ export interface StartDraft {
   /** Who has waited at the door leaves the list when their time begins. */
   waited?: WaitlistEntry;
   dp: (DownPayment & { label: string }) | null;
-  /** When something was last chosen or typed. */
+  /** When something was last chosen or typed; 0 until then. */
   typedAt: number;
   /** However often it is pressed, it is one start. */
   ids: { sessionId: string; clientEventId: string };
@@ -46,6 +46,8 @@ export function beginStart(
   bookingId: string | null,
   /** What they have booked to play. */
   packageId: string | null = null,
+  /** Whoever is known to come, where nobody has booked. */
+  guest: Pick<StartDraft, 'member' | 'guestName'> = { member: null, guestName: '' },
 ): void {
   const before = draft.get();
   const isTheirs = before?.tableId === tableId && before.bookingId === bookingId;
@@ -56,11 +58,11 @@ export function beginStart(
     mode: packageId ? 'package' : 'open',
     packageId,
     minutes,
-    guestName: '',
-    member: null,
+    ...guest,
     players: 2,
     dp: null,
-    typedAt: Date.now(),
+    // A table that was only looked at keeps nobody.
+    typedAt: 0,
     ids: { sessionId: newClientEventId(), clientEventId: newClientEventId() },
   });
 }

@@ -17,8 +17,9 @@ import { startPlayerList } from '../session/openTable';
 import { rentalNow } from '../session/rentalStore';
 import { undoQueuedStart, unseatBooking } from '../session/rentalUndo';
 import { startRental } from '../session/rentalWrites';
+import { takeFromTill } from './guestAtTill';
 import { cancelDishes, printDishes } from './packageDishes';
-import { endStart, noteStarting, rememberLastDuration, type StartDraft } from './startDraft';
+import { changeStart, endStart, noteStarting, rememberLastDuration, type StartDraft } from './startDraft';
 import type { UnitController } from './useUnitController';
 
 interface StartOf {
@@ -90,6 +91,8 @@ export function useStart() {
     });
     if (mode === 'open') rememberLastDuration(pane.categoryId, minutes);
     endStart();
+    const takeAlong = () => (booking ? () => {} : takeFromTill(member?.id ?? null, guestName));
+    const bringBack = takeAlong();
     const hasWaited = waited && isTheirs(waited, draft);
     // Who stays on the list is taken off by hand.
     if (hasWaited) void seatWaitlistGuests(waited, tableId).catch(() => {});
@@ -99,6 +102,8 @@ export function useStart() {
 
     const undo = async () => {
       if (hasWaited) void setWaitlistStatus(waited.id, 'waiting').catch(() => {});
+      // The unit asks who comes next as soon as it is free.
+      bringBack();
       try {
         const outcome = booking
           ? await unseatBooking(
@@ -118,6 +123,7 @@ export function useStart() {
           },
         });
       } catch (failure) {
+        takeAlong();
         toast.show(translateApiError(failure, t, 'rental.undoFailed'), { tone: 'danger' });
       }
     };
@@ -134,6 +140,8 @@ export function useStart() {
     error: problem ?? '',
     start: (of: StartOf) =>
       attempt(() => {
+        // A tablet that turns now goes on with the same start.
+        changeStart({});
         noteStarting(of.tableId);
         return begin(of).finally(() => noteStarting(null));
       }),
