@@ -1,7 +1,8 @@
 import { isPriced, isRegular } from '@meradin/domain/rental/clock/priceWindow';
-import type { RentalKelas, RentalOutlet } from '@meradin/domain/rental/config';
+import type { RentalConfig, RentalKelas, RentalOutlet } from '@meradin/domain/rental/config';
 import { rentalHoursToPrice } from '@meradin/domain/rental/setup/configGaps';
 import { rentalFitWindows } from '@meradin/domain/rental/setup/fitWindows';
+import { rentalOutletsOfKelas } from '@meradin/domain/rental/setup/kelasOpenAt';
 import { rentalPaintWindows } from '@meradin/domain/rental/setup/paintWindows';
 import type { RentalPriceWindow } from '@meradin/domain/rental/types';
 import { useState } from 'react';
@@ -23,6 +24,7 @@ import { putKelas } from './draftStore';
 const ROWS = [0, 1, 2, 3, 4, 5, 6];
 
 interface TariffSheetProps {
+  config: RentalConfig;
   kelas: RentalKelas;
   outlet: RentalOutlet;
   /** Null for a new one. */
@@ -31,7 +33,7 @@ interface TariffSheetProps {
 }
 
 /** What a tariff is called and when it holds. Hours that it takes are taken from the others. */
-export function TariffSheet({ kelas, outlet, name, onClose }: TariffSheetProps) {
+export function TariffSheet({ config, kelas, outlet, name, onClose }: TariffSheetProps) {
   const t = useT();
   const theme = useThemeOnly();
   const own = kelas.windows.filter((window) => window.name === name && !window.is_holiday_eve);
@@ -52,7 +54,10 @@ export function TariffSheet({ kelas, outlet, name, onClose }: TariffSheetProps) 
 
   const put = (windows: RentalPriceWindow[]) => {
     // Hours that nobody prices any more go to the tariff before them.
-    const fitted = rentalFitWindows(windows, rentalHoursToPrice(outlet), outlet.day_cutoff_min);
+    // The same prices hold at other outlets, which may be open for longer.
+    const elsewhere = rentalOutletsOfKelas(config, kelas.id).filter(({ id }) => id !== outlet.id);
+    const toPrice = [outlet, ...elsewhere].flatMap(rentalHoursToPrice);
+    const fitted = rentalFitWindows(windows, toPrice, outlet.day_cutoff_min);
     putKelas({ ...kelas, windows: fitted });
     onClose();
   };

@@ -101,7 +101,7 @@ export function WeekCard(props: { config: RentalConfig; categoryId: string; outl
         }
       />
       {open !== null && (
-        <TariffSheet kelas={base} outlet={outlet} name={open} onClose={() => setOpen(null)} />
+        <TariffSheet config={config} kelas={base} outlet={outlet} name={open} onClose={() => setOpen(null)} />
       )}
     </SettingsCard>
   );

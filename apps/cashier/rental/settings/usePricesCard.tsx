@@ -140,7 +140,13 @@ export function usePricesCard({
         }}
       />
       {tariff && base && (
-        <TariffSheet kelas={base} outlet={outlet} name={tariff.name} onClose={() => setTariff(null)} />
+        <TariffSheet
+          config={config}
+          kelas={base}
+          outlet={outlet}
+          name={tariff.name}
+          onClose={() => setTariff(null)}
+        />
       )}
       {!wide && padView}
     </SettingsCard>

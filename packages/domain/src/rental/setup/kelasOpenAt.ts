@@ -1,6 +1,17 @@
-import type { RentalConfig, RentalKelas, RentalOutletHours } from '../config.ts';
+import type { RentalConfig, RentalKelas, RentalOutlet, RentalOutletHours } from '../config.ts';
 import { rentalHoursToPrice } from './configGaps.ts';
 import { rentalFitWindows } from './fitWindows.ts';
+
+/** Where a class is rented, or one that follows its prices. */
+export function rentalOutletsOfKelas(config: RentalConfig, kelasId: string): RentalOutlet[] {
+  const rented = new Set(
+    config.units.flatMap(({ kelas_id, outlet_id }) => {
+      const of = config.kelas.find(({ id }) => id === kelas_id);
+      return (of?.follows_kelas_id ?? kelas_id) === kelasId ? outlet_id : [];
+    }),
+  );
+  return config.outlets.filter(({ id }) => rented.has(id));
+}
 
 /**
  * The classes of an outlet for its new hours, with prices stretched or cut so that each of them has one. Where other
@@ -19,15 +30,10 @@ export function rentalKelasOpenAt(
   return config.kelas.flatMap((kelas) => {
     // Classes that follow another take over its hours by themselves.
     if (kelas.follows_kelas_id) return [];
-    const rented = new Set(
-      config.units.flatMap(({ kelas_id, outlet_id }) => {
-        const of = config.kelas.find(({ id }) => id === kelas_id);
-        return (of?.follows_kelas_id ?? kelas_id) === kelas.id ? outlet_id : [];
-      }),
-    );
-    if (!rented.has(outletId)) return [];
-    const toPrice = outlets.filter(({ id }) => rented.has(id)).flatMap(rentalHoursToPrice);
-    const { day_cutoff_min } = outlets.find(({ id }) => id === outletId)!;
-    return { ...kelas, windows: rentalFitWindows(kelas.windows, toPrice, day_cutoff_min) };
+    const rented = rentalOutletsOfKelas({ ...config, outlets }, kelas.id);
+    const here = rented.find(({ id }) => id === outletId);
+    if (!here) return [];
+    const toPrice = rented.flatMap(rentalHoursToPrice);
+    return { ...kelas, windows: rentalFitWindows(kelas.windows, toPrice, here.day_cutoff_min) };
   });
 }

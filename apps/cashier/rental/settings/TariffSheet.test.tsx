@@ -1,0 +1,51 @@
+import { aConfig, aKelas, anOutlet } from '@meradin/domain/rental/config.fixture';
+import type { RentalConfig } from '@meradin/wire/rental/rentalConfig';
+import { fireEvent, renderHook, screen } from '@testing-library/react';
+import { beforeEach, expect, test } from 'vitest';
+import { saveCachedRentalConfig } from '../../api/rental/rentalConfig';
+import { setActiveTenant } from '../../api/storage/activeTenant';
+import { renderInTill } from '../../testing/renderInTill';
+import { draftConfig } from './configDraft';
+import { discardRentalEdits, useRentalEditing } from './draftStore';
+import { TariffSheet } from './TariffSheet';
+
+beforeEach(() => {
+  setActiveTenant('hall');
+  discardRentalEdits();
+});
+
+const openUntil = (id: string, close_min: number) =>
+  anOutlet({
+    id,
+    hours: [1, 2, 3, 4, 5, 6, 7].map((weekday) => ({ weekday, open_min: 600, close_min, closed: false })),
+  });
+const unit = { code: 'Meja 1', kelas_id: 'regular', maintenance_at: null };
+const [day] = aKelas().windows;
+
+test.each([
+  ['the evening’s price lasts as long as the other outlet is open', ['jakarta', 'depok'], 120],
+  ['a class that no unit has yet ends with its own outlet', [], 1_320],
+])('a tariff gets other hours: %s', async (_, rentedAt, evening) => {
+  const kelas = aKelas({
+    windows: [
+      { ...day!, name: 'Siang', start_min: 600, end_min: 1_020 },
+      { ...day!, name: 'Malam', start_min: 1_020, end_min: 120 },
+    ],
+  });
+  const outlets = [openUntil('jakarta', 1_320), openUntil('depok', 120)];
+  const units = rentedAt.map((outlet_id) => ({ ...unit, outlet_id, table_id: outlet_id }));
+  const config = aConfig({ kelas: [kelas], outlets, units });
+  await saveCachedRentalConfig(config as RentalConfig);
+  renderInTill(
+    <TariffSheet config={config} kelas={kelas} outlet={outlets[0]!} name="Siang" onClose={() => {}} />,
+  );
+  const later = await screen.findByLabelText(/^Sampai lebih lama/);
+  for (let half = 0; half < 2; half++) fireEvent.click(later);
+  fireEvent.click(screen.getByRole('button', { name: 'Terapkan' }));
+  const { draft } = renderHook(useRentalEditing).result.current;
+  const ends = draftConfig(config, draft).kelas[0]!.windows.map(({ name, end_min }) => [name, end_min]);
+  expect(ends).toEqual([
+    ['Siang', 1_080],
+    ['Malam', evening],
+  ]);
+});
