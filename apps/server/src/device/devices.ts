@@ -19,6 +19,7 @@ import { callerIn } from '../core/caller.ts';
 import { type DeviceRow, devices, tillSignIns, type UserRow, users } from '../core/identity.ts';
 import { refuseRight } from '../core/mayCall.ts';
 import { deviceClaims, noteSignIn } from '../core/ownDevice.ts';
+import { publishIn } from '../core/publishIn.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { worksAt } from '../core/rights.ts';
@@ -160,7 +161,7 @@ export const deviceRoutes = resource('devices', (route) => {
     '/v1/devices/:device_id',
     // A display that leaves the kitchen takes itself off the list.
     { who: { asks: 'settings.outlet.manage', devices: ['kds'] }, tells: 'settings_changed' },
-    ({ db, params, caller, can, now }) => {
+    ({ db, params, caller, can, now, publish }) => {
       const device = db.get(devices, params.device_id);
       if (caller.device) {
         if (caller.device.id !== device.id) refuseRight('settings.outlet.manage');
@@ -171,6 +172,8 @@ export const deviceRoutes = resource('devices', (route) => {
       const isOwn = signIns.some(({ session }) => session === caller.session);
       if (!can('settings.outlet.manage') && !isOwn) refuseRight('settings.outlet.manage');
       db.update(devices, device.id, { removed_at: now });
+      // It may have been the one that starts games offline.
+      publish(null, { kind: 'rental_config_changed' });
       if (!isOwn) for (const { id } of signIns) db.update(tillSignIns, id, { is_barred: true });
     },
   );
@@ -212,6 +215,8 @@ function pairSelf(call: PersonCall & { body: PairSelf }): PairedDevice {
         last_processed_seq: firstNumber(db, outlet.id),
         people: [user.id],
       });
+  const hasMoved = install[0] && install[0].outlet_id !== outlet.id;
+  if (hasMoved) publishIn(call, db)(null, { kind: 'rental_config_changed' });
   noteSignIn(db, device, caller.session!);
   return paired(call, tenantId, device);
 }

@@ -3,7 +3,7 @@ import type { RentalConfig, RentalOutlet } from '@meradin/domain/rental/config';
 import { outletClock } from '@meradin/domain/schedule/businessDay';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { RentalConfig as SentRentalConfig } from '@meradin/wire/rental/rentalConfig';
-import { tenants } from '../core/identity.ts';
+import { devices, tenants } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
 import type { Change, NewRow, Table } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -60,6 +60,17 @@ function unitsOf(db: Db): SentRentalConfig['units'] {
   });
 }
 
+/** Without the one till that may start games offline, once it was taken off or has gone to another outlet. */
+function settingsInUse(db: Db, settings: SentRentalConfig['outlets'][number]['settings']) {
+  const { offline_primary_device_id: primary, ...others } = settings;
+  const till = typeof primary === 'string' && db.find(devices, primary);
+  if (!till) return settings;
+  const { removed_at, install_id } = till;
+  // Tills that were paired with a code have no installation by which to know them.
+  const [last = till] = install_id ? db.list(devices, { install_id }, { order: '-paired_at' }) : [];
+  return removed_at || last.outlet_id !== till.outlet_id ? others : settings;
+}
+
 export function rentalOutletOf(db: Db, outlet: Outlet) {
   const { cutoffSeconds, utcOffsetMin } = outletClock(outlet);
   const {
@@ -76,7 +87,7 @@ export function rentalOutletOf(db: Db, outlet: Outlet) {
     day_cutoff_min: Math.floor(cutoffSeconds / 60),
     utc_offset_min: utcOffsetMin,
     service_charge_bp: Math.round(Number(outlet.default_service_charge_pct ?? 0) * 100),
-    settings,
+    settings: settingsInUse(db, settings),
     tax,
   };
 }

@@ -40,6 +40,9 @@ async function openHall(): Promise<RentalConfig> {
 const save = (...ops: RentalConfigOp[]) =>
   shop.owner.post('/v1/rental/config/batch', { client_event_id: randomUUID(), ops });
 
+const pair = (install_id: string, about: object = {}) =>
+  shop.owner.post('/v1/devices/pair-self', { install_id, platform: 'android', ...about });
+
 const named = <Row extends { name: string }>(rows: Row[], name: string) =>
   rows.find((row) => row.name === name)!;
 
@@ -263,4 +266,24 @@ test('games go on for as long as the outlet is open, until somebody gives the re
   });
   await save({ op: 'outlet_hours.put', data: { outlet_id: id, hours } });
   expect(await closesAt('05:00')).toEqual([180]);
+});
+
+test.each<[string, (deviceId: string, elsewhere: string) => Promise<unknown>, boolean]>([
+  ['is taken off', (id) => shop.owner.delete(`/v1/devices/${id}`), true],
+  ['goes to another outlet', (_id, outlet_id) => pair('tablet', { outlet_id }), true],
+  ['is signed in at anew', () => pair('tablet'), false],
+])('the only till that may start games offline %s', async (_, change, isGone) => {
+  const { outlets: before } = await openHall();
+  const { device_id } = (await pair('tablet')).body;
+  const settings = { ...before[0]!.settings, offline_primary_device_id: device_id };
+  await save({ op: 'outlet_settings.put', data: { outlet_id: shop.outlet.id, settings } });
+  const elsewhere = shop.db.insert(outlets, { name: 'Depok', vertical: 'fnb' }).id;
+  const told: string[] = [];
+  const unsubscribe = server.events.subscribe(({ event }) => void ('kind' in event && told.push(event.kind)));
+  await change(device_id, elsewhere);
+  unsubscribe();
+  const { body } = await shop.owner.get('/v1/rental/config');
+  const here = body.outlets.find(({ id }: { id: string }) => id === shop.outlet.id);
+  expect(here.settings.offline_primary_device_id).toBe(isGone ? undefined : device_id);
+  expect(told.includes('rental_config_changed')).toBe(isGone);
 });
