@@ -123,7 +123,7 @@ function bookingsOf(
 }
 
 /** When guests last left each unit, by stopping or by moving on, and who has stopped there last. */
-function lastStops(db: Db, outlet_id: string, now: number): RentalBoard['last_stops'] {
+export function lastStops(db: Db, outlet_id: string, now: number): RentalBoard['last_stops'] {
   const since = { outlet_id, since: now - DAY };
   const stops = db.select<RentalBoard['last_stops'][number]>(
     // Players with tickets may stay after these: their table is left once somebody says so.

@@ -1,5 +1,6 @@
 import { doubtedFrom, longPlayHours } from '@meradin/domain/rental/session/longPlay';
 import type { Db } from '../core/store/store.ts';
+import { lastStops } from './board.ts';
 import { rentalOutlets } from './configRows.ts';
 import { LIVE, rentalSessions } from './rows.ts';
 import { mirrored, pricedOf, secondOf } from './session.ts';
@@ -16,7 +17,7 @@ export function playsUntil(db: Db, outlet_id: string, now: string): number | nul
     const seen = record.events?.findLast(({ type }) => type === 'still_playing_confirmed')?.at;
     return doubtedFrom(seen ?? row.started_at, alarm_at, hours);
   });
-  const last = db.first(rentalSessions, { outlet_id, status: 'stopped' }, { order: '-stopped_at' });
-  if (last?.stopped_at) ends.push(last.stopped_at);
+  const [last] = lastStops(db, outlet_id, secondOf(now));
+  if (last) ends.push(last.at);
   return ends.length > 0 ? Math.max(...ends) : null;
 }

@@ -13,6 +13,7 @@ import type { Client } from '../testing/client.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 import { rentalCategories, rentalPackages } from './configRows.ts';
 import { rentOut } from './hall.fixture.ts';
+import { playsUntil } from './playsUntil.ts';
 import { rentalEvents, rentalSessions } from './rows.ts';
 
 let server: TestServer;
@@ -591,6 +592,8 @@ test.each<[string, object, number, number]>([
   expect(shop.db.get(rentalSessions, session_id).stopped_at).toBe(begun + played * 60);
   // Only now can somebody clean it for the next guests.
   expect((await board()).last_stops).toMatchObject([{ session_id, at: now() }]);
+  // Nor has the cashier forgotten the drawer yet.
+  expect(playsUntil(shop.db, shop.outlet.id, new Date().toISOString())).toBe(now());
 });
 
 test('whoever has only had a tea owes it again when others had paid it by mistake', async () => {
