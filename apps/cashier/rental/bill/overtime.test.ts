@@ -366,6 +366,34 @@ test('a friend’s payment for one ticket and the time past it takes nothing off
   expect(await pay(order_id)).toBe(55_500);
 });
 
+test.each(['with', 'without'])(
+  'whoever’s bill others had paid by mistake owes nothing for the hours since their table was closed, %s a connection',
+  async (connection) => {
+    const { db, staff } = opened.shop;
+    await start();
+    await arrived();
+    const { order_id: first } = table().players[0]!;
+    pass(70);
+    await billOvertime(first);
+    await arrived();
+    const paid = await pay(first);
+    await arrived();
+    const wrong = { client_event_id: randomUUID(), reason: 'Salah meja', opens_again: true };
+    await (await staff('manager')).post(`/v1/orders/${first}/void`, wrong);
+    pass(300);
+    await arrived();
+    if (connection === 'without') mend = cutConnection(server);
+    const { order_id } = table().players[0]!;
+    const due = () => totalsOf(order_id, playingOnBill(order_id).lines).total;
+    expect(due()).toBe(paid);
+    await billOvertime(order_id);
+    expect(await pay(order_id)).toBe(paid);
+    mend();
+    await arrived();
+    expect(db.list(auditEvents, { event_type: 'rental_price_differs' })).toEqual([]);
+  },
+);
+
 test('players who wait for their table pay for no pause, also for one that ended by itself', async () => {
   await start();
   await arrived();

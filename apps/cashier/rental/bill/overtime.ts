@@ -30,10 +30,14 @@ export function playersOnBill(orderId: string): Pick<Late, 'session' | 'player'>
   );
 }
 
+/** A table that was closed is played at no longer, though a bill that others had paid by mistake is open again. */
+const playedBy = (session: RentalSession, now: number): number =>
+  Math.min(now, session.stopped_at ?? Number.POSITIVE_INFINITY);
+
 /** What a player owes on their open bill for playing past their tickets. Others may have paid it apart. */
 export function owedOvertime(session: RentalSession, player: OpenTablePlayer, now: number): PlayerTime {
   const { lines = [], paid_apart = [] } = findActiveTab(player.order_id) ?? {};
-  return unpaidOvertime(overtimeOf(session, player, now), player.tickets ?? [], {
+  return unpaidOvertime(overtimeOf(session, player, playedBy(session, now)), player.tickets ?? [], {
     onBill: timeOfPlayer({ lines }, session, player),
     paidApart: paid_apart.filter((line) => isOvertimeOf(line, player.id)),
   });
@@ -46,7 +50,7 @@ export function lateOnBill(orderId: string): Late[] {
   const bill = players.length > 0 ? findActiveTab(id) : null;
   if (!bill) return [];
   return players.flatMap(({ session, player }) => {
-    const at = sessionNow(session, rentalNow(session.outlet_id));
+    const at = playedBy(session, sessionNow(session, rentalNow(session.outlet_id)));
     const owed = owedOvertime(session, player, at);
     const billed = { minutes: 0, net: 0, tax: 0 };
     for (const line of bill.lines) {
