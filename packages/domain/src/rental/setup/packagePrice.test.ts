@@ -36,7 +36,7 @@ test.each([
 test('without a price there is nothing to go by', () => {
   const closed = [at('10:00-17:00', { kind: 'closed' })];
   expect(rentalSuggestedPackagePrice(anyTime, closed)).toEqual({ normal: 0, price: 0 });
-  expect(rentalPackageReferencePrice(closed, anyTime, 60)).toBeNull();
+  expect(rentalPackageReferencePrice(closed, null, 0, 60)).toBeNull();
 });
 
 test('what sells from ten in a hall that opens at three costs as its first hours do, and sells from three', () => {

@@ -18,10 +18,11 @@ const SUGGESTION_STEP = 500;
 
 /** What a package's time costs without it, and a price to start from: a tenth off. */
 export function rentalSuggestedPackagePrice(
-  { durationMin, paidMin, ...sale }: RentalPricedPackage,
+  { durationMin, paidMin, salesDays, salesStartMin, salesEndMin }: RentalPricedPackage,
   windows: readonly RentalPriceWindow[],
 ): { normal: MoneyMinor; price: MoneyMinor } {
-  const priceOf = (minutes: number) => rentalPackageReferencePrice(windows, sale, minutes) ?? 0;
+  const priceOf = (minutes: number) =>
+    rentalPackageReferencePrice(windows, salesDays, salesStartMin, minutes, salesEndMin) ?? 0;
   const normal = priceOf(durationMin);
   const price = paidMin ? priceOf(paidMin) : mulDivFloor(normal, 9, 10 * SUGGESTION_STEP) * SUGGESTION_STEP;
   return { normal, price };
@@ -30,12 +31,14 @@ export function rentalSuggestedPackagePrice(
 /** What minutes cost at the dearest hour in which the package sells; null without any price. */
 export function rentalPackageReferencePrice(
   windows: readonly RentalPriceWindow[],
-  sale: PackageSale,
+  salesDays: number | null,
+  salesStartMin: number,
   minutes: number,
+  salesEndMin?: number,
 ): MoneyMinor | null {
   const priced = windows.filter(isPriced);
   if (priced.length === 0) return null;
-  const onSale = windowsOnSale(priced, sale);
+  const onSale = windowsOnSale(priced, { salesDays, salesStartMin, salesEndMin });
   const rates = (onSale.length > 0 ? onSale : priced).map((window) => window.price_per_hour);
   return mulDivFloor(Math.max(...rates), minutes, 60);
 }
