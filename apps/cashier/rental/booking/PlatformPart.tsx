@@ -25,7 +25,11 @@ export function PlatformPart(props: {
   const [isPaying, setPaying] = useState(false);
   const reservations = useReservations(outletId) ?? [];
   const other = reservations.find(
-    (row) => row.id !== id && platformRef.trim() !== '' && row.booking_platform_ref === platformRef.trim(),
+    (row) =>
+      row.id !== id &&
+      row.status !== 'cancelled' &&
+      platformRef.trim() !== '' &&
+      row.booking_platform_ref === platformRef.trim(),
   );
   const amount = deposit?.payment.amount ?? 0;
   return (
