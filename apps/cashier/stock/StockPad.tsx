@@ -1,4 +1,5 @@
 import { entryUnit } from '@meradin/domain/stock/stockUnits';
+import { useLayoutEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { catalogLists } from '../catalog/catalogStore';
 import { editItem } from '../catalog/editor/editorStore';
@@ -33,11 +34,12 @@ import { SaveStockButton } from './SaveStockButton';
 import { type PadField, PutAsideNote, StockReadouts } from './StockReadouts';
 import {
   changeEntry,
+  dropUntyped,
   entryQuantity,
   INTENTS,
   type StockEntry,
-  startIntent,
   useEntry,
+  useStartIntent,
   WASTE_REASONS,
 } from './stockDraft';
 import { openStockPlace } from './stockPlace';
@@ -73,13 +75,13 @@ export function StockPad(props: {
     baseUnit: row.unit,
     both: size.dual && { facts: size.dual, pieces: '' },
     comesApart,
-    neverCounted: size.neverCounted,
+    intent: useStartIntent({ neverCounted: size.neverCounted, comesApart }),
     lastMicros: size.costMicros,
     booked: size.neverCounted ? undefined : onRecord(size),
   };
+  useLayoutEffect(() => dropUntyped(size.variantId), [size.variantId]);
   const entry: StockEntry = useEntry(size.variantId) ?? {
     ...about,
-    intent: startIntent(about),
     text: '',
     price: '',
     eventId: '',

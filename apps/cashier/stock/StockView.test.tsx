@@ -96,3 +96,27 @@ test.each([
   fireEvent.click(screen.getAllByRole('button', { name: 'Simpan 2 barang' }).at(-1)!);
   await screen.findByText(said);
 });
+
+test('yesterday’s losses don’t make one of what is typed today, but an open pad books what it shows', async () => {
+  vi.useFakeTimers({ now: Date.now(), toFake: ['Date'] });
+  await openStock(1280, 800);
+  const cups = async () => {
+    fireEvent.click(await row('Gelas Kertas'));
+    fireEvent.click(await row('Gelas Kertas 12 oz'));
+  };
+  const throwsAway = () => screen.queryByRole('button', { name: 'Basi' }) !== null;
+  fireEvent.click(await row('Susu UHT'));
+  press('Terbuang');
+  press('2');
+  // Chosen here, too, but nothing is typed.
+  fireEvent.click(await row('Krim Kental'));
+  press('Hitung');
+  press('Terbuang');
+  await cups();
+  expect(throwsAway()).toBe(true);
+  act(() => void vi.setSystemTime(Date.now() + 24 * 3_600_000));
+  press('5');
+  expect(throwsAway()).toBe(true);
+  fireEvent.click(await row('Krim Kental'));
+  expect(throwsAway()).toBe(false);
+});

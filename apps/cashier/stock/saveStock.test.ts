@@ -41,7 +41,7 @@ function cake(name: string) {
     unit: PIECES,
     baseUnit: undefined,
     comesApart: false,
-    neverCounted: false,
+    intent: 'count' as const,
   };
   return {
     variantId,

@@ -3,7 +3,7 @@ import { type PadUnit, padBaseQuantity, priceInUnit } from '@meradin/domain/stoc
 import { clockNow } from '../api/http/serverClock';
 import { STOCK_DRAFT_PREFIX } from '../api/storage/keys';
 import { newClientEventId } from '../api/write/clientEventId';
-import { useStore } from '../platform/createStore';
+import { createStore, useStore } from '../platform/createStore';
 import { getStaffSession } from '../session/staffSession';
 import { type BothTyped, type FoundBoth, foundBoth } from './dualUnit/bothTyped';
 import { createKeptStore } from './keptStore';
@@ -75,31 +75,27 @@ function ownEntry(draft: StockDraft, variantId: string): StockEntry | undefined 
   return entry && isOwn(entry) ? entry : undefined;
 }
 
-/** What the next item starts with: who receives goods goes on receiving. */
-let latestIntent: StockIntent = 'count';
+/** What the next item starts with: who receives goods goes on receiving, until their day ends. */
+const latestIntent = createStore<StockIntent>('count', 'guest');
 
 export function changeEntry(
   about: Pick<
     StockEntry,
-    'variantId' | 'name' | 'unit' | 'both' | 'baseUnit' | 'comesApart' | 'lastMicros' | 'booked'
-  > & {
-    neverCounted: boolean;
-  },
+    'variantId' | 'name' | 'intent' | 'unit' | 'both' | 'baseUnit' | 'comesApart' | 'lastMicros' | 'booked'
+  >,
   change: Partial<Pick<StockEntry, 'intent' | 'text' | 'both' | 'unit' | 'price' | 'reason' | 'note'>>,
 ): void {
-  const { neverCounted, ...own } = about;
-  if (change.intent) latestIntent = change.intent;
+  if (change.intent) latestIntent.set(change.intent);
   stockDraft.set((draft) => {
-    const before = ownEntry(draft, own.variantId);
+    const before = ownEntry(draft, about.variantId);
     // Another figure for what is on its way could be lost with the answer, or booked beside it.
     if (before?.isUnsure || before?.isSent) return draft;
-    const fresh = { intent: startIntent({ neverCounted, ...own }), text: '', price: '', ...own };
-    const entry = before ?? fresh;
-    return new Map(draft).set(own.variantId, {
+    const entry = before ?? { text: '', price: '', ...about };
+    return new Map(draft).set(about.variantId, {
       ...entry,
       ...(change.unit && { price: priceInUnit(entry.price, entry.unit, change.unit) }),
       ...change,
-      booked: own.booked,
+      booked: about.booked,
       at: clockNow(),
       by: getStaffSession()?.staffId,
       isClosed: undefined,
@@ -109,8 +105,10 @@ export function changeEntry(
 }
 
 /** Something can only come to what is known, and goods with batches come with their codes. */
-export const startIntent = (size: { neverCounted: boolean; comesApart: boolean }): StockIntent =>
-  size.neverCounted || (size.comesApart && latestIntent === 'in') ? 'count' : latestIntent;
+export const useStartIntent = (size: { neverCounted: boolean; comesApart: boolean }): StockIntent =>
+  useStore(latestIntent, (latest) =>
+    size.neverCounted || (size.comesApart && latest === 'in') ? 'count' : latest,
+  );
 
 export const dropEntry = (variantId: string): void =>
   stockDraft.set((draft) => {
@@ -119,6 +117,12 @@ export const dropEntry = (variantId: string): void =>
     left.delete(variantId);
     return left;
   });
+
+/** Whoever chose “Terbuang” and typed nothing has said nothing: the next time, it would make a loss of what comes. */
+export function dropUntyped(variantId: string): void {
+  const entry = stockDraft.get().get(variantId);
+  if (entry && !entry.text && !entry.price && !entry.note && !entry.both?.pieces) dropEntry(variantId);
+}
 
 const mark = (variantId: string, how: Pick<StockEntry, 'isUnsure' | 'isSent' | 'isClosed'>): void =>
   stockDraft.set((draft) => {
