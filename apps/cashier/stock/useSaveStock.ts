@@ -6,7 +6,14 @@ import { useToast } from '../kit/toast/useToast';
 import { useGuarded } from '../session/approval/useGuarded';
 import { askLeftBehind } from './LeftBehindSheet';
 import { type SavedStock, saveStock } from './saveStock';
-import { dropEntry, leftBehind, readyEntries, stockDraft } from './stockDraft';
+import {
+  dropEntry,
+  entryQuantity,
+  leftBehind,
+  readyEntries,
+  type StockEntry,
+  stockDraft,
+} from './stockDraft';
 import { stockText } from './stockTexts';
 import { useWasteUndo } from './useWasteUndo';
 
@@ -24,7 +31,9 @@ export function useSaveStock(): () => Promise<boolean> {
     const answer = old.length > 0 ? await askLeftBehind(old) : 'save';
     if (answer === null) return isDone;
     if (answer === 'drop') for (const { variantId } of old) dropEntry(variantId);
-    if (readyEntries(stockDraft.get()).length === 0) return true;
+    const ready = readyEntries(stockDraft.get());
+    if (ready.length === 0) return true;
+    const about = { subtitle: ready.map((entry) => entryText(t, entry)).join(' · ') };
     await run(async (approval) => {
       const result = await saveStock(outletId, approval?.token);
       isDone = result.failure === undefined;
@@ -41,10 +50,13 @@ export function useSaveStock(): () => Promise<boolean> {
           ...(wasted.length === result.saved.length && undoOf(outletId, wasted)),
         });
       }
-    });
+    }, about);
     return isDone;
   };
 }
+
+const entryText = (t: Translate, entry: StockEntry): string =>
+  `${entry.name}: ${t(`stock.intent.${entry.intent}`)} ${stockText(t, entryQuantity(entry) ?? 0, entry.baseUnit)}`;
 
 /** Sales go on while somebody counts, so the difference that was booked may be another than the one that was shown. */
 function savedText(t: Translate, { saved }: SavedStock): string {

@@ -36,7 +36,6 @@ export function WriteOffPad({ open, row }: { open: WriteOff; row: StockRow | und
   const today = useOutletToday();
   const isOffline = useOnlineStatus() === 'offline';
   const outletId = useTillPairing()?.outletId;
-  const { run } = useGuarded('inventory.adjust');
   const { busy, attempt } = useAttempt({ inToast: true });
   const undoOf = useWasteUndo();
   const { batch, unit, text, isUnsure = false } = open;
@@ -44,6 +43,9 @@ export function WriteOffPad({ open, row }: { open: WriteOff; row: StockRow | und
   const available = Number(batch.available_qty);
   const quantity = Math.min(available, padBaseQuantity(text, unit) ?? 0);
   const inUnit = (amount: number) => stockText(t, amount, row?.unit);
+  const { run } = useGuarded('inventory.adjust', {
+    subtitle: `${name}: ${t('stock.intent.waste')} ${inUnit(quantity)}`,
+  });
 
   const send = () =>
     run((approval) =>

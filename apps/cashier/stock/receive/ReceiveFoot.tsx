@@ -135,6 +135,12 @@ function useReceive() {
   const settleOrder = useSettledOrder(supplierId);
   return async () => {
     if (!(await settleOrder())) return;
+    const all = receipts.get();
+    const receipt = chosenReceipt(all);
+    const about = {
+      title: t(`${wayOf(all.chosen)}.submitTpl`, { n: comingLines(receipt).length }),
+      subtitle: pays ? `${t('receive.pay.drawer')} ${fmtIDR(toPay(receipt))}` : undefined,
+    };
     await guard(pays)(async (approval) => {
       if (!outletId) return;
       try {
@@ -177,7 +183,7 @@ function useReceive() {
         const text = deleted ? t('receive.deletedTpl', { name: deleted }) : translateApiError(error, t);
         toast.show(text, { tone: 'danger', wrap: true });
       }
-    });
+    }, about);
   };
 }
 

@@ -17,6 +17,7 @@ import { refreshOpenOrders } from '../../api/stock/purchaseOrders';
 import { I18nContext } from '../../i18n/I18nProvider';
 import { translate } from '../../i18n/translate';
 import { ToastHost } from '../../kit/toast/ToastHost';
+import { AskedManager } from '../../session/approval/AskedManager';
 import { SessionContext } from '../../session/SessionContext';
 import { anAccount, openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
@@ -27,7 +28,7 @@ import { scanCode } from '../../testing/scanCode';
 import { startTillServer } from '../../testing/startTillServer';
 import { StockView } from '../StockView';
 import { openStockPlace } from '../stockPlace';
-import { cameOf, chooseReceipt } from './receipts';
+import { cameOf, chooseReceipt, payWith } from './receipts';
 
 const server = await startTillServer();
 afterEach(async () => {
@@ -55,6 +56,7 @@ function drawStock(
       <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
         <StockView />
         <ToastHost />
+        <AskedManager />
       </SessionContext>
     </I18nContext>,
   );
@@ -302,4 +304,29 @@ test('a carton that a cashier scans first is the milk that the kitchen keeps, an
   fireEvent.click(await screen.findByRole('button', { name: 'Susu Oat' }));
   await screen.findByRole('heading', { name: 'Susu Oat' });
   expect(shop.db.list(items)).toMatchObject([{ id: item_id, barcode: '8991002101999' }]);
+});
+
+test('whoever gives a cashier their PIN reads what comes, what is paid for it and what is thrown away', async () => {
+  const { shop, person } = await openShop(server);
+  const about = { kind: 'good', unit_price_minor: 0, is_sellable: true, is_inventory_tracked: true };
+  const { id: item_id } = addItem(shop.db, { name_localized: { 'id-ID': 'Telur' }, ...about });
+  const { id: item_variant_id } = shop.db.insert(itemVariants, { item_id, unit_price_minor: 0 });
+  const at = new Date().toISOString();
+  bookCount(shop.db, { outlet_id: shop.outlet.id, item_variant_id, counted: 30, at });
+  drawStock(shop, 'receive', 'ID', (await signInWith(person, '1234')) as StaffPinSession);
+  const eggs = async () => fireEvent.click(await screen.findByRole('button', { name: /^Telur, / }));
+  await eggs();
+  type('9');
+  act(() => payWith({ from: 'drawer', total: '250000' }));
+  press('Terima 1 barang');
+  const asked = within(await screen.findByRole('dialog', { name: 'Terima 1 barang' }));
+  asked.getByText(/^Dari laci Rp\s250\.000$/);
+  fireEvent.click(asked.getByRole('button', { name: 'Batal' }));
+
+  act(() => openStockPlace('shelf'));
+  await eggs();
+  press('Terbuang');
+  type('28');
+  press('Simpan');
+  await screen.findByText('Telur: Terbuang 28 pcs');
 });
