@@ -8,21 +8,33 @@ import type { Goods } from './receiveGoods.ts';
 
 /**
  * Where a bill has a total, and some goods no price, the rest of the total is theirs. Several share it as they cost the
- * last time; where nobody knows that, a guess would stand in every later report, so they stay without.
+ * last time, else by their order; where nobody knows that, a guess would stand in every later report, so they stay
+ * without. Where no total is known, they cost what was ordered.
  */
-export function priceByTotal(db: Db, goods: readonly Goods[], payment: GoodsPayment | undefined): Goods[] {
+export function priceByTotal(
+  db: Db,
+  goods: readonly Goods[],
+  payment: GoodsPayment | undefined,
+  ordered: ReadonlyMap<string, number> = new Map(),
+): Goods[] {
   const all = [...goods];
   const unpriced = all.filter(({ unit_cost_micros }) => unit_cost_micros === null);
-  if (!payment) return all;
+  if (!payment) {
+    return all.map((each) => ({
+      ...each,
+      unit_cost_micros: each.unit_cost_micros ?? ordered.get(each.item_variant_id) ?? null,
+    }));
+  }
   const known = all.reduce(
     (sum, { quantity, unit_cost_micros }) => sum + quantity * (unit_cost_micros ?? 0),
     0,
   );
   if (unpriced.length === 0) return discounted(all, known / MICROS_PER_RUPIAH, payment.total_minor);
   const rest = payment.total_minor - Math.round(known / MICROS_PER_RUPIAH);
-  const weights = unpriced.map(({ item_variant_id, quantity }) =>
-    Math.round(quantity * (db.get(itemVariants, item_variant_id).unit_cost_minor ?? 0)),
-  );
+  const weights = unpriced.map(({ item_variant_id: id, quantity }) => {
+    const cost = db.get(itemVariants, id).unit_cost_minor || (ordered.get(id) ?? 0) / MICROS_PER_RUPIAH;
+    return Math.round(quantity * cost);
+  });
   if (rest <= 0 || (unpriced.length > 1 && weights.includes(0))) return all;
   const shares = unpriced.length === 1 ? [rest] : largestRemainder(rest, weights);
   return all.map((each) => {

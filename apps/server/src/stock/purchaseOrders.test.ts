@@ -174,6 +174,43 @@ test('goods that came without their order count for it, as far as it owed them, 
   expect(await view()).toEqual(['partially_received', '32']);
 });
 
+test.each([
+  ['nobody has typed a price', {}, undefined, [2_800, 12_500]],
+  ['a price is typed', { unit_cost_minor: 3_000 }, undefined, [3_000, 12_500]],
+  ['they were free', { unit_cost_minor: 0 }, undefined, [0, 12_500]],
+  ['a tenth more is paid for all', {}, 288_200, [3_080, 13_750]],
+  ['what is paid is the price of some', { unit_cost_minor: 3_000 }, 120_000, [3_000, null]],
+])(
+  'goods that came without their order cost what it says, unless more is known: %s',
+  async (_, typed, paid, costs) => {
+    const [noodles, bread] = [someGoods(shop, 0), someGoods(shop, 0)];
+    const { id: supplier_id } = shop.db.insert(suppliers, { name: 'Grosir Maju' });
+    const { id: purchase_order_id } = addOrder(shop.db, {
+      outlet_id: shop.outlet.id,
+      supplier_id,
+      lines: [
+        { item_variant_id: noodles.id, quantity_ordered: '40', line_subtotal: 112_000 },
+        { item_variant_id: bread.id, quantity_ordered: '12', line_subtotal: 150_000 },
+      ],
+    });
+    await shop.owner.post('/v1/inventory/receive', {
+      client_event_id: randomUUID(),
+      outlet_id: shop.outlet.id,
+      purchase_order_id,
+      ...(paid && { payment: { from: 'bank', total_minor: paid } }),
+      lines: [
+        { item_variant_id: noodles.id, quantity: 40, ...typed },
+        { item_variant_id: bread.id, quantity: 12 },
+      ],
+    });
+    const costOf = ({ id: item_variant_id }: { id: string }) => {
+      const micros = shop.db.first(stockMoves, { item_variant_id, kind: 'received' })?.unit_cost_micros;
+      return micros ? micros / 1_000_000 : micros;
+    };
+    expect([noodles, bread].map(costOf)).toEqual(costs);
+  },
+);
+
 test('prices are for those who see costs', async () => {
   const milk = someGoods(shop, 0);
   await order([{ item_variant_id: milk.id, quantity_ordered: '2', line_subtotal: 36_000 }]);

@@ -237,6 +237,15 @@ function takeLines(db: Db, order: OrderRow, received: PurchaseOrderReceipt['line
   });
 }
 
+/** What one of each size costs by the order. */
+export const orderedCosts = (db: Db, purchase_order_id: string): ReadonlyMap<string, number> =>
+  new Map(
+    db.list(purchaseOrderLines, { purchase_order_id }).flatMap((line) => {
+      const cost = costOf(line);
+      return cost ? [[line.item_variant_id, cost]] : [];
+    }),
+  );
+
 /** Of one in the unit that the stock is kept in. */
 const costOf = ({ line_subtotal, quantity_ordered }: LineRow): number | null =>
   line_subtotal ? Math.round((line_subtotal * MICROS_PER_RUPIAH) / Number(quantity_ordered)) : null;

@@ -14,7 +14,7 @@ import { bookCount, bookMove, expectedAt, isRecounted, levelOf, momentAgo } from
 import { payGoods } from './payGoods.ts';
 import { weightOf } from './pieces.ts';
 import { priceByTotal } from './priceByTotal.ts';
-import { cameAfterAll, purchaseOrders, refuseOver } from './purchaseOrders.ts';
+import { cameAfterAll, orderedCosts, purchaseOrders, refuseOver } from './purchaseOrders.ts';
 import { addReceipt } from './receipts.ts';
 import { MOST, receiveGoods } from './receiveGoods.ts';
 import { isDerived } from './recipes/recipeRows.ts';
@@ -115,7 +115,8 @@ export const stockMovementRoutes = resource('stock_movements', (route) => {
       const unit_cost_micros = total === null ? null : Math.round((total * MICROS_PER_RUPIAH) / quantity);
       return { ...line, quantity, unit_cost_micros };
     });
-    receiveGoods(call, receipt, priceByTotal(call.db, goods, payment));
+    const costs = purchase_order_id ? orderedCosts(call.db, purchase_order_id) : undefined;
+    receiveGoods(call, receipt, priceByTotal(call.db, goods, payment, costs));
     payGoods(call, receipt, payment);
     if (purchase_order_id) cameAfterAll(call.db, purchase_order_id, goods);
   });
