@@ -167,6 +167,11 @@ export function TypeSwitchSheet(props: {
           <Text style={[styles.facts, { color: theme.textSub }]}>{t('typeSwitch.newBizHint')}</Text>
         )}
         {problem && <Note tone="danger">{problem}</Note>}
+        {outlet.vertical === 'retail' && target === 'service' && blockers.length === 0 && archived > 0 && (
+          <GhostButton disabled={!pick.type || busy} onPress={() => go('upgrade')}>
+            {t('typeSwitch.keepGoods')}
+          </GhostButton>
+        )}
         {blockers.length > 0 ? (
           <View style={styles.paths}>
             {paths

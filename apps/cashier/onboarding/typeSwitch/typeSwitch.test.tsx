@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import { outletChannels } from '../../../server/src/catalog/itemRows';
+import { items, outletChannels } from '../../../server/src/catalog/itemRows';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { catalogLists, refreshCatalogCache } from '../../catalog/catalogStore';
 import { StarterMenuSheet } from '../../catalog/starterMenu/StarterMenuSheet';
@@ -48,6 +48,22 @@ test('whoever opens a warung beside their shop is asked which of its goods are s
   await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
   const left = shop.db.list(outletChannels, { outlet_id: warung.id, is_active: false });
   expect(new Set(left.map(({ item_id }) => item_id))).toEqual(new Set([soap]));
+});
+
+test('a pet shop that also grooms becomes a service before its first sale, and keeps its goods', async () => {
+  const { shop } = await openShop(server, { vertical: 'retail', business_type: 'pet_shop' });
+  const food = { kind: 'good', name_localized: { 'id-ID': 'Makanan Kucing' }, unit_price_minor: 65_000 };
+  const { id } = (await shop.owner.post('/v1/items', food)).body.item;
+  renderInTill(<TypeSwitchSheet outlet={shop.outlet as Outlet} onClose={vi.fn()} />);
+  fireEvent.click(await screen.findByRole('radio', { name: 'Jasa' }));
+  fireEvent.click(await screen.findByRole('radio', { name: 'Grooming hewan' }));
+  fireEvent.click(await screen.findByRole('button', { name: 'Tetap jual barangnya' }));
+  await screen.findByRole('switch', { name: /contoh layanan$/ });
+  expect(screen.queryByText(/^0 item/)).toBeNull();
+  fireEvent.click(screen.getByRole('button', { name: 'Jadikan usaha jasa' }));
+  await screen.findByRole('button', { name: 'Selesai' });
+  expect(shop.db.get(outlets, shop.outlet.id)).toMatchObject({ vertical: 'service' });
+  expect(shop.db.list(items, { id, archived_at: null })).toMatchObject([{ kind: 'good' }]);
 });
 
 test('a caterer who takes orders for another day becomes a shop with pre-orders, and its dishes come along', async () => {

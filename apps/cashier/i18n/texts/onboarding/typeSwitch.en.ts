@@ -7,6 +7,7 @@ export const texts: SameKeys<typeof id> = {
   'typeSwitch.submit': 'Change it',
   'typeSwitch.done': 'The type of business is changed',
   'typeSwitch.archiveTpl': '{count} {count:item is|items are} archived.',
+  'typeSwitch.keepGoods': 'Keep selling the goods',
   'typeSwitch.shopGoods': 'Goods of the shop that are sold here, too',
   'typeSwitch.taxOn': 'Check the taxes afterwards.',
   'typeSwitch.taxOff': 'Restaurant tax goes off.',

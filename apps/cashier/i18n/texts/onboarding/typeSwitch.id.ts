@@ -4,6 +4,7 @@ export const texts = {
   'typeSwitch.submit': 'Ganti jenis usaha',
   'typeSwitch.done': 'Jenis usahanya sudah diganti',
   'typeSwitch.archiveTpl': '{count} item diarsipkan.',
+  'typeSwitch.keepGoods': 'Tetap jual barangnya',
   'typeSwitch.shopGoods': 'Barang toko yang juga dijual di sini',
   'typeSwitch.taxOn': 'Setelah itu periksa pajaknya.',
   'typeSwitch.taxOff': 'Pajak restoran dimatikan.',

@@ -7,6 +7,7 @@ export const texts: SameKeys<typeof id> = {
   'typeSwitch.submit': '更改类型',
   'typeSwitch.done': '已更改行业类型',
   'typeSwitch.archiveTpl': '将归档 {count} 个商品。',
+  'typeSwitch.keepGoods': '继续卖这些商品',
   'typeSwitch.shopGoods': '在此也出售的商店商品',
   'typeSwitch.taxOn': '更改后请检查税费。',
   'typeSwitch.taxOff': '餐饮税将关闭。',

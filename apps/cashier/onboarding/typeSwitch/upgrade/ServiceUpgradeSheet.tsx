@@ -27,7 +27,7 @@ const DONE_STEPS = [
   ['upg.done.step3', 'upg.done.step3Sub'],
 ] as const;
 
-/** Turns an outlet that has sold already into a service, and says what that changes. */
+/** Turns an outlet that keeps what it sells into a service, and says what that changes. */
 export function ServiceUpgradeSheet(props: { outlet: Outlet; type: string; onClose: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
@@ -91,7 +91,9 @@ export function ServiceUpgradeSheet(props: { outlet: Outlet; type: string; onClo
             ))}
             {preview.eligible && (
               <>
-                <Text style={styles.fact}>{t('upg.servicesTpl', { count: preview.services })}</Text>
+                {preview.services > 0 && (
+                  <Text style={styles.fact}>{t('upg.servicesTpl', { count: preview.services })}</Text>
+                )}
                 {preview.archived > 0 && (
                   <Text style={styles.fact}>{t('upg.archivedTpl', { count: preview.archived })}</Text>
                 )}
