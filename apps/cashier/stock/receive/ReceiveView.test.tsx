@@ -14,6 +14,7 @@ import { suppliers } from '../../../server/src/stock/suppliers';
 import { clearAllCaches } from '../../api/clearCaches';
 import { refreshOutletsCache } from '../../api/outlet/outlets';
 import { refreshOpenOrders } from '../../api/stock/purchaseOrders';
+import { refreshCatalogCache } from '../../catalog/catalogStore';
 import { I18nContext } from '../../i18n/I18nProvider';
 import { translate } from '../../i18n/translate';
 import { ToastHost } from '../../kit/toast/ToastHost';
@@ -329,4 +330,19 @@ test('whoever gives a cashier their PIN reads what comes, what is paid for it an
   type('28');
   press('Simpan');
   await screen.findByText('Telur: Terbuang 28 pcs');
+});
+
+test('goods that nobody counts are called by their name when they are scanned, and aren’t entered anew', async () => {
+  const { shop } = await openShop(server);
+  const socks = { name_localized: { 'id-ID': 'Kaos Kaki' }, kind: 'good', unit_price_minor: 15_000 };
+  const about = { ...socks, barcode: '8991234567890', is_sellable: true, is_inventory_tracked: false };
+  const { id: item_id } = addItem(shop.db, about);
+  shop.db.insert(itemVariants, { item_id, unit_price_minor: 15_000 });
+  await refreshCatalogCache();
+  drawStock(shop);
+  await screen.findByRole('button', { name: 'Pemasok baru' });
+  scanCode('8991234567890');
+  await screen.findByText('Kaos Kaki: Stoknya tidak dihitung');
+  scanCode('8991234567891');
+  await screen.findByRole('textbox', { name: 'Nama' });
 });
