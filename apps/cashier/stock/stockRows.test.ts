@@ -75,15 +75,17 @@ test('a scanned code stands for a size, else for its item', () => {
   const rows = rowsOf({
     Kaos: { levels: levelsOf(3, 4), item: { sku: 'KS', variants: variants as CatalogItem['variants'] } },
     Topi: { ...one({}), item: { barcode: '77' } },
+    Parfum: { ...one({}), item: { barcode: '0036000291452' } },
   });
   const find = (code: string) => {
     const found = findByCode(rows, code);
     return found && [found.row.name, found.size?.variantId];
   };
-  expect([' 899M ', 'ks', '77', '1', ' '].map(find)).toEqual([
+  expect([' 899M ', 'ks', '77', '036000291452', '1', ' '].map(find)).toEqual([
     ['Kaos', 'm'],
     ['Kaos', undefined],
     ['Topi', 's'],
+    ['Parfum', 's'],
     undefined,
     undefined,
   ]);

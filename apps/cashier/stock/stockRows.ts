@@ -1,5 +1,6 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import { isSoldAtOutlet } from '@meradin/domain/catalog/offered';
+import { upcEanAlias } from '@meradin/domain/catalog/upcEanAlias';
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import type { DualUnitFacts } from '@meradin/domain/stock/dualUnit';
 import { isGoneFrom, type StockClass, stockClass } from '@meradin/domain/stock/stockClass';
@@ -228,10 +229,12 @@ export function findByCode(
 ): { row: StockRow; size: StockSize | undefined } | undefined {
   const code = text.trim().toLowerCase();
   if (!code) return undefined;
+  const forms = [code, upcEanAlias(code)];
+  const isIts = ({ codes }: Pick<StockRow, 'codes'>) => codes.some((own) => forms.includes(own));
   for (const row of rows) {
-    const size = row.sizes.find(({ codes }) => codes.includes(code));
+    const size = row.sizes.find(isIts);
     if (size) return { row, size };
-    if (row.codes.includes(code)) return { row, size: row.sizes.length === 1 ? row.sizes[0] : undefined };
+    if (isIts(row)) return { row, size: row.sizes.length === 1 ? row.sizes[0] : undefined };
   }
   return undefined;
 }
