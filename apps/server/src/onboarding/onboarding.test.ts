@@ -56,6 +56,18 @@ test('a café that becomes a hall asks for sums that drawers have coins for, and
   expect(await roundsAs('billiard')).toBe('none');
 });
 
+test('who corrects what a shop sells gets the rounding of that, until somebody has chosen one', async () => {
+  const { owner, outlet } = await server.business({ outlet: { vertical: 'retail' } });
+  const roundsAs = async (business_type: string) =>
+    (await owner.post(`/v1/outlets/${outlet.id}/type-setup`, { business_type })).body.outlet
+      .rounding_strategy;
+  expect(await roundsAs('buah_sayur')).toBe('nearest_100');
+  expect(await roundsAs('bahan_kue')).toBe('nearest_100');
+  expect(await roundsAs('pakaian')).toBe('none');
+  await owner.patch(`/v1/outlets/${outlet.id}`, { rounding_strategy: 'nearest_500' });
+  expect(await roundsAs('daging_ikan')).toBe('nearest_500');
+});
+
 test.each([
   ['post', '/v1/onboarding/step', { step: 'a' }],
   ['post', '/v1/onboarding/complete', {}],

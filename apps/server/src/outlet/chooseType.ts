@@ -10,9 +10,14 @@ import { noteSetting } from './noteSetting.ts';
 import { offerModules } from './offerModules.ts';
 import { outlets, tellFollowers } from './outlets.ts';
 
-/** Quarters of an hour cost sums that no drawer has the coins for. */
-export const roundingOfType = (type: string | undefined): Pick<Outlet, 'rounding_strategy'> =>
-  isHiburanBusinessType(type) ? { rounding_strategy: 'nearest_500' } : {};
+/** Where most goods are weighed. */
+const WEIGHS = ['buah_sayur', 'daging_ikan', 'bahan_kue'];
+
+/** Quarters of an hour and goods by the gram cost sums that no drawer has the coins for. */
+export function roundingOfType(type: string | undefined): Pick<Outlet, 'rounding_strategy'> {
+  if (isHiburanBusinessType(type)) return { rounding_strategy: 'nearest_500' };
+  return type && WEIGHS.includes(type) ? { rounding_strategy: 'nearest_100' } : {};
+}
 
 /** What another type changes about rounding, as long as nobody has said anything; "none" is a choice, too. */
 export function roundingWithType(
@@ -20,10 +25,11 @@ export function roundingWithType(
   { rounding_strategy, business_type }: Outlet,
   type: string,
 ): Change<Outlet> {
-  if (!rounding_strategy) return roundingOfType(type);
-  // Whoever pressed a hall by mistake goes back.
-  const isLeft = isHiburanBusinessType(business_type) && !isHiburanBusinessType(type);
-  return isLeft && !isRoundingSaid(db) ? { rounding_strategy: null } : {};
+  const begins = roundingOfType(type);
+  if (!rounding_strategy) return begins;
+  // Whoever pressed a wrong type goes back.
+  const isOfType = rounding_strategy === roundingOfType(business_type).rounding_strategy;
+  return isOfType && !isRoundingSaid(db) ? { rounding_strategy: null, ...begins } : {};
 }
 
 /** At any outlet: later ones begin as the first. */

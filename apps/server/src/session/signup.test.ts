@@ -153,10 +153,12 @@ test('says when WhatsApp is down, and sends no more than a few codes', async () 
 
 test.each([
   ['billiard', 'nearest_500'],
+  ['daging_ikan', 'nearest_100', 'retail'],
   ['coffee_shop', undefined],
-])('a new %s rounds totals by %s', async (business_type, rounding) => {
+])('a new %s rounds totals by %s', async (business_type, rounding, first_tenant_outlet_vertical = 'fnb') => {
   await askCode({ phone: '0812-3456-789' });
-  const made = await signup({ business_type, otp_code: codeSentTo(server, PHONE) });
+  const about = { business_type, first_tenant_outlet_vertical };
+  const made = await signup({ ...about, otp_code: codeSentTo(server, PHONE) });
   expect(made.status).toBe(200);
   const [tenant] = server.store.locate(tenants, {});
   expect(server.store.business(tenant!).first(outlets, {})?.rounding_strategy ?? undefined).toBe(rounding);
