@@ -218,6 +218,21 @@ test('chickens come in pieces and weight, and cost what the invoice says for all
   expect(moves).toMatchObject([{ quantity: 6.3, pieces: 3, unit_cost_micros: 30_000 * 1e6 }]);
 });
 
+test.each([
+  ['a price that somebody typed', { price: '30000' }, 'weight'],
+  ['what was agreed with the order', { owed: { quantity: 14, factor: 1, price: 30_000 } }, 'weight'],
+  ['the price of last time', { price: '30000', isLastPrice: true }, null],
+  ['goods that are only asked for', { price: '30000', isAsked: true }, null],
+  ['a present', { isFree: true }, null],
+] as const)('ten chickens that nobody has weighed, by the kilogram: %s', (_, about, lack) => {
+  const { row, size } = milk();
+  const shelf = { held_in_open_bills: null, piece_unit_label: 'ekor', base_unit_label: 'kg' };
+  const dual = dualOf({ ...shelf, quantity: '28', pieces: '20', avg_qty_per_piece: '1.4' })!;
+  addGoods({ ...row, units: [KG] }, { ...size, dual });
+  const [line] = chosenReceipt(receipts.get()).lines;
+  expect(lackOf({ ...line!, both: { ...line!.both!, pieces: '10' }, ...about })).toBe(lack);
+});
+
 test('each scan adds one, and the next key starts anew', () => {
   const goods = milk();
   for (const _ of [1, 2, 3]) addGoods(goods.row, goods.size, true);

@@ -494,6 +494,9 @@ export function lackOf(line: ReceiveLine): 'weight' | 'pieces' | 'batch' | 'expi
   const came = receivedOf(line);
   const { both } = line;
   if (both && came <= 0 && hasCome(line)) return 'weight';
+  // Nobody pays by the kilogram for what nobody has weighed. What is only asked for can't be weighed yet.
+  const isGuess = both?.basis === 'unit' && bothOf({ ...line, both }).estimated === 'grams';
+  if (isGuess && !line.isAsked && !line.isLastPrice && costOf(line)) return 'weight';
   // An estimate is no count that anybody paid for.
   if (both?.basis === 'piece' && came > 0 && padMoney(line.price) > 0 && !padMoney(both.pieces))
     return 'pieces';

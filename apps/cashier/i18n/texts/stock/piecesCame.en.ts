@@ -11,6 +11,6 @@ export const texts: SameKeys<typeof id> = {
   'pieces.oldLeftTpl': '{n} old {label}',
   'pieces.oldNone': 'All gone',
   'pieces.oldSome': 'Some left',
-  'receive.lack.weight': 'Weigh them first: nobody knows yet what one weighs',
+  'receive.lack.weight': 'Weigh them first, then enter the weight',
   'receive.lack.pieces': 'The price is for one: enter how many came',
 };

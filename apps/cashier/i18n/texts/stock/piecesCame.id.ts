@@ -8,6 +8,6 @@ export const texts = {
   'pieces.oldLeftTpl': '{n} {label} lama',
   'pieces.oldNone': 'Sudah habis',
   'pieces.oldSome': 'Masih ada',
-  'receive.lack.weight': 'Timbang dulu: beratnya belum bisa diperkirakan',
+  'receive.lack.weight': 'Timbang dulu, lalu isi beratnya',
   'receive.lack.pieces': 'Harganya per potong: isi jumlahnya',
 };

@@ -11,6 +11,6 @@ export const texts: SameKeys<typeof id> = {
   'pieces.oldLeftTpl': '旧的 {n} {label}',
   'pieces.oldNone': '没有了',
   'pieces.oldSome': '还有',
-  'receive.lack.weight': '请先称重：还不知道单个重量',
+  'receive.lack.weight': '请先称重，再填写重量',
   'receive.lack.pieces': '按个计价：请填写个数',
 };
