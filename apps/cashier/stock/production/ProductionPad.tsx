@@ -129,6 +129,13 @@ export function ProductionPad(props: {
   const isLocked = busy || isUnsure;
   const figure = `${groupThousands(text) || '0'} ${shortUnit(unit)}`;
   const perBatch = Number(recipe?.recipe_yield_qty ?? 1);
+  // Nobody may have said it yet, and one millilitre from a kilogram of sugar is seen here.
+  const question = [
+    t('production.question'),
+    recipe && `${t('production.batchesTpl', { n: 1 })} = ${amountText(recipe.recipe_yield_qty, stockUnit)}`,
+  ]
+    .filter(Boolean)
+    .join(' · ');
   const sizeOf = (each: string) => Number(stockQuantity('1', each, stockUnit, altUnits) ?? 1);
   const unitSize = sizeOf(unit);
   const units = recipeUnitChoices(stockUnit, altUnits).sort((a, b) => sizeOf(b) - sizeOf(a));
@@ -150,7 +157,7 @@ export function ProductionPad(props: {
   );
   return (
     <>
-      <SheetHeader title={name} subtitle={t('production.question')} onClose={props.onClose} margin={16} />
+      <SheetHeader title={name} subtitle={question} onClose={props.onClose} margin={16} />
       <PadPane
         keys={keys}
         below={

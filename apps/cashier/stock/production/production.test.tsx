@@ -34,6 +34,7 @@ test('a batch is noted once though the answer got lost, and says first what is m
     </SessionContext>,
   );
   await press('Gula Aren Cair');
+  await screen.findByText('Berapa yang jadi? · 1× resep = 1 L');
   await press('5');
   await screen.findByRole('button', { name: 'Catat, Gula Aren Batok kurang 1,75 kg' });
   await press('3× resep');
