@@ -18,7 +18,7 @@ import { useSizeLabel } from '../../useSizeLabel';
 import { itemWritten } from '../../visibilitySignal';
 import { openTab } from '../editorStore';
 import type { BookedCost } from '../recipe/bookedHpp';
-import { isCostOfLoad, recipeCostLabel } from '../recipe/loadBasis';
+import { isCostOfLoad, loadUnit, recipeCostLabel } from '../recipe/loadBasis';
 import { chooseSize } from '../recipe/recipeSize';
 import { useRecipeText } from '../recipe/useRecipeText';
 import { useEditorText } from '../useEditorText';
@@ -44,8 +44,9 @@ export function SizeCosts({ item, costs }: { item: CatalogItem; costs: readonly 
       itemWritten();
       setTyped(undefined);
     });
+  const title = loadUnit(t, item) ? recipeCostLabel(t, item) : t('phone.itemEditor.price.cost');
   return (
-    <FormPart label={t('phone.itemEditor.price.cost')}>
+    <FormPart label={title}>
       <View>
         {costs.map((each, at) => {
           const label = costs.length > 1 ? sizeLabel(each.size, at) : recipeCostLabel(t, item);
@@ -63,7 +64,7 @@ export function SizeCosts({ item, costs }: { item: CatalogItem; costs: readonly 
       <PadEntrySheet
         open={typed !== undefined}
         busy={busy}
-        title={t('phone.itemEditor.price.cost')}
+        title={title}
         subtitle={typed?.label}
         initial={String(typed?.cost.minor ?? '')}
         replaceOnType

@@ -63,7 +63,7 @@ export function RecipeTerms(props: {
   const isPrep = isIngredient(item);
   const loadBasis = loadBasisOf(item);
   const { recipe_yield_qty: made, batch_cost_minor: batchCost, stock_mode: mode } = recipe;
-  const portions = loadUnit(t, loadBasis) ?? ((n: string) => t('recipe.portions', { n }));
+  const portions = loadUnit(t, item) ?? ((n: string) => t('recipe.portions', { n }));
   const unit = isPrep ? recipe.rows.length > 0 && item.base_unit_label : portions;
   const others = new Map([...props.recipes].filter(([id]) => id !== recipe.parent_variant_id));
   const canCopy = item.variants?.some(({ id }) => others.get(id)?.recipe?.rows.length);
