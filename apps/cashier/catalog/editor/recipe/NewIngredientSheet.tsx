@@ -3,7 +3,8 @@ import { createItem } from '../../../api/catalog/itemWrites';
 import { isNetworkFailure, wasNotSent } from '../../../api/http/errors';
 import { translateApiError } from '../../../api/http/translateApiError';
 import { newClientEventId } from '../../../api/write/clientEventId';
-import { useT } from '../../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
+import { langToLocale } from '../../../i18n/lang';
 import { clampText } from '../../../i18n/textLimits';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../../kit/controls/SelectChip';
@@ -14,8 +15,11 @@ import { ModalSheet } from '../../../kit/modal/ModalSheet';
 import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { useStore } from '../../../platform/createStore';
+import { catalogLists } from '../../catalogStore';
 import { useCostAccess } from '../../costAccess';
 import { itemWritten } from '../../visibilitySignal';
+import { sameNameItems, sameNameLine } from '../itemNames';
 import type { AddBahanSheetProps } from './addBahan';
 import { ingredientMade, NEW_UNITS, newIngredientBody, pricedUnit } from './newIngredient';
 import type { IngredientForm, NewIngredient } from './useIngredientForm';
@@ -26,10 +30,12 @@ export function NewIngredientSheet(
 ) {
   const t = useT();
   const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
   const { state, form, make } = props;
   const { busy, error, setError, attempt } = useAttempt();
   const cost = useCostAccess();
   const isLocked = busy || make.isUnanswered === true;
+  const [namesake] = sameNameItems(make.name, useStore(catalogLists)?.items ?? []);
   const change = (part: Partial<NewIngredient>) => {
     setError(null);
     state.change({ make: { ...make, ...part } });
@@ -79,6 +85,11 @@ export function NewIngredientSheet(
           onChangeText={(name) => change({ name: clampText(name, 'itemName') })}
           accessibilityLabel={t('recipe.makeName')}
         />
+        {namesake && !isLocked && (
+          <Text role="alert" style={[styles.note, { color: theme.tonesGold.fg }]}>
+            {t('quickItem.sameNameTpl', { item: sameNameLine(namesake, '', locale) })}
+          </Text>
+        )}
       </FormPart>
       <FormPart label={t('recipe.makeUnit')}>
         <View style={styles.units}>

@@ -50,6 +50,12 @@ test('a recipe is filled with what nobody had yet, though the answer got lost, a
   press('Keluarkan');
   fireEvent.click(await screen.findByRole('button', { name: 'Urungkan' }));
   await waitFor(() => expect(screen.getByRole('button', { name: 'Biji kopi, 1 ons' })).toBeTruthy());
+
+  // Whoever makes it anew without a look at what there is.
+  press('Tambah bahan');
+  fireEvent.click(await screen.findByRole('button', { name: 'Bahan baru' }));
+  fireEvent.change(screen.getByRole('textbox', { name: 'Nama bahan' }), { target: { value: 'biji  KOPI' } });
+  await screen.findByText('Nama ini sudah ada: Biji kopi');
 });
 
 test('flour bought by the kilogram is measured in kilograms, and comes back with its price once it was removed', async () => {
