@@ -30,8 +30,8 @@ export interface OpenItem {
   cls?: 'service' | 'goods';
 }
 
-export const unitsForVertical = (vertical: Vertical | undefined): readonly OpenUnit[] => {
-  if (vertical === 'service') return ['pcs'];
+export const unitsForVertical = (vertical: Vertical | undefined, isPerKg = false): readonly OpenUnit[] => {
+  if (vertical === 'service') return isPerKg ? ['pcs', 'g'] : ['pcs'];
   return vertical === 'retail' ? ['pcs', 'g', 'cm'] : ['pcs', 'g'];
 };
 

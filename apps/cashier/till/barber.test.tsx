@@ -167,6 +167,15 @@ test('what is sold once by a code, or among goods, isn’t paid like work', asyn
   ]);
 });
 
+test('a curtain on no list costs by the kilogram where work is sold so', async () => {
+  shop.db.update(outlets, shop.outlet.id, { modules: ['jual_per_kg'] });
+  await act(refreshOutletsCache);
+  act(() => sellOpenItem({ name: 'Gorden' }));
+  fireEvent.click(await screen.findByRole('button', { name: 'Timbang' }));
+  for (const label of ['1', '5', '000', /^Berat, /, '3', '4', '0', '0', /^Tambah Rp 51\.000/]) press(label);
+  expect(getCart().order).toMatchObject([{ name: 'Gorden', qty: 1, price: 51_000, cls: 'service' }]);
+});
+
 test('whoever is called is asked about everything that they want', async () => {
   const idOf = (name: string) =>
     shop.db.list(items).find(({ name_localized }) => name_localized['id-ID'] === name)!.id;

@@ -1,5 +1,5 @@
 import { formatIDR } from '@meradin/domain/money/formatIDR';
-import { preorderOn } from '@meradin/domain/outlet/serviceFeatures';
+import { perKgOn, preorderOn } from '@meradin/domain/outlet/serviceFeatures';
 import { Children, type ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
@@ -69,7 +69,7 @@ export function OpenItemSheet() {
     closeSheet();
   };
 
-  const units = unitsForVertical(vertical);
+  const units = unitsForVertical(vertical, perKgOn(outlet));
   const what = (
     <Parts>
       <TextField
