@@ -84,7 +84,7 @@ export function CountStart({ shelves }: { shelves: readonly Shelf[] }) {
             {categories.map(({ id, name, lines }) => (
               <Choice
                 key={id}
-                label={name || t('till.otherItems')}
+                label={name || t('count.noCategory')}
                 count={lines.length}
                 disabled={busy}
                 onPress={begin({ scope: 'category', category_id: id || undefined })}

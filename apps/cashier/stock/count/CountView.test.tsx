@@ -2,6 +2,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
+import { categories } from '../../../server/src/catalog/categories';
 import { addItem, changeItem, itemVariants } from '../../../server/src/catalog/itemRows';
 import { bookCount, levelOf } from '../../../server/src/stock/ledger';
 import { clearAllCaches } from '../../api/clearCaches';
@@ -85,6 +86,16 @@ test('whoever comes back from the weight of chickens to their number types anoth
   await press(/^Ada di rak, 7 ekor/);
   await press('6');
   await screen.findByRole('button', { name: /^Ada di rak, 6 ekor/ });
+});
+
+test('goods without a category stand beside the category “Lainnya”', async () => {
+  const { shop, shelves, till } = await openStore();
+  const others = shop.db.insert(categories, { name_localized: { 'id-ID': 'Lainnya' }, display_order: 0 });
+  const { item_id } = shop.db.get(itemVariants, shelves[0]!.item_variant_id);
+  changeItem(shop.db, item_id, { category_id: others.id });
+  renderInTill(till);
+  await screen.findByRole('button', { name: 'Lainnya, 1' });
+  screen.getByRole('button', { name: 'Tanpa kategori, 2' });
 });
 
 test('a first count has nothing to agree with', async () => {
