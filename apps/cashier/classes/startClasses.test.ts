@@ -35,20 +35,28 @@ test('the door knows who was given a place on another device, though nobody has 
     late_cancel_min: 0,
     no_show_paket: 'keep',
     late_cancel_paket: 'keep',
-    trial_allowed: false,
+    trial_allowed: true,
   });
   const today = '2027-01-06';
   const { body } = await shop.owner.get(
     `/v1/class-sessions?outlet_id=${outlet_id}&from=${today}&to=${today}`,
   );
   const gilang = aCustomer(shop.db, 'Gilang');
-  await shop.owner.post(`/v1/class-sessions/${body.sessions[0].id}/enrolments`, {
-    id: randomUUID(),
-    customer_id: gilang,
-    access: 'drop_in',
-    at: new Date().toISOString(),
-    client_event_id: randomUUID(),
-  });
+  const naya = aCustomer(shop.db, 'Naya');
+  for (const [customer_id, access] of [
+    [gilang, 'drop_in'],
+    [naya, 'trial'],
+  ]) {
+    await shop.owner.post(`/v1/class-sessions/${body.sessions[0].id}/enrolments`, {
+      id: randomUUID(),
+      customer_id,
+      access,
+      at: new Date().toISOString(),
+      client_event_id: randomUUID(),
+    });
+  }
   emitStreamSignal(outlet_id, { kind: 'kelas_changed' });
-  await vi.waitFor(() => expect(doorClasses.get()?.(gilang, Date.now())?.name).toBe('SD Rabu'));
+  const classOf = (id: string) => doorClasses.get()?.(id, Date.now());
+  await vi.waitFor(() => expect(classOf(gilang)).toMatchObject({ name: 'SD Rabu', isPaid: false }));
+  expect(classOf(naya)).toMatchObject({ isPaid: true });
 });

@@ -37,8 +37,18 @@ function classOf(customerId: string, now: number): DoorClass | null {
     .flatMap(({ name, starts_at: startsAt, ends_at: endsAt, enrolments }) =>
       enrolments
         .filter(({ customer_id }) => customer_id === customerId)
-        .map(({ id: enrolmentId, status }) => ({ enrolmentId, name, startsAt, endsAt, status })),
+        .map(({ id: enrolmentId, status, access, order_id }) => {
+          const isPaid = order_id !== null || ['paket', 'kursus', 'trial'].includes(access);
+          return { enrolmentId, name, startsAt, endsAt, status, isPaid };
+        }),
     );
   const match = kelasAttendMatch(new Date(now).toISOString(), places, EARLY_MIN);
-  return match && { name: match.name, startsAt: match.startsAt, isAttended: match.status === 'attended' };
+  return (
+    match && {
+      name: match.name,
+      startsAt: match.startsAt,
+      isAttended: match.status === 'attended',
+      isPaid: match.isPaid,
+    }
+  );
 }

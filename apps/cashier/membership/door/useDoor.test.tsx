@@ -10,10 +10,14 @@ import { signInWith } from '../../session/signInWith';
 import { TillRoot } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { beginDoorDay, doorCases } from './doorCases';
+import { doorClasses } from './doorClasses';
 import { useDoor } from './useDoor';
 
 const server = await startTillServer();
-beforeEach(() => doorCases.set({ shown: null, aside: [] }));
+beforeEach(() => {
+  doorCases.set({ shown: null, aside: [] });
+  doorClasses.set(null);
+});
 
 const day = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10);
 
@@ -91,4 +95,16 @@ test('whoever may enter has come in when the door’s screen is left, and nobody
   // By the outlet's clock, tomorrow in Greenwich may be today.
   beginDoorDay(day(2));
   expect(doorCases.get()).toMatchObject({ shown: null, aside: [] });
+});
+
+test.each([
+  ['comes in for a class that is paid otherwise', { isPaid: true, isAttended: false }, 'in'],
+  ['is asked to renew it for a class that nothing has paid', { isPaid: false, isAttended: false }, 'renew'],
+  ['is judged by it once the teacher has ticked them', { isPaid: true, isAttended: true }, 'renew'],
+])('whose membership has ended %s', async (_, place, first) => {
+  doorClasses.set(() => () => ({ name: 'Yoga Pagi', startsAt: new Date().toISOString(), ...place }));
+  const { door, budi } = await openDoor();
+  await act(() => door.current.meet({ customerId: budi, name: 'Budi' }));
+  const [one] = [door.current.shown, ...door.current.aside].filter((each) => each !== null);
+  expect(one?.outcome.actions[0]).toBe(first);
 });

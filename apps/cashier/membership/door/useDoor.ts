@@ -57,6 +57,9 @@ const nextPeriod = (
     )
     .sort((one, other) => one.starts_on.localeCompare(other.starts_on))[0] ?? null;
 
+/** They have a membership that doesn't let them in today. */
+const NO_ENTRY: readonly Judgement['judged'][] = ['expired', 'over_limit', 'frozen', 'not_started'];
+
 export const USUAL_RULES: Pick<
   MemberSettings,
   'door_expired' | 'door_not_started' | 'scan_auto_in' | 'duplicate_window_min' | 'expiring_days'
@@ -99,8 +102,13 @@ export function useDoor(outlet: Outlet): Door {
       const rows = known.length > 0 ? known : (one.found ?? []);
       const at = clockNow();
       const pending = members.pending.filter(({ customerId }) => customerId === one.customerId);
-      const judgement = judgeMember(rows, { now: at, clock: members.clock, settings: rules, pending });
+      const asMember = judgeMember(rows, { now: at, clock: members.clock, settings: rules, pending });
       const attends = classOf?.(one.customerId, at) ?? null;
+      // Whoever comes for what they have paid otherwise needs no membership for it.
+      const comesByClass = attends?.isPaid && !attends.isAttended && NO_ENTRY.includes(asMember.judged);
+      const judgement: Judgement = comesByClass
+        ? { ...asMember, judged: 'no_membership', expiring: false, row: null }
+        : asMember;
       const next = nextPeriod(rows, judgement, businessToday(at, members.clock));
       const about = {
         fromScan: one.fromScan,
