@@ -35,14 +35,14 @@ import type { Courses } from './useCourses';
 /** Somebody begins a course: who pays, who comes, when, and from which month on. */
 export function EnrolSheet(props: {
   outletId: string;
-  courses: Pick<Courses, 'facts' | 'groups'>;
+  courses: Pick<Courses, 'everywhere' | 'facts' | 'groups'>;
   /** Its fee lies before the till already: nothing more is to be paid here. */
   paidCourseId?: string | undefined;
   onEnrolled: (enrolment: CourseEnrolment) => void;
   onClose: () => void;
 }) {
   const { outletId, paidCourseId } = props;
-  const { facts, groups } = props.courses;
+  const { everywhere, facts, groups } = props.courses;
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const toTill = useStore(payRoad);
@@ -64,7 +64,15 @@ export function EnrolSheet(props: {
   const registration = useMemberSettings(outletId)?.kursus_registration_item_id ?? '';
   const fee = paidCourseId ? undefined : facts.items.get(registration);
   const registered = fee ? [{ courseId: fee.id, price: fee.unit_price_minor }] : [];
-  const [paysFee, setPaysFee] = useState(true);
+  const takesPart = everywhere.some(
+    ({ payer_customer_id, participant_name, stop_month }) =>
+      payer_customer_id === payer?.id &&
+      participant_name === (child.trim() || payer.name) &&
+      (!stop_month || stop_month > months[0]!),
+  );
+  const [saidFee, setPaysFee] = useState<boolean | null>(null);
+  // Whoever has a course already has registered, unless the cashier says otherwise.
+  const paysFee = saidFee ?? !takesPart;
   const [error, setError] = useState<string | null>(null);
   /** What the server said of a course that is full. */
   const [full, setFull] = useState<string | null>(null);

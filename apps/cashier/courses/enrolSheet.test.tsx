@@ -1,5 +1,6 @@
 import { makeTaxContext } from '@meradin/domain/bill/taxContext';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
+import type { CourseEnrolment } from '@meradin/wire/courses/courses';
 import { fireEvent, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { aCustomer, aPlan } from '../../server/src/membership/gym.fixture';
@@ -13,7 +14,7 @@ import type { CourseFacts } from './payerBills';
 
 const server = await startTillServer();
 
-test('who enrols a child reads what the till asks for, and that the registration isn’t asked for by itself', async () => {
+test('who enrols a child reads what the till asks for, and whoever has a course registers once', async () => {
   const { shop } = await openShop(server, { vertical: 'service' });
   const painting = aPlan(shop.db, { billing: 'monthly_due', due_day: 10 }, 400_000);
   const registration = aPlan(shop.db, {}, 100_000);
@@ -21,7 +22,8 @@ test('who enrols a child reads what the till asks for, and that the registration
     expected_version: 0,
     kursus_registration_item_id: registration.id,
   });
-  aCustomer(shop.db, 'Ibu Rina', '+628120000117');
+  const payer_customer_id = aCustomer(shop.db, 'Ibu Rina', '+628120000117');
+  const alya = { payer_customer_id, participant_name: 'Alya', stop_month: null } as CourseEnrolment;
   await refreshCustomersCache();
   const named = (id: string, name: string, unit_price_minor: number, member = {}) => {
     const item = { id, name_localized: { 'id-ID': name }, unit_price_minor, member, archived_at: null };
@@ -38,7 +40,7 @@ test('who enrols a child reads what the till asks for, and that the registration
   renderInTill(
     <EnrolSheet
       outletId={shop.outlet.id}
-      courses={{ facts, groups: [] }}
+      courses={{ facts, groups: [], everywhere: [alya] }}
       onEnrolled={onEnrolled}
       onClose={() => {}}
     />,
@@ -46,6 +48,10 @@ test('who enrols a child reads what the till asks for, and that the registration
   fireEvent.change(screen.getByLabelText('Nama atau nomor HP'), { target: { value: 'rina' } });
   fireEvent.click(screen.getByRole('button', { name: 'Pilih Ibu Rina' }));
   await screen.findByText('Biaya pendaftaran');
+  screen.getByRole('button', { name: /555\.000/ });
+  fireEvent.change(screen.getByRole('textbox', { name: 'Nama peserta' }), { target: { value: 'Alya' } });
+  screen.getByRole('button', { name: /444\.000/ });
+  fireEvent.change(screen.getByRole('textbox', { name: 'Nama peserta' }), { target: { value: 'Bima' } });
   screen.getByRole('button', { name: /555\.000/ });
   fireEvent.click(await screen.findByRole('button', { name: 'Bayar nanti' }));
   await screen.findByText(/^Rp 111\.000 untuk pendaftaran belum ditagih/);

@@ -97,7 +97,7 @@ const names = ([name_id, name_en, name_zh]: PackNames) => ({
 const isPlan = ({ member }: PackItem) => member && !member.day_pass && member.billing !== 'monthly_due';
 
 function seedOf(item: PackItem, price_minor: number, together: readonly PackItem[]): Seed {
-  const { unit, perKg, minGrams, from, minutes, isExtra, readyHours, paket, member } = item;
+  const { unit, perKg, minGrams, from, minutes, isExtra, isRegistration, readyHours, paket, member } = item;
   const { isGood, noPpn, noStock, hasPork, hasAlcohol, category } = item;
   const others = isPlan(item) ? together.filter((each) => each !== item && isPlan(each)) : [];
   return {
@@ -109,6 +109,7 @@ function seedOf(item: PackItem, price_minor: number, together: readonly PackItem
     ...(from && { price_is_minimum: true }),
     ...(minutes && { duration_minutes: minutes }),
     ...(isExtra && { bookable: false }),
+    ...(isRegistration && { is_registration_fee: true, staff_mode: 'none' }),
     ...(readyHours && { turnaround_minutes: readyHours * 60 }),
     ...(noPpn && { apply_ppn: false }),
     ...(noStock && { track_stock: false }),

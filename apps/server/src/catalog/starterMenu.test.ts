@@ -117,3 +117,20 @@ test.each([0, 100.5])(
     expect((await shop.owner.get('/v1/items')).body.items).toEqual([]);
   },
 );
+
+test('whoever begins a course is asked for the fee that a list brings, unless the owner has decided on another', async () => {
+  const { owner, outlet } = await server.business({ outlet: { vertical: 'service' } });
+  const path = `/v1/outlets/${outlet.id}/member-settings`;
+  const asked = async () => (await owner.get(path)).body;
+  const bring = async (name_id: string) => {
+    const fee = { name_id, price_minor: 100_000, is_registration_fee: true };
+    await owner.post('/v1/onboarding/seed-menu', seed('service', fee));
+    return (await asked()).kursus_registration_item_id;
+  };
+  const first = await bring('Pendaftaran');
+  expect((await owner.get('/v1/items')).body.items).toMatchObject([{ id: first }]);
+  expect(await bring('Uang Pangkal')).toBe(first);
+  const { version } = await asked();
+  await owner.patch(path, { expected_version: version, kursus_registration_item_id: '' });
+  expect(await bring('Pendaftaran')).toBe('');
+});

@@ -5,6 +5,7 @@ import type { MemberPlan } from '@meradin/wire/membership/memberPlan';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
+import { changeMemberSettings, memberSettingsOf } from '../membership/memberSettings.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { refuseTakenBarcode } from './barcodes.ts';
 import { categories } from './categories.ts';
@@ -72,6 +73,7 @@ export const starterMenuRoutes = menuRoutes('starter_menu', (route) => {
           db.insert(itemModifierGroups, { item_id: id, group_id: groupOf(key) });
         }
         created_count += 1;
+        if (seed.is_registration_fee) askAtEnrolment(call, id);
         if (seed.member) made.push({ id, ...seed, member: seed.member });
       }
       // Each of them may renew one that stands below it.
@@ -82,6 +84,16 @@ export const starterMenuRoutes = menuRoutes('starter_menu', (route) => {
     },
   );
 });
+
+/** What an owner has chosen stays. */
+function askAtEnrolment({ db, publish }: Asked, kursus_registration_item_id: string): void {
+  for (const { id } of db.list(outlets)) {
+    const { version, kursus_registration_item_id: chosen } = memberSettingsOf(db, id);
+    if (chosen) continue;
+    changeMemberSettings(db, id, { expected_version: version, kursus_registration_item_id });
+    publish(id, { kind: 'settings_changed' });
+  }
+}
 
 function addSeed(call: Asked, seed: Seed, idOf: (name: string) => string): string {
   const { db } = call;
@@ -101,6 +113,7 @@ function addSeed(call: Asked, seed: Seed, idOf: (name: string) => string): strin
     kind = KIND[vertical],
     member,
     member_renews_from: _renews,
+    is_registration_fee: _asked,
     paket,
     ...others
   } = seed;

@@ -63,6 +63,8 @@ export const SeedMenuRequest = Type.Object({
       duration_minutes,
       buffer_minutes,
       bookable,
+      /** Outlets that have chosen no such fee ask it of whoever begins a course. */
+      is_registration_fee: Flag,
       member: Type.Optional(MemberPlan),
       /** By their names: what this membership renews. */
       member_renews_from: Type.Optional(Type.Array(Name, { maxItems: 100 })),

@@ -102,7 +102,7 @@ export const memberPacks: readonly BusinessPack[] = [
       ]),
       ...section('Lainnya', [
         ['Les Privat per Sesi', 'Private Lesson', '一对一 每次', 125_000, { minutes: 90 }],
-        ['Biaya Pendaftaran', 'Registration Fee', '报名费', 100_000, { isExtra: true }],
+        ['Biaya Pendaftaran', 'Registration Fee', '报名费', 100_000, { isExtra: true, isRegistration: true }],
         ['Modul Belajar', 'Course Book', '教材', 75_000, { isGood: true }],
       ]),
     ],

@@ -21,6 +21,8 @@ export interface PackMore {
   minutes?: number;
   /** It comes with something else, or whenever it comes: nobody books half an hour for it. */
   isExtra?: true;
+  /** What is asked once of whoever begins a course. Nobody works for it. */
+  isRegistration?: true;
   /** Until a customer can fetch it. */
   readyHours?: number;
   /** Sessions paid ahead, by the names of what they are used for. */
