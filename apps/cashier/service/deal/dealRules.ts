@@ -94,6 +94,20 @@ export function plannedRules<Field extends keyof RulesChange>(
 }
 const NO_RULE: RulesChange = { default_kind: null, materials_deducted: false };
 
+/**
+ * Each version holds the whole deal: a change of some rules has to be written into all that follow, until the day on
+ * which these very rules change by themselves.
+ */
+export function daysOfChange(
+  commission: OutletCommission,
+  from: string,
+  fields: readonly (keyof RulesChange)[],
+): { days: string[]; until: string | null } {
+  const until = plannedRules({ ...commission, today: from }, fields)[0]?.from ?? null;
+  const later = daysAhead(commission.history.settings, from).filter((day) => !until || day < until);
+  return { days: [from, ...later], until };
+}
+
 /** The same of a rate of one person or service. */
 export function plannedRates(
   { history: { rates }, today }: OutletCommission,

@@ -1,7 +1,9 @@
-import { type OutletCommission, saveCommissionSettings } from '../../api/service/commission';
+import { useRef } from 'react';
+import { fetchCommission, type OutletCommission, saveCommissionSettings } from '../../api/service/commission';
+import { isRefusal } from '../../api/write/refusal';
 import { useT } from '../../i18n/I18nProvider';
 import { dealExample } from './dealExample';
-import { changedRules, nextAfter, plannedRules, type Rate, type RulesChange } from './dealRules';
+import { changedRules, daysOfChange, plannedRules, type Rate, type RulesChange } from './dealRules';
 import type { RateEdit, Said } from './RateSheet';
 import type { Deal } from './useDeal';
 import type { DealSamples } from './useDealSamples';
@@ -17,11 +19,27 @@ export function useRuleEdits(about: {
   const t = useT();
   const plannedText = usePlannedText();
   const { outletId, commission, deal, samples } = about;
-  const { current, history } = commission;
+  const { current } = commission;
   const rules = current.settings;
   const lessMaterials = rules?.materials_deducted === true;
   const hasMaterials = lessMaterials || samples.inMaterials !== undefined;
   const afterDiscount = rules?.base === 'after_discount';
+  /** A change may have arrived whose answer got lost, and the open sheet doesn't know of it. */
+  const isUnsure = useRef(false);
+  const saveRules = (fields: readonly (keyof RulesChange)[], from: string, change: RulesChange) =>
+    deal.save(async () => {
+      try {
+        let latest = isUnsure.current ? await fetchCommission(outletId) : commission;
+        // The first day comes last: until then, pressing again finishes the rest.
+        for (const day of daysOfChange(latest, from, fields).days.reverse())
+          latest = await saveCommissionSettings(outletId, changedRules(latest, day, change));
+        isUnsure.current = false;
+        return latest;
+      } catch (error) {
+        isUnsure.current = !isRefusal(error);
+        throw error;
+      }
+    });
   const ruleEdit = (
     title: string,
     fields: readonly (keyof RulesChange)[],
@@ -35,16 +53,14 @@ export function useRuleEdits(about: {
     rate,
     noneLabel,
     ...more,
-    nextAfter: (from) => nextAfter(history.settings, from),
+    nextAfter: (from) => daysOfChange(commission, from, fields).until,
     planned: plannedRules(commission, fields).map(({ from, rules: then, before }) => ({
       from,
       what: plannedText(from, rateOf(then), noneLabel),
-      callOff: () => saveRules(from, before),
+      callOff: () => saveRules(fields, from, before),
     })),
-    save: (next, from, said) => saveRules(from, change(next, said)),
+    save: (next, from, said) => saveRules(fields, from, change(next, said)),
   });
-  const saveRules = (from: string, change: RulesChange) =>
-    deal.save(() => saveCommissionSettings(outletId, changedRules(commission, from, change)));
   return {
     services: ruleEdit(
       t('deal.services'),
