@@ -23,14 +23,13 @@ type Stamp = 'confirm_sent_at' | 'reminder_sent_at' | 'reminder2_sent_at' | 'no_
 
 /**
  * Tells customers what was agreed, reminds them, and asks after those who didn't come. A server that was off for days
- * doesn't make up for what nobody needs any more.
+ * doesn't make up for what nobody needs any more. Who had booked before an outlet stopped with bookings still comes.
  */
 export const sendBookingMessages: TimedJob = {
   name: 'messages about bookings',
   run(call) {
     const { db, now } = call;
     for (const outlet of db.list(outlets, { archived_at: null })) {
-      if (!outlet.modules?.includes('booking')) continue;
       const rules = settingsOf(db, outlet.id);
       if (isQuietHour(Date.parse(now), rules.quiet_from, rules.quiet_until, utcOffsetOf(outlet))) continue;
       const since = new Date(Date.parse(now) - DAY_MS).toISOString();
@@ -62,8 +61,11 @@ function isJustMissed(db: Db, { id, status }: BookingRow, now: string): boolean 
 /** What a customer is to hear now, first what is said; whoever hears of their hour needs no second message about it. */
 function dueMessages(booking: BookingRow, outlet: Outlet, rules: BookingSettings, now: string): Stamp[] {
   const { status, starts_at, created_at, moved_at } = booking;
-  if (status === 'no_show')
-    return rules.no_show_whatsapp && !booking.no_show_sent_at ? ['no_show_sent_at'] : [];
+  if (status === 'no_show') {
+    // It asks whether they want to book again.
+    const isAsked = rules.no_show_whatsapp && outlet.modules?.includes('booking');
+    return isAsked && !booking.no_show_sent_at ? ['no_show_sent_at'] : [];
+  }
   if (starts_at <= now) return [];
   const isDue = (hours: number) => {
     const { quiet_from, quiet_until } = rules;

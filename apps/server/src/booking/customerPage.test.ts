@@ -143,7 +143,7 @@ test('whom no message reaches is named to the shop, until one does', async () =>
 });
 
 test('customers are told once what was agreed, and reminded by day', async () => {
-  const { book, at } = salon;
+  const { book, at, shop } = salon;
   await book(`${day} 06:30`, { contact_phone_e164: '0812 0000 119' });
   await book(`${day} 15:00`);
   const told = () => server.inbox.list('+628120000119').map(({ text }) => text.slice(0, 18));
@@ -152,6 +152,8 @@ test('customers are told once what was agreed, and reminded by day', async () =>
   expect(told()).toEqual(['Halo Rina, booking']);
   server.timer.run(at('2026-07-16 06:30'));
   expect(told()).toHaveLength(1);
+  // Whoever has booked still comes, though the shop takes no more bookings.
+  shop.db.update(outlets, shop.outlet.id, { modules: [] });
   server.timer.run(at('2026-07-16 08:00'));
   server.timer.run(at('2026-07-16 09:00'));
   expect(told()).toEqual(['Halo Rina, kami tu', 'Halo Rina, booking']);
@@ -279,7 +281,7 @@ test.each([
   expect(server.inbox.list(`+62${number.slice(1).replaceAll(' ', '')}`).length).toBe(1);
 });
 
-test('who didn’t come is asked after once nobody takes it back any more', async () => {
+test('who didn’t come is asked after once nobody takes it back any more, by a shop that takes bookings', async () => {
   const { book, act, at, shop, till } = salon;
   const rules = `/v1/outlets/${shop.outlet.id}/booking-settings`;
   const { version } = (await shop.owner.get(rules)).body;
@@ -292,6 +294,11 @@ test('who didn’t come is asked after once nobody takes it back any more', asyn
   const told = () => server.inbox.list('+628120000123').length;
   server.timer.run(at('2026-07-15 10:21'));
   expect(told()).toBe(0);
+  const { modules } = shop.outlet;
+  shop.db.update(outlets, shop.outlet.id, { modules: [] });
+  server.timer.run(at('2026-07-15 10:26'));
+  expect(told()).toBe(0);
+  shop.db.update(outlets, shop.outlet.id, { modules });
   server.timer.run(at('2026-07-15 10:26'));
   expect(told()).toBe(1);
 });

@@ -545,6 +545,7 @@ test('whoever has booked is reminded once, in the language of the outlet, and no
   };
   at('2027-01-06T12:50:00Z');
   expect(texts()).toEqual([]);
+  gym.db.update(outlets, gym.outlet.id, { modules: [] });
   at('2027-01-06T13:05:00Z');
   at('2027-01-06T23:30:00Z');
   expect(texts()).toEqual([

@@ -108,7 +108,7 @@ export const remindOfClasses: TimedJob = {
     const { db, now } = call;
     for (const outlet of db.list(outlets, { archived_at: null })) {
       const hours = classSettingsOf(db, outlet.id).reminder_hours_before;
-      if (hours === 0 || !outlet.modules?.includes('jadwal_kelas')) continue;
+      if (hours === 0) continue;
       if (isQuietHour(Date.parse(now), QUIET.from, QUIET.until, utcOffsetOf(outlet))) continue;
       // One that would be due at night is sent the evening before.
       const until = new Date(Date.parse(now) + hours * HOUR_MS + DAY_MS).toISOString();
