@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { computeCartTotals } from './cartTotals.ts';
 import { makeTaxContext, type TaxedItem } from './taxContext.ts';
-import { type HiburanConfig, ticketHiburan } from './ticketHiburan.ts';
+import { type HiburanConfig, isPartlyTaxed, ticketHiburan } from './ticketHiburan.ts';
 
 const config: HiburanConfig = {
   version: 1,
@@ -60,4 +60,19 @@ test.each([
   ],
 ])('entertainment tax is charged on %s', (_case, item, how, bill) => {
   expect(billOf(item, how)).toMatchObject(bill);
+});
+
+test.each([
+  ['holds a taxed service beside another', ['pijat', 'potong'], {}, true],
+  ['holds only taxed ones', ['pijat', 'kaki'], {}, false],
+  ['holds none', ['potong'], {}, false],
+  ['has a rate of its own', ['pijat', 'potong'], { produk: 0 }, false],
+])('whoever makes a package that %s', (_, held, rates, isTold) => {
+  const outlet = {
+    modules: ['pajak_hiburan'],
+    hiburan_config: { ...config, rates: { pijat: 4_000, ...rates } },
+  };
+  const paket = { contents: held.map((item_id) => ({ item_id })) };
+  const work = { item: { category_id: 'produk', paket }, itemOf: (id: string) => items.get(id) };
+  expect(isPartlyTaxed(ticketHiburan(outlet, () => categories)!, work)).toBe(isTold);
 });

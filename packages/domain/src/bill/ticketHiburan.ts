@@ -86,6 +86,12 @@ function rateOf({ config, categories }: TicketHiburan, { item, itemOf, open }: T
     : own;
 }
 
+/** Whether a package bears no tax though some of its services do: it needs a category with a rate of its own. */
+export function isPartlyTaxed(tax: TicketHiburan, { item, itemOf }: TaxedWork): boolean {
+  if (!item?.paket || !tax.config.on_paket_sale || rateOf(tax, { item, itemOf }).set) return false;
+  return item.paket.contents.some(({ item_id }) => rateOf(tax, { item: itemOf(item_id), itemOf }).bp > 0);
+}
+
 /** The taxes of a line where its outlet collects entertainment tax; undefined for what entertains nobody. */
 export function hiburanRules(
   tax: TicketHiburan,

@@ -1,12 +1,14 @@
+import { isPartlyTaxed, ticketHiburan } from '@meradin/domain/bill/ticketHiburan';
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { PaketContent, PaketRules, PaketTerms } from '@meradin/wire/packs/paketTerms';
 import { StyleSheet, View } from 'react-native';
-import { useOutlets } from '../../../api/outlet/useTillOutlet';
+import { useOutlets, useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { SelectChip } from '../../../kit/controls/SelectChip';
 import { FormPart } from '../../../kit/form/FormPart';
+import { Note } from '../../../kit/settings/Note';
 import { useCatalog } from '../../useCatalog';
 import { variantLabel } from '../../variantLabel';
 import { changeDraft } from '../editorStore';
@@ -31,8 +33,9 @@ function ruleOf(field: string, value: boolean | number | string, fee: number): P
 export function PaketPart() {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
-  const { knownItemsById } = useCatalog();
-  const { paket } = useDraft();
+  const { knownItemsById, categoriesById } = useCatalog();
+  const { paket, categoryId } = useDraft();
+  const tax = ticketHiburan(useTillOutlet(), () => categoriesById.values());
   const hasOutlets = useOutlets().length > 1;
   if (!paket) return null;
   const change = (part: Partial<PaketTerms>) => changeDraft({ paket: { ...paket, ...part } });
@@ -46,6 +49,8 @@ export function PaketPart() {
     const item = knownItemsById.get(id);
     return item ? pickName(item, locale) : '';
   };
+  const asItem = { category_id: categoryId, paket };
+  const isPartly = tax && isPartlyTaxed(tax, { item: asItem, itemOf: (id) => knownItemsById.get(id) });
   const { rules } = paket;
   const mayRefund = rules.refund !== 'none';
   const fee = rules.refund_fee_bp ?? 0;
@@ -76,6 +81,7 @@ export function PaketPart() {
             />
           </View>
         ))}
+        {isPartly && <Note tone="gold">{t('ahead.partlyTaxed')}</Note>}
         <View style={styles.chips}>
           {others.map(({ id }) => (
             <SelectChip

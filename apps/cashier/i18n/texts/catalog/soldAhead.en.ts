@@ -24,6 +24,8 @@ export const texts: SameKeys<typeof id> = {
 
   'ahead.contents': 'What is in it',
   'ahead.contentsHint': 'Choose a service, then how often.',
+  'ahead.partlyTaxed':
+    'Some of what is in it bears entertainment tax, this package doesn’t yet. Choose a category that has a rate.',
   'ahead.months': 'Valid for months',
   'ahead.monthsHint': '0: forever',
   'ahead.classes.all': 'All classes',

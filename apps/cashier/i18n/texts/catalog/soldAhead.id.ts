@@ -21,6 +21,8 @@ export const texts = {
 
   'ahead.contents': 'Isi paket',
   'ahead.contentsHint': 'Pilih layanannya, lalu berapa kali.',
+  'ahead.partlyTaxed':
+    'Sebagian isinya kena pajak hiburan, paket ini belum. Pilih kategori yang tarifnya sudah diisi.',
   'ahead.months': 'Berlaku berapa bulan',
   'ahead.monthsHint': '0: selamanya',
   'ahead.classes.all': 'Semua kelas',

@@ -24,6 +24,7 @@ export const texts: SameKeys<typeof id> = {
 
   'ahead.contents': '套餐内容',
   'ahead.contentsHint': '选择服务，再填写次数。',
+  'ahead.partlyTaxed': '部分内容需缴娱乐税，此套餐还没有。请选择已填税率的分类。',
   'ahead.months': '有效月数',
   'ahead.monthsHint': '0：永久有效',
   'ahead.classes.all': '所有课程',
