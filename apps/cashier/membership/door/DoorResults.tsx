@@ -83,11 +83,9 @@ export function DoorResults(props: {
               {t(results.isFailed ? 'mbr.door.notSearched' : 'mbr.door.nobody')}
             </Text>
           )}
-          {!results.isFailed && (
-            <GhostButton icon={I.UserPlus} onPress={props.onNew}>
-              {t('mbr.door.newMember')}
-            </GhostButton>
-          )}
+          <GhostButton icon={I.UserPlus} onPress={props.onNew}>
+            {t('mbr.door.newMember')}
+          </GhostButton>
         </View>
       )}
     </View>
