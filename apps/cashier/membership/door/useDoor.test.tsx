@@ -4,6 +4,7 @@ import { aCustomer, aPlan } from '../../../server/src/membership/gym.fixture';
 import { addMembership, memberCheckins } from '../../../server/src/membership/rows';
 import { openTill } from '../../../server/src/testing/bills';
 import { refreshMemberships } from '../../api/membership/memberships';
+import { rememberCustomerId } from '../../api/outbox/ids/customerIds';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
@@ -95,6 +96,15 @@ test('whoever may enter has come in when the door’s screen is left, and nobody
   // By the outlet's clock, tomorrow in Greenwich may be today.
   beginDoorDay(day(2));
   expect(doorCases.get()).toMatchObject({ shown: null, aside: [] });
+});
+
+test('whoever was added without a connection is known by their membership once the server has them', async () => {
+  const { door, rina } = await openDoor();
+  await act(() => door.current.meet({ customerId: 'cust-local-1', name: 'Rina' }));
+  expect([door.current.shown, ...door.current.aside]).toMatchObject([null, { judged: 'no_membership' }]);
+  rememberCustomerId('', 'cust-local-1', rina);
+  await act(() => door.current.meet({ customerId: 'cust-local-1', name: 'Rina' }));
+  expect(door.current.shown).toMatchObject({ judged: 'ok', memberNo: 'M-1' });
 });
 
 test.each([

@@ -8,6 +8,7 @@ import {
   refreshMemberships,
   subscribeMemberships,
 } from '../../api/membership/memberships';
+import { liveCustomerId } from '../../api/outbox/ids/customerIds';
 import { listOwnEntries } from '../../api/outbox/queue/counts';
 import type { OutboxEntry } from '../../api/outbox/queue/entry';
 import { useOutboxValue } from '../../api/outbox/useOutboxValue';
@@ -68,8 +69,8 @@ export function useOutletMembers(outlet: Outlet | undefined, enabled = true): Ou
       pending,
       clock,
       rowsFor: (customerId) =>
-        (customerId ? (byCustomer.get(customerId) ?? noRows) : noRows).map((row) =>
-          withPending(row, pending, clock, duplicateMs),
+        (customerId ? (byCustomer.get(liveCustomerId(customerId) ?? customerId) ?? noRows) : noRows).map(
+          (row) => withPending(row, pending, clock, duplicateMs),
         ),
       refresh: () => void (outletId && refreshMemberships(outletId)),
     }),
