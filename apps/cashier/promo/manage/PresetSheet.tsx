@@ -15,6 +15,7 @@ import { TextField } from '../../kit/form/TextField';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { useNewRecord } from '../../kit/load/useNewRecord';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { percentPadText } from '../../kit/pad/padValue';
 import { PadField } from '../../kit/settings/PadField';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -30,7 +31,7 @@ export function PresetSheet({ preset, onClose }: { preset: DiscountPreset | null
   const make = useNewRecord(createDiscountPreset, ({ id }, body) => patchDiscountPreset(id, body));
   const [name, setName] = useState(preset?.name ?? '');
   const [kind, setKind] = useState<DiscountPreset['kind']>(preset?.kind ?? 'percent');
-  const [percent, setPercent] = useState(preset?.kind === 'percent' ? preset.value : '');
+  const [percent, setPercent] = useState(preset?.kind === 'percent' ? percentPadText(preset.value) : '');
   const [amount, setAmount] = useState(preset?.kind === 'amount' ? preset.value : '');
   const [most, setMost] = useState(preset?.max_discount_minor ? `${preset.max_discount_minor}` : '');
   const { busy, problem, attempt } = useAttempt({ failedKey: 'presetEditor.failed' });
