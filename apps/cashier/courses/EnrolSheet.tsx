@@ -62,7 +62,9 @@ export function EnrolSheet(props: {
     : own.length > 1 && groupId === undefined && 'tagihan.pickGroup';
   const [month, setMonth] = useState(months[0]!);
   const registration = useMemberSettings(outletId)?.kursus_registration_item_id ?? '';
-  const fee = paidCourseId ? undefined : facts.items.get(registration);
+  const chosenFee = facts.items.get(registration);
+  // A school that wants none takes it off its menu.
+  const fee = paidCourseId || chosenFee?.archived_at ? undefined : chosenFee;
   const registered = fee ? [{ courseId: fee.id, price: fee.unit_price_minor }] : [];
   const takesPart = everywhere.some(
     ({ payer_customer_id, participant_name, stop_month }) =>

@@ -37,14 +37,15 @@ test('who enrols a child reads what the till asks for, and whoever has a course 
   const taxes = makeTaxContext(items, { ppn_rate: '11' });
   const facts = { items, today, taxes } as unknown as CourseFacts;
   const onEnrolled = vi.fn();
-  renderInTill(
+  const sheet = (known: CourseFacts['items']) => (
     <EnrolSheet
       outletId={shop.outlet.id}
-      courses={{ facts, groups: [], everywhere: [alya] }}
+      courses={{ facts: { ...facts, items: known }, groups: [], everywhere: [alya] }}
       onEnrolled={onEnrolled}
       onClose={() => {}}
-    />,
+    />
   );
+  const { rerender } = renderInTill(sheet(items));
   fireEvent.change(screen.getByLabelText('Nama atau nomor HP'), { target: { value: 'rina' } });
   fireEvent.click(screen.getByRole('button', { name: 'Pilih Ibu Rina' }));
   await screen.findByText('Biaya pendaftaran');
@@ -53,6 +54,11 @@ test('who enrols a child reads what the till asks for, and whoever has a course 
   screen.getByRole('button', { name: /444\.000/ });
   fireEvent.change(screen.getByRole('textbox', { name: 'Nama peserta' }), { target: { value: 'Bima' } });
   screen.getByRole('button', { name: /555\.000/ });
+  // The school takes the fee off its menu, and thinks better of it.
+  const fee = { ...items.get(registration.id)!, archived_at: today };
+  rerender(sheet(new Map(items).set(registration.id, fee)));
+  screen.getByRole('button', { name: /444\.000/ });
+  rerender(sheet(items));
   fireEvent.click(await screen.findByRole('button', { name: 'Bayar nanti' }));
   await screen.findByText(/^Rp 111\.000 untuk pendaftaran belum ditagih/);
   expect(onEnrolled).toHaveBeenCalledOnce();
