@@ -66,8 +66,11 @@ export function EnrolSheet(props: {
   // A school that wants none takes it off its menu.
   const fee = paidCourseId || chosenFee?.archived_at ? undefined : chosenFee;
   const registered = fee ? [{ courseId: fee.id, price: fee.unit_price_minor }] : [];
+  /** Of this sheet: sent twice, it enrols once. */
+  const id = useRef(newClientEventId());
   const takesPart = everywhere.some(
-    ({ payer_customer_id, participant_name, stop_month }) =>
+    ({ id: enrolmentId, payer_customer_id, participant_name, stop_month }) =>
+      enrolmentId !== id.current &&
       payer_customer_id === payer?.id &&
       participant_name === (child.trim() || payer.name) &&
       (!stop_month || stop_month > months[0]!),
@@ -81,8 +84,6 @@ export function EnrolSheet(props: {
   const [busy, setBusy] = useState<'pay' | 'later' | null>(null);
   /** Without an answer nobody knows whether it was done: only the very same may be sent again. */
   const [isUncertain, setUncertain] = useState(false);
-  /** Of this sheet: sent twice, it enrols once. */
-  const id = useRef(newClientEventId());
   if (!payer) {
     return (
       <ModalSheet open title={t('tagihan.enrol')} subtitle={t('tagihan.whoPays')} onClose={props.onClose}>

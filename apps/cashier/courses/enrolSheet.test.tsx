@@ -1,8 +1,9 @@
 import { makeTaxContext } from '@meradin/domain/bill/taxContext';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { CourseEnrolment } from '@meradin/wire/courses/courses';
-import { fireEvent, screen } from '@testing-library/react';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
+import { courseEnrolments } from '../../server/src/courses/rows';
 import { aCustomer, aPlan } from '../../server/src/membership/gym.fixture';
 import { changeMemberSettings } from '../../server/src/membership/memberSettings';
 import { refreshCustomersCache } from '../api/customers/followCustomers';
@@ -37,10 +38,10 @@ test('who enrols a child reads what the till asks for, and whoever has a course 
   const taxes = makeTaxContext(items, { ppn_rate: '11' });
   const facts = { items, today, taxes } as unknown as CourseFacts;
   const onEnrolled = vi.fn();
-  const sheet = (known: CourseFacts['items']) => (
+  const sheet = (known: CourseFacts['items'], everywhere = [alya]) => (
     <EnrolSheet
       outletId={shop.outlet.id}
-      courses={{ facts: { ...facts, items: known }, groups: [], everywhere: [alya] }}
+      courses={{ facts: { ...facts, items: known }, groups: [], everywhere }}
       onEnrolled={onEnrolled}
       onClose={() => {}}
     />
@@ -59,7 +60,14 @@ test('who enrols a child reads what the till asks for, and whoever has a course 
   rerender(sheet(new Map(items).set(registration.id, fee)));
   screen.getByRole('button', { name: /444\.000/ });
   rerender(sheet(items));
-  fireEvent.click(await screen.findByRole('button', { name: 'Bayar nanti' }));
+  // The answer gets lost, and the till hears by itself that Bima takes part now.
+  server.fail(/kursus\/enrolments/, { dropAnswer: true }, { times: 1 });
+  const later = () => screen.getByRole('button', { name: 'Bayar nanti' });
+  fireEvent.click(later());
+  await waitFor(() => expect(later().getAttribute('aria-disabled')).toBeNull());
+  const [bima] = shop.db.list(courseEnrolments);
+  rerender(sheet(items, [alya, { ...alya, id: bima!.id, participant_name: 'Bima' }]));
+  fireEvent.click(later());
   await screen.findByText(/^Rp 111\.000 untuk pendaftaran belum ditagih/);
   expect(onEnrolled).toHaveBeenCalledOnce();
 });
