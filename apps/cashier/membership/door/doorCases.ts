@@ -12,6 +12,8 @@ export interface DoorCase {
   insideAt?: number;
   /** They went in, and nobody else has come since. */
   isInside?: boolean;
+  /** By what they came in: a class, whatever became of their membership. */
+  isForClass?: boolean;
 }
 
 export interface DoorCases {

@@ -118,3 +118,13 @@ test.each([
   const [one] = [door.current.shown, ...door.current.aside].filter((each) => each !== null);
   expect(one?.outcome.actions[0]).toBe(first);
 });
+
+test('whoever came in for a class isn’t said to have come by the membership that has ended', async () => {
+  const place = { name: 'Yoga Pagi', startsAt: new Date().toISOString(), isPaid: true, isAttended: false };
+  doorClasses.set(() => () => place);
+  const { door, budi, came } = await openDoor();
+  await act(() => door.current.meet({ customerId: budi, name: 'Budi' }));
+  act(() => door.current.letIn(door.current.shown!));
+  await waitFor(() => expect(came()).toEqual([budi]));
+  expect(door.current.shown).toMatchObject({ isInside: true, row: null, className: 'Yoga Pagi' });
+});

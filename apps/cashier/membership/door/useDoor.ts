@@ -105,7 +105,9 @@ export function useDoor(outlet: Outlet): Door {
       const asMember = judgeMember(rows, { now: at, clock: members.clock, settings: rules, pending });
       const attends = classOf?.(one.customerId, at) ?? null;
       // Whoever comes for what they have paid otherwise needs no membership for it.
-      const comesByClass = attends?.isPaid && !attends.isAttended && NO_ENTRY.includes(asMember.judged);
+      const comesByClass =
+        attends &&
+        (one.isForClass || (attends.isPaid && !attends.isAttended && NO_ENTRY.includes(asMember.judged)));
       const judgement: Judgement = comesByClass
         ? { ...asMember, judged: 'no_membership', expiring: false, row: null }
         : asMember;
@@ -135,7 +137,7 @@ export function useDoor(outlet: Outlet): Door {
       const isRefused = how.decision === 'refused';
       const classOnly = !isRefused && one.row === null && one.className !== null;
       if (isRefused) endCase(one.customerId);
-      else showCase({ ...one, insideAt: undefined, isInside: true });
+      else showCase({ ...one, insideAt: undefined, isInside: true, isForClass: classOnly });
       if (!isRefused && prints && ensureCanPrint()) {
         const at = clockAt(clockNow(), langToLocale('ID'));
         void printCheckinSlip(
