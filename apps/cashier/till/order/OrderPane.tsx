@@ -11,6 +11,7 @@ import { ChangeToGive } from '../pay/ChangeToGive';
 import { useShownSale } from '../pay/lastSale';
 import { PaidSale } from '../pay/PaidSale';
 import { PaidElsewhere } from '../place/PaidElsewhere';
+import { SeatedMember } from '../place/SeatedMember';
 import { AlreadySent } from '../rounds/AlreadySent';
 import { SentLines } from '../rounds/SentLines';
 import { ExpectedVisit } from '../session/ExpectedVisit';
@@ -52,6 +53,7 @@ export function OrderPane({
         <View style={styles.lines}>
           <ExpectedVisit />
           <VisitMember />
+          <SeatedMember />
           <PaidElsewhere />
           <PaidAheadStrip />
           <SessionAsk />

@@ -300,6 +300,25 @@ test('guests who have paid ahead share one bill, and not with others once somebo
   expect((await scan('K1')).bill).not.toBe(bill);
 });
 
+test('at a unit that a member has booked, friends who each pay for themselves order neither for her nor in her name', async () => {
+  const hall = await openHall();
+  const guests = { party_size: 3, contact_name: 'Ratna', table_id: hall.at('M1') };
+  const kept = { ...event(), ...guests, outlet_id: hall.outlet.id, reserved_for: new Date().toISOString() };
+  const { id } = (await hall.till.post('/v1/reservations', { ...kept, hold_minutes: 60 })).body;
+  const at = Math.floor(Date.now() / 1000);
+  const start = {
+    session_id: randomUUID(),
+    device_sent_at: at,
+    started_at_device: at,
+    start_at: 'now',
+    terms: {},
+  };
+  const come = { ...event(), ...start, ...apart(hall) };
+  expect((await hall.till.post(`/v1/reservations/${id}/arrive`, come)).status).toBe(200);
+  for (const { bill } of [await hall.scan('M1'), await hall.scan('M1')])
+    expect(hall.db.get(orders, bill).customer_name).toBeUndefined();
+});
+
 const ACTS = [
   'eat',
   'play',

@@ -5,6 +5,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'customerSearch.title': 'Choose a customer',
   'customerSearch.unnamed': 'No name',
   'customerSearch.pickA11yTpl': 'Choose {name}',
+  'customerSearch.memberTpl': 'Choose member {name}',
   'customerSearch.sameNumberTpl': 'Choose member {name} (same number)',
   'customerSearch.pointsSuffix': 'points',
   'customerSearch.owes': 'Owes',

@@ -2,6 +2,7 @@ export const texts = {
   'customerSearch.title': 'Pilih pelanggan',
   'customerSearch.unnamed': 'Tanpa nama',
   'customerSearch.pickA11yTpl': 'Pilih {name}',
+  'customerSearch.memberTpl': 'Pilih member {name}',
   'customerSearch.sameNumberTpl': 'Pilih member {name} (nomornya sama)',
   'customerSearch.pointsSuffix': 'poin',
   'customerSearch.owes': 'Utang',

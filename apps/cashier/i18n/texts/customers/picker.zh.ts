@@ -5,6 +5,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'customerSearch.title': '选择顾客',
   'customerSearch.unnamed': '无姓名',
   'customerSearch.pickA11yTpl': '选择{name}',
+  'customerSearch.memberTpl': '选择会员{name}',
   'customerSearch.sameNumberTpl': '选择会员{name}（号码相同）',
   'customerSearch.pointsSuffix': '积分',
   'customerSearch.owes': '欠款',
