@@ -21,7 +21,7 @@ import { wasSeen } from '../../shell/seenMarks';
 import { ALL_AREAS } from '../../tables/areas/areaKeys';
 import { useAreaOrder } from '../../tables/areas/useAreaOrder';
 import { buildZoneSections, zoneLabel } from '../../tables/areas/zones';
-import { type BoardTable, useTablesBoard } from '../../tables/board/useTablesBoard';
+import { type BoardTable, isKept, useTablesBoard } from '../../tables/board/useTablesBoard';
 import { ViewModeToggle } from '../../tables/board/ViewModeToggle';
 import { HeldTableSheet } from '../../tables/moves/HeldTableSheet';
 import { PickOnPlan } from '../../tables/moves/PickOnPlan';
@@ -87,11 +87,11 @@ export function TablePicker(props: {
     if (!place || busy) return;
     const { orderId, table } = getCart();
     const own = place.bills.find(({ id }) => orderId && id === resolveOrderId(orderId));
-    const isKept = place.status === 'booking' && !place.booking?.seated;
+    const isForOthers = isKept(place) && !place.booking?.seated;
     // The cashier serves these guests at this moment.
     if (own || (orderId && table?.id === place.table.id)) goTo(place, own?.id ?? orderId);
     else if (place.bills.length > 1 || place.bills.some(isAway)) ask('whichBill');
-    else if (place.bills.length === 0 && isKept) ask('keptForOthers');
+    else if (place.bills.length === 0 && isForOthers) ask('keptForOthers');
     else goTo(place, place.bills[0]?.id ?? null);
   };
   const search = (typed: string) => {

@@ -20,7 +20,7 @@ import { ActionRow, ActionTile } from './ActionButtons';
 import { BillAtTable } from './BillAtTable';
 import { SeatedGuests } from './SeatedGuests';
 import { useCleaning } from './useCleaning';
-import type { BoardTable } from './useTablesBoard';
+import { type BoardTable, isKept } from './useTablesBoard';
 
 /** Who sits at a table, and what can be done there. */
 export function TableDetailOverlay(props: {
@@ -48,11 +48,12 @@ export function TableDetailOverlay(props: {
     ({ needs, suits }) => (!needs || may(needs)) && (suits?.(place, tables) ?? true),
   );
   const about = [
-    status === 'booking' && bookingNote(table, clockNow(), locale),
+    isKept(place) && bookingNote(table, clockNow(), locale),
     areaName(table.area),
     table.seats && t('tables.seatsTpl', { n: table.seats }),
   ];
   const isCleaningFirst = status === 'dirty';
+  const isExpected = isKept(place) && !booking?.seated;
   return (
     <ModalSheet
       open
@@ -84,7 +85,10 @@ export function TableDetailOverlay(props: {
         {isCleaningFirst && (
           <>
             <PrimaryCta label={t('tables.markClean')} disabled={isSaving} onPress={flip} />
-            <GhostButton onPress={onStart}>{t('tables.startOrder')}</GhostButton>
+            {isExpected && <GhostButton onPress={props.onSeat}>{t('tables.bookedAreHere')}</GhostButton>}
+            <GhostButton onPress={onStart}>
+              {t(isExpected ? 'tables.seatOthers' : 'tables.startOrder')}
+            </GhostButton>
           </>
         )}
         {status === 'booking' && (

@@ -24,6 +24,14 @@ export interface BoardTable {
   bills: readonly ActiveTab[];
 }
 
+/** Others are asked about first, also where nobody has wiped the table yet. */
+export const isKept = ({ status, booking }: Pick<BoardTable, 'status' | 'booking'>): boolean =>
+  status === 'booking' || (status === 'dirty' && isForNow(booking));
+
+/** Who comes in an hour or two leaves room for others. */
+const isForNow = (booking: TableBooking | undefined): boolean =>
+  booking !== undefined && booking.state !== 'upcoming';
+
 /** The tables of an outlet with who sits there. They are read anew with each `now`, should a signal get lost. */
 export function useTablesBoard(outletId: string | undefined, now: number) {
   const { data, fetched, refresh } = useTables(outletId, now);
@@ -41,12 +49,11 @@ export function useTablesBoard(outletId: string | undefined, now: number) {
     );
     return [...(data ?? [])].sort(compareTableCode).map((table): BoardTable => {
       const booking = bookings.get(table.id);
-      const isKept = booking !== undefined && booking.state !== 'upcoming';
       const elsewhere = open?.find(({ id }) => id === shared[table.id]);
       return {
         table: withBooking(table, booking),
         booking,
-        status: resolvePickerTableStatus(table, shownAt.get(table.id) ?? elsewhere, isKept),
+        status: resolvePickerTableStatus(table, shownAt.get(table.id) ?? elsewhere, isForNow(booking)),
         bills: billsAt.get(table.id) ?? (elsewhere ? [elsewhere] : NO_BILLS),
       };
     });

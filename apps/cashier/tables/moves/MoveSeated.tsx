@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { changeCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
-import type { BoardTable } from '../board/useTablesBoard';
+import { type BoardTable, isKept } from '../board/useTablesBoard';
 import { HeldTableSheet } from './HeldTableSheet';
 import { TablePickerSheet } from './TablePickerSheet';
 import { type SeatedParty, useMoveSeat } from './useMoveSeat';
@@ -39,9 +39,7 @@ export function MoveSeated(props: { guests: SeatedParty; from: BoardTable['table
       title={t('moveTable.title')}
       subtitle={guests.contact_name}
       current={from.id}
-      onPick={(place) =>
-        place.status === 'booking' && place.table.id !== from.id ? askAboutHeld(place) : void go(place)
-      }
+      onPick={(place) => (isKept(place) && place.table.id !== from.id ? askAboutHeld(place) : void go(place))}
       onClose={onClose}
     />
   );

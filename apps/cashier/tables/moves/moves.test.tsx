@@ -73,8 +73,9 @@ test('guests move to a free table, and back when it was the wrong one', async ()
   await waitFor(async () => expect(await onServer()).toEqual(['Budi at 2: 1']));
 });
 
-test('a table that is kept for somebody is a question first', async () => {
-  const { tables, onServer } = await openCafe({ Budi: 2 });
+test.each(['clean', 'dirty'])('a %s table that is kept for somebody is a question first', async (status) => {
+  const { shop, tables, onServer } = await openCafe({ Budi: 2 });
+  await shop.owner.patch(`/v1/tables/${tables[0]}/cleaning`, { status });
   await setTableReservation(tables[0]!, {
     reservedAt: new Date().toISOString(),
     reservedForName: 'Ibu Rina',

@@ -7,7 +7,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useCan } from '../../session/permissions/useCan';
-import type { BoardTable } from '../board/useTablesBoard';
+import { type BoardTable, isKept } from '../board/useTablesBoard';
 import { HeldTableSheet } from './HeldTableSheet';
 import { mergeableTabs } from './mergeableTabs';
 import { useMergeBills } from './useMergeBills';
@@ -36,7 +36,7 @@ export function useMovePick(onDone: () => void): {
   };
   const pick = (bill: MovedBill, place: BoardTable) => {
     if (place.table.id === bill.table_id) onDone();
-    else if (place.status === 'booking' || hostsOf(bill, place).length > 0) ask({ bill, place });
+    else if (isKept(place) || hostsOf(bill, place).length > 0) ask({ bill, place });
     else go(bill, place);
   };
   if (!asked) return { question: null, pick };
@@ -49,33 +49,32 @@ export function useMovePick(onDone: () => void): {
     const own = findActiveTab(bill.id);
     if (own) void merge(host, [own]);
   };
-  const question =
-    place.status === 'booking' ? (
-      <HeldTableSheet
-        table={place.table}
-        action={t('moveTable.reserved.moveAnyway')}
-        onGo={() => go(bill, place)}
-        onClose={stay}
-      />
-    ) : (
-      <ModalSheet
-        open
-        title={t('moveTable.takenTpl', { code })}
-        width={480}
-        onBack={stay}
-        onClose={onDone}
-        footer={
-          <GhostButton onPress={() => go(bill, place)} style={styles.button}>
-            {t('moveTable.apart')}
-          </GhostButton>
-        }
-      >
-        <Text style={styles.body}>{t('moveTable.joinOrApart')}</Text>
-        {hostsOf(bill, place).map((host, at) => (
-          <BillRow key={host.id} bill={host} isFirst={at === 0} sharesTable onPress={() => join(host)} />
-        ))}
-      </ModalSheet>
-    );
+  const question = isKept(place) ? (
+    <HeldTableSheet
+      table={place.table}
+      action={t('moveTable.reserved.moveAnyway')}
+      onGo={() => go(bill, place)}
+      onClose={stay}
+    />
+  ) : (
+    <ModalSheet
+      open
+      title={t('moveTable.takenTpl', { code })}
+      width={480}
+      onBack={stay}
+      onClose={onDone}
+      footer={
+        <GhostButton onPress={() => go(bill, place)} style={styles.button}>
+          {t('moveTable.apart')}
+        </GhostButton>
+      }
+    >
+      <Text style={styles.body}>{t('moveTable.joinOrApart')}</Text>
+      {hostsOf(bill, place).map((host, at) => (
+        <BillRow key={host.id} bill={host} isFirst={at === 0} sharesTable onPress={() => join(host)} />
+      ))}
+    </ModalSheet>
+  );
   return { question, pick };
 }
 

@@ -8,7 +8,7 @@ import { Note } from '../../../kit/settings/Note';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useMinuteNow } from '../../../sync/useMinuteNow';
-import { type BoardTable, useTablesBoard } from '../../../tables/board/useTablesBoard';
+import { type BoardTable, isKept, useTablesBoard } from '../../../tables/board/useTablesBoard';
 import { HeldTableSheet } from '../../../tables/moves/HeldTableSheet';
 import { bookingNote } from '../../../tables/states/bookingNote';
 import { isOpenTable } from '../../session/openTable';
@@ -46,15 +46,15 @@ export function MovePlayerPage({ outletId, tableId, code, codeOf, config, sessio
       t('rental.player.movedTpl', { name: player.label, to }),
     );
   const row = (id: string, to: string, place?: BoardTable) => {
-    const isKept = place?.status === 'booking';
+    const kept = place && isKept(place) ? place : null;
     return (
       <ChoiceRow
         key={id}
         testID={`player-to-${to}`}
         title={to}
-        sub={isKept ? bookingNote(place.table, clockNow(), locale) : undefined}
+        sub={kept ? bookingNote(kept.table, clockNow(), locale) : undefined}
         disabled={isBusy}
-        onPress={() => (isKept ? askAboutHeld(place) : go({ table_id: id }, to))}
+        onPress={() => (kept ? askAboutHeld(kept) : go({ table_id: id }, to))}
       />
     );
   };
