@@ -10,6 +10,7 @@ import { startMembers } from './membership/startMembers';
 import { startPacks } from './packs/startPacks';
 import { drawFirstScreenFirst } from './platform/firstScreen';
 import { keepTimersSteady } from './platform/steadyTimers';
+import { scrollRowsByWheel } from './platform/wheelSideways';
 import { startPrinting } from './printer/startPrinting';
 import { startSessions } from './session/startSessions';
 import { cacheFormatters } from './shell/boot/cacheFormatters';
@@ -25,6 +26,7 @@ import { startTransactions } from './transactions/startTransactions';
 
 keepTimersSteady();
 drawFirstScreenFirst();
+scrollRowsByWheel();
 errorReporter.init();
 cacheFormatters();
 startSessions();

@@ -1,0 +1,2 @@
+/** Fingers swipe to what finds no room in a row. */
+export const scrollRowsByWheel = () => {};
