@@ -128,3 +128,16 @@ test('guests read of each dish what not everybody eats', async () => {
   expect(page).toContain('"allergens":"Allergens: egg, soy"');
   await server.close();
 });
+
+test('where no dish of a section has a photo, none leaves room for one', async () => {
+  const { server, addDish, openPage } = await startTable();
+  await addDish('Latte');
+  const { page } = await openPage();
+  const list = page.document.querySelector('ul')!;
+  list.after(list.cloneNode(true));
+  const pictures = [...page.document.querySelectorAll('.pic')];
+  pictures[1]!.innerHTML = '<img alt="">';
+  expect(pictures.map((each) => page.getComputedStyle(each).display)).toEqual(['none', 'grid']);
+  await page.happyDOM.close();
+  await server.close();
+});
