@@ -738,6 +738,27 @@ test('a player who moves takes the own time along, not that of those who share t
   expect(await linesOf(orderId)).toMatchObject([{ name: 'Tiket 1 jam' }, { name: 'Latte' }]);
 });
 
+test('players of two tables are told apart when they meet, and so are those who come after them', async () => {
+  const table = { mode: 'open_table', ticket_package_id: hall.ticket.id };
+  const called = (...labels: string[]) => labels.map((label) => ({ label }));
+  const left = await play({ ...table, players: called('Pemain 2', 'Pemain 3', 'Dewi') });
+  const [table_id, elsewhere] = hall.tableIds;
+  const other = await play({ ...table, table_id: elsewhere, players: called('Pemain 2') });
+  const [second, , dewi] = left.answer.body.players;
+  for (const { player_id } of [second, dewi]) {
+    const move = { client_event_id: randomUUID(), target: { table_id: elsewhere } };
+    await cashier.post(`/v1/rental/sessions/${left.session_id}/players/${player_id}/move`, move);
+  }
+  await cashier.post('/v1/orders', { ...anOrder(shop.outlet.id), table_id });
+  await cashier.post('/v1/orders', { ...anOrder(shop.outlet.id), table_id });
+  const { sessions } = await board();
+  const namesAt = (id: string) =>
+    sessions.find((session) => session.id === id)!.players.map(({ label }) => label);
+  expect(namesAt(other.session_id).sort()).toEqual(['Dewi', 'Pemain 1', 'Pemain 2', 'Pemain 2 (M1)']);
+  expect(namesAt(left.session_id)).toEqual(['Pemain 1', 'Pemain 3', 'Pemain 4', 'Pemain 5']);
+  expect(shop.db.get(orders, second.order_id).customer_name).toBe('Pemain 2 (M1)');
+});
+
 test('a player at another table can still be let go with the ticket that they brought, and buys none after that', async () => {
   const table = { mode: 'open_table', ticket_package_id: hall.ticket.id };
   const first = await play({ ...table, players: [{ label: 'Dewi' }] });

@@ -341,8 +341,15 @@ export function joinTable(call: Telling, order: OrderRow, who?: string): void {
   const payer = meant.find(({ order_id }) => !isOpen(db.get(orders, order_id)));
   // Whether they have played on is asked when they buy the next ticket.
   if (payer) withNewBill(call, table, payer, { order, at, playedOn: true });
-  else addPlayer(call, table.id, order, meant[0]?.label ?? `Pemain ${players.length + 1}`);
+  else addPlayer(call, table.id, order, meant[0]?.label ?? newPlayerLabel(players));
   publish(order.outlet_id, { kind: 'rental_board_changed' });
+}
+
+/** Some may have gone to other tables, so the next number can be somebody's. */
+function newPlayerLabel(players: readonly RentalPlayerRow[]): string {
+  let number = players.length + 1;
+  while (players.some(({ label }) => label === `Pemain ${number}`)) number++;
+  return `Pemain ${number}`;
 }
 
 /**
