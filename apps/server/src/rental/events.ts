@@ -91,7 +91,12 @@ function isAnswered({ db }: BusinessCall, session: RentalSessionRow, body: NewRe
   if (type !== 'extend' || moves_end == null) return false;
   const { events = [] } = recordOf(db, session);
   const undone = rentalUndoneEventIds(events);
-  return events.some(({ type, clientEventId, payload }) => {
+  // Whoever has cut time since and adds some again begins at the same end, and means it.
+  const cut = events.findLastIndex(
+    ({ type, clientEventId, payload }) =>
+      type === 'alarm_set' && payload?.['minutes'] && !undone.has(clientEventId ?? ''),
+  );
+  return events.slice(cut + 1).some(({ type, clientEventId, payload }) => {
     const before = payload?.['prior_alarm_at'];
     const isSame = typeof before === 'number' && Math.abs(before - moves_end) <= SAME_END_SECONDS;
     return type === 'extended' && isSame && !undone.has(clientEventId ?? '');

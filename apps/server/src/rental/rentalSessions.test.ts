@@ -247,6 +247,29 @@ test('two tills that answer the same alarm give half an hour, and not one each',
   expect(await ringsAt()).toBe(60 * 60);
 });
 
+test('time that is added again after it was cut counts, though it ends where the first began', async () => {
+  const { tell } = await play({ alarm_at: now() + 3_600 });
+  const moves_end = now() + 3_600;
+  await tell('extend', { minutes: 60, moves_end });
+  await tell('shorten', { minutes: 60 });
+  await tell('extend', { minutes: 30, moves_end });
+  await tell('extend', { minutes: 30, moves_end });
+  expect((await board()).sessions[0]!.alarm_at).toBe(moves_end + 30 * 60);
+});
+
+test('a cut that is taken back leaves the alarm answered: another till’s answer to it adds nothing', async () => {
+  const { session_id, tell } = await play({ alarm_at: now() + 3_600 });
+  const moves_end = now() + 3_600;
+  await tell('extend', { minutes: 60, moves_end });
+  await tell('shorten', { minutes: 60 });
+  const { client_event_id } = shop.db
+    .list(rentalEvents, { session_id, type: 'alarm_set' })
+    .find(({ payload }) => payload['minutes'])!;
+  await tell('alarm_set', { alarm_at: moves_end + 3_600, undo_of: client_event_id });
+  await tell('extend', { minutes: 30, moves_end });
+  expect((await board()).sessions[0]!.alarm_at).toBe(moves_end + 3_600);
+});
+
 test('an extension that is taken back leaves the alarm as it was', async () => {
   const { session_id, tell } = await play({ alarm_at: now() + 3_600 });
   const due = now() + 3_600;
