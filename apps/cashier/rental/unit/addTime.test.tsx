@@ -67,12 +67,15 @@ function Unit() {
   );
 }
 
-test('more time than until the next guests is added only by who answers for it', async () => {
+const open = () =>
   renderInTill(
     <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
       <Unit />
     </SessionContext>,
   );
+
+test('more time than until the next guests is added only by who answers for it', async () => {
+  open();
   fireEvent.click(screen.getByText('30'));
   await waitFor(async () => expect(await alarmIn()).toBe(60));
   await refreshRentalBoard(shop.outlet.id);
@@ -82,4 +85,25 @@ test('more time than until the next guests is added only by who answers for it',
   expect(await alarmIn()).toBe(60);
   fireEvent.click(screen.getByTestId('clash-go'));
   await waitFor(async () => expect(await alarmIn()).toBe(120));
+});
+
+test('an hour over a booking whose answer was lost is added once, and the next hour when it is wanted', async () => {
+  open();
+  server.fail(/events$/, { dropAnswer: true }, { times: 1 });
+  const comesBack = server.fail(/board/, { status: 503 });
+  const add = async () => {
+    fireEvent.click(screen.getByText('60'));
+    fireEvent.click(await screen.findByTestId('clash-go'));
+  };
+  await add();
+  await screen.findByText(/Tidak ada koneksi/);
+  expect(await alarmIn()).toBe(90);
+  comesBack();
+  fireEvent.click(screen.getByText('60'));
+  await screen.findByText(/^M1 sampai /);
+  expect(screen.queryByTestId('clash-go')).toBeNull();
+  expect(await alarmIn()).toBe(90);
+
+  await add();
+  await waitFor(async () => expect(await alarmIn()).toBe(150));
 });

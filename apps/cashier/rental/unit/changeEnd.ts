@@ -1,3 +1,5 @@
+import { rentalLastExtension } from '@meradin/domain/rental/session/undoneEvents';
+import { gotNoAnswer } from '../../api/http/errors';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import { postRentalEvent } from '../../api/rental/rentalSessions';
 import { newClientEventId } from '../../api/write/clientEventId';
@@ -59,12 +61,39 @@ export function addTime(desk: UnitDesk, session: RentalSession, choice: AddedTim
   else void changeEnd(desk, session, 'extend', extension(session, choice), text);
 }
 
+/** Time over a booking that the server may have added, though no answer came. */
+let unanswered: { sessionId: string; eventId: string; sentAt: number; say: () => void }[] = [];
+
+/** Whoever adds time later than this wants more of it. */
+const SAME_WISH_SECONDS = 600;
+
+/** Reads whether it was added after all, and says so. */
+async function hasArrived({ id, outlet_id }: RentalSession): Promise<boolean> {
+  const since = rentalNow(outlet_id) - SAME_WISH_SECONDS;
+  const sent = unanswered.filter(({ sessionId, sentAt }) => sessionId === id && sentAt >= since);
+  if (sent.length === 0) return false;
+  await refreshRentalBoard(outlet_id);
+  // What was taken back since is wanted anew.
+  const last = rentalLastExtension(findRentalSession(id)?.session.record.events);
+  const arrived = sent.find(({ eventId }) => eventId === last?.clientEventId);
+  if (arrived) {
+    forgetUnanswered(id);
+    arrived.say();
+  }
+  return arrived !== undefined;
+}
+
+const forgetUnanswered = (id: string) => {
+  unanswered = unanswered.filter(({ sessionId }) => sessionId !== id);
+};
+
 /** Others have booked the unit: whoever still lets guests play on there answers for it. */
 async function addDespite(
   desk: UnitDesk,
   session: RentalSession,
   { choice, end, next, text }: { choice: AddedTime; end: number; next: BookingAhead; text: string },
 ) {
+  if (await hasArrived(session)) return;
   const now = rentalNow(session.outlet_id);
   const line = extendOverrideTimeline({
     now,
@@ -94,11 +123,20 @@ async function addDespite(
       device_time: at,
       device_sent_at: at,
     };
-    const isAdded = await desk.approved('rental.session.correct', text, (request) =>
-      postRentalEvent(session.id, event, request),
-    );
-    if (!isAdded) return;
+    const say = () => desk.say(text, () => undoEnd(desk, session, client_event_id, prior));
+    try {
+      const isAdded = await desk.approved('rental.session.correct', text, (request) =>
+        postRentalEvent(session.id, event, request),
+      );
+      if (!isAdded) return;
+    } catch (error) {
+      if (!gotNoAnswer(error)) throw error;
+      unanswered.push({ sessionId: session.id, eventId: client_event_id, sentAt: at, say });
+      if (await hasArrived(session)) return;
+      throw error;
+    }
+    forgetUnanswered(session.id);
     await refreshRentalBoard(session.outlet_id);
-    desk.say(text, () => undoEnd(desk, session, client_event_id, prior));
+    say();
   });
 }
