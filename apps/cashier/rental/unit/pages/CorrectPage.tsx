@@ -11,6 +11,7 @@ import { Note } from '../../../kit/settings/Note';
 import { sessionNow } from '../../board/sessionAlarm';
 import { rentalNow } from '../../session/rentalStore';
 import { timeTotal } from '../../session/timeLines';
+import { useRentalView } from '../../session/useRentalBoard';
 import { AskOwner } from '../AskOwner';
 import { PageFrame, PartLabel } from '../PageFrame';
 import { TimeStepper } from '../TimeStepper';
@@ -34,6 +35,9 @@ export function CorrectPage({ outletId, tableId, code, session }: UnitPageProps)
   const { error, isBusy, run } = useCorrection(outletId);
   const now = rentalNow(outletId);
   const end = stop ?? sessionNow(session, now);
+  // Others played there until then, unless these guests have come over from another unit since.
+  const lastStop = useRentalView(outletId).lastStops.get(tableId) ?? 0;
+  const earliest = Math.max(end - DAY, lastStop <= record.startedAt ? lastStop : 0);
   const clock = (at: number) => fmtWall(at * 1000, record.snapshot.utcOffsetMin, locale);
   const isChanged = start !== record.startedAt || stop !== stopped_at;
   const isReady = isChanged && why !== null;
@@ -71,7 +75,7 @@ export function CorrectPage({ outletId, tableId, code, session }: UnitPageProps)
       <TimeStepper
         label={t('rental.do.correct.start')}
         at={start}
-        range={[end - DAY, end]}
+        range={[earliest, end]}
         utcOffsetMin={record.snapshot.utcOffsetMin}
         onChange={(next) => change({ start: next })}
       />
