@@ -53,13 +53,14 @@ beforeEach(async () => {
 });
 
 function Unit() {
-  const { addTime } = useUnitController(codeOf, roads);
+  const { addTime, pause } = useUnitController(codeOf, roads);
+  const rest = () => pause([findRentalSession(sessionId)!.session], { reason: '', minutes: null });
   const add = (minutes: number) => () => addTime(findRentalSession(sessionId)!.session, { minutes });
   return (
     <>
-      {[30, 60].map((minutes) => (
-        <GhostButton key={minutes} onPress={add(minutes)}>
-          {String(minutes)}
+      {Object.entries({ 30: add(30), 60: add(60), Jeda: rest }).map(([name, onPress]) => (
+        <GhostButton key={name} onPress={onPress}>
+          {name}
         </GhostButton>
       ))}
       <AddTimeConfirmSheet />
@@ -106,4 +107,16 @@ test('an hour over a booking whose answer was lost is added once, and the next h
 
   await add();
   await waitFor(async () => expect(await alarmIn()).toBe(150));
+});
+
+test('a pause counts while time over a booking still waits for its answer', async () => {
+  open();
+  const comesThrough = server.fail(/events$/, { delay: 2_000 }, { times: 1 });
+  fireEvent.click(screen.getByText('60'));
+  fireEvent.click(await screen.findByTestId('clash-go'));
+  await new Promise((done) => setTimeout(done, 100));
+  fireEvent.click(screen.getByText('Jeda'));
+  await waitFor(() => expect(findRentalSession(sessionId)!.session.status).toBe('paused'));
+  comesThrough();
+  await waitFor(async () => expect(await alarmIn()).toBe(90), { timeout: 4_000 });
 });

@@ -138,5 +138,5 @@ async function addDespite(
     forgetUnanswered(session.id);
     await refreshRentalBoard(session.outlet_id);
     say();
-  });
+  }, session.id);
 }

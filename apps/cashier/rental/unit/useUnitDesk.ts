@@ -12,15 +12,19 @@ import { useApproved } from './useApproved';
 
 const UNDO_SEC = 10;
 
-let isActing = false;
+/** What is being done right now, by what it is about. */
+const inHand = new Set<string>();
 
 /** What each step at a unit needs, whatever it does there. */
 export interface UnitDesk {
   t: Translate;
   codeOf: (tableId: string) => string;
   approved: ReturnType<typeof useApproved>;
-  /** One thing at a time: a second press is the same one. What fails says so. */
-  act: (work: () => Promise<unknown>) => Promise<void>;
+  /**
+   * One thing at a time: a second press is the same one. What waits for the server says what it is `about`, so that other
+   * tables don't wait with it. What fails says so.
+   */
+  act: (work: () => Promise<unknown>, about?: string) => Promise<void>;
   /** Answers the id of the event. */
   tell: (session: RentalSession, type: RentalEventBody['type'], fields?: object) => Promise<string>;
   say: (text: string, undo?: () => Promise<unknown>) => void;
@@ -35,15 +39,15 @@ export function useUnitDesk(codeOf: UnitDesk['codeOf']): UnitDesk {
   const locale = langToLocale(useCurrentLang());
   const approved = useApproved();
   return useMemo(() => {
-    const act: UnitDesk['act'] = async (work) => {
-      if (isActing) return;
-      isActing = true;
+    const act: UnitDesk['act'] = async (work, about = '') => {
+      if (inHand.has(about)) return;
+      inHand.add(about);
       try {
         await work();
       } catch (error) {
         toast.show(translateApiError(error, t, 'rental.actionFailed'), { tone: 'danger' });
       } finally {
-        isActing = false;
+        inHand.delete(about);
       }
     };
     return {
@@ -57,7 +61,7 @@ export function useUnitDesk(codeOf: UnitDesk['codeOf']): UnitDesk {
         toast.show(text, {
           tone: 'success',
           ...(undo && {
-            action: { label: t('rental.toast.undo'), onPress: () => void act(undo) },
+            action: { label: t('rental.toast.undo'), onPress: () => void act(undo, text) },
             countdownSec: UNDO_SEC,
             endsWithPayment: true,
           }),
