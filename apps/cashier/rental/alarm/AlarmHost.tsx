@@ -42,6 +42,7 @@ interface AlarmHostProps {
 export function AlarmHost(props: AlarmHostProps) {
   const alarms = useRingingAlarms();
   const { outletId } = props;
+  const [unlockedAt] = useState(() => rentalNow(outletId));
   useEffect(() => {
     // Only whoever has entered a PIN sees the sheet.
     return () => {
@@ -53,7 +54,7 @@ export function AlarmHost(props: AlarmHostProps) {
     <>
       <BookedStarts outletId={outletId} />
       {staysAwake && <Awake />}
-      {alarms.length > 0 && <Ringing alarms={alarms} {...props} />}
+      {alarms.length > 0 && <Ringing alarms={alarms} unlockedAt={unlockedAt} {...props} />}
       <AddTimeConfirmSheet />
       <PlayedOnSheet />
     </>
@@ -73,11 +74,12 @@ function Awake() {
 
 function Ringing({
   alarms,
+  unlockedAt,
   outletId,
   roads,
   isListInSight,
   isPaying,
-}: AlarmHostProps & { alarms: readonly UnitAlarm[] }) {
+}: AlarmHostProps & { alarms: readonly UnitAlarm[]; unlockedAt: number }) {
   const t = useT();
   const toast = useToast();
   const now = useRentalNowSec(outletId);
@@ -151,7 +153,9 @@ function Ringing({
     <AlarmSheet
       outletId={outletId}
       alarms={alarms}
-      isMissed={lockedSince !== null && alarms.some(({ dueAt }) => dueAt >= lockedSince!)}
+      isMissed={
+        lockedSince !== null && alarms.some(({ dueAt }) => dueAt >= lockedSince! && dueAt < unlockedAt)
+      }
       actions={actions}
       onClose={() => {
         lockedSince = null;

@@ -27,7 +27,10 @@ const asCashier = (part: ReactNode) => (
     {part}
   </SessionContext>
 );
-afterEach(() => void vi.restoreAllMocks());
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
 
 test('a tap that was meant for what lay there before answers nothing', async () => {
   const { shop, person } = await openShop(server);
@@ -126,5 +129,32 @@ test('players whose ticket isn’t sold in the evening choose another one at the
   fireEvent.click(another);
   await waitFor(() => expect(chosen).toHaveBeenCalledWith(tableId));
   expect(screen.queryByRole('button', { name: /^Tiket lagi/ })).toBeNull();
+  endBell();
+});
+
+test.each([
+  ['while the till was locked', 15, 'Waktu habis saat layar terkunci'],
+  ['after it was unlocked', 5, 'Waktu habis'],
+])('an alarm says when the time was up: %s', async (_, lockedMinutes, title) => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const { shop, person } = await openShop(server);
+  await signInWith(person, '1234');
+  const { db, outlet } = shop;
+  const tableId = db.insert(floorTables, { outlet_id: outlet.id, code: 'M1', cleaning_status: 'clean' }).id;
+  rentOut(db, outlet.id, [tableId]);
+  await shop.owner.patch('/v1/tenant/rental-feature', { rental_feature_enabled: true });
+  await reloadRentalConfig();
+  await refreshRentalBoard(outlet.id);
+  const start = { outletId: outlet.id, tableId, mode: 'open' as const, packageId: null };
+  const nowSec = rentalNow(outlet.id);
+  await startRental({ ...start, alarmMinutes: 10, nowSec });
+  const endBell = startBell();
+  const roads = { order: vi.fn(), orderAnew: vi.fn(), pay: vi.fn(), check: vi.fn() };
+  const host = <AlarmHost outletId={outlet.id} roads={roads} isListInSight={false} isPaying={false} />;
+  renderInTill(asCashier(host)).unmount();
+  vi.setSystemTime((nowSec + lockedMinutes * 60) * 1000);
+  renderInTill(asCashier(host));
+  vi.setSystemTime((nowSec + 16 * 60) * 1000);
+  await waitFor(() => expect(screen.getByText(title)).toBeTruthy(), { timeout: 5_000 });
   endBell();
 });
