@@ -25,6 +25,7 @@ import { sessionGuest } from '../session/guest';
 import { isLive } from '../session/reading';
 import { rentalNow } from '../session/rentalStore';
 import { BesideBill } from './BesideBill';
+import { playsUntil } from './closing';
 import { LongPlayNotice } from './LongPlayNotice';
 import { NextBooking } from './NextBooking';
 import type { UnitPageProps } from './pages/unitContext';
@@ -94,7 +95,7 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
         <RunningClock tile={tile} outletId={outletId} ink={theme.textMuted} size={44} />
         <Text style={[styles.sub, { color: theme.textMuted }]}>
           {tile.ringAt !== null && !isPaused
-            ? t('rental.do.untilTpl', { time: clock(tile.ringAt) })
+            ? t('rental.do.untilTpl', { time: clock(playsUntil(session, tile.ringAt)) })
             : prepaid !== null
               ? t('rental.prepaid.leftTpl', { time: timeSpan(prepaid, t) })
               : live && perHour !== null && t('rental.card.perHourTpl', { price: fmtNum(perHour) })}

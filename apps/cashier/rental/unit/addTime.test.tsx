@@ -1,6 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { beforeEach, expect, test } from 'vitest';
 import { reservations } from '../../../server/src/booking/rows';
+import { rentalCategories, rentalOutlets } from '../../../server/src/rental/configRows';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { rentalSessions } from '../../../server/src/rental/rows';
 import { floorTables } from '../../../server/src/tables/tables';
@@ -36,7 +37,8 @@ beforeEach(async () => {
   await signInWith({ ...opened.person, id: user.id, userId: user.id, name: 'Lina' }, '1234');
   const outlet_id = shop.outlet.id;
   const table_id = shop.db.insert(floorTables, { outlet_id, code: 'M1', cleaning_status: 'clean' }).id;
-  rentOut(shop.db, outlet_id, [table_id]);
+  const { category } = rentOut(shop.db, outlet_id, [table_id]);
+  shop.db.update(rentalCategories, category.id, { cutoff_mode: 'auto_stop' });
   shop.db.insert(reservations, {
     outlet_id,
     table_id,
@@ -86,6 +88,20 @@ test('more time than until the next guests is added only by who answers for it',
   expect(await alarmIn()).toBe(60);
   fireEvent.click(screen.getByTestId('clash-go'));
   await waitFor(async () => expect(await alarmIn()).toBe(120));
+});
+
+test('who answers for more time reads until when it lasts: closing time ends it', async () => {
+  const closing = new Date(Date.now() + (80 + 7 * 60) * 60_000);
+  const close_min = closing.getUTCHours() * 60 + closing.getUTCMinutes();
+  const day = { open_min: (close_min + 120) % 1_440, close_min, closed: false };
+  shop.db.update(rentalOutlets, shop.outlet.id, {
+    hours: [1, 2, 3, 4, 5, 6, 7].map((weekday) => ({ weekday, ...day })),
+  });
+  await reloadRentalConfig();
+  open();
+  fireEvent.click(screen.getByText('60'));
+  const until = closing.toISOString().slice(11, 16).replace(':', '.');
+  expect((await screen.findByTestId('clash-go')).textContent).toBe(`Tetap tambah sampai ${until}`);
 });
 
 test('an hour over a booking whose answer was lost is added once, and the next hour when it is wanted', async () => {

@@ -95,10 +95,11 @@ async function addDespite(
 ) {
   if (await hasArrived(session)) return;
   const now = rentalNow(session.outlet_id);
+  const until = playsUntil(session, end);
   const line = extendOverrideTimeline({
     now,
-    currentEnd: addsTo(session, now),
-    newEnd: end,
+    currentEnd: playsUntil(session, addsTo(session, now)),
+    newEnd: until,
     bookingAt: next.at,
     bufferMin: (next.at - next.until) / 60,
   });
@@ -107,7 +108,7 @@ async function addDespite(
     name: next.name,
     line,
     clock: (at) => desk.clock(session, at),
-    end: desk.clock(session, end),
+    end: desk.clock(session, until),
     bookedFor: desk.clock(session, next.at),
   });
   if (!isSure) return;
