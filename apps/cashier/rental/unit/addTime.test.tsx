@@ -104,26 +104,35 @@ test('who answers for more time reads until when it lasts: closing time ends it'
   expect((await screen.findByTestId('clash-go')).textContent).toBe(`Tetap tambah sampai ${until}`);
 });
 
-test('an hour over a booking whose answer was lost is added once, and the next hour when it is wanted', async () => {
-  open();
-  server.fail(/events$/, { dropAnswer: true }, { times: 1 });
-  const comesBack = server.fail(/board/, { status: 503 });
-  const add = async () => {
+test.each(['before it is asked about again', 'while it is asked about again'])(
+  'an hour over a booking whose answer was lost is added once: connected %s',
+  async (since) => {
+    open();
+    server.fail(/events$/, { dropAnswer: true }, { times: 1 });
+    const comesBack = server.fail(/board/, { status: 503 });
+    const add = async () => {
+      fireEvent.click(screen.getByText('60'));
+      fireEvent.click(await screen.findByTestId('clash-go'));
+    };
+    await add();
+    await screen.findByText(/Tidak ada koneksi/);
+    expect(await alarmIn()).toBe(90);
+    if (since.startsWith('before')) comesBack();
     fireEvent.click(screen.getByText('60'));
-    fireEvent.click(await screen.findByTestId('clash-go'));
-  };
-  await add();
-  await screen.findByText(/Tidak ada koneksi/);
-  expect(await alarmIn()).toBe(90);
-  comesBack();
-  fireEvent.click(screen.getByText('60'));
-  await screen.findByText(/^M1 sampai /);
-  expect(screen.queryByTestId('clash-go')).toBeNull();
-  expect(await alarmIn()).toBe(90);
+    if (since.startsWith('while')) {
+      const go = await screen.findByTestId('clash-go');
+      comesBack();
+      fireEvent.click(go);
+    }
+    await screen.findByText(/^M1 sampai /);
+    expect(screen.queryByTestId('clash-go')).toBeNull();
+    expect(await alarmIn()).toBe(90);
 
-  await add();
-  await waitFor(async () => expect(await alarmIn()).toBe(150));
-});
+    // Whoever wants another hour then adds it.
+    await add();
+    await waitFor(async () => expect(await alarmIn()).toBe(150));
+  },
+);
 
 test('a pause counts while time over a booking still waits for its answer', async () => {
   open();

@@ -113,6 +113,8 @@ async function addDespite(
   });
   if (!isSure) return;
   await desk.act(async () => {
+    // The connection may have come back while they were asked.
+    if (await hasArrived(session)) return;
     const at = rentalNow(session.outlet_id);
     const prior = ringAt(session, at);
     const client_event_id = newClientEventId();
