@@ -35,7 +35,8 @@ test('what is agreed for goods goes on after the day on which only services chan
   const { goods } = await edits();
   expect(goods.nextAfter(today)).toBe(later);
   server.fail(/commission\/settings/, { dropAnswer: true }, { times: 1 });
-  expect(await goods.save(percent(1000), today, said, [])).toBe(false);
+  // They type another figure before they press again.
+  expect(await goods.save(percent(900), today, said, [])).toBe(false);
   expect(await goods.save(percent(1000), today, said, [])).toBe(true);
   const { history } = await fetchCommission(outletId);
   const on = (day: string) => {

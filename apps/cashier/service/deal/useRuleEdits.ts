@@ -31,7 +31,7 @@ export function useRuleEdits(about: {
       try {
         let latest = isUnsure.current ? await fetchCommission(outletId) : commission;
         // The first day comes last: until then, pressing again finishes the rest.
-        for (const day of daysOfChange(latest, from, fields).days.reverse())
+        for (const day of daysOfChange(commission, from, fields).days.reverse())
           latest = await saveCommissionSettings(outletId, changedRules(latest, day, change));
         isUnsure.current = false;
         return latest;
