@@ -55,12 +55,16 @@ beforeEach(async () => {
 });
 
 function Unit() {
-  const { addTime, pause } = useUnitController(codeOf, roads);
+  const { addTime, cutTime, pause } = useUnitController(codeOf, roads);
   const rest = () => pause([findRentalSession(sessionId)!.session], { reason: '', minutes: null });
   const add = (minutes: number) => () => addTime(findRentalSession(sessionId)!.session, { minutes });
+  const cut = () => {
+    const { session } = findRentalSession(sessionId)!;
+    cutTime(session, { minutes: 60, alarm_at: session.record.startedAt + 30 * 60 });
+  };
   return (
     <>
-      {Object.entries({ 30: add(30), 60: add(60), Jeda: rest }).map(([name, onPress]) => (
+      {Object.entries({ 30: add(30), 60: add(60), Kurangi: cut, Jeda: rest }).map(([name, onPress]) => (
         <GhostButton key={name} onPress={onPress}>
           {name}
         </GhostButton>
@@ -133,6 +137,22 @@ test.each(['before it is asked about again', 'while it is asked about again'])(
     await waitFor(async () => expect(await alarmIn()).toBe(150));
   },
 );
+
+test('time over a booking that arrived without an answer and was cut since is asked about anew', async () => {
+  open();
+  server.fail(/events$/, { dropAnswer: true }, { times: 1 });
+  const comesBack = server.fail(/board/, { status: 503 });
+  fireEvent.click(screen.getByText('60'));
+  fireEvent.click(await screen.findByTestId('clash-go'));
+  await screen.findByText(/Tidak ada koneksi/);
+  comesBack();
+  await refreshRentalBoard(shop.outlet.id);
+  fireEvent.click(screen.getByText('Kurangi'));
+  await waitFor(async () => expect(await alarmIn()).toBe(30));
+  fireEvent.click(screen.getByText('60'));
+  fireEvent.click(await screen.findByTestId('clash-go'));
+  await waitFor(async () => expect(await alarmIn()).toBe(90));
+});
 
 test('a pause counts while time over a booking still waits for its answer', async () => {
   open();

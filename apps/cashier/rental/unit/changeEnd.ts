@@ -46,6 +46,8 @@ export const changeEnd = (
       ...fields,
       ...(type === 'extend' && { moves_end: prior }),
     });
+    // Whoever cuts time has seen what was added: more of it is wanted anew.
+    if (type === 'shorten') forgetUnanswered(session.id);
     desk.say(text, () => undoEnd(desk, session, eventId, prior));
   });
 
