@@ -61,7 +61,7 @@ export const texts = {
   'reports.rfm.segment.loyal': 'Loyal',
   'reports.rfm.segment.potential_loyalist': 'Nearly loyal',
   'reports.rfm.segment.new': 'New',
-  'reports.rfm.segment.promising': 'Coming back',
+  'reports.rfm.segment.promising': 'May become loyal',
   'reports.rfm.segment.needs_attention': 'Worth a hello',
   'reports.rfm.segment.at_risk': 'Coming less',
   'reports.rfm.segment.about_to_sleep': 'Nearly gone',

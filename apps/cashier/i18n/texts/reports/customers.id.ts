@@ -62,7 +62,7 @@ export const texts = {
   'reports.rfm.segment.loyal': 'Setia',
   'reports.rfm.segment.potential_loyalist': 'Hampir setia',
   'reports.rfm.segment.new': 'Baru',
-  'reports.rfm.segment.promising': 'Mulai kembali',
+  'reports.rfm.segment.promising': 'Bisa jadi setia',
   'reports.rfm.segment.needs_attention': 'Perlu disapa',
   'reports.rfm.segment.at_risk': 'Mulai jarang',
   'reports.rfm.segment.about_to_sleep': 'Hampir lupa',

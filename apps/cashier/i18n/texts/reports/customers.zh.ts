@@ -61,7 +61,7 @@ export const texts = {
   'reports.rfm.segment.loyal': '忠实',
   'reports.rfm.segment.potential_loyalist': '接近忠实',
   'reports.rfm.segment.new': '新顾客',
-  'reports.rfm.segment.promising': '开始回头',
+  'reports.rfm.segment.promising': '有望成为忠实顾客',
   'reports.rfm.segment.needs_attention': '值得问候',
   'reports.rfm.segment.at_risk': '来得少了',
   'reports.rfm.segment.about_to_sleep': '快流失',

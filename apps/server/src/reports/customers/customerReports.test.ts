@@ -1,9 +1,11 @@
 import { randomUUID } from 'node:crypto';
 import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { afterAll, expect, test } from 'vitest';
-import { orders } from '../../bills/rows.ts';
+import { orders, refunds } from '../../bills/rows.ts';
 import { pointMoves } from '../../customers/pointMoves.ts';
 import { customers } from '../../customers/rows.ts';
+import { storedValueMoves } from '../../customers/storedValueRows.ts';
+import { outlets } from '../../outlet/outlets.ts';
 import { aSale, openTill } from '../../testing/bills.ts';
 import { startTestServer } from '../../testing/startTestServer.ts';
 import { latelyOf, scoresOf, segmentOf } from './loyalty.ts';
@@ -51,6 +53,30 @@ test('whoever came first in a month is followed through the later ones', async (
   });
   const { customers: found } = await read('/v1/reports/rfm');
   expect(found[0]).toMatchObject({ name: 'Ani', orders: 3, r: 5, f: 5, m: 5, segment: 'champions' });
+});
+
+test('who bought once is new where most have, and what was given back wasn’t spent', async () => {
+  const { shop, member, sell, read } = await aShop();
+  const [ani, budi] = [member('Ani'), member('Budi')];
+  await sell(ani);
+  await sell(ani);
+  await sell(budi);
+  const segments = async () =>
+    (await read('/v1/reports/rfm')).customers.map((row: Record<string, unknown>) => [
+      row['name'],
+      row['segment'],
+      row['spent_minor'],
+    ]);
+  expect(await segments()).toEqual([
+    ['Ani', 'champions', 56_000],
+    ['Budi', 'new', 28_000],
+  ]);
+  for (const { id } of shop.db.list(orders, { customer_id: ani }))
+    shop.db.insert(refunds, { order_id: id, amount: 28_000, lines: [] } as never);
+  expect(await segments()).toEqual([
+    ['Budi', 'new', 28_000],
+    ['Ani', 'champions', 0],
+  ]);
 });
 
 test.each([
@@ -139,4 +165,27 @@ test('balances of members are what the books say of them', async () => {
   expect((await read('/v1/stored-value/balances')).rows).toMatchObject([
     { customer_name: 'Ani', face: 72_000, last_outlet_id: shop.outlet.id },
   ]);
+});
+
+test('what moves after midnight belongs to the month of its own outlet, as in the books', async () => {
+  const { shop, member, read } = await aShop();
+  const late = shop.db.insert(outlets, { ...shop.outlet, id: randomUUID(), day_end_cutoff_time: '04:00' });
+  // One in the morning of the first.
+  const created_at = new Date(Date.parse(`${month}-01T01:00:00.000Z`) - 7 * 3_600_000).toISOString();
+  shop.db.insert(storedValueMoves, {
+    customer_id: member('Ani'),
+    kind: 'adjust',
+    amount_minor: 50_000,
+    paid_minor: 50_000,
+    outlet_id: late.id,
+    actor_user_id: shop.owner.user.id,
+    created_at,
+  } as never);
+  const sums = { closing_face: 50_000, ledger_22002: 50_000, ledger_gap: 0 };
+  const before = addDays(`${month}-01`, -1).slice(0, 7);
+  expect(await read(`/v1/stored-value/month?month=${before}`)).toMatchObject({ adjusted: 50_000, ...sums });
+  expect(await read(`/v1/stored-value/month?month=${month}`)).toMatchObject({
+    opening_face: 50_000,
+    ...sums,
+  });
 });

@@ -15,7 +15,7 @@ import { PLACES, placesOf, type SalesSpan } from '../soldWithin.ts';
 
 const LATER_THAN_ALL = '9999-12-31';
 
-/** Points and balances are the whole business's, so a month begins for all of them where it begins for the first outlet. */
+/** Points are the whole business’s, so a month begins for all of them where it begins for the first outlet. */
 function monthOf(outlets: readonly Outlet[], month: string) {
   const { from, to } = monthPeriod(`${month}-01`, LATER_THAN_ALL);
   const span: SalesSpan = { outlets: outlets.slice(0, 1), from, to };
@@ -41,7 +41,13 @@ const face = (kind: string, sign = 1) =>
   `COALESCE(SUM(m.amount_minor * (m.kind = '${kind}') * isIn), 0) * ${sign}`;
 const paid = (kind: string, sign = 1) =>
   `COALESCE(SUM(m.paid_minor * (m.kind = '${kind}') * isIn), 0) * ${sign}`;
-const MOVES = `(SELECT *, created_at >= from_at AS isIn FROM places JOIN stored_value_moves ON created_at < to_at) m`;
+/** Each belongs to the month of its own outlet, as in the books; asks for `:first`, where those without any count. */
+const PLACED = `placed AS MATERIALIZED (
+  SELECT m.*, COALESCE(m.outlet_id, o.outlet_id, :first) AS place
+  FROM stored_value_moves m LEFT JOIN payments p ON p.id = m.payment_id LEFT JOIN orders o ON o.id = p.order_id
+)`;
+const MOVES = `(SELECT placed.*, created_at >= from_at AS isIn
+  FROM places JOIN placed ON place = places.id AND created_at < to_at) m`;
 
 type Moved = Omit<SaldoMonth, 'ledger_22002' | 'ledger_gap'>;
 
@@ -53,9 +59,12 @@ export function saldoMonth(db: Db, outlets: readonly Outlet[], month: string): S
 }
 
 function movedIn(db: Db, outlets: readonly Outlet[], month: string): Moved {
-  const { places } = monthOf(outlets, month);
+  const asked = {
+    places: placesOf({ ...monthOf(outlets, month).span, outlets }),
+    first: outlets[0]?.id ?? '',
+  };
   const [sums] = db.select<Omit<Moved, 'topups_by_method'>>(
-    `WITH ${PLACES} SELECT COALESCE(SUM(m.amount_minor * NOT isIn), 0) AS opening_face,
+    `WITH ${PLACES}, ${PLACED} SELECT COALESCE(SUM(m.amount_minor * NOT isIn), 0) AS opening_face,
       COALESCE(SUM(m.paid_minor * NOT isIn), 0) AS opening_paid,
       ${face('topup')} - ${paid('topup')} AS topup_bonus, ${face('spend', -1)} AS spent, ${paid('spend', -1)} AS spent_paid,
       ${face('refund')} AS refunded_to_saldo, ${paid('refund')} AS refunded_paid,
@@ -64,14 +73,14 @@ function movedIn(db: Db, outlets: readonly Outlet[], month: string): Moved {
       ${face('adjust')} AS adjusted, ${paid('adjust')} AS adjusted_paid, 0 AS expired,
       COALESCE(SUM(m.amount_minor), 0) AS closing_face, COALESCE(SUM(m.paid_minor), 0) AS closing_paid
     FROM ${MOVES}`,
-    { places },
+    asked,
   );
   const topups_by_method = db
     .select<SaldoMonth['topups_by_method'][number]>(
-      `WITH ${PLACES} SELECT COALESCE(p.method, 'cash') AS method, SUM(m.paid_minor) AS paid,
+      `WITH ${PLACES}, ${PLACED} SELECT COALESCE(p.method, 'cash') AS method, SUM(m.paid_minor) AS paid,
         SUM(m.amount_minor - m.paid_minor) AS bonus
       FROM ${MOVES} LEFT JOIN payments p ON p.id = m.payment_id WHERE m.kind = 'topup' AND isIn GROUP BY 1 ORDER BY 2 DESC`,
-      { places },
+      asked,
     )
     .map((row) => ({ ...row }));
   return { ...sums!, topups_by_method };

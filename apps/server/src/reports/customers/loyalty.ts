@@ -80,10 +80,14 @@ export function rfm(db: Db, outlets: readonly Outlet[], today: string): Rfm {
   const bought = selectSold<{ customer_id: string; last_on: string; orders: number; spent_minor: number }>(
     db,
     { outlets, from: addDays(today, 1 - YEAR), to: today },
-    `SELECT customer_id, MAX(day) AS last_on, COUNT(DISTINCT COALESCE(split_from, id)) AS orders, SUM(paid_total) AS spent_minor
-    FROM sold WHERE customer_id IS NOT NULL GROUP BY 1`,
+    `SELECT customer_id, MAX(day) AS last_on, COUNT(DISTINCT COALESCE(split_from, id)) AS orders,
+      SUM(paid_total - COALESCE((SELECT SUM(r.amount - COALESCE(r.cash_rounding_minor, 0))
+        FROM refunds r WHERE r.order_id = sold.id), 0)) AS spent_minor
+    FROM sold WHERE customer_id IS NOT NULL AND status <> 'voided' GROUP BY 1`,
   );
-  const often = scoresOf(bought.map(({ orders }) => orders));
+  const shares = scoresOf(bought.map(({ orders }) => orders));
+  // Where hardly anybody has come twice, once would be the best.
+  const often = bought.map(({ orders }, at) => (orders === 1 ? 1 : shares[at]!));
   const much = scoresOf(bought.map(({ spent_minor }) => spent_minor));
   return {
     customers: bought
