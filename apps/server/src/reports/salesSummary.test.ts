@@ -1,6 +1,6 @@
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { afterAll, beforeEach, expect, test } from 'vitest';
-import { orders, payments } from '../bills/rows.ts';
+import { orders, payments, refunds } from '../bills/rows.ts';
 import { accounts, users } from '../core/identity.ts';
 import { shifts } from '../shift/shiftRows.ts';
 import { aSale, openTill } from '../testing/bills.ts';
@@ -57,6 +57,22 @@ test('each owner hears once of a day, when it is over, in their language and whe
   // Nothing moved on the day after.
   server.timer.run('2026-03-05T19:00:00.000Z');
   expect([owner.phone().length, owner.email(), unproven.phone(), unproven.email()]).toEqual([1, [], [], []]);
+});
+
+test('what was given back is what left the drawer, rounded as it was', async () => {
+  const shop = await server.business();
+  const owner = prove(shop.owner.user.account_id!);
+  await sellOn(shop);
+  const { id: order_id } = shop.db.first(orders, { outlet_id: shop.outlet.id })!;
+  shop.db.insert(refunds, {
+    order_id,
+    amount: 13_200,
+    cash_rounding_minor: 200,
+    lines: [],
+    created_at: `${DAY}T05:30:00.000Z`,
+  } as never);
+  server.timer.run('2026-03-04T18:59:00.000Z');
+  expect(owner.phone()).toEqual([expect.stringContaining(`Refund: ${formatIDR(13_000)}`)]);
 });
 
 test('whoever closes the day sends it on its way, and what the count found goes along', async () => {

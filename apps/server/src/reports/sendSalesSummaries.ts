@@ -193,6 +193,8 @@ function summaryOf(
     const dateOf = (of: string) => written({ day: 'numeric', month: 'long' }, Date.parse(of));
     const date = written({ weekday: 'long', day: 'numeric', month: 'long' }, Date.parse(day));
     const clock = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const;
+    // What the drawer or the bank gave: cash is rounded.
+    const refunded = sums ? sums.refund_amount_minor - sums.refund_rounding_minor : 0;
     const ofDay = sums && [
       until ? text.until(date, written(clock, Date.parse(until) + utcOffsetOf(outlet) * 60_000)) : date,
       text.received(formatIDR(sums.received_minor)),
@@ -202,7 +204,7 @@ function summaryOf(
         formatIDR(sums.average_ticket_minor),
       ),
       sums.unpaid_minor > 0 && text.unpaid(formatIDR(sums.unpaid_minor)),
-      sums.refund_amount_minor > 0 && text.refunds(formatIDR(sums.refund_amount_minor)),
+      refunded > 0 && text.refunds(formatIDR(refunded)),
     ];
     return [
       place === business ? place : `${place} (${business})`,
