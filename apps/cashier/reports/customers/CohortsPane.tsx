@@ -10,7 +10,7 @@ import type { Column } from '../frame/columns';
 import { ReportSum, SumNote } from '../frame/ReportSum';
 import { TablePane } from '../frame/TablePane';
 import { useReport } from '../load/useReport';
-import { cohortIsMeaningful, cohortWidth, identifiedPct, shareOf } from './cohorts';
+import { cameAgain, cohortIsMeaningful, cohortWidth, identifiedPct, shareOf } from './cohorts';
 
 type Row = CustomerCohorts['rows'][number];
 
@@ -65,8 +65,7 @@ export function CohortsPane() {
   ];
   const pct = data ? identifiedPct(data) : 0;
   const came = rows.reduce((sum, { size }) => sum + size, 0);
-  const again = rows.reduce((sum, { active }) => sum + (active[1] ?? 0), 0);
-  const finished = rows.filter(({ active }) => active.length > 1).reduce((sum, { size }) => sum + size, 0);
+  const again = cameAgain(rows);
   return (
     <TablePane
       id="cohorts"
@@ -91,7 +90,7 @@ export function CohortsPane() {
           <ReportSum
             label={t('reports.cohorts.again')}
             term="cohort"
-            value={finished > 0 ? formatPercent1((100 * again) / finished, lang) : '—'}
+            value={again === null ? '—' : formatPercent1(100 * again, lang)}
             lines={[
               { label: t('reports.cohorts.new'), value: fmtCount(came) },
               { label: t('reports.cohorts.named'), value: formatPercent1(pct, lang) },

@@ -16,3 +16,10 @@ export const cohortWidth = (rows: readonly Pick<Row, 'active'>[]): number =>
 
 export const shareOf = ({ active, size }: Row, month: number): number =>
   size > 0 ? (active[month] ?? 0) / size : 0;
+
+/** The share of new customers who came again in their next month; null as long as no such month is over. */
+export function cameAgain(rows: readonly Pick<Row, 'active' | 'size'>[]): number | null {
+  const finished = rows.filter(({ active }) => active.length > 2);
+  const people = finished.reduce((sum, { size }) => sum + size, 0);
+  return people > 0 ? finished.reduce((sum, { active }) => sum + active[1]!, 0) / people : null;
+}
