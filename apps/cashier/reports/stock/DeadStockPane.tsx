@@ -11,7 +11,7 @@ import type { Column } from '../frame/columns';
 import { ReportSum } from '../frame/ReportSum';
 import { TablePane } from '../frame/TablePane';
 import { useReport } from '../load/useReport';
-import { OutletChoice, useReportOutlet } from '../sales/OutletChoice';
+import { OutletChoice, useReportOutlet, useReportOutletName } from '../sales/OutletChoice';
 
 const IDLE_DAYS = ['30', '60', '90'] as const;
 const isEmpty = ({ count }: DeadStock) => count === 0;
@@ -24,6 +24,7 @@ export function DeadStockPane() {
   const chosen = useReportOutlet();
   // Stock is told of one outlet, never of all together.
   const outlet = useOutlets().find(({ id }) => id === chosen) ?? own;
+  const hasOthers = useReportOutletName() !== undefined;
   const [idle, setIdle] = useState<(typeof IDLE_DAYS)[number]>('30');
   const params = { outletId: outlet?.id ?? '', minIdleDays: Number(idle) };
   const load = useReport({ id: 'deadStock', params, fetch: () => fetchDeadStock(params), isEmpty });
@@ -58,7 +59,11 @@ export function DeadStockPane() {
         </>
       }
       empty={t('reports.dead.none')}
-      file={{ period: t('reports.dead.daysTpl', { n: idle }), days: `${idle}-hari` }}
+      file={{
+        period: t('reports.dead.daysTpl', { n: idle }),
+        days: `${idle}-hari`,
+        outlet: hasOthers ? outlet?.name : undefined,
+      }}
       rows={data?.rows ?? []}
       columns={columns}
       keyOf={({ item_variant_id }) => item_variant_id}

@@ -10,7 +10,7 @@ import type { Column } from '../frame/columns';
 import { ReportSum } from '../frame/ReportSum';
 import { TablePane } from '../frame/TablePane';
 import { useReport } from '../load/useReport';
-import { OutletChoice, useAllKey, useReportOutlet } from '../sales/OutletChoice';
+import { OutletChoice, useAllKey, useReportOutlet, useReportOutletName } from '../sales/OutletChoice';
 import { useShownToday } from '../sales/shownOutlet';
 
 type Category = InventoryValuation['categories'][number];
@@ -24,6 +24,7 @@ export function StockValuePane() {
   const lang = useCurrentLang();
   const today = useShownToday();
   const outletId = useReportOutlet();
+  const outletName = useReportOutletName();
   const outlet = useOutlets().find(({ id }) => id === outletId);
   const load = useReport({
     id: 'stockValue',
@@ -50,7 +51,7 @@ export function StockValuePane() {
       id="stockValue"
       load={load}
       tools={<OutletChoice />}
-      file={{ period: t('reports.item.stockValue').toLowerCase(), days: today }}
+      file={{ period: t('reports.item.stockValue').toLowerCase(), days: today, outlet: outletName }}
       empty={t('reports.stockValue.none')}
       rows={data?.categories ?? []}
       columns={columns}
