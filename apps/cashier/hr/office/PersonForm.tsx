@@ -19,45 +19,55 @@ export function usePersonForm(employee: Employee) {
     job_title: employee.job_title ?? '',
     outlet_ids: employee.outlet_ids,
   };
-  const [draft, setDraft] = useState(saved);
+  type Field = keyof typeof saved;
+  // Only that: what another device has changed since stays as it is there.
+  const [typed, setTyped] = useState<Partial<typeof saved>>({});
+  const unsaved = (Object.keys(typed) as Field[]).filter((field) => !isSame(typed[field], saved[field]));
+  if (unsaved.length < Object.keys(typed).length) setTyped(only(unsaved, typed));
+  const draft = { ...saved, ...typed };
   const phone = draft.phone_e164.trim() ? readPhone(draft.phone_e164) : null;
   // As the server keeps it: what was just saved is no change, however it was typed.
-  const typed = {
+  const whole = {
     name: draft.name.trim(),
     nickname: draft.nickname.trim(),
     phone_e164: phone?.e164 ?? '',
     job_title: draft.job_title.trim(),
     outlet_ids: draft.outlet_ids,
   };
+  const changed = unsaved.filter((field) => !isSame(whole[field], saved[field]));
   return {
     draft,
-    setDraft,
-    isChanged: JSON.stringify(typed) !== JSON.stringify(saved),
-    isWhole: typed.name !== '' && typed.outlet_ids.length > 0 && phone?.valid !== false,
-    changes: { ...typed, phone_e164: phone?.e164 ?? null },
+    change: (part: typeof typed) => setTyped((now) => ({ ...now, ...part })),
+    isChanged: changed.length > 0,
+    isWhole: whole.name !== '' && whole.outlet_ids.length > 0 && phone?.valid !== false,
+    changes: only(changed, { ...whole, phone_e164: phone?.e164 ?? null }),
   };
 }
+
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+
+const only = <Whole extends object>(fields: readonly (keyof Whole)[], whole: Whole): Partial<Whole> =>
+  Object.fromEntries(fields.map((field) => [field, whole[field]])) as Partial<Whole>;
 
 export function PersonForm(props: {
   form: ReturnType<typeof usePersonForm>;
   onSave: (changes: Parameters<typeof changeEmployee>[1]) => void;
 }) {
-  const { draft, setDraft, isChanged, isWhole, changes } = props.form;
+  const { draft, change, isChanged, isWhole, changes } = props.form;
   const t = useT();
   const outlets = useOutlets();
   const toRun = useOutletsToRun();
   const toggle = (outlet: string) =>
-    setDraft((now) => ({
-      ...now,
-      outlet_ids: now.outlet_ids.includes(outlet)
-        ? now.outlet_ids.filter((one) => one !== outlet)
-        : [...now.outlet_ids, outlet],
-    }));
+    change({
+      outlet_ids: draft.outlet_ids.includes(outlet)
+        ? draft.outlet_ids.filter((one) => one !== outlet)
+        : [...draft.outlet_ids, outlet],
+    });
   return (
     <>
       <TextField
         value={draft.name}
-        onChangeText={(text) => setDraft({ ...draft, name: text })}
+        onChangeText={(text) => change({ name: text })}
         accessibilityLabel={t('hr.people.name')}
         placeholder={t('hr.people.name')}
         maxLength={80}
@@ -66,7 +76,7 @@ export function PersonForm(props: {
         <View style={styles.grow}>
           <TextField
             value={draft.nickname}
-            onChangeText={(text) => setDraft({ ...draft, nickname: text })}
+            onChangeText={(text) => change({ nickname: text })}
             accessibilityLabel={t('hr.people.nickname')}
             placeholder={t('hr.people.nickname')}
             maxLength={40}
@@ -75,7 +85,7 @@ export function PersonForm(props: {
         <View style={styles.grow}>
           <TextField
             value={draft.phone_e164}
-            onChangeText={(text) => setDraft({ ...draft, phone_e164: text })}
+            onChangeText={(text) => change({ phone_e164: text })}
             accessibilityLabel={t('hr.people.phone')}
             placeholder={t('hr.people.phone')}
             keyboardType="phone-pad"
@@ -85,7 +95,7 @@ export function PersonForm(props: {
       </View>
       <TextField
         value={draft.job_title}
-        onChangeText={(text) => setDraft({ ...draft, job_title: text })}
+        onChangeText={(text) => change({ job_title: text })}
         accessibilityLabel={t('hr.people.job')}
         placeholder={t('hr.people.job')}
         maxLength={60}

@@ -45,3 +45,29 @@ test('a number is saved with its country, and then there is nothing left to save
   await waitFor(() => expect(screen.queryByText('Simpan')).toBeNull());
   expect(await fetchRani()).toMatchObject({ phone_e164: '+6281234567890', nickname: null });
 });
+
+test('what was typed is saved, and what another device has changed meanwhile stays', async () => {
+  const shop = await server.business({ outlet: { modules: ['absensi'] } });
+  const budi = { client_event_id: crypto.randomUUID(), name: 'Budi', outlet_ids: [shop.outlet.id] };
+  const { body } = await shop.owner.post('/v1/employees', budi);
+  const fetchBudi = async (): Promise<Employee> => (await shop.owner.get('/v1/employees')).body.employees[0];
+  recordFetchOutcome(true);
+  await setSession(anAccount(shop));
+  renderInTill(
+    <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
+      <Page first={body} fetch={fetchBudi} />
+    </SessionContext>,
+  );
+  const nickname = await screen.findByLabelText('Nama panggilan');
+  await shop.owner.patch(`/v1/employees/${body.id}`, { job_title: 'Barista' });
+  const type = (text: string) => fireEvent.change(nickname, { target: { value: text } });
+  type('Bud');
+  fireEvent.click(await screen.findByText('Simpan'));
+  await waitFor(() => expect(screen.queryByText('Simpan')).toBeNull());
+  expect(await fetchBudi()).toMatchObject({ nickname: 'Bud', job_title: 'Barista' });
+  type('');
+  fireEvent.click(await screen.findByText('Simpan'));
+  await waitFor(async () =>
+    expect(await fetchBudi()).toMatchObject({ nickname: null, job_title: 'Barista' }),
+  );
+});
