@@ -83,7 +83,9 @@ export function DashboardView() {
   const period = useRange(today);
   const forecastUntil = lastDayOf(period, today);
   const outletId = useReportOutlet();
-  const leadTo = useLeads();
+  // Beside figures of all outlets, what only one of them has says so.
+  const at = outletId ? undefined : outlet?.name;
+  const leadTo = useLeads(period);
   const leadToReport = useReportLead(period);
   const openPeople = leadToReport('petugas');
   const openMargins = leadToReport('itemMargin');
@@ -198,7 +200,7 @@ export function DashboardView() {
                 />
                 <View style={styles.beside}>
                   {outlet && moduleState(outlet, 'booking') === 'on' && (
-                    <TodaysBookings key={outlet.id} outlet={outlet} onOpen={leadTo('jadwal')} />
+                    <TodaysBookings key={outlet.id} outlet={outlet} at={at} onOpen={leadTo('jadwal')} />
                   )}
                   {data.top_items.length > 0 && (
                     <BestSellersCard items={data.top_items} onOpen={leadToReport('salesReport')} />
@@ -206,21 +208,13 @@ export function DashboardView() {
                   <StaffCard source={source} before={atStart(before)} />
                   <PromotionsCard source={source} onOpen={leadToReport('discounts')} />
                   {outlet && openPeople && servesByName(outlet) && (
-                    <ServicePeopleCard source={source} outletId={outlet.id} onOpen={openPeople} />
+                    <ServicePeopleCard source={source} outletId={outlet.id} at={at} onOpen={openPeople} />
                   )}
                   {seesCosts && outlet?.vertical === 'retail' && (
                     <>
                       {openMargins && <MarginCard source={source} onOpen={openMargins} />}
-                      <StockValueCard
-                        outletId={outlet.id}
-                        at={outletId ? undefined : outlet.name}
-                        follows={tick}
-                      />
-                      <DeadStockCard
-                        outletId={outlet.id}
-                        at={outletId ? undefined : outlet.name}
-                        follows={tick}
-                      />
+                      <StockValueCard outletId={outlet.id} at={at} follows={tick} />
+                      <DeadStockCard outletId={outlet.id} at={at} follows={tick} />
                     </>
                   )}
                 </View>

@@ -27,6 +27,7 @@ test('whoever earned most stands first, with what they did for it', async () => 
     <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
       <ServicePeopleCard
         source={{ params: { from: today, to: today }, follows: 0 }}
+        at={undefined}
         outletId={shop.outlet.id}
         onOpen={onOpen}
       />

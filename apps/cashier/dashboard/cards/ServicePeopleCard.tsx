@@ -14,12 +14,15 @@ interface ServicePeopleCardProps {
   source: CardSource;
   /** Whoever serves belongs to one outlet. */
   outletId: string;
+  /** Its name, beside figures of all the others. */
+  at: string | undefined;
   onOpen: () => void;
 }
 
 /** What everybody who serves has earned, or sold where nobody has a commission. */
-export function ServicePeopleCard({ source, outletId, onOpen }: ServicePeopleCardProps) {
+export function ServicePeopleCard({ source, outletId, at, onOpen }: ServicePeopleCardProps) {
   const t = useT();
+  const title = [t('reports.petugas.staff'), at].filter(Boolean).join(', ');
   const { from, to } = source.params;
   const load = useReport<StaffSummaryReport>({
     id: 'petugas',
@@ -38,7 +41,7 @@ export function ServicePeopleCard({ source, outletId, onOpen }: ServicePeopleCar
     follows: source.follows,
   });
   const { data } = load;
-  if (!data) return <MissedCard title={t('reports.petugas.staff')} load={load} />;
+  if (!data) return <MissedCard title={title} load={load} />;
   if (data.people.length === 0) return null;
   const hasCommission = data.commission.shown && data.commission.configured;
   const earned = ({ commission = 0, sales_minor }: (typeof data.people)[number]) =>
@@ -52,7 +55,7 @@ export function ServicePeopleCard({ source, outletId, onOpen }: ServicePeopleCar
   return (
     <RowsCard
       testID="dasbor-service-people"
-      title={t('reports.petugas.staff')}
+      title={title}
       unit={t(hasCommission ? 'reports.petugas.komisi' : 'reports.petugas.sales')}
       onOpen={onOpen}
     >

@@ -20,7 +20,13 @@ import { RowsCard } from './RowsCard';
 const SHOWN = 5;
 
 /** Who comes next, and how full everybody's day is. */
-export function TodaysBookings({ outlet, onOpen }: { outlet: Outlet; onOpen: (() => void) | undefined }) {
+export function TodaysBookings(props: {
+  outlet: Outlet;
+  /** Its name, beside figures of all the others. */
+  at: string | undefined;
+  onOpen: (() => void) | undefined;
+}) {
+  const { outlet, at, onOpen } = props;
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
@@ -35,7 +41,7 @@ export function TodaysBookings({ outlet, onOpen }: { outlet: Outlet; onOpen: (()
       {next.length > 0 && (
         <RowsCard
           testID="dasbor-bookings"
-          title={t('dasbor.bookings.next')}
+          title={[t('dasbor.bookings.next'), at].filter(Boolean).join(', ')}
           unit={t('dasbor.bookings.todayTpl', { n: next.length })}
           onOpen={onOpen}
         >
@@ -52,7 +58,7 @@ export function TodaysBookings({ outlet, onOpen }: { outlet: Outlet; onOpen: (()
       {people.length > 0 && (
         <RowsCard
           testID="dasbor-booked"
-          title={t('dasbor.bookings.booked')}
+          title={[t('dasbor.bookings.booked'), at].filter(Boolean).join(', ')}
           unit={t('dasbor.range.today')}
           onOpen={onOpen}
         >
