@@ -17,6 +17,8 @@ import { enqueuePrint } from '../../printer/queue';
 import { getStaffSession } from '../../session/staffSession';
 import { rowsBetween } from '../../titipan/board/sumsBetween';
 import { titipanSlip } from '../../titipan/papers/titipanSlip';
+import type { Preorder } from '../board/preorder';
+import { stayingText } from '../pickup/receiptOfPickup';
 import { type EndingPaper, renderEnding } from './renderEnding';
 
 type Said = (key: string, params?: TextParams) => string;
@@ -26,14 +28,14 @@ async function print(
   kind: Extract<PrintJobKind, 'preorder_cancel' | 'preorder_handover'>,
   rows: readonly TitipanRow[],
   outlet: Outlet,
-  paperOf: (t: Said) => Omit<EndingPaper, 'slips'>,
+  paperOf: (t: Said, locale: string) => Omit<EndingPaper, 'slips'>,
 ): Promise<void> {
   const lang = await loadPrintLang();
   const t: Said = (key, params) => translate(key, lang, params);
   const [at, offset] = [clockNow(), outletClock(outlet).utcOffsetMin];
   const locale = langToLocale(lang);
   const when = `${dayLabel(localDate(at, offset), locale)}, ${fmtWall(at, offset, locale)}`;
-  const paper = paperOf(t);
+  const paper = paperOf(t, locale);
   const slips = rows.map((row) => titipanSlip(row, { outlet, settings: null, lang }));
   const cashier = getStaffSession()?.staffName;
   const facts = [
@@ -96,13 +98,14 @@ export function handoverSums(rows: readonly TitipanRow[], t: Said): [label: stri
   ];
 }
 
-/** Goods that were paid ahead leave without a receipt: this says that they have left, and with whom. */
+/** Goods that were paid ahead leave without a receipt: this says that they have left, with whom, and what stays. */
 export const printHandoverSlip = (
   rows: readonly TitipanRow[],
   outlet: Outlet,
   leaving: { by: string; serials: Readonly<Record<string, string>> },
+  staying: readonly Preorder[],
 ): Promise<void> =>
-  print('preorder_handover', rows, outlet, (t) => ({
+  print('preorder_handover', rows, outlet, (t, locale) => ({
     title: t('preorderSlip.handedOver'),
     npwp: getCachedReceiptConfig().npwp,
     facts: [
@@ -113,4 +116,5 @@ export const printHandoverSlip = (
       }),
     ],
     sums: handoverSums(rows, t),
+    notes: staying.map((each) => stayingText(each, { t, locale })),
   }));

@@ -23,13 +23,21 @@ test('whoever gets money back reads how much, and signs for it', () => {
       ['Biaya batal', -25_000],
     ],
     main: ['KEMBALI', 42_500],
+    notes: ['Masih menunggu: C-0003 Power Bank'],
     signed: 'Sudah saya terima',
   });
   const lines = decodeEscpos(bytes).map(({ text }) => text.trim().replace(/ {2,}/g, ' | '));
   expect(lines.filter((line) => line && !/^-+$/.test(line))).toEqual([
     ...['Toko Serambi', 'DIBATALKAN', 'PRE-A-7', 'Budi | 0812', 'Alasan | Pelanggan batal'],
     ...['Payung Lipat | 135.000', '3 x 45.000', 'Sudah dibayar | 67.500', 'Biaya batal | -25.000'],
-    ...['KEMBALI | 42.500', 'Sudah saya terima', '_'.repeat(24), '[CUT]'],
+    ...[
+      'KEMBALI | 42.500',
+      'Masih menunggu: C-0003 Power',
+      'Bank',
+      'Sudah saya terima',
+      '_'.repeat(24),
+      '[CUT]',
+    ],
   ]);
 });
 

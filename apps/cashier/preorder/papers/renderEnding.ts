@@ -11,6 +11,7 @@ import {
   separatorLine,
   text,
 } from '../../printer/escpos';
+import { blockRows } from '../../printer/slips/blockRows';
 import { besideValue } from '../../printer/slips/lineRows';
 import { centred } from '../../printer/slips/slipHeading';
 import { goodsOf, large, number } from '../../titipan/papers/renderNota';
@@ -28,11 +29,22 @@ export interface EndingPaper {
   sums: readonly (readonly [label: string, amount: number])[];
   /** What the customer looks for. */
   main?: readonly [label: string, amount: number];
+  /** What the same customer still waits for. */
+  notes?: readonly string[];
   /** Stands above the line for the signature. */
   signed?: string;
 }
 
-export function renderEnding({ title, npwp, slips, facts, sums, main, signed }: EndingPaper): Uint8Array {
+export function renderEnding({
+  title,
+  npwp,
+  slips,
+  facts,
+  sums,
+  main,
+  notes = [],
+  signed,
+}: EndingPaper): Uint8Array {
   const [first] = slips;
   return concat(
     init(),
@@ -53,6 +65,7 @@ export function renderEnding({ title, npwp, slips, facts, sums, main, signed }: 
     text(slips.map(goodsOf).join('') + separatorLine()),
     text(sums.map(([label, amount]) => rowLine(label, fmtNum(amount))).join('')),
     main ? large(main[0], fmtNum(main[1])) : new Uint8Array(),
+    text(notes.length > 0 ? separatorLine() + notes.map((note) => blockRows('', note)).join('') : ''),
     signed
       ? concat(lineFeed(1), text(centred(signed)), lineFeed(2), text(`${SIGNATURE}\n`))
       : new Uint8Array(),

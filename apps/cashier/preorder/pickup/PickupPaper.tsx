@@ -72,6 +72,8 @@ export function PickupPaper(props: {
   const ticked = orders.filter((each) => canGo(each) && (picked[each.order_id] ?? goesByItself(each)));
   // Where nothing leaves yet, people ask what it will come to.
   const later = own.filter(({ unavailable_at }) => !unavailable_at);
+  const stayingWithout = (leave: readonly Preorder[]) =>
+    later.filter((each) => isOpenGoods(each) && !leave.some(({ order_id }) => order_id === each.order_id));
   const shown = !isOpen ? [chosen] : ticked.length > 0 ? ticked : later;
   const sums = sumsOf(chosen, shown);
   const { rest, awaited, kept, over } = sums;
@@ -90,7 +92,7 @@ export function PickupPaper(props: {
         return toast.show(t('titipanHandover.already', { nota }), { tone: 'warn', wrap: true });
       }
       const outlet = getTillOutlet();
-      if (outlet && printsByItself()) void printHandoverSlip(ticked, outlet, leaving);
+      if (outlet && printsByItself()) void printHandoverSlip(ticked, outlet, leaving, stayingWithout(ticked));
       const amount = fmtIDR(over);
       const key = outcome.kind !== 'queued' ? 'done' : over > 0 ? 'queuedKept' : 'queued';
       toast.show(t(`titipanHandover.${key}`, { nota, amount }), { tone: 'success', wrap: true });
@@ -179,9 +181,7 @@ export function PickupPaper(props: {
       {paying && (
         <PayPickup
           preorders={paying}
-          staying={later.filter(
-            (each) => isOpenGoods(each) && !paying.some(({ order_id }) => order_id === each.order_id),
-          )}
+          staying={stayingWithout(paying)}
           leaving={leaving}
           onClose={() => pay(null)}
           onDone={() => {

@@ -55,7 +55,8 @@ export function receiptOfPickup(
   };
 }
 
-function stayingText(each: Preorder, { t, locale }: { t: Translate; locale: string }): string {
+/** What somebody still waits for who has fetched another order. */
+export function stayingText(each: Preorder, { t, locale }: { t: Translate; locale: string }): string {
   const day = dayLabel(
     localDate(Date.parse(each.ready_at), outletClock(getTillOutlet()).utcOffsetMin),
     locale,
