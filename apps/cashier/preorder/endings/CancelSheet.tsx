@@ -42,7 +42,6 @@ export function CancelSheet(props: {
   const about = `${nota} ${preorder.customer_name}`;
   const isGone = preorder.unavailable_at !== null;
   const title = t(isGone && preorder.paid_minor > 0 ? 'preorderBoard.list.action' : 'preorderCancel.title');
-  const { run } = useGuarded('titipan.order.cancel', { title, subtitle: about, requireOnline: true });
   const [reason, setReason] = useState<(typeof REASONS)[number]>(isGone ? NOT_AVAILABLE : REASONS[0]);
   const [other, setOther] = useState('');
   const [typed, setFee] = useState<string | null>(null);
@@ -54,6 +53,9 @@ export function CancelSheet(props: {
   const offered = reason === 'entry_error' ? 0 : null;
   const { fee, refund } = ask(typed === null ? offered : Math.min(most, Number(typed)));
   const way = chosen ?? firstWay(cameAs(preorder, refund));
+  const subtitle =
+    refund > 0 ? t('titipanHandover.giveBackOf', { nota: about, amount: fmtIDR(refund) }) : about;
+  const { run } = useGuarded('titipan.order.cancel', { title, subtitle, requireOnline: true });
 
   const why = reason === 'other' ? other.trim() : '';
 

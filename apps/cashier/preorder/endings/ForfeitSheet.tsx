@@ -30,11 +30,15 @@ export function ForfeitSheet(props: {
   const nota = saidNumber(preorder);
   const title = t('preorderForfeit.title');
   const about = `${nota} ${preorder.customer_name}`;
-  const { run } = useGuarded('titipan.order.cancel', { title, subtitle: about, requireOnline: true });
   const { paid_minor: paid, dp_forfeit_cap_minor: cap, grand_total_minor: total } = preorder;
   const keeps = forfeitKeeps(paid, cap ?? 0, total);
   const back = paid - keeps;
   const [way, choose] = useState(() => firstWay(cameAs(preorder, back)));
+  const subtitle = [
+    `${t('preorderForfeit.keeps')} ${fmtIDR(keeps)}`,
+    back > 0 ? t('titipanHandover.giveBackOf', { nota: about, amount: fmtIDR(back) }) : about,
+  ].join(' · ');
+  const { run } = useGuarded('titipan.order.cancel', { title, subtitle, requireOnline: true });
 
   const forfeit = () =>
     run(async (approval) => {

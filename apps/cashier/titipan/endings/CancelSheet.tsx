@@ -33,7 +33,6 @@ export function CancelSheet(props: { goods: Goods; words: Words; onClose: () => 
   const { isBusy, send } = useOrderChange(goods);
   const nota = saidNumber(goods);
   const about = `${nota} ${goods.customer_name}`;
-  const { run } = useGuarded('titipan.order.cancel', { title: t('titipanCancel.title'), subtitle: about });
   const materials = useMaterials(goods);
   const [reason, setReason] = useState<Reason>('wish');
   const [typed, setFee] = useState<string | null>(null);
@@ -45,6 +44,10 @@ export function CancelSheet(props: { goods: Goods; words: Words; onClose: () => 
   const { paid, feeGross, feeTax, back, due } = cancelMoney(goods, fee);
   const [chosen, choose] = useState<ReturnType<typeof firstWay> | null>(null);
   const way = chosen ?? firstWay(cameAs(goods, back));
+  const { run } = useGuarded('titipan.order.cancel', {
+    title: t('titipanCancel.title'),
+    subtitle: back > 0 ? t('titipanHandover.giveBackOf', { nota: about, amount: fmtIDR(back) }) : about,
+  });
 
   const cancel = () =>
     run(async (approval) => {
