@@ -2,7 +2,7 @@ import { daysReady } from '@meradin/domain/titipan/waiting';
 import type { BoardRowView, BoardSection } from '../../titipan/board/boardViews';
 import { isOpenGoods, leftShort, owedBack } from '../../titipan/board/goods';
 import { lineSummary, saidNumber, shelfRow, type Words, wishesOf } from '../../titipan/board/goodsWords';
-import { dayText } from './dayText';
+import { dayText, dayWithin } from './dayText';
 import { byDay, owedDeposit, type Preorder } from './preorder';
 
 export interface PreorderActs {
@@ -91,11 +91,17 @@ export function readyRow(preorder: Preorder, words: Words): BoardRowView {
   const since = { ...preorder, status_changed_at: preorder.goods_ready_at ?? preorder.status_changed_at };
   const isLong = time.reminderDays > 0 && daysReady(since, time) >= time.reminderDays;
   const row = shelfRow(since, words);
-  const wishes = wishesOf(preorder, words.locale);
+  const { forfeit_due, forfeit_deadline: until } = preorder.place;
+  const detail = [
+    row.detail,
+    // Before the wishes: a phone cuts off what is long.
+    forfeit_due && until && words.t('preorderPickup.forfeit', { day: dayWithin(until, words) }),
+    // Whoever hands a cake over looks for the name on it.
+    wishesOf(preorder, words.locale),
+  ];
   return {
     ...row,
-    // Whoever hands a cake over looks for the name on it.
-    ...(wishes && { detail: `${row.detail} · ${wishes}` }),
+    detail: detail.filter(Boolean).join(' · '),
     whenTone: isLong ? 'rose' : undefined,
   };
 }
@@ -109,7 +115,7 @@ export function actionRow(preorder: Preorder, words: Words): BoardRowView {
     id: preorder.order_id,
     no: saidNumber(preorder),
     name: preorder.customer_name,
-    when: dayText(preorder.status_changed_at, words),
+    when: dayText(preorder.unavailable_at ?? preorder.status_changed_at, words),
     detail: isGone
       ? t('preorderBoard.goneTpl', { goods: lineSummary(preorder, words.locale) })
       : preorder.status === 'cancelled'
