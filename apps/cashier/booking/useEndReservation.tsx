@@ -101,7 +101,7 @@ export function useEndReservation(): {
         ? undefined
         : await askManager({
             title: t('reservasi.deposit.pin'),
-            subtitle: t('reservasi.deposit.titleTpl', { name: guest.name, amount: fmtIDR(guest.paid) }),
+            subtitle: `${t('reservasi.deposit.titleTpl', { name: guest.name, amount: fmtIDR(guest.paid) })} · ${saidOf(deposit)}`,
             capability: 'booking.dp.manage',
             requireOnline: true,
           });
@@ -158,6 +158,15 @@ export function useEndReservation(): {
       : way
         ? t('reservasi.deposit.aboutTpl', { way: labelOf(way) })
         : t('reservasi.deposit.aboutAny');
+  const saidOf = (deposit: Deposit): string => {
+    if (deposit === 'keep') return t(due ? 'reservasi.deposit.keepAll' : 'reservasi.deposit.keep');
+    if (deposit === 'terms')
+      return due && due.refund > 0
+        ? t('reservasi.deposit.refundTpl', { amount: fmtIDR(due.refund) })
+        : t('reservasi.deposit.forfeit');
+    if (isFromAyo) return t('reservasi.deposit.returnAyo');
+    return t(due ? 'reservasi.deposit.returnAll' : 'reservasi.deposit.return');
+  };
   const can = (deposit: Deposit) => !asked?.sent || asked.sent === deposit;
   const sheet = asked && (
     <ModalSheet
@@ -174,18 +183,12 @@ export function useEndReservation(): {
         <>
           {can('keep') && (
             <GhostButton testID="deposit-keep" style={{ flex: 1 }} onPress={() => void decide('keep')}>
-              {t(due ? 'reservasi.deposit.keepAll' : 'reservasi.deposit.keep')}
+              {saidOf('keep')}
             </GhostButton>
           )}
           {can('return') && (
             <GhostButton testID="deposit-return" style={{ flex: 1 }} onPress={() => void decide('return')}>
-              {t(
-                isFromAyo
-                  ? 'reservasi.deposit.returnAyo'
-                  : due
-                    ? 'reservasi.deposit.returnAll'
-                    : 'reservasi.deposit.return',
-              )}
+              {saidOf('return')}
             </GhostButton>
           )}
         </>
@@ -211,11 +214,7 @@ export function useEndReservation(): {
       {due && can('terms') && (
         <PrimaryCta
           testID="deposit-terms"
-          label={
-            due.refund > 0
-              ? t('reservasi.deposit.refundTpl', { amount: fmtIDR(due.refund) })
-              : t('reservasi.deposit.forfeit')
-          }
+          label={saidOf('terms')}
           sub={
             due.refund > 0 && due.forfeit > 0
               ? t('reservasi.deposit.restTpl', { amount: fmtIDR(due.forfeit) })

@@ -138,7 +138,8 @@ export function InsteadHint({ booking, day, now, chosen, onChoose }: ChoiceProps
       <Text style={[styles.text, { color: theme.tonesGold.fg }]}>
         {untilMs === null
           ? t('booking.datang.absent', { staff: staffName, service: serviceName })
-          : t('booking.datang.busyNow', {
+          : t(free.length > 0 ? 'booking.datang.busyNow' : 'booking.datang.early', {
+              name: booking.contact_name,
               staff: staffName,
               service: serviceName,
               time: fmtWall(untilMs, day.utc_offset_min, locale),

@@ -69,7 +69,7 @@ export function SettlePart(props: {
       choice?.result.needs_manage && !mayDecide
         ? await askManager({
             title: t('booking.cancel.pin'),
-            subtitle: t('booking.cancel.paidTpl', { name, amount: fmtIDR(paid) }),
+            subtitle: `${name}: ${t(`booking.cancel.c.${choice.result.outcome}`)}. ${bodyOf(choice)}`,
             capability: 'booking.dp.manage',
             requireOnline: true,
           })
