@@ -17,7 +17,6 @@ import { useCan } from '../../session/permissions/useCan';
 import { tileTone } from '../board/tileTone';
 import type { BoardTile } from '../board/useRentalTiles';
 import { OutOfOrder } from '../OutOfOrder';
-import { isOpenTable } from '../session/openTable';
 import { isLive } from '../session/reading';
 import { useRentalView } from '../session/useRentalBoard';
 import { DoubleStart } from './DoubleStart';
@@ -39,10 +38,11 @@ import { PausePage } from './pages/PausePage';
 import { TimePage } from './pages/TimePage';
 import type { UnitPageProps } from './pages/unitContext';
 import { VoidPage } from './pages/VoidPage';
+import { isSessionPage, isTooLate, paneOf, type SessionPage, type UnitPane } from './paneOf';
 import { StartPane } from './StartPane';
 import { useIsStarting } from './startDraft';
 import { Unbilled } from './Unbilled';
-import { closeUnitPage, openUnitPage, type UnitPage, useUnitPage } from './unitPage';
+import { closeUnitPage, openUnitPage, useUnitPage } from './unitPage';
 import type { UnitController } from './useUnitController';
 import { WaitingForOwner } from './WaitingForOwner';
 
@@ -59,8 +59,7 @@ export interface RentalUnitHostProps {
   onMoved: (tableId: string) => void;
 }
 
-type PaneOfItsOwn = 'missed' | 'next' | 'bill' | 'decide';
-const PAGES: Record<Exclude<UnitPage, PaneOfItsOwn>, ComponentType<UnitPageProps>> = {
+const PAGES: Record<SessionPage, ComponentType<UnitPageProps>> = {
   time: TimePage,
   pause: PausePage,
   more: MorePage,
@@ -74,15 +73,11 @@ const PAGES: Record<Exclude<UnitPage, PaneOfItsOwn>, ComponentType<UnitPageProps
   movePlayer: MovePlayerPage,
 };
 
-/** Nothing of it can happen to a game that has ended meanwhile, at closing time or at another till. */
-const WHILE_PLAYING = new Set<UnitPage | undefined>(['time', 'pause', 'move', 'guest', 'movePlayer']);
-
 /** One unit: who plays there, what it comes to, and what can be done now; or the start of the next guests. */
 export function RentalUnitHost(props: RentalUnitHostProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
-  const { tile, code, outletId, config, actions } = props;
+  const { tile, code, outletId, config } = props;
   const { session, state, tableId } = tile;
   const look = tileTone(state, theme);
   const isUncleaned = state === 'tersedia' && tile.uncleaned !== undefined;
@@ -93,42 +88,24 @@ export function RentalUnitHost(props: RentalUnitHostProps) {
   const playsAt = sessions.find(({ id }) => id === played.current)?.table_id ?? tableId;
   const follow = useEffectEvent((table: string) => table !== tableId && props.onMoved(table));
   useEffect(() => void follow(playsAt), [playsAt]);
-  const page = useUnitPage(tableId);
+  const opened = useUnitPage(tableId);
   const codeOf = useCallback(
     (id: string) => config.units.find(({ table_id }) => table_id === id)?.code ?? '',
     [config],
   );
-  const offset = outletUtcOffsetMin(outletId);
-  const clock = (second: number) => fmtWall(second * 1000, offset, locale);
-  const hasLeft = session !== null && !isLive(session);
-  // Others may play while the last guests are still on their way to pay.
-  const isNext = (hasLeft || tile.leftBill !== undefined) && page?.page === 'next';
-  const isUnpaid = state === 'belum_bayar' || state === 'belum_ditagih';
-  // A second tap on "start" must not stop and bill what the first one has begun.
   const isStarting = useIsStarting(tableId);
-  const isFree = !session || isStarting || isNext || (hasLeft && !isUnpaid);
-  /** Others play there already. */
-  const past = tile.alsoUnbilled?.find(({ session: { id } }) => id === sessionOfPage(page?.draft));
-  const unit = !isFree && {
-    outletId,
-    tableId,
-    code,
-    codeOf,
-    config,
-    actions,
-    session: past?.session ?? session,
-  };
   // Who decides between two starts, or about a bill, sees the request there.
   const questions = useWaitingForOwner().filter(
     ({ table_id, kind }) => table_id === tableId && kind !== 'resolve' && kind !== 'unbilled',
   );
   const mayOperate = useCan('rental.session.operate');
-  const isMissed = page?.page === 'missed';
-  const isTooLate = hasLeft && WHILE_PLAYING.has(page?.page);
+  const isOver = isTooLate(tile, opened);
   useEffect(() => {
-    if (isTooLate) closeUnitPage();
-  }, [isTooLate]);
-  const Page = page && !isTooLate && page.page in PAGES ? PAGES[page.page as keyof typeof PAGES] : null;
+    if (isOver) closeUnitPage();
+  }, [isOver]);
+  const page = isOver ? null : opened;
+  const pane = paneOf(tile, page, { isStarting, lastPlayed });
+  const hasPage = page !== null && (page.page === 'missed' || isSessionPage(page.page));
   return (
     <View style={styles.pane} testID={`unit-pane-${code}`}>
       <View style={styles.head}>
@@ -148,7 +125,7 @@ export function RentalUnitHost(props: RentalUnitHostProps) {
           dot={isUncleaned ? theme.tonesGold.fg : look.dot}
           color={isUncleaned ? theme.tonesGold.fg : look.word}
         />
-        {unit && !Page && !past && state !== 'dobel_mulai' && (
+        {pane.hasMore && (
           <Press
             testID="unit-more"
             label={t('rental.do.more')}
@@ -160,91 +137,105 @@ export function RentalUnitHost(props: RentalUnitHostProps) {
         )}
       </View>
       {!mayOperate && <Note>{t('rental.unit.mayNot')}</Note>}
-      {!Page &&
-        !isMissed &&
-        questions.map((question) => <WaitingForOwner key={question.id} question={question} />)}
-      {state === 'rusak' ? (
+      {!hasPage && questions.map((question) => <WaitingForOwner key={question.id} question={question} />)}
+      <Pane {...props} pane={pane} codeOf={codeOf} />
+    </View>
+  );
+}
+
+function Pane(props: RentalUnitHostProps & { pane: UnitPane; codeOf: UnitPageProps['codeOf'] }) {
+  const t = useT();
+  const { pane, tile, code, codeOf, outletId, config, actions } = props;
+  const { tableId } = tile;
+  const unit = { outletId, tableId, code, codeOf, config, actions };
+  switch (pane.kind) {
+    case 'broken':
+      return <BrokenPane {...props} />;
+    case 'missed':
+      return <MissedPage {...unit} />;
+    case 'lateFine':
+      return <LateFinePage {...unit} sessionId={pane.sessionId} />;
+    case 'leftBill':
+      return <LeftBillPane {...unit} orderId={pane.bill.orderId} right={tile.right} />;
+    case 'start':
+      return (
         <>
-          <OutOfOrder
-            outletId={outletId}
-            tableId={tableId}
-            isBroken
-            reason={tile.line3.kind === 'note' ? tile.line3.text : ''}
-          />
-          {tile.booking && (
-            <>
-              <Note tone="gold">
-                {t('rental.perlu.rusakTpl', { name: tile.booking.name, time: clock(tile.booking.at) })}
-              </Note>
-              <GhostButton
-                testID="broken-booking"
-                icon={I.Calendar}
-                onPress={() => {
-                  props.onClose();
-                  changeDesk({ isOpen: true, tab: 'reservation' });
-                }}
-              >
-                {t('reservasi.pickTable')}
-              </GhostButton>
-            </>
-          )}
-        </>
-      ) : isMissed ? (
-        <MissedPage outletId={outletId} tableId={tableId} code={code} config={config} />
-      ) : !unit && page?.page === 'fine' && lastPlayed ? (
-        <LateFinePage outletId={outletId} tableId={tableId} code={code} sessionId={lastPlayed} />
-      ) : tile.leftBill && !isNext ? (
-        <LeftBillPane
-          outletId={outletId}
-          tableId={tableId}
-          orderId={tile.leftBill.orderId}
-          right={tile.right}
-          actions={actions}
-        />
-      ) : !unit ? (
-        <>
-          {isNext && (
+          {pane.isNext && (
             <PageHead
               code={code}
               tableId={tableId}
-              from={session ? 'more' : undefined}
+              from={tile.session ? 'more' : undefined}
               title={t('rental.do.next')}
             />
           )}
           <StartPane
-            outletId={outletId}
-            tableId={tableId}
-            code={code}
-            config={config}
+            {...unit}
             uncleaned={tile.uncleaned}
-            actions={props.actions}
             onStarted={() => {
               closeUnitPage();
               props.onClose();
             }}
           />
         </>
-      ) : Page ? (
-        <Page {...unit} />
-      ) : past ? (
+      );
+    case 'page': {
+      const Page = PAGES[pane.page];
+      return <Page {...unit} session={pane.session} />;
+    }
+    case 'unbilledBefore':
+      return (
         <>
           <PageHead code={code} tableId={tableId} title={t('rental.state.belum_ditagih')} />
-          <Unbilled {...unit} amount={past.minor ?? undefined} />
+          <Unbilled {...unit} session={pane.session} amount={pane.minor ?? undefined} />
         </>
-      ) : state === 'dobel_mulai' ? (
-        <DoubleStart {...unit} />
-      ) : state === 'belum_ditagih' ? (
-        <Unbilled {...unit} amount={tile.right.kind === 'money' ? tile.right.minor : undefined} />
-      ) : isOpenTable(unit.session) ? (
-        <PlayersPane {...unit} />
-      ) : (
-        <PlayingPane {...unit} tile={tile} />
-      )}
-    </View>
-  );
+      );
+    case 'double':
+      return <DoubleStart {...unit} session={pane.session} />;
+    case 'unbilled': {
+      const amount = tile.right.kind === 'money' ? tile.right.minor : undefined;
+      return <Unbilled {...unit} session={pane.session} amount={amount} />;
+    }
+    case 'players':
+      return <PlayersPane {...unit} session={pane.session} />;
+    case 'playing':
+      return <PlayingPane {...unit} session={pane.session} tile={tile} />;
+  }
 }
 
-const sessionOfPage = (draft: { sessionId?: string } | undefined) => draft?.sessionId;
+/** Whoever has booked it has to be told, and wants another one. */
+function BrokenPane({ outletId, tile, onClose }: RentalUnitHostProps) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const { booking, line3, tableId } = tile;
+  const clock = (second: number) => fmtWall(second * 1000, outletUtcOffsetMin(outletId), locale);
+  return (
+    <>
+      <OutOfOrder
+        outletId={outletId}
+        tableId={tableId}
+        isBroken
+        reason={line3.kind === 'note' ? line3.text : ''}
+      />
+      {booking && (
+        <>
+          <Note tone="gold">
+            {t('rental.perlu.rusakTpl', { name: booking.name, time: clock(booking.at) })}
+          </Note>
+          <GhostButton
+            testID="broken-booking"
+            icon={I.Calendar}
+            onPress={() => {
+              onClose();
+              changeDesk({ isOpen: true, tab: 'reservation' });
+            }}
+          >
+            {t('reservasi.pickTable')}
+          </GhostButton>
+        </>
+      )}
+    </>
+  );
+}
 
 const styles = StyleSheet.create({
   pane: { flex: 1, minHeight: 0, gap: 12 },
