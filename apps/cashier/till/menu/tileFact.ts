@@ -7,13 +7,15 @@ import { fmtNum } from '../../kit/format/money';
 import { channelForOrderType } from '../../order/itemPrice';
 import { pricingOrderType } from '../../order/orderType';
 import { getTillKind } from '../../order/tillKind';
+import { isPerKg } from '../../order/weighedWork';
 
 /** From how many on an item costs less, where that isn't the price list for all who buy much. */
 export function tileTierHint(
-  item: Pick<CatalogItem, 'qty_price_tiers'>,
+  item: Pick<CatalogItem, 'qty_price_tiers' | 'price_basis'>,
   { orderType, platform }: Priced,
 ): { min: number; price: number } | null {
-  if (orderType === 'wholesale') return null;
+  // A kilogram costs the same however many there are.
+  if (orderType === 'wholesale' || isPerKg(item)) return null;
   const channel = channelForOrderType(pricingOrderType(orderType, platform));
   const [first] = (tiersForVariant(item.qty_price_tiers) ?? [])
     .filter((tier) => tier.minQty > 1 && (tier.channel === null || tier.channel === channel))

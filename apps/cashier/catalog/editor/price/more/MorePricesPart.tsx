@@ -6,6 +6,7 @@ import { I } from '../../../../kit/icons/I';
 import { Press } from '../../../../kit/Press';
 import { Text } from '../../../../kit/text/Text';
 import { useThemeOnly } from '../../../../kit/theme/useTheme';
+import { isPerKg } from '../../../../order/weighedWork';
 import { useCan } from '../../../../session/permissions/useCan';
 import { selectableVariants } from '../../../variantLabel';
 import { useOpenItem } from '../../useDraft';
@@ -58,6 +59,7 @@ function PriceRows({ item }: { item: CatalogItem }) {
           gap.length > 0,
         )}
         {item.kind !== 'weight' &&
+          !isPerKg(item) &&
           row(
             { sheet: 'several', form: newTier(size.id) },
             tiers ? t('morePrices.countTpl', { n: tiers }) : '',
