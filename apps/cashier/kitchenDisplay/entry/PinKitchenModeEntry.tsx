@@ -1,6 +1,7 @@
 import { roleFromServer } from '@meradin/domain/access/roles';
 import { useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { DisplayError } from '../../api/http/apiError';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { getCachedStaff } from '../../api/team/staff';
 import { useT } from '../../i18n/I18nProvider';
@@ -59,7 +60,7 @@ export function PinKitchenModeEntry() {
         onCancel={() => setAsks(false)}
         onAccepted={async () => {
           const refusal = await enterKitchen(outlet, leaveForKitchen);
-          if (refusal) throw new Error(t(refusalKey(refusal)));
+          if (refusal) throw new DisplayError(t(refusalKey(refusal)));
         }}
       >
         <View style={styles.facts}>
