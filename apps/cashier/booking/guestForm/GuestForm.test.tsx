@@ -14,6 +14,7 @@ import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { getStaffSession } from '../../session/staffSession';
+import { restVetoed } from '../../shell/update/restPoints';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { desk, editReservation, newGuest, useDesk } from '../desk';
@@ -212,3 +213,15 @@ test.each([
     await vi.waitFor(() => expect(db.get(reservations, row.id)).toMatchObject({ ...moved, party_size: 4 }));
   },
 );
+
+test('a new version of the program waits while a booking is typed, not while its form is empty', async () => {
+  const { draw } = await openHall([]);
+  newGuest('reservation');
+  draw();
+  const phone = await screen.findByLabelText('Nomor HP (boleh kosong)');
+  expect(restVetoed()).toBe(false);
+  fireEvent.change(phone, { target: { value: '0812' } });
+  expect(restVetoed()).toBe(true);
+  cleanup();
+  expect(restVetoed()).toBe(false);
+});

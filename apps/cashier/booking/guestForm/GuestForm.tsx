@@ -16,6 +16,7 @@ import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
+import { useHoldUpdate } from '../../shell/update/restPoints';
 import { cancelTermsOf } from '../cancelTerms';
 import { DepositPart } from '../DepositPart';
 import { changeDesk, type GuestDraft } from '../desk';
@@ -27,6 +28,7 @@ import { useSaveGuests } from './useSaveGuests';
 import { WhenPart } from './WhenPart';
 import { WherePart } from './WherePart';
 
+const TYPED = ['name', 'phone', 'note'] as const;
 const SIZES = [1, 2, 3, 4, 5, 6, 7, 8];
 
 export interface GuestFormProps {
@@ -50,6 +52,7 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
   const { tonesRose } = useThemeOnly();
   const [outletId] = tables.map(({ outlet_id }) => outlet_id);
   useFollowOthers(draft.id, outletId ?? '');
+  useHoldUpdate(TYPED.some((field) => draft[field] !== (draft.opened?.[field] ?? '')));
   const mayKeepUnits = useMayKeepUnits();
   const mayTakeMoney = useCan('sales.payment.take');
   const offered = tables.filter(({ id }) => mayKeepUnits || kindOf(id) === '' || id === draft.tableId);

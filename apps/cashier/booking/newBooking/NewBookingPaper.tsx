@@ -24,6 +24,7 @@ import { Text } from '../../kit/text/Text';
 import type { TextInputHandle } from '../../kit/text/TextInput';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
+import { useHoldUpdate } from '../../shell/update/restPoints';
 import { FirstStaff } from '../schedule/FirstStaff';
 import { longDay } from '../schedule/outletDay';
 import { PaperFrame } from '../schedule/PaperFrame';
@@ -31,6 +32,7 @@ import {
   type BookingDraft,
   changeBooking,
   dropBooking,
+  isTyped,
   linesOf,
   takeUpLeft,
   totalOf,
@@ -66,6 +68,7 @@ export function NewBookingPaper(props: PaperProps) {
   const isOnline = useOnlineStatus() === 'online';
   const { outletId, day, draft, plan } = props;
   const { chosen, lost } = plan;
+  useHoldUpdate(isTyped(draft));
   const nameInput = useRef<TextInputHandle | null>(null);
   const [adding, setAdding] = useState<number | null>(null);
   const { asked: ahead, save, isSaving, problem, clearProblem } = useSaveBooking(draft, { outletId, day });

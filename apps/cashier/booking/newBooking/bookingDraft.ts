@@ -146,7 +146,7 @@ const isFor = (of: BookingDraft, { siteRequestId, credit }: Partial<BookingDraft
     ? of.siteRequestId === siteRequestId
     : credit !== undefined && of.credit?.bookingId === credit.bookingId;
 
-const isTyped = (of: BookingDraft): boolean =>
+export const isTyped = (of: BookingDraft): boolean =>
   Boolean(
     of.name.trim() || of.phone.trim() || of.note.trim() || of.deposit || of.siteRequestId || of.credit,
   ) || linesOf(of).length > 0;
