@@ -32,10 +32,15 @@ export function LineDiscountField(props: {
   const limit = useDiscountLimit();
   const { of, discount, onChange } = props;
   const { lineDiscount: before = 0, lineDiscountPresetId: presetId, lineDiscountReason: why } = discount;
-  const save = async (next: LineDiscount) => {
-    if (next.lineDiscount && !(await limit.allow(props.orderWith(next)))) return;
-    onChange(next);
-    setOpen(false);
+  const save = (next: LineDiscount) => {
+    const order = next.lineDiscount ? props.orderWith(next) : null;
+    const give = async () => {
+      if (order && !(await limit.allow(order))) return;
+      onChange(next);
+      setOpen(false);
+    };
+    // Whoever agrees to one beyond the limit has agreed to it.
+    return order && limit.asks(order) ? give() : guard.run(give);
   };
   const saveTyped = ({ amount, why: typed, percent }: TypedDiscount) =>
     save(
@@ -52,7 +57,7 @@ export function LineDiscountField(props: {
     <>
       <Press
         disabled={of <= 0}
-        onPress={() => void guard.run(() => setOpen(true))}
+        onPress={() => setOpen(true)}
         style={[styles.field, { borderColor: theme.chipBorder }]}
       >
         <I.Tag size={18} color={theme.textSub} />

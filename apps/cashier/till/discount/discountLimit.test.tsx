@@ -128,6 +128,30 @@ test.each([true, false])(
   },
 );
 
+test('where each discount needs a PIN, one of a single item asks for one, within the limit and beyond it', async () => {
+  const shop = await openDiscount();
+  const change = { role: 'cashier', capability: 'sales.discount.manual', mode: 'approval' };
+  await shop.owner.patch('/v1/role-permissions', { changes: [change] });
+  await act(hydrateRolePermissions);
+  for (const [digits, about, left] of [
+    ['10000', 'Diskon item ini', '90.000'],
+    ['50000', 'Diskon 50%', '50.000'],
+  ] as const) {
+    act(() => openSheet({ kind: 'line', lineId: 'soup' }));
+    await tap(/^Diskon item ini/);
+    await type(digits);
+    await tap(/^Pakai diskon/);
+    await screen.findByRole('button', { name: 'Setujui' });
+    expect(screen.getAllByText(about).length).toBeGreaterThan(0);
+    fireEvent.click(await screen.findByText('Maya'));
+    await type('1234');
+    await tap('Setujui');
+    await tap(`Simpan Rp ${left}`);
+    await waitFor(() => expect(getCart().order[0]).toMatchObject({ lineDiscount: Number(digits) }));
+    swapCart({ order: [soup] });
+  }
+});
+
 test('something left at the shop asks, too, and is taken in with what a manager agreed to', async () => {
   const { shop, person } = await openShop(server, { vertical: 'service', modules: ['titipan'] });
   await saveCachedOutlets([shop.outlet]);
