@@ -41,7 +41,7 @@ test('sizes that sold out together are one notice', () => {
 });
 
 test('the till tells only what runs out while it is open, and is sold there', () => {
-  const stock = (quantity: number, toastAll = true) => ({
+  const stock = (quantity: number, isHeard = true) => ({
     inputs: ['susu', 'gula', 'kaos'].map((itemId) => ({
       itemId,
       quantity: itemId === 'gula' ? 0 : quantity,
@@ -49,9 +49,13 @@ test('the till tells only what runs out while it is open, and is sold there', ()
     })),
     lookUp: (itemId: string) => ({ name: 'Susu Oat', quantity, notSoldHere: itemId === 'kaos' }),
     nameOfItem: () => 'Susu Oat',
-    toastAll,
+    isHeard,
+    toastAll: true,
   });
-  const { rerender } = renderHook(useStockNotices, { wrapper: TillRoot, initialProps: stock(9) });
+  // The device remembers yesterday; since then others have sold.
+  const { rerender } = renderHook(useStockNotices, { wrapper: TillRoot, initialProps: stock(2, false) });
+  rerender(stock(0));
+  rerender(stock(9));
   expect(getNotifications()).toEqual([]);
   rerender(stock(2));
   expect(getNotifications().map(({ id, body }) => [id, body])).toEqual([['low:susu', 'Susu Oat tinggal 2']]);

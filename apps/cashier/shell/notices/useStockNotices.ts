@@ -21,6 +21,8 @@ interface Stock {
   inputs: readonly LowStockAlertInput[];
   lookUp: (alertId: string) => StockAlertFacts | undefined;
   nameOfItem: (itemId: string) => string | undefined;
+  /** The server has said what there is. Until then it is what the device remembers, perhaps of yesterday. */
+  isHeard: boolean;
   /** Tablets show a toast, too. */
   toastAll?: boolean;
 }
@@ -30,8 +32,11 @@ export function useStockNotices(stock: Stock): void {
   const t = useT();
   const toast = useToast();
   const notified = useRef<NotifiedLevels | null>(null);
+  const wasHeard = useRef(stock.isHeard);
 
-  const look = useEffectEvent((inputs: readonly LowStockAlertInput[]) => {
+  const look = useEffectEvent((inputs: readonly LowStockAlertInput[], isHeard: boolean) => {
+    if (wasHeard.current !== isHeard) notified.current = null;
+    wasHeard.current = isHeard;
     const seedOnly = notified.current === null || !peekBoolPref('notif.lowStock', true);
     const { alerts, notified: next } = reduceLowStock(inputs, notified.current ?? new Map(), { seedOnly });
     notified.current = next;
@@ -59,8 +64,8 @@ export function useStockNotices(stock: Stock): void {
   });
 
   useEffect(() => {
-    if (stock.inputs.length > 0) look(stock.inputs);
-  }, [stock.inputs]);
+    if (stock.inputs.length > 0) look(stock.inputs, stock.isHeard);
+  }, [stock.inputs, stock.isHeard]);
 }
 
 const soldOutText = (t: Translate, { name, sizes }: StockNotice) =>

@@ -3,8 +3,9 @@ import { isSoldAtOutlet } from '@meradin/domain/catalog/offered';
 import { piecesLeft } from '@meradin/domain/stock/dualUnit';
 import { stockMapAlertInputs } from '@meradin/domain/stock/lowStockInputs';
 import { afterOpenBills } from '@meradin/domain/stock/openBills';
-import { useMemo } from 'react';
+import { useMemo, useSyncExternalStore } from 'react';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import { lastLevelsRead, subscribeLevelsRead } from '../../api/stock/inventoryLevels';
 import { useCatalog } from '../../catalog/useCatalog';
 import { variantLabel } from '../../catalog/variantLabel';
 import { useCurrentLang } from '../../i18n/I18nProvider';
@@ -42,5 +43,7 @@ export function useLowStock(toastAll: boolean): void {
       : fmtStock(quantity, weighedUnitOf(item) ?? item?.base_unit_label);
     return { name, quantity, left, notSoldHere: item && !isSoldAtOutlet(item, getTillOutlet()) };
   };
-  useStockNotices({ inputs, lookUp, nameOfItem, toastAll });
+  const hasHeard = () => lastLevelsRead(getTillOutlet()?.id ?? '').began > 0;
+  const isHeard = useSyncExternalStore(subscribeLevelsRead, hasHeard);
+  useStockNotices({ inputs, lookUp, nameOfItem, isHeard, toastAll });
 }
