@@ -1,6 +1,7 @@
 import { lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
 import { cutParts } from '@meradin/domain/money/cutParts';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { usePartNames } from '../../cart/partsOf';
 import { useT } from '../../i18n/I18nProvider';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { fmtNum } from '../../kit/format/money';
@@ -40,6 +41,7 @@ export function SplitRow(props: {
     return line.qty > 1 ? `${fmtQty(line.qty)} × ${fmtNum(line.price)}` : (line.modifiers ?? []).join(', ');
   };
   const about = detail();
+  const parts = usePartNames(line);
   const isNarrow = useWindowDimensions().width < ONE_ROW_FROM;
   const pieces = (
     <>
@@ -90,6 +92,7 @@ export function SplitRow(props: {
                 {about}
               </Text>
             )}
+            {parts !== '' && <Text style={[styles.detail, { color: theme.textMuted }]}>{parts}</Text>}
           </View>
         </Press>
         {!isBelow && pieces}

@@ -1,5 +1,6 @@
 import { screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { swapCart } from '../../cart/cartStore';
 import { aCartLine } from '../../order/cartLine.fixture';
 import { renderInTill } from '../../testing/renderInTill';
 import { SplitRow } from './SplitRow';
@@ -10,4 +11,13 @@ test('a line costs what is left of it after its own discount, as it does on the 
   const source = { orderItemId: 'cake', line, mode: 'units' } as const;
   renderInTill(<SplitRow source={source} first pick={EMPTY_PICK} onPick={() => {}} onCut={() => {}} />);
   expect(screen.getByText('10.000')).toBeTruthy();
+});
+
+test('two packages of one kind are told apart by what is in them', () => {
+  const line = aCartLine({ id: 'pair', localId: 'pair', name: 'Paket Berdua', price: 40_000 });
+  const drink = aCartLine({ id: 'tea', name: 'Es Teh', price: 0, parentLocalId: 'pair' });
+  swapCart({ order: [line, drink] });
+  const source = { orderItemId: 'pair', line, mode: 'units' } as const;
+  renderInTill(<SplitRow source={source} first pick={EMPTY_PICK} onPick={() => {}} onCut={() => {}} />);
+  expect(screen.getByText('Es Teh')).toBeTruthy();
 });
