@@ -59,8 +59,10 @@ export function useSignOut(from: 'gate' | 'till'): { signOut: () => void; sheets
     setStatusText(null);
     const result = await work().catch((): SignOutStep => ({ kind: 'failed' }));
     setBusy(false);
-    if (result?.kind === 'blocked') showBlocked(result.plan);
-    else if (result?.kind === 'failed') setStatusText(t('signOutBlocked.failed'));
+    if (result?.kind === 'blocked') {
+      showBlocked(result.plan);
+      if (result.plan.unsent > 0) setStatusText(t('signOutBlocked.failed'));
+    } else if (result?.kind === 'failed') setStatusText(t('signOutBlocked.failed'));
     else setBlocked(null);
   }
   const again = { plan: () => plan(from), signOut: leaveAccount };
