@@ -6,8 +6,11 @@ export const STUCK_AFTER_MS = STUCK_HOURS * 3_600_000;
 /** A till that has just come back gets this long to send by itself. */
 export const ONLINE_SETTLE_MS = 600_000;
 
-export const isStuckEntry = ({ enqueuedAt }: Pick<OutboxEntry, 'enqueuedAt'>, nowMs: number): boolean =>
-  nowMs - Date.parse(enqueuedAt) > STUCK_AFTER_MS;
+/** By the time of the write itself: the device's own clock may be hours off. */
+export const isStuckEntry = (
+  { clientCreatedAt, enqueuedAt }: Pick<OutboxEntry, 'clientCreatedAt' | 'enqueuedAt'>,
+  nowMs: number,
+): boolean => nowMs - Date.parse(clientCreatedAt ?? enqueuedAt) > STUCK_AFTER_MS;
 
 export const stuckEntryCount = (entries: readonly OutboxEntry[], nowMs: number): number =>
   entries.filter((entry) => movesMoney(entry) && isStuckEntry(entry, nowMs)).length;

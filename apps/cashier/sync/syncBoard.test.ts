@@ -37,6 +37,11 @@ test('leaves out what goes along with a sale, until it is stuck', () => {
   expect(sorted({ queued: [link(3)] })).toEqual(['entries', 'stale 1']);
 });
 
+test('a sale of this minute isn’t stuck because the tablet’s clock is slow', () => {
+  const slow = { ...queued('a', 3), clientCreatedAt: hoursAgo(0) };
+  expect(sorted({ queued: [slow] })).toEqual(['entries', 'sending 1']);
+});
+
 test('knows whether anything here can be sent at all', () => {
   const held = [{ tenantId: 'shop', count: 2 }];
   expect(sorted({})).toEqual(['empty']);

@@ -4,6 +4,7 @@ import { apiUrl } from '../http/serverAddress';
 import { drain } from '../outbox/drain';
 import { enqueue } from '../outbox/queue/queue';
 import { newClientEventId } from '../write/clientEventId';
+import { writtenAt } from '../write/newWrite';
 
 /** The key of a receipt's page. The till makes it, so that a guest can have the code before the server has the sale. */
 export const newReceiptToken = (): string => secureRandomString(22, RECEIPT_TOKEN_LETTERS);
@@ -31,7 +32,14 @@ export async function queueReceiptLink(token: string, orderId: string): Promise<
   queued.add(token);
   try {
     const [clientEventId, enqueuedAt] = [newClientEventId(), new Date().toISOString()];
-    await enqueue({ kind: 'receiptLink', clientEventId, enqueuedAt, token, orderId });
+    await enqueue({
+      kind: 'receiptLink',
+      clientEventId,
+      enqueuedAt,
+      clientCreatedAt: writtenAt(),
+      token,
+      orderId,
+    });
     drain().catch(() => undefined);
   } catch (error) {
     queued.delete(token);
