@@ -31,8 +31,9 @@ export const ownQuarantineCount = async () => loadLists().quarantine.filter(isOw
 /** All that may never have reached the server: what waits, what was refused, and money of which nobody knows. */
 export const unsentCount = async () =>
   (await pendingCount()) + (await quarantineCount()) + openPaymentCount();
-/** Of the active business, without what was refused. */
-export const ownUnsentCount = async () => (await ownPendingCount()) + ownOpenPaymentCount();
+/** Of the active business, without what was refused. What goes along with others counts where it waits alone. */
+export const ownUnsentCount = async () =>
+  ((await ownNotableCount()) || (await ownPendingCount())) + ownOpenPaymentCount();
 
 const isOwnAttendance = (entry: OutboxEntry) => entry.kind === 'attendancePunch' && isOwn(entry);
 export const attendancePendingCount = async () => loadLists().queue.filter(isOwnAttendance).length;
