@@ -17,13 +17,14 @@ export function ScanMissBand({ narrow }: { narrow: boolean }) {
   const mayCreate = useCan('menu.item.create');
   if (!miss) return null;
   const code = miss.unknownCode;
+  const hasTwoRows = narrow && mayCreate && code !== undefined;
   return (
-    <View role="alert" style={[styles.band, { backgroundColor: tonesRose.bg }]}>
+    <View role="alert" style={[styles.band, hasTwoRows && styles.twoRows, { backgroundColor: tonesRose.bg }]}>
       <I.AlertTri size={18} color={tonesRose.fg} />
-      <Text numberOfLines={2} style={[styles.text, { color: tonesRose.fg }]}>
+      <Text numberOfLines={2} style={[styles.text, hasTwoRows && styles.ownRow, { color: tonesRose.fg }]}>
         {miss.text}
       </Text>
-      {code && (!narrow || !mayCreate) && (
+      {code && (
         <Action
           label={t('shop.sellOnce')}
           onPress={() => sellOpenItem({ note: code })}
@@ -59,6 +60,8 @@ const styles = StyleSheet.create({
     paddingLeft: 14,
     borderRadius: 14,
   },
+  twoRows: { flexWrap: 'wrap', justifyContent: 'flex-end', paddingTop: 10, rowGap: 0 },
+  ownRow: { minWidth: '80%' },
   text: { flex: 1, fontSize: 14, lineHeight: 18, fontWeight: '600' },
   action: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 10 },
   actionText: { fontSize: 14, lineHeight: 18, fontWeight: '700' },
