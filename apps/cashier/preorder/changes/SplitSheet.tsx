@@ -11,6 +11,7 @@ import { isRefusal } from '../../api/write/refusal';
 import { useCatalog } from '../../catalog/useCatalog';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { fmtQty } from '../../kit/format/quantity';
 import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
@@ -93,7 +94,7 @@ export function SplitSheet(props: {
 
   const moved = addAmounts((quote?.moves ?? []).map(({ amount_minor }) => amount_minor));
   const rows = quote && [
-    { label: t('preorderSplit.bill', { n: arrived }), amount: quote.bills.arrived },
+    { label: t('preorderSplit.bill', { n: fmtQty(arrived) }), amount: quote.bills.arrived },
     { label: t('preorderSplit.paid'), amount: moved },
     { label: t('preorderSplit.due'), amount: quote.bills.arrived - moved, isMain: true },
     { label: t('preorderSplit.stays'), amount: quote.held_minor - moved },
@@ -109,7 +110,7 @@ export function SplitSheet(props: {
       footer={
         <PrimaryCta
           testID="preorder-split"
-          label={t('preorderSplit.go', { n: arrived })}
+          label={t('preorderSplit.go', { n: fmtQty(arrived) })}
           disabled={!quote}
           onPress={split}
           style={styles.go}
@@ -117,7 +118,7 @@ export function SplitSheet(props: {
       }
     >
       <View style={styles.row}>
-        <Text style={styles.ask}>{t('preorderSplit.howMany', { all })}</Text>
+        <Text style={styles.ask}>{t('preorderSplit.howMany', { all: fmtQty(all) })}</Text>
         <CountStepper
           count={arrived}
           min={isWeighed ? 0.1 : 1}

@@ -14,3 +14,9 @@ test.each([
   swapCart({ order: [line], ahead: { name: 'Ani', phone: '', deposit: 32_500, proposedFor } });
   expect(visitOf(getCart(), null)!.figures.deposit).toBe(deposit);
 });
+
+test('beef that is ordered by weight has a comma, not a thousand pieces', () => {
+  const preorderMark = { readyDate: '2027-01-08', payTiming: 'pickup' } as const;
+  swapCart({ order: [aCartLine({ name: 'Daging Sapi', qty: 12.345, preorderMark })] });
+  expect(visitOf(getCart(), null)!.ahead[0]!.title).toBe('Daging Sapi ×12,345');
+});

@@ -8,6 +8,7 @@ import type { Cart } from '../../cart/cart';
 import { useCart } from '../../cart/cartStore';
 import { type BillTotals, totalsOfPart } from '../../cart/useTotals';
 import { hasAhead, visitParts } from '../../cart/visitParts';
+import { fmtQty } from '../../kit/format/quantity';
 import type { PreorderMark } from '../../order/cartLine';
 
 /** A part of the order that is a bill of its own. */
@@ -60,7 +61,7 @@ function partsOf(cart: Cart, settings: TitipanSettings | null): Visit | null {
   };
   const ahead = parts.ahead.map(({ cart: part, mark }): OrderedPart => {
     const { id: lineId, name, qty } = part.order[0]!;
-    return { ...billOf(part), lineId, mark, title: qty > 1 ? `${name} ×${qty}` : name };
+    return { ...billOf(part), lineId, mark, title: qty > 1 ? `${name} ×${fmtQty(qty)}` : name };
   });
   const sale = parts.sale && billOf(parts.sale);
   const figuresWith = (deposit: number | null) =>
