@@ -4,7 +4,7 @@ import { piecesLeft } from '@meradin/domain/stock/dualUnit';
 import { stockMapAlertInputs } from '@meradin/domain/stock/lowStockInputs';
 import { afterOpenBills } from '@meradin/domain/stock/openBills';
 import { useMemo, useSyncExternalStore } from 'react';
-import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import { getTillOutlet, useTillPairing } from '../../api/outlet/useTillOutlet';
 import { lastLevelsRead, subscribeLevelsRead } from '../../api/stock/inventoryLevels';
 import { useCatalog } from '../../catalog/useCatalog';
 import { variantLabel } from '../../catalog/variantLabel';
@@ -43,7 +43,8 @@ export function useLowStock(toastAll: boolean): void {
       : fmtStock(quantity, weighedUnitOf(item) ?? item?.base_unit_label);
     return { name, quantity, left, notSoldHere: item && !isSoldAtOutlet(item, getTillOutlet()) };
   };
-  const hasHeard = () => lastLevelsRead(getTillOutlet()?.id ?? '').began > 0;
+  const outletId = useTillPairing()?.outletId ?? '';
+  const hasHeard = () => lastLevelsRead(outletId).began > 0;
   const isHeard = useSyncExternalStore(subscribeLevelsRead, hasHeard);
   useStockNotices({ inputs, lookUp, nameOfItem, isHeard, toastAll });
 }
