@@ -25,6 +25,7 @@ export function startLateNews(): void {
     add({ id: `${key} ${number}`, say: (t) => t(key, { number, amount: fmtIDR(amount) }) });
   subscribe((change: OutboxChange) => {
     const { keptBills = [], customerIdRewrites = [], closeShiftRejected = [] } = change;
+    const { voucherQuarantined = [] } = change;
     const { overpaid = [], goodsPaidTwice = [], voidedTwice = [], stillDue = [], goodsDue = [] } = change;
     for (const { orderNumber, amount } of overpaid) tell('toast.overpaidTpl', orderNumber, amount);
     for (const { orderNumber, amount } of stillDue) tell('toast.stillDueTpl', orderNumber, amount);
@@ -39,6 +40,12 @@ export function startLateNews(): void {
         add({
           id: `lost-count-${shiftId}`,
           say: (t) => t('toast.lostCountTpl', { amount: fmtIDR(countedCash) }),
+        });
+    for (const { code, orderNumber: number, missing } of voucherQuarantined)
+      if (number && missing)
+        add({
+          id: `voucher ${number}`,
+          say: (t) => t('voucher.spentTpl', { code, number, amount: fmtIDR(missing) }),
         });
     const numbers = keptBills.join(', ');
     if (numbers) add({ id: `bills-kept-${numbers}`, say: (t) => t('toast.billsKeptTpl', { numbers }) });

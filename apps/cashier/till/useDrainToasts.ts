@@ -1,6 +1,5 @@
 import { shortNota } from '@meradin/domain/titipan/notaNumber';
 import { useEffect, useEffectEvent, useRef } from 'react';
-import type { OutboxChange, VoucherQuarantined } from '../api/outbox/outcome';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { isEntryHeld } from '../api/outbox/queue/guard';
 import { isPaidTooLate, isPaidTwice } from '../api/outbox/queue/kinds';
@@ -36,12 +35,11 @@ export function useDrainToasts(): void {
   }, [isQueueOpen, toast]);
 
   /** The one that somebody must act on comes alone. */
-  const tell = useEffectEvent((refused: readonly OutboxEntry[], change: OutboxChange) => {
-    const { voucherQuarantined = [] } = change;
+  const tell = useEffectEvent((refused: readonly OutboxEntry[]) => {
     // Whoever pays right now hears of it in the sheet.
     const told = isPaymentInProgress() ? [] : refused;
     const [first] = told;
-    if (tellMoneyBack(told) || tellSpent(voucherQuarantined) || tellRound(told) || !first) return;
+    if (tellMoneyBack(told) || tellRound(told) || !first) return;
     if (told.length === 1 && first.kind === 'moveTable') {
       toast.show(t('toast.moveRefusedTpl', { code: first.newTableCode ?? '' }), {
         tone: 'warn',
@@ -95,15 +93,6 @@ export function useDrainToasts(): void {
     return true;
   }
 
-  function tellSpent(vouchers: readonly VoucherQuarantined[]): boolean {
-    const unpaid = vouchers.filter(({ orderNumber, missing }) => orderNumber && missing);
-    for (const { code, orderNumber = '', missing = 0 } of unpaid) {
-      const text = t('voucher.spentTpl', { code, number: orderNumber, amount: fmtIDR(missing) });
-      toast.show(text, { tone: 'danger', ms: 15_000, kind: 'mustAct' });
-    }
-    return unpaid.length > 0;
-  }
-
   const tellQris = useEffectEvent(({ orderNumber, amount }: { orderNumber: string; amount: number }) =>
     toast.show(t('qrisToReturn.nowTpl', { number: orderNumber, amount: fmtIDR(amount) }), {
       tone: 'danger',
@@ -115,14 +104,14 @@ export function useDrainToasts(): void {
   useEffect(() => onQrisToReturn(tellQris), []);
 
   useEffect(() => {
-    const hear = (change: OutboxChange) => {
+    const hear = () => {
       const before = known ?? refusedIds();
       known = refusedIds();
       const { quarantine } = getLists();
       const refused = quarantine.filter((entry) => !before.has(entry.clientEventId) && !isEntryHeld(entry));
-      tell(refused, change);
+      tell(refused);
     };
-    hear({ count: 0 });
+    hear();
     return subscribe(hear);
   }, []);
 }
