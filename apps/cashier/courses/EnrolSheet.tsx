@@ -69,11 +69,12 @@ export function EnrolSheet(props: {
   /** Of this sheet: sent twice, it enrols once. */
   const id = useRef(newClientEventId());
   const takesPart = everywhere.some(
-    ({ id: enrolmentId, payer_customer_id, participant_name, stop_month }) =>
+    ({ id: enrolmentId, payer_customer_id, participant_name, first_month, stop_month }) =>
       enrolmentId !== id.current &&
       payer_customer_id === payer?.id &&
       participant_name === (child.trim() || payer.name) &&
-      (!stop_month || stop_month > months[0]!),
+      // Who had changed their mind before the first lesson may not have registered at all.
+      (!stop_month || (stop_month > months[0]! && stop_month > first_month)),
   );
   const [saidFee, setPaysFee] = useState<boolean | null>(null);
   // Whoever has a course already has registered, unless the cashier says otherwise.

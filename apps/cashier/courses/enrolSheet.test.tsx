@@ -55,6 +55,10 @@ test('who enrols a child reads what the till asks for, and whoever has a course 
   screen.getByRole('button', { name: /444\.000/ });
   fireEvent.change(screen.getByRole('textbox', { name: 'Nama peserta' }), { target: { value: 'Bima' } });
   screen.getByRole('button', { name: /555\.000/ });
+  // Enrolled, and taken off again before the first month.
+  const neverCame = { ...alya, participant_name: 'Bima', first_month: '2999-01', stop_month: '2999-01' };
+  rerender(sheet(items, [alya, neverCame]));
+  screen.getByRole('button', { name: /555\.000/ });
   // The school takes the fee off its menu, and thinks better of it.
   const fee = { ...items.get(registration.id)!, archived_at: today };
   rerender(sheet(new Map(items).set(registration.id, fee)));
