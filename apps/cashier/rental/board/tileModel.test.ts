@@ -145,6 +145,26 @@ test.each<[string, string, Event[], Partial<RentalSession>, string, object]>([
   expect(tile('20:00', [aSession(events, more)], { nowSec: at })).toMatchObject({ state, line3 });
 });
 
+test.each([
+  ['21:00', 'main', 3_600],
+  ['21:55', 'hampir_habis', 300],
+])(
+  'at %s, guests with time until 22.35 have what is left until the hall closes at 22.00',
+  (now, state, seconds) => {
+    const hours = [1, 2, 3, 4, 5, 6, 7].map((weekday) => ({
+      weekday,
+      open_min: 600,
+      close_min: 1320,
+      closed: false,
+    }));
+    const { terms } = aRecord();
+    const game = aSession([['alarm_set', '19:00', alarm('22:35')]], {
+      record: { terms: { ...terms, cutoffMode: 'auto_stop', warningMinutes: 10 } },
+    });
+    expect(tile(now, [game], { hours })).toMatchObject({ state, line3: { kind: 'remaining', seconds } });
+  },
+);
+
 test('two starts on one unit show both, and two units on one bill its whole sum', () => {
   const second = aSession([], { id: 'other', status: 'conflicted' });
   expect(tile('20:00', [aSession(), second])).toMatchObject({

@@ -180,7 +180,11 @@ function liveTile(input: RentalTileInput, session: RentalSession): Tile {
     return { ...QUIET, session, right, state: 'dijeda', line3: { kind: 'paused', seconds } };
   }
   if (alarm.snoozed) return { ...tile, state: 'ditanyakan', line3: overSince };
-  const left = alarm.ringAt === null ? null : alarm.ringAt - now;
+  // Closing time may end the game before its alarm rings.
+  const left =
+    alarm.ringAt === null
+      ? null
+      : Math.min(alarm.ringAt, closesAt(session, input.hours) ?? alarm.ringAt) - now;
   if (left !== null && isSoon(session, left)) {
     return { ...tile, state: 'hampir_habis', line3: { kind: 'remaining', seconds: left } };
   }
