@@ -18,6 +18,8 @@ export interface TableRun {
   since: number;
   /** The guests' own bill, where several parties share the table; null until their first order. */
   billId: string | null;
+  /** Somebody has said that they aren't the guests who were seated there. */
+  areOthers?: boolean;
   rounds: readonly RunRound[];
   /** What they see. */
   view: MenuBookView;

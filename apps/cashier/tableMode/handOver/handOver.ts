@@ -43,10 +43,12 @@ export function useHandOver(): (to: Destination) => Promise<boolean> {
         draft: takeGuestDraft(table.id),
       });
       const view = { ...look(), data, order };
-      const { table: atTill, orderId } = getCart();
+      const { table: atTill, orderId, party } = getCart();
+      const isServed = atTill?.id === table.id;
       // The cashier may just have sent what these guests had ordered.
-      const ownBill = billId ?? (atTill?.id === table.id ? orderId : null);
-      beginRun({ outletId, table, billId: ownBill, since: Date.now(), rounds: [], view });
+      const ownBill = billId ?? (isServed ? orderId : null);
+      const areOthers = isServed && party === null;
+      beginRun({ outletId, table, billId: ownBill, areOthers, since: Date.now(), rounds: [], view });
       await flush();
       return true;
     } catch (error) {

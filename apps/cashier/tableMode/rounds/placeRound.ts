@@ -180,7 +180,8 @@ async function handOver(
   if (isKitchenConnected(outlet)) noteOwnRound(cid);
   const about = { orderId: bill?.id ?? null, orderNumber: bill?.order_number ?? null };
   const table = tableOf(bill, run.table);
-  const cart: Cart = { ...emptyCart, ...about, orderType: 'dinein', table, order };
+  const others = run.areOthers && { party: null };
+  const cart: Cart = { ...emptyCart, ...about, ...others, orderType: 'dinein', table, order };
   const send = unanswered.get(cid) ?? kitchenRound(cart, outlet, cid, { payFirst });
   unanswered.set(cid, send);
   try {

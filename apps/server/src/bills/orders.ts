@@ -47,8 +47,9 @@ const onBoards: Callers = { everybody: 'Open bills are everybody’s.', devices:
 
 /** Guests who key their order on a till that was lent to them say no name. */
 function namesOnLentTill(call: BusinessCall, body: NewOrder, outlet: Outlet) {
-  const { by_guests, table_id, customer_id, customer_name } = body;
-  if (!by_guests || !table_id || customer_id || customer_name) return {};
+  const { by_guests, table_id, customer_id, customer_name, party_id } = body;
+  // Null: somebody has said that these are others.
+  if (!by_guests || !table_id || customer_id || customer_name || party_id === null) return {};
   return whoWasLentTo(call, outlet, table_id, happenedAt(call, body.client_created_at));
 }
 

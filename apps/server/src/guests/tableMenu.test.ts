@@ -161,12 +161,13 @@ test('what a large party orders by phone bears its name at each table, and their
   expect(await orderAt(other.path)).toEqual([undefined]);
 });
 
-test.each<[string, 'his' | 'nobody’s', { hasWaited?: true; minutesAgo?: number }]>([
+test.each<[string, 'his' | 'nobody’s', { hasWaited?: true; minutesAgo?: number; party_id?: null }]>([
   ['a member who had reserved', 'his', {}],
   ['a member who had waited for a table', 'his', { hasWaited: true }],
   ['whoever sat there before him, and was told of late', 'nobody’s', { minutesAgo: 10 }],
+  ['others, as the cashier said who lent it,', 'nobody’s', { party_id: null }],
 ])('what %s orders on a till that was lent to his table is %s', async (_, whose, about) => {
-  const { hasWaited, minutesAgo = 0 } = about;
+  const { hasWaited, minutesAgo = 0, ...party } = about;
   const outlet_id = shop.outlet.id;
   const rudi = { name: 'Rudi', phone: `+62${Date.now()}`, tier: 'reguler', loyalty_points: 0, notes: '' };
   const customer_id = shop.db.insert(customers, rudi as never).id;
@@ -180,7 +181,7 @@ test.each<[string, 'his' | 'nobody’s', { hasWaited?: true; minutesAgo?: number
     await till.post(`/v1/reservations/${id}/status`, { ...event(), status: 'seated' });
   }
   const client_created_at = new Date(Date.now() - minutesAgo * 60_000).toISOString();
-  const keyed = anOrder(outlet_id, { table_id: table, by_guests: true, client_created_at });
+  const keyed = anOrder(outlet_id, { ...party, table_id: table, by_guests: true, client_created_at });
   const { order_id } = (await (minutesAgo ? till.outbox : till).post('/v1/orders', keyed)).body;
   const { customer_name, customer_id: member } = shop.db.get(orders, order_id);
   expect([customer_name, member ?? undefined]).toEqual(
