@@ -13,6 +13,7 @@ import { sessionAlarm, sessionNow } from '../board/sessionAlarm';
 import { priceInPlay } from '../session/reading';
 import { unitCodeOf } from '../session/unitCode';
 import { useRentalClock } from '../session/useRentalBoard';
+import { playsUntil } from '../unit/closing';
 import type { UnitPage } from '../unit/unitPage';
 
 interface RentalClockHeaderProps {
@@ -97,7 +98,7 @@ function lineClock(session: RentalSession, nowSec: number): string {
       : dueAt !== null && dueAt <= now
         ? `over ${Math.floor((now - dueAt) / 60)}`
         : ringAt !== null && ringAt > now
-          ? `left ${Math.ceil((ringAt - now) / 60)}`
+          ? `left ${Math.ceil((playsUntil(session, ringAt) - now) / 60)}`
           : `played ${played}`;
   return `${clock} ${played} ${risesAt}`;
 }

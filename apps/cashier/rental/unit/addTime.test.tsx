@@ -14,6 +14,7 @@ import { signInWith } from '../../session/signInWith';
 import { getStaffSession } from '../../session/staffSession';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
+import { RentalClockHeader } from '../bill/RentalClockHeader';
 import { findRentalSession, refreshRentalBoard, rentalNow } from '../session/rentalStore';
 import { startRental } from '../session/rentalWrites';
 import { AddTimeConfirmSheet } from './AddTimeConfirmSheet';
@@ -94,7 +95,7 @@ test('more time than until the next guests is added only by who answers for it',
   await waitFor(async () => expect(await alarmIn()).toBe(120));
 });
 
-test('who answers for more time reads until when it lasts: closing time ends it', async () => {
+test('who answers for more time reads until when it lasts, as above the order: closing time ends it', async () => {
   const closing = new Date(Date.now() + (80 + 7 * 60) * 60_000);
   const close_min = closing.getUTCHours() * 60 + closing.getUTCMinutes();
   const day = { open_min: (close_min + 120) % 1_440, close_min, closed: false };
@@ -105,7 +106,16 @@ test('who answers for more time reads until when it lasts: closing time ends it'
   open();
   fireEvent.click(screen.getByText('60'));
   const until = closing.toISOString().slice(11, 16).replace(':', '.');
-  expect((await screen.findByTestId('clash-go')).textContent).toBe(`Tetap tambah sampai ${until}`);
+  const go = await screen.findByTestId('clash-go');
+  expect(go.textContent).toBe(`Tetap tambah sampai ${until}`);
+  fireEvent.click(go);
+  await waitFor(async () => expect(await alarmIn()).toBe(90));
+  await refreshRentalBoard(shop.outlet.id);
+  const { session } = findRentalSession(sessionId)!;
+  renderInTill(
+    <RentalClockHeader session={session} price={0} discount={0} compact={false} onOpen={nowhere} />,
+  );
+  screen.getByText(/sisa 1 jam (19|20)/);
 });
 
 test.each(['before it is asked about again', 'while it is asked about again'])(
