@@ -32,7 +32,7 @@ export function claimCode(
   db: Db,
   order: OrderRow,
   { method, amount, code_id }: Pick<Tender, 'method' | 'amount' | 'code_id'>,
-  by: { client_event_id: string; device_id?: string | undefined },
+  { client_event_id, device_id }: { client_event_id: string; device_id?: string | undefined },
 ): PaymentRow | undefined {
   if (!order.titipan) return undefined;
   const isOfCode = ({ charges = [] }: PaymentRow) =>
@@ -40,5 +40,5 @@ export function claimCode(
   const booked = db
     .list(payments, { order_id: order.id, method: 'qris_dynamic', amount })
     .find((payment) => payment.client_event_id === undefined && isOfCode(payment));
-  return booked && db.update(payments, booked.id, { ...by, method: booked.method });
+  return booked && db.update(payments, booked.id, { client_event_id, device_id });
 }
