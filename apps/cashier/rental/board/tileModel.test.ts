@@ -145,25 +145,30 @@ test.each<[string, string, Event[], Partial<RentalSession>, string, object]>([
   expect(tile('20:00', [aSession(events, more)], { nowSec: at })).toMatchObject({ state, line3 });
 });
 
-test.each([
-  ['21:00', 'main', 3_600],
-  ['21:55', 'hampir_habis', 300],
-])(
-  'at %s, guests with time until 22.35 have what is left until the hall closes at 22.00',
-  (now, state, seconds) => {
-    const hours = [1, 2, 3, 4, 5, 6, 7].map((weekday) => ({
-      weekday,
-      open_min: 600,
-      close_min: 1320,
-      closed: false,
-    }));
-    const { terms } = aRecord();
-    const game = aSession([['alarm_set', '19:00', alarm('22:35')]], {
-      record: { terms: { ...terms, cutoffMode: 'auto_stop', warningMinutes: 10 } },
-    });
-    expect(tile(now, [game], { hours })).toMatchObject({ state, line3: { kind: 'remaining', seconds } });
-  },
-);
+const tomorrowsGuests = { alarm_at: clock('19:00') + 15 * 3_600, reason: 'booking' };
+test.each<[string, string, RentalEventPayload, string, object]>([
+  ['time until 22.35', '21:00', alarm('22:35'), 'main', { kind: 'remaining', seconds: 3_600 }],
+  ['time until 22.35', '21:55', alarm('22:35'), 'hampir_habis', { kind: 'remaining', seconds: 300 }],
+  [
+    'no end before tomorrow’s guests',
+    '21:55',
+    tomorrowsGuests,
+    'main',
+    { kind: 'clock_up', seconds: 10_500 },
+  ],
+])('a hall that closes at 22.00, and a game with %s, at %s', (_what, now, end, state, line3) => {
+  const hours = [1, 2, 3, 4, 5, 6, 7].map((weekday) => ({
+    weekday,
+    open_min: 600,
+    close_min: 1320,
+    closed: false,
+  }));
+  const { terms } = aRecord();
+  const game = aSession([['alarm_set', '19:00', end]], {
+    record: { terms: { ...terms, cutoffMode: 'auto_stop', warningMinutes: 10 } },
+  });
+  expect(tile(now, [game], { hours })).toMatchObject({ state, line3 });
+});
 
 test('two starts on one unit show both, and two units on one bill its whole sum', () => {
   const second = aSession([], { id: 'other', status: 'conflicted' });

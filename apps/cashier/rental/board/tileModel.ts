@@ -180,11 +180,10 @@ function liveTile(input: RentalTileInput, session: RentalSession): Tile {
     return { ...QUIET, session, right, state: 'dijeda', line3: { kind: 'paused', seconds } };
   }
   if (alarm.snoozed) return { ...tile, state: 'ditanyakan', line3: overSince };
+  const isForOthers = isForNextDay(input, session, now);
   // Closing time may end the game before its alarm rings.
-  const left =
-    alarm.ringAt === null
-      ? null
-      : Math.min(alarm.ringAt, closesAt(session, input.hours) ?? alarm.ringAt) - now;
+  const closing = isForOthers ? null : closesAt(session, input.hours);
+  const left = alarm.ringAt === null ? null : Math.min(alarm.ringAt, closing ?? alarm.ringAt) - now;
   if (left !== null && isSoon(session, left)) {
     return { ...tile, state: 'hampir_habis', line3: { kind: 'remaining', seconds: left } };
   }
@@ -192,7 +191,7 @@ function liveTile(input: RentalTileInput, session: RentalSession): Tile {
   if (ranOutAt !== null) {
     return { ...tile, state: 'kuota_habis', line3: played() };
   }
-  const isEndless = left === null || isForNextDay(input, session, now);
+  const isEndless = left === null || isForOthers;
   return { ...tile, state: 'main', line3: isEndless ? played() : { kind: 'remaining', seconds: left } };
 }
 
