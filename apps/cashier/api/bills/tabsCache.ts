@@ -270,33 +270,46 @@ export function findActiveTab(orderId: string): ActiveTab | null {
   return null;
 }
 
-/** Hundreds of paid bills may wait: what only opened, filled or paid others needn't be worked through for each. */
-function isOfOthers({ entry }: BillWrite, ids: ReadonlySet<string>): boolean {
-  const isOfOne =
-    entry.kind === 'openTab' ||
-    entry.kind === 'addLines' ||
-    (entry.kind === 'closeAndPay' && !entry.body.split);
-  return isOfOne && !ids.has(resolveOrderId(entry.localOrderId));
-}
+/** The only bill that a write can change; undefined where it may reach others. */
+const onlyBillOf = ({ entry }: BillWrite): string | undefined =>
+  entry.kind === 'openTab' || entry.kind === 'addLines' || (entry.kind === 'closeAndPay' && !entry.body.split)
+    ? resolveOrderId(entry.localOrderId)
+    : undefined;
 
-/** The bill as it stood before this payment; of a guest who pays apart, with what they take. Null once nothing is known of it. */
-export function billBefore(payment: EntryOf<'closeAndPay'>): ActiveTab | null {
-  const { split } = payment.body;
-  const id = resolveOrderId(split?.parent_id ?? payment.localOrderId);
-  const before = writesNow().filter(({ entry }) => byQueueOrder(entry, payment) < 0);
-  const ids = new Set([id]);
-  for (const { entry } of before.toReversed()) {
-    if (entry.kind === 'orderAbsorb' && ids.has(resolveOrderId(entry.targetOrderId)))
-      ids.add(resolveOrderId(entry.sourceOrderId));
-  }
-  const steps = before.filter((write) => !isOfOthers(write, ids));
-  for (const outletId of knownOutlets(steps)) {
-    const listed = cache.peek(outletId)?.filter((tab) => ids.has(tab.id)) ?? [];
-    const tab = tabsWithWrites(listed, steps, outletId).find((each) => resolveOrderId(each.id) === id);
-    if (!tab) continue;
-    return split ? { ...tab, lines: takeOff(tab, split.lines, split.client_event_id).taken } : tab;
-  }
-  return null;
+/**
+ * Reads a bill as it stood before a payment; of a guest who pays apart, with what they take. Null once nothing is known of
+ * it. Hundreds of paid bills may wait: for all of them the writes are sorted once.
+ */
+export function billsBefore(): (payment: EntryOf<'closeAndPay'>) => ActiveTab | null {
+  const present = writesNow();
+  const placesOf = new Map<string | undefined, number[]>();
+  present.forEach((write, at) => {
+    const bill = onlyBillOf(write);
+    const places = placesOf.get(bill);
+    if (places) places.push(at);
+    else placesOf.set(bill, [at]);
+  });
+  return (payment) => {
+    const { split } = payment.body;
+    const id = resolveOrderId(split?.parent_id ?? payment.localOrderId);
+    const isBefore = (at: number) => byQueueOrder(present[at]!.entry, payment) < 0;
+    const ofMore = (placesOf.get(undefined) ?? []).filter(isBefore);
+    const ids = new Set([id]);
+    for (const at of ofMore.toReversed()) {
+      const { entry } = present[at]!;
+      if (entry.kind === 'orderAbsorb' && ids.has(resolveOrderId(entry.targetOrderId)))
+        ids.add(resolveOrderId(entry.sourceOrderId));
+    }
+    const own = [...ids].flatMap((each) => placesOf.get(each) ?? []).filter(isBefore);
+    const steps = [...ofMore, ...own].sort((one, other) => one - other).map((at) => present[at]!);
+    for (const outletId of knownOutlets(steps)) {
+      const listed = cache.peek(outletId)?.filter((tab) => ids.has(tab.id)) ?? [];
+      const tab = tabsWithWrites(listed, steps, outletId).find((each) => resolveOrderId(each.id) === id);
+      if (!tab) continue;
+      return split ? { ...tab, lines: takeOff(tab, split.lines, split.client_event_id).taken } : tab;
+    }
+    return null;
+  };
 }
 
 /** What people call it: by the server's list, so that a bill which was just paid or moved here still has its name. */

@@ -43,7 +43,6 @@ const KEY = 'meradin.cashier.onboarding.wizardResume.v1';
 
 const progress = createStore<SetupProgress | null>(null);
 export const useSetupProgress = () => useStore(progress);
-export const setupProgress = progress.get;
 
 function keep(next: SetupProgress): void {
   progress.set(next);

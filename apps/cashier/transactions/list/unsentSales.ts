@@ -1,6 +1,6 @@
 import type { OrderLine } from '@meradin/wire/bills/orders';
 import type { NewSale } from '@meradin/wire/bills/sales';
-import { billBefore } from '../../api/bills/tabsCache';
+import { billsBefore } from '../../api/bills/tabsCache';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import { listOwnEntries, listOwnQuarantineEntries } from '../../api/outbox/queue/counts';
 import type { EntryOf, OutboxEntry } from '../../api/outbox/queue/entry';
@@ -24,12 +24,12 @@ export async function readUnsentSales(): Promise<SaleEntry[]> {
 }
 
 /** The sale as the server will list it. Stored entries may be old, so nothing in them is taken for granted. */
-export function unsentSale(entry: SaleEntry, look: EntryLook): RecentOrder {
+export function unsentSale(entry: SaleEntry, look: EntryLook, billOf = billsBefore()): RecentOrder {
   const body = entry.body as Partial<NewSale>;
   const at = entry.clientCreatedAt ?? entry.enqueuedAt;
   const tenders = tendersOf(body);
   // Where the kitchen hears first, the payment says only what was paid: the rest stands on the bill.
-  const bill = entry.kind === 'closeAndPay' ? billBefore(entry) : null;
+  const bill = entry.kind === 'closeAndPay' ? billOf(entry) : null;
   const paidTableId = entry.kind === 'closeAndPay' ? entry.paidTableId : null;
   const tableId = body.table_id ?? paidTableId ?? bill?.table_id ?? null;
   const owed = tenders.filter(({ method }) => method === 'tab');

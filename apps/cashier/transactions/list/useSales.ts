@@ -8,6 +8,7 @@ import {
   useSyncExternalStore,
 } from 'react';
 import { createCoalescer } from '../../api/async';
+import { billsBefore } from '../../api/bills/tabsCache';
 import { useOutboxValue } from '../../api/outbox/useOutboxValue';
 import { peekCachedRentalConfig, subscribeRentalConfigCache } from '../../api/rental/rentalConfig';
 import { useOrderStream } from '../../api/stream/stream';
@@ -86,7 +87,8 @@ export function useSales(outletId: string) {
 
   const entries = useOutboxValue(readUnsentSales, null);
   const sales = useMemo(() => {
-    const unsent = entries?.map((entry) => unsentSale(entry, look)) ?? none;
+    const billOf = billsBefore();
+    const unsent = entries?.map((entry) => unsentSale(entry, look, billOf)) ?? none;
     return withUnsent(orders ?? none, unsent, { from, to });
   }, [orders, entries, look, from, to]);
 
