@@ -46,6 +46,10 @@ export const PLACES = `places AS (
 /** What guests paid for a bill. What its change was rounded by stayed here, too. */
 export const PAID_TOTAL = '(o.grand_total + COALESCE(o.change_kept_minor, 0))';
 
+/** What its guests have had back of a bill, by the name that the query gives it. */
+export const givenBackOf = (bill: string) =>
+  `COALESCE((SELECT SUM(r.amount - COALESCE(r.cash_rounding_minor, 0)) FROM refunds r WHERE r.order_id = ${bill}.id), 0)`;
+
 /** What a refund gives back of a part of its bill: what its lines say, or else the same share as of the whole. */
 interface Part {
   ofBill: string;
@@ -112,8 +116,7 @@ const TABLES = `${PLACES}, sold AS (
   WHERE ${COUNTS}
   UNION ALL
   SELECT ${RETURNED}, NULL, e.received_at, '[]', NULL, 1, DATE(e.occurred_at, places.day),
-    ${PAID_TOTAL} - COALESCE((SELECT SUM(r.amount - COALESCE(r.cash_rounding_minor, 0))
-      FROM refunds r WHERE r.order_id = o.id), 0), 0,
+    ${PAID_TOTAL} - ${givenBackOf('o')}, 0,
     ${LEFT}
   FROM places CROSS JOIN audit_events e
       ON e.event_type = 'void' AND e.occurred_at >= places.from_at AND e.occurred_at < places.to_at

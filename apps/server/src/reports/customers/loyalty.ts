@@ -3,7 +3,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { CustomerCohorts, Rfm, RfmSegment } from '@meradin/wire/reports/customerReports';
 import type { Db } from '../../core/store/store.ts';
 import { customers } from '../../customers/rows.ts';
-import { selectSold } from '../soldWithin.ts';
+import { givenBackOf, selectSold } from '../soldWithin.ts';
 
 const EVER = '2000-01-01';
 
@@ -81,8 +81,7 @@ export function rfm(db: Db, outlets: readonly Outlet[], today: string): Rfm {
     db,
     { outlets, from: addDays(today, 1 - YEAR), to: today },
     `SELECT customer_id, MAX(day) AS last_on, COUNT(DISTINCT COALESCE(split_from, id)) AS orders,
-      SUM(paid_total - COALESCE((SELECT SUM(r.amount - COALESCE(r.cash_rounding_minor, 0))
-        FROM refunds r WHERE r.order_id = sold.id), 0)) AS spent_minor
+      SUM(paid_total - ${givenBackOf('sold')}) AS spent_minor
     FROM sold WHERE customer_id IS NOT NULL AND status <> 'voided' GROUP BY 1`,
   );
   const shares = scoresOf(bought.map(({ orders }) => orders));
