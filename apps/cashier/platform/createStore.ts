@@ -24,9 +24,9 @@ let dayBegan = (): number => Number.NEGATIVE_INFINITY;
 /** Whoever is still on the phone as a day begins is served first. */
 const CALL_MS = 10 * 60_000;
 
-let servedAt = 0;
+let typedForGuestAt = 0;
 /** When something was last typed for a customer, by the device's clock. It may still wait for whoever typed it. */
-export const lastServedAt = (): number => servedAt;
+export const lastTypedForGuestAt = (): number => typedForGuestAt;
 
 /**
  * Who works the till from now on: they find what they had typed, and nobody finds what others have. `began` says since when,
@@ -83,7 +83,7 @@ export function createStore<T>(initial: T, life: StoreLife = 'shop'): Store<T> {
     set(next) {
       const before = present();
       setAt = Date.now();
-      if (life === 'guest') servedAt = setAt;
+      if (life === 'guest') typedForGuestAt = setAt;
       change(typeof next === 'function' ? (next as (present: T) => T)(before) : next);
     },
     subscribe(listener) {

@@ -1,7 +1,7 @@
 import { onNotUnderstood } from '../api/http/sessionEvents';
 import { allowNextUnload, shouldWarnOnLeave } from '../api/storage/saveGuard';
 import { isPaymentInProgress } from '../api/write/paymentInProgress';
-import { createStore, lastServedAt } from '../platform/createStore';
+import { createStore, lastTypedForGuestAt } from '../platform/createStore';
 import { firstScreenShown } from '../platform/firstScreen';
 import { onNewBuild, openNewBuild } from '../platform/newBuild';
 import { isUnfinished } from '../printer/printJob';
@@ -16,7 +16,7 @@ import { leaveProbe } from '../sync/startSync';
 const CALM_MS = 20_000;
 const TRY_EVERY_MS = 30_000;
 /** What was typed for a customer waits behind the PIN, and a till locks by itself after half an hour. */
-const SERVED_MS = 3_600_000;
+const TYPED_MS = 3_600_000;
 
 const isHere = createStore(false, 'device');
 
@@ -52,7 +52,7 @@ export function takeUpdates(): void {
       isHere.set(true);
       setInterval(() => {
         const now = Date.now();
-        if (now - lastServedAt() < SERVED_MS) return;
+        if (now - lastTypedForGuestAt() < TYPED_MS) return;
         if (restReady(now - CALM_MS, now - (readLastActivityMs() ?? 0))) void applyNow();
       }, TRY_EVERY_MS);
     });
