@@ -1,5 +1,6 @@
 import { kitchenRank } from '@meradin/domain/bill/kitchenRank';
 import { lineGrossMinor } from '@meradin/domain/money/lineTotals';
+import { roundOfDishes } from '@meradin/domain/rental/bill/roundOfDishes';
 import type { BillLine, Delivery, KitchenState } from '@meradin/wire/bills/bills';
 import { orderedLine } from '@meradin/wire/bills/orderedLine';
 import type { ActiveOrder, OrderLine } from '@meradin/wire/bills/orders';
@@ -100,7 +101,7 @@ export function tabsWithWrites(
         }
         const { ticket, players = [], dishes } = entry;
         if (dishes) {
-          const round = { ...entry, clientEventId: dishesOfStart(clientEventId), lines: dishes };
+          const round = { ...entry, clientEventId: roundOfDishes(clientEventId), lines: dishes };
           change(localOrderId, (tab) => withRound(tab, round));
         }
         if (!ticket?.line) break;
@@ -339,9 +340,6 @@ function withBroughtAlong(tab: ActiveTab, ahead: readonly AheadOnBill[] = []): A
   };
 }
 
-/** By which the server, too, knows the food that a package brings. */
-const dishesOfStart = (clientEventId: string) => `${clientEventId}:dishes`;
-
 /** Whoever was to play leaves neither time nor an empty bill behind, as if guests still sat there. */
 function takeStartBack(
   tabs: Map<string, ActiveTab>,
@@ -350,7 +348,7 @@ function takeStartBack(
 ): void {
   if (!sessionId) return;
   const start = writes.find(({ entry }) => 'dishes' in entry && entry.sessionId === sessionId);
-  const dishes = start && dishesOfStart(start.entry.clientEventId);
+  const dishes = start && roundOfDishes(start.entry.clientEventId);
   for (const tab of tabs.values()) {
     const lines = tab.lines.filter(
       ({ rental_session_id, batch_id }) => rental_session_id !== sessionId && batch_id !== dishes,

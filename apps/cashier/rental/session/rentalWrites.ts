@@ -1,4 +1,5 @@
 import { packageDishes } from '@meradin/domain/rental/bill/packageDishes';
+import { roundOfDishes } from '@meradin/domain/rental/bill/roundOfDishes';
 import type { RentalPackage } from '@meradin/domain/rental/config';
 import { withBookedPackage } from '@meradin/domain/rental/session/bookedPackage';
 import type { RentalWireType } from '@meradin/domain/rental/session/eventTypes';
@@ -132,7 +133,7 @@ export async function startRental(request: RentalStartRequest): Promise<StartedH
   const dishes = packageDishes(terms, snapshot, nowSec).map((dish, at) => ({
     ...dish,
     kitchen_name: nameOfVariant(dish.item_variant_id, langToLocale(currentLang() ?? 'ID')),
-    local_id: `${written.clientEventId}:dishes:${at}`,
+    local_id: `${roundOfDishes(written.clientEventId)}:${at}`,
   }));
   const common = {
     ...written,

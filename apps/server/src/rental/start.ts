@@ -1,4 +1,5 @@
 import { packageDishes } from '@meradin/domain/rental/bill/packageDishes';
+import { roundOfDishes } from '@meradin/domain/rental/bill/roundOfDishes';
 import { ticketsLeft } from '@meradin/domain/rental/bill/ticketsAt';
 import type { RentalPackage } from '@meradin/domain/rental/config';
 import type { NewRentalSession, RentalBill, StartedRental } from '@meradin/wire/rental/rentalSessions';
@@ -170,7 +171,7 @@ function addDishes(
   if (dishes.length === 0) return;
   const outlet = db.get(outlets, order.outlet_id);
   const sentAt = new Date(startedAt * 1000).toISOString();
-  const round = `${client_event_id}:dishes`;
+  const round = roundOfDishes(client_event_id);
   // The till that starts shows them by the same names until it hears of these.
   const lines = dishes.map((dish, at) => ({ ...dish, local_id: `${round}:${at}` }));
   const added = addLines(call, lines, {

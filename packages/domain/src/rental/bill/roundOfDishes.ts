@@ -1,0 +1,2 @@
+/** The round that brings the food of a package, by the event that began its time: till and server call it the same. */
+export const roundOfDishes = (startEventId: string): string => `${startEventId}:dishes`;
