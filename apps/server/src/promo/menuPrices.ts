@@ -20,6 +20,7 @@ import {
 import { promisedForPlace } from '../classes/placePrice.ts';
 import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
+import { shareOfPackage } from '../rental/shareOfPackage.ts';
 
 /** A till may sell by the old price until it has heard of the new one. */
 const NEWS_MS = 10 * 60_000;
@@ -96,6 +97,7 @@ export function belowMenu(db: Db, lines: readonly OrderItemRow[], sold: Sold): n
       ...before.flatMap(({ from }) => (typeof from === 'number' ? from : [])),
       ...promised(line),
       ...forPlace(line),
+      ...shareOfPackage(db, line),
     );
   };
   const chosen = ({ modifier_ids = [], modifier_quantities, item_variant_id }: OrderItemRow) =>

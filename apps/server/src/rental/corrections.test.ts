@@ -211,6 +211,24 @@ test.each([
   expect(db.get(orders, played.orderId).status).toBe(status);
 });
 
+test('what a package makes its drinks cost is no discount that a cashier would need a manager for', async () => {
+  const { db } = shop;
+  db.update(tenants, db.tenantId!, { manual_discount_limit_pct: 5 });
+  const tea = { name_localized: { id: 'Es teh' }, kind: 'menu_item', unit_price_minor: 10_000 } as const;
+  const item_id = db.insert(items, { ...tea, is_sellable: true }).id;
+  const { id: item_variant_id } = db.insert(itemVariants, { item_id, unit_price_minor: 10_000 });
+  db.update(rentalPackages, hall.twoHours.id, { items: [{ item_variant_id, qty: 2 }] });
+  const played = await play({ mode: 'package', package_id: hall.twoHours.id });
+  pass(120);
+  await stop(played);
+  const { lines } = (await cashier.get(`/v1/orders/${played.orderId}`)).body as ActiveOrder;
+  const subtotal = lines.reduce((sum, line) => sum + line.line_subtotal, 0);
+  const tax_total = lines.reduce((sum, { tax_amount_fixed = 0 }) => sum + tax_amount_fixed, 0);
+  const figures = figuresOf([], { subtotal, tax_total });
+  const payment = { method: 'cash', amount: figures.grand_total };
+  expect((await pay(played.orderId, cashier, { ...figures, payment })).body.status).toBe('closed');
+});
+
 test('of a unit that was started twice one start stays, and takes the drinks of the other', async () => {
   const first = await play();
   const second = await play({}, cashier.outbox);
