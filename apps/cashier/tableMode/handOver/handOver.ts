@@ -6,6 +6,7 @@ import { useToast } from '../../kit/toast/useToast';
 import { useBookLook } from '../../menuBook/openBook';
 import { orderBoot } from '../../menuBook/orderBoot';
 import { readTillBook } from '../../menuBook/readTillBook';
+import { partyOf } from '../../submit/openTabBody';
 import { readMejaPrefs } from '../../tables/mejaPrefs';
 import { noWayBack } from '../cashierPinCheck';
 import { takeGuestDraft } from '../guestDrafts';
@@ -43,11 +44,12 @@ export function useHandOver(): (to: Destination) => Promise<boolean> {
         draft: takeGuestDraft(table.id),
       });
       const view = { ...look(), data, order };
-      const { table: atTill, orderId, party } = getCart();
+      const cart = getCart();
+      const { table: atTill, orderId } = cart;
       const isServed = atTill?.id === table.id;
       // The cashier may just have sent what these guests had ordered.
       const ownBill = billId ?? (isServed ? orderId : null);
-      const areOthers = isServed && party === null;
+      const areOthers = isServed && cart.party !== undefined && partyOf(cart) === null;
       beginRun({ outletId, table, billId: ownBill, areOthers, since: Date.now(), rounds: [], view });
       await flush();
       return true;
