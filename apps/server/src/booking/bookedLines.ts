@@ -76,7 +76,13 @@ export function bookedLines(
 /** What a customer was told stands. But the owner hears of a price that no till could have known. */
 function noteCheaper({ db, saidAt, user }: BusinessCall, outlet: Outlet, lines: readonly KeptLine[]): void {
   const sold = lines.map(({ price_snapshot_minor: unit_price_minor, ...line }) => {
-    return { ...line, unit_price_minor, quantity: 1, batch_sent_at: saidAt } as unknown as OrderItemRow;
+    return {
+      ...line,
+      unit_price_minor,
+      quantity: 1,
+      batch_id: '',
+      batch_sent_at: saidAt,
+    } as unknown as OrderItemRow;
   });
   for (const [at, amount] of belowMenu(db, sold, { queued: true }).entries()) {
     if (amount === 0) continue;
