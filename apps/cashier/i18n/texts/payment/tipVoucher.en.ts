@@ -21,5 +21,4 @@ export const texts: SameKeys<typeof indonesian> = {
   'voucher.notYet': 'This voucher isn’t valid yet.',
   'voucher.void': 'This voucher was cancelled.',
   'voucher.failed': 'The voucher couldn’t be checked. Try again, or take another payment.',
-  'voucher.spentTpl': 'Voucher {code} turned out not to be valid. Order {number} is {amount} short.',
 };

@@ -18,5 +18,4 @@ export const texts = {
   'voucher.notYet': 'Voucher ini belum berlaku.',
   'voucher.void': 'Voucher ini sudah dibatalkan.',
   'voucher.failed': 'Voucher belum bisa dicek. Coba lagi, atau pakai cara bayar lain.',
-  'voucher.spentTpl': 'Voucher {code} ternyata tidak berlaku. Pesanan {number} kurang {amount}.',
 };

@@ -21,5 +21,4 @@ export const texts: SameKeys<typeof indonesian> = {
   'voucher.notYet': '这张代金券还没到使用日期。',
   'voucher.void': '这张代金券已作废。',
   'voucher.failed': '代金券暂时无法核对。请重试，或换一种付款方式。',
-  'voucher.spentTpl': '代金券 {code} 已失效，订单 {number} 少收 {amount}。',
 };

@@ -44,6 +44,7 @@ export const texts: SameKeys<typeof indonesian> = {
     'The count of {amount} isn’t used: its shift was lost when the data was restored. Count the drawer of the running shift.',
   'toast.lostBillTpl':
     'Bill {number} was lost when the data was restored. Its {amount} is in the sales, what was sold isn’t.',
+  'voucher.spentTpl': 'Voucher {code} turned out not to be valid. Order {number} is {amount} short.',
   'toast.stillDueTpl': 'Bill {number} changed before this payment was sent. {amount} is still due',
   'toast.goodsDueTpl': 'Order {number} was changed at another till. {amount} is still due',
   'toast.overpaidTpl': 'Sale {number} was overpaid. Give {amount} back',

@@ -41,6 +41,7 @@ export const texts = {
     'Hitungan laci {amount} tidak dipakai: shift-nya hilang saat data dipulihkan. Hitung laci di shift yang berjalan.',
   'toast.lostBillTpl':
     'Bon {number} hilang saat data dipulihkan. Uangnya {amount} sudah masuk penjualan, isinya tidak.',
+  'voucher.spentTpl': 'Voucher {code} ternyata tidak berlaku. Pesanan {number} kurang {amount}.',
   'toast.stillDueTpl': 'Bon {number} berubah sebelum pembayarannya terkirim. Masih kurang {amount}',
   'toast.goodsDueTpl': 'Nota {number} berubah di kasir lain. Masih kurang {amount}',
   'toast.overpaidTpl': 'Transaksi {number} dibayar lebih. Kembalikan {amount}',

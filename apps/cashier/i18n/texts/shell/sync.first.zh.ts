@@ -39,6 +39,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'toast.paidTwiceTpl': '重复付款：{what}。请退还客人 {amount}',
   'toast.lostCountTpl': '钱箱清点 {amount} 未采用：该班次在恢复数据时丢失。请清点当前班次的钱箱。',
   'toast.lostBillTpl': '账单 {number} 在恢复数据时丢失。{amount} 已计入销售，但没有商品明细。',
+  'voucher.spentTpl': '代金券 {code} 已失效，订单 {number} 少收 {amount}。',
   'toast.stillDueTpl': '账单 {number} 在付款发送前有变动，还差 {amount}',
   'toast.goodsDueTpl': '单号 {number} 在其他收银机上有变动，还差 {amount}',
   'toast.overpaidTpl': '交易 {number} 多收了，请退还 {amount}',
