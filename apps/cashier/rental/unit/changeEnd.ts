@@ -12,7 +12,7 @@ import type { RentalEventBody } from '../session/rentalWrites';
 import { askDespiteBooking } from './AddTimeConfirmSheet';
 import { playsUntil } from './closing';
 import { extendOverrideTimeline } from './extendOverrideTimeline';
-import { addsTo, extension, type TimeChoice } from './timePlan';
+import { addsTo, extension, runsInto, type TimeChoice } from './timePlan';
 import type { UnitDesk } from './useUnitDesk';
 
 export type AddedTime = Pick<TimeChoice, 'minutes' | 'extendAs'>;
@@ -59,7 +59,7 @@ export function addTime(desk: UnitDesk, session: RentalSession, choice: AddedTim
     time: desk.clock(session, playsUntil(session, end)),
   });
   const next = bookingAhead(session.outlet_id, session.table_id);
-  if (next && end > next.until) void addDespite(desk, session, { choice, end, next, text });
+  if (next && runsInto(end, next.until)) void addDespite(desk, session, { choice, end, next, text });
   else void changeEnd(desk, session, 'extend', extension(session, choice), text);
 }
 

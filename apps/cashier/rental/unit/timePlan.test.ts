@@ -38,6 +38,11 @@ describe('more time', () => {
     });
   });
 
+  test('who plays until the next guests come is in nobody’s way, though they began some seconds late', () => {
+    const { byClock } = timeChoices(playing(), clock('20:15') + 20, clock('21:00'));
+    expect(byClock.map(({ clashes }) => clashes)).toEqual([false, false, true]);
+  });
+
   test('nobody pays for time after closing, which ends their game', () => {
     const choices = timeChoices(playing(), clock('21:30'), null, clock('22:00'));
     expect(choices.added.map(({ price, isCut }) => [price, isCut])).toEqual([

@@ -39,6 +39,9 @@ export const addsTo = (session: RentalSession, nowSec: number): number => {
   return Math.max(now, sessionAlarm(session, now).ringAt ?? now);
 };
 
+/** Times are asked for in whole minutes: who plays until 21.30 is gone for whoever comes then, a few seconds late. */
+export const runsInto = (end: number, next: number): boolean => end >= next + 60;
+
 /** So many minutes more: until when, and for how much. */
 export function moreTime(
   session: RentalSession,
@@ -53,9 +56,8 @@ export function moreTime(
     minutes,
     end,
     price: priceOfMore(session, sessionNow(session, nowSec), from, Math.min(end, closing ?? end)),
-    clashes: bookedAt !== null && end > bookedAt,
-    // Times are asked for in whole minutes.
-    isCut: closing !== null && end >= closing + 60,
+    clashes: bookedAt !== null && runsInto(end, bookedAt),
+    isCut: closing !== null && runsInto(end, closing),
   };
 }
 
