@@ -32,6 +32,19 @@ journey(
 );
 
 journey(
+  'a small phone shows the whole sum that a guest pays, also beside a tip',
+  async ({ page, server }) => {
+    await startWork(page, server, 'Rani Puspita');
+    await page.setViewportSize(WINDOWS[1]!);
+    await press(page, /^Croissant Mentega/, /^Lihat pesanan/, /^Bayar Rp/);
+    await press(page, 'Tip', '1', '000', '000', /^Tambah tip/);
+    const sum = page.getByText(/^Rp\s*1\.0\d{2}\.\d{3}$/).last();
+    await expect.poll(() => sum.evaluate((it) => it.scrollWidth - it.clientWidth)).toBe(0);
+  },
+  { size: 'phone' },
+);
+
+journey(
   'whoever searches the menu can press what was found, above the keyboard and with an order begun',
   async ({ page, server }) => {
     await startWork(page, server, 'Rani Puspita');

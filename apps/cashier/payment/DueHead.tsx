@@ -35,6 +35,8 @@ export function DueHead({ due, title, facts, tip, payment, size }: DueHeadProps)
   const { isPhone, isSideways } = size;
   // Beside the pad of a phone there is no room for them.
   const [isReading, setReading] = useState(false);
+  // What the buttons beside it leave: on a phone, a tip makes one of them wide.
+  const [width, setWidth] = useState(0);
   const given = tip?.amount ?? 0;
   const byCode = amountOf(payment.parts.filter(({ method }) => method === 'qris_dynamic'));
   const parts: [label: string, amount: number][] = [
@@ -45,7 +47,10 @@ export function DueHead({ due, title, facts, tip, payment, size }: DueHeadProps)
   ];
   const rows = parts.filter(([, amount]) => amount !== 0);
   return (
-    <View style={isSideways ? styles.sideways : isPhone ? styles.phone : styles.head}>
+    <View
+      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+      style={isSideways ? styles.sideways : isPhone ? styles.phone : styles.head}
+    >
       {facts.length > 0 && isPhone ? (
         <Press
           label={`${title}, ${t('paysheet.details')}`}
@@ -67,7 +72,7 @@ export function DueHead({ due, title, facts, tip, payment, size }: DueHeadProps)
         amount={due - payment.credit - byCode}
         size={isPhone ? 30 : 38}
         lineHeight={isPhone ? 36 : 48}
-        room={isSideways ? SIDEWAYS_METHODS_WIDTH - 32 : 240}
+        room={isSideways ? SIDEWAYS_METHODS_WIDTH - 32 : (isPhone && width) || 240}
         symbolColor={theme.textMuted}
       />
       {facts.length > 0 && !isPhone && (
