@@ -32,11 +32,16 @@ journey(
 );
 
 journey(
-  'a small phone shows the whole sum that a guest pays, also beside a tip',
+  'a small phone shows the whole sum that a guest pays, also beside a tip, and the way back from it',
   async ({ page, server }) => {
     await startWork(page, server, 'Rani Puspita');
     await page.setViewportSize(WINDOWS[1]!);
+    await press(page, 'Pilih meja', 'Bawa pulang');
+    await page.getByLabel('Nama antrean').fill('Ibu Siti Nurhaliza Rahmawati');
+    await press(page, 'Simpan');
     await press(page, /^Croissant Mentega/, /^Lihat pesanan/, /^Bayar Rp/);
+    const right = button(page, 'Tutup pembayaran').evaluate((it) => it.getBoundingClientRect().right);
+    expect(await right).toBeLessThanOrEqual(WINDOWS[1]!.width);
     await press(page, 'Tip', '1', '000', '000', /^Tambah tip/);
     const sum = page.getByText(/^Rp\s*1\.0\d{2}\.\d{3}$/).last();
     await expect.poll(() => sum.evaluate((it) => it.scrollWidth - it.clientWidth)).toBe(0);

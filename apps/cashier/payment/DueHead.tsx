@@ -113,7 +113,8 @@ function Facts({ facts, isLarge }: { facts: readonly DueRow[]; isLarge?: boolean
 }
 
 const styles = StyleSheet.create({
-  phone: { flexShrink: 1, flexGrow: 1 },
+  // However long the title is, the buttons beside it stay in sight.
+  phone: { flex: 1 },
   sideways: { paddingHorizontal: 4, paddingBottom: 10 },
   head: { paddingTop: 14, paddingHorizontal: 12, paddingBottom: 16 },
   title: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
