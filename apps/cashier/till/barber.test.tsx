@@ -168,12 +168,16 @@ test('what is sold once by a code, or among goods, isn’t paid like work', asyn
 });
 
 test('a curtain on no list costs by the kilogram where work is sold so', async () => {
-  shop.db.update(outlets, shop.outlet.id, { modules: ['jual_per_kg'] });
+  shop.db.update(outlets, shop.outlet.id, { modules: ['titipan', 'jual_per_kg'] });
   await act(refreshOutletsCache);
+  act(() => changeCart((cart) => ({ ...cart, dropOff: newDropOff() })));
   act(() => sellOpenItem({ name: 'Gorden' }));
   fireEvent.click(await screen.findByRole('button', { name: 'Timbang' }));
   for (const label of ['1', '5', '000', /^Berat, /, '3', '4', '0', '0', /^Tambah Rp 51\.000/]) press(label);
   expect(getCart().order).toMatchObject([{ name: 'Gorden', qty: 1, price: 51_000, cls: 'service' }]);
+  await screen.findByRole('button', { name: 'Ubah Gorden' });
+  // Of the bags. One more curtain would cost as much again, for the same weight.
+  expect(screen.getAllByRole('button', { name: 'Tambah satu' })).toHaveLength(1);
 });
 
 test('whoever is called is asked about everything that they want', async () => {

@@ -77,7 +77,8 @@ export const LineItemRow = memo(function LineItemRow(props: {
   const gone = isGone && fixedStyle({ color: theme.textMuted, textDecorationLine: 'line-through' as const });
   // Ten nights, or six jackets, are left by one customer and done by one person. A session pays for one.
   const isPieces = line.cls === 'goods' || (isIntake && !line.weighed && !line.paketUse);
-  const isCounted = namesPeople && !sent && !isGone && isPieces && !line.qtyUnitLabel;
+  const isMeasured = line.qtyUnitLabel || line.openUnit;
+  const isCounted = namesPeople && !sent && !isGone && isPieces && !isMeasured;
   const amount = (
     <Text style={[styles.amount, gone]}>{fmtNum(lineGross(line) - lineDiscountGross(line))}</Text>
   );
