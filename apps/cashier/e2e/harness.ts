@@ -95,6 +95,8 @@ function lookBeforePressing(locators: Locator): void {
   const { click } = locators;
   let last = { x: 0, y: 0, at: 0 };
   locators.click = async function (this: Locator, options) {
+    // A row further down is pressed where it comes into sight. One that is just drawn anew is in sight.
+    await this.scrollIntoViewIfNeeded().catch(() => undefined);
     const { x, y, width, height } = (await this.boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 };
     const place = { x: x + width / 2, y: y + height / 2 };
     if (Math.hypot(place.x - last.x, place.y - last.y) < SAME_PLACE_PX) {
