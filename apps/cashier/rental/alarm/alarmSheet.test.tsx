@@ -27,6 +27,20 @@ const asCashier = (part: ReactNode) => (
     {part}
   </SessionContext>
 );
+
+/** With one table, M1, whose time is sold. */
+async function openHall() {
+  const { shop, person } = await openShop(server);
+  await signInWith(person, '1234');
+  const { db, outlet } = shop;
+  const tableId = db.insert(floorTables, { outlet_id: outlet.id, code: 'M1', cleaning_status: 'clean' }).id;
+  const { ticket } = rentOut(db, outlet.id, [tableId]);
+  await shop.owner.patch('/v1/tenant/rental-feature', { rental_feature_enabled: true });
+  await reloadRentalConfig();
+  await refreshRentalBoard(outlet.id);
+  return { db, outlet, tableId, ticket };
+}
+
 afterEach(() => {
   vi.restoreAllMocks();
   vi.useRealTimers();
@@ -81,14 +95,7 @@ test('a tap that was meant for what lay there before answers nothing', async () 
 });
 
 test('whoever goes from the alarm to the payment isn’t told again that the time is up', async () => {
-  const { shop, person } = await openShop(server);
-  await signInWith(person, '1234');
-  const { db, outlet } = shop;
-  const tableId = db.insert(floorTables, { outlet_id: outlet.id, code: 'M1', cleaning_status: 'clean' }).id;
-  rentOut(db, outlet.id, [tableId]);
-  await shop.owner.patch('/v1/tenant/rental-feature', { rental_feature_enabled: true });
-  await reloadRentalConfig();
-  await refreshRentalBoard(outlet.id);
+  const { outlet, tableId } = await openHall();
   const start = { outletId: outlet.id, tableId, mode: 'open' as const, packageId: null };
   await startRental({ ...start, alarmMinutes: 60, nowSec: rentalNow(outlet.id) - 3_700 });
   const endBell = startBell();
@@ -105,14 +112,7 @@ test('whoever goes from the alarm to the payment isn’t told again that the tim
 });
 
 test('players whose ticket isn’t sold in the evening choose another one at their unit', async () => {
-  const { shop, person } = await openShop(server);
-  await signInWith(person, '1234');
-  const { db, outlet } = shop;
-  const tableId = db.insert(floorTables, { outlet_id: outlet.id, code: 'M1', cleaning_status: 'clean' }).id;
-  const { ticket } = rentOut(db, outlet.id, [tableId]);
-  await shop.owner.patch('/v1/tenant/rental-feature', { rental_feature_enabled: true });
-  await reloadRentalConfig();
-  await refreshRentalBoard(outlet.id);
+  const { db, outlet, tableId, ticket } = await openHall();
   const start = { outletId: outlet.id, tableId, mode: 'open_table' as const, packageId: ticket.id };
   await startRental({ ...start, nowSec: rentalNow(outlet.id) - 3_700 });
   db.update(rentalPackages, ticket.id, { sales_days: 0 });
@@ -137,14 +137,7 @@ test.each([
   ['after it was unlocked', 5, 'Waktu habis'],
 ])('an alarm says when the time was up: %s', async (_, lockedMinutes, title) => {
   vi.useFakeTimers({ toFake: ['Date'] });
-  const { shop, person } = await openShop(server);
-  await signInWith(person, '1234');
-  const { db, outlet } = shop;
-  const tableId = db.insert(floorTables, { outlet_id: outlet.id, code: 'M1', cleaning_status: 'clean' }).id;
-  rentOut(db, outlet.id, [tableId]);
-  await shop.owner.patch('/v1/tenant/rental-feature', { rental_feature_enabled: true });
-  await reloadRentalConfig();
-  await refreshRentalBoard(outlet.id);
+  const { outlet, tableId } = await openHall();
   const start = { outletId: outlet.id, tableId, mode: 'open' as const, packageId: null };
   const nowSec = rentalNow(outlet.id);
   await startRental({ ...start, alarmMinutes: 10, nowSec });
