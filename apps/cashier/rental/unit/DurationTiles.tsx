@@ -9,6 +9,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { minutesBefore } from './closing';
 import { startEstimate } from './startEstimate';
+import { runsInto } from './timePlan';
 
 const DURATIONS = [60, 120, 180, 0];
 const NO_DISHES: Record<string, RentalVariantPrice> = {};
@@ -36,7 +37,7 @@ export function DurationTiles(props: {
       {DURATIONS.map((minutes) => {
         const isChosen = minutes === props.minutes;
         const end = nowSec + minutes * 60;
-        const clashes = bookedAt !== null && (minutes === 0 || end > bookedAt);
+        const clashes = bookedAt !== null && (minutes === 0 || runsInto(end, bookedAt));
         const estimate =
           minutes > 0 &&
           startEstimate({

@@ -12,6 +12,7 @@ import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { fmtDays, hoursText } from '../tariff/tariffText';
+import { runsInto } from './timePlan';
 
 type Sold = RentalConfig['packages'][number];
 
@@ -44,7 +45,7 @@ export function PackageRows(props: {
         const { id, name, onSale, isIncomplete, ranOut, total, byTheHour, duration_min } = each;
         const isChosen = id === props.chosen;
         const end = nowSec + duration_min * 60;
-        const clashes = onSale && bookedAt !== null && end > bookedAt;
+        const clashes = onSale && bookedAt !== null && runsInto(end, bookedAt);
         const about = !onSale
           ? isIncomplete
             ? t('rental.start.noDish')
