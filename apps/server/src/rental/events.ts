@@ -1,4 +1,5 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import { isRoundOfDishes } from '@meradin/domain/rental/bill/roundOfDishes';
 import { pauseIntervals, ringAt } from '@meradin/domain/rental/price/pauses';
 import { rentalShortenPlan } from '@meradin/domain/rental/price/shortenPlan';
 import { rentalAlarmState } from '@meradin/domain/rental/session/alarmState';
@@ -389,7 +390,7 @@ function cancelDishes(call: BusinessCall, order: OrderRow, { started_at }: Renta
   const sentAt = new Date(started_at * 1000).toISOString();
   const dishes = db
     .list(orderItems, { order_id: order.id, batch_sent_at: sentAt })
-    .filter((line) => isStanding(line) && line.batch_id.endsWith(':dishes'));
+    .filter((line) => isStanding(line) && isRoundOfDishes(line.batch_id));
   returnCancelled(call, order, endedWith(db, dishes));
   for (const dish of dishes) {
     const cancelled = { kitchen_state: 'cancelled', cancelled_at: now } as const;

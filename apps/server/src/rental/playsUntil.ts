@@ -7,7 +7,7 @@ import { mirrored, pricedOf, secondOf } from './session.ts';
 
 /**
  * Until when an outlet has guests at its units: those who stopped last, or those who play on for as long as the board
- * believes it. A unit that nobody stopped doesn't play for days. Null where nobody has played.
+ * believes it. A unit that nobody stopped doesn't play for days. Null where nobody has played for a day.
  */
 export function playsUntil(db: Db, outlet_id: string, now: string): number | null {
   const hours = longPlayHours(db.find(rentalOutlets, outlet_id)?.settings);
