@@ -8,7 +8,22 @@ import type { Db } from './store/store.ts';
 import { type RowOf, serverTable, table } from './store/table.ts';
 
 /** One row for each business, whose id is also the `tenant_id` of everything that belongs to it. */
-export const tenants = table('tenants', Type.Omit(Tenant, ['business_type']), { remembers: 'tills' });
+export const tenants = table(
+  'tenants',
+  Type.Object({
+    ...Type.Omit(Tenant, ['business_type']).properties,
+    /** For trying things out: it has made-up guests, and reaches nobody outside. */
+    is_sample: Type.Optional(Type.Boolean()),
+  }),
+  {
+    remembers: 'tills',
+    steps: {
+      'samples are known by the address of whoever opened them': `UPDATE tenants SET is_sample = 1
+        WHERE EXISTS (SELECT 1 FROM users JOIN accounts ON accounts.id = users.account_id
+          WHERE users.tenant_id = tenants.tenant_id AND users.id = accounts.id AND accounts.email LIKE '%.test')`,
+    },
+  },
+);
 
 /** Someone's own sign-in with a phone number or an e-mail address, the same for all their businesses. */
 export const accounts = serverTable(

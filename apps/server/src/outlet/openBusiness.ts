@@ -13,6 +13,7 @@ export interface NewBusiness {
   legalName?: string;
   outlet: Pick<Outlet, 'name' | 'vertical'> & Partial<Outlet>;
   owner: { name: string; email?: string | null; phone?: string | null };
+  isSample?: boolean;
 }
 
 export interface OpenedBusiness {
@@ -25,7 +26,7 @@ export interface OpenedBusiness {
 /** A new business with its first outlet, its owner and the owner's account, which has no password yet. */
 export function openBusiness(
   store: Store,
-  { name, legalName = '', outlet, owner }: NewBusiness,
+  { name, legalName = '', outlet, owner, isSample = false }: NewBusiness,
 ): OpenedBusiness {
   return store.transaction(() => {
     const tenantId = randomUUID();
@@ -39,6 +40,7 @@ export function openBusiness(
       cash_rounding_direction: 'nearest',
       item_tax_inclusive_default: true,
       wa_receipts_enabled: true,
+      is_sample: isSample,
     });
     const contact = { display_name: owner.name, email: owner.email, phone_e164: owner.phone };
     const made = db.insert(outlets, {

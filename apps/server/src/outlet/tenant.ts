@@ -88,7 +88,7 @@ export function tenantOf({
   tenantId,
   settings,
 }: Pick<BusinessCall, 'db' | 'tenantId' | 'settings'>): Tenant {
-  const { logo_url, ...tenant } = db.get(tenants, tenantId);
+  const { logo_url, is_sample, ...tenant } = db.get(tenants, tenantId);
   const business_type = db.first(outlets, {})?.business_type;
   return {
     ...tenant,

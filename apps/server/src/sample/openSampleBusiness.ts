@@ -71,7 +71,12 @@ function open(
   adds: SampleBusiness['has'],
 ): SampleSignIns {
   const { name, owner: about } = sample;
-  const { tenantId, db, outlet, owner } = openBusiness(store, { name, owner: about, outlet: sample.outlet });
+  const { tenantId, db, outlet, owner } = openBusiness(store, {
+    name,
+    owner: about,
+    outlet: sample.outlet,
+    isSample: true,
+  });
   db.update(tenants, tenantId, { onboarding_completed_at: new Date().toISOString() });
   store.server.insert(passwords, { id: owner.id, hash: passwordHash });
   store.server.update(accounts, owner.id, { email_verified_at: new Date().toISOString() });

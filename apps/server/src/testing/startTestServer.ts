@@ -37,7 +37,8 @@ export interface TestServer extends FaultSwitch {
   client(claims: Claims, tenantId?: string): Client;
   /** As after a password. */
   signIn(accountId: string, tenantId?: string): Client;
-  business(about?: { name?: string; outlet?: Partial<Outlet> }): Promise<TestBusiness>;
+  /** A sample, which tries everything and reaches nobody outside, unless it `isReal`. */
+  business(about?: { name?: string; outlet?: Partial<Outlet>; isReal?: boolean }): Promise<TestBusiness>;
   close(): Promise<void>;
 }
 
@@ -75,11 +76,12 @@ export async function startTestServer(
     new Client(url, signBearer(keys.signing, claims).token, tenantId);
   const signIn = (sub: string, tenantId?: string) =>
     client({ kind: 'account', sub, session: randomUUID(), version: 1 }, tenantId);
-  const business: TestServer['business'] = async ({ name = 'Kedai Uji', outlet } = {}) => {
+  const business: TestServer['business'] = async ({ name = 'Kedai Uji', outlet, isReal = false } = {}) => {
     const opened = openBusiness(store, {
       name,
       outlet: { name: 'Tebet', vertical: 'fnb', ...outlet },
       owner: { name: 'Ibu Uji' },
+      isSample: !isReal,
     });
     const { tenantId, db, owner } = opened;
     return {
