@@ -5,6 +5,7 @@ import Fastify, { type FastifyInstance, type FastifyReply } from 'fastify';
 import { answerRoute } from './core/answer/answerRoute.ts';
 import { addHeaders, applyHttpRules } from './core/answer/httpRules.ts';
 import { Aside } from './core/aside/aside.ts';
+import type { Connection, ConnectionSettings } from './core/connection.ts';
 import { EventBus } from './core/events.ts';
 import type { FaceFinder } from './core/faceFinder.ts';
 import { Hasher } from './core/hashing.ts';
@@ -32,6 +33,8 @@ export interface ServerOptions {
   resources?: Resource[];
   jobs?: TimedJob[];
   settings?: Partial<Settings>;
+  /** Whom it works with outside: nobody without them. */
+  connections?: ConnectionSettings;
   /** Whoever tells people apart by their pictures. */
   faces?: FaceFinder;
   /** Cheap hashes, every answer compared with its schema, and a timer that only runs by hand. */
@@ -44,6 +47,8 @@ export interface Server {
   inbox: MessageInbox;
   gateway: SimulatedGateway;
   timer: Timer;
+  /** What the start tells of, in this order. */
+  connections: readonly Connection[];
   close(): Promise<void>;
 }
 
@@ -131,6 +136,7 @@ export function createServer(options: ServerOptions = {}): Server {
     inbox,
     gateway,
     timer,
+    connections: [],
     close: async () => {
       timer.stop();
       await app.close();

@@ -3,6 +3,7 @@ import { join, resolve } from 'node:path';
 import { ownPage } from './core/thisMachine.ts';
 import { createServer, type Server } from './createServer.ts';
 import { openSampleBusinesses, type SampleSignIns } from './sample/openSampleBusiness.ts';
+import { tellConnections } from './tellConnections.ts';
 
 const ROOT = resolve(import.meta.dirname, '../../..');
 const dataDir = resolve(process.env.MERADIN_DATA || join(ROOT, 'data'));
@@ -20,6 +21,7 @@ if (process.env.EXPO_PUBLIC_MARKETPLACE === '1') {
   const trial = ownPage(server.services.keys, '/v1/trial-marketplace');
   console.log(`Online orders to try out: http://localhost:${port}${trial}`);
 }
+for (const line of await tellConnections(server.services.store, server.connections)) console.log(line);
 console.log(`Meradin: ${server.services.settings.url}`);
 
 function openServer(): Server {
@@ -36,6 +38,15 @@ function openServer(): Server {
         translateUrl: process.env.MERADIN_TRANSLATE_URL?.replace(/\/+$/, ''),
         showCodes: process.env.MERADIN_SHOW_CODES === '1',
         refuseUnknown: process.env.MERADIN_STRICT === '1',
+      },
+      connections: {
+        midtransKey: process.env.MERADIN_MIDTRANS_KEY,
+        printers: process.env.MERADIN_PRINTERS,
+        smtpUrl: process.env.MERADIN_SMTP_URL,
+        mailFrom: process.env.MERADIN_MAIL_FROM,
+        whatsAppUrl: process.env.MERADIN_WHATSAPP_URL,
+        whatsAppAuth: process.env.MERADIN_WHATSAPP_AUTH,
+        whatsAppBody: process.env.MERADIN_WHATSAPP_BODY,
       },
     });
   } catch (error) {
