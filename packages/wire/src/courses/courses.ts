@@ -2,6 +2,7 @@ import Type, { type Static } from 'typebox';
 import { EventId, Id, IdOf, Money, Nullable, Time } from '../fields.ts';
 import { MemberPlan } from '../membership/memberPlan.ts';
 import { BusinessDate } from '../service/serviceStaff.ts';
+import { Kept } from '../session/otp.ts';
 
 /** "2027-01" */
 export const Month = Type.String({ pattern: '^\\d{4}-(0[1-9]|1[0-2])$' });
@@ -159,5 +160,6 @@ export const RemindPayers = Type.Object({
 export const RemindAnswer = Type.Object({
   sent: Type.Array(IdOf('customers')),
   without_phone: Type.Array(IdOf('customers')),
+  ...Kept,
 });
 export type RemindAnswer = Static<typeof RemindAnswer>;

@@ -6,6 +6,7 @@ import { Names } from '../catalog/items.ts';
 import { MemberStand } from '../customers/points.ts';
 import { Amount, IdOf, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { Vertical } from '../outlet/outlets.ts';
+import { Kept } from '../session/otp.ts';
 import { TitipanSettings } from '../titipan/titipanSettings.ts';
 import { NewReceiptLink } from './receiptLinks.ts';
 
@@ -165,5 +166,6 @@ export type SendReceipt = Static<typeof SendReceipt>;
 export const SentReceipt = Type.Object({
   /** The number or address that it went to. */
   to: Type.String(),
+  ...Kept,
 });
 export type SentReceipt = Static<typeof SentReceipt>;

@@ -1,5 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Amount, EventId, IdOf, Nullable } from '../fields.ts';
+import { Kept } from '../session/otp.ts';
 
 const off = {
   outlet_id: IdOf('outlets'),
@@ -52,7 +53,9 @@ export const DiscountCode = Type.Object({
   /** Both in seconds, by the server's clock. */
   server_time: Type.Integer(),
   expires_at: Type.Integer(),
+  /** Neither: it reached nobody. */
   sent: Type.Object({ whatsapp: Type.Boolean(), email: Type.Boolean() }),
+  ...Kept,
   recipient_name: Type.String(),
   sends_left: Type.Integer(),
   tries_left: Type.Integer(),

@@ -1,5 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Amount, EventId, Id, IdOf, LooseId, Nullable, OneOf } from '../fields.ts';
+import { Kept } from '../session/otp.ts';
 import { Second } from './rentalSessions.ts';
 
 const Reason = Type.String({ maxLength: 200 });
@@ -112,6 +113,9 @@ export const RentalApproval = Type.Object({
   expires_at: Second,
   /** Of a no. */
   reason: Type.String(),
+  /** It was cancelled because no owner could be told of it. */
+  delivery_failed: Type.Optional(Type.Boolean()),
+  ...Kept,
 });
 export type RentalApproval = Static<typeof RentalApproval>;
 

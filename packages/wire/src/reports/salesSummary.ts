@@ -1,4 +1,5 @@
 import Type, { type Static } from 'typebox';
+import { Kept } from '../session/otp.ts';
 
 /** Whether the owners get the sums of each day sent, and how. */
 export const SalesSummaryStatus = Type.Object({
@@ -6,6 +7,7 @@ export const SalesSummaryStatus = Type.Object({
   live: Type.Boolean(),
   daily_email: Type.Boolean(),
   daily_whatsapp: Type.Boolean(),
+  ...Kept,
 });
 export type SalesSummaryStatus = Static<typeof SalesSummaryStatus>;
 

@@ -2,6 +2,7 @@ import Type, { type Static } from 'typebox';
 import { Id, IdOf, OneOf } from '../fields.ts';
 import { Vertical } from '../outlet/outlets.ts';
 import { Tenant } from '../outlet/tenant.ts';
+import { Channel } from './otp.ts';
 
 export const IdentifierStatus = OneOf(['none', 'unproven', 'unverified', 'verified']);
 export type IdentifierStatus = Static<typeof IdentifierStatus>;
@@ -51,6 +52,8 @@ export const MeAccess = Type.Object({
     }),
   ),
   wa_receipts_enabled: Type.Boolean(),
+  /** By which ways the business can write to people, also while one is down. Earlier servers didn't say, and took all. */
+  sends_by: Type.Optional(Type.Array(Channel)),
 });
 export type MeAccess = Static<typeof MeAccess>;
 

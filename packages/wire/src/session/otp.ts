@@ -4,6 +4,9 @@ import { OneOf, Time } from '../fields.ts';
 export const Channel = OneOf(['whatsapp', 'email']);
 export type Channel = Static<typeof Channel>;
 
+/** Of answers about a message: nobody gets it, it only lies in the inbox of whoever runs the server. */
+export const Kept = { is_kept: Type.Optional(Type.Boolean()) };
+
 const Phone = Type.Optional(Type.String({ maxLength: 40 }));
 const Email = Type.Optional(Type.String({ maxLength: 254 }));
 
@@ -51,7 +54,9 @@ export const OtpChallenge = Type.Object({
   wa_url: Type.Optional(Type.String()),
   /** Where a code can go, once the password was right; elsewhere it would tell too much. */
   channels: Type.Optional(Type.Array(Channel)),
+  /** Never told of the address behind a number: it would tell who has an account. */
   delivery_failed: Type.Optional(Type.Boolean()),
+  ...Kept,
   /** The code itself, from development servers only. */
   dev_code: Type.Optional(Type.String()),
 });

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { CodeProof } from './otp.ts';
+import { CodeProof, Kept } from './otp.ts';
 
 /** Sends a link to the address. The answer is the same whether an account has it or not. */
 export const ForgotPassword = Type.Object({
@@ -7,6 +7,9 @@ export const ForgotPassword = Type.Object({
   locale: Type.Optional(Type.String({ maxLength: 20 })),
 });
 export type ForgotPassword = Static<typeof ForgotPassword>;
+
+export const PasswordLinkAsked = Type.Object(Kept);
+export type PasswordLinkAsked = Static<typeof PasswordLinkAsked>;
 
 export const ResetByPhone = Type.Object({
   phone: Type.String({ maxLength: 40 }),

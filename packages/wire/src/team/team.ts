@@ -1,5 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Id, IdOf, OneOf, Time } from '../fields.ts';
+import { Kept } from '../session/otp.ts';
 import { Role } from './users.ts';
 
 const Contact = {
@@ -76,6 +77,8 @@ export const NewInvitation = Type.Object({
 export type NewInvitation = Static<typeof NewInvitation>;
 
 const SentBy = OneOf(['phone', 'email']);
+/** The link is made all the same: it can be sent again, or passed on by hand. */
+const Outcome = { delivery_failed: Type.Optional(Type.Boolean()), ...Kept };
 
 export const InvitationSent = Type.Object({
   invitation_id: IdOf('invitations'),
@@ -83,6 +86,7 @@ export const InvitationSent = Type.Object({
   channel: SentBy,
   /** For passing on by hand. Whoever opens this copy also has to prove the number or the address. */
   accept_url: Type.Optional(Type.String()),
+  ...Outcome,
 });
 export type InvitationSent = Static<typeof InvitationSent>;
 
@@ -100,5 +104,6 @@ export const SigninLink = Type.Object({
   expires_at: Time,
   channel: SentBy,
   identifier: Type.String(),
+  ...Outcome,
 });
 export type SigninLink = Static<typeof SigninLink>;

@@ -2,6 +2,7 @@ import Type, { type Static } from 'typebox';
 import { PaymentGap, Settlement, Tender } from '../bills/bills.ts';
 import { MemberStand } from '../customers/points.ts';
 import { Amount, EventId, IdOf, OneOf, Time } from '../fields.ts';
+import { Kept } from '../session/otp.ts';
 import { RefundTender } from '../transactions/orderReversals.ts';
 import { AddedWork, AskedWork, BagGrams, Repriced } from './addedWork.ts';
 import { MOST_BAGS, NotaLetter, TitipanWorkers } from './titipanBlock.ts';
@@ -117,7 +118,7 @@ export const NewEstimate = Type.Object({
 });
 export type NewEstimate = Static<typeof NewEstimate>;
 
-const Sent = { whatsapp: OneOf(['queued', 'none']) };
+const Sent = { whatsapp: OneOf(['queued', 'none']), ...Kept };
 export const MadeEstimate = Type.Object({
   /** False where one waits for an answer, or has it: then it is that one. */
   created: Type.Boolean(),
