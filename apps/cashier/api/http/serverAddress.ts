@@ -20,6 +20,10 @@ export function serverPicture(address: string): string {
 
 export const isApiConfigured = () => apiUrl() !== '';
 
+/** Other devices don't find it: each is "localhost" to itself. */
+export const isOnlyHere = (address: string) =>
+  /^https?:\/\/(localhost|127\.0\.0\.1|\[::1\])(:|\/|$)/i.test(address);
+
 /** Bearers and PINs travel with the requests: a shop's Wi-Fi must not read them. */
 const isPrivateEnough = (address: string) =>
   __DEV__ || /^(https:\/\/|http:\/\/(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$)/.test(address);

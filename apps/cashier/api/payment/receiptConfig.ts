@@ -4,6 +4,7 @@ import type { Tenant, TenantChange } from '@meradin/wire/outlet/tenant';
 import { createFileCache } from '../cache/fileCache';
 import { getPairing } from '../device/pairing';
 import { apiFetch, apiSend } from '../http/client';
+import { apiUrl, isOnlyHere } from '../http/serverAddress';
 import { dateNow } from '../http/serverClock';
 import { outletUtcOffsetMin } from '../outlet/outlets';
 import { fetchMeAccess } from '../session/me';
@@ -61,6 +62,7 @@ const settingsOf = ({
   legal_name,
   npwp,
   member_debt_ceiling_minor,
+  server_url,
 }: Tenant) => ({
   ...receipt_config,
   legal_name,
@@ -70,6 +72,7 @@ const settingsOf = ({
   halal_certificate_expires_at,
   court_sport,
   member_debt_ceiling_minor,
+  server_url,
   ...(default_halal_status === 'certified' && { [CERT_BODY]: halal_certificate_body }),
 });
 
@@ -99,6 +102,15 @@ export const getCourtSport = (): string | undefined => {
   const sport = cache.peek()?.['court_sport'];
   return typeof sport === 'string' ? sport : undefined;
 };
+
+/**
+ * The server's address to give to other devices. "localhost" is each of them itself, so the server's computer gives the
+ * one that the server was told; any other address brought this till here, and brings others.
+ */
+export function addressForOthers(): string {
+  const told = cache.peek()?.['server_url'];
+  return isOnlyHere(apiUrl()) && typeof told === 'string' ? told : apiUrl();
+}
 
 /** What one member may owe at most; undefined without a limit. */
 export const getDebtCeiling = (): number | undefined =>

@@ -1,16 +1,16 @@
 import { RECEIPT_TOKEN_LETTERS } from '@meradin/domain/access/receiptToken';
 import { secureRandomString } from '../../platform/random';
-import { apiUrl } from '../http/serverAddress';
 import { drain } from '../outbox/drain';
 import { enqueue } from '../outbox/queue/queue';
 import { newClientEventId } from '../write/clientEventId';
 import { writtenAt } from '../write/newWrite';
+import { addressForOthers } from './receiptConfig';
 
 /** The key of a receipt's page. The till makes it, so that a guest can have the code before the server has the sale. */
 export const newReceiptToken = (): string => secureRandomString(22, RECEIPT_TOKEN_LETTERS);
 
 /** Where guests read their receipts, when that isn't the server itself. */
-const pages = () => process.env.EXPO_PUBLIC_RECEIPT_URL?.replace(/\/+$/, '') || apiUrl();
+const pages = () => process.env.EXPO_PUBLIC_RECEIPT_URL?.replace(/\/+$/, '') || addressForOthers();
 
 export const receiptPageUrl = (token: string): string => `${pages()}/r/${token}`;
 

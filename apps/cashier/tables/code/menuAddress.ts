@@ -1,4 +1,4 @@
-const ONLY_HERE = /^https?:\/\/(localhost|127\.0\.0\.1|\[::1\])(:|\/|$)/i;
+import { isOnlyHere } from '../../api/http/serverAddress';
 
 export interface MenuAddress {
   url: string;
@@ -9,6 +9,6 @@ export interface MenuAddress {
 /** Where the code of a table leads. `bases` are the ways to the server, the best known first. */
 export function menuAddress(token: string, bases: readonly string[]): MenuAddress {
   const known = bases.map((base) => base.trim().replace(/\/+$/, '')).filter(Boolean);
-  const base = known.find((each) => !ONLY_HERE.test(each)) ?? known[0] ?? '';
-  return { url: `${base}/${encodeURIComponent(token)}`, isOnlyHere: !base || ONLY_HERE.test(base) };
+  const base = known.find((each) => !isOnlyHere(each)) ?? known[0] ?? '';
+  return { url: `${base}/${encodeURIComponent(token)}`, isOnlyHere: !base || isOnlyHere(base) };
 }

@@ -11,7 +11,7 @@ import { type RowOf, serverTable, table } from './store/table.ts';
 export const tenants = table(
   'tenants',
   Type.Object({
-    ...Type.Omit(Tenant, ['business_type']).properties,
+    ...Type.Omit(Tenant, ['business_type', 'server_url']).properties,
     /** For trying things out: it has made-up guests, and reaches nobody outside. */
     is_sample: Type.Optional(Type.Boolean()),
   }),

@@ -82,7 +82,7 @@ export const tenantRoutes = resource('tenant', (route) => {
   );
 });
 
-/** With what its first outlet is, and where its logo can be seen. */
+/** With what its first outlet is, and where its logo and this server are found. */
 export function tenantOf({
   db,
   tenantId,
@@ -94,6 +94,7 @@ export function tenantOf({
     ...tenant,
     ...(business_type && { business_type }),
     ...(logo_url && { logo_url: settings.url + logo_url }),
+    server_url: settings.url,
   };
 }
 

@@ -39,6 +39,8 @@ export const Tenant = Type.Object({
   court_sport: Type.Optional(Type.String({ maxLength: 40 })),
   /** The picture that receipts print. */
   logo_url: Type.Optional(Type.String()),
+  /** Where people outside reach the server, as far as it knows. */
+  server_url: Type.Optional(Type.String()),
   /** The step of the setup that somebody reached last. */
   onboarding_step: Type.Optional(Type.String()),
   onboarding_completed_at: Nullable(Time),
