@@ -318,6 +318,7 @@ export type RefusalCode =
   | 'qris_charge_pending'
   | 'qris_money_waits'
   | 'qris_not_settled'
+  | 'qris_refused'
   | 'quantity_fraction'
   | 'queue_already_called'
   | 'queue_number_start_invalid'

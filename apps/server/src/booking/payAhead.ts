@@ -9,6 +9,7 @@ import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { takesCodes } from '../payment/paymentMethods.ts';
 import {
+  codeOf,
   type Ending,
   endCodes,
   noteStatus,
@@ -63,13 +64,13 @@ export const bookingPayRoutes = resource('booking_payments', (route) => {
     (call) => {
       const { db, body, params, ready, user } = call;
       const booking = refuseCode(call, params.booking_id, body.amount);
-      if (!ready.made) return answerOf(ready.known);
+      if (!ready.made) return codeOf(ready.known);
       endCodes(call, codesOf(db, booking.id));
       if (booking.status === 'pending_dp') {
         db.update(serviceBookings, booking.id, heldForCode(call, booking.outlet_id));
         tellSchedules(call, booking);
       }
-      return answerOf(
+      return codeOf(
         db.insert(qrisCharges, {
           ...ready.made,
           booking_id: booking.id,
@@ -81,14 +82,6 @@ export const bookingPayRoutes = resource('booking_payments', (route) => {
       );
     },
   );
-});
-
-const answerOf = ({ id, charge_id, qr_string, qr_image_url, expires_at }: QrisChargeRow): QrisCharge => ({
-  payment_id: id,
-  charge_id,
-  qr_string,
-  qr_image_url,
-  expires_at,
 });
 
 /** A code can't be taken back once somebody has scanned it: what it is for must still be there. */

@@ -5,6 +5,8 @@ export interface GatewayCharge {
   qr_string: string;
   qr_image_url?: string;
   expires_at: string;
+  /** No money moves by it. */
+  is_trial?: boolean;
 }
 
 /** The house that takes QRIS payments for the businesses. Its promises reject when it can't be reached. */

@@ -18,7 +18,7 @@ import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { takesCodes } from '../payment/paymentMethods.ts';
-import { noteStatus, qrisCharges, tellAtOnce } from '../payment/qrisCharges.ts';
+import { codeOf, noteStatus, qrisCharges, tellAtOnce } from '../payment/qrisCharges.ts';
 import { authorOf } from '../session/approvals.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
 import { customers } from './rows.ts';
@@ -136,14 +136,14 @@ export const storedValueRoutes = resource('stored_value', (route) => {
       if (!takesCodes(db, outlet_id)) refuse(422, 'midtrans_disabled');
       shiftToBook(db, outlet_id);
       const { id: customer_id } = db.get(customers, params.customer_id);
-      const { id, ...code } = db.insert(qrisCharges, {
+      const charge = db.insert(qrisCharges, {
         ...made,
         top_up: { customer_id, outlet_id, user_id: user.id, bonus: bonusFor(db, customer_id, amount) },
         amount,
         status: 'pending',
         booked: 0,
       });
-      return { payment_id: id, ...code };
+      return codeOf(charge);
     },
   );
 });

@@ -21,6 +21,7 @@ import { creditCode } from '../customers/topUps.ts';
 import { bookCodeMoney } from '../titipan/codeMoney.ts';
 import { takesCodes } from './paymentMethods.ts';
 import {
+  codeOf,
   type Ending,
   liveCharge,
   noteStatus,
@@ -65,7 +66,7 @@ export const qrisRoutes = resource('qris', (route) => {
         amount: body.amount,
         status: 'pending' as const,
       };
-      return answerOf(db.insert(qrisCharges, { ...charge, booked: 0 }));
+      return codeOf(db.insert(qrisCharges, { ...charge, booked: 0 }));
     },
   );
 
@@ -109,7 +110,7 @@ export const qrisRoutes = resource('qris', (route) => {
 
   route.get('/v1/orders/:order_id/live-charge', { who, answer: LiveQrisCharge }, ({ db, params, now }) => {
     const charge = liveCharge(db, db.get(orders, params.order_id).id, now) ?? refuse(404, 'no_live_charge');
-    return { ...answerOf(charge), amount: charge.amount, status: charge.status };
+    return { ...codeOf(charge), amount: charge.amount, status: charge.status };
   });
 
   route.open.post(
@@ -158,14 +159,6 @@ function refuseSecond({ db, now }: BusinessCall, { id }: OrderRow): void {
 
 const chargeBy = (db: Db, id: string): QrisChargeRow =>
   db.find(qrisCharges, id) ?? refuse(404, 'payment_not_found');
-
-const answerOf = ({ id, charge_id, qr_string, qr_image_url, expires_at }: QrisChargeRow): QrisCharge => ({
-  payment_id: id,
-  charge_id,
-  qr_string,
-  qr_image_url,
-  expires_at,
-});
 
 /** What the gateway answers; when it can't be reached, the till asks again. */
 const reached = <Answer>(answer: Promise<Answer>): Promise<Answer> =>

@@ -54,6 +54,12 @@ export const qrisCharges = table(
 );
 export type QrisChargeRow = RowOf<typeof qrisCharges>;
 
+/** What a till shows of it. */
+export const codeOf = (charge: QrisChargeRow): QrisCharge => {
+  const { id, charge_id, qr_string, qr_image_url, expires_at, is_trial } = charge;
+  return { payment_id: id, charge_id, qr_string, qr_image_url, expires_at, is_trial };
+};
+
 /** The bill that the guest's code is made for: their own part exists only once it is paid. */
 export const codedBill = ({ id, split_from }: Pick<OrderRow, 'id' | 'split_from'>): string =>
   split_from ?? id;

@@ -57,7 +57,7 @@ export class SimulatedGateway implements Gateway {
       expires_at: new Date(Date.now() + MINUTES * 60_000).toISOString(),
     });
     const url = `${this.around.settings.url}/v1/pay/${key}`;
-    return { charge_id: id, qr_string: url, qr_image_url: `${url}/code`, expires_at };
+    return { charge_id: id, qr_string: url, qr_image_url: `${url}/code`, expires_at, is_trial: true };
   }
 
   async status(id: string): Promise<AggregatorStatus> {

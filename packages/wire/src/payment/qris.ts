@@ -18,6 +18,8 @@ export const QrisCharge = Type.Object({
   /** A picture of the same code. */
   qr_image_url: Type.Optional(Type.String()),
   expires_at: Type.Optional(Time),
+  /** It only tries things out: whoever pays it pays nothing. */
+  is_trial: Type.Optional(Type.Boolean()),
 });
 export type QrisCharge = Static<typeof QrisCharge>;
 

@@ -6,6 +6,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.gatewayUnreachable':
     'The QRIS service doesn’t answer. Try again, or take the payment another way.',
   'error.code.qrisNotSettled': 'The QRIS payment hasn’t arrived yet.',
+  'error.code.qrisRefused': 'Midtrans refuses this code. Take the payment another way.',
   'error.code.qrisChargePending': 'A QRIS code is still waiting to be paid.',
   'error.code.aggregatorChargeExists': 'This bill already has a QRIS code waiting to be paid.',
   'error.code.noLiveCharge': 'No QRIS code is waiting to be paid.',

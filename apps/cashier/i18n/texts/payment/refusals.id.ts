@@ -2,6 +2,7 @@ export const texts = {
   'error.code.receiptTokenTaken': 'Alamat struk ini sudah dipakai. Buat struknya lagi.',
   'error.code.gatewayUnreachable': 'Layanan QRIS tidak menjawab. Coba lagi, atau terima dengan cara lain.',
   'error.code.qrisNotSettled': 'Pembayaran QRIS belum masuk.',
+  'error.code.qrisRefused': 'Midtrans menolak kode ini. Terima dengan cara lain.',
   'error.code.qrisChargePending': 'Masih ada QRIS yang menunggu dibayar.',
   'error.code.aggregatorChargeExists': 'Bon ini sudah punya QRIS yang menunggu dibayar.',
   'error.code.noLiveCharge': 'Tidak ada QRIS yang menunggu dibayar.',

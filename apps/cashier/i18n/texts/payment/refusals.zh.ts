@@ -5,6 +5,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.receiptTokenTaken': '此小票地址已被占用，请重新生成小票。',
   'error.code.gatewayUnreachable': 'QRIS 服务没有响应，请重试或改用其他付款方式。',
   'error.code.qrisNotSettled': 'QRIS 付款尚未到账。',
+  'error.code.qrisRefused': 'Midtrans 拒绝了此付款码，请改用其他付款方式。',
   'error.code.qrisChargePending': '还有 QRIS 付款码待支付。',
   'error.code.aggregatorChargeExists': '该账单已有待支付的 QRIS 付款码。',
   'error.code.noLiveCharge': '没有待支付的 QRIS 付款码。',
