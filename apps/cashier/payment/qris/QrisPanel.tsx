@@ -14,6 +14,7 @@ import type { QrisCode } from './useQrisCharge';
 /** Of the tablet's sheet, so that nothing has to be scrolled. */
 const BESIDE_CODE = 430;
 const BESIDE_SIDEWAYS_CODE = 190;
+const TRIAL_LINE = 30;
 
 /** The code that the guest scans, which the till watches until the money is there. */
 export function QrisPanel(props: { qris: QrisCode; due: number; size: SheetSize } & MethodChoice) {
@@ -22,10 +23,13 @@ export function QrisPanel(props: { qris: QrisCode; due: number; size: SheetSize 
   const theme = useThemeOnly();
   const { charge, error } = qris;
   const { isSideways } = size;
-  const height = isSideways ? size.height - BESIDE_SIDEWAYS_CODE : size.height - BESIDE_CODE;
-  const side = Math.min(size.isPhone && !isSideways ? 260 : height, size.panelWidth - 64);
+  const height = isSideways
+    ? size.height - BESIDE_SIDEWAYS_CODE
+    : size.height - BESIDE_CODE - (charge?.is_trial ? TRIAL_LINE : 0);
+  const side = Math.min(size.isPhone && !isSideways ? 260 : height, height, size.panelWidth - 64);
   const ask = (
     <>
+      {charge?.is_trial && <Text style={[styles.ask, { color: theme.tonesRose.fg }]}>{t('qris.trial')}</Text>}
       <Text style={[styles.ask, { color: theme.textSub }]}>{t('qris.scan')}</Text>
       <FittedAmount
         amount={charge?.amount ?? due}

@@ -35,7 +35,11 @@ test('the guest sees the order while it is taken, then the code to pay, and noth
   const { body: bill } = await shop.owner.post('/v1/orders', anOrder(outlet_id));
   await shop.owner.post('/v1/payments/midtrans/qris/charge', { order_id: bill.order_id, amount: 28_000 });
   await push({ order_id: bill.order_id, seq: 2 });
-  expect((await seen()).code).toMatchObject({ amount: 28_000, svg: expect.stringContaining('<svg') });
+  expect((await seen()).code).toMatchObject({
+    amount: 28_000,
+    svg: expect.stringContaining('<svg'),
+    is_trial: true,
+  });
   await push({ order_id: bill.order_id, seq: 3, clear: true });
   // It was sent before the one above, and comes late.
   await push({ order_id: bill.order_id, seq: 2 });

@@ -59,6 +59,13 @@ export const DisplayScreen = Type.Object({
   /** Units whose time is up, while nobody is served. */
   over: Type.Optional(Type.Array(Type.String())),
   /** The code that the guest pays with now, as a picture. */
-  code: Type.Optional(Type.Object({ amount: Amount, svg: Type.String() })),
+  code: Type.Optional(
+    Type.Object({
+      amount: Amount,
+      svg: Type.String(),
+      /** Whoever pays it pays nothing. */
+      is_trial: Type.Optional(Type.Boolean()),
+    }),
+  ),
 });
 export type DisplayScreen = Static<typeof DisplayScreen>;

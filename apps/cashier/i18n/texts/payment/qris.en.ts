@@ -3,6 +3,7 @@ import type { texts as indonesian } from './qris.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'qris.scan': 'The customer scans this code',
+  'qris.trial': 'Just a trial, no money comes in',
   'qris.codeA11y': 'QRIS code for this payment',
   'qris.waiting': 'Waiting for the payment',
   'qris.noAnswer': 'The status could not be read. Trying again shortly.',

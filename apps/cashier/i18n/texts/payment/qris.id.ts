@@ -1,5 +1,6 @@
 export const texts = {
   'qris.scan': 'Pelanggan scan kode ini',
+  'qris.trial': 'Percobaan, tidak ada uang masuk',
   'qris.codeA11y': 'Kode QRIS untuk pembayaran ini',
   'qris.waiting': 'Menunggu pembayaran',
   'qris.noAnswer': 'Status belum terbaca. Dicoba lagi sebentar.',

@@ -3,6 +3,7 @@ import type { texts as indonesian } from './qris.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'qris.scan': '请客人扫描此二维码',
+  'qris.trial': '试用，不会有款项到账',
   'qris.codeA11y': '本次付款的 QRIS 二维码',
   'qris.waiting': '等待付款',
   'qris.noAnswer': '暂时读不到状态，稍后自动重试。',

@@ -7,6 +7,7 @@ const TEXTS = {
     offline: 'Belum tersambung. Periksa internetnya, lalu ketik lagi.',
     welcome: 'Selamat datang',
     scan: 'Scan untuk membayar',
+    trial: 'Percobaan, tidak ada uang masuk',
     total: 'Total',
     tax: 'Pajak',
     discount: 'Diskon',
@@ -26,6 +27,7 @@ const TEXTS = {
     offline: 'Not connected. Check the internet, then type it again.',
     welcome: 'Welcome',
     scan: 'Scan to pay',
+    trial: 'Just a trial, no money comes in',
     total: 'Total',
     tax: 'Tax',
     discount: 'Discount',
@@ -45,6 +47,7 @@ const TEXTS = {
     offline: '未连接。请检查网络，然后重新输入。',
     welcome: '欢迎光临',
     scan: '扫码付款',
+    trial: '试用，不会有款项到账',
     total: '合计',
     tax: '税费',
     discount: '折扣',
@@ -145,6 +148,7 @@ function show({ business, cart, code, thanks, over = [] }) {
   document.title = business;
   if (code) {
     return draw('code', code, () => [
+      ...(code.is_trial ? [element('p', text.trial)] : []),
       element('h1', text.scan),
       Object.assign(element('img'), {
         src: `data:image/svg+xml,${encodeURIComponent(code.svg)}`,
