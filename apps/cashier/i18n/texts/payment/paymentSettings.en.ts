@@ -8,6 +8,8 @@ export const texts: SameKeys<typeof id> = {
   'payMethods.hint.qris_dynamic': 'A new code for each bill; the till knows when it is paid',
   'payMethods.hint.qris': 'A sticker at the counter; the cashier checks that the money came',
   'payMethods.hint.qris_static': 'Another sticker, kept apart in reports',
+  'payMethods.noCodes':
+    'Dynamic QRIS, with a new code for each bill, needs a Midtrans account. Ask whoever set up the server to connect it.',
   'payMethods.row.editA11y': 'Set up {name}',
   'payMethods.order.up': 'Up',
   'payMethods.order.down': 'Down',

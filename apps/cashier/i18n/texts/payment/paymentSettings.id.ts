@@ -5,6 +5,8 @@ export const texts = {
   'payMethods.hint.qris_dynamic': 'Kode baru untuk setiap bon; kasir tahu sendiri begitu lunas',
   'payMethods.hint.qris': 'Stiker di meja kasir; kasir memeriksa uangnya masuk',
   'payMethods.hint.qris_static': 'Stiker lain, dicatat terpisah di laporan',
+  'payMethods.noCodes':
+    'QRIS dinamis, dengan kode baru untuk setiap bon, perlu akun Midtrans. Minta yang memasang server menyambungkannya.',
   'payMethods.row.editA11y': 'Atur {name}',
   'payMethods.order.up': 'Naik',
   'payMethods.order.down': 'Turun',

@@ -8,6 +8,7 @@ export const texts: SameKeys<typeof id> = {
   'payMethods.hint.qris_dynamic': '每张账单一个新码；付款后收银台自动确认',
   'payMethods.hint.qris': '柜台上的贴纸；由收银员确认到账',
   'payMethods.hint.qris_static': '另一张贴纸，在报表中分开统计',
+  'payMethods.noCodes': '动态 QRIS（每张账单一个新码）需要 Midtrans 账户。请联系安装服务器的人接入。',
   'payMethods.row.editA11y': '设置{name}',
   'payMethods.order.up': '上移',
   'payMethods.order.down': '下移',

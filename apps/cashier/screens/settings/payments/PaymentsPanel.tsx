@@ -53,6 +53,9 @@ function OutletPayments({ outlet }: { outlet: Outlet }) {
   const on = known.filter(({ method, enabled }) => enabled || switchedOff.includes(method));
   const others = known.filter((row) => !on.includes(row));
   const rows = [...on, ...others];
+  const hasCodes = catalog.find(({ method }) => method === 'qris_dynamic')?.is_provider_available !== false;
+  // Whoever had switched them on looks for them.
+  const missesCodes = configs.some(({ method, enabled }) => method === 'qris_dynamic' && enabled);
   const Chevron = showsOthers ? I.ChevronU : I.ChevronD;
   const isOnlyOne = on.filter(({ enabled }) => enabled).length === 1 && !own.some(({ enabled }) => enabled);
 
@@ -127,6 +130,7 @@ function OutletPayments({ outlet }: { outlet: Outlet }) {
           <Chevron size={18} color={theme.textMuted} />
         </Press>
         {showsOthers && others.map((row, at) => rowOf(row, on.length + at, false))}
+        {!hasCodes && (showsOthers || missesCodes) && <Note>{t('payMethods.noCodes')}</Note>}
         {showsOthers && canEdit && (
           <View style={styles.restore}>
             <GhostButton icon={I.RotateCcw} onPress={() => setIsRestoring(true)}>
