@@ -5,7 +5,7 @@ import { manualTenderTick } from './manualTick';
 import { byCode } from './payingNow';
 import { choiceOfTender } from './paymentChoice';
 import type { BegunPayment } from './press';
-import { loadQrisCharge } from './qris/savedCharge';
+import { loadQrisCharge, unheardOf } from './qris/savedCharge';
 import { tenderOf } from './tenders';
 import { keptStore } from './useKept';
 import type { WantedPayment } from './wantedPayment';
@@ -43,12 +43,14 @@ export function keepHandedOver(payment: object, hand?: MoneyInHand): void {
 }
 
 /** What has come for a bill by codes. */
-export function codeOf({ due, billId, arrived = 0 }: WantedPayment) {
+export function codeOf({ due, billId, arrived = 0, leftCode }: WantedPayment) {
   const code = billId === undefined ? null : loadQrisCharge(billId);
   const paid = Math.max(arrived, code?.awaitingClose ? code.amount : 0);
   return {
     paid,
-    hasCode: code !== null || paid > 0,
+    hasCode: (code !== null && !code.isUnheard) || paid > 0,
+    /** Nobody has heard yet what became of it, nor may have before this payment was closed and opened again. */
+    unheard: code && !code.awaitingClose ? unheardOf(code) : leftCode,
     /** The guest has paid the code, and the bill has grown since. */
     part: paid > 0 && paid < due ? tenderOf(byCode, paid, due) : undefined,
   };

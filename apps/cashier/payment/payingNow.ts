@@ -3,6 +3,7 @@ import { bigChangeToConfirm } from './bigChange';
 import { type DebtAccount, leftOfCeiling } from './debtAccount';
 import type { PaymentChoice } from './paymentChoice';
 import { isInPoints, type MemberPoints, type PointsOffer, pointsOffer } from './pointsOffer';
+import type { UnheardCode } from './qris/savedCharge';
 import { amountOf } from './tenders';
 
 export const byCode: PaymentChoice = { method: 'qris_dynamic' };
@@ -59,6 +60,8 @@ export function payingNow(
     voucherCode?: string;
     /** Came by the code that the guest has scanned. */
     arrived?: number;
+    /** Was shown before, and nobody has heard what became of it. */
+    unheard?: UnheardCode | undefined;
     account?: DebtAccount | undefined;
     isOnline?: boolean;
   },
@@ -97,6 +100,8 @@ export function payingNow(
     isFromBalance,
     isOnAccount,
     points,
+    /** If the guest pays by the shop's sticker now, it was this code. */
+    unheard: entered.unheard,
     isHeld,
     isTyped,
     handedOver,

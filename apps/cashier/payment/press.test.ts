@@ -110,7 +110,7 @@ test.each<[string, Partial<ShownPayment>, Key, object]>([
   ],
   [
     'another way, for which nothing was seen yet',
-    { way: card, seen: byCard(50_000), openCode: 'code', typed: '70000' },
+    { way: card, seen: byCard(50_000), openCode: { id: 'code', amount: 50_000 }, typed: '70000' },
     { kind: 'way', way: { method: 'cash' } },
     { way: { method: 'cash' }, seen: undefined, openCode: undefined, typed: '70000' },
   ],

@@ -4,7 +4,7 @@ import type { MoneyInHand } from '../submit/moneyInHand';
 import type { PaidSale } from './paidSale';
 import { byCode, type PayingNow } from './payingNow';
 import type { PaymentChoice } from './paymentChoice';
-import type { UnheardCode } from './qris/useQrisCharge';
+import type { UnheardCode } from './qris/savedCharge';
 import { tenderOf } from './tenders';
 
 /** What the cashier has said of a payment, and what the guest has handed over while the rest is still to pay. */
@@ -20,8 +20,6 @@ interface Entered extends MoneyInHand {
   came?: Tender | undefined;
   /** So many of the member's points; 0 for as many as possible. */
   points: number;
-  /** If the guest pays by the shop's sticker now, it was this code. */
-  unheard?: UnheardCode | undefined;
   voucherCode: string;
   /** It pays first, whatever pays the rest. */
   voucher?: FoundVoucher | undefined;
@@ -35,7 +33,7 @@ export type ShownPayment = Entered &
     | {
         at: 'open';
         /** Another till shows this code, and the guest could pay it beside what is taken here. */
-        openCode?: string | undefined;
+        openCode?: UnheardCode | undefined;
       }
     /** Nobody knows whether it was taken: until somebody does, only the same may be tried again. */
     | { at: 'unsure'; tenders: readonly Tender[] }
@@ -55,7 +53,7 @@ export interface SentPayment {
 export type BegunPayment = ShownPayment | SentPayment;
 
 export type Key =
-  | { kind: 'way'; way: PaymentChoice; unheard?: UnheardCode | undefined }
+  | { kind: 'way'; way: PaymentChoice }
   | { kind: 'split'; isSplit: boolean }
   | { kind: 'digits'; digits: string }
   /** The cashier has seen the money, or the card's slip. */
@@ -86,7 +84,6 @@ export function press(payment: ShownPayment, key: Key, now: PayingNow): BegunPay
       return {
         ...anew,
         way: key.way,
-        unheard: key.unheard ?? payment.unheard,
         seen: undefined,
         typed: payment.isSplit ? '' : payment.typed,
       };
@@ -98,7 +95,7 @@ export function press(payment: ShownPayment, key: Key, now: PayingNow): BegunPay
       return { ...payment, typed: isWhole ? key.digits : String(open) };
     }
     case 'tick':
-      return { ...payment, seen: key.isThere ? ofCode(payment, tenderOf(choice, open, open)) : undefined };
+      return { ...payment, seen: key.isThere ? ofCode(now, tenderOf(choice, open, open)) : undefined };
     case 'points':
       return { ...payment, points: key.points };
     case 'removePart':
@@ -110,7 +107,7 @@ export function press(payment: ShownPayment, key: Key, now: PayingNow): BegunPay
     case 'removeVoucher':
       return { ...anew, voucher: undefined, voucherCode: '', typed: '' };
     case 'pay': {
-      const tender = ofCode(payment, tenderOf(choice, now.handedOver, open));
+      const tender = ofCode(now, tenderOf(choice, now.handedOver, open));
       // What a member has is used up; of anything else, the guest may hand over more.
       if (!now.isCovered) return { ...withPart(anew, tender), way: now.isHeld ? undefined : payment.way };
       const { bigChange } = now;
@@ -133,7 +130,7 @@ export function press(payment: ShownPayment, key: Key, now: PayingNow): BegunPay
 const BY_STICKER = ['qris', 'qris_static'];
 
 /** The cashier has seen the money, and it may have come by the code that was shown before. */
-function ofCode({ unheard }: ShownPayment, tender: Tender): Tender {
+export function ofCode({ unheard }: Pick<PayingNow, 'unheard'>, tender: Tender): Tender {
   const { method, amount, custom_method_id } = tender;
   const isSame = unheard?.amount === amount && BY_STICKER.includes(method) && !custom_method_id;
   return isSame ? { ...tender, code_id: unheard.id } : tender;

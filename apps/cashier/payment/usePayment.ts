@@ -72,6 +72,7 @@ export function usePayment(sum: WantedPayment) {
     ticked,
     isSplit,
     arrived: payment.arrived,
+    unheard: code.unheard,
     account,
     isOnline,
     voucherCode: payment.voucherCode,
@@ -135,8 +136,8 @@ export function usePayment(sum: WantedPayment) {
     ways: [...parts.map(({ method }) => method), ...(isPaid ? [] : [way.wanted.method])],
     pick: async (next: PaymentChoice) => {
       // A guest could pay the code as well.
-      const ended = qris.charge && next.method !== byCode.method ? await qris.end() : {};
-      if (ended) await startOver({ kind: 'way', way: next, unheard: ended.unheard });
+      const isEnded = !qris.charge || next.method === byCode.method || (await qris.end());
+      if (isEnded) await startOver({ kind: 'way', way: next });
     },
     /** The code that the guest scans, while this is how they pay. */
     qris: now.isByCode && !isSplit ? qris : undefined,

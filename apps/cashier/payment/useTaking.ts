@@ -15,9 +15,9 @@ import { keepHandedOver } from './begunPayments';
 import { type PaidResult, type PaidSale, paidSaleOf } from './paidSale';
 import { isBalance, isVoucher } from './payingNow';
 import { isInPoints } from './pointsOffer';
-import type { BegunPayment, SentPayment, ShownPayment } from './press';
+import { type BegunPayment, ofCode, type SentPayment, type ShownPayment } from './press';
 import { cancelLiveQris } from './qris/cancelLiveQris';
-import { clearQrisCharge } from './qris/savedCharge';
+import { clearQrisCharge, type UnheardCode } from './qris/savedCharge';
 import type { PaymentMethods } from './usePaymentMethods';
 import type { WantedPayment } from './wantedPayment';
 import { whenSent } from './whenSent';
@@ -34,7 +34,8 @@ export function useTaking(payment: object, begun: Store<BegunPayment>, sum: Want
   const [error, setError] = useState(sum.notice ?? (before?.length ? t(whyAgain) : undefined));
 
   const take = async (sent: SentPayment, labelOf: PaymentMethods['labelOf']) => {
-    const { from, tenders } = sent;
+    const { from } = sent;
+    let { tenders } = sent;
     begun.set(from);
     if (onAgree && !(await onAgree())) return;
     begun.set(sent);
@@ -43,7 +44,10 @@ export function useTaking(payment: object, begun: Store<BegunPayment>, sum: Want
     let openCode = from.at === 'open' ? from.openCode : undefined;
     let result: PaidResult;
     try {
-      if (openCode) await endOpenCode(openCode, t);
+      if (openCode && (await endOpenCode(openCode, t)).isUnheard) {
+        const unheard = openCode;
+        tenders = tenders.map((tender) => ofCode({ unheard }, tender));
+      }
       openCode = undefined;
       keepHandedOver(payment);
       const voucher = tenders.some(isVoucher) ? from.voucher : undefined;
@@ -118,22 +122,24 @@ const GONE: Record<string, ((part: Tender) => boolean) | undefined> = {
 function refused(
   from: ShownPayment,
   why: string | undefined | null,
-  openCode: string | undefined,
+  openCode: UnheardCode | undefined,
 ): ShownPayment {
   const isGone = GONE[why ?? ''];
   const parts = from.parts.filter((part) => !isVoucher(part) && !isGone?.(part));
   return { ...from, at: 'open', parts, openCode };
 }
 
-const openCodeIn = (failure: unknown): string | undefined =>
-  apiErrorCode(failure) === 'qris_charge_pending' && failure instanceof ApiError
-    ? String(failure.body?.payment_id ?? '') || undefined
-    : undefined;
+function openCodeIn(failure: unknown): UnheardCode | undefined {
+  if (apiErrorCode(failure) !== 'qris_charge_pending' || !(failure instanceof ApiError)) return undefined;
+  const { payment_id, amount } = failure.body ?? {};
+  return payment_id ? { id: String(payment_id), amount: Number(amount) } : undefined;
+}
 
 /** Where the guest has paid it meanwhile, the server refuses the payment and says so. */
-async function endOpenCode(paymentId: string, t: Translate): Promise<void> {
-  const outcome = await cancelLiveQris(paymentId);
+async function endOpenCode({ id }: UnheardCode, t: Translate): Promise<{ isUnheard?: boolean }> {
+  const outcome = await cancelLiveQris(id);
   if (outcome.kind === 'kept') throw new DisplayError(translateApiError(outcome.error, t, 'qris.notEnded'));
+  return outcome.kind === 'cancelled' ? outcome : {};
 }
 
 /** The server's number takes the place of the device's, which a slip in the guest's hand may bear. */

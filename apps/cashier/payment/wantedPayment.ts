@@ -3,6 +3,7 @@ import type { QrisCharge } from '@meradin/wire/payment/qris';
 import type { DebtAccount } from './debtAccount';
 import type { PaidResult, PaidSale } from './paidSale';
 import type { MemberPoints } from './pointsOffer';
+import type { UnheardCode } from './qris/savedCharge';
 import type { MemberSaldo } from './SaldoPanel';
 import type { PaymentMethods } from './usePaymentMethods';
 
@@ -24,6 +25,8 @@ export interface WantedPayment {
   arrived?: number;
   /** Makes such a code for what is no bill; `billId` is then any id that is new for this payment. */
   makeCode?: (amount: number) => Promise<QrisCharge>;
+  /** Was made for the same before, and nobody has heard what became of it: money that is seen now may have come by it. */
+  leftCode?: UnheardCode | undefined;
   /** Lets a customer pay later. */
   account?: DebtAccount;
   /** What the customer has paid ahead. */

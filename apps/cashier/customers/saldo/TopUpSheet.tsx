@@ -22,6 +22,7 @@ import { printFirstReceipt } from '../../printer/slips/printReceiptForOrder';
 import { getStaffSession } from '../../session/staffSession';
 import { requireShift } from '../../shift/needShift';
 import { topUpPreview } from './topUpPreview';
+import { useLeftCode } from './useLeftCode';
 
 const METHODS = ['cash', 'qris', 'qris_static', 'qris_dynamic'];
 /** More than any balance may hold. */
@@ -41,8 +42,9 @@ export function TopUpSheet({ member, saldo, outletId, onChanged, onClose }: TopU
   const t = useT();
   const toast = useToast();
   const { id: customerId, name } = member;
-  // Not the member's: a code that they left unpaid may still be paid, and is no part of this top-up.
+  // Not the member's: a code that was left before is no part of this top-up.
   const [eventId] = useState(newClientEventId);
+  const { leftCode, keep, noteTaken } = useLeftCode(customerId, onChanged);
   const [quick, setQuick] = useState(0);
   const [amount, setAmount] = useState(0);
   const [typed, setTyped] = useState('');
@@ -65,6 +67,7 @@ export function TopUpSheet({ member, saldo, outletId, onChanged, onClose }: TopU
       const isOffline = apiErrorCode(error) === 'stored_value_needs_connection';
       throw isOffline ? new DisplayError(t('saldo.topUpNeedsConnection')) : error;
     });
+    noteTaken(payment);
     if (!answer) {
       return {
         kind: 'noSale',
@@ -93,7 +96,12 @@ export function TopUpSheet({ member, saldo, outletId, onChanged, onClose }: TopU
         title={title}
         methods={METHODS}
         billId={eventId}
-        makeCode={(amount) => createSaldoQris(customerId, { outlet_id: outletId, amount })}
+        makeCode={async (amount) => {
+          const code = await createSaldoQris(customerId, { outlet_id: outletId, amount });
+          keep(code, amount);
+          return code;
+        }}
+        leftCode={leftCode}
         parts={false}
         nextLabel={t('members.payDone')}
         onPay={pay}

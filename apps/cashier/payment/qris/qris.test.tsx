@@ -15,6 +15,8 @@ const gateway = vi.hoisted(() => ({
   live: null as LiveQrisCharge | null,
   made: 0,
   isOutOfReach: false,
+  /** The server answers, but the gateway doesn't answer the server. */
+  isSilent: false,
   expiresAt: '2999-01-01T00:00:00Z',
 }));
 vi.mock('../../api/payment/qris', () => {
@@ -22,6 +24,7 @@ vi.mock('../../api/payment/qris', () => {
     new ApiError(`api path: ${status}`, status, { error, payment_id: gateway.live?.payment_id });
   return {
     async chargeMidtransQRIS(_order: string, amount: number) {
+      if (gateway.isSilent) throw refused(503, 'gateway_unreachable');
       if (gateway.live) throw refused(409, 'aggregator_charge_exists');
       const id = `code-${++gateway.made}`;
       gateway.live = { payment_id: id, charge_id: id, qr_string: id, amount, status: 'pending' };
@@ -32,6 +35,7 @@ vi.mock('../../api/payment/qris', () => {
       if (gateway.isOutOfReach) throw new TypeError('Network request failed');
       if (gateway.live!.status === 'settled') throw refused(409, 'payment_already_settled');
       gateway.live = null;
+      if (gateway.isSilent) throw refused(503, 'gateway_unreachable');
     },
     fetchOrderLiveCharge: async () => gateway.live ?? Promise.reject(refused(404, 'no_live_charge')),
   };
@@ -49,6 +53,7 @@ vi.mock('../usePaymentMethods', () => ({
 beforeEach(() => {
   gateway.live = null;
   gateway.isOutOfReach = false;
+  gateway.isSilent = false;
   clearAllQrisCharges();
 });
 
@@ -148,6 +153,28 @@ test.each([
   else fireEvent.click(await screen.findByRole('checkbox'));
   await tap(/^Terima pembayaran/);
   await waitFor(() => expect(pay).toHaveBeenCalledExactlyOnceWith([tender], {}));
+});
+
+test('a silent gateway holds up nobody, and money seen after the payment was opened again names its code', async () => {
+  open(45_000);
+  await chooseQris();
+  await code();
+  gateway.isSilent = true;
+  fireEvent.click(screen.getByRole('radio', { name: /^Tunai/ }));
+  await screen.findByRole('button', { name: 'Uang pas' });
+
+  const pay = open(45_000);
+  await chooseQris();
+  await screen.findByText(/^Layanan QRIS tidak menjawab/);
+  fireEvent.click(screen.getByLabelText('qris'));
+  fireEvent.click(await screen.findByRole('checkbox'));
+  await tap(/^Terima pembayaran/);
+  await waitFor(() =>
+    expect(pay).toHaveBeenCalledExactlyOnceWith(
+      [{ method: 'qris', amount: 45_000, code_id: `code-${gateway.made}` }],
+      {},
+    ),
+  );
 });
 
 test('a bill that is opened again shows its code again, and asks for what it has grown by', async () => {

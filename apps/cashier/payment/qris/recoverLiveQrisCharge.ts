@@ -21,7 +21,8 @@ export async function recoverLiveQrisCharge(
 ): Promise<LiveChargeRecovery | null> {
   const named = error instanceof ApiError && String(error.body?.payment_id ?? '');
   const saved = loadQrisCharge(orderId);
-  if (saved?.payment_id && !isOver(saved) && (!named || named === saved.payment_id)) {
+  const isSame = named ? named === saved?.payment_id : !saved?.isUnheard;
+  if (saved?.payment_id && !isOver(saved) && isSame) {
     return recovered(codeOf(saved), saved.awaitingClose, saved.amount, due);
   }
   const live = await fetchOrderLiveCharge(orderId).catch(() => null);
@@ -53,4 +54,5 @@ const codeOf = (known: Partial<QrisCharge>): QrisCharge => ({
   qr_string: known.qr_string ?? '',
   ...(known.qr_image_url && { qr_image_url: known.qr_image_url }),
   ...(known.expires_at && { expires_at: known.expires_at }),
+  ...(known.is_trial && { is_trial: true }),
 });

@@ -11,9 +11,24 @@ export interface QrisChargeFile extends QrisCharge {
   amount: number;
   /** The guest has paid, and the bill is still to be closed with it. */
   awaitingClose: boolean;
+  /** It was ended without hearing whether the guest has paid it: nobody is shown it again, but money may name it. */
+  isUnheard?: boolean;
   /** In milliseconds. */
   savedAt: number;
 }
+
+/** The till had to leave it without hearing whether the guest has paid it. */
+export interface UnheardCode {
+  id: string;
+  amount: number;
+}
+export const unheardOf = ({
+  payment_id: id,
+  amount,
+}: Pick<QrisChargeFile, 'payment_id' | 'amount'>): UnheardCode => ({
+  id,
+  amount,
+});
 
 export function saveQrisCharge(
   orderId: string,

@@ -28,11 +28,6 @@ interface Wanted {
 interface Shown extends QrisCharge {
   amount: number;
 }
-/** The till had to leave it without hearing whether the guest has paid it. */
-export interface UnheardCode {
-  id: string;
-  amount: number;
-}
 type Made = Shown & { settled?: boolean };
 
 export type QrisCode = ReturnType<typeof useQrisCharge>;
@@ -131,19 +126,20 @@ export function useQrisCharge({ billId, make, due, paid, active, onSettled }: Wa
     };
   }, [active, billId, due]);
 
-  /** Before another payment is taken. Nothing when the guest may still pay this code, or just did. */
-  const end = async (): Promise<{ unheard?: UnheardCode } | undefined> => {
+  /** Before another payment is taken. False when the guest may still pay this code, or just did. */
+  const end = async (): Promise<boolean> => {
+    if (!charge || !billId) return true;
     attempt.current++;
-    if (!charge || !billId) return {};
     setEnding(true);
     const outcome = await cancelLiveQris(charge.payment_id);
     setEnding(false);
     if (outcome.kind === 'kept') setError(translateApiError(outcome.error, t, 'qris.notEnded'));
     if (outcome.kind === 'settled') settle(charge);
-    if (outcome.kind !== 'cancelled') return undefined;
-    clearQrisCharge(billId);
+    if (outcome.kind !== 'cancelled') return false;
     setCharge(undefined);
-    return outcome.isUnheard ? { unheard: { id: charge.payment_id, amount: charge.amount } } : {};
+    if (outcome.isUnheard) saveQrisCharge(billId, { ...charge, awaitingClose: false, isUnheard: true });
+    else clearQrisCharge(billId);
+    return true;
   };
 
   return { charge, error, check, checkNow, start, end, isEnding };

@@ -102,11 +102,10 @@ export function PayGoods({
           orderId,
           localReceiptNumber: nota,
           receipt,
-          customer: member,
           sentAs: ids.all,
           late: Promise.resolve(null),
         }
-      : { kind: 'answered', orderId, orderNumber: outcome.answer.order_number, receipt, customer: member };
+      : { kind: 'answered', orderId, orderNumber: outcome.answer.order_number, receipt };
   };
 
   const handSomeOver = async (tenders: readonly Tender[]): Promise<PaidResult> => {

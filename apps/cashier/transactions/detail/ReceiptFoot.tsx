@@ -103,9 +103,7 @@ export function ReceiptFoot({ order }: { order: RecentOrder }) {
         <ReceiptSendSheet
           orderId={order.id}
           token={token}
-          customer={
-            order.customer_id ? { id: order.customer_id, name: order.customer_name ?? '' } : undefined
-          }
+          customerName={order.customer_id ? order.customer_name : undefined}
           onClose={() => setToken(null)}
         />
       )}

@@ -257,7 +257,10 @@ function refuseBesideCode({ db, now }: BusinessCall, order: OrderRow, body: Sett
   if (byCode < Math.min(arrived, body.grand_total - before))
     refuse(422, 'qris_money_waits', { settled_minor: arrived });
   const live = byCode === 0 ? liveCharge(db, codedBill(order), now) : undefined;
-  if (live?.status === 'pending') refuse(422, 'qris_charge_pending', { payment_id: live.id });
+  if (live?.status === 'pending') {
+    const { id: payment_id, amount } = live;
+    refuse(422, 'qris_charge_pending', { payment_id, amount });
+  }
 }
 
 function takeTenders(call: BusinessCall, body: Settling, taking: Taking): void {

@@ -1,0 +1,36 @@
+import type { Tender } from '@meradin/wire/bills/bills';
+import type { QrisCharge } from '@meradin/wire/payment/qris';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { cancelLiveQris } from '../../payment/qris/cancelLiveQris';
+import { clearQrisCharge, loadQrisCharge, saveQrisCharge, unheardOf } from '../../payment/qris/savedCharge';
+
+/**
+ * The code that was made for a member's balance before, when that payment was left. It is ended, so that nobody pays it
+ * beside the next one. As long as nobody can say whether it was paid, money that a cashier has seen may be that of this
+ * code, and would count twice.
+ */
+export function useLeftCode(customerId: string, onPaid: () => void) {
+  const [left, setLeft] = useState(() => loadQrisCharge(customerId));
+  const forget = () => {
+    clearQrisCharge(customerId);
+    setLeft(null);
+  };
+  const endLeft = useEffectEvent(async () => {
+    if (!left) return;
+    const outcome = await cancelLiveQris(left.payment_id);
+    if (outcome.kind === 'kept' || (outcome.kind === 'cancelled' && outcome.isUnheard)) return;
+    forget();
+    if (outcome.kind === 'settled') onPaid();
+  });
+  useEffect(() => void endLeft(), []);
+
+  return {
+    leftCode: left ? unheardOf(left) : undefined,
+    keep: (code: QrisCharge, amount: number) =>
+      saveQrisCharge(customerId, { ...code, amount, awaitingClose: false }),
+    /** Its money is on the balance, or on its way there. */
+    noteTaken: ({ method, code_id }: Tender) => {
+      if (code_id || method === 'qris_dynamic') forget();
+    },
+  };
+}
