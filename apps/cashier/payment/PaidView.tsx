@@ -67,7 +67,7 @@ export function PaidView(props: PaidViewProps) {
         <Outcome {...props} />
         <GiveBack {...props} look="phone" room={size.width - 72} isLow={Boolean(paper)} />
         {paper && <View style={[styles.phoneReceipt, tray]}>{paper}</View>}
-        {hasPage && <SuccessReceiptQr variant="phone" orderId={sale.orderId} />}
+        {hasPage && <SuccessReceiptQr variant="phone" orderId={sale.orderId} customer={sale.customer} />}
         <View style={styles.acts}>
           <ReprintButton sale={sale} />
           {next}
@@ -84,7 +84,13 @@ export function PaidView(props: PaidViewProps) {
           look={isSideways ? 'card' : 'tablet'}
           room={size.width - (paper ? receiptWidth : 0) - 120}
         />
-        {hasPage && <SuccessReceiptQr variant={isSideways ? 'phone' : 'tablet'} orderId={sale.orderId} />}
+        {hasPage && (
+          <SuccessReceiptQr
+            variant={isSideways ? 'phone' : 'tablet'}
+            orderId={sale.orderId}
+            customer={sale.customer}
+          />
+        )}
         <View style={styles.acts}>
           {!paper && <ReprintButton sale={sale} />}
           {next}

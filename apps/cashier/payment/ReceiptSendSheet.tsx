@@ -13,33 +13,32 @@ import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { canShareText, shareText } from '../platform/media/shareText';
-import { type ReceiptChannel, useSend } from './useSend';
+import type { ReceiptCustomer } from './useCustomerPhone';
+import { useSend } from './useSend';
 
 /** Brings the address of the receipt's page to the guest, or shows its code large enough for any camera. */
 export function ReceiptSendSheet(props: {
   orderId: string;
   token: string;
-  /** Whose number and address the server may know. */
-  customerName?: string;
+  /** Whose number and address are known already. */
+  customer?: ReceiptCustomer | undefined;
   onClose: () => void;
 }) {
   const t = useT();
   const written = useCustomerWords(useTillOutlet()?.message_locale);
-  const { tonesGreen, tonesRose } = useThemeOnly();
-  const { orderId, token, customerName } = props;
-  const { note, ...send } = useSend({ orderId, token, hasCustomer: customerName !== undefined });
+  const { tonesGreen, tonesGold, tonesRose } = useThemeOnly();
+  const { orderId, token, customer, onClose } = props;
   const url = receiptPageUrl(token);
+  const text = written.t('receiptSend.shareTpl', { url });
+  const { note, channels, ...send } = useSend({ orderId, token, customer, text, onClose });
   // Where the system has nobody to share with, people copy the address from their own phone.
-  const share = () =>
-    void shareText(written.t('receiptSend.shareTpl', { url }), t('receiptSend.title')).catch(() => {});
-  const channels: { id: ReceiptChannel; label: string }[] = [
-    { id: 'wa', label: t('receiptSend.wa') },
-    { id: 'email', label: t('receiptSend.email') },
-  ];
+  const share = () => void shareText(text, t('receiptSend.title')).catch(() => {});
+  const name = customer?.name;
+  const tones = { ok: tonesGreen, kept: tonesGold, bad: tonesRose };
   return (
     <ModalSheet
       open
-      onClose={send.busy ? undefined : props.onClose}
+      onClose={onClose}
       title={t('receiptSend.title')}
       footer={
         <>
@@ -48,13 +47,15 @@ export function ReceiptSendSheet(props: {
               {t('receiptSend.share')}
             </GhostButton>
           )}
-          <PrimaryCta
-            label={send.label}
-            disabled={!send.ready}
-            busy={send.busy}
-            onPress={send.send}
-            style={styles.send}
-          />
+          {send.channel && (
+            <PrimaryCta
+              label={send.label}
+              disabled={!send.ready}
+              busy={send.busy}
+              onPress={send.send}
+              style={styles.send}
+            />
+          )}
         </>
       }
     >
@@ -62,10 +63,15 @@ export function ReceiptSendSheet(props: {
         <View style={styles.code}>
           <ReceiptQr url={url} size={184} label={t('receiptSend.qrA11y', { number: '' })} />
         </View>
-        {send.waOn && (
-          <SegmentedTabs segments={channels} value={send.channel} onChange={send.setChannel} fullWidth />
+        {send.channel && channels.length > 1 && (
+          <SegmentedTabs
+            segments={channels.map((id) => ({ id, label: t(`receiptSend.${id}`) }))}
+            value={send.channel}
+            onChange={send.setChannel}
+            fullWidth
+          />
         )}
-        {send.channel === 'wa' ? (
+        {send.channel === 'wa' && (
           <TextField
             key="wa"
             size="lg"
@@ -75,11 +81,12 @@ export function ReceiptSendSheet(props: {
             keyboardType="phone-pad"
             prefixIcon={I.Phone}
             placeholder={
-              customerName ? t('receiptSend.phoneOfTpl', { name: customerName }) : t('receiptSend.phone')
+              name && send.knowsPhone ? t('receiptSend.phoneOfTpl', { name }) : t('receiptSend.phone')
             }
             accessibilityLabel={t('receiptSend.phone')}
           />
-        ) : (
+        )}
+        {send.channel === 'email' && (
           <TextField
             key="email"
             size="lg"
@@ -88,26 +95,27 @@ export function ReceiptSendSheet(props: {
             onSubmitEditing={send.send}
             purpose="email"
             prefixIcon={I.Mail}
-            placeholder={
-              customerName ? t('receiptSend.addressOfTpl', { name: customerName }) : t('receiptSend.address')
-            }
+            placeholder={name ? t('receiptSend.addressOfTpl', { name }) : t('receiptSend.address')}
             accessibilityLabel={t('receiptSend.address')}
           />
         )}
         {note && (
           <Text
-            role={note.ok ? 'status' : 'alert'}
-            style={[styles.note, note.ok ? tone(tonesGreen) : tone(tonesRose)]}
+            role={note.tone === 'bad' ? 'alert' : 'status'}
+            style={[styles.note, { backgroundColor: tones[note.tone].bg, color: tones[note.tone].fg }]}
           >
             {note.text}
           </Text>
+        )}
+        {send.openChat && (
+          <GhostButton icon={I.Chat} onPress={send.openChat}>
+            {t('receiptSend.openWa')}
+          </GhostButton>
         )}
       </View>
     </ModalSheet>
   );
 }
-
-const tone = ({ bg, fg }: { bg: string; fg: string }) => ({ backgroundColor: bg, color: fg });
 
 const styles = StyleSheet.create({
   body: { gap: 16 },

@@ -23,7 +23,7 @@ export function ReceiptSheet(props: {
       footer={<ReprintButton sale={sale} />}
     >
       <View style={styles.body}>
-        <SuccessReceiptQr variant="phone" orderId={sale.orderId} />
+        <SuccessReceiptQr variant="phone" orderId={sale.orderId} customer={sale.customer} />
         {sale.receipt && (
           <ReceiptPreview receipt={sale.receipt} number={sale.orderNumber} labelOf={props.labelOf} />
         )}

@@ -13,15 +13,21 @@ import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { ReceiptSendSheet } from './ReceiptSendSheet';
+import type { ReceiptCustomer } from './useCustomerPhone';
 
 /** Lower windows need their room for the money: there the code is small. */
 const LARGE_FROM = 660;
 
 /** The receipt on the guest's phone: scanned from the screen, or sent. */
-export function SuccessReceiptQr({ variant, orderId }: { variant: 'tablet' | 'phone'; orderId: string }) {
+export function SuccessReceiptQr(props: {
+  variant: 'tablet' | 'phone';
+  orderId: string;
+  customer?: ReceiptCustomer | null;
+}) {
   const t = useT();
   const theme = useThemeOnly();
-  const isPhone = variant === 'phone';
+  const { orderId, customer } = props;
+  const isPhone = props.variant === 'phone';
   const isLarge = useWindowDimensions().height >= LARGE_FROM;
   // The server's answer may change the order's id, but not a code that the guest is just scanning.
   const [token] = useState(() => receiptTokenFor(orderId));
@@ -57,7 +63,14 @@ export function SuccessReceiptQr({ variant, orderId }: { variant: 'tablet' | 'ph
         {isLarge && <View style={styles.below}>{send}</View>}
       </View>
       {!isLarge && send}
-      {asksWhere && <ReceiptSendSheet orderId={orderId} token={token} onClose={() => askWhere(false)} />}
+      {asksWhere && (
+        <ReceiptSendSheet
+          orderId={orderId}
+          token={token}
+          customer={customer ?? undefined}
+          onClose={() => askWhere(false)}
+        />
+      )}
     </View>
   );
 }

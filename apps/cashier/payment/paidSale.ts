@@ -2,6 +2,7 @@ import type { RefundTenderPlan } from '@meradin/domain/refund/planRefundTenders'
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { SaleResult } from '../submit/sendPayment';
 import type { ReceiptSnapshot } from './receiptSnapshot';
+import type { ReceiptCustomer } from './useCustomerPhone';
 
 /** Money that is no sale has neither an order nor a receipt; the drawer opens once for its id. */
 interface TakenMoney {
@@ -24,6 +25,7 @@ export type PaidResult = (SaleResult | TakenMoney) & {
   handBack?: number;
   /** The rest of that, which no till hands over. */
   returned?: RefundTenderPlan;
+  customer?: ReceiptCustomer | null;
 };
 
 /** A payment that went well, as the sheet shows it. */
@@ -48,10 +50,12 @@ export interface PaidSale {
   isShare?: boolean;
   handBack?: number;
   returned?: RefundTenderPlan;
+  /** Who gets the receipt on their phone without saying their number again. */
+  customer?: ReceiptCustomer | null;
 }
 
 export function paidSaleOf(result: PaidResult, tenders: readonly Tender[]): PaidSale {
-  const { receipt, note, isPart, printMore, isShare, handBack, returned } = result;
+  const { receipt, note, isPart, printMore, isShare, handBack, returned, customer } = result;
   if (result.kind === 'noSale') {
     const { id: orderId } = result;
     return { isNoSale: true, isPart, orderId, orderNumber: '', tenders, note, receipt };
@@ -69,6 +73,7 @@ export function paidSaleOf(result: PaidResult, tenders: readonly Tender[]): Paid
     isShare,
     handBack,
     returned,
+    customer,
     ...(sentAs && { sentAs }),
   };
 }

@@ -1,12 +1,16 @@
+import { waMeLink, waShareLink } from '@meradin/domain/contact/waMeLink';
+import type { SentReceipt } from '@meradin/wire/payment/receipts';
 import { useState } from 'react';
+import { Linking } from 'react-native';
 import { apiErrorCode } from '../api/http/errors';
 import { useOnlineStatus } from '../api/online/onlineStatus';
 import { isPlaceholderId } from '../api/outbox/ids/placeholders';
 import { emailOrderReceipt, whatsappOrderReceipt } from '../api/payment/receipts';
-import { useMeAccess } from '../api/session/me';
+import { useMeAccess, useSendsBy } from '../api/session/me';
 import { useT } from '../i18n/I18nProvider';
 import type { Translate } from '../i18n/translate';
 import { useAttempt } from '../kit/load/useAttempt';
+import { type ReceiptCustomer, useCustomerPhone } from './useCustomerPhone';
 
 export type ReceiptChannel = 'wa' | 'email';
 
@@ -35,64 +39,87 @@ const DIGITS_AT_LEAST = 9;
 interface SentReceiptOf {
   orderId: string;
   token: string;
-  hasCustomer: boolean;
+  customer?: ReceiptCustomer | undefined;
+  /** What the guest reads. */
+  text: string;
+  onClose: () => void;
 }
 
 /**
- * Sends a receipt to the guest's phone, which only the server can do, and only once it has the order. Where the order
- * has a customer, an empty field means the number or address that the server knows.
+ * Brings a receipt to the guest's phone. The server sends it where it is connected, once it has the order, and knows how
+ * to reach a member whose field is left empty. Else whoever stands here writes from the shop's own WhatsApp.
  */
-export function useSend({ orderId, token, hasCustomer }: SentReceiptOf) {
+export function useSend({ orderId, token, customer, text, onClose }: SentReceiptOf) {
   const t = useT();
-  const waOn = useWaReceiptsEnabled();
+  const sendsBy = useSendsBy();
+  const channels: ReceiptChannel[] = [
+    ...(useWaReceiptsEnabled() ? (['wa'] as const) : []),
+    ...(sendsBy.includes('email') ? (['email'] as const) : []),
+  ];
   const isOffline = useOnlineStatus() === 'offline' || isPlaceholderId(orderId);
   const [picked, setChannel] = useState<ReceiptChannel>('wa');
   const [phone, setPhone] = useState('');
   const [email, setEmail] = useState('');
-  const { busy, problem, attempt } = useAttempt({ textOf: whyNotSent });
-  const [sentTo, setSentTo] = useState<string | null>(null);
+  const knownPhone = useCustomerPhone(customer);
+  const { busy, problem, setError, attempt } = useAttempt({ textOf: whyNotSent });
+  const [sent, setSent] = useState<SentReceipt | null>(null);
 
-  const channel = waOn ? picked : 'email';
-  const typed = (channel === 'wa' ? phone : email).trim();
+  const channel = channels.includes(picked) ? picked : channels[0];
+  const byHand = channel === 'wa' && !sendsBy.includes('whatsapp');
+  const typed = (channel === 'email' ? email : phone).trim();
   const isWhole =
-    channel === 'wa' ? typed.replace(/\D/g, '').length >= DIGITS_AT_LEAST : /.+@.+\..+/.test(typed);
-  const ready = (isWhole || (hasCustomer && !typed)) && !isOffline && !busy;
+    channel === 'email' ? /.+@.+\..+/.test(typed) : typed.replace(/\D/g, '').length >= DIGITS_AT_LEAST;
+  const ready = byHand || ((isWhole || (customer !== undefined && !typed)) && !isOffline && !busy);
 
+  const openChat = async () => {
+    const link = typed ? waMeLink(typed, text) : (waMeLink(knownPhone, text) ?? waShareLink(text));
+    if (!link) return setError(t('txdetail.whatsapp.err.invalidPhone'));
+    await Linking.openURL(link).then(onClose, () => setError(t('receiptSend.err.noWhatsApp')));
+  };
   const send = async () => {
     if (!ready) return;
-    setSentTo(null);
+    if (byHand) return openChat();
+    setSent(null);
     await attempt(async () => {
-      const { to } =
-        channel === 'wa'
-          ? await whatsappOrderReceipt(orderId, typed || undefined, token)
-          : await emailOrderReceipt(orderId, typed || undefined, token);
-      setSentTo(to);
+      const by = channel === 'wa' ? whatsappOrderReceipt : emailOrderReceipt;
+      setSent(await by(orderId, typed || undefined, token));
     });
   };
   const note =
-    sentTo !== null
-      ? { ok: true, text: t('receiptSend.sent', { to: sentTo }) }
-      : problem !== null
-        ? { ok: false, text: problem }
-        : null;
+    problem !== null
+      ? { tone: 'bad' as const, text: problem }
+      : sent?.is_kept
+        ? { tone: 'kept' as const, text: t('receiptSend.kept') }
+        : sent
+          ? { tone: 'ok' as const, text: t('receiptSend.sent', { to: sent.to }) }
+          : null;
 
-  const label = isOffline
-    ? 'receiptSend.sendOffline'
-    : channel === 'wa'
-      ? 'receiptSend.sendWa'
-      : 'receiptSend.sendEmail';
+  const label = byHand
+    ? 'receiptSend.openWa'
+    : isOffline
+      ? 'receiptSend.sendOffline'
+      : channel === 'wa'
+        ? 'receiptSend.sendWa'
+        : 'receiptSend.sendEmail';
   return {
-    waOn,
+    channels,
     channel,
-    setChannel,
+    setChannel: (next: ReceiptChannel) => {
+      setChannel(next);
+      setError(null);
+      setSent(null);
+    },
     phone,
     setPhone,
     email,
     setEmail,
+    knowsPhone: !byHand || knownPhone !== null,
     busy,
     note,
     ready,
     send,
+    /** Where the server didn't get it through, the shop's own WhatsApp does. */
+    openChat: channel === 'wa' && !byHand && problem !== null ? openChat : undefined,
     label: t(label),
   };
 }

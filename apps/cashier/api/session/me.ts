@@ -1,4 +1,5 @@
 import type { Me, MeAccess } from '@meradin/wire/session/me';
+import type { Channel } from '@meradin/wire/session/otp';
 import { useSyncExternalStore } from 'react';
 import { createFileCache } from '../cache/fileCache';
 import { apiFetch } from '../http/client';
@@ -19,6 +20,10 @@ export const clearCachedMeAccess = cache.clear;
 export const getCachedMeAccess = (): MeAccess | null => cache.peek() ?? null;
 export const useMeAccess = (): MeAccess | null =>
   useSyncExternalStore(cache.subscribe, getCachedMeAccess, getCachedMeAccess);
+
+const ANY_WAY: readonly Channel[] = ['whatsapp', 'email'];
+/** By which ways the server writes to people for this business. Earlier servers don't say, and take any. */
+export const useSendsBy = (): readonly Channel[] => useMeAccess()?.sends_by ?? ANY_WAY;
 
 /** Never fails: what is known stays. */
 export const fetchMeAccess = (): Promise<void> =>

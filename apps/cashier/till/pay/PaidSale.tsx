@@ -97,7 +97,7 @@ function Paid(props: NonNullable<ReturnType<typeof useShownSale>> & { width: num
       <View style={[styles.foot, !onPhone && styles.withCode]}>
         {showsFoot && (
           <>
-            {!onPhone && <SuccessReceiptQr variant="phone" orderId={sale.orderId} />}
+            {!onPhone && <SuccessReceiptQr variant="phone" orderId={sale.orderId} customer={sale.customer} />}
             <NewCardsButton cart={cart} />
             <View style={styles.acts}>
               <ReprintButton sale={sale} />

@@ -135,7 +135,7 @@ export function useCartPayment(
     if (as !== asked) onBill(as);
     clearTill(as, result);
     const receipt = paidReceipt(as, paid, result, { cashierName: staffName, called, overpaid, handBack });
-    return { ...result, receipt, handBack, returned };
+    return { ...result, receipt, handBack, returned, customer: as.cart.customer };
   };
 
   /** Some offers are for one way to pay: the guest hears the other total before anybody takes it. */

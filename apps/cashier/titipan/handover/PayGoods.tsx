@@ -102,10 +102,11 @@ export function PayGoods({
           orderId,
           localReceiptNumber: nota,
           receipt,
+          customer: member,
           sentAs: ids.all,
           late: Promise.resolve(null),
         }
-      : { kind: 'answered', orderId, orderNumber: outcome.answer.order_number, receipt };
+      : { kind: 'answered', orderId, orderNumber: outcome.answer.order_number, receipt, customer: member };
   };
 
   const handSomeOver = async (tenders: readonly Tender[]): Promise<PaidResult> => {

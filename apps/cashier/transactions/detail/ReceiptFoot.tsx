@@ -103,7 +103,9 @@ export function ReceiptFoot({ order }: { order: RecentOrder }) {
         <ReceiptSendSheet
           orderId={order.id}
           token={token}
-          customerName={order.customer_id ? order.customer_name : undefined}
+          customer={
+            order.customer_id ? { id: order.customer_id, name: order.customer_name ?? '' } : undefined
+          }
           onClose={() => setToken(null)}
         />
       )}

@@ -16,7 +16,14 @@ import { isMember } from '../team/staffRules.ts';
 import { type AccountRow, giveProven, hashOfNew, holderOf, opensWith, setPassword } from './accounts.ts';
 import { checkCodeOfStranger, issueCode, minutesAfter, newKey, useProof } from './codes.ts';
 import { type Contact, masked } from './contacts.ts';
-import { donePage, gonePage, noticeOf, type PasswordForm, passwordPage } from './passwordPage.ts';
+import {
+  donePage,
+  gonePage,
+  noticeOf,
+  noticeOfCode,
+  type PasswordForm,
+  passwordPage,
+} from './passwordPage.ts';
 
 const DAYS = 7;
 
@@ -116,8 +123,8 @@ export const accessLinkRoutes = resource('access_links', (route) => {
         const order = { purpose: 'join', contact: opened.contact };
         try {
           if (action === 'send') {
-            await issueCode(call, { ...order, wishes: { locale: readerLanguage(call) } });
-            return { notice: 'sent' as const };
+            const asked = { ...order, wishes: { locale: readerLanguage(call) } };
+            return { notice: noticeOfCode(await issueCode(call, asked)) };
           }
           const hash = password ? await hashOfNew(call, password) : null;
           return {

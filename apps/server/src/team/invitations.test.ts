@@ -45,7 +45,10 @@ test('an invited person joins with a browser, and signs in', async () => {
 test('a link that was passed on asks for a code to the invited number', async () => {
   const { accept_url } = (await invite()).body;
   expect(await submitForm(accept_url, { password: PASSWORD, code: '000000' })).toContain('Kode salah');
-  expect(await submitForm(accept_url, { action: 'send', code: '', password: '' })).toContain('Kode terkirim');
+  const send = () => submitForm(accept_url, { action: 'send', code: '', password: '' });
+  vi.spyOn(server.inbox, 'send').mockRejectedValueOnce(new Error('no connection'));
+  expect(await send()).toContain('Kode belum terkirim');
+  expect(await send()).toContain('Kode terkirim');
   const code = codeSentTo(server, PHONE);
   expect(await submitForm(accept_url, { password: PASSWORD, code })).toContain('Selesai');
   expect((await login()).status).toBe(200);
