@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { callOffClass, changeClass } from '../api/classes/classes';
 import { ApiError } from '../api/http/apiError';
 import { apiErrorCode } from '../api/http/errors';
+import { useSendsWhatsApp } from '../api/session/me';
 import { useT } from '../i18n/I18nProvider';
 import { CountStepper } from '../kit/controls/CountStepper';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
@@ -24,6 +25,7 @@ export function ClassSheet(props: { session: KelasSession; onChanged: () => void
   // As it was when the sheet opened: what somebody else changes meanwhile isn't written over.
   const [session] = useState(props.session);
   const t = useT();
+  const sendsWhatsApp = useSendsWhatsApp();
   const [teacher, setTeacher] = useState(session.instructor_staff_id);
   const [capacity, setCapacity] = useState(session.capacity);
   const [isSure, setSure] = useState(false);
@@ -102,7 +104,7 @@ export function ClassSheet(props: { session: KelasSession; onChanged: () => void
         </View>
       </View>
       {capacity === 0 && <Note>{t('kelas.unlimited')}</Note>}
-      {isSure && <Note tone="gold">{t('kelas.callOffHint')}</Note>}
+      {isSure && <Note tone="gold">{t(sendsWhatsApp ? 'kelas.callOffHint' : 'rules.noWhatsApp')}</Note>}
       {over ? (
         <Note tone="gold">{t('kelas.overHint', over)}</Note>
       ) : (

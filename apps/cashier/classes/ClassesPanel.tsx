@@ -31,6 +31,7 @@ export const ClassesPanel = () => (
       {
         icon: I.Send,
         title: 'messages',
+        byWhatsApp: true,
         rules: [
           {
             field: 'reminder_hours_before',

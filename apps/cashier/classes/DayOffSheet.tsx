@@ -1,6 +1,7 @@
 import { kelasLiveCount } from '@meradin/domain/classes/classRules';
 import type { KelasSession } from '@meradin/wire/classes/classes';
 import { callOffClass } from '../api/classes/classes';
+import { useSendsWhatsApp } from '../api/session/me';
 import { useT } from '../i18n/I18nProvider';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { useAttempt } from '../kit/load/useAttempt';
@@ -17,6 +18,7 @@ export function DayOffSheet(props: {
 }) {
   const { sessions, onClose } = props;
   const t = useT();
+  const sendsWhatsApp = useSendsWhatsApp();
   const { busy, problem, attempt } = useAttempt();
   const people = sessions.reduce((sum, one) => sum + kelasLiveCount(one), 0);
   const callOff = async () => {
@@ -44,7 +46,7 @@ export function DayOffSheet(props: {
         />
       }
     >
-      <Text>{t('kelas.dayOffPeopleTpl', { n: people })}</Text>
+      <Text>{sendsWhatsApp ? t('kelas.dayOffPeopleTpl', { n: people }) : t('rules.noWhatsApp')}</Text>
       {problem && <Note tone="danger">{problem}</Note>}
     </ModalSheet>
   );

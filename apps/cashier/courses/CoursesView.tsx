@@ -4,6 +4,7 @@ import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { remindPayers } from '../api/courses/courses';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
+import { useSendsWhatsApp } from '../api/session/me';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { ChipRow } from '../kit/controls/ChipRow';
@@ -46,7 +47,8 @@ export function CoursesView() {
   const isBeside = width >= BESIDE_FROM;
   const courses = useCourses();
   const mayAdjust = useCan('kursus.billing.adjust');
-  const mayRemind = useCan('tagihan.reminder.send');
+  const sendsWhatsApp = useSendsWhatsApp();
+  const mayRemind = useCan('tagihan.reminder.send') && sendsWhatsApp;
   const [filter, setFilter] = useState<(typeof FILTERS)[number]>('all');
   const [openId, open] = useState<string | null>(null);
   const asked = useStore(requestedPayer);
@@ -79,11 +81,12 @@ export function CoursesView() {
   const remind = async (ids: string[]) => {
     if (!outlet) return;
     await attempt(async () => {
-      const { sent, without_phone } = await remindPayers(outlet.id, ids);
+      const { sent, without_phone, is_kept } = await remindPayers(outlet.id, ids);
       // Another till may have taken their money a moment ago.
       const none = t(without_phone.length > 0 ? 'tagihan.noPhone' : 'tagihan.settled');
-      const text = sent.length > 0 ? t('tagihan.remindedTpl', { n: sent.length }) : none;
-      toast.show(text, { tone: sent.length > 0 && without_phone.length === 0 ? 'success' : 'warn' });
+      const reminded = is_kept ? t('kept.sample') : t('tagihan.remindedTpl', { n: sent.length });
+      const isWell = sent.length > 0 && without_phone.length === 0 && !is_kept;
+      toast.show(sent.length > 0 ? reminded : none, { tone: isWell ? 'success' : 'warn', wrap: true });
       courses.reload();
     });
   };

@@ -16,6 +16,7 @@ export const PackagesPanel = () => (
           { field: 'customer_required', type: 'toggle', hasDesc: true },
           {
             field: 'reminder_days_before',
+            byWhatsApp: true,
             type: 'count',
             max: 60,
             unit: 'rules.daysBefore',

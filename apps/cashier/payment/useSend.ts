@@ -89,7 +89,7 @@ export function useSend({ orderId, token, customer, text, onClose }: SentReceipt
     problem !== null
       ? { tone: 'bad' as const, text: problem }
       : sent?.is_kept
-        ? { tone: 'kept' as const, text: t('receiptSend.kept') }
+        ? { tone: 'kept' as const, text: t('kept.sample') }
         : sent
           ? { tone: 'ok' as const, text: t('receiptSend.sent', { to: sent.to }) }
           : null;

@@ -6,7 +6,7 @@ import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import type { CapabilityRow } from './canCaps';
-import { InvitationNews } from './InvitationNews';
+import { InvitationNews, invitationTitleKey } from './InvitationNews';
 import { NewPinNews } from './NewPinNews';
 import { contactOf, isDescribed } from './newPerson';
 import { PersonErrorText } from './PersonErrorText';
@@ -49,7 +49,7 @@ export function AddPersonSheet({ view, outlets, perms, ...props }: AddPersonProp
       <ModalSheet
         open
         onClose={props.onClose}
-        title={t(added.kind === 'invited' ? 'team.invite.sentTitle' : 'team.add.doneTitle')}
+        title={t(added.kind === 'invited' ? invitationTitleKey(added.outcome) : 'team.add.doneTitle')}
         footer={
           <>
             <GhostButton onPress={props.onAnother} style={styles.second}>
@@ -60,7 +60,7 @@ export function AddPersonSheet({ view, outlets, perms, ...props }: AddPersonProp
         }
       >
         {added.kind === 'invited' ? (
-          <InvitationNews name={person.name} {...contactOf(person)} url={added.url} />
+          <InvitationNews name={person.name} {...contactOf(person)} outcome={added.outcome} />
         ) : (
           <>
             <NewPinNews name={shortName(person.name)} pin={person.pin} isQueued={added.kind === 'queued'} />

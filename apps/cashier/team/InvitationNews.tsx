@@ -1,23 +1,43 @@
 import { shortName } from '@meradin/domain/text/shortName';
+import type { InvitationSent } from '@meradin/wire/team/team';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { readPhone } from '../session/signin/readPhone';
+import { useKeptText } from '../session/useKeptText';
 import { ChatLink } from './ChatLink';
 
-/** Where an invitation went. */
-export function InvitationNews(props: { name: string; phoneE164?: string; email?: string; url?: string }) {
+export type InvitationOutcome = Pick<
+  InvitationSent,
+  'channel' | 'accept_url' | 'delivery_failed' | 'is_kept'
+>;
+
+export const invitationTitleKey = ({ delivery_failed, is_kept }: InvitationOutcome): string =>
+  delivery_failed || is_kept ? 'team.invite.madeTitle' : 'team.invite.sentTitle';
+
+/** Where an invitation went, or why it didn't. */
+export function InvitationNews(props: {
+  name: string;
+  phoneE164?: string;
+  email?: string;
+  outcome: InvitationOutcome;
+}) {
   const t = useT();
   const { textSub } = useThemeOnly();
-  const { phoneE164 } = props;
-  const contact = (phoneE164 && readPhone(phoneE164)?.pretty) || props.email || '';
+  const kept = useKeptText();
+  const { phoneE164, outcome } = props;
+  const phone = outcome.channel === 'phone' && phoneE164 && readPhone(phoneE164)?.pretty;
+  const contact = phone || props.email || '';
+  const name = shortName(props.name);
+  const text = outcome.is_kept
+    ? kept
+    : t(outcome.delivery_failed ? 'team.invite.failedTpl' : 'team.invite.sentTpl', { name, contact });
   return (
     <View style={styles.news}>
-      <Text style={[styles.body, { color: textSub }]}>
-        {t('team.invite.sentTpl', { name: shortName(props.name), contact })}
-      </Text>
-      <ChatLink {...props} />
+      <Text style={[styles.body, { color: textSub }]}>{text}</Text>
+      {/* This copy asks for a code, which would lie in the inbox, too. */}
+      {!outcome.is_kept && <ChatLink name={name} phoneE164={phoneE164} url={outcome.accept_url} />}
     </View>
   );
 }

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { DisplayError } from '../api/http/apiError';
 import { cancelInvitation, resendInvitation } from '../api/team/teamMembers';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
@@ -9,7 +10,7 @@ import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Note } from '../kit/settings/Note';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { InvitationNews } from './InvitationNews';
+import { InvitationNews, type InvitationOutcome, invitationTitleKey } from './InvitationNews';
 import { PersonErrorText } from './PersonErrorText';
 import { mayInvite } from './personRights';
 import { contactText, statusText } from './personTexts';
@@ -26,7 +27,7 @@ export function InvitationSheet(props: {
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const { busy, error, attempt } = useAttempt();
-  const [sent, setSent] = useState<{ url?: string } | null>(null);
+  const [sent, setSent] = useState<InvitationOutcome | null>(null);
   const { person, view } = props;
   const isOurs = mayInvite(view, person.role);
   const status = statusText(person, t, locale);
@@ -34,8 +35,9 @@ export function InvitationSheet(props: {
 
   const resend = () =>
     attempt(async () => {
-      const { accept_url: url } = await resendInvitation(view.businessId, person.id, locale);
-      setSent({ url });
+      const outcome = await resendInvitation(view.businessId, person.id, locale);
+      if (outcome.delivery_failed) throw new DisplayError(t('team.person.linkFailed'));
+      setSent(outcome);
       props.onChanged();
     });
   const withdraw = () =>
@@ -49,7 +51,7 @@ export function InvitationSheet(props: {
     <ModalSheet
       open
       onClose={busy ? undefined : props.onClose}
-      title={sent ? t('team.invite.sentTitle') : person.name}
+      title={sent ? t(invitationTitleKey(sent)) : person.name}
       subtitle={sent ? undefined : contactText(person)}
       footer={
         sent ? (
@@ -72,7 +74,7 @@ export function InvitationSheet(props: {
       }
     >
       {sent ? (
-        <InvitationNews {...person} url={sent.url} />
+        <InvitationNews {...person} outcome={sent} />
       ) : (
         <Text style={{ color: theme.textSub, fontSize: 15, lineHeight: 22 }}>
           {isOpen ? t('team.invite.byTpl', { status, name: person.invitedBy }) : status}

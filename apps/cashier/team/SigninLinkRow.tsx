@@ -1,5 +1,6 @@
 import type { SigninLink } from '@meradin/wire/team/team';
 import { useState } from 'react';
+import { DisplayError } from '../api/http/apiError';
 import { createSigninLink } from '../api/team/teamMembers';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
@@ -8,6 +9,7 @@ import { I } from '../kit/icons/I';
 import { useAttempt } from '../kit/load/useAttempt';
 import { Spinner } from '../kit/motion/Spinner';
 import { SettingsRow } from '../kit/settings/SettingsRow';
+import { useKeptText } from '../session/useKeptText';
 import { ChatLink } from './ChatLink';
 import { PersonErrorText } from './PersonErrorText';
 
@@ -24,24 +26,37 @@ export function SigninLinkRow(props: {
   const [sent, setSent] = useState<SigninLink | null>(null);
   const validUntil = sent?.expires_at ?? props.validUntil;
   const phone = sent?.channel === 'phone' ? sent.identifier : undefined;
+  const kept = useKeptText();
+  const send = () =>
+    attempt(async () => {
+      const link = await createSigninLink(props.id);
+      if (link.delivery_failed) throw new DisplayError(t('team.person.linkFailed'));
+      setSent(link);
+    });
   return (
     <>
       <SettingsRow
         icon={sent ? I.Check : I.Link}
         label={
-          sent ? t('team.person.linkSentTpl', { contact: sent.identifier }) : t('team.person.signinLink')
+          sent
+            ? t(sent.is_kept ? 'team.person.linkMadeTpl' : 'team.person.linkSentTpl', {
+                contact: sent.identifier,
+              })
+            : t('team.person.signinLink')
         }
         desc={
-          validUntil
-            ? t('team.person.linkUntilTpl', { when: dayTime(validUntil, locale) })
-            : t('team.person.signinLinkBody')
+          sent?.is_kept
+            ? kept
+            : validUntil
+              ? t('team.person.linkUntilTpl', { when: dayTime(validUntil, locale) })
+              : t('team.person.signinLinkBody')
         }
         last={props.last}
-        onPress={sent ? undefined : () => void attempt(async () => setSent(await createSigninLink(props.id)))}
+        onPress={sent ? undefined : () => void send()}
       >
         {busy ? <Spinner size={18} /> : sent ? null : <I.Chevron size={18} />}
       </SettingsRow>
-      <ChatLink name={props.name} phoneE164={phone} url={sent?.url} />
+      {!sent?.is_kept && <ChatLink name={props.name} phoneE164={phone} url={sent?.url} />}
       <PersonErrorText error={error} />
     </>
   );

@@ -6,14 +6,12 @@ import { useCurrentLang } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { useAttempt } from '../kit/load/useAttempt';
 import { type AddedStaff, addStaff } from './addStaff';
+import type { InvitationOutcome } from './InvitationNews';
 import { blankPerson, contactOf, type NewPerson, namesakeOf } from './newPerson';
 import { isBusinessRole } from './teamRoles';
 import type { TeamView } from './teamView';
 
-export type Added =
-  | AddedStaff
-  /** `url` may be passed on by hand. */
-  | { kind: 'invited'; url?: string };
+export type Added = AddedStaff | { kind: 'invited'; outcome: InvitationOutcome };
 
 /** Someone on their way into the team: who they are, their PIN, and what became of it. */
 export function useAddPerson(view: TeamView, outletIds: readonly string[], onAdded: () => void) {
@@ -44,8 +42,8 @@ export function useAddPerson(view: TeamView, outletIds: readonly string[], onAdd
           await patchStaff(namesake.id, { ...(email && { email }), ...(phone_e164 && { phone_e164 }) });
         }
         const { businessId } = view;
-        const sent = await inviteMember({ businessId, role, displayName, ...contact, locale });
-        setAdded({ kind: 'invited', url: sent.accept_url });
+        const outcome = await inviteMember({ businessId, role, displayName, ...contact, locale });
+        setAdded({ kind: 'invited', outcome });
       } else {
         setAdded(await addStaff(person, eventId.current));
       }

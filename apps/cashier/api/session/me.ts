@@ -25,6 +25,9 @@ const ANY_WAY: readonly Channel[] = ['whatsapp', 'email'];
 /** By which ways the server writes to people for this business. Earlier servers don't say, and take any. */
 export const useSendsBy = (): readonly Channel[] => useMeAccess()?.sends_by ?? ANY_WAY;
 
+/** Else the shop tells customers from its own. */
+export const useSendsWhatsApp = (): boolean => useSendsBy().includes('whatsapp');
+
 /** Never fails: what is known stays. */
 export const fetchMeAccess = (): Promise<void> =>
   cache.refresh(async () => {

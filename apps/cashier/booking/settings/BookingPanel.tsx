@@ -61,6 +61,7 @@ function cardsOf(rules: BookingSettingsAnswer): RulesCard<BookingRule>[] {
     {
       icon: I.Send,
       title: 'messages',
+      byWhatsApp: true,
       rules: [
         toggle('confirm_whatsapp'),
         { ...count('reminder_hours_before', 'hoursBefore', DAY_MIN), none: 'booking.set.never' },
@@ -73,6 +74,7 @@ function cardsOf(rules: BookingSettingsAnswer): RulesCard<BookingRule>[] {
     {
       icon: I.User,
       title: 'link',
+      byWhatsApp: true,
       rules: [
         toggle('customer_can_reschedule'),
         ...(rules.customer_can_reschedule

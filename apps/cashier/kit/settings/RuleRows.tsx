@@ -1,5 +1,6 @@
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { useState } from 'react';
+import { useSendsWhatsApp } from '../../api/session/me';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../controls/GhostButton';
@@ -29,7 +30,12 @@ type Terms =
   | { type: 'text' };
 
 /** One setting. Its texts stand under `prefix.field`, the explanation under `prefix.field.desc`. */
-export type Rule<Field extends string> = Terms & { field: Field; hasDesc?: true };
+export type Rule<Field extends string> = Terms & {
+  field: Field;
+  hasDesc?: true;
+  /** It has the server write to customers. */
+  byWhatsApp?: true;
+};
 
 /** Settings that follow one another in a card, by a table: each is saved as it is changed. */
 export function RuleRows<Field extends string>(props: {
@@ -42,6 +48,7 @@ export function RuleRows<Field extends string>(props: {
 }) {
   const { prefix, rules, values, onChange } = props;
   const t = useT();
+  const sendsWhatsApp = useSendsWhatsApp();
   const isNarrow = useNarrowSettings();
   const locale = langToLocale(useCurrentLang());
   const [typing, setTyping] = useState<(Rule<Field> & { type: 'count' }) | null>(null);
@@ -53,7 +60,10 @@ export function RuleRows<Field extends string>(props: {
         const value = values[field];
         const row = {
           label,
-          desc: props.effectOf?.(field) ?? (rule.hasDesc && t(`${prefix}.${field}.desc`)),
+          desc:
+            rule.byWhatsApp && !sendsWhatsApp
+              ? t('rules.noWhatsApp')
+              : (props.effectOf?.(field) ?? (rule.hasDesc && t(`${prefix}.${field}.desc`))),
           last: at === rules.length - 1,
         };
         if (rule.type === 'toggle') {

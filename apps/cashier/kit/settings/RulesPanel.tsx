@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useRuleRecord } from '../../api/outlet/useRuleRecord';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useSendsWhatsApp } from '../../api/session/me';
 import { useT } from '../../i18n/I18nProvider';
 import type { IconComponent } from '../icons/I';
 import { useToast } from '../toast/useToast';
@@ -17,6 +18,8 @@ export interface RulesCard<Field extends string> {
   /** Its title is `prefix.title`, what it is about `prefix.title.desc`. */
   title: string;
   rules: readonly Rule<Field>[];
+  /** All of it has the server write to customers. */
+  byWhatsApp?: true;
 }
 
 /** A panel of settings that an outlet keeps on the server, by a table. */
@@ -38,6 +41,7 @@ export function RulesPanel<T extends { version: number }, Field extends keyof T 
   const { prefix, effectOf } = props;
   const t = useT();
   const toast = useToast();
+  const sendsWhatsApp = useSendsWhatsApp();
   const { rules, change, retry } = useRuleRecord(useTillOutlet()?.id, props.fetch, props.patch);
   if (rules === 'failed')
     return <LoadError message={t('rules.loadFailed')} retryLabel={t('common.retry')} onRetry={retry} />;
@@ -50,24 +54,27 @@ export function RulesPanel<T extends { version: number }, Field extends keyof T 
   return (
     <View style={styles.cards}>
       {props.top?.(rules)}
-      {cards.map((card) => (
-        <SettingsCard
-          key={card.title}
-          icon={card.icon}
-          title={t(`${prefix}.${card.title}`)}
-          desc={t(`${prefix}.${card.title}.desc`)}
-        >
-          <RuleRows
-            prefix={prefix}
-            rules={card.rules}
-            values={rules}
-            effectOf={effectOf && ((field) => effectOf(field, rules))}
-            onChange={(field, value) =>
-              save(props.changeOf?.(field, value) ?? ({ [field]: value } as unknown as Partial<T>))
-            }
-          />
-        </SettingsCard>
-      ))}
+      {cards.map((card) => {
+        const isUnsent = card.byWhatsApp && !sendsWhatsApp;
+        return (
+          <SettingsCard
+            key={card.title}
+            icon={card.icon}
+            title={t(`${prefix}.${card.title}`)}
+            desc={t(isUnsent ? 'rules.noWhatsApp' : `${prefix}.${card.title}.desc`)}
+          >
+            <RuleRows
+              prefix={prefix}
+              rules={card.rules}
+              values={rules}
+              effectOf={isUnsent ? undefined : effectOf && ((field) => effectOf(field, rules))}
+              onChange={(field, value) =>
+                save(props.changeOf?.(field, value) ?? ({ [field]: value } as unknown as Partial<T>))
+              }
+            />
+          </SettingsCard>
+        );
+      })}
       {props.below?.(rules, save)}
     </View>
   );

@@ -50,6 +50,7 @@ export function MembersPanel() {
         {
           icon: I.Send,
           title: 'messages',
+          byWhatsApp: true,
           rules: [
             {
               field: 'reminder_days_before',
@@ -82,6 +83,7 @@ export function MembersPanel() {
             },
             {
               field: 'spp_reminder_days_before',
+              byWhatsApp: true,
               type: 'count',
               max: 28,
               unit: 'rules.daysBefore',

@@ -52,7 +52,9 @@ export function AskOwner(props: {
     attempt(async () => {
       // The server knows a request that still waits, so a second press is no second message.
       const client_event_id = newClientEventId();
-      addQuestion(await askRentalApproval({ client_event_id, session_id: session.id, ask: what }));
+      const asked = await askRentalApproval({ client_event_id, session_id: session.id, ask: what });
+      addQuestion(asked);
+      if (asked.is_kept) toast.show(t('kept.sample'), { tone: 'info', wrap: true });
     });
   if (question) return <WaitingForOwner question={question} />;
   if (may(props.right)) return null;

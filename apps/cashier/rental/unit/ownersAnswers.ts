@@ -60,10 +60,12 @@ export function useOwnersAnswers(outletId: string): void {
   const staffId = useSession({ optional: true })?.session.staffId;
   const isWaiting = useStore(waiting, (list) => list.length > 0);
 
-  const tell = useEffectEvent(({ id, status, reason, table_id, requested_by }: RentalApproval) => {
+  const tell = useEffectEvent((answer: RentalApproval) => {
+    const { id, status, reason, table_id, requested_by } = answer;
     const isYes = status === 'approved';
-    const text =
-      status === 'cancelled'
+    const text = answer.delivery_failed
+      ? t('error.code.ownerNotReachable')
+      : status === 'cancelled'
         ? ''
         : status === 'rejected' && reason
           ? t('rental.owner.rejectedTpl', { reason })

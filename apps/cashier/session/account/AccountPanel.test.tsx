@@ -184,5 +184,5 @@ test('an owner is reminded of a number that waits for its proof, and reads what 
   // Whoever works here next has no business with it.
   expect(getNotifications()).toEqual([]);
   renderInTill(<AccountPanel />);
-  await screen.findByText('Nomor ini belum bisa dipakai untuk masuk.');
+  await screen.findByText(/^Verifikasi dulu, supaya/);
 });

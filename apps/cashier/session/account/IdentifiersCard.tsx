@@ -1,6 +1,7 @@
 import type { IdentifierKind } from '@meradin/wire/session/identifiers';
 import { useState } from 'react';
 import type { AccountIdentifiers } from '../../api/session/accountIdentifiersCache';
+import { useSendsBy } from '../../api/session/me';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryButton } from '../../kit/controls/PrimaryButton';
@@ -63,10 +64,11 @@ function Identifier(props: {
 }) {
   const t = useT();
   const { account, channel, onOpen } = props;
+  const sendsBy = useSendsBy();
   const { value, isVerified } = identifierOf(account, channel);
-  const { verify, change } = identifierRowActions(account, channel);
-  const hintKey = unprovenHintKey(account, channel);
-  const Verify = identifierPrimaryVerify(account) === channel ? PrimaryButton : GhostButton;
+  const { verify, change } = identifierRowActions(account, channel, sendsBy);
+  const hintKey = unprovenHintKey(account, channel, sendsBy);
+  const Verify = identifierPrimaryVerify(account, sendsBy) === channel ? PrimaryButton : GhostButton;
   return (
     <SettingsRow
       icon={channel === 'email' ? I.Mail : I.Phone}

@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { useSendsBy } from '../../api/session/me';
 import { useT } from '../../i18n/I18nProvider';
 import { dismiss, onNotificationOpened, pushNotification } from '../../shell/notices/notifications';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
@@ -19,7 +20,8 @@ export function VerifyLaterReminder() {
 function Reminder() {
   const t = useT();
   const { identifiers, reload } = useAccountIdentifiers();
-  const channel = verifyLaterRows(identifiers).find(({ action }) => action === 'verify')?.channel;
+  const sendsBy = useSendsBy();
+  const channel = verifyLaterRows(identifiers, sendsBy).find(({ action }) => action === 'verify')?.channel;
   const value = identifiers && channel ? identifierOf(identifiers, channel).value : '';
 
   useEffect(() => {

@@ -2,6 +2,7 @@ import type { RoleKey } from '@meradin/domain/access/roles';
 import type { AccountKind } from '@meradin/wire/session/auth';
 import type { IdentifierKind } from '@meradin/wire/session/identifiers';
 import type { IdentifierStatus } from '@meradin/wire/session/me';
+import type { Channel } from '@meradin/wire/session/otp';
 import type { AccountIdentifiers } from '../../api/session/accountIdentifiersCache';
 
 export const identifierOf = (account: AccountIdentifiers, channel: IdentifierKind) => ({
@@ -9,15 +10,28 @@ export const identifierOf = (account: AccountIdentifiers, channel: IdentifierKin
   isVerified: account[channel] !== '' && account[`${channel}_verified_at`] !== '',
 });
 
+/** A number can't, where only e-mails go out. Where nothing does, the codes lie in the server's inbox. */
+const canGetCode = (sendsBy: readonly Channel[], channel: IdentifierKind): boolean =>
+  channel === 'email' || sendsBy.length === 0 || sendsBy.includes('whatsapp');
+
 /** A new one needs the password, or whoever holds the device could take the account over. */
-export function identifierRowActions(account: AccountIdentifiers, channel: IdentifierKind) {
+export function identifierRowActions(
+  account: AccountIdentifiers,
+  channel: IdentifierKind,
+  sendsBy: readonly Channel[],
+) {
   const { value, isVerified } = identifierOf(account, channel);
-  return { verify: value !== '' && !isVerified, change: account.has_password };
+  const isPossible = canGetCode(sendsBy, channel);
+  return { verify: isPossible && value !== '' && !isVerified, change: isPossible && account.has_password };
 }
 
 /** The one to verify next; null when nothing waits for it. */
-export const identifierPrimaryVerify = (account: AccountIdentifiers): IdentifierKind | null =>
-  (['email', 'phone'] as const).find((channel) => identifierRowActions(account, channel).verify) ?? null;
+export const identifierPrimaryVerify = (
+  account: AccountIdentifiers,
+  sendsBy: readonly Channel[],
+): IdentifierKind | null =>
+  (['email', 'phone'] as const).find((channel) => identifierRowActions(account, channel, sendsBy).verify) ??
+  null;
 
 export const identifierStatusOf = (
   account: AccountIdentifiers,
@@ -33,9 +47,13 @@ export interface VerifyLaterRow {
 }
 
 /** What an account has left for later, the number first. */
-export const verifyLaterRows = (account: AccountIdentifiers | null): VerifyLaterRow[] =>
+export const verifyLaterRows = (
+  account: AccountIdentifiers | null,
+  sendsBy: readonly Channel[],
+): VerifyLaterRow[] =>
   (['phone', 'email'] as const).flatMap((channel) => {
-    const status = account ? identifierStatusOf(account, channel) : 'verified';
+    const status =
+      account && canGetCode(sendsBy, channel) ? identifierStatusOf(account, channel) : 'verified';
     return status === 'verified' ? [] : [{ channel, action: status === 'none' ? 'add' : 'verify' }];
   });
 
@@ -43,12 +61,13 @@ export const verifyLaterRows = (account: AccountIdentifiers | null): VerifyLater
 export const canShowVerifyLater = (kind: AccountKind | undefined, roleKey: RoleKey | null): boolean =>
   (kind === 'business_owner' || kind === 'business_admin') && roleKey === 'owner';
 
-/**
- * What an unproven contact can't do yet. A number never signs anybody in before that; an address does, until the
- * number is proven: then the server sends nothing there any more.
- */
-export function unprovenHintKey(account: AccountIdentifiers, channel: IdentifierKind): string | undefined {
-  if (identifierStatusOf(account, channel) !== 'unverified') return undefined;
-  if (channel === 'phone') return 'account.ids.later.phone';
-  return identifierOf(account, 'phone').isVerified ? 'account.ids.later.email' : undefined;
+/** Why somebody should verify it, or why nobody can. */
+export function unprovenHintKey(
+  account: AccountIdentifiers,
+  channel: IdentifierKind,
+  sendsBy: readonly Channel[],
+): string | undefined {
+  if (identifierStatusOf(account, channel) === 'verified') return undefined;
+  if (!canGetCode(sendsBy, channel)) return 'account.ids.noWhatsApp';
+  return identifierOf(account, channel).value ? `account.ids.later.${channel}` : undefined;
 }

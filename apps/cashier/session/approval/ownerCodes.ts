@@ -13,6 +13,8 @@ export interface OwnerCodeSession {
     expiresAt: number;
     recipientName: string;
     sent: { whatsapp: boolean; email: boolean };
+    /** The owner of a sample business gets nothing. */
+    isKept?: boolean;
     sendsLeft?: number;
     triesLeft?: number;
   };

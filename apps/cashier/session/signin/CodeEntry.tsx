@@ -19,9 +19,11 @@ export function CodeEntry<Order>(props: {
   ready?: boolean;
   /** Other ways on, beside the one to a new code. */
   ways?: ReactNode;
+  /** What to press instead, where no code can come this way. */
+  instead?: { label: string; onPress: () => void } | undefined;
 }) {
   const t = useT();
-  const { step, ready = true } = props;
+  const { step, ready = true, instead } = props;
   const { challenge, error, countdown } = step;
   return (
     <>
@@ -50,8 +52,9 @@ export function CodeEntry<Order>(props: {
           style={styles.submit}
         />
       )}
+      {instead && <PrimaryCta {...instead} busy={step.asking} style={styles.submit} />}
       <View style={styles.ways}>
-        {challenge?.mode !== 'reverse' && (
+        {challenge?.mode !== 'reverse' && !instead && (
           <TextLink
             label={countdown.label ? t('otp.resendIn', { time: countdown.label }) : t('otp.resend')}
             disabled={step.asking || step.proving || countdown.active}

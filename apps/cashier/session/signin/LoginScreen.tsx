@@ -1,6 +1,7 @@
 import type { CodeProof } from '@meradin/wire/session/otp';
 import { useEffect, useState } from 'react';
 import { useT } from '../../i18n/I18nProvider';
+import { fetchAuthPolicyOrNull } from '../../shell/update/authPolicy';
 import { enterAfterAccountSignIn } from '../gate/enterAfterAccountSignIn';
 import { listRecentLogins } from '../recentLogins';
 import { AuthError } from './authRequest';
@@ -29,12 +30,14 @@ export function LoginScreen({ opensSignup }: { opensSignup: boolean }) {
   );
   const [form, setForm] = useState({ identifier: '', password: '' });
   const { busy, error, setError, attempt } = useSignInAttempt();
+  const [isWhatsAppDown, setWhatsAppDown] = useState(false);
   const toForm = (next: { passwordChanged?: boolean; error?: unknown } = {}) => {
     setError(next.error);
     setStep({ at: 'form', passwordChanged: next.passwordChanged });
   };
 
   useEffect(() => {
+    void fetchAuthPolicyOrNull().then((policy) => setWhatsAppDown(policy?.whatsappDown === true));
     restoreSignupDraft().then(
       (draft) => draft && setStep((now) => (now.at === 'form' ? { at: 'signup', contact: '' } : now)),
       () => undefined,
@@ -63,7 +66,9 @@ export function LoginScreen({ opensSignup }: { opensSignup: boolean }) {
   const withoutPassword = () =>
     attempt(async () => {
       const identifier = identifierOrFail();
-      setStep({ at: 'code', identifier, order: contactFields(identifier) });
+      const goesByEmail = identifier.kind === 'phone' && isWhatsAppDown;
+      const order = { ...contactFields(identifier), ...(goesByEmail && { channel: 'email' as const }) };
+      setStep({ at: 'code', identifier, order });
     });
 
   if (step.at === 'code') {
@@ -82,6 +87,7 @@ export function LoginScreen({ opensSignup }: { opensSignup: boolean }) {
         request={requestLoginOTP}
         onProof={redeem}
         submitLabel={t('login.submit')}
+        isWhatsAppDown={isWhatsAppDown}
         onBack={() => toForm()}
         onGateExpired={(error) => toForm({ error })}
         onRegister={() => setStep({ at: 'signup', contact: form.identifier })}
@@ -114,6 +120,7 @@ export function LoginScreen({ opensSignup }: { opensSignup: boolean }) {
       busy={busy}
       error={error}
       passwordChanged={step.passwordChanged}
+      isWhatsAppDown={isWhatsAppDown}
       onSubmit={submit}
       onCode={withoutPassword}
       onForgot={() => setStep({ at: 'forgot' })}

@@ -22,6 +22,8 @@ export function OtpVerifyScreen(
     onRegister?: () => void;
     /** For one that has an account already. */
     onSignIn?: () => void;
+    /** No code goes there. */
+    isWhatsAppDown?: boolean;
   },
 ) {
   const t = useT();
@@ -30,7 +32,12 @@ export function OtpVerifyScreen(
   const { challenge, error } = step;
   const busy = step.asking || step.proving;
   const signsIn = props.request === requestLoginOTP;
-  const other = signsIn ? otherWay(step.order, challenge) : null;
+  const other = signsIn ? otherWay(step.order, challenge, props.isWhatsAppDown) : null;
+  const byOther = other && {
+    label: t(other.channel === 'email' ? 'login.codeByEmail' : 'login.codeByWhatsApp'),
+    onPress: () => void step.ask(other),
+  };
+  const isDown = authCodeOf(error) === 'wa_unavailable';
   const mayUsePassword = signsIn && error instanceof AuthError && error.detail.passwordLogin;
 
   return (
@@ -44,6 +51,7 @@ export function OtpVerifyScreen(
         errorText={(failure) => loginErrorCopy(failure, t)}
         submitLabel={props.submitLabel}
         ready={props.ready}
+        instead={isDown ? (byOther ?? { label: t('otp.useEmail'), onPress: onBack }) : undefined}
         ways={
           <>
             {authCodeOf(error) === 'no_account' && onRegister && (
@@ -52,19 +60,11 @@ export function OtpVerifyScreen(
             {authCodeOf(error) === 'identifier_in_use' && onSignIn && (
               <TextLink label={t('login.submit')} onPress={onSignIn} strong />
             )}
-            {authCodeOf(error) === 'wa_unavailable' && !other ? (
-              <TextLink label={t('otp.useEmail')} onPress={onBack} />
-            ) : (
-              !signsIn && <TextLink label={t('otp.changeContact')} disabled={busy} onPress={onBack} />
+            {!signsIn && !isDown && (
+              <TextLink label={t('otp.changeContact')} disabled={busy} onPress={onBack} />
             )}
             {mayUsePassword && <TextLink label={t('otp.usePassword')} onPress={onBack} />}
-            {other && (
-              <TextLink
-                label={t(other.channel === 'email' ? 'login.codeByEmail' : 'login.codeByWhatsApp')}
-                disabled={busy}
-                onPress={() => void step.ask(other)}
-              />
-            )}
+            {byOther && !isDown && <TextLink {...byOther} disabled={busy} />}
           </>
         }
       >
@@ -75,9 +75,14 @@ export function OtpVerifyScreen(
 }
 
 /** The same proof through the other channel, where the server knows one. */
-function otherWay(order: OtpTarget, challenge: OtpChallenge | null): OtpTarget | null {
+function otherWay(
+  order: OtpTarget,
+  challenge: OtpChallenge | null,
+  isWhatsAppDown = false,
+): OtpTarget | null {
   if (!order.gate_token && !order.phone) return null;
   const isByEmail = (challenge?.channel ?? order.channel) === 'email';
+  if (isByEmail && isWhatsAppDown) return null;
   const channel = isByEmail ? 'whatsapp' : 'email';
   return challenge?.channels?.includes(channel) === false ? null : { ...order, channel };
 }

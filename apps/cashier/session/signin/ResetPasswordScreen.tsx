@@ -26,7 +26,7 @@ export function ResetPasswordScreen(props: {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const [typed, setTyped] = useState(props.identifier);
-  const [step, setStep] = useState<'start' | 'emailSent' | 'code'>('start');
+  const [step, setStep] = useState<'start' | 'emailSent' | 'emailKept' | 'code'>('start');
   const { busy, error, attempt } = useAttempt();
   const identifier = loginIdentifierOf(typed);
 
@@ -34,8 +34,9 @@ export function ResetPasswordScreen(props: {
     attempt(async () => {
       if (!isSendable(identifier)) throw new AuthError('identifier_missing');
       if (identifier.kind === 'phone') return setStep('code');
-      await requestPasswordResetEmail(identifier.email, locale);
-      setStep('emailSent');
+      const answer = await requestPasswordResetEmail(identifier.email, locale);
+      // Earlier servers answer nothing.
+      setStep(answer?.is_kept ? 'emailKept' : 'emailSent');
     });
 
   if (step === 'code' && identifier?.kind === 'phone') {
@@ -47,9 +48,10 @@ export function ResetPasswordScreen(props: {
       />
     );
   }
-  if (step === 'emailSent') {
+  if (step === 'emailSent' || step === 'emailKept') {
+    const told = step === 'emailSent' ? 'sent' : 'kept';
     return (
-      <AuthFrame title={t('forgot.sentTitle')} lead={t('forgot.sentLead', { email: typed.trim() })}>
+      <AuthFrame title={t(`forgot.${told}Title`)} lead={t(`forgot.${told}Lead`, { email: typed.trim() })}>
         <PrimaryCta label={t('forgot.backToSignIn')} onPress={props.onBack} style={styles.submit} />
       </AuthFrame>
     );

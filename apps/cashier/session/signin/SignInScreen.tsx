@@ -22,6 +22,8 @@ export interface SignInScreenProps {
   error?: unknown;
   /** Just now, by "forgot your password". */
   passwordChanged?: boolean;
+  /** Then the code for a number goes to the address of its account. */
+  isWhatsAppDown?: boolean;
   onSubmit: () => void;
   /** Signs in without the password. */
   onCode: () => void;
@@ -36,12 +38,13 @@ export function SignInScreen({
   busy,
   error,
   passwordChanged,
+  isWhatsAppDown,
   ...on
 }: SignInScreenProps) {
   const t = useT();
   const theme = useThemeOnly();
   const chain = useFieldChain(2, { onLastSubmit: on.onSubmit, safeSubmit: true });
-  const isEmail = identifier.includes('@');
+  const byEmail = isWhatsAppDown || identifier.includes('@');
   return (
     <AuthFrame
       title={t('login.title')}
@@ -87,12 +90,12 @@ export function SignInScreen({
         <View style={[styles.rule, { backgroundColor: theme.surfaceBorder }]} />
       </View>
       <GhostButton
-        icon={isEmail ? I.Mail : I.Chat}
+        icon={byEmail ? I.Mail : I.Chat}
         disabled={busy}
         onPress={on.onCode}
         style={{ minHeight: CONTROL.lg }}
       >
-        {t(isEmail ? 'login.codeByEmail' : 'login.codeByWhatsApp')}
+        {t(byEmail ? 'login.codeByEmail' : 'login.codeByWhatsApp')}
       </GhostButton>
     </AuthFrame>
   );

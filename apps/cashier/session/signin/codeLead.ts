@@ -15,10 +15,14 @@ export function codeLead(
   if (!challenge) return asking ? t('otp.sending') : undefined;
   const from = typed.phone && unbroken(formatWaNumber(typed.phone));
   if (challenge.mode === 'reverse') return from ? t('otp.reverse.leadFrom', { from }) : t('otp.reverse.lead');
+  const byEmail = challenge.channel === 'email';
+  const to = (byEmail ? challenge.masked && typed.email : from) || challenge.masked;
+  if (challenge.is_kept) return [to && t('otp.codeFor', { to }), t('otp.kept')].filter(Boolean).join(' ');
   // Whoever only knows a number doesn't learn the address that belongs to it.
-  if (!challenge.masked) return t('otp.sentToAccountEmail');
-  if (challenge.channel === 'email') return t('otp.sentByEmail', { to: typed.email ?? challenge.masked });
-  return t('otp.sentByWhatsApp', { to: from ?? challenge.masked });
+  if (!to) return t('otp.sentToAccountEmail');
+  // What went wrong stands below.
+  if (challenge.delivery_failed) return t('otp.codeFor', { to });
+  return t(byEmail ? 'otp.sentByEmail' : 'otp.sentByWhatsApp', { to });
 }
 
 /** No line ends within it: numbers are compared at a glance. */

@@ -1,9 +1,10 @@
 import type { CodeProof } from '@meradin/wire/session/otp';
+import type { PasswordLinkAsked } from '@meradin/wire/session/passwordReset';
 import type { AppLocale } from '../../i18n/lang';
 import { authRequest } from './authRequest';
 
 /** Sends a link, also where no account has the address: nobody learns who has one. */
-export const requestPasswordResetEmail = (email: string, locale: AppLocale): Promise<void> =>
+export const requestPasswordResetEmail = (email: string, locale: AppLocale): Promise<PasswordLinkAsked> =>
   authRequest('/v1/auth/forgot', { email, locale });
 
 /** Ends the account's sessions everywhere. */

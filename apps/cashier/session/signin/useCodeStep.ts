@@ -44,9 +44,9 @@ export function useCodeStep<Order>(options: CodeStepOptions<Order>) {
     setDigits(answer.dev_code ?? '');
     setMessageSeen(false);
     wrongTries.current = 0;
+    if (answer.delivery_failed) throw new AuthError('undelivered');
     countdown.start();
     input.current?.focus();
-    if (answer.delivery_failed) throw new AuthError('undelivered');
   }
 
   const ask = (next: Order) =>

@@ -37,6 +37,7 @@ export function endOfDaySummaryLine({ status, endOfDay, cutoff, locale }: Closed
     status.daily_whatsapp && t('closeShift.summaryChannel.whatsapp'),
   ].filter(Boolean);
   if (channels.length === 0) return t('closeShift.summaryOff');
+  if (status.is_kept) return t('closeShift.summaryKept');
   if (endOfDay) return t('closeShift.summaryNow', { channels: channels.join(' · ') });
   const [, hours = 0, minutes = 0] = /^(\d\d?):(\d\d)/.exec(cutoff ?? '') ?? [];
   return t('closeShift.summaryLater', {

@@ -98,7 +98,7 @@ function MakeEstimate({
       );
       if (!sent) return;
       forgetDraft();
-      const { created, estimate, whatsapp } = sent.answer;
+      const { created, estimate, whatsapp, is_kept } = sent.answer;
       const key = !created
         ? estimate.state === 'approved'
           ? 'alreadyAgreed'
@@ -108,7 +108,8 @@ function MakeEstimate({
           : whatsapp === 'queued'
             ? 'sent'
             : null;
-      if (key)
+      if (key === 'sent' && is_kept) toast.show(t('kept.sample'), { tone: 'info', wrap: true });
+      else if (key)
         toast.show(t(`titipanEstimate.${key}`, { nota, name }), { tone: created ? 'success' : 'info' });
       // Nobody has written to the customer: the shop does it from here.
       if (key === null || key === 'alreadyMade') onMade(estimate);

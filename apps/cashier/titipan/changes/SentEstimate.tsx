@@ -47,7 +47,8 @@ export function SentEstimate(props: {
     );
     if (!sent) return;
     if (sent.answer.whatsapp === 'queued') {
-      toast.show(t('titipanEstimate.sent', { name }), { tone: 'success' });
+      if (sent.answer.is_kept) toast.show(t('kept.sample'), { tone: 'info', wrap: true });
+      else toast.show(t('titipanEstimate.sent', { name }), { tone: 'success' });
       return;
     }
     const { name: outlet = '', message_locale } = getTillOutlet() ?? {};

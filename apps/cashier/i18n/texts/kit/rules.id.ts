@@ -1,4 +1,5 @@
 export const texts = {
+  'rules.noWhatsApp': 'Server ini tidak mengirim WhatsApp. Kabari pelanggan dari WhatsApp toko.',
   'rules.loadFailed': 'Pengaturannya belum bisa dibaca.',
   'rules.search': 'Cari',
   'rules.minutes': 'menit',

@@ -2,6 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './rules.id';
 
 export const texts: SameKeys<typeof id> = {
+  'rules.noWhatsApp': '此服务器不发送 WhatsApp 消息，请用店里的 WhatsApp 通知客人。',
   'rules.loadFailed': '暂时无法读取设置。',
   'rules.search': '搜索',
   'rules.minutes': '分钟',

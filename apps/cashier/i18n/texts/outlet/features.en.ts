@@ -111,6 +111,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'dropoff.set.reminder_days.desc': 'One WhatsApp message while it still waits',
   'dropoff.set.final_notice_days': 'Last notice',
   'dropoff.set.final_notice_days.desc': 'One more WhatsApp message. After that a manager may close it',
+  'dropoff.set.final_notice_days.byHand': 'After that a manager may close it. Tell the customer first',
   'dropoff.set.unclaimed_note': 'Terms on the slip',
   'dropoff.set.unclaimed_note.desc': 'Such as: not our responsibility after 30 days',
   'dropoff.set.daysAfter': 'days later',

@@ -108,6 +108,7 @@ export const texts = {
   'dropoff.set.reminder_days.desc': 'Satu pesan WhatsApp kalau barangnya belum diambil',
   'dropoff.set.final_notice_days': 'Pemberitahuan terakhir',
   'dropoff.set.final_notice_days.desc': 'Satu pesan WhatsApp lagi. Setelah itu manajer boleh menutupnya',
+  'dropoff.set.final_notice_days.byHand': 'Setelah itu manajer boleh menutupnya. Kabari dulu pelanggannya',
   'dropoff.set.unclaimed_note': 'Aturan di nota',
   'dropoff.set.unclaimed_note.desc': 'Misalnya: tidak diambil 30 hari di luar tanggung jawab kami',
   'dropoff.set.daysAfter': 'hari kemudian',

@@ -111,6 +111,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'dropoff.set.reminder_days.desc': '物品未取时发送一条 WhatsApp',
   'dropoff.set.final_notice_days': '最后通知',
   'dropoff.set.final_notice_days.desc': '再发送一条 WhatsApp，之后经理可以结单',
+  'dropoff.set.final_notice_days.byHand': '之后经理可以结单，请先通知客人',
   'dropoff.set.unclaimed_note': '单据上的条款',
   'dropoff.set.unclaimed_note.desc': '例如：超过 30 天未取，本店不负责',
   'dropoff.set.daysAfter': '天后',

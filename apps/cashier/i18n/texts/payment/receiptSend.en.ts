@@ -19,7 +19,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'receiptSend.share': 'Share',
   'receiptSend.shareTpl': 'Here is your receipt: {url}',
   'receiptSend.sent': 'Sent to {to}',
-  'receiptSend.kept': 'This is a sample business: the message only lies in the server’s message inbox.',
   'receiptSend.err.recipientLimit': 'They got many receipts today already. Show them the code instead.',
   'receiptSend.err.dailyLimit': 'No more receipts can be sent today. Show the code instead.',
   'receiptSend.err.noWhatsApp': 'WhatsApp can’t be opened on this device.',

@@ -16,7 +16,6 @@ export const texts = {
   'receiptSend.share': 'Bagikan',
   'receiptSend.shareTpl': 'Ini struk Anda: {url}',
   'receiptSend.sent': 'Terkirim ke {to}',
-  'receiptSend.kept': 'Ini usaha contoh: pesannya hanya ada di kotak pesan server.',
   'receiptSend.err.recipientLimit':
     'Penerima ini sudah mendapat banyak struk hari ini. Tunjukkan kodenya saja.',
   'receiptSend.err.dailyLimit': 'Jatah kirim struk hari ini habis. Tunjukkan kodenya saja.',

@@ -19,7 +19,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'receiptSend.share': '分享',
   'receiptSend.shareTpl': '这是您的小票：{url}',
   'receiptSend.sent': '已发送到 {to}',
-  'receiptSend.kept': '这是示例商家：消息只会留在服务器的消息箱里。',
   'receiptSend.err.recipientLimit': '该收件人今天收到的小票太多了，请直接出示二维码。',
   'receiptSend.err.dailyLimit': '今天的发送次数已用完，请直接出示二维码。',
   'receiptSend.err.noWhatsApp': '此设备无法打开 WhatsApp。',

@@ -5,7 +5,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'ownerCode.tab.pin': 'Manager’s PIN',
   'ownerCode.tab.code': 'Owner’s code',
   'ownerCode.lead': 'The owner gets a message with a 6-digit code and tells it to you.',
-  'ownerCode.nobody': 'No number or email of an owner is known. Use a manager’s PIN.',
+  'ownerCode.nobody': 'No owner can be sent a message yet. Use a manager’s PIN.',
   'ownerCode.offline': 'An owner’s code needs a connection. A manager’s PIN still works.',
   'ownerCode.send': 'Send the code',
   'ownerCode.resend': 'Send again',

@@ -2,7 +2,7 @@ export const texts = {
   'ownerCode.tab.pin': 'PIN manajer',
   'ownerCode.tab.code': 'Kode pemilik',
   'ownerCode.lead': 'Pemilik mendapat pesan dengan kode 6 angka, lalu menyebutkannya ke Anda.',
-  'ownerCode.nobody': 'Nomor atau email pemilik belum ada. Pakai PIN manajer saja.',
+  'ownerCode.nobody': 'Pemilik belum bisa dikirimi pesan. Pakai PIN manajer saja.',
   'ownerCode.offline': 'Kode pemilik perlu koneksi internet. PIN manajer tetap bisa.',
   'ownerCode.send': 'Kirim kode',
   'ownerCode.resend': 'Kirim ulang',

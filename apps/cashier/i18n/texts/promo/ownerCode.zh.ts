@@ -5,7 +5,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'ownerCode.tab.pin': '经理 PIN',
   'ownerCode.tab.code': '老板验证码',
   'ownerCode.lead': '老板会收到带 6 位验证码的消息，并告诉您。',
-  'ownerCode.nobody': '没有老板的电话或邮箱，请使用经理 PIN。',
+  'ownerCode.nobody': '还无法给老板发消息，请使用经理 PIN。',
   'ownerCode.offline': '老板验证码需要网络。经理 PIN 仍可使用。',
   'ownerCode.send': '发送验证码',
   'ownerCode.resend': '重新发送',

@@ -9,7 +9,6 @@ export const texts: SameKeys<typeof id> = {
   'error.code.discountCodeUsed': 'This code has been used. Ask for a new one.',
   'error.code.discountCodeNotFound': 'This code can’t be found. Ask for a new one.',
   'error.code.discountCodeLocked': 'The code is locked after too many wrong tries. Ask for a new one later.',
-  'error.code.ownerNotReachable':
-    'The owner has no phone number or email here. Ask a manager to enter their PIN.',
+  'error.code.ownerNotReachable': 'No owner can be sent a message yet. Use a manager’s PIN.',
   'error.code.presetNameConflict': 'This name is taken. Choose another.',
 };

@@ -6,6 +6,6 @@ export const texts = {
   'error.code.discountCodeUsed': 'Kode ini sudah dipakai. Minta kode baru.',
   'error.code.discountCodeNotFound': 'Kode ini tidak ditemukan. Minta kode baru.',
   'error.code.discountCodeLocked': 'Kode dikunci karena terlalu banyak salah. Minta kode baru nanti.',
-  'error.code.ownerNotReachable': 'Nomor atau email pemilik belum ada. Minta PIN manajer saja.',
+  'error.code.ownerNotReachable': 'Pemilik belum bisa dikirimi pesan. Pakai PIN manajer saja.',
   'error.code.presetNameConflict': 'Nama ini sudah dipakai. Pilih nama lain.',
 };

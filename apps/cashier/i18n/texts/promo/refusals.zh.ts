@@ -9,6 +9,6 @@ export const texts: SameKeys<typeof id> = {
   'error.code.discountCodeUsed': '验证码已使用，请重新获取。',
   'error.code.discountCodeNotFound': '找不到该验证码，请重新获取。',
   'error.code.discountCodeLocked': '错误次数过多，验证码已锁定，请稍后重新获取。',
-  'error.code.ownerNotReachable': '没有老板的号码或邮箱，请让经理输入 PIN。',
+  'error.code.ownerNotReachable': '还无法给老板发消息，请使用经理 PIN。',
   'error.code.presetNameConflict': '名称已被使用，请换一个。',
 };

@@ -8,8 +8,7 @@ export const texts: SameKeys<typeof id> = {
   'pinReset.err.noPhone': 'This account has no WhatsApp number yet. Use the account password.',
   'pinReset.err.phoneUnproven':
     "This account's WhatsApp number isn't verified yet. Use the account password.",
-  'pinReset.err.waUnavailable':
-    'WhatsApp has a problem right now. Try again later, or use the account password.',
+  'pinReset.err.waUnavailable': 'No code can go by WhatsApp right now. Use the account password.',
   'pinReset.err.rateLimited': 'Too many codes were asked for. Wait a moment, then try again.',
   'pinReset.err.invalidCode': 'That code is wrong or no longer valid.',
   'pinReset.err.onlineOnly': 'The PIN hasn’t changed yet. Check the connection and try again.',

@@ -7,7 +7,7 @@ export const texts: SameKeys<typeof id> = {
   'pinReset.usePassword': '使用账号密码',
   'pinReset.err.noPhone': '此账号还没有 WhatsApp 号码，请使用账号密码。',
   'pinReset.err.phoneUnproven': '此账号的 WhatsApp 号码尚未验证，请使用账号密码。',
-  'pinReset.err.waUnavailable': 'WhatsApp 暂时有问题。请稍后再试，或使用账号密码。',
+  'pinReset.err.waUnavailable': '现在无法通过 WhatsApp 发送验证码，请使用账号密码。',
   'pinReset.err.rateLimited': '获取验证码过于频繁，请稍等再试。',
   'pinReset.err.invalidCode': '验证码错误或已失效。',
   'pinReset.err.onlineOnly': 'PIN 尚未更改。请检查网络后再试。',

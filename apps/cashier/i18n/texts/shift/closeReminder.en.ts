@@ -6,7 +6,9 @@ export const texts: SameKeys<typeof id> = {
   'closeReminder.later': 'Later',
   'closeReminder.setting': 'Remind to close the shift',
   'closeReminder.settingDesc': 'On this till, once closing time has passed.',
-  'closeShift.summaryOff': 'No daily summary goes out: email and WhatsApp are off.',
+  'closeShift.summaryOff': 'No daily summary goes out: no owner receives it yet.',
+  'closeShift.summaryKept':
+    'This is a sample business: today’s summary only goes to the server’s message inbox.',
   'closeShift.summaryNow': 'Today’s summary goes out now by {channels}.',
   'closeShift.summaryLater': 'Today’s summary goes out at {time}.',
   'closeShift.summaryChannel.email': 'email',

@@ -43,6 +43,9 @@ export const texts: SameKeys<typeof id> = {
   'team.invite.messageTpl': 'Hi {name}, here is your invitation to Meradin: {url}',
   'team.invite.sentTitle': 'Invitation sent',
   'team.invite.sentTpl': '{name} gets a link at {contact} and chooses a password.',
+  'team.invite.madeTitle': 'Invitation created',
+  'team.invite.failedTpl':
+    'The invitation for {name} didn’t reach {contact}. Open the name in the team list, then choose “Send again”.',
   'team.invite.whatsApp': 'Send it by WhatsApp, too',
   'team.invite.again': 'Send again',
   'team.invite.withdraw': 'Withdraw',
@@ -74,6 +77,8 @@ export const texts: SameKeys<typeof id> = {
   'team.person.signinLink': 'Send a sign-in link',
   'team.person.signinLinkBody': 'To sign in on their own phone',
   'team.person.linkSentTpl': 'Link sent to {contact}',
+  'team.person.linkMadeTpl': 'Link for {contact} created',
+  'team.person.linkFailed': 'The link wasn’t sent. Try again.',
   'team.person.leave': 'Remove from the team',
   'team.person.comeBack': 'Bring back to the team',
   'team.person.backTpl': '{name} is back on the team',

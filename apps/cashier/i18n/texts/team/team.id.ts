@@ -40,6 +40,9 @@ export const texts = {
   'team.invite.messageTpl': 'Halo {name}, ini undangan untuk bergabung di Meradin: {url}',
   'team.invite.sentTitle': 'Undangan terkirim',
   'team.invite.sentTpl': '{name} mendapat link di {contact}, lalu membuat sandi sendiri.',
+  'team.invite.madeTitle': 'Undangan sudah dibuat',
+  'team.invite.failedTpl':
+    'Undangan untuk {name} belum sampai di {contact}. Buka namanya di daftar tim, lalu pilih “Kirim lagi”.',
   'team.invite.whatsApp': 'Kirim juga lewat WhatsApp',
   'team.invite.again': 'Kirim lagi',
   'team.invite.withdraw': 'Batalkan undangan',
@@ -72,6 +75,8 @@ export const texts = {
   'team.person.signinLink': 'Kirim link masuk',
   'team.person.signinLinkBody': 'Untuk masuk dari HP sendiri',
   'team.person.linkSentTpl': 'Link terkirim ke {contact}',
+  'team.person.linkMadeTpl': 'Link untuk {contact} sudah dibuat',
+  'team.person.linkFailed': 'Link belum terkirim. Coba lagi.',
   'team.person.leave': 'Keluarkan dari tim',
   'team.person.comeBack': 'Masukkan lagi ke tim',
   'team.person.backTpl': '{name} kembali ke tim',

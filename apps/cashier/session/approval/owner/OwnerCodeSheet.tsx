@@ -27,13 +27,15 @@ export function OwnerCodeSheet(props: {
   const session = code.session?.recipientId === code.picked ? code.session : null;
   const lead = code.isOffline
     ? t('ownerCode.offline')
-    : session
-      ? t(session.code.sent.whatsapp ? 'ownerCode.sentWaTpl' : 'ownerCode.sentEmailTpl', {
-          name: session.code.recipientName,
-        })
-      : recipients?.length === 0
-        ? t('ownerCode.nobody')
-        : t('ownerCode.lead');
+    : session?.code.isKept
+      ? t('kept.sample')
+      : session
+        ? t(session.code.sent.whatsapp ? 'ownerCode.sentWaTpl' : 'ownerCode.sentEmailTpl', {
+            name: session.code.recipientName,
+          })
+        : recipients?.length === 0
+          ? t('ownerCode.nobody')
+          : t('ownerCode.lead');
   const sendsLeft = session?.code.sendsLeft ?? 1;
   return (
     <ModalSheet

@@ -155,6 +155,7 @@ const sessionOf = (
     expiresAt: code.expires_at,
     recipientName: code.recipient_name,
     sent: code.sent,
+    isKept: code.is_kept === true,
     sendsLeft: code.sends_left,
     triesLeft: code.tries_left,
   },
