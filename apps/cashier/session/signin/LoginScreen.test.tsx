@@ -1,6 +1,6 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { users } from '../../../server/src/core/identity';
+import { accounts, users } from '../../../server/src/core/identity';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { codeSentTo } from '../../../server/src/testing/people';
 import { currentPhase, setRootState } from '../../shell/boot/rootState';
@@ -162,4 +162,36 @@ test('a new password is saved only once the message has been seen', async () => 
   await press('Masuk');
   // The password was right, and now the code is asked for.
   await screen.findByText('Kirim satu pesan');
+});
+
+test('where WhatsApp takes no codes, a number signs in by the address of its account, and nobody signs up with one', async () => {
+  const phone = await anOwner();
+  const email = 'melati@kedai.test';
+  const [account] = server.store.server.list(accounts, { phone_e164: phone });
+  server.store.server.update(accounts, account!.id, { email, email_verified_at: 'then' });
+  server.inbox.whatsApp = 'down';
+
+  const form = renderInTill(<LoginScreen opensSignup={false} />);
+  await write('Nomor HP atau email', phone);
+  await press('Kirim kode ke email');
+  await write('Kode 6 angka', await codeArrives(email));
+  await isIn();
+  form.unmount();
+
+  setRootState({ phase: 'out' });
+  await startSignup();
+  await screen.findByText('Kode lewat WhatsApp tidak bisa sekarang. Pakai email, ya.');
+  await press('Pakai alamat email');
+  expect(await screen.findByLabelText('Nama usaha')).toHaveProperty('value', 'Warung Melati');
+});
+
+test('a code that didn’t go isn’t said to have gone, and can be asked for again at once', async () => {
+  const send = vi.spyOn(server.inbox, 'send').mockRejectedValueOnce(new Error('no connection'));
+  const { phone } = await startSignup();
+  await screen.findByText('Kode belum terkirim. Coba kirim ulang.');
+  expect(screen.queryByText(/dikirim ke/)).toBeNull();
+  await press('Kirim ulang kode');
+  await write('Kode 6 angka', await codeArrives(phone));
+  await isIn();
+  expect(send).toHaveBeenCalledTimes(2);
 });

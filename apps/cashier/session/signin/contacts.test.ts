@@ -1,4 +1,7 @@
+import type { OtpChallenge } from '@meradin/wire/session/otp';
 import { expect, test } from 'vitest';
+import { translate } from '../../i18n/translate';
+import { codeLead } from './codeLead';
 import { loginIdentifierOf } from './loginIdentifier';
 import { searchWithoutSignupLink, signupLinkFromSearch } from './signupLink';
 import { signupPhoneE164, signupPhoneProblem } from './signupPhone';
@@ -47,4 +50,21 @@ test.each([
 ])('reads the message in %s', (link, number, text) => {
   const message = parseWaHandle(link);
   expect([message && formatWaNumber(message.number), message?.text]).toEqual([number ?? null, text]);
+});
+
+const sent: OtpChallenge = { mode: 'send', channel: 'email', masked: 'a•••@kedai.test', expires_at: '' };
+const typed = { email: 'ani@kedai.test' };
+
+test.each([
+  [sent, typed, 'Kode 6 angka dikirim ke ani@kedai.test.'],
+  [
+    { ...sent, masked: '' },
+    { phone: '+62812345678' },
+    'Kode 6 angka dikirim ke email akun dengan nomor ini.',
+  ],
+  [{ ...sent, delivery_failed: true }, typed, 'Kode 6 angka untuk ani@kedai.test.'],
+  [{ ...sent, is_kept: true }, typed, /^Kode 6 angka untuk ani@kedai.test. Server ini belum mengirim pesan/],
+  [{ ...sent, masked: '', is_kept: true }, { phone: '+62812345678' }, /^Server ini belum mengirim pesan/],
+])('says where the code %o is', (challenge, order, text) => {
+  expect(codeLead(challenge, false, (key, values) => translate(key, 'ID', values), order)).toMatch(text);
 });
