@@ -18,6 +18,7 @@ import { type TimedJob, Timer } from './core/timer.ts';
 import { inboxRoutes, MessageInbox } from './device/inbox.ts';
 import { serveWebApplication } from './device/webApplication.ts';
 import { ThreadedFaces } from './hr/faces/threadedFaces.ts';
+import { Gateways } from './payment/gateways.ts';
 import { payPageRoutes } from './payment/payPages.ts';
 import { NOTICE_PATH } from './payment/qris.ts';
 import { SimulatedGateway } from './payment/simulatedGateway.ts';
@@ -35,6 +36,8 @@ export interface ServerOptions {
   settings?: Partial<Settings>;
   /** Whom it works with outside: nobody without them. */
   connections?: ConnectionSettings;
+  /** Where Midtrans answers: only tests speak with another one. */
+  midtransAt?: string;
   /** Whoever tells people apart by their pictures. */
   faces?: FaceFinder;
   /** Cheap hashes, every answer compared with its schema, and a timer that only runs by hand. */
@@ -68,6 +71,7 @@ function keepPrivate(file: string): void {
 /** The server, ready to listen. */
 export function createServer(options: ServerOptions = {}): Server {
   const { dataDir, webDir, resources = allResources, jobs = timedJobs, testing = false, settings } = options;
+  const { connections = {} } = options;
   const { proxies = 0 } = settings ?? {};
   if (dataDir) mkdirSync(dataDir, { recursive: true, mode: 0o700 });
   const keys = dataDir ? keysOf(dataDir) : newKeys();
@@ -98,9 +102,15 @@ export function createServer(options: ServerOptions = {}): Server {
   const ownSettings = settingsFor(app, settings);
   const gateway = new SimulatedGateway({
     store,
-    signing: keys.signing,
     settings: ownSettings,
     deliver: (payload) => app.inject({ method: 'POST', url: NOTICE_PATH, payload }),
+  });
+  const gateways = new Gateways(connections.midtransKey ?? '', {
+    store,
+    trial: gateway,
+    noticesAt: () => ownSettings.url + NOTICE_PATH,
+    reportFault,
+    address: options.midtransAt,
   });
   const services: Services = {
     store,
@@ -108,7 +118,7 @@ export function createServer(options: ServerOptions = {}): Server {
     hasher: new Hasher(keys.pin, testing ? 16 : undefined),
     events: new EventBus(),
     sender: inbox,
-    gateway,
+    gatewayOf: gateways.of,
     faces: options.faces ?? new ThreadedFaces(reportFault),
     settings: ownSettings,
     checkAnswers: testing,
@@ -136,7 +146,7 @@ export function createServer(options: ServerOptions = {}): Server {
     inbox,
     gateway,
     timer,
-    connections: [],
+    connections: [gateways],
     close: async () => {
       timer.stop();
       await app.close();

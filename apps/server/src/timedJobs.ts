@@ -15,6 +15,7 @@ import { tellOverduePrints } from './kitchen/tellOverduePrints.ts';
 import { tellOfEnds } from './membership/tellOfEnds.ts';
 import { beginLaterOutlets } from './onboarding/newOutlet.ts';
 import { offerNewModules } from './outlet/offerModules.ts';
+import { hearOfLeftCodes } from './payment/hearOfLeftCodes.ts';
 import { sendSalesSummaries } from './reports/sendSalesSummaries.ts';
 import { closeForgottenShifts } from './shift/closeForgottenShifts.ts';
 import { applyPlannedRecipes } from './stock/recipes/plannedRecipes.ts';
@@ -33,6 +34,7 @@ export const timedJobs: TimedJob[] = [
   forgetFormerRows,
   forgetOldPhotos,
   forgetOldWords,
+  hearOfLeftCodes,
   mergeLateSales,
   noteAbsent,
   offerNewModules,

@@ -3,20 +3,12 @@ import { QrisCharge } from '@meradin/wire/payment/qris';
 import type { OrderRow } from '../bills/rows.ts';
 import { totalOfPromised } from '../bills/workedOut.ts';
 import type { BusinessCall, Telling } from '../core/call.ts';
-import { tenants } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
-import { takesCodes } from '../payment/paymentMethods.ts';
-import {
-  codeOf,
-  type Ending,
-  endCodes,
-  noteStatus,
-  type QrisChargeRow,
-  qrisCharges,
-  tellAtOnce,
-} from '../payment/qrisCharges.ts';
+import { type Asking, hearOfAll } from '../payment/hearOf.ts';
+import { codesAt, newCode } from '../payment/newCode.ts';
+import { codeOf, type Ending, endCodes, type QrisChargeRow, qrisCharges } from '../payment/qrisCharges.ts';
 import { requireRight } from '../session/approvals.ts';
 import { lastClosedShiftAt, openShiftAt, shiftToBook } from '../shift/shiftRows.ts';
 import { bookingOf, liveLines, noteEvent, tellSchedules } from './bookingOf.ts';
@@ -47,18 +39,19 @@ export const bookingPayRoutes = resource('booking_payments', (route) => {
       body: NewBookingCode,
       answer: QrisCharge,
       prepare: async (call) => {
-        const { db, body, params, gateway } = call;
-        refuseCode(call, params.booking_id, body.amount);
+        const { db, body, params, now } = call;
+        const { outlet_id } = refuseCode(call, params.booking_id, body.amount);
         await hearOfCodes(call, params.booking_id);
         const known = codesOf(db, params.booking_id);
         const paid = known.find(({ status, order_id }) => status === 'settled' && !order_id);
         if (paid) return { known: paid };
         // Another till, or this one before it was switched off, shows the same code.
-        const same = known.find(({ status, amount }) => status === 'pending' && amount === body.amount);
+        const same = known.find(
+          ({ status, amount, expires_at }) =>
+            status === 'pending' && amount === body.amount && expires_at > now,
+        );
         if (same) return { known: same };
-        const payee = db.get(tenants, db.tenantId!).display_name;
-        const making = gateway.create({ amount: body.amount, payee });
-        return { made: await making.catch(() => refuse(503, 'gateway_unreachable')) };
+        return { made: await newCode(call, outlet_id, body.amount) };
       },
     },
     (call) => {
@@ -70,16 +63,7 @@ export const bookingPayRoutes = resource('booking_payments', (route) => {
         db.update(serviceBookings, booking.id, heldForCode(call, booking.outlet_id));
         tellSchedules(call, booking);
       }
-      return codeOf(
-        db.insert(qrisCharges, {
-          ...ready.made,
-          booking_id: booking.id,
-          asked_by: user.id,
-          amount: body.amount,
-          status: 'pending',
-          booked: 0,
-        }),
-      );
+      return codeOf(db.insert(qrisCharges, { ...ready.made, booking_id: booking.id, asked_by: user.id }));
     },
   );
 });
@@ -89,7 +73,7 @@ function refuseCode(call: BusinessCall, bookingId: string, amount: number): Book
   const { db } = call;
   requireRight(call, 'sales.payment.take');
   const booking = db.get(serviceBookings, bookingId);
-  if (!takesCodes(db, booking.outlet_id)) refuse(422, 'midtrans_disabled');
+  codesAt(call, booking.outlet_id);
   shiftToBook(db, booking.outlet_id);
   refuseMoney(db, booking, amount);
   const isGone = booking.status === 'pending_dp' && isTaken({ ...call, isFromQueue: true }, booking);
@@ -112,18 +96,8 @@ export const endBookingCodes = (call: Ending, { id }: Pick<BookingRow, 'id'>): v
   endCodes(call, codesOf(call.db, id));
 
 /** The gateway's notice of a paid code may have got lost. */
-export async function hearOfCodes(
-  call: Pick<BusinessCall, 'db' | 'tenantId' | 'events' | 'gateway'>,
-  bookingId: string,
-): Promise<void> {
-  for (const { id, charge_id, status } of codesOf(call.db, bookingId)) {
-    if (status !== 'pending') continue;
-    await call.gateway.status(charge_id).then(
-      (now) => noteStatus(tellAtOnce(call), id, now),
-      () => {},
-    );
-  }
-}
+export const hearOfCodes = (call: Asking, bookingId: string): Promise<void> =>
+  hearOfAll(call, codesOf(call.db, bookingId));
 
 export const bookHeardCodes = (telling: Telling, bookingId: string): void => {
   for (const charge of codesOf(telling.db, bookingId)) bookBookingCode(telling, charge);

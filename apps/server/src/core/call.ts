@@ -28,8 +28,6 @@ export interface Call {
   countAttempt(key: string, limit: AttemptLimit): () => void;
   /** Brings codes and links to people. Await it in `prepare`, or start it with `afterCommit`. */
   sender: Sender;
-  /** Takes payments by QRIS. Await it in `prepare`, too. */
-  gateway: Gateway;
   /** Tells people apart by their pictures. Await it in `prepare`, too. */
   faces: FaceFinder;
   settings: Settings;
@@ -68,6 +66,8 @@ export interface BusinessCall extends Call {
   author: UserRow | undefined;
   /** Whom the queue names by a bearer that proves nothing any more. */
   claimed?: UserRow;
+  /** Takes payments by QRIS, where somebody does for this business. Await it in `prepare`. */
+  readonly gateway: Gateway | undefined;
   /** What the open streams of the business hear. */
   events: EventBus;
   /** Tells one outlet, or with null all of the business, once the request's writes are safe. */
@@ -87,6 +87,7 @@ export type Telling = Pick<BusinessCall, 'db' | 'now' | 'publish'>;
 
 export interface OpenCall extends Call {
   store: Store;
+  gatewayOf: Services['gatewayOf'];
   reportFault: Services['reportFault'];
   /** What the open streams hear, for whoever changes a business from outside of it. */
   events: EventBus;

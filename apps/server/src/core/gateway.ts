@@ -1,4 +1,4 @@
-import type { AggregatorStatus, QrisNotice } from '@meradin/wire/payment/qris';
+import type { AggregatorStatus } from '@meradin/wire/payment/qris';
 
 export interface GatewayCharge {
   charge_id: string;
@@ -9,13 +9,19 @@ export interface GatewayCharge {
   is_trial?: boolean;
 }
 
-/** The house that takes QRIS payments for the businesses. Its promises reject when it can't be reached. */
+/** The house that takes QRIS payments for a business. Its promises reject when it can't be reached. */
 export interface Gateway {
-  /** `payee` is the name that the guest sees before paying. */
+  /** `payee` is the name that the guest sees before paying. Rejects with a `NoCode` where that isn't only an outage. */
   create(wanted: { amount: number; payee: string }): Promise<GatewayCharge>;
-  status(chargeId: string): Promise<AggregatorStatus>;
+  /** With `isNews` somebody says that it has changed: then it is asked, however lately it was. */
+  status(chargeId: string, isNews?: boolean): Promise<AggregatorStatus>;
   /** Ends a charge that nobody has paid, and answers what has become of it: the guest may have been faster. */
   cancel(chargeId: string): Promise<AggregatorStatus>;
-  /** Whether a notice really comes from there. */
-  isGenuine(notice: QrisNotice): boolean;
+}
+
+/** The gateway takes no money for this business, or not so much. */
+export class NoCode extends Error {
+  constructor(readonly code: 'midtrans_disabled' | 'qris_refused') {
+    super(code);
+  }
 }

@@ -6,7 +6,7 @@ import type { Hasher } from './hashing.ts';
 import type { Keys } from './keys.ts';
 import type { Sender } from './sender.ts';
 import type { Settings } from './settings.ts';
-import type { Store } from './store/store.ts';
+import type { Db, Store } from './store/store.ts';
 
 /** What one running server consists of, beside its routes. */
 export interface Services {
@@ -15,7 +15,8 @@ export interface Services {
   hasher: Hasher;
   events: EventBus;
   sender: Sender;
-  gateway: Gateway;
+  /** Who takes payments by QRIS for a business. Nobody does for one that isn't connected. */
+  gatewayOf(db: Db): Gateway | undefined;
   faces: FaceFinder;
   settings: Settings;
   /** Without it, such as where the data lies in memory, long reads run in their place. */

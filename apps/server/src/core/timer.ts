@@ -1,5 +1,6 @@
 import { customerWriter, type WriteToCustomer } from './customerWriter.ts';
-import type { StreamEvent } from './events.ts';
+import type { EventBus, StreamEvent } from './events.ts';
+import type { Gateway } from './gateway.ts';
 import { accounts, tenants, type UserRow } from './identity.ts';
 import type { Message, Sender } from './sender.ts';
 import type { Services } from './services.ts';
@@ -13,6 +14,7 @@ const DAY_MS = 24 * 60 * 60_000;
 export interface TimedCall {
   /** Of one business: a job runs for each. */
   db: Db;
+  tenantId: string;
   now: string;
   settings: Settings;
   writeToCustomer: WriteToCustomer;
@@ -23,6 +25,15 @@ export interface TimedCall {
   send(message: Message): void;
   /** Tells one outlet, or with null all of the business, once the writes are safe. */
   publish(outletId: string | null, event: StreamEvent): void;
+  events: EventBus;
+  /** Runs when the writes are safe. */
+  afterCommit(work: () => void): void;
+  gateway: Gateway | undefined;
+  /**
+   * A job can't wait for others. So it ends here, and `goOn` is a job of its own once they have answered, when much may
+   * have changed. Without an answer nothing happens: the next run asks again.
+   */
+  askFirst<Answer>(answer: Promise<Answer>, goOn: (call: TimedCall, answer: Answer) => void): void;
 }
 
 /**
@@ -41,6 +52,7 @@ export class Timer {
   private ticking: NodeJS.Timeout | undefined;
   private measuring: NodeJS.Timeout | undefined;
   private lastHour = '';
+  private isOver = false;
 
   constructor(
     private readonly jobs: readonly TimedJob[],
@@ -54,6 +66,7 @@ export class Timer {
   }
 
   stop(): void {
+    this.isOver = true;
     clearInterval(this.ticking);
     clearInterval(this.measuring);
   }
@@ -69,18 +82,34 @@ export class Timer {
 
   /** A fault in one business must not hold up the others. */
   private runFor(tenantId: string, job: TimedJob, now: string): void {
-    const { store, events, settings, sender, reportFault } = this.services;
+    const { store, events, settings, sender, gatewayOf, reportFault } = this.services;
     const later: (() => void)[] = [];
     const afterCommit = (work: () => void) => void later.push(work);
     const publish: TimedCall['publish'] = (outletId, event) =>
       afterCommit(() => events.publish({ tenantId, outletId, event }));
     try {
+      const db = store.business(tenantId);
       store.transaction(() =>
         job.run({
-          db: store.business(tenantId),
+          db,
+          tenantId,
           now,
           settings,
           publish,
+          events,
+          afterCommit,
+          get gateway() {
+            return gatewayOf(db);
+          },
+          askFirst: (answer, goOn) => {
+            answer.then(
+              (known) => {
+                const next: TimedJob = { name: job.name, run: (later) => goOn(later, known) };
+                if (!this.isOver) this.runFor(tenantId, next, new Date().toISOString());
+              },
+              () => {},
+            );
+          },
           writeToCustomer: customerWriter(this.services, tenantId, afterCommit),
           accountOf: ({ account_id }) => (account_id ? store.server.find(accounts, account_id) : undefined),
           whatsApp: sender.whatsApp,

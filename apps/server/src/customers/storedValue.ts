@@ -11,14 +11,15 @@ import { QrisCharge } from '@meradin/wire/payment/qris';
 import { type OrderRow, orders, payments } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { happenedAt } from '../core/happenedAt.ts';
-import { tenants, users } from '../core/identity.ts';
+import { users } from '../core/identity.ts';
 import { personMeant } from '../core/records.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { takesCodes } from '../payment/paymentMethods.ts';
-import { codeOf, noteStatus, qrisCharges, tellAtOnce } from '../payment/qrisCharges.ts';
+import { hearOfAll } from '../payment/hearOf.ts';
+import { codesAt, newCode } from '../payment/newCode.ts';
+import { codeOf, endCodes, type QrisChargeRow, qrisCharges } from '../payment/qrisCharges.ts';
 import { authorOf } from '../session/approvals.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
 import { customers } from './rows.ts';
@@ -63,15 +64,13 @@ export const storedValueRoutes = resource('stored_value', (route) => {
       who: { can: 'sales.order.create' },
       answer: StoredValue,
       // The gateway's notice of a paid code may have got lost.
-      prepare: async (call) => {
-        const { db, params, gateway } = call;
-        for (const { id, charge_id, top_up } of db.list(qrisCharges, { status: 'pending', order_id: null })) {
-          if (!top_up || personMeant(db, top_up.customer_id) !== params.customer_id) continue;
-          await gateway.status(charge_id).then(
-            (status) => noteStatus(tellAtOnce(call), id, status),
-            () => {},
-          );
-        }
+      prepare: (call) => {
+        const { db, params } = call;
+        const waiting = db.list(qrisCharges, { status: 'pending', order_id: null });
+        return hearOfAll(
+          call,
+          waiting.filter((charge) => isFor(db, charge, params.customer_id)),
+        );
       },
     },
     (call) => {
@@ -97,25 +96,30 @@ export const storedValueRoutes = resource('stored_value', (route) => {
       const customer = db.get(customers, params.customer_id);
       const { payment, charge_id } = body;
       if (charge_id) return answerOf(db, paidCode(call, customer.id, charge_id));
+      // What the cashier has seen come by a code of which the till couldn't hear.
+      const code = payment.code_id ? codeBy(db, customer.id, payment.code_id) : undefined;
+      const seen = code?.amount === payment.amount ? code : undefined;
+      if (seen?.status === 'settled' || seen?.order_id)
+        return answerOf(db, paidCode(call, customer.id, seen.id));
       if (!TOPUP_METHODS.includes(payment.method)) refuse(422, 'payment_method_off');
       // The member has given the money away: it is theirs, whatever the business allows by now.
       const bonus = isFromQueue
         ? saldoBonus(payment.amount, bonusTiers(settingsOf(db)))
         : bonusFor(db, customer.id, payment.amount);
-      return answerOf(
-        db,
-        bookTopUp(call, {
-          customerId: customer.id,
-          outletId: body.outlet_id,
-          shift: shiftToBook(db, body.outlet_id, isFromQueue),
-          payment,
-          bonus,
-          userId: authorOf(call, body.actor_user_id).id,
-          eventId: body.client_event_id,
-          at: happenedAt(call, body.client_created_at),
-          isPaid: isFromQueue,
-        }),
-      );
+      const order = bookTopUp(call, {
+        customerId: customer.id,
+        outletId: body.outlet_id,
+        shift: shiftToBook(db, body.outlet_id, isFromQueue),
+        payment,
+        bonus: seen?.top_up?.bonus ?? bonus,
+        userId: authorOf(call, body.actor_user_id).id,
+        eventId: body.client_event_id,
+        chargeId: seen?.id,
+        at: happenedAt(call, body.client_created_at),
+        isPaid: isFromQueue,
+      });
+      if (seen) endCodes(call, [seen]);
+      return answerOf(db, order);
     },
   );
 
@@ -125,36 +129,39 @@ export const storedValueRoutes = resource('stored_value', (route) => {
       who: mayTopUp,
       body: NewTopUpCode,
       answer: QrisCharge,
-      prepare: ({ db, body, params, gateway }) => {
+      prepare: (call) => {
+        const { db, body, params } = call;
         bonusFor(db, db.get(customers, params.customer_id).id, body.amount);
-        const payee = db.get(tenants, db.tenantId!).display_name;
-        return gateway.create({ amount: body.amount, payee }).catch(() => refuse(503, 'gateway_unreachable'));
+        return newCode(call, body.outlet_id, body.amount);
       },
     },
-    ({ db, body, params, ready: made, user }) => {
+    (call) => {
+      const { db, body, params, ready: made, user } = call;
       const { amount, outlet_id } = body;
-      if (!takesCodes(db, outlet_id)) refuse(422, 'midtrans_disabled');
+      codesAt(call, outlet_id);
       shiftToBook(db, outlet_id);
       const { id: customer_id } = db.get(customers, params.customer_id);
       const charge = db.insert(qrisCharges, {
         ...made,
         top_up: { customer_id, outlet_id, user_id: user.id, bonus: bonusFor(db, customer_id, amount) },
-        amount,
-        status: 'pending',
-        booked: 0,
       });
       return codeOf(charge);
     },
   );
 });
 
+const isFor = (db: Db, { top_up }: QrisChargeRow, customerId: string): boolean =>
+  top_up !== undefined && personMeant(db, top_up.customer_id) === customerId;
+
+function codeBy(db: Db, customerId: string, id: string): QrisChargeRow | undefined {
+  const charge = db.find(qrisCharges, id);
+  return charge && isFor(db, charge, customerId) ? charge : undefined;
+}
+
 /** The money that a member has paid by code, whether it is on their balance already or not. */
 function paidCode(call: BusinessCall, customerId: string, chargeId: string): OrderRow {
   const { db } = call;
-  const charge = db.find(qrisCharges, chargeId);
-  if (!charge?.top_up || personMeant(db, charge.top_up.customer_id) !== customerId)
-    refuse(404, 'payment_not_found');
-  creditCode(call, charge);
+  creditCode(call, codeBy(db, customerId, chargeId) ?? refuse(404, 'payment_not_found'));
   const { order_id } = db.get(qrisCharges, chargeId);
   return db.get(orders, order_id ?? refuse(422, 'qris_not_settled', { settled_minor: 0 }));
 }

@@ -20,7 +20,7 @@ interface TopUp {
   userId: string;
   eventId: string;
   /** The code that it was paid by. */
-  chargeId?: string;
+  chargeId?: string | undefined;
   at: string;
   /** The money is there, whatever the outlet takes by now. */
   isPaid: boolean;

@@ -39,8 +39,10 @@ const who: Callers = { can: 'settings.payment_methods.edit' };
 const atTills: Callers = { everybody: 'Every till names the methods of its bills.' };
 
 export const paymentMethodRoutes = resource('payment_methods', (route) => {
-  route.get('/v1/payment-methods/catalog', { who: atTills, answer: PaymentCatalog }, () => ({
-    catalog: paymentCatalog,
+  route.get('/v1/payment-methods/catalog', { who: atTills, answer: PaymentCatalog }, ({ gateway }) => ({
+    catalog: paymentCatalog.map((entry) =>
+      entry.method === 'qris_dynamic' ? { ...entry, is_provider_available: gateway !== undefined } : entry,
+    ),
   }));
 
   const tells = 'settings_changed';
@@ -53,7 +55,7 @@ export const paymentMethodRoutes = resource('payment_methods', (route) => {
     const { id } = db.get(outlets, params.outlet_id);
     const before = { methods: paymentMethodsOf(db, id) };
     const methods = withOthers(body, before.methods);
-    refuseUnready(methods, before.methods);
+    refuseUnready(call, methods, before.methods);
     if (before.methods.some(({ enabled }) => enabled)) refuseNone(db, id, methods);
     const change = { methods };
     const after = db.find(paymentMethods, id)
@@ -145,8 +147,9 @@ export function takesMethod(db: Db, outletId: string, { method, custom_method_id
     return db.first(customPaymentMethods, of)?.rail_method === method;
   }
   if (method === 'cash' || method === 'tab') return true;
+  // Nobody may stand behind codes, and what came by one is no matter of what is taken.
   const usable = paymentMethodsOf(db, outletId).filter(
-    (each) => each.enabled && known(each.method)?.is_provider_available,
+    (each) => each.enabled && each.method !== 'qris_dynamic' && known(each.method)?.is_provider_available,
   );
   // An outlet that has turned everything off is offered the usual ones by its tills.
   const hasOwn = db.first(customPaymentMethods, { outlet_id: outletId, enabled: true }) !== undefined;
@@ -197,6 +200,7 @@ function withOthers(
 
 /** What is on already may stay on: the owner has to be able to save the rest. */
 function refuseUnready(
+  { gateway }: Pick<BusinessCall, 'gateway'>,
   wanted: readonly PaymentMethodConfig[],
   present: readonly PaymentMethodConfig[],
 ): void {
@@ -206,7 +210,8 @@ function refuseUnready(
   for (const { method, enabled } of wanted) {
     const { is_provider_available } =
       known(method) ?? refuse(400, 'invalid_request', { fields: ['methods'] });
-    if (enabled && !on.has(method) && !is_provider_available)
-      refuse(422, `${method as 'alipay' | 'stored_value'}_not_ready`);
+    if (!enabled || on.has(method)) continue;
+    if (!is_provider_available) refuse(422, `${method as 'alipay' | 'stored_value'}_not_ready`);
+    if (method === 'qris_dynamic' && !gateway) refuse(422, 'midtrans_disabled');
   }
 }

@@ -250,13 +250,6 @@ test('one code may pay for several bills: they are one as soon as the money has 
   expect((await till.post(`/v1/orders/${first}/close-and-pay`, both)).body.status).toBe('closed');
 });
 
-test('nobody but the gateway can say that money has come', async () => {
-  const { charge, status } = await billWithCode();
-  const notice = { charge_id: charge.charge_id, status: 'settled', signature: 'x'.repeat(43) };
-  expect((await server.nobody.post('/v1/payments/midtrans/notice', notice)).status).toBe(403);
-  expect(await status()).toBe('pending');
-});
-
 test('without the gateway there is no new code, and a payment is found once it answers again', async () => {
   const { order_id, charge, status } = await billWithCode();
   server.gateway.mood = { delaySeconds: 0, isDown: true };

@@ -5,27 +5,23 @@ import {
   QrisNotice,
   QrisStatus,
 } from '@meradin/wire/payment/qris';
-import { changeOrder } from '../bills/announce.ts';
-import { ifOpenToPay, isOpen, openOrder } from '../bills/openOrder.ts';
+import { ifOpenToPay, openOrder } from '../bills/openOrder.ts';
 import { type OrderRow, orders } from '../bills/rows.ts';
-import { absorb, canAbsorb } from '../bills/split/absorb.ts';
-import { bookBookingCode } from '../booking/payAhead.ts';
+import type { AttemptLimit } from '../core/attempts.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
-import { tenants } from '../core/identity.ts';
 import { publishIn } from '../core/publishIn.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
-import { creditCode } from '../customers/topUps.ts';
-import { bookCodeMoney } from '../titipan/codeMoney.ts';
-import { takesCodes } from './paymentMethods.ts';
+import { follow } from './follow.ts';
+import { type Asking, hearOf } from './hearOf.ts';
+import { codesAt, newCode } from './newCode.ts';
 import {
   codeOf,
-  type Ending,
+  endCharges,
   liveCharge,
   noteStatus,
-  paymentsBy,
   type QrisChargeRow,
   qrisCharges,
   tellAtOnce,
@@ -35,6 +31,8 @@ export const NOTICE_PATH = '/v1/payments/midtrans/notice';
 
 /** Codes that take one exact amount for one open bill. */
 const who: Callers = { canWithPin: 'sales.payment.take' };
+/** Of one code. Anybody may send one, and each asks the gateway. */
+const NOTICES: AttemptLimit = { burst: 20, burstSeconds: 600 };
 
 export const qrisRoutes = resource('qris', (route) => {
   const path = '/v1/payments/midtrans/qris';
@@ -47,26 +45,23 @@ export const qrisRoutes = resource('qris', (route) => {
       answer: QrisCharge,
       prepare: (call) => {
         const { db, body } = call;
-        refuseSecond(call, chargeable(db, body.order_id));
-        const payee = db.get(tenants, db.tenantId!).display_name;
-        return reached(call.gateway.create({ amount: body.amount, payee }));
+        const order = ifOpenToPay(db.get(orders, body.order_id));
+        codesAt(call, order.outlet_id);
+        refuseSecond(call, order);
+        return newCode(call, order.outlet_id, body.amount);
       },
     },
     (call) => {
-      const { db, body, ready: made, gateway } = call;
-      const order = chargeable(db, body.order_id);
+      const { db, body, ready: made } = call;
+      const order = ifOpenToPay(db.get(orders, body.order_id));
+      const gateway = codesAt(call, order.outlet_id);
       // Another till may have asked in the same moment. Then nobody will ever show this code.
       if (liveCharge(db, order.id, call.now)) void gateway.cancel(made.charge_id).catch(() => {});
       refuseSecond(call, order);
+      // Its time is over here, and perhaps not yet on the guest's phone.
+      endCharges(call, order.id);
       const other_order_ids = body.other_order_ids?.map((id) => openOrder(db, id).id);
-      const charge = {
-        ...made,
-        order_id: order.id,
-        other_order_ids,
-        amount: body.amount,
-        status: 'pending' as const,
-      };
-      return codeOf(db.insert(qrisCharges, { ...charge, booked: 0 }));
+      return codeOf(db.insert(qrisCharges, { ...made, order_id: order.id, other_order_ids }));
     },
   );
 
@@ -76,17 +71,12 @@ export const qrisRoutes = resource('qris', (route) => {
       who,
       answer: QrisStatus,
       prepare: async (call) => {
-        const { db, params, gateway } = call;
-        const charge = chargeBy(db, params.charge_id);
-        if (charge.status !== 'pending') return charge;
-        return noteStatus(tellAtOnce(call), charge.id, await reached(gateway.status(charge.charge_id)));
+        const charge = chargeBy(call.db, call.params.charge_id);
+        return charge.status === 'pending' ? reached(hearOf(call, charge)) : charge;
       },
     },
     (call) => {
-      creditCode(call, call.ready);
-      bookCodeMoney(call, call.ready);
-      bookBookingCode(call, call.ready);
-      joinPaid(call, call.ready);
+      follow(call, call.ready.id);
       return { aggregator_status: call.ready.status };
     },
   );
@@ -97,10 +87,8 @@ export const qrisRoutes = resource('qris', (route) => {
       who,
       // Here and not in the handler, since its refusal would undo what the gateway has just said.
       prepare: async (call) => {
-        const { db, params, gateway } = call;
-        const charge = chargeBy(db, params.charge_id);
-        if (charge.status !== 'pending') return charge;
-        return noteStatus(tellAtOnce(call), charge.id, await reached(gateway.cancel(charge.charge_id)));
+        const charge = chargeBy(call.db, call.params.charge_id);
+        return charge.status === 'pending' ? cancel(call, charge) : charge;
       },
     },
     ({ ready }) => {
@@ -115,41 +103,40 @@ export const qrisRoutes = resource('qris', (route) => {
 
   route.open.post(
     NOTICE_PATH,
-    { who: { anyone: 'The gateway signs what it says.' }, body: QrisNotice },
-    (call) => {
-      const { store, body, gateway, now } = call;
-      if (!gateway.isGenuine(body)) refuse(403, 'signature_invalid');
-      const { charge_id, status } = body;
-      for (const tenantId of store.locate(qrisCharges, { charge_id })) {
+    {
+      who: { anyone: 'It only makes the server look for itself.' },
+      body: QrisNotice,
+      prepare: async (call) => {
+        const { store, body, gatewayOf, events } = call;
+        const { order_id: charge_id } = body;
+        const [tenantId] = store.locate(qrisCharges, { charge_id });
+        // A code whose answer got lost, or the gateway tries out whether anybody listens.
+        if (!tenantId) return undefined;
+        call.countAttempt(`notices of ${charge_id}`, NOTICES);
         const db = store.business(tenantId);
-        const publish = publishIn(call, db);
-        const charge = noteStatus({ db, now, publish }, db.first(qrisCharges, { charge_id })!.id, status);
-        creditCode({ db, now, publish }, charge);
-        bookCodeMoney({ db, now, publish }, charge);
-        bookBookingCode({ db, now, publish }, charge);
-        joinPaid({ ...call, db, tenantId, publish }, charge);
-        if (status !== 'refunded') continue;
-        for (const { order_id } of paymentsBy(db, charge))
-          changeOrder({ db, now, publish }, db.get(orders, order_id));
-      }
+        const asking = { db, tenantId, events, gateway: gatewayOf(db) };
+        const { id } = await reached(hearOf(asking, db.first(qrisCharges, { charge_id })!, true));
+        return { id, asking };
+      },
+    },
+    (call) => {
+      const { ready } = call;
+      if (ready) follow({ ...call, ...ready.asking, publish: publishIn(call, ready.asking.db) }, ready.id);
     },
   );
 });
 
-/** One guest's code has paid for others as well: their bills are one from now on, whoever looks at them. */
-function joinPaid(call: Ending, { status, order_id, other_order_ids = [] }: QrisChargeRow): void {
-  const { db } = call;
-  if (status !== 'settled' || !order_id) return;
-  for (const id of other_order_ids) {
-    const [bill, other] = [db.get(orders, order_id), db.get(orders, id)];
-    // Whatever the till has named: the money has come, and a refusal would hide it.
-    if ([bill, other].every(isOpen) && canAbsorb(bill, other)) absorb(call, bill, other);
-  }
-}
-
-function chargeable(db: Db, orderId: string): OrderRow {
-  const order = ifOpenToPay(db.get(orders, orderId));
-  return takesCodes(db, order.outlet_id) ? order : refuse(422, 'midtrans_disabled');
+/**
+ * Nobody at the till waits for a gateway that is silent: the bill may be paid in another way at once. `hearOfLeftCodes` ends
+ * the code as soon as it can, and a guest who was faster has the money back.
+ */
+async function cancel(call: Asking, charge: QrisChargeRow): Promise<QrisChargeRow> {
+  const { db, gateway } = call;
+  const status = await gateway?.cancel(charge.charge_id).catch(() => undefined);
+  const ended = noteStatus(tellAtOnce(call), charge.id, status ?? 'cancelled');
+  if (status || ended.status !== 'cancelled') return ended;
+  db.update(qrisCharges, charge.id, { is_open: true });
+  return gateway ? refuse(503, 'gateway_unreachable') : ended;
 }
 
 function refuseSecond({ db, now }: BusinessCall, { id }: OrderRow): void {

@@ -41,6 +41,8 @@ export const qrisCharges = table(
     ...codeFields,
     amount: Amount,
     status: AggregatorStatus,
+    /** The gateway hasn't told its end, or nobody has seen to its money. Codes of earlier versions don't say so. */
+    is_open: Type.Optional(Type.Boolean()),
     /** How much of the money has become payments of bills. */
     booked: Amount,
     /** When its money came: perhaps days after the code was made. */
@@ -50,7 +52,7 @@ export const qrisCharges = table(
     expires_at: Time,
     created_at: Time,
   }),
-  { indexes: [['order_id'], ['created_at'], ['booking_id']], lookups: [['charge_id']] },
+  { indexes: [['order_id'], ['created_at'], ['booking_id'], ['is_open']], lookups: [['charge_id']] },
 );
 export type QrisChargeRow = RowOf<typeof qrisCharges>;
 
@@ -132,11 +134,11 @@ export function endCodes(call: Ending, charges: readonly QrisChargeRow[]): void 
   for (const charge of charges.filter(({ status }) => status === 'pending')) {
     db.update(qrisCharges, charge.id, { status: 'cancelled' });
     afterCommit(() => {
-      gateway.cancel(charge.charge_id).then(
-        (status) => noteStatus(tellAtOnce(call), charge.id, status),
-        // What is paid all the same arrives as a notice.
-        () => {},
-      );
+      gateway
+        ?.cancel(charge.charge_id)
+        .then((status) => noteStatus(tellAtOnce(call), charge.id, status))
+        // `hearOfLeftCodes` ends it again.
+        .catch(() => {});
     });
   }
 }
@@ -174,7 +176,10 @@ export const tellAtOnce = ({
 export function noteStatus(telling: Telling, id: string, status: AggregatorStatus): QrisChargeRow {
   const { db } = telling;
   const charge = db.get(qrisCharges, id);
-  if (!MAY_BECOME[charge.status].includes(status)) return charge;
+  if (!MAY_BECOME[charge.status].includes(status)) {
+    const isEndTold = charge.status === 'cancelled' && status !== 'pending';
+    return isEndTold ? db.update(qrisCharges, id, { is_open: null }) : charge;
+  }
   const order = charge.order_id ? db.get(orders, charge.order_id) : undefined;
   const isUnbooked = charge.booked < charge.amount;
   if (status === 'settled' && isUnbooked && order && !isOpen(order))
@@ -191,6 +196,7 @@ export function noteStatus(telling: Telling, id: string, status: AggregatorStatu
   }
   const noted = db.update(qrisCharges, id, {
     status,
+    is_open: status === 'settled' || status === 'refunded' || null,
     ...(status === 'settled' && { settled_at: telling.now }),
   });
   if (order) {

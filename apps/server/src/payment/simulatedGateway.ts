@@ -1,4 +1,4 @@
-import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
+import { randomBytes } from 'node:crypto';
 import { setTimeout as wait } from 'node:timers/promises';
 import { Amount, Id, Time } from '@meradin/wire/fields';
 import { AggregatorStatus, type QrisNotice } from '@meradin/wire/payment/qris';
@@ -35,7 +35,6 @@ export interface GatewayMood {
 
 interface Surroundings {
   store: Store;
-  signing: Buffer;
   settings: Settings;
   /** Sends a notice to the server, as the gateway would over the internet. */
   deliver(notice: QrisNotice): Promise<unknown>;
@@ -74,12 +73,6 @@ export class SimulatedGateway implements Gateway {
       : status;
   }
 
-  isGenuine({ signature, ...notice }: QrisNotice): boolean {
-    const right = Buffer.from(this.sign(notice));
-    const given = Buffer.from(signature);
-    return given.length === right.length && timingSafeEqual(given, right);
-  }
-
   /** The latest first. */
   list = (): GatewayPayment[] => this.rows.list(gatewayPayments, {}, { order: '-created_at', limit: 20 });
 
@@ -88,8 +81,7 @@ export class SimulatedGateway implements Gateway {
   /** What happens at the bank, whatever the till has done meanwhile. */
   decide(id: string, status: AggregatorStatus): GatewayPayment {
     const payment = this.rows.update(gatewayPayments, id, { status });
-    const notice = { charge_id: id, status };
-    if (!this.mood.isDown) void this.around.deliver({ ...notice, signature: this.sign(notice) });
+    if (!this.mood.isDown) void this.around.deliver({ order_id: id });
     return payment;
   }
 
@@ -100,11 +92,5 @@ export class SimulatedGateway implements Gateway {
   private async answers(): Promise<void> {
     await wait(this.mood.delaySeconds * 1000);
     if (this.mood.isDown) throw new Error('The payment gateway does not answer');
-  }
-
-  private sign({ charge_id, status }: Omit<QrisNotice, 'signature'>): string {
-    return createHmac('sha256', this.around.signing)
-      .update(`qris ${charge_id} ${status}`)
-      .digest('base64url');
   }
 }

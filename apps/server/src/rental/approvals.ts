@@ -311,6 +311,7 @@ function inNameOf(call: OpenCall, db: Db, user: UserRow): BusinessCall {
     till: undefined,
     doubted: new Set(),
     author: undefined,
+    gateway: call.gatewayOf(db),
     publish: publishIn(call, db),
     writeToCustomer: customerWriter(call, tenantId, call.afterCommit),
     localeOf: userLocale(call.store),

@@ -58,7 +58,10 @@ export interface TestBusiness {
 
 /** The real server on a free port and an empty data file in memory. */
 export async function startTestServer(
-  options: Pick<ServerOptions, 'dataDir' | 'resources' | 'jobs' | 'settings' | 'faces'> = {},
+  options: Pick<
+    ServerOptions,
+    'dataDir' | 'resources' | 'jobs' | 'settings' | 'connections' | 'midtransAt' | 'faces'
+  > = {},
 ): Promise<TestServer> {
   const { app, services, inbox, gateway, timer, close } = createServer({
     faces: facesByColour,

@@ -37,11 +37,12 @@ export const LiveQrisCharge = Type.Object({
 });
 export type LiveQrisCharge = Static<typeof LiveQrisCharge>;
 
-/** What the payment gateway says by itself when something happened to a code. */
-export const QrisNotice = Type.Object({
-  charge_id: Type.String({ maxLength: 100, names: null }),
-  status: AggregatorStatus,
-  /** Proves that it comes from the gateway. */
-  signature: Type.String({ maxLength: 200 }),
-});
+/**
+ * The payment gateway says that something has happened to a code, and names it as it names orders. What else it says isn't
+ * read: the server asks what has become of it.
+ */
+export const QrisNotice = Type.Intersect([
+  Type.Object({ order_id: Type.String({ maxLength: 100, names: null }) }),
+  Type.Unknown(),
+]);
 export type QrisNotice = Static<typeof QrisNotice>;

@@ -42,7 +42,7 @@ export function admit(
   request: FastifyRequest,
   reply: FastifyReply,
 ): Admitted {
-  const { store, keys, hasher, sender, gateway, faces, events, settings, checkAnswers, reportFault } =
+  const { store, keys, hasher, sender, gatewayOf, faces, events, settings, checkAnswers, reportFault } =
     services;
   const { reach, options } = route;
   if (options.thisMachineOnly && !isFromThisMachine(request, keys)) refuse(403, 'this_machine_only');
@@ -54,7 +54,6 @@ export function admit(
     header: (name) => request.headers[name]?.toString(),
     hasher,
     sender,
-    gateway,
     faces,
     settings,
     setHeader: (name, value) => reply.header(name, value),
@@ -63,7 +62,7 @@ export function admit(
     afterCommit: (job) => jobs.push(job),
   };
   if (reach === 'open' && route.method !== 'GET' && isFromStrangePage(request)) refuse(403, 'foreign_origin');
-  if (reach === 'open') return { call: { ...call, store, events, reportFault }, reader: '', jobs };
+  if (reach === 'open') return { call: { ...call, store, gatewayOf, events, reportFault }, reader: '', jobs };
 
   const { authorization, 'x-tenant-id': wanted } = request.headers;
   // Earlier programs show no bearer here. They take this for an outage, and go on by what the till remembers until
@@ -81,7 +80,7 @@ export function admit(
   if (renewed) reply.header(claims.kind === 'device' ? 'X-Kitchen-Token' : 'X-Session-Token', renewed.token);
   if (reach === 'person')
     return {
-      call: { ...call, store, person, events, reportFault },
+      call: { ...call, store, gatewayOf, person, events, reportFault },
       reader: `${person.tenantId} ${claims.sub}`,
       jobs,
     };
@@ -110,6 +109,10 @@ export function admit(
     till: sending ? noteTill(db, sending, call.now) : undefined,
     doubted: new Set(),
     author: undefined,
+    // Few requests need it.
+    get gateway() {
+      return gatewayOf(db);
+    },
     events,
     publish: (outletId, event, clientId) =>
       jobs.push(() => events.publish({ tenantId, outletId, event, clientId })),
