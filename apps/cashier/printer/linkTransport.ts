@@ -1,5 +1,4 @@
 import { inTime } from '../platform/inTime';
-import { printerLinks } from '../platform/printer/printerLink';
 import type { LinkKind, PrinterLink } from '../platform/printer/printerLinkTypes';
 import { tickClearTimeout, tickSetTimeout } from '../platform/tickSource';
 import type { PrinterDevice } from './printerDevice';
@@ -10,6 +9,7 @@ import {
   ErrUnsupported,
   tellLinkError,
 } from './printerErrors';
+import { canLink, openLink } from './serverLink';
 import type { PrinterTransport, WriteOptions } from './transport';
 
 const CONNECT_MS = 15_000;
@@ -40,12 +40,12 @@ export class LinkTransport implements PrinterTransport {
   async connect({ timeoutMs = CONNECT_MS } = {}): Promise<void> {
     const { transport, id } = this.device;
     const kind = transport as LinkKind;
-    if (!printerLinks.kinds.includes(kind)) throw new ErrUnsupported('printer.error.unsupported');
+    if (!canLink(kind)) throw new ErrUnsupported('printer.error.unsupported');
     const address = kind === 'lan' ? lanAddress(id) : id;
     await this.disconnect();
     this.#brokeWith = null;
     try {
-      const opening = printerLinks.open(kind, address, {
+      const opening = openLink(kind, address, {
         timeoutMs,
         onEnd: (error) => {
           this.#link = null;

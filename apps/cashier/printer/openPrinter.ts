@@ -1,12 +1,12 @@
 import { printerLinks } from '../platform/printer/printerLink';
 import { LinkTransport } from './linkTransport';
 import type { PrinterDevice } from './printerDevice';
+import { canLink } from './serverLink';
 import { SimulatedTransport } from './simulatedPrinter';
 import type { PrinterTransport } from './transport';
 
 /** Whether this build and browser can drive it at all. */
-export const canDrive = ({ transport }: PrinterDevice): boolean =>
-  transport === 'log' || printerLinks.kinds.includes(transport);
+export const canDrive = ({ transport }: PrinterDevice): boolean => transport === 'log' || canLink(transport);
 
 const makeTransport = (device: PrinterDevice): PrinterTransport =>
   device.transport === 'log' ? new SimulatedTransport(device) : new LinkTransport(device);
@@ -41,7 +41,7 @@ export async function forgetPrinterLink(device: PrinterDevice): Promise<void> {
   const transport = transports.get(device.id);
   transports.delete(device.id);
   await transport?.disconnect();
-  if (device.transport !== 'log' && canDrive(device)) {
+  if (device.transport !== 'log' && printerLinks.kinds.includes(device.transport)) {
     await printerLinks.forget(device.transport, device.id).catch(() => {});
   }
 }

@@ -9,7 +9,7 @@ if (typeof navigator !== 'undefined') {
   if ('serial' in navigator) kinds.push('serial');
 }
 
-/** A page can't reach the network's printers. */
+/** A page can't reach the network's printers by itself. */
 export const printerLinks: PrinterLinks = {
   kinds,
   list: (kind) => (kind === 'usb' ? listUsb() : listSerial()),

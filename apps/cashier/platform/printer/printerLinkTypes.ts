@@ -50,6 +50,8 @@ export class PrinterLinkError extends Error {
       | 'printer_stuck'
       | 'printer_needs_grant'
       | 'printer_usb_blocked'
+      | 'printer_not_open'
+      | 'printer_server_away'
       | 'bluetooth_denied'
       | 'bluetooth_ask_failed',
     options?: ErrorOptions,

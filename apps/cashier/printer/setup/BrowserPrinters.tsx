@@ -5,15 +5,24 @@ import { Note } from '../../kit/settings/Note';
 import { printerLinks } from '../../platform/printer/printerLink';
 import type { PrinterDevice } from '../printerDevice';
 import { jobErrorLine, tellLinkError } from '../printerErrors';
+import { UNSUPPORTED_KEY } from '../printSupport';
 import { DeviceRow, Group, TextLink } from './parts';
 import { asPrinterDevice } from './scan';
 import { useScan } from './useScan';
+import { useServerWay } from './useServerWay';
 
 const { kinds } = printerLinks;
 
 /** A browser asks the person itself, in a list of its own, and remembers what they allowed. */
-export function BrowserPrinters({ onChoose }: { onChoose: (device: PrinterDevice) => void }) {
+export function BrowserPrinters({
+  onChoose,
+  onOpenLan,
+}: {
+  onChoose: (device: PrinterDevice) => void;
+  onOpenLan: () => void;
+}) {
   const t = useT();
+  const hasServerWay = useServerWay();
   const [error, setError] = useState<Error | null>(null);
   const usb = useScan('usb');
   const serial = useScan('serial');
@@ -68,6 +77,14 @@ export function BrowserPrinters({ onChoose }: { onChoose: (device: PrinterDevice
             onPress={() => void pick('serial')}
           />
         )}
+        {hasServerWay && (
+          <DeviceRow
+            name={t('printerSettings.web.pickLan')}
+            about={t('printerSettings.web.pickLanSub')}
+            action={t('printerSetup.pick.choose')}
+            onPress={onOpenLan}
+          />
+        )}
         {kinds.includes('usb') && (
           <TextLink
             label={t('printerSettings.web.usbShowAll')}
@@ -76,6 +93,8 @@ export function BrowserPrinters({ onChoose }: { onChoose: (device: PrinterDevice
           />
         )}
         {error && <Note tone="danger">{jobErrorLine(error.message, t)}</Note>}
+        {kinds.length === 0 && hasServerWay === false && <Note tone="gold">{t(UNSUPPORTED_KEY)}</Note>}
+        {hasServerWay === false && <Note>{t('printerSettings.web.lanShut')}</Note>}
       </Group>
     </>
   );

@@ -5,6 +5,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { PrinterDevice } from '../printerDevice';
 import { jobErrorLine } from '../printerErrors';
+import { goesByServer } from '../serverLink';
 
 type Tip = [titleKey: string, textKey: string];
 
@@ -21,7 +22,7 @@ const TIPS: Partial<Record<PrinterDevice['transport'], Tip[]>> = {
   ],
   lan: [
     ['printerSetup.error.bt1', 'printerSetup.error.bt1Sub'],
-    ['printerSetup.error.lan2', 'printerSetup.error.lan2Sub'],
+    ['printerSetup.error.lan2', `printerSetup.error.lan2${goesByServer('lan') ? 'ByServer' : ''}Sub`],
     ['printerSetup.error.lan3', 'printerSetup.error.lan3Sub'],
   ],
 };

@@ -19,14 +19,14 @@ interface ChooseProps {
 }
 
 /** The printers that this device can see; without any, paper on the screen. */
-export function PickStep({ onChoose }: ChooseProps) {
+export function PickStep({ onChoose, onOpenLan }: ChooseProps & { onOpenLan: () => void }) {
   const t = useT();
   const { kinds, pick } = printerLinks;
   return (
     <View style={stepStyles.body}>
       {kinds.includes('bluetooth') && <NearbyPrinters onChoose={onChoose} />}
-      {pick && kinds.length > 0 && <BrowserPrinters onChoose={onChoose} />}
-      {kinds.length === 0 && <Note tone="gold">{t(UNSUPPORTED_KEY)}</Note>}
+      {pick && <BrowserPrinters onChoose={onChoose} onOpenLan={onOpenLan} />}
+      {!pick && kinds.length === 0 && <Note tone="gold">{t(UNSUPPORTED_KEY)}</Note>}
       <Group title={t('printerSetup.pick.tryOut')}>
         {SIMULATED_PRINTERS.map((device) => (
           <DeviceRow

@@ -76,7 +76,7 @@ function Wizard({ onClose, vertical }: WizardProps) {
           />
         </View>
       )}
-      {state.kind === 'pick' && <PickStep onChoose={choose} />}
+      {state.kind === 'pick' && <PickStep onChoose={choose} onOpenLan={() => send({ type: 'openLan' })} />}
       {state.kind === 'lan' && <LanStep form={lan} />}
       {state.kind === 'usb' && <UsbStep onChoose={choose} />}
       {state.kind === 'test' && (

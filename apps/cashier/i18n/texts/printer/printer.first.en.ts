@@ -29,6 +29,14 @@ export const texts: SameKeys<typeof id> = {
     'Another program is using {name}. On Windows, connect it by Bluetooth or serial port.',
   'printer.web.usbBlockedNoName':
     'Another program is using the printer. On Windows, connect it by Bluetooth or serial port.',
+  'printer.web.notOpen':
+    'The server isn’t open to {name}. Check its address, or ask whoever installed the server to open it.',
+  'printer.web.notOpenNoName':
+    'The server isn’t open to this printer. Check its address, or ask whoever installed the server to open it.',
+  'printer.web.serverAway':
+    'This till has no connection to the server, so {name} can’t print yet. Print again once it is back.',
+  'printer.web.serverAwayNoName':
+    'This till has no connection to the server, so the printer can’t print yet. Print again once it is back.',
   'printer.job.drawer': 'Open drawer',
   'printerCard.cause.partial_print.title': 'Only partly printed',
   'printerCard.cause.partial_print.advice': 'Look at the paper, and print again if needed.',

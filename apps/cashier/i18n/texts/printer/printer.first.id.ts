@@ -25,6 +25,14 @@ export const texts = {
     '{name} sedang dipakai program lain. Di Windows, sambungkan lewat Bluetooth atau port serial.',
   'printer.web.usbBlockedNoName':
     'Printer sedang dipakai program lain. Di Windows, sambungkan lewat Bluetooth atau port serial.',
+  'printer.web.notOpen':
+    'Server tidak dibuka untuk {name}. Periksa alamatnya, atau minta yang memasang server membukanya.',
+  'printer.web.notOpenNoName':
+    'Server tidak dibuka untuk printer ini. Periksa alamatnya, atau minta yang memasang server membukanya.',
+  'printer.web.serverAway':
+    'Kasir ini sedang tidak terhubung ke server, jadi {name} belum bisa mencetak. Cetak lagi setelah tersambung.',
+  'printer.web.serverAwayNoName':
+    'Kasir ini sedang tidak terhubung ke server, jadi printernya belum bisa mencetak. Cetak lagi setelah tersambung.',
   'printer.job.drawer': 'Buka laci',
   'printerCard.cause.partial_print.title': 'Tercetak sebagian',
   'printerCard.cause.partial_print.advice': 'Periksa kertasnya, lalu cetak lagi kalau perlu.',

@@ -28,6 +28,10 @@ export const texts: SameKeys<typeof id> = {
   'printerSettings.web.pickUsbSub': 'A printer attached to this computer',
   'printerSettings.web.pickBluetooth': 'Bluetooth',
   'printerSettings.web.pickBluetoothSub': 'Pair it in the computer’s Bluetooth settings first',
+  'printerSettings.web.pickLan': 'Network (Wi-Fi/LAN)',
+  'printerSettings.web.pickLanSub': 'Type the printer’s IP address',
+  'printerSettings.web.lanShut':
+    'Network printers (Wi-Fi/LAN) print through the shop’s server, which isn’t open to them for this business yet. Ask whoever installed the server to open it.',
   'printerSettings.web.open': 'Search',
   'printerSettings.web.usbShowAll': 'Isn’t your USB printer listed?',
   'printerSetup.lan.title': 'Network printer',
@@ -78,6 +82,7 @@ export const texts: SameKeys<typeof id> = {
   'printerSetup.error.usb3Sub': 'When this device asks about USB, tap Allow.',
   'printerSetup.error.lan2': 'On the same network?',
   'printerSetup.error.lan2Sub': 'Printer and device must be on the same Wi-Fi or router.',
+  'printerSetup.error.lan2ByServerSub': 'Printer and server must be connected to the same router.',
   'printerSetup.error.lan3': 'Is the address still right?',
   'printerSetup.error.lan3Sub':
     "A printer's address may change after a power cut. Print its info page again.",

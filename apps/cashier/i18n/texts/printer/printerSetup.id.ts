@@ -25,6 +25,10 @@ export const texts = {
   'printerSettings.web.pickUsbSub': 'Printer yang terpasang ke komputer ini',
   'printerSettings.web.pickBluetooth': 'Bluetooth',
   'printerSettings.web.pickBluetoothSub': 'Pasangkan dulu di pengaturan Bluetooth komputer',
+  'printerSettings.web.pickLan': 'Jaringan (Wi-Fi/LAN)',
+  'printerSettings.web.pickLanSub': 'Ketik alamat IP printernya',
+  'printerSettings.web.lanShut':
+    'Printer jaringan (Wi-Fi/LAN) mencetak lewat server toko, dan server ini belum dibuka untuk usaha ini. Minta yang memasang server membukanya.',
   'printerSettings.web.open': 'Cari',
   'printerSettings.web.usbShowAll': 'Printer USB tidak ada di daftar?',
   'printerSetup.lan.title': 'Printer jaringan',
@@ -75,6 +79,7 @@ export const texts = {
   'printerSetup.error.usb3Sub': 'Kalau perangkat ini bertanya soal USB, pilih Izinkan.',
   'printerSetup.error.lan2': 'Di jaringan yang sama?',
   'printerSetup.error.lan2Sub': 'Printer dan perangkat ini harus di Wi-Fi atau router yang sama.',
+  'printerSetup.error.lan2ByServerSub': 'Printer dan komputer server harus tersambung ke router yang sama.',
   'printerSetup.error.lan3': 'Alamatnya masih benar?',
   'printerSetup.error.lan3Sub':
     'Alamat printer bisa berubah setelah listrik mati. Cetak halaman infonya lagi.',

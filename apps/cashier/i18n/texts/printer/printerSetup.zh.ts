@@ -27,6 +27,10 @@ export const texts: SameKeys<typeof id> = {
   'printerSettings.web.pickUsbSub': '插在这台电脑上的打印机',
   'printerSettings.web.pickBluetooth': '蓝牙',
   'printerSettings.web.pickBluetoothSub': '请先在电脑的蓝牙设置里配对',
+  'printerSettings.web.pickLan': '网络（Wi-Fi/有线）',
+  'printerSettings.web.pickLanSub': '输入打印机的 IP 地址',
+  'printerSettings.web.lanShut':
+    '网络打印机（Wi-Fi/有线）通过店里的服务器打印，而服务器尚未为本商家开放。请让安装服务器的人开放。',
   'printerSettings.web.open': '查找',
   'printerSettings.web.usbShowAll': '列表里没有您的 USB 打印机？',
   'printerSetup.lan.title': '网络打印机',
@@ -75,6 +79,7 @@ export const texts: SameKeys<typeof id> = {
   'printerSetup.error.usb3Sub': '设备询问 USB 权限时，请点允许。',
   'printerSetup.error.lan2': '在同一个网络吗？',
   'printerSetup.error.lan2Sub': '打印机和本设备必须连着同一个 Wi-Fi 或路由器。',
+  'printerSetup.error.lan2ByServerSub': '打印机和服务器电脑必须连着同一个路由器。',
   'printerSetup.error.lan3': '地址还对吗？',
   'printerSetup.error.lan3Sub': '断电后打印机的地址可能会变，请重新打印信息页。',
   'printerSetup.roles.titleTpl': '{name} 的用途',
