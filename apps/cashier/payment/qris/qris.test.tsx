@@ -14,9 +14,11 @@ import { clearAllQrisCharges } from './savedCharge';
 const gateway = vi.hoisted(() => ({
   live: null as LiveQrisCharge | null,
   made: 0,
+  ended: 0,
   isOutOfReach: false,
   /** The server answers, but the gateway doesn't answer the server. */
   isSilent: false,
+  answers: Promise.resolve(),
   expiresAt: '2999-01-01T00:00:00Z',
 }));
 vi.mock('../../api/payment/qris', () => {
@@ -27,6 +29,7 @@ vi.mock('../../api/payment/qris', () => {
       if (gateway.isSilent) throw refused(503, 'gateway_unreachable');
       if (gateway.live) throw refused(409, 'aggregator_charge_exists');
       const id = `code-${++gateway.made}`;
+      await gateway.answers;
       gateway.live = { payment_id: id, charge_id: id, qr_string: id, amount, status: 'pending' };
       return { payment_id: id, charge_id: id, qr_string: id, expires_at: gateway.expiresAt };
     },
@@ -35,6 +38,7 @@ vi.mock('../../api/payment/qris', () => {
       if (gateway.isOutOfReach) throw new TypeError('Network request failed');
       if (gateway.live!.status === 'settled') throw refused(409, 'payment_already_settled');
       gateway.live = null;
+      gateway.ended++;
       if (gateway.isSilent) throw refused(503, 'gateway_unreachable');
     },
     fetchOrderLiveCharge: async () => gateway.live ?? Promise.reject(refused(404, 'no_live_charge')),
@@ -54,6 +58,7 @@ beforeEach(() => {
   gateway.live = null;
   gateway.isOutOfReach = false;
   gateway.isSilent = false;
+  gateway.answers = Promise.resolve();
   clearAllQrisCharges();
 });
 
@@ -137,6 +142,21 @@ test('cash is taken only when nobody can pay the code any more', async () => {
   await waitFor(() =>
     expect(pay).toHaveBeenCalledExactlyOnceWith([{ method: 'qris_dynamic', amount: 45_000 }], {}),
   );
+});
+
+test('a code that is only made once the guest pays cash is ended, as nobody has seen it', async () => {
+  open(45_000);
+  const { made, ended } = gateway;
+  let answer = () => {};
+  gateway.answers = new Promise((resolve) => {
+    answer = resolve;
+  });
+  await chooseQris();
+  await waitFor(() => expect(gateway.made).toBe(made + 1));
+  fireEvent.click(screen.getByRole('radio', { name: /^Tunai/ }));
+  await screen.findByRole('button', { name: 'Uang pas' });
+  answer();
+  await waitFor(() => expect([gateway.ended, gateway.live]).toEqual([ended + 1, null]));
 });
 
 test.each([

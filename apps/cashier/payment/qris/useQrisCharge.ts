@@ -38,12 +38,19 @@ export type QrisCode = ReturnType<typeof useQrisCharge>;
  */
 export function useQrisCharge({ billId, make, due, paid, active, onSettled }: Wanted) {
   const t = useT();
-  const newCode = (id: string) => (make ? make(due) : chargeMidtransQRIS(id, due));
   const [charge, setCharge] = useState<Shown>();
   const [error, setError] = useState<string>();
   const [isEnding, setEnding] = useState(false);
   /** Counts the attempts; an answer to an earlier one is dropped. */
   const attempt = useRef(0);
+  const isWanted = useRef(false);
+
+  const newCode = async (id: string): Promise<QrisCharge> => {
+    const made = await (make ? make(due) : chargeMidtransQRIS(id, due));
+    // The guest has seen none of it, and what they pay with instead must not wait for it.
+    if (!isWanted.current) void cancelLiveQris(made.payment_id);
+    return made;
+  };
 
   const settle = (paid: Shown) => {
     setCharge(undefined);
@@ -118,11 +125,13 @@ export function useQrisCharge({ billId, make, due, paid, active, onSettled }: Wa
   // biome-ignore lint/correctness/useExhaustiveDependencies: a code is made when the guest wants one, not when texts change.
   useEffect(() => {
     if (!active) return;
+    isWanted.current = true;
     // An offer for this way to pay may lower the sum in the same moment: the code is for what the guest reads.
     const starting = setTimeout(() => void start());
     return () => {
       clearTimeout(starting);
       attempt.current++;
+      isWanted.current = false;
     };
   }, [active, billId, due]);
 

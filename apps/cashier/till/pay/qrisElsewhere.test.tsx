@@ -3,6 +3,7 @@ import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { orders, payments } from '../../../server/src/bills/rows';
 import { paymentMethods } from '../../../server/src/payment/paymentMethods';
+import { qrisCharges } from '../../../server/src/payment/qrisCharges';
 import { aClose, aLine, anOrder, openTill } from '../../../server/src/testing/bills';
 import { fetchActiveTabs } from '../../api/bills/tabsCache';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
@@ -36,12 +37,12 @@ const coffee = aLine({ unit_price_minor: 45_000 });
 const tea = aLine({ unit_price_minor: 15_000 });
 
 /** A bill of 45.000 for which another till has made a code. */
-async function billWithCode() {
+async function billWithCode(takes = ['cash', 'qris_dynamic']) {
   const { shop, person } = await openShop(server);
   await saveCachedOutlets([shop.outlet]);
   await openTill(shop);
   await signInWith(person, '1234');
-  const methods = ['cash', 'qris_dynamic'].map((method, at) => ({
+  const methods = takes.map((method, at) => ({
     method,
     enabled: true,
     display_order: at,
@@ -74,6 +75,7 @@ async function billWithCode() {
       );
     },
     paid: () => shop.db.list(payments).map(({ method, amount }) => `${method} ${amount}`),
+    heard: () => shop.db.first(qrisCharges, { order_id })!.status,
     status: () => shop.db.get(orders, order_id).status,
     toReturn: async () =>
       (await owner.get(`/v1/payments/qris-to-return?outlet_id=${shop.outlet.id}`)).body.rows,
@@ -117,6 +119,21 @@ test('cash beside the open code of another till: one question, which ends the co
   await screen.findByText('Lunas');
   expect(paid()).toEqual(['cash 45000']);
   expect(server.gateway.list()[0]!.status).toBe('cancelled');
+});
+
+test('money seen beside the code of another till, of which nobody can hear, was paid by it', async () => {
+  const { askForMoney, paid, toReturn, heard } = await billWithCode(['cash', 'qris', 'qris_dynamic']);
+  await askForMoney();
+  server.gateway.mood = { delaySeconds: 0, isDown: true };
+  await press(/^QRIS/, 'radio');
+  await press('Uang sudah masuk', 'checkbox');
+  await press('Terima pembayaran');
+  await press('Akhiri QRIS, terima uangnya');
+  await screen.findByText('Lunas');
+  server.gateway.mood = { delaySeconds: 0, isDown: false };
+  server.gateway.decide(server.gateway.list()[0]!.id, 'settled');
+  await waitFor(() => expect(heard()).toBe('settled'));
+  expect([paid(), await toReturn()]).toEqual([['qris 45000'], []]);
 });
 
 test('a guest who pays the code while the cashier counts the cash gets the cash back', async () => {
