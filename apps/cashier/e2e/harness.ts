@@ -23,6 +23,8 @@ export interface Setting extends Device {
   business?: string;
   /** What has happened there before. */
   past?: readonly Past[];
+  /** It is a real one, whose guests pay codes of the Midtrans that answers here. */
+  midtransAt?: string;
 }
 
 export interface Start {
@@ -47,7 +49,7 @@ afterAll(() => browser.close());
  */
 export function journey(name: string, go: (start: Start) => Promise<void>, device: Setting = {}): void {
   test(name, async () => {
-    const server = await openServer(undefined, device.business, device.past);
+    const server = await openServer(undefined, device.business, device.past, device.midtransAt);
     const uncaught: Error[] = [];
     const openTill = async ({ size = 'tablet', lang = 'ID' }: Device) => {
       const page = await browser.newPage({

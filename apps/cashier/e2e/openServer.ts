@@ -20,8 +20,15 @@ export async function openServer(
   webDir = built,
   business = '',
   past: readonly Past[] = [],
+  midtransAt = '',
 ): Promise<LocalServer> {
-  const { url, inbox, signIns } = (await ask('open', webDir, business, past.join(' '))) as OpenedServer;
+  const { url, inbox, signIns } = (await ask(
+    'open',
+    webDir,
+    business,
+    past.join(' '),
+    midtransAt,
+  )) as OpenedServer;
   return {
     url,
     inbox,

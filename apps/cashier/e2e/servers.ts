@@ -8,6 +8,7 @@ import { addDeliveries } from '../../server/src/sample/deliveries.ts';
 import { addHours } from '../../server/src/sample/hours.ts';
 import { openSampleBusiness, type SampleSignIns } from '../../server/src/sample/openSampleBusiness.ts';
 import { sampleBusinesses } from '../../server/src/sample/sampleBusinesses.ts';
+import { MIDTRANS_KEY } from '../../server/src/testing/midtrans.ts';
 
 declare module 'vitest' {
   interface ProvidedContext {
@@ -31,14 +32,22 @@ export type Past = keyof typeof PAST;
 export default async function openServers({ provide }: TestProject): Promise<() => Promise<void>> {
   const closing = new Map<string, () => Promise<void>>();
 
-  async function open(webDir: string, business: string, past: string): Promise<OpenedServer> {
+  async function open(
+    webDir: string,
+    business: string,
+    past: string,
+    midtransAt: string,
+  ): Promise<OpenedServer> {
     const sample = sampleBusinesses.find(({ name }) => name === business) ?? sampleBusinesses[0]!;
     const happened = past.split(' ').flatMap((each) => PAST[each as Past] ?? []);
-    const { app, services, close } = createServer({ webDir, testing: true });
+    const midtrans = midtransAt && { midtransAt, connections: { midtransKey: MIDTRANS_KEY } };
+    const { app, services, close } = createServer({ webDir, testing: true, ...midtrans });
     await app.listen({ host: '127.0.0.1', port: 0 });
     const signIns = await new Promise<SampleSignIns>((keep, failed) => {
       openSampleBusiness(services, keep, { ...sample, has: [...sample.has, ...happened] }).catch(failed);
     });
+    // Samples only try things out.
+    if (midtransAt) services.store.statement('UPDATE tenants SET is_sample = 0').run();
     const { url } = services.settings;
     closing.set(url, close);
     return { url, signIns, inbox: url + ownPage(services.keys, '/v1/inbox') };
@@ -50,13 +59,16 @@ export default async function openServers({ provide }: TestProject): Promise<() 
     await close?.();
   }
 
-  const tasks: Record<string, (...about: [string, string, string]) => Promise<unknown>> = { open, stop };
+  const tasks: Record<string, (...about: [string, string, string, string]) => Promise<unknown>> = {
+    open,
+    stop,
+  };
   const hub = createHttpServer(async (request, response) => {
-    const [, task = '', about = '', business = '', past = ''] = request
+    const [, task = '', about = '', business = '', past = '', midtransAt = ''] = request
       .url!.split('/')
       .map(decodeURIComponent);
     try {
-      response.end(JSON.stringify((await tasks[task]!(about, business, past)) ?? null));
+      response.end(JSON.stringify((await tasks[task]!(about, business, past, midtransAt)) ?? null));
     } catch (error) {
       response.writeHead(500).end((error as Error).stack);
     }

@@ -13,8 +13,10 @@ interface Code {
   qr_string: string;
 }
 
+export const MIDTRANS_KEY = 'Mid-server-uji';
+
 /** Speaks like Midtrans: what a shop's account there would answer. Give its address to a server as `midtransAt`. */
-export async function startMidtrans(key = 'Mid-server-uji') {
+export async function startMidtrans(key = MIDTRANS_KEY) {
   const codes: Code[] = [];
   const find = (id: string) =>
     codes.find(({ order_id, transaction_id }) => [order_id, transaction_id].includes(id));
