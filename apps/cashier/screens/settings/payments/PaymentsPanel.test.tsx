@@ -1,5 +1,7 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
+import { tenants } from '../../../../server/src/core/identity';
+import { paymentMethods } from '../../../../server/src/payment/paymentMethods';
 import { refreshOutletsCache } from '../../../api/outlet/outlets';
 import { SessionContext } from '../../../session/SessionContext';
 import { anAccount, openShop } from '../../../session/shop.fixture';
@@ -56,6 +58,24 @@ test('two quick changes are both kept, a refused one goes back and says why', as
   // It asks first.
   fireEvent.click(within(await screen.findByRole('dialog')).getByRole('button', { name: 'Hapus' }));
   await waitFor(() => expect(screen.queryByRole('switch', { name: 'QRIS Nusa' })).toBeNull());
+});
+
+test('who had dynamic QRIS on and has nobody for its money reads at once what it takes', async () => {
+  const { shop } = await openShop(server);
+  shop.db.insert(paymentMethods, {
+    id: shop.outlet.id,
+    methods: ['cash', 'qris_dynamic'].map((method, at) => ({ method, enabled: true, display_order: at })),
+  });
+  shop.db.update(tenants, shop.tenantId, { is_sample: false });
+  await refreshOutletsCache();
+  const session = enterAsOwner(anAccount(shop));
+  renderInTill(
+    <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
+      <PaymentsPanel />
+    </SessionContext>,
+  );
+  await screen.findByText(/^QRIS dinamis, dengan kode baru untuk setiap bon, perlu akun Midtrans/);
+  expect(screen.queryByRole('switch', { name: 'QRIS dinamis' })).toBeNull();
 });
 
 test('the last way to pay stays on and says why', async () => {
