@@ -223,6 +223,17 @@ test('a balance that was paid while nobody waits is there by itself', async () =
   });
 });
 
+test('a page to try out payments that was open before there was a key pays no real bill', async () => {
+  const { order_id, pay } = await aBill();
+  const made = await server.gateway.create({ amount: 45_000, payee: 'Kedai Uji' });
+  const code = { ...made, order_id, amount: 45_000, status: 'pending', booked: 0 } as const;
+  const { id } = shop.db.insert(qrisCharges, code);
+  await fetch(made.qr_string, { method: 'POST' });
+  await vi.waitFor(() => expect(shop.db.get(qrisCharges, id).status).toBe('failed'));
+  expect((await pay('qris_dynamic')).body.error).toBe('qris_not_settled');
+  expect((await pay('cash')).status).toBe(200);
+});
+
 test('whose money it is: that of the first business, or of the one that the setting names', async () => {
   const available = async ({ owner }: TestBusiness) => {
     const { catalog } = (await owner.get('/v1/payment-methods/catalog')).body;
