@@ -103,15 +103,17 @@ export const storedValueRoutes = resource('stored_value', (route) => {
         return answerOf(db, paidCode(call, customer.id, seen.id));
       if (!TOPUP_METHODS.includes(payment.method)) refuse(422, 'payment_method_off');
       // The member has given the money away: it is theirs, whatever the business allows by now.
-      const bonus = isFromQueue
-        ? saldoBonus(payment.amount, bonusTiers(settingsOf(db)))
-        : bonusFor(db, customer.id, payment.amount);
+      const bonus =
+        seen?.top_up?.bonus ??
+        (isFromQueue
+          ? saldoBonus(payment.amount, bonusTiers(settingsOf(db)))
+          : bonusFor(db, customer.id, payment.amount));
       const order = bookTopUp(call, {
         customerId: customer.id,
         outletId: body.outlet_id,
         shift: shiftToBook(db, body.outlet_id, isFromQueue),
         payment,
-        bonus: seen?.top_up?.bonus ?? bonus,
+        bonus,
         userId: authorOf(call, body.actor_user_id).id,
         eventId: body.client_event_id,
         chargeId: seen?.id,

@@ -1,6 +1,6 @@
-import type { TimedJob } from '../core/timer.ts';
+import type { TimedCall, TimedJob } from '../core/timer.ts';
 import { follow } from './follow.ts';
-import { noteStatus, qrisCharges } from './qrisCharges.ts';
+import { noteStatus, type QrisChargeRow, qrisCharges } from './qrisCharges.ts';
 
 /** One till has one; more are left only by a long outage, and asked about in turn. */
 const AT_ONCE = 50;
@@ -12,18 +12,21 @@ const AT_ONCE = 50;
 export const hearOfLeftCodes: TimedJob = {
   name: 'codes that nobody waits for',
   run(call) {
-    const { db, now, gateway, askFirst } = call;
-    const open = db.list(qrisCharges, { is_open: true }, { order: '-created_at', limit: AT_ONCE });
-    for (const { id, charge_id, status, expires_at } of open) {
-      if (status === 'settled' || status === 'refunded') follow(call, id);
-      else if (gateway && (status === 'cancelled' || expires_at <= now))
-        askFirst(
-          status === 'cancelled' ? gateway.cancel(charge_id) : gateway.status(charge_id),
-          (later, heard) => {
-            noteStatus(later, id, heard);
-            follow(later, id);
-          },
-        );
+    const { db, askFirst } = call;
+    for (const charge of db.list(qrisCharges, { is_open: true }, { order: '-created_at', limit: AT_ONCE })) {
+      const answer = endOf(call, charge);
+      if (!answer) continue;
+      askFirst(answer, (later, heard) => {
+        noteStatus(later, charge.id, heard);
+        follow(later, charge.id);
+      });
     }
   },
 };
+
+function endOf({ gateway, now }: TimedCall, { charge_id, status, expires_at }: QrisChargeRow) {
+  if (status === 'cancelled') return gateway?.cancel(charge_id);
+  if (status === 'pending') return expires_at <= now ? gateway?.status(charge_id) : undefined;
+  // Its money has come, and the server was stopped before it was booked.
+  return Promise.resolve(status);
+}

@@ -6,6 +6,7 @@ import { aClose, aLine, anOrder, openTill } from '../testing/bills.ts';
 import { startMidtrans } from '../testing/midtrans.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 import { Gateways } from './gateways.ts';
+import { MidtransGateway } from './midtransGateway.ts';
 import { paymentMethods } from './paymentMethods.ts';
 import { qrisCharges } from './qrisCharges.ts';
 
@@ -94,6 +95,18 @@ test('a notice only makes the server look: changed, repeated and unknown ones do
   expect((await notify({ order_id: randomUUID(), transaction_status: 'settlement' })).status).toBe(204);
   const more = await Promise.all(Array.from({ length: 20 }, () => notify(notice)));
   expect(more.filter(({ status }) => status === 429)).toHaveLength(5);
+});
+
+test.each([
+  ['https://kopi.example.id', true],
+  ['https://3kopi.example.id:8443', true],
+  ['https://192.168.1.10', false],
+  ['https://[fd00::10]', false],
+  ['http://kopi.example.id', false],
+])('Midtrans sends notices to %s: %s', async (url, isTold) => {
+  const around = { noticesAt: () => `${url}/notice`, reportFault: console.error, address: midtrans.url };
+  await new MidtransGateway(midtrans.key, around).create({ amount: 1 });
+  expect(midtrans.codes.at(-1)!.notices).toBe(isTold ? `${url}/notice` : undefined);
 });
 
 test('a till that asks all the time makes the server ask every ten seconds', async () => {
@@ -223,16 +236,21 @@ test('a balance that was paid while nobody waits is there by itself', async () =
   });
 });
 
-test('a page to try out payments that was open before there was a key pays no real bill', async () => {
-  const { order_id, pay } = await aBill();
-  const made = await server.gateway.create({ amount: 45_000, payee: 'Kedai Uji' });
-  const code = { ...made, order_id, amount: 45_000, status: 'pending', booked: 0 } as const;
-  const { id } = shop.db.insert(qrisCharges, code);
-  await fetch(made.qr_string, { method: 'POST' });
-  await vi.waitFor(() => expect(shop.db.get(qrisCharges, id).status).toBe('failed'));
-  expect((await pay('qris_dynamic')).body.error).toBe('qris_not_settled');
-  expect((await pay('cash')).status).toBe(200);
-});
+test.each(['a key', 'none'])(
+  'a trial code of an earlier version pays no real bill, where the business has %s by now',
+  async (has) => {
+    const at = has === 'none' ? await aShop() : { shop, till };
+    const { order_id, pay } = await aBill(at);
+    const made = await server.gateway.create({ amount: 45_000, payee: 'Kedai Uji' });
+    const code = { ...made, order_id, amount: 45_000, status: 'pending', booked: 0 } as const;
+    const { id } = at.shop.db.insert(qrisCharges, code);
+    await fetch(made.qr_string, { method: 'POST' });
+    expect((await at.till.get(`${path}/${id}/status`)).body.aggregator_status).not.toBe('settled');
+    expect((await pay('qris_dynamic')).body.error).toBe('qris_not_settled');
+    expect((await at.till.post(`${path}/${id}/cancel`)).status).toBe(204);
+    expect((await pay('cash')).status).toBe(200);
+  },
+);
 
 test('whose money it is: that of the first business, or of the one that the setting names', async () => {
   const available = async ({ owner }: TestBusiness) => {

@@ -16,7 +16,6 @@ const BETWEEN_LOOKS_MS = 10_000;
 /** A part that went back leaves the rest where it is. */
 const BECAME = new Map<unknown, AggregatorStatus>([
   ['pending', 'pending'],
-  ['capture', 'settled'],
   ['settlement', 'settled'],
   ['partial_refund', 'settled'],
   ['refund', 'refunded'],
@@ -42,7 +41,7 @@ export interface Outside {
 }
 
 interface Answer {
-  /** Of the body where it has one: HTTP may say 200 of a refusal, too. */
+  /** Of the body: HTTP may say 200 of a refusal, too. */
   code: string;
   body: { transaction_status?: unknown; qr_string?: unknown };
 }
@@ -139,7 +138,8 @@ export class MidtransGateway implements Gateway {
     const text = await response.text();
     const body = text.startsWith('{') ? JSON.parse(text) : {};
     const code = String(body.status_code);
-    return { code: /^\d{3}$/.test(code) ? code : String(response.status), body };
+    if (/^\d{3}$/.test(code)) return { code, body };
+    throw new Error('Midtrans gives no answer now', { cause: { code: `HTTP ${response.status}` } });
   }
 }
 

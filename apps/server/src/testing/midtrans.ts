@@ -11,6 +11,8 @@ interface Code {
   gross_amount: string;
   transaction_status: string;
   qr_string: string;
+  /** Where it would send its notices. */
+  notices?: string | undefined;
 }
 
 export const MIDTRANS_KEY = 'Mid-server-uji';
@@ -45,6 +47,7 @@ export async function startMidtrans(key = MIDTRANS_KEY) {
         gross_amount: `${gross_amount}.00`,
         transaction_status: 'pending',
         qr_string: `00020101021226620014COM.GO-JEK.WWW${order_id}6304A623`,
+        notices: request.headers['x-override-notification']?.toString(),
       };
       codes.push(code);
       return signed(code);
