@@ -17,6 +17,7 @@ import type { Services } from './core/services.ts';
 import { type Settings, settingsFor } from './core/settings.ts';
 import { Store } from './core/store/store.ts';
 import { type TimedJob, Timer } from './core/timer.ts';
+import { connectMessages, type Messages } from './device/connections.ts';
 import { inboxRoutes, MessageInbox } from './device/inbox.ts';
 import { networkPrinterRoutes } from './device/networkPrinters.ts';
 import { serveWebApplication } from './device/webApplication.ts';
@@ -50,6 +51,7 @@ export interface ServerOptions {
 export interface Server {
   app: FastifyInstance;
   services: Services;
+  messages: Messages;
   inbox: MessageInbox;
   gateway: SimulatedGateway;
   timer: Timer;
@@ -78,7 +80,8 @@ export function createServer(options: ServerOptions = {}): Server {
   const { proxies = 0 } = settings ?? {};
   if (dataDir) mkdirSync(dataDir, { recursive: true, mode: 0o700 });
   const keys = dataDir ? keysOf(dataDir) : newKeys();
-  const inbox = new MessageInbox();
+  const isInboxAll = testing && !options.connections;
+  const inbox = new MessageInbox(!isInboxAll);
   const app = Fastify({
     bodyLimit: MAX_JSON_BYTES,
     requestTimeout: REQUEST_SECONDS * 1000,
@@ -120,12 +123,18 @@ export function createServer(options: ServerOptions = {}): Server {
     proxies,
     businesses: () => ownBusinesses(store),
   });
+  const messages = connectMessages(
+    connections,
+    { store, reportFault },
+    { inbox, url: settings?.url, isInboxAll },
+  );
   const services: Services = {
     store,
     keys,
     hasher: new Hasher(keys.pin, testing ? 16 : undefined),
     events: new EventBus(),
-    sender: inbox,
+    sender: messages.sender,
+    senderOf: messages.senderOf,
     gatewayOf: gateways.of,
     faces: options.faces ?? new ThreadedFaces(reportFault),
     settings: ownSettings,
@@ -150,13 +159,15 @@ export function createServer(options: ServerOptions = {}): Server {
   return {
     app,
     services,
+    messages,
     inbox,
     gateway,
     timer,
-    connections: [gateways, printers],
+    connections: [gateways, messages, printers],
     close: async () => {
       timer.stop();
       await app.close();
+      await messages.settled();
       await aside?.close();
       await services.faces.close();
       services.store.close();

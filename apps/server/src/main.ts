@@ -13,10 +13,14 @@ const port = process.env.MERADIN_PORT || '4100';
 const server = openServer();
 await listen();
 await openSampleBusinesses(server.services, keepSignIns);
-console.log('To open a business of your own: “Daftar usaha”. Its code arrives at the first address below.');
-console.log(
-  `Messages and codes that it sends: http://localhost:${port}${ownPage(server.services.keys, '/v1/inbox')}`,
-);
+const inbox = `http://localhost:${port}${ownPage(server.services.keys, '/v1/inbox')}`;
+if (server.services.sender.keeps) {
+  console.log('To open a business of your own: “Daftar usaha”. Its code arrives at the first address below.');
+  console.log(`Messages and codes that it sends: ${inbox}`);
+} else {
+  console.log('To open a business of your own: “Daftar usaha”.');
+  console.log(`What the sample businesses would send: ${inbox}`);
+}
 if (process.env.EXPO_PUBLIC_MARKETPLACE === '1') {
   const trial = ownPage(server.services.keys, '/v1/trial-marketplace');
   console.log(`Online orders to try out: http://localhost:${port}${trial}`);

@@ -28,7 +28,9 @@ type Stamp = 'confirm_sent_at' | 'reminder_sent_at' | 'reminder2_sent_at' | 'no_
 export const sendBookingMessages: TimedJob = {
   name: 'messages about bookings',
   run(call) {
-    const { db, now } = call;
+    const { db, now, sender } = call;
+    // Where the shop writes itself, no customer counts as one that a message didn't reach.
+    if (!sender.ways.includes('whatsapp')) return;
     for (const outlet of db.list(outlets, { archived_at: null })) {
       const rules = settingsOf(db, outlet.id);
       if (isQuietHour(Date.parse(now), rules.quiet_from, rules.quiet_until, utcOffsetOf(outlet))) continue;

@@ -8,9 +8,11 @@ import type { FaceFinder } from './faceFinder.ts';
 import type { Gateway } from './gateway.ts';
 import type { Hasher } from './hashing.ts';
 import type { DeviceRow, UserRow } from './identity.ts';
-import type { Sender } from './sender.ts';
+import type { Reach } from './reach.ts';
+import type { Sender, SenderOf } from './sender.ts';
 import type { Services } from './services.ts';
 import type { Settings } from './settings.ts';
+import type { Share } from './share.ts';
 import type { Db, Store } from './store/store.ts';
 import type { LocaleOf } from './userLocale.ts';
 
@@ -26,13 +28,15 @@ export interface Call {
   signBearer(claims: Claims): Bearer;
   /** Counts a try at a secret; only in `prepare`, since a refusal undoes what a handler wrote. */
   countAttempt(key: string, limit: AttemptLimit): () => void;
-  /** Brings codes and links to people. Await it in `prepare`, or start it with `afterCommit`. */
+  /** Brings people the codes and links of their accounts. Await it in `prepare`, or start it with `afterCommit`. */
   sender: Sender;
+  /** What a business writes to anybody. */
+  senderOf: SenderOf;
   /** Tells people apart by their pictures. Await it in `prepare`, too. */
   faces: FaceFinder;
   settings: Settings;
   setHeader(name: string, value: string): void;
-  /** Runs when the request's writes are safe, and not at all when it is refused. */
+  /** Runs when the request's writes are safe, and not at all when it is refused. It may take its time. */
   afterCommit(job: () => void): void;
 }
 
@@ -73,6 +77,9 @@ export interface BusinessCall extends Call {
   /** Tells one outlet, or with null all of the business, once the request's writes are safe. */
   publish(outletId: string | null, event: StreamEvent, clientId?: string): void;
   writeToCustomer: WriteToCustomer;
+  reachOf(user: UserRow): Reach;
+  /** What the business writes to people that it names itself counts against this. */
+  share(): Share;
   localeOf: LocaleOf;
   /** Whether the caller's role holds a capability outright. */
   can(capability: CapabilityKey): boolean;

@@ -1,7 +1,6 @@
 import { afterAll, afterEach, expect, test, vi } from 'vitest';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { customerWriter } from './customerWriter.ts';
-import { tenants } from './identity.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
@@ -9,30 +8,33 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('nobody hears more than ten times a day, and few strangers hear from a business of today', async () => {
-  const { db, tenantId } = await server.business();
-  const sent: string[] = [];
-  const sender = { send: async ({ to }: { to: string }) => void sent.push(to) } as never;
-  const services = { store: server.store, events: server.events, sender, reportFault: vi.fn() };
-  const write = customerWriter(services, tenantId, (job) => job());
-  const reached = (people: number, times: number) => {
-    sent.length = 0;
-    for (let at = 0; at < people * times; at++) write(`+62811${at % people}`, 'Halo', () => undefined);
-    return sent.length;
+test('nobody hears more than ten times a day, and whoever else opens a business here shares what is left of it', async () => {
+  const writerOf = async (name: string) => {
+    const { tenantId } = await server.business({ name, isReal: true });
+    const sent: string[] = [];
+    const sender = { send: async ({ to }: { to: string }) => void sent.push(to) } as never;
+    const services = { ...server, senderOf: () => sender, reportFault: vi.fn() };
+    const write = customerWriter(services, tenantId, (job) => job());
+    return (people: number, times: number) => {
+      sent.length = 0;
+      for (let at = 0; at < people * times; at++) write(`+62811${at % people}`, 'Halo', () => undefined);
+      return sent.length;
+    };
   };
-  expect(reached(1, 30)).toBe(10);
-  expect(reached(200, 1)).toBe(70);
-  db.update(tenants, tenantId, { created_at: '2020-01-01T00:00:00.000Z' });
-  expect(reached(600, 1)).toBe(420);
+  const owner = await writerOf('Warung Melati');
+  const [stranger, another] = [await writerOf('MENANG 10 JUTA'), await writerOf('MENANG 20 JUTA')];
+  expect([owner(1, 30), stranger(1, 30), stranger(70, 1), another(70, 1), owner(600, 1)]).toEqual([
+    10, 0, 69, 31, 490,
+  ]);
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 25 * 3_600_000 });
-  expect(reached(1, 30)).toBe(10);
+  expect([owner(1, 30), stranger(90, 1)]).toEqual([10, 89]);
 });
 
 test('a number that takes no message is left alone for a while, and what was noted as told is taken back', async () => {
   const { tenantId } = await server.business();
   const send = vi.fn().mockRejectedValueOnce(new Error('not on WhatsApp')).mockResolvedValue(undefined);
   const sender = { send, whatsApp: 'send' };
-  const services = { store: server.store, events: server.events, sender, reportFault: vi.fn() } as never;
+  const services = { ...server, senderOf: () => sender, reportFault: vi.fn() } as never;
   const write = customerWriter(services, tenantId, (job) => job());
   const takeBack = vi.fn();
   expect(write('+62812', 'Halo', takeBack)).toBe(true);

@@ -1,12 +1,12 @@
 import { countAll, isSpent, perDay } from './attempts.ts';
 import type { StreamEvent } from './events.ts';
-import { tenants } from './identity.ts';
 import type { Services } from './services.ts';
+import { shareOf } from './share.ts';
 import type { Db } from './store/store.ts';
 
 /**
- * Writes to a customer by WhatsApp once the writes are safe. Answers false where no message will go: WhatsApp is down, the
- * number didn't take the last one, or it was too much for one day. Nobody waits for it: the shop can still call.
+ * Writes to a customer by WhatsApp once the writes are safe. Answers false where no message will go: there is no WhatsApp,
+ * or not now, the number didn't take the last one, or it was too much for one day. Nobody waits for it: the shop can still call.
  *
  * Whether the message arrives is only known later. When it doesn't, `takeBack` undoes what was noted as told.
  */
@@ -18,15 +18,11 @@ export type TakeBack = (later: {
 
 /** Anybody can give a stranger's number, and make us write to it often. */
 const TO_ONE = perDay(10, 'messages_limit');
-const OF_BUSINESS = perDay(500, 'messages_limit');
-/** Whoever signed up today knows few people yet. */
-const OF_NEW_BUSINESS = perDay(80, 'messages_limit');
-const DAY_MS = 86_400_000;
 /** A number that doesn't take a message is left alone for an hour. */
 const LOST = { burst: 1, burstSeconds: 3600 };
 
 export function customerWriter(
-  { store, sender, events, reportFault }: Pick<Services, 'store' | 'sender' | 'events' | 'reportFault'>,
+  { store, senderOf, events, reportFault }: Pick<Services, 'store' | 'senderOf' | 'events' | 'reportFault'>,
   tenantId: string,
   afterCommit: (job: () => void) => void,
 ): WriteToCustomer {
@@ -46,12 +42,12 @@ export function customerWriter(
     }
   };
   return (to, text, takeBack) => {
+    const sender = senderOf(tenantId);
     if (sender.whatsApp === 'down' || isSpent(store, `lost to ${to}`, LOST)) return false;
-    const { created_at } = store.business(tenantId).get(tenants, tenantId);
-    const isNew = Date.now() - Date.parse(created_at) < DAY_MS;
+    const { key, daily } = shareOf(store, tenantId);
     const isAllowed = countAll(store, {
       [`messages to ${to}`]: TO_ONE,
-      [`messages of ${tenantId}`]: isNew ? OF_NEW_BUSINESS : OF_BUSINESS,
+      [key]: perDay(daily, 'messages_limit'),
     });
     if (isAllowed)
       afterCommit(() => {

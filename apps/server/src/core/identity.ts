@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto';
 import { Device } from '@meradin/wire/device/devices';
 import { Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import { Tenant } from '@meradin/wire/outlet/tenant';
+import { IdentifierKind } from '@meradin/wire/session/identifiers';
 import { Role } from '@meradin/wire/team/users';
 import Type from 'typebox';
 import type { Db } from './store/store.ts';
@@ -35,13 +36,21 @@ export const accounts = serverTable(
     phone_e164: Nullable(Type.String()),
     email_verified_at: Nullable(Time),
     phone_verified_at: Nullable(Time),
+    /** Those where no message has ever been read: they were only typed, or proven by the inbox. */
+    unreached: Type.Optional(Type.Array(IdentifierKind)),
     /** In which they read what the server writes to them by itself; that of the device with which they came in. */
     locale: Type.Optional(Type.String()),
     /** Raising it ends every session of the account. */
     session_version: Type.Integer(),
     created_at: Time,
   }),
-  { unique: [['email'], ['phone_e164']] },
+  {
+    unique: [['email'], ['phone_e164']],
+    steps: {
+      'codes only went to the inbox': `UPDATE accounts SET unreached = '["email","phone"]'
+        WHERE email IS NULL OR email NOT LIKE '%.test'`,
+    },
+  },
 );
 
 /** A person of one business, with a role there. Whoever can also sign in without a till has an account. */

@@ -4,7 +4,7 @@ import type { FaceFinder } from './faceFinder.ts';
 import type { Gateway } from './gateway.ts';
 import type { Hasher } from './hashing.ts';
 import type { Keys } from './keys.ts';
-import type { Sender } from './sender.ts';
+import type { Sender, SenderOf } from './sender.ts';
 import type { Settings } from './settings.ts';
 import type { Db, Store } from './store/store.ts';
 
@@ -15,6 +15,7 @@ export interface Services {
   hasher: Hasher;
   events: EventBus;
   sender: Sender;
+  senderOf: SenderOf;
   /** Who takes payments by QRIS for a business. Nobody does for one that isn't connected. */
   gatewayOf(db: Db): Gateway | undefined;
   faces: FaceFinder;

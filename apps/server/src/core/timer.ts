@@ -20,9 +20,13 @@ export interface TimedCall {
   writeToCustomer: WriteToCustomer;
   /** What somebody of the business has proven, and which language they read. */
   accountOf(user: UserRow): RowOf<typeof accounts> | undefined;
-  whatsApp: Sender['whatsApp'];
-  /** Brings a message to somebody of the business, once the writes are safe. */
-  send(message: Message): void;
+  /** Who writes for the business. */
+  sender: Sender;
+  /**
+   * Tells somebody of the business, once the writes are safe, by each of these ways. When none has brought it there,
+   * `undo` takes back what was noted as told, as a job of its own.
+   */
+  send(messages: readonly Message[], undo: TimedJob['run']): void;
   /** Tells one outlet, or with null all of the business, once the writes are safe. */
   publish(outletId: string | null, event: StreamEvent): void;
   events: EventBus;
@@ -82,7 +86,8 @@ export class Timer {
 
   /** A fault in one business must not hold up the others. */
   private runFor(tenantId: string, job: TimedJob, now: string): void {
-    const { store, events, settings, sender, gatewayOf, reportFault } = this.services;
+    const { store, events, settings, senderOf, gatewayOf, reportFault } = this.services;
+    const sender = senderOf(tenantId);
     const later: (() => void)[] = [];
     const afterCommit = (work: () => void) => void later.push(work);
     const publish: TimedCall['publish'] = (outletId, event) =>
@@ -112,8 +117,13 @@ export class Timer {
           },
           writeToCustomer: customerWriter(this.services, tenantId, afterCommit),
           accountOf: ({ account_id }) => (account_id ? store.server.find(accounts, account_id) : undefined),
-          whatsApp: sender.whatsApp,
-          send: (message) => afterCommit(() => void sender.send(message).catch(() => undefined)),
+          sender,
+          send: (messages, undo) =>
+            afterCommit(async () => {
+              const sent = await Promise.allSettled(messages.map((one) => sender.send(one)));
+              if (sent.some(({ status }) => status === 'fulfilled')) return;
+              this.runFor(tenantId, { name: job.name, run: undo }, now);
+            }),
         }),
       );
       for (const work of later) work();

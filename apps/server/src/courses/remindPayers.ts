@@ -58,10 +58,10 @@ export const courseReminderRoutes = resource('course_reminders', (route) => {
       const reachable = owing.filter((id) => !without_phone.includes(id));
       const sent = reachable.filter((id) => remind(call, outlet, id, owed.get(id)!));
       if (reachable.length > 0 && sent.length === 0) {
-        if (call.sender.whatsApp === 'down') refuse(422, 'wa_unavailable');
+        if (call.senderOf(call.tenantId).whatsApp === 'down') refuse(422, 'wa_unavailable');
         refuse(429, 'messages_limit');
       }
-      return { sent, without_phone };
+      return { sent, without_phone, ...(call.senderOf(call.tenantId).keeps && { is_kept: true }) };
     },
   );
 });

@@ -18,9 +18,13 @@ const MODES: WhatsAppMode[] = ['send', 'reverse', 'down'];
  * that open accounts, and those must not lie in the data file.
  */
 export class MessageInbox implements Sender {
+  readonly ways = ['whatsapp', 'email'] as const;
   whatsApp: WhatsAppMode = 'send';
   readonly number = '+6280000000000';
   private kept: KeptMessage[] = [];
+
+  /** In tests it stands for what is connected, and keeps nothing from anybody. */
+  constructor(readonly keeps = true) {}
 
   async send(message: Message): Promise<void> {
     this.kept = [{ ...message, sentAt: new Date().toISOString() }, ...this.kept].slice(0, KEPT);

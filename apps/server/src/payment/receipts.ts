@@ -1,3 +1,4 @@
+import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
 import { ApiReceipt, SendReceipt, SentReceipt } from '@meradin/wire/payment/receipts';
 import { type OrderRow, orders } from '../bills/rows.ts';
 import { perDay } from '../core/attempts.ts';
@@ -8,9 +9,18 @@ import { lineWithoutLinks } from '../core/plainLine.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { customers } from '../customers/rows.ts';
-import { type Contact, channelOf, readContact } from '../session/contacts.ts';
+import { messageLocale } from '../customers/tellCustomer.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { delivers } from '../session/codes.ts';
+import { type Contact, readContact } from '../session/contacts.ts';
 import { receiptOf } from './receipt.ts';
 import { linkReceipt, newReceiptToken, receiptLinks } from './receiptLinks.ts';
+
+const TEXTS: Record<ContactLocale, (shop: string, number: string, url: string) => string> = {
+  id: (shop, number, url) => `Terima kasih sudah datang ke ${shop}. Struk pesanan ${number}: ${url}`,
+  en: (shop, number, url) => `Thank you for coming to ${shop}. The receipt of order ${number}: ${url}`,
+  zh: (shop, number, url) => `感谢光临${shop}。订单 ${number} 的小票：${url}`,
+};
 
 const who: Callers = { everybody: 'Guests ask whoever is there for their receipt.' };
 
@@ -26,29 +36,33 @@ export const receiptRoutes = resource('receipts', (route) => {
       body: SendReceipt,
       answer: SentReceipt,
       prepare: async (call) => {
-        const { db, body, params, tenantId, sender, settings } = call;
+        const { db, body, params, tenantId, settings } = call;
+        const sender = call.senderOf(tenantId);
         const order = db.get(orders, params.order_id);
         const tenant = db.get(tenants, tenantId);
         if (body.channel === 'wa' && !tenant.wa_receipts_enabled) refuse(422, 'wa_disabled');
         if (body.channel === 'wa' && sender.whatsApp === 'down') refuse(422, 'wa_unavailable');
         const contact = contactFor(call, order);
-        call.countAttempt(`receipts to ${contact.value}`, perDay(10, `${body.channel}_recipient_limit`));
-        call.countAttempt(`receipts of ${tenantId}`, perDay(500, `${body.channel}_daily_limit`));
+        const { key, daily } = call.share();
+        const counted = [
+          call.countAttempt(`receipts to ${contact.value}`, perDay(10, `${body.channel}_recipient_limit`)),
+          call.countAttempt(key, perDay(daily, `${body.channel}_daily_limit`)),
+        ];
 
         const token =
           body.token ?? db.first(receiptLinks, { order_id: order.id })?.token ?? newReceiptToken();
         linkReceipt(db, { token, order_id: order.id });
-        await sender
-          .send({
-            channel: channelOf(contact),
-            to: contact.value,
-            text: `Terima kasih sudah datang ke ${lineWithoutLinks(tenant.display_name, 60)}. Struk pesanan ${order.order_number}: ${settings.url}/r/${token}`,
-          })
-          .catch(() => refuse(422, `${body.channel}_send_failed`));
-        return contact;
+        const textIn = TEXTS[messageLocale(db.get(outlets, order.outlet_id))];
+        const shop = lineWithoutLinks(tenant.display_name, 60);
+        const text = textIn(shop, order.order_number, `${settings.url}/r/${token}`);
+        if (!(await delivers(sender, contact, text))) {
+          for (const takeBack of counted) takeBack();
+          refuse(422, `${body.channel}_send_failed`);
+        }
+        return { to: contact.value, ...(sender.keeps && { is_kept: true }) };
       },
     },
-    ({ ready: contact }) => ({ to: contact.value }),
+    ({ ready }) => ready,
   );
 });
 

@@ -1,3 +1,4 @@
+import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { Amount, Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import {
@@ -115,14 +116,20 @@ export const discountCodeRoutes = resource('discount_codes', (route) => {
               sends: 1,
               wrong_tries: 0,
             });
-        return { code, recipient, sent: await send(call, recipient, digitsOf(hasher, code)) };
+        const sent = await send(call, recipient, digitsOf(hasher, code));
+        // Whoever got nothing may ask again.
+        if (!sent.whatsapp && !sent.email) {
+          return { code: db.update(discountCodes, code.id, { sends: code.sends - 1 }), recipient, sent };
+        }
+        return { code, recipient, sent };
       },
     },
-    ({ ready: { code, recipient, sent }, now }) => ({
+    ({ ready: { code, recipient, sent }, now, senderOf, tenantId }) => ({
       discount_code_id: code.id,
       server_time: secondsOf(now),
       expires_at: secondsOf(code.expires_at),
       sent,
+      ...(senderOf(tenantId).keeps && { is_kept: true }),
       recipient_name: recipient.display_name,
       sends_left: MOST_SENDS - code.sends,
       tries_left: MOST_TRIES - code.wrong_tries,
@@ -179,9 +186,9 @@ async function provenCode(
   return refuse(422, 'discount_code_wrong', { tries_left: MOST_TRIES - wrong_tries });
 }
 
-/** Whoever was asked may have left meanwhile. */
+/** Whoever was asked may have left meanwhile. Whether they could be reached now says nothing: the code has arrived. */
 function refuseGone(call: BusinessCall, { outlet_id, recipient_user_id }: Row): void {
-  if (!recipientsOf(call, outlet_id).some(({ id }) => id === recipient_user_id)) {
+  if (!decidersOf(call, outlet_id).some(({ id }) => id === recipient_user_id)) {
     refuse(422, 'discount_code_not_found');
   }
 }
@@ -189,11 +196,16 @@ function refuseGone(call: BusinessCall, { outlet_id, recipient_user_id }: Row): 
 const isOn = ({ db, tenantId }: BusinessCall): boolean =>
   db.get(tenants, tenantId).discount_owner_code === true;
 
-const recipientsOf = ({ db }: BusinessCall, outletId: string): UserRow[] =>
+const decidersOf = ({ db }: BusinessCall, outletId: string): UserRow[] =>
   db
     .list(users, { archived_at: null })
-    .filter((user) => ['owner', 'admin'].includes(user.role) && worksAt(user, outletId))
-    .filter(({ phone_e164, email }) => phone_e164 || email);
+    .filter((user) => ['owner', 'admin'].includes(user.role) && worksAt(user, outletId));
+
+const recipientsOf = (call: BusinessCall, outletId: string): UserRow[] =>
+  decidersOf(call, outletId).filter((user) => {
+    const { phone, email } = call.reachOf(user);
+    return phone || email;
+  });
 
 const secondsOf = (time: string): number => Math.floor(Date.parse(time) / 1000);
 
@@ -203,23 +215,64 @@ function digitsOf(hasher: Hasher, { id }: Pick<Row, 'id'>): string {
   return `${bytes.readUIntBE(0, 6) % 1_000_000}`.padStart(6, '0');
 }
 
-/** By WhatsApp, and by e-mail where that doesn't reach them. */
+/** By WhatsApp, and by e-mail where that doesn't reach them. A till waits ten seconds for both. */
 async function send(
   call: BusinessCall & { body: AskDiscountCode },
-  { phone_e164: phone, email }: UserRow,
+  recipient: UserRow,
   digits: string,
 ): Promise<DiscountCode['sent']> {
-  const text = textOf(call, digits);
+  const { phone, email } = call.reachOf(recipient);
+  const sender = call.senderOf(call.tenantId);
+  const text = textOf(call, digits, call.localeOf(recipient));
+  const timeoutMs = phone && email ? 4000 : undefined;
   const whatsapp =
     phone !== null &&
-    call.sender.whatsApp !== 'down' &&
-    (await delivers(call, { kind: 'phone', value: phone }, text));
+    sender.whatsApp !== 'down' &&
+    (await delivers(sender, { kind: 'phone', value: phone }, text, timeoutMs));
   if (whatsapp || !email) return { whatsapp, email: false };
-  return { whatsapp, email: await delivers(call, { kind: 'email', value: email }, text) };
+  return { whatsapp, email: await delivers(sender, { kind: 'email', value: email }, text, timeoutMs) };
 }
 
+const TEXTS = {
+  id: {
+    table: 'Meja',
+    bill: 'Bon',
+    asks: (name: string, what: string, where: string) => `Permintaan dari ${name}: ${what} untuk ${where}.`,
+    payment: (sum: string) => `mengubah cara bayar ${sum}`,
+    discount: (sum: string, share: string, base: string) => `diskon ${sum} (${share}) dari ${base}`,
+    reason: (typed: string) => `Alasan: ${typed}.`,
+    code: (digits: string, isPayment: boolean) =>
+      `Kalau setuju, sebutkan kode ${digits} ke kasir. Berlaku ${MINUTES} menit, hanya untuk ${isPayment ? 'pembayaran' : 'diskon'} ini.`,
+  },
+  en: {
+    table: 'Table',
+    bill: 'Bill',
+    asks: (name: string, what: string, where: string) => `Request from ${name}: ${what} for ${where}.`,
+    payment: (sum: string) => `another way to pay ${sum}`,
+    discount: (sum: string, share: string, base: string) => `a discount of ${sum} (${share}) off ${base}`,
+    reason: (typed: string) => `Reason: ${typed}.`,
+    code: (digits: string, isPayment: boolean) =>
+      `If you agree, tell the cashier the code ${digits}. It works for ${MINUTES} minutes, only for this ${isPayment ? 'payment' : 'discount'}.`,
+  },
+  zh: {
+    table: '桌号',
+    bill: '账单',
+    asks: (name: string, what: string, where: string) => `${name}请求：${where}，${what}。`,
+    payment: (sum: string) => `更改 ${sum} 的付款方式`,
+    discount: (sum: string, share: string, base: string) => `${base} 折扣 ${sum}（${share}）`,
+    reason: (typed: string) => `原因：${typed}。`,
+    code: (digits: string, isPayment: boolean) =>
+      `如果同意，请把验证码 ${digits} 告诉收银员。${MINUTES} 分钟内有效，仅限这${isPayment ? '笔付款' : '次折扣'}。`,
+  },
+};
+
 /** The server says by itself what it knows: a till must not put words into the owner's ear. */
-function textOf({ db, body, user }: BusinessCall & { body: AskDiscountCode }, digits: string): string {
+function textOf(
+  { db, body, user }: BusinessCall & { body: AskDiscountCode },
+  digits: string,
+  locale: ContactLocale,
+): string {
+  const text = TEXTS[locale];
   const { amount, base, order_id, outlet_id, reason, payment_id } = body;
   const payment = payment_id ? db.get(payments, payment_id) : undefined;
   const billId = payment?.order_id ?? order_id;
@@ -227,15 +280,19 @@ function textOf({ db, body, user }: BusinessCall & { body: AskDiscountCode }, di
   const table = order?.table_id ? db.find(floorTables, order.table_id)?.code : undefined;
   // So short that none pushes the amount out of sight.
   const name = (typed: string) => lineWithoutLinks(typed, 60);
-  const bill = table ? `Meja ${name(table)}` : order ? `Bon ${order.order_number}` : name(body.order_ref);
-  const share = Math.round((amount * 100) / Math.max(1, base));
+  const bill = table
+    ? `${text.table} ${name(table)}`
+    : order
+      ? `${text.bill} ${order.order_number}`
+      : name(body.order_ref);
+  const share = `${Math.round((amount * 100) / Math.max(1, base))}%`;
   const asked = payment
-    ? `mengubah cara bayar ${formatIDR(payment.amount)}`
-    : `diskon ${formatIDR(amount)} (${share}%) dari ${formatIDR(base)}`;
+    ? text.payment(formatIDR(payment.amount))
+    : text.discount(formatIDR(amount), share, formatIDR(base));
   return [
-    `Permintaan dari ${name(user.display_name)}: ${asked} untuk ${bill}, ${name(db.get(outlets, outlet_id).name)}.`,
-    reason && lineWithoutLinks(reason) && `Alasan: ${lineWithoutLinks(reason)}.`,
-    `Kalau setuju, sebutkan kode ${digits} ke kasir. Berlaku ${MINUTES} menit, hanya untuk ${payment ? 'pembayaran' : 'diskon'} ini.`,
+    text.asks(name(user.display_name), asked, `${bill}, ${name(db.get(outlets, outlet_id).name)}`),
+    reason && lineWithoutLinks(reason) && text.reason(lineWithoutLinks(reason)),
+    text.code(digits, payment !== undefined),
   ]
     .filter(Boolean)
     .join('\n');

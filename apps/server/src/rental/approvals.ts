@@ -15,9 +15,11 @@ import { customerWriter } from '../core/customerWriter.ts';
 import { type UserRow, users } from '../core/identity.ts';
 import { lineWithoutLinks } from '../core/plainLine.ts';
 import { publishIn } from '../core/publishIn.ts';
+import { reachBy } from '../core/reach.ts';
 import { Refusal, refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Message } from '../core/sender.ts';
+import { shareOf } from '../core/share.ts';
 import type { Db } from '../core/store/store.ts';
 import { userLocale } from '../core/userLocale.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -137,11 +139,12 @@ export const rentalApprovalRoutes = resource('rental_approvals', (route) => {
   };
   const asking = { who, body: AskRentalApproval, answer: RentalApproval, prepare };
   route.post('/v1/rental/approvals', asking, (call) => {
-    const { db, body, user, hasher, now, settings, sender, afterCommit, publish } = call;
+    const { db, body, tenantId, user, hasher, now, settings, events, afterCommit, publish } = call;
+    const sender = call.senderOf(tenantId);
     const session = db.get(rentalSessions, body.session_id);
     const kind = kindOf(body);
     const { pending, known } = askedBefore(call);
-    if (known) return onWire(db, known, now);
+    if (known) return onWire(call, known);
     // Who has changed their mind wants no yes to what they asked for before.
     for (const { id } of pending) db.update(rentalApprovals, id, { status: 'cancelled' });
 
@@ -166,49 +169,50 @@ export const rentalApprovalRoutes = resource('rental_approvals', (route) => {
         detailOf(db, added, text, now),
       ].map((line) => lineWithoutLinks(line));
     const messages = owners.flatMap((owner): Message[] => {
-      const { id: owner_id, phone_e164, email } = owner;
-      const byPhone = phone_e164 && sender.whatsApp !== 'down';
-      const to = byPhone ? phone_e164 : email;
+      const { phone, email } = call.reachOf(owner);
+      const byPhone = phone && sender.whatsApp !== 'down';
+      const to = byPhone ? phone : email;
       if (!to) return [];
       const key = newKey();
-      db.insert(rentalYesLinks, { hash: hasher.findable(key), approval_id: added.id, owner_id });
+      db.insert(rentalYesLinks, { hash: hasher.findable(key), approval_id: added.id, owner_id: owner.id });
       const lines = [...messageIn(TEXTS[call.localeOf(owner)]), `${settings.url}/v1/rental/yes/${key}`];
       return [{ channel: byPhone ? 'whatsapp' : 'email', to, text: lines.filter(Boolean).join('\n') }];
     });
     if (messages.length === 0) refuse(422, 'owner_not_reachable');
-    afterCommit(() => {
-      for (const one of messages) sender.send(one).catch(() => undefined);
+    afterCommit(async () => {
+      const outcomes = await Promise.allSettled(messages.map((one) => sender.send(one)));
+      if (outcomes.some(({ status }) => status === 'fulfilled')) return;
+      // Nobody will answer, so the till needn't wait.
+      if (db.get(rentalApprovals, added.id).status !== 'pending') return;
+      db.update(rentalApprovals, added.id, { status: 'cancelled', is_unheard: true });
+      events.publish({ tenantId, outletId: added.outlet_id, event: APPROVALS_CHANGED });
     });
     publish(session.outlet_id, APPROVALS_CHANGED);
-    return onWire(db, added, now);
+    return onWire(call, added);
   });
 
-  route.get(
-    '/v1/rental/approvals',
-    { who, query: RentalApprovalsQuery, answer: RentalApprovals },
-    ({ db, query: { outlet_id, status }, now }) => ({
-      approvals: db
+  route.get('/v1/rental/approvals', { who, query: RentalApprovalsQuery, answer: RentalApprovals }, (call) => {
+    const { outlet_id, status } = call.query;
+    return {
+      approvals: call.db
         .list(rentalApprovals, { outlet_id, status }, { order: '-expires_at', limit: LATEST })
-        .filter((row) => statusOf(row, now) === 'pending')
-        .map((row) => onWire(db, row, now))
+        .filter((row) => statusOf(row, call.now) === 'pending')
+        .map((row) => onWire(call, row))
         .reverse(),
-    }),
+    };
+  });
+
+  route.get('/v1/rental/approvals/:approval_id', { who, answer: RentalApproval }, (call) =>
+    onWire(call, call.db.get(rentalApprovals, call.params.approval_id)),
   );
 
-  route.get('/v1/rental/approvals/:approval_id', { who, answer: RentalApproval }, ({ db, params, now }) =>
-    onWire(db, db.get(rentalApprovals, params.approval_id), now),
-  );
-
-  route.post(
-    '/v1/rental/approvals/:approval_id/cancel',
-    { who, answer: RentalApproval },
-    ({ db, params, now, publish }) => {
-      const asked = db.get(rentalApprovals, params.approval_id);
-      if (statusOf(asked, now) !== 'pending') return onWire(db, asked, now);
-      publish(asked.outlet_id, APPROVALS_CHANGED);
-      return onWire(db, db.update(rentalApprovals, asked.id, { status: 'cancelled' }), now);
-    },
-  );
+  route.post('/v1/rental/approvals/:approval_id/cancel', { who, answer: RentalApproval }, (call) => {
+    const { db, params, now, publish } = call;
+    const asked = db.get(rentalApprovals, params.approval_id);
+    if (statusOf(asked, now) !== 'pending') return onWire(call, asked);
+    publish(asked.outlet_id, APPROVALS_CHANGED);
+    return onWire(call, db.update(rentalApprovals, asked.id, { status: 'cancelled' }));
+  });
 
   route.open.get('/v1/rental/yes/:key', { who: BY_LINK }, (call) => {
     const found = open(call, call.params.key);
@@ -248,7 +252,7 @@ const wanted = (ask: Ask) =>
 const statusOf = ({ status, expires_at }: RentalApprovalRow, now: string): RentalApprovalRow['status'] =>
   status === 'pending' && expires_at <= now ? 'expired' : status;
 
-const onWire = (db: Db, row: RentalApprovalRow, now: string): RentalApproval => ({
+const onWire = ({ db, now, senderOf, tenantId }: BusinessCall, row: RentalApprovalRow): RentalApproval => ({
   id: row.id,
   kind: row.kind as Kind,
   status: statusOf(row, now),
@@ -260,6 +264,8 @@ const onWire = (db: Db, row: RentalApprovalRow, now: string): RentalApproval => 
   requested_by_name: db.find(users, row.requested_by)?.display_name ?? '',
   expires_at: secondOf(row.expires_at),
   reason: row.reason,
+  ...(row.is_unheard && { delivery_failed: true }),
+  ...(senderOf(tenantId).keeps && { is_kept: true }),
 });
 
 function open({ store, hasher }: OpenCall, key: string) {
@@ -314,6 +320,8 @@ function inNameOf(call: OpenCall, db: Db, user: UserRow): BusinessCall {
     gateway: call.gatewayOf(db),
     publish: publishIn(call, db),
     writeToCustomer: customerWriter(call, tenantId, call.afterCommit),
+    reachOf: (other) => reachBy(call.store, call.senderOf(tenantId), other),
+    share: () => shareOf(call.store, tenantId),
     localeOf: userLocale(call.store),
     can: () => true,
     isStillIn: () => true,

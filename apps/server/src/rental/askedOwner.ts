@@ -19,6 +19,8 @@ export const rentalApprovals = table(
     reason: Type.String(),
     requested_by: IdOf('users'),
     expires_at: Time,
+    /** No owner has heard of it. */
+    is_unheard: Type.Optional(Type.Boolean()),
   }),
   {
     indexes: [

@@ -629,6 +629,20 @@ test('the owner, who isn’t there, agrees by a link: one message, one yes, and 
   expect(await board()).toHaveLength(1);
 });
 
+test('nobody waits for an owner who was never told', async () => {
+  shop.db.update(users, shop.owner.user.id, { email: `${randomUUID()}@kedai.test` });
+  const { id: session_id } = await play();
+  const ask = { void: { ...because(), reason_code: 'test' } };
+  vi.spyOn(server.inbox, 'send').mockRejectedValueOnce(new Error('no connection'));
+  const { body } = await cashier.post('/v1/rental/approvals', {
+    client_event_id: randomUUID(),
+    session_id,
+    ask,
+  });
+  const asked = async () => (await cashier.get(`/v1/rental/approvals/${body.id}`)).body;
+  await expect.poll(asked).toMatchObject({ status: 'cancelled', delivery_failed: true });
+});
+
 test('of several owners the one who agrees has agreed, and none who has left meanwhile', async () => {
   const addresses = [0, 1].map(() => `${randomUUID()}@kedai.test`);
   // At the till an administrator is an owner, too.

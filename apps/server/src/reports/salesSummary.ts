@@ -9,8 +9,10 @@ import type { PersonCall } from '../core/call.ts';
 import { accounts, type UserRow, users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
+import type { Sender } from '../core/sender.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
+import { verifiedAt } from '../session/accounts.ts';
 import { isMember } from '../team/staffRules.ts';
 
 /** What somebody has chosen, by their user id. */
@@ -23,13 +25,15 @@ export const salesSummaryRoutes = resource('sales_summary', (route) => {
   route.person.get(
     '/v1/sales-summary-settings/status',
     { who: { signedIn: 'Whoever closes the day is told what goes out.' }, answer: SalesSummaryStatus },
-    ({ store, person }) => {
-      const db = businessOf({ store, person });
-      const ways = summaryReadersIn(db).map((user) => summaryWays(db, user, accountOf({ store }, user)));
+    (call) => {
+      const db = businessOf(call);
+      const sender = call.senderOf(db.tenantId!);
+      const ways = summaryReadersIn(db).map((user) => summaryWays(db, user, accountOf(call, user), sender));
       return {
-        live: true,
+        live: sender.ways.length > 0,
         daily_email: ways.some(({ daily_email }) => daily_email),
         daily_whatsapp: ways.some(({ daily_whatsapp }) => daily_whatsapp),
+        ...(sender.keeps && { is_kept: true }),
       };
     },
   );
@@ -39,7 +43,7 @@ export const salesSummaryRoutes = resource('sales_summary', (route) => {
   route.person.get('/v1/sales-summary-settings/me', { who: OWN, answer: OwnSalesSummary }, (call) => {
     const db = businessOf(call);
     const reader = readerOf(call, db);
-    return reader ? summaryWays(db, reader, accountOf(call, reader)) : {};
+    return reader ? summaryWays(db, reader, accountOf(call, reader), call.senderOf(db.tenantId!)) : {};
   });
 
   route.person.patch(
@@ -52,7 +56,7 @@ export const salesSummaryRoutes = resource('sales_summary', (route) => {
       if (db.find(summaryReaders, reader.id)) db.update(summaryReaders, reader.id, ways);
       else db.insert(summaryReaders, { id: reader.id, ...ways });
       if (locale) call.store.server.update(accounts, reader.account_id!, { locale });
-      return summaryWays(db, reader, accountOf(call, reader));
+      return summaryWays(db, reader, accountOf(call, reader), call.senderOf(db.tenantId!));
     },
   );
 });
@@ -66,10 +70,12 @@ export function summaryWays(
   db: Db,
   { id }: UserRow,
   account: RowOf<typeof accounts> | undefined,
+  sender: Sender,
 ): OwnSalesSummary {
   const chosen = db.find(summaryReaders, id);
-  const hasPhone = Boolean(account?.phone_e164 && account.phone_verified_at);
-  const hasEmail = Boolean(account?.email && account.email_verified_at);
+  const { ways } = sender;
+  const hasPhone = ways.includes('whatsapp') && account?.phone_e164 && verifiedAt(account, 'phone', sender);
+  const hasEmail = ways.includes('email') && account?.email && verifiedAt(account, 'email', sender);
   return {
     ...(hasPhone && { daily_whatsapp: chosen?.daily_whatsapp ?? true }),
     ...(hasEmail && { daily_email: chosen?.daily_email ?? !hasPhone }),

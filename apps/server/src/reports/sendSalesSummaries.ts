@@ -14,7 +14,7 @@ import type { SalesSummary } from '@meradin/wire/reports/salesReports';
 import Type, { type Static } from 'typebox';
 import { tenants, users } from '../core/identity.ts';
 import { lineWithoutLinks } from '../core/plainLine.ts';
-import type { Message } from '../core/sender.ts';
+import type { Message, Sender } from '../core/sender.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
 import type { TimedCall, TimedJob } from '../core/timer.ts';
@@ -50,8 +50,13 @@ const sentSummaries = table(
     told: Nullable(Sums),
     /** Null for whoever wants no messages, and until the first one of this version: they hear nothing of the days before. */
     heard: Nullable(Heard),
+    /** The last message didn't get through: nothing is sent before. */
+    next_try_at: Type.Optional(Nullable(Time)),
   }),
 );
+type SentRow = RowOf<typeof sentSummaries>;
+
+const TRY_AGAIN_MS = 3_600_000;
 
 /** Several owners hear of the same day. */
 const sumsOfDay = oncePerSpan(salesSummary);
@@ -60,14 +65,14 @@ const sumsOfDay = oncePerSpan(salesSummary);
 export const sendSalesSummaries: TimedJob = {
   name: 'sums of the day',
   run(call) {
-    const { db, now, accountOf } = call;
+    const { db, now, accountOf, sender } = call;
     if (db.get(tenants, db.tenantId!).suspended_at) return;
     const places = db.list(outlets, { archived_at: null });
     const readers = summaryReadersIn(db).flatMap((user) => {
       const account = accountOf(user);
-      const ways = summaryWays(db, user, account);
+      const ways = summaryWays(db, user, account, sender);
       if (!Object.values(ways).includes(true)) forgetHeard(db, places, user.id);
-      const messages = messagesTo(call, account, ways);
+      const messages = messagesTo(sender, account, ways);
       return messages.length > 0 ? [{ id: user.id, messages }] : [];
     });
     if (readers.length === 0) return;
@@ -77,6 +82,7 @@ export const sendSalesSummaries: TimedJob = {
       for (const reader of readers) {
         const id = `${outlet.id} ${reader.id}`;
         const last = db.find(sentSummaries, id);
+        if (last?.next_try_at && last.next_try_at > now) continue;
         // Some close the day, and open again: what they took in then is told, too.
         const isOpenAgain = last?.day === day && last.until !== null && (!until || until > last.until);
         const isTold = last !== undefined && last.day >= day;
@@ -89,19 +95,41 @@ export const sendSalesSummaries: TimedJob = {
           heard: last?.heard ?? null,
           toldAt: isOpenAgain ? last.until : null,
         });
-        if (last) db.update(sentSummaries, id, { day, until, told, heard });
-        else db.insert(sentSummaries, { id, day, until, told, heard });
+        const noted = { day, until, told, heard, next_try_at: null };
+        if (last) db.update(sentSummaries, id, noted);
+        else db.insert(sentSummaries, { id, ...noted });
         const textIn = summaryOf(db, outlet, day, {
           ...later,
           sums: isDeepStrictEqual(told, known) ? null : sums,
           until,
         });
         if (!textIn) continue;
-        for (const { locale, ...to } of reader.messages) call.send({ ...to, text: textIn(locale) });
+        call.send(
+          reader.messages.map(({ locale, ...to }) => ({ ...to, text: textIn(locale) })),
+          (later) => tryAgain(later, { id, day, until }, last),
+        );
       }
     }
   },
 };
+
+/** Nobody has heard of the day: it is told in an hour, or with a later one. */
+function tryAgain(
+  { db, now }: TimedCall,
+  { id, day, until }: Pick<SentRow, 'id' | 'day' | 'until'>,
+  before: SentRow | undefined,
+): void {
+  const noted = db.find(sentSummaries, id);
+  if (noted?.day !== day || noted.until !== until) return;
+  db.update(sentSummaries, id, {
+    day: addDays(day, -1),
+    until: null,
+    told: null,
+    heard: null,
+    ...before,
+    next_try_at: new Date(Date.parse(now) + TRY_AGAIN_MS).toISOString(),
+  });
+}
 
 /** Whoever wants messages again begins anew. */
 function forgetHeard(db: Db, places: readonly Outlet[], reader: string): void {
@@ -129,7 +157,7 @@ type Addressed = Omit<Message, 'text'> & { locale: ContactLocale };
 
 /** Nobody, while WhatsApp is down: it waits, unless there is an address, too. */
 function messagesTo(
-  { whatsApp }: TimedCall,
+  { whatsApp }: Sender,
   account: ReturnType<TimedCall['accountOf']>,
   { daily_whatsapp = false, daily_email }: Ways,
 ): Addressed[] {
@@ -195,8 +223,11 @@ function summaryOf(
     const clock = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const;
     // What the drawer or the bank gave: cash is rounded.
     const refunded = sums ? sums.refund_amount_minor - sums.refund_rounding_minor : 0;
+    const where = place === business ? place : `${place} (${business})`;
+    const when = until
+      ? text.until(date, written(clock, Date.parse(until) + utcOffsetOf(outlet) * 60_000))
+      : date;
     const ofDay = sums && [
-      until ? text.until(date, written(clock, Date.parse(until) + utcOffsetOf(outlet) * 60_000)) : date,
       text.received(formatIDR(sums.received_minor)),
       text.sales(
         formatIDR(sums.gross_sales_minor),
@@ -207,7 +238,7 @@ function summaryOf(
       refunded > 0 && text.refunds(formatIDR(refunded)),
     ];
     return [
-      place === business ? place : `${place} (${business})`,
+      sums ? `${where}${text.comma}${when}` : where,
       ...(ofDay ?? []),
       ...off.map(({ method, amount, by, counter, on }) =>
         text[amount < 0 ? 'short' : 'over'](

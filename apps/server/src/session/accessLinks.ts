@@ -4,10 +4,11 @@ import { Id, LooseId, Time } from '@meradin/wire/fields';
 import { IdentifierKind } from '@meradin/wire/session/identifiers';
 import Type from 'typebox';
 import { readerLanguage } from '../core/answer/page.ts';
-import type { BusinessCall, OpenCall, Telling } from '../core/call.ts';
+import type { BusinessCall, Call, OpenCall, Telling } from '../core/call.ts';
 import { accounts, newRole, tenants, type UserRow, users } from '../core/identity.ts';
 import { publishIn } from '../core/publishIn.ts';
 import { resource } from '../core/resource.ts';
+import type { Sender } from '../core/sender.ts';
 import type { Db, Store } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
 import { serveAgain } from '../service/serviceStaff.ts';
@@ -15,7 +16,7 @@ import { invitations } from '../team/invitationRows.ts';
 import { isMember } from '../team/staffRules.ts';
 import { type AccountRow, giveProven, hashOfNew, holderOf, opensWith, setPassword } from './accounts.ts';
 import { checkCodeOfStranger, issueCode, minutesAfter, newKey, useProof } from './codes.ts';
-import { type Contact, masked } from './contacts.ts';
+import { type Contact, masked, type Proven } from './contacts.ts';
 import {
   donePage,
   gonePage,
@@ -40,10 +41,18 @@ const accessLinks = table(
     /** The invitation or the staff member. */
     subject_id: LooseId,
     expires_at: Time,
+    /** The message went to the person. Else it lies in the inbox, where others could open it. */
+    was_sent: Type.Optional(Type.Boolean()),
   }),
   { indexes: [['subject_id']], lookups: [['hash']] },
 );
 type Invitation = RowOf<typeof invitations>;
+
+/** Who brings people to a business. Samples write to nobody: their people are made up, and a number may be somebody's. */
+export function inviterIn({ sender, senderOf }: Call, tenantId: string): Sender {
+  const own = senderOf(tenantId);
+  return own.keeps ? own : sender;
+}
 
 export interface NewLink {
   /** For passing on by hand: opening it takes a code as well. */
@@ -54,7 +63,11 @@ export interface NewLink {
 }
 
 /** A link for an invitation or a staff member, which replaces the one before. */
-export function newAccessLink(call: BusinessCall, subjectId: string, { kind, value }: Contact): NewLink {
+export function newAccessLink(
+  call: BusinessCall,
+  subjectId: string,
+  { contact: { kind, value }, wasSent }: Proven,
+): NewLink {
   const { db, hasher, settings, now } = call;
   endAccessLinks(db, subjectId);
   const [key, proof] = [newKey(), newKey()];
@@ -65,6 +78,7 @@ export function newAccessLink(call: BusinessCall, subjectId: string, { kind, val
     value,
     subject_id: subjectId,
     expires_at: minutesAfter(now, DAYS * 24 * 60),
+    was_sent: wasSent,
   });
   const url = `${settings.url}/v1/join/${key}`;
   return { url, ownUrl: `${url}.${proof}`, expires_at };
@@ -124,7 +138,11 @@ export const accessLinkRoutes = resource('access_links', (route) => {
         try {
           if (action === 'send') {
             const asked = { ...order, wishes: { locale: readerLanguage(call) } };
-            return { notice: noticeOfCode(await issueCode(call, asked)) };
+            return {
+              notice: noticeOfCode(
+                await issueCode({ ...call, sender: inviterIn(call, opened.db.tenantId!) }, asked),
+              ),
+            };
           }
           const hash = password ? await hashOfNew(call, password) : null;
           return {
@@ -146,16 +164,16 @@ export const accessLinkRoutes = resource('access_links', (route) => {
       const known = accountOf(store, opened);
       if (isSomeoneElse(opened, known)) return passwordPage(lang, form, 'failed');
       if (ready.proof) useProof(call, ready.proof);
-      const account = join(call, opened, known);
+      const account = join(call, opened, known, ready.proof ?? opened);
       if (ready.hash) setPassword(store, account, ready.hash);
       return donePage(lang, form.title, TEXTS[lang].done);
     },
   );
 });
 
-interface Opened {
+interface Opened extends Proven {
   db: Db;
-  contact: Contact;
+  /** The link itself came from the message. Else a code has to prove the contact. */
   isProven: boolean;
   /** Whom it lets in: someone new, or a staff member. */
   subject: Invitation | UserRow;
@@ -172,7 +190,8 @@ function open({ store, hasher, now }: OpenCall, fullKey: string): Opened | undef
   const subject = staff ?? db.find(invitations, link.subject_id);
   if (!subject || staff?.archived_at || link.expires_at <= now) return undefined;
   const contact = { kind: link.kind, value: link.value };
-  return { db, contact, subject, isProven: link.proof_hash === hasher.findable(proof) };
+  const isProven = link.proof_hash === hasher.findable(proof);
+  return { db, contact, subject, isProven, wasSent: link.was_sent === true };
 }
 
 const formFor = (lang: ContactLocale, { db, subject, contact, isProven }: Opened): PasswordForm => ({
@@ -197,7 +216,7 @@ function isSomeoneElse({ db, subject }: Opened, account: AccountRow | undefined)
 }
 
 /** Gives the person an account and their place in the business. */
-function join(call: OpenCall, opened: Opened, known: AccountRow | undefined): AccountRow {
+function join(call: OpenCall, opened: Opened, known: AccountRow | undefined, proof: Proven): AccountRow {
   const { store, now } = call;
   const { db, contact, subject } = opened;
   const invitation = 'account_id' in subject ? undefined : subject;
@@ -213,7 +232,7 @@ function join(call: OpenCall, opened: Opened, known: AccountRow | undefined): Ac
       display_name: subject.display_name,
       session_version: 1,
     });
-  const account = giveProven(store, made.id, contact, now);
+  const account = giveProven(store, made.id, proof, now);
   endAccessLinks(db, subject.id);
   const publish = publishIn(call, db);
   if (invitation) admitMember({ db, now, publish }, invitation, { account, person });

@@ -3,10 +3,12 @@ import { type AccountKind, type AccountSession, PASSWORD_MIN_LENGTH } from '@mer
 import type { AttemptLimit } from '../core/attempts.ts';
 import type { Call } from '../core/call.ts';
 import { accounts, passwords, users } from '../core/identity.ts';
+import { isDoubtful } from '../core/reach.ts';
 import { refuse } from '../core/refusal.ts';
+import type { Sender } from '../core/sender.ts';
 import type { Store } from '../core/store/store.ts';
 import type { RowOf } from '../core/store/table.ts';
-import type { Contact } from './contacts.ts';
+import { type Contact, channelOf, type Proven } from './contacts.ts';
 
 export type AccountRow = RowOf<typeof accounts>;
 
@@ -23,6 +25,10 @@ export const contactIn = (account: AccountRow, kind: Contact['kind']): Contact |
 export const isProven = (account: AccountRow, kind: Contact['kind']): boolean =>
   account[FIELDS[kind].provenAt] !== null;
 
+/** When a contact was proven, as far as anybody may write there. */
+export const verifiedAt = (account: AccountRow, kind: Contact['kind'], sender: Sender): string | null =>
+  isDoubtful(account, kind, sender) ? null : account[FIELDS[kind].provenAt];
+
 /** The account that has a contact, proven or not. */
 export const holderOf = (store: Store, { kind, value }: Contact): AccountRow | undefined =>
   store.server.first(accounts, { [FIELDS[kind].value]: value });
@@ -34,19 +40,34 @@ export const holderOf = (store: Store, { kind, value }: Contact): AccountRow | u
 export const opensWith = (account: AccountRow, kind: Contact['kind']): boolean =>
   isProven(account, kind) || !(isProven(account, 'email') || isProven(account, 'phone'));
 
+/** Where a code for the account can go: not by what isn't connected, unless there is nothing else to name. */
+export function receiversOf(account: AccountRow, { ways }: Sender): Contact[] {
+  const all = (['phone', 'email'] as const).flatMap((kind) =>
+    opensWith(account, kind) ? (contactIn(account, kind) ?? []) : [],
+  );
+  const reached = all.filter((contact) => ways.includes(channelOf(contact)));
+  return reached.length > 0 ? reached : all;
+}
+
 /** Gives an account a contact whose owner has just proven it. */
 export function giveProven(
   store: Store,
   accountId: string,
-  { kind, value }: Contact,
+  { contact: { kind, value }, wasSent }: Proven,
   now: string,
 ): AccountRow {
   const account = store.server.get(accounts, accountId);
-  if (account[FIELDS[kind].value] === value && isProven(account, kind)) return account;
+  const { unreached = [] } = account;
+  const others = unreached.filter((each) => each !== kind);
+  if (account[FIELDS[kind].value] === value && isProven(account, kind)) {
+    const isNews = wasSent && others.length < unreached.length;
+    return isNews ? store.server.update(accounts, accountId, { unreached: others }) : account;
+  }
   makeFree(store, { kind, value }, accountId);
   const updated = store.server.update(accounts, accountId, {
     [FIELDS[kind].value]: value,
     [FIELDS[kind].provenAt]: now,
+    unreached: wasSent ? others : [...others, kind],
   });
   copyContact(store, accountId, kind, value);
   return updated;

@@ -43,7 +43,7 @@ export const authRoutes = resource('auth', (route) => {
       useProof(call, proof);
       // A second step may have gone elsewhere than to what they signed in with.
       if (call.body.password) return signIn(call, account, locale);
-      return signIn(call, giveProven(call.store, account.id, proof.contact, call.now), locale);
+      return signIn(call, giveProven(call.store, account.id, proof, call.now), locale);
     },
   );
 

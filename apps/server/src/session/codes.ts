@@ -7,15 +7,17 @@ import Type from 'typebox';
 import type { AttemptLimit } from '../core/attempts.ts';
 import type { Call, OpenCall } from '../core/call.ts';
 import { Refusal, refuse } from '../core/refusal.ts';
+import type { Sender } from '../core/sender.ts';
 import type { Store } from '../core/store/store.ts';
 import { type RowOf, serverTable } from '../core/store/table.ts';
-import { type Contact, channelOf, masked } from './contacts.ts';
+import { type Contact, channelOf, masked, type Proven } from './contacts.ts';
 import { phoneOf } from './phone.ts';
 
 const MINUTES = 10;
 const MAX_WRONG_TRIES = 5;
 const PER_CONTACT: AttemptLimit = { burst: 5, burstSeconds: 600, daily: 20 };
-const PER_ADDRESS: AttemptLimit = { burst: 50, burstSeconds: 600 };
+/** Of all codes and links: whoever asks for more uses up what a mailbox may send in a day. */
+export const PER_ADDRESS: AttemptLimit = { burst: 50, burstSeconds: 600, daily: 100 };
 /** Without letters and digits that look alike. */
 const WORD_LETTERS = 'ABCDEFGHJKMNPQRSTUVWXYZ23456789';
 
@@ -36,6 +38,8 @@ const codes = serverTable(
     status: Type.Enum(['pending', 'verified', 'consumed', 'wrong_sender']),
     wrong_tries: Type.Integer(),
     expires_at: Time,
+    /** It went to the contact itself. Else somebody may have read it in the inbox. */
+    was_sent: Type.Optional(Type.Boolean()),
   }),
   { indexes: [['purpose', 'contact'], ['code_hash']] },
 );
@@ -99,6 +103,7 @@ export async function issueCode(call: Call & { store: Store }, order: CodeOrder)
     status: 'pending',
     wrong_tries: 0,
     expires_at: minutesAfter(now, MINUTES),
+    was_sent: !sender.keeps,
   });
 
   const locale = contactLocale(wishes.locale ?? null);
@@ -114,19 +119,32 @@ export async function issueCode(call: Call & { store: Store }, order: CodeOrder)
     const wa_url = waMeLink(sender.number, WORD_TEXTS[locale](code))!;
     return { ...challenge, mode: 'reverse', token, wa_url, ...(secret && { holder_secret: secret }) };
   }
-  const isDelivered = deliverTo === null || (await delivers(call, deliverTo, TEXTS[locale](code)));
+  const sending = deliverTo && delivers(sender, deliverTo, TEXTS[locale](code));
+  // How long it takes, and whether it arrives, would tell who has an account.
+  const hasFailed = mayKnow && !(await sending);
   return {
     ...challenge,
     mode: 'send',
-    ...(!isDelivered && { delivery_failed: true }),
+    ...(hasFailed && { delivery_failed: true }),
+    ...(sender.keeps && { is_kept: true }),
     ...(settings.showCodes && deliverTo && { dev_code: code }),
   };
 }
 
 /** Sends a text; false when it couldn't be delivered. */
-export async function delivers({ sender }: Call, contact: Contact, text: string): Promise<boolean> {
+export async function delivers(
+  sender: Sender,
+  contact: Contact,
+  text: string,
+  timeoutMs?: number,
+): Promise<boolean> {
   try {
-    await sender.send({ channel: channelOf(contact), to: contact.value, text });
+    await sender.send({
+      channel: channelOf(contact),
+      to: contact.value,
+      text,
+      ...(timeoutMs !== undefined && { timeoutMs }),
+    });
     return true;
   } catch {
     return false;
@@ -134,15 +152,14 @@ export async function delivers({ sender }: Call, contact: Contact, text: string)
 }
 
 /** Something looked at and found right, which `useProof` still has to take. */
-export interface Proof {
+export interface Proof extends Proven {
   codeId: string;
-  contact: Contact;
 }
 
 /** A long secret that proves a contact by itself, for links and for steps that come later. */
 export function issueKey(
   { store, hasher, now }: OpenCall,
-  { purpose, contact }: Purpose,
+  { purpose, contact, wasSent }: Purpose & Proven,
   minutes: number,
 ): string {
   const key = newKey();
@@ -155,6 +172,7 @@ export function issueKey(
     status: 'verified',
     wrong_tries: 0,
     expires_at: minutesAfter(now, minutes),
+    was_sent: wasSent,
   });
   return key;
 }
@@ -169,7 +187,7 @@ export function proofOfKey(
   if (code?.kind !== 'key' || code.purpose !== purpose) return undefined;
   if (code.status !== 'verified' || code.expires_at <= now) return undefined;
   const kind = code.contact.startsWith('+') ? 'phone' : 'email';
-  return { codeId: code.id, contact: { kind, value: code.contact } };
+  return { codeId: code.id, contact: { kind, value: code.contact }, wasSent: code.was_sent === true };
 }
 
 /**
@@ -191,7 +209,7 @@ export function checkCode(
       code.contact === contact.value &&
       (code.secret_hash === null || code.secret_hash === hasher.findable(secret ?? ''));
     if (!isTheirs) refuse(401, 'invalid_otp');
-    return { contact, codeId: usable(code, now) };
+    return { contact, codeId: usable(code, now), wasSent: code.was_sent === true };
   }
   const code = store.server.first(
     codes,
@@ -205,7 +223,7 @@ export function checkCode(
   }
   // Typed digits are the proof themselves; nothing else has to come in.
   const status = code.status === 'pending' ? 'verified' : code.status;
-  return { contact, codeId: usable({ ...code, status }, now) };
+  return { contact, codeId: usable({ ...code, status }, now), wasSent: code.was_sent === true };
 }
 
 function usable({ id, status, expires_at }: Code, now: string): string {

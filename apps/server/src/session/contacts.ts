@@ -9,6 +9,13 @@ export interface Contact {
   value: string;
 }
 
+/** A contact whose owner has shown a code or a link. */
+export interface Proven {
+  contact: Contact;
+  /** It had gone there; else they may have read it in the inbox. */
+  wasSent: boolean;
+}
+
 /** Null for what can't be a number or an address. */
 export function readContact(kind: IdentifierKind, typed: string): Contact | null {
   const value = kind === 'phone' ? phoneOf(typed) : typed.trim().toLowerCase();

@@ -15,7 +15,7 @@ import { accounts, passwords } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { serverTable } from '../core/store/table.ts';
-import { type AccountRow, contactIn, giveProven, isProven, knowsPassword } from './accounts.ts';
+import { type AccountRow, contactIn, giveProven, knowsPassword, verifiedAt } from './accounts.ts';
 import { checkCode, issueCode, minutesAfter, useProof } from './codes.ts';
 import { type Contact, contactOf } from './contacts.ts';
 import { identifierStatus } from './me.ts';
@@ -64,7 +64,7 @@ export const identifierRoutes = resource('identifiers', (route) => {
     (call) => {
       const { store, now, ready: proof } = call;
       useProof(call, proof);
-      return statusOf(giveProven(store, accountOf(call).id, proof.contact, now));
+      return statusOf(call, giveProven(store, accountOf(call).id, proof, now));
     },
   );
 
@@ -120,18 +120,18 @@ export const identifierRoutes = resource('identifiers', (route) => {
       useProof(call, proof);
       store.server.remove(changes, params.change_id);
       const before = accountOf(call);
-      const { id, session_version } = giveProven(store, before.id, proof.contact, now);
+      const { id, session_version } = giveProven(store, before.id, proof, now);
       // Whoever got in with the old number or address is out. One that is added replaces none.
       const isReplaced = contactIn(before, proof.contact.kind) !== null;
       const account = store.server.update(accounts, id, {
         session_version: isReplaced ? session_version + 1 : session_version,
       });
       const { claims } = person;
-      if (claims.kind !== 'account') return { ...statusOf(account), session_kept: false };
+      if (claims.kind !== 'account') return { ...statusOf(call, account), session_kept: false };
       const { kind, sub, session } = claims;
       const { token } = signBearer({ kind, sub, session, version: account.session_version });
       setHeader('X-Session-Token', token);
-      return { ...statusOf(account), session_kept: true };
+      return { ...statusOf(call, account), session_kept: true };
     },
   );
 });
@@ -143,13 +143,13 @@ const accountOf = ({ store, person }: PersonCall): AccountRow =>
 
 function unprovenOf(call: PersonCall, kind: IdentifierKind): Contact {
   const account = accountOf(call);
-  if (isProven(account, kind)) refuse(422, 'identifier_already_verified');
+  if (verifiedAt(account, kind, call.sender)) refuse(422, 'identifier_already_verified');
   return contactIn(account, kind) ?? refuse(422, 'identifier_missing');
 }
 
-const statusOf = (account: AccountRow): IdentifierConfirmed => ({
+const statusOf = ({ sender }: PersonCall, account: AccountRow): IdentifierConfirmed => ({
   identifier_status: {
-    email: identifierStatus(account.email, account.email_verified_at),
-    phone: identifierStatus(account.phone_e164, account.phone_verified_at),
+    email: identifierStatus(account.email, verifiedAt(account, 'email', sender)),
+    phone: identifierStatus(account.phone_e164, verifiedAt(account, 'phone', sender)),
   },
 });

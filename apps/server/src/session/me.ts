@@ -1,3 +1,4 @@
+import type { IdentifierKind } from '@meradin/wire/session/identifiers';
 import { type IdentifierStatus, Me, MeAccess, WorkplaceList } from '@meradin/wire/session/me';
 import type { PersonCall } from '../core/call.ts';
 import { accounts, passwords, pins, tenants, type UserRow, users } from '../core/identity.ts';
@@ -5,33 +6,35 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { worksAt } from '../core/rights.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { verifiedAt } from './accounts.ts';
 
 const OWN = { signedIn: 'Tells only what is theirs.' };
 
 export const meRoutes = resource('me', (route) => {
-  route.person.get('/v1/me', { who: OWN, answer: Me }, ({ store, person }) => {
+  route.person.get('/v1/me', { who: OWN, answer: Me }, ({ store, person, sender }) => {
     const { accountId, tenantId } = person;
     const here = tenantId ? userIn({ store, person }, tenantId) : undefined;
     const account = accountId ? store.server.get(accounts, accountId) : undefined;
     const known = account ?? here ?? refuse(403, 'user_archived');
+    const provenAt = (kind: IdentifierKind) => (account && verifiedAt(account, kind, sender)) ?? '';
     return {
       user_id: here?.id ?? known.id,
       display_name: here?.display_name ?? known.display_name,
       email: known.email ?? '',
       phone: known.phone_e164 ?? '',
-      email_verified_at: account?.email_verified_at ?? '',
-      phone_verified_at: account?.phone_verified_at ?? '',
+      email_verified_at: provenAt('email'),
+      phone_verified_at: provenAt('phone'),
       has_password: accountId !== null && store.server.find(passwords, accountId) !== undefined,
       identifier_status: {
-        email: identifierStatus(known.email, account?.email_verified_at),
-        phone: identifierStatus(known.phone_e164, account?.phone_verified_at),
+        email: identifierStatus(known.email, provenAt('email')),
+        phone: identifierStatus(known.phone_e164, provenAt('phone')),
       },
       resolved_role: here?.role === 'owner' ? 'business_owner' : here?.role,
       cashier_pin_set: here && store.business(tenantId!).find(pins, here.id) !== undefined,
     };
   });
 
-  route.person.get('/v1/me/access', { who: OWN, answer: MeAccess }, ({ store, person }) => {
+  route.person.get('/v1/me/access', { who: OWN, answer: MeAccess }, ({ store, person, senderOf }) => {
     const businesses = placesOf({ store, person });
     const here = businesses.find(({ tenant }) => tenant.id === person.tenantId) ?? businesses[0];
     return {
@@ -48,6 +51,7 @@ export const meRoutes = resource('me', (route) => {
         discount_owner_code: tenant.discount_owner_code,
       })),
       wa_receipts_enabled: here?.tenant.wa_receipts_enabled ?? true,
+      ...(here && { sends_by: [...senderOf(here.tenant.id).ways] }),
     };
   });
 
@@ -91,7 +95,5 @@ function userIn({ store, person }: Asking, tenantId: string): UserRow | undefine
   return accountId ? db.first(users, { account_id: accountId }) : db.find(users, claims.sub);
 }
 
-export const identifierStatus = (
-  identifier: string | null,
-  verifiedAt: string | null | undefined,
-): IdentifierStatus => (!identifier ? 'none' : verifiedAt ? 'verified' : 'unverified');
+export const identifierStatus = (identifier: string | null, verifiedAt: string | null): IdentifierStatus =>
+  !identifier ? 'none' : verifiedAt ? 'verified' : 'unverified';

@@ -45,7 +45,7 @@ export const otpRoutes = resource('otp', (route) => {
     (call) => {
       const { body, ready: proof } = call;
       useProof(call, proof);
-      return { email_proof: issueKey(call, { ...body, contact: proof.contact }, EMAIL_PROOF_MINUTES) };
+      return { email_proof: issueKey(call, { ...body, ...proof }, EMAIL_PROOF_MINUTES) };
     },
   );
 

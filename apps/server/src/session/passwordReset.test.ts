@@ -23,7 +23,7 @@ const NEW = 'sandi-yang-baru';
 const post = (path: string, body: object) => server.nobody.post(path, body);
 
 test('a link in the mail sets a new password, once, and ends the old sessions', async () => {
-  expect((await post('/v1/auth/forgot', { email: 'siapa@kedai.test' })).status).toBe(204);
+  expect((await post('/v1/auth/forgot', { email: 'siapa@kedai.test' })).body).toEqual({});
   expect(server.inbox.list()).toEqual([]);
   await post('/v1/auth/forgot', { email: EMAIL, locale: 'en-GB' });
   const url = linkSentTo(server, EMAIL);

@@ -1,14 +1,14 @@
 import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
 import { contactLocale } from '@meradin/domain/contact/contactLocale';
-import { ForgotPassword, ResetByPhone } from '@meradin/wire/session/passwordReset';
+import { ForgotPassword, PasswordLinkAsked, ResetByPhone } from '@meradin/wire/session/passwordReset';
 import Type from 'typebox';
 import { readerLanguage } from '../core/answer/page.ts';
 import type { OpenCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { giveProven, hashOfNew, holderOf, opensWith, setPassword } from './accounts.ts';
-import { checkCodeOfStranger, delivers, issueKey, proofOfKey, useProof } from './codes.ts';
-import { type Contact, contactOf, readContact } from './contacts.ts';
+import { checkCodeOfStranger, delivers, issueKey, PER_ADDRESS, proofOfKey, useProof } from './codes.ts';
+import { type Contact, contactOf, type Proven, readContact } from './contacts.ts';
 import { donePage, gonePage, noticeOf, passwordPage } from './passwordPage.ts';
 
 const LINK_MINUTES = 60;
@@ -40,23 +40,26 @@ export const passwordResetRoutes = resource('password_reset', (route) => {
     {
       who: { anyone: 'Whoever forgot their password can’t sign in.' },
       body: ForgotPassword,
+      answer: PasswordLinkAsked,
       prepare: async ({ body, countAttempt, address }) => {
         const contact = readContact('email', body.email);
-        countAttempt(`forgot from ${address}`, { burst: 50, burstSeconds: 600 });
+        countAttempt(`codes for ${address}`, PER_ADDRESS);
         if (contact) countAttempt(`forgot ${contact.value}`, { burst: 5, burstSeconds: 600, daily: 20 });
         return contact;
       },
     },
     (call) => {
-      const { store, body, ready: contact, settings } = call;
-      if (!contact) return;
+      const { store, body, ready: contact, settings, sender } = call;
+      const answer = sender.keeps ? { is_kept: true } : {};
+      if (!contact) return answer;
       const account = holderOf(store, contact);
       // Made for strangers, too, and then thrown away: the time would tell who has an account.
-      const key = issueKey(call, { purpose: 'reset', contact }, LINK_MINUTES);
-      if (!account || !opensWith(account, 'email')) return;
+      const key = issueKey(call, { purpose: 'reset', contact, wasSent: !sender.keeps }, LINK_MINUTES);
+      if (!account || !opensWith(account, 'email')) return answer;
       const { mail } = TEXTS[contactLocale(body.locale ?? null)];
       // Nobody waits for it, for the same reason.
-      call.afterCommit(() => void delivers(call, contact, mail(`${settings.url}/v1/auth/reset/${key}`)));
+      call.afterCommit(() => void delivers(sender, contact, mail(`${settings.url}/v1/auth/reset/${key}`)));
+      return answer;
     },
   );
 
@@ -76,7 +79,7 @@ export const passwordResetRoutes = resource('password_reset', (route) => {
     (call) => {
       const { proof, hash } = call.ready;
       useProof(call, proof);
-      resetFor(call, proof.contact, hash);
+      resetFor(call, proof, hash);
     },
   );
 
@@ -107,7 +110,7 @@ export const passwordResetRoutes = resource('password_reset', (route) => {
       if (!proof) return gonePage(lang, title);
       if (!ready.hash) return passwordPage(lang, formFor(lang, proof.contact), ready.notice);
       useProof(call, proof);
-      resetFor(call, proof.contact, ready.hash);
+      resetFor(call, proof, ready.hash);
       return donePage(lang, title, done);
     },
   );
@@ -119,8 +122,9 @@ const formFor = (lang: ContactLocale, { value }: Contact) => ({
   password: 'required' as const,
 });
 
-function resetFor({ store, now }: OpenCall, contact: Contact, hash: string): void {
+function resetFor({ store, now }: OpenCall, proof: Proven, hash: string): void {
+  const { contact } = proof;
   const account = holderOf(store, contact) ?? refuse(404, 'no_account');
   if (!opensWith(account, contact.kind)) refuse(403, 'identifier_unproven');
-  setPassword(store, giveProven(store, account.id, contact, now), hash);
+  setPassword(store, giveProven(store, account.id, proof, now), hash);
 }

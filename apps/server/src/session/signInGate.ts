@@ -8,7 +8,7 @@ import type { Call, OpenCall } from '../core/call.ts';
 import { accounts } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { serverTable } from '../core/store/table.ts';
-import { type AccountRow, contactIn, opensWith } from './accounts.ts';
+import { type AccountRow, receiversOf } from './accounts.ts';
 import { type CodeOrder, minutesAfter, newKey } from './codes.ts';
 import { type Contact, channelOf, masked } from './contacts.ts';
 
@@ -39,7 +39,7 @@ export function openGate(call: OpenCall, account: AccountRow, contact: Contact):
     ...contact,
     expires_at: minutesAfter(now, MINUTES),
   });
-  const receiver = receiversOf(account)[0] ?? contact;
+  const receiver = receiversOf(account, call.sender)[0] ?? contact;
   return { gate_token, channel: channelOf(receiver), masked: masked(receiver) };
 }
 
@@ -52,7 +52,7 @@ export function codeForGate(
   const gate = store.server.find(gates, hasher.findable(gate_token));
   if (!gate || gate.expires_at <= now) refuse(401, 'gate_expired');
   if (channel) call.countAttempt(`gate ${gate.id}`, SWITCHES);
-  const receivers = receiversOf(store.server.get(accounts, gate.account_id));
+  const receivers = receiversOf(store.server.get(accounts, gate.account_id), call.sender);
   const deliverTo = channel ? receivers.find((contact) => channelOf(contact) === channel) : receivers[0];
   return {
     purpose: 'second_step',
@@ -62,8 +62,3 @@ export function codeForGate(
     wishes,
   };
 }
-
-const receiversOf = (account: AccountRow): Contact[] =>
-  (['phone', 'email'] as const).flatMap((kind) =>
-    opensWith(account, kind) ? (contactIn(account, kind) ?? []) : [],
-  );

@@ -88,8 +88,10 @@ export const signupRoutes = resource('signup', (route) => {
         alsoTake(db, outlet.id, 'tab');
       }
       let account = store.server.get(accounts, owner.id);
+      const typed = (['email', 'phone'] as const).filter(keptValue);
+      account = store.server.update(accounts, account.id, { unreached: typed });
       if (passwordHash) account = setPassword(store, account, passwordHash);
-      for (const { contact } of proofs) account = giveProven(store, account.id, contact, now);
+      for (const proof of proofs) account = giveProven(store, account.id, proof, now);
       if (body.client_request_id) {
         store.server.insert(signups, { id: body.client_request_id, account_id: account.id });
       }

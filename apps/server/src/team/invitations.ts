@@ -14,12 +14,13 @@ import { newRole, tenants, type UserRow, users } from '../core/identity.ts';
 import { lineWithoutLinks } from '../core/plainLine.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
+import type { Sender } from '../core/sender.ts';
 import type { RowOf } from '../core/store/table.ts';
-import { endAccessLinks, type NewLink, newAccessLink } from '../session/accessLinks.ts';
+import { endAccessLinks, inviterIn, newAccessLink } from '../session/accessLinks.ts';
 import { isLastOwner } from '../session/accountDeletion.ts';
 import { permit } from '../session/approvals.ts';
 import { delivers } from '../session/codes.ts';
-import { type Contact, contactOf } from '../session/contacts.ts';
+import { type Contact, contactOf, type Proven } from '../session/contacts.ts';
 import { invitations } from './invitationRows.ts';
 import { leaveTeam } from './leave.ts';
 import { allowManaging, allowRole, isMember } from './staffRules.ts';
@@ -46,23 +47,25 @@ export const invitationRoutes = resource('invitations', (route) => {
       body: NewInvitation,
       answer: InvitationSent,
       secretAnswer,
-      prepare: async (call) => countMessage(call, receiverOf(contactsIn(call.body))),
+      // What was sent can't be taken back, and whoever invites hears whether it went.
+      prepare: async (call): Promise<InvitationSent> => {
+        const { db, body, user, params } = call;
+        checkBusiness(call, params.business);
+        allowInviting(call, body.role);
+        const display_name = body.display_name.trim();
+        const contacts = contactsIn(body);
+        const about = { display_name, role: body.role, invited_by: user.id };
+        // The answer was lost, or a colleague was quicker: nobody stands on the list twice.
+        const known = db.first(invitations, contacts);
+        if (known) allowInviting(call, known.role);
+        const receiver = countReceiver(call, contacts);
+        const invitation = known
+          ? db.update(invitations, known.id, about)
+          : db.insert(invitations, { ...about, ...contacts, expires_at: call.now });
+        return invite(call, invitation, receiver);
+      },
     },
-    (call): InvitationSent => {
-      const { db, body, user, params } = call;
-      checkBusiness(call, params.business);
-      allowInviting(call, body.role);
-      const display_name = body.display_name.trim();
-      const contacts = contactsIn(body);
-      const about = { display_name, role: body.role, invited_by: user.id };
-      // The answer was lost, or a colleague was quicker: nobody stands on the list twice.
-      const known = db.first(invitations, contacts);
-      if (known) allowInviting(call, known.role);
-      const invitation = known
-        ? db.update(invitations, known.id, about)
-        : db.insert(invitations, { ...about, ...contacts, expires_at: call.now });
-      return send(call, invitation, body.locale);
-    },
+    ({ ready }) => ready,
   );
 
   route.post(
@@ -72,16 +75,15 @@ export const invitationRoutes = resource('invitations', (route) => {
       body: ResendInvitation,
       answer: InvitationSent,
       secretAnswer,
-      prepare: async (call) =>
-        countMessage(call, receiverOf(call.db.get(invitations, call.params.invitation_id!))),
+      prepare: async (call): Promise<InvitationSent> => {
+        const { db, params } = call;
+        checkBusiness(call, params.business!);
+        const invitation = db.get(invitations, params.invitation_id!);
+        allowInviting(call, invitation.role);
+        return invite(call, invitation, countReceiver(call, invitation));
+      },
     },
-    (call): InvitationSent => {
-      const { db, body, params } = call;
-      checkBusiness(call, params.business);
-      const invitation = db.get(invitations, params.invitation_id);
-      allowInviting(call, invitation.role);
-      return send(call, invitation, body.locale);
-    },
+    ({ ready }) => ready,
   );
 
   route.delete(
@@ -125,18 +127,17 @@ export const invitationRoutes = resource('invitations', (route) => {
       body: AskSigninLink,
       answer: SigninLink,
       secretAnswer,
-      prepare: async (call) =>
-        countMessage(call, receiverOf(call.db.get(users, call.params.user_id!), call.body.channel)),
+      prepare: async (call): Promise<SigninLink> => {
+        const { db, body, params } = call;
+        const person = db.get(users, params.user_id!);
+        allowManaging(call, person, 'staff.manage');
+        const receiver = countReceiver(call, person, body.channel);
+        const { url, expires_at, ownUrl } = newAccessLink(call, person.id, receiver);
+        const { kind: channel, value: identifier } = receiver.contact;
+        return { url, expires_at, channel, identifier, ...(await tell(call, receiver, ownUrl)) };
+      },
     },
-    (call): SigninLink => {
-      const { db, body, params } = call;
-      const person = db.get(users, params.user_id);
-      allowManaging(call, person, 'staff.manage');
-      const contact = receiverOf(person, body.channel);
-      const link = newAccessLink(call, person.id, contact);
-      tell(call, contact, link);
-      return { url: link.url, expires_at: link.expires_at, channel: contact.kind, identifier: contact.value };
-    },
+    ({ ready }) => ready,
   );
 });
 
@@ -168,30 +169,52 @@ function memberFor(
   return isMember(member) && !member.archived_at ? member : refuse(404, 'not_found');
 }
 
-function send(call: BusinessCall, invitation: RowOf<typeof invitations>, locale?: string): InvitationSent {
-  const contact = receiverOf(invitation);
-  const link = newAccessLink(call, invitation.id, contact);
-  call.db.update(invitations, invitation.id, { expires_at: link.expires_at });
-  tell(call, contact, link, locale);
-  return {
-    invitation_id: invitation.id,
-    expires_at: link.expires_at,
-    channel: contact.kind,
-    accept_url: link.url,
-  };
+async function invite(
+  call: BusinessCall & { body: { locale?: string } },
+  { id: invitation_id }: RowOf<typeof invitations>,
+  receiver: Receiver,
+): Promise<InvitationSent> {
+  const { url: accept_url, expires_at, ownUrl } = newAccessLink(call, invitation_id, receiver);
+  call.db.update(invitations, invitation_id, { expires_at });
+  const { kind: channel } = receiver.contact;
+  const outcome = await tell(call, receiver, ownUrl, call.body.locale);
+  return { invitation_id, expires_at, channel, accept_url, ...outcome };
 }
 
-function tell(call: BusinessCall, contact: Contact, { ownUrl }: NewLink, locale?: string): void {
+async function tell(
+  { db, tenantId }: BusinessCall,
+  { contact, sender, takeBack }: Receiver,
+  ownUrl: string,
+  locale?: string,
+): Promise<Pick<InvitationSent, 'delivery_failed' | 'is_kept'>> {
   const text = TEXTS[contactLocale(locale ?? null)];
-  const { display_name } = call.db.get(tenants, call.tenantId);
-  call.afterCommit(
-    () => void delivers(call, contact, text(lineWithoutLinks(display_name, NAME_MAX), ownUrl)),
-  );
+  const { display_name } = db.get(tenants, tenantId);
+  const isDelivered = await delivers(sender, contact, text(lineWithoutLinks(display_name, NAME_MAX), ownUrl));
+  if (!isDelivered) takeBack();
+  return { ...(!isDelivered && { delivery_failed: true }), ...(sender.keeps && { is_kept: true }) };
 }
 
-function countMessage({ countAttempt, tenantId }: BusinessCall, { value }: Contact): void {
-  countAttempt(`invitations of ${tenantId}`, OF_BUSINESS);
-  countAttempt(`invitations to ${value}`, TO_ONE);
+interface Receiver extends Proven {
+  sender: Sender;
+  /** For a message that didn't go. */
+  takeBack(): void;
+}
+
+/** Where the message goes, counted. */
+function countReceiver(call: BusinessCall, reachable: Reachable, wanted?: Contact['kind']): Receiver {
+  const { countAttempt, tenantId, share } = call;
+  const sender = inviterIn(call, tenantId);
+  const contact = receiverOf(reachable, { wanted, isWhatsAppDown: sender.whatsApp === 'down' });
+  const { key, daily } = share();
+  const counted = [
+    countAttempt(`invitations to ${contact.value}`, TO_ONE),
+    countAttempt(`invitations of ${tenantId}`, OF_BUSINESS),
+    countAttempt(key, perDay(daily, 'messages_limit')),
+  ];
+  const takeBack = () => {
+    for (const forget of counted) forget();
+  };
+  return { contact, sender, wasSent: !sender.keeps, takeBack };
 }
 
 const contactsIn = ({ email, phone_e164 }: Partial<Reachable>): Reachable => ({
@@ -201,8 +224,12 @@ const contactsIn = ({ email, phone_e164 }: Partial<Reachable>): Reachable => ({
 
 type Reachable = Pick<UserRow, 'email' | 'phone_e164'>;
 
-function receiverOf({ email, phone_e164 }: Reachable, wanted?: Contact['kind']): Contact {
-  if (phone_e164 && wanted !== 'email') return { kind: 'phone', value: phone_e164 };
+function receiverOf(
+  { email, phone_e164 }: Reachable,
+  { wanted, isWhatsAppDown }: { wanted: Contact['kind'] | undefined; isWhatsAppDown: boolean },
+): Contact {
+  const byPhone = phone_e164 && wanted !== 'email';
+  if (byPhone && !isWhatsAppDown) return { kind: 'phone', value: phone_e164 };
   if (email && wanted !== 'phone') return { kind: 'email', value: email };
-  return refuse(422, 'identifier_missing');
+  return refuse(422, byPhone ? 'wa_unavailable' : 'identifier_missing');
 }

@@ -10,6 +10,7 @@ import type { Db, Store } from '../core/store/store.ts';
 import { ownPage } from '../core/thisMachine.ts';
 import type { Timer } from '../core/timer.ts';
 import { createServer, type ServerOptions } from '../createServer.ts';
+import type { Messages } from '../device/connections.ts';
 import type { MessageInbox } from '../device/inbox.ts';
 import { openBusiness } from '../outlet/openBusiness.ts';
 import type { SimulatedGateway } from '../payment/simulatedGateway.ts';
@@ -25,6 +26,8 @@ export interface TestServer extends FaultSwitch {
   events: EventBus;
   /** The address by which whoever runs the server opens one of their pages. */
   ownPage(path: string): string;
+  /** Who brings messages, and when nothing is on its way any more. */
+  messages: Messages;
   /** Codes and links that the server sent to people. */
   inbox: MessageInbox;
   /** Where guests pay by QRIS; `decide` says what happens there. */
@@ -63,7 +66,7 @@ export async function startTestServer(
     'dataDir' | 'resources' | 'jobs' | 'settings' | 'connections' | 'midtransAt' | 'faces'
   > = {},
 ): Promise<TestServer> {
-  const { app, services, inbox, gateway, timer, close } = createServer({
+  const { app, services, messages, inbox, gateway, timer, close } = createServer({
     faces: facesByColour,
     ...options,
     testing: true,
@@ -122,6 +125,7 @@ export async function startTestServer(
     store,
     hasher,
     events,
+    messages,
     ownPage: (path) => url + ownPage(keys, path),
     inbox,
     gateway,

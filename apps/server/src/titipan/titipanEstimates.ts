@@ -68,9 +68,9 @@ export const titipanEstimateRoutes = resource('titipan_estimates', (route) => {
       });
       const estimate =
         body.how === 'shop' ? approveEstimate(call, { order, state, estimate: made }, user.id) : made;
-      const whatsapp = body.how === 'send' ? send(call, order, state, made) : 'none';
+      const sent = body.how === 'send' ? send(call, order, state, made) : NOT_SENT;
       changeOrder(call, order);
-      return { created: true, estimate: estimateOf(estimate, about(call)), whatsapp };
+      return { created: true, estimate: estimateOf(estimate, about(call)), ...sent };
     },
   );
 
@@ -100,13 +100,13 @@ export const titipanEstimateRoutes = resource('titipan_estimates', (route) => {
     (call) => {
       const { db, now } = call;
       const { order, state, estimate } = waiting(call);
-      const whatsapp = send(call, order, state, estimate);
+      const outcome = send(call, order, state, estimate);
       const sent = db.update(titipanEstimates, estimate.id, {
         sent_count: estimate.sent_count + 1,
         last_sent_at: now,
       });
       changeOrder(call, order);
-      return { whatsapp, estimate: estimateOf(sent, about(call)) };
+      return { ...outcome, estimate: estimateOf(sent, about(call)) };
     },
   );
 });
@@ -183,13 +183,15 @@ function priced(db: Db, order: OrderRow, asked: AgreedWork, madeGood: number) {
   };
 }
 
+const NOT_SENT = { whatsapp: 'none' } as const;
+
 function send(
-  { db, writeToCustomer, settings, now }: BusinessCall,
+  { db, writeToCustomer, settings, now, senderOf, tenantId }: BusinessCall,
   order: OrderRow,
   { customer_phone: to, nota_number }: TitipanStateRow,
   estimate: TitipanEstimateRow,
-): 'queued' | 'none' {
-  if (!to) return 'none';
+): Pick<ResentEstimate, 'whatsapp' | 'is_kept'> {
+  if (!to) return NOT_SENT;
   const outlet = db.get(outlets, order.outlet_id);
   const text = ESTIMATE_TEXTS[messageLocale(outlet)];
   const { url } = estimateOf(estimate, { serverUrl: settings.url, now });
@@ -205,5 +207,6 @@ function send(
     later.db.update(titipanEstimates, estimate.id, { sent_count: sent_count - 1 });
     changeOrder({ ...later, now }, later.db.get(orders, order.id));
   };
-  return writeToCustomer(to, message, takeBack) ? 'queued' : 'none';
+  if (!writeToCustomer(to, message, takeBack)) return NOT_SENT;
+  return { whatsapp: 'queued', ...(senderOf(tenantId).keeps && { is_kept: true }) };
 }

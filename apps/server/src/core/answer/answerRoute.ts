@@ -120,7 +120,7 @@ export function answerRoute(route: Route, services: Services) {
           ? await inTurn(reader || call.address, () => services.store.transaction(settle))
           : // Who looks at a balance may also bring in the money that has come for it.
             services.store.transaction(settle, { mostlyReads: true });
-    for (const job of jobs) runJob(job);
+    for (const job of jobs) void runJob(job);
 
     if (answer instanceof FileAnswer) {
       return reply.headers(answer.headers).type(answer.type).send(answer.content);
@@ -143,9 +143,9 @@ export function answerRoute(route: Route, services: Services) {
     return read.file ? new FileAnswer(read.file.type, bytes, read.file.headers) : bytes;
   }
 
-  function runJob(job: () => void): void {
+  async function runJob(job: () => void): Promise<void> {
     try {
-      job();
+      await job();
     } catch (error) {
       services.reportFault(error, `${name}, after its answer was settled`);
     }
