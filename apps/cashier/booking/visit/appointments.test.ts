@@ -242,6 +242,30 @@ test('who buys something else, and is expected, is asked for what was booked as 
   ]);
 });
 
+test('work that costs “from” a price costs what somebody has typed, and else what was promised', async () => {
+  const salon = await openSalon();
+  const till = await salon.open();
+  const { refreshCatalog } = await import('../../catalog/catalogStore');
+  const { joinVisit } = await import('./openVisitBill');
+  const sent = await till.saveServiceBooking(salon.visit());
+  if (sent.kind !== 'answered') throw new Error(sent.kind);
+  const [{ item_id, id }] = sent.answer.lines as [(typeof sent.answer.lines)[number]];
+  // The list has become dearer since.
+  const updated_at = new Date().toISOString();
+  salon.db.update(items, item_id, { unit_price_minor: 400_000, price_is_minimum: true, updated_at });
+  await refreshCatalog();
+  const joined = (price: number, more = {}) => {
+    const work = aCartLine({ itemId: item_id, price, minPrice: 400_000, cls: 'service', ...more });
+    return joinVisit({ ...till.getCart(), order: [work] }, sent.answer).order;
+  };
+  const minPriceApproval = { approverId: 'maya' };
+  expect(joined(400_000)).toMatchObject([{ price: 350_000, minPrice: 350_000, bookingLineId: id }]);
+  expect(joined(500_000)).toMatchObject([{ price: 500_000, bookingLineId: id }]);
+  expect(joined(300_000, { minPriceApproval })).toMatchObject([
+    { price: 300_000, minPrice: 400_000, minPriceApproval, bookingLineId: id },
+  ]);
+});
+
 test('guests who pay apart each pay their own once, and the deposit is the first one’s', async () => {
   const salon = await openSalon();
   const till = await salon.open();

@@ -116,7 +116,7 @@ export function joinVisit(cart: Cart, booking: ShownBooking): Cart {
     if (!own) return line;
     const { bookingLineId, price, basePrice, minPrice, people } = own;
     const hasSameOptions = (own.optionsPerUnit ?? 0) === (line.optionsPerUnit ?? 0);
-    const isAsPromised = isSameSize(own, line) && hasSameOptions && !line.paketUse;
+    const isAsPromised = isSameSize(own, line) && hasSameOptions && !line.paketUse && !isPriceSaid(line);
     return {
       ...line,
       bookingLineId,
@@ -138,6 +138,10 @@ export function joinVisit(cart: Cart, booking: ShownBooking): Cart {
     ...paidAheadOf(booking, all),
   };
 }
+
+/** It costs “from” a price, and somebody has said how much it is this time. */
+const isPriceSaid = ({ minPrice, price, optionsPerUnit = 0 }: CartLine): boolean =>
+  minPrice !== undefined && price - optionsPerUnit !== minPrice;
 
 const isSameSize = (one: CartLine, other: CartLine) => one.itemVariantId === other.itemVariantId;
 
