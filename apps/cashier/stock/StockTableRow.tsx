@@ -12,7 +12,7 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 import { MARKETPLACE_RELEASE } from '../shell/releaseSwitches';
 import { entryQuantity, foundInEntry, quantityAfter, useEntry } from './stockDraft';
 import { onRecord, type StockRow, type StockSize } from './stockRows';
-import { piecesOf, stockLine, useStockFigure } from './stockTexts';
+import { orderedText, piecesOf, stockLine, useStockFigure } from './stockTexts';
 
 export const STOCK_ROW_HEIGHT = 64;
 
@@ -47,7 +47,7 @@ export const StockTableRow = memo(function StockTableRow(props: {
   const hasSizes = !size && row.sizes.length > 1;
   const kind = size ? sizeClass(size) : row.class;
   const state = size
-    ? stockLine(t, { ...row, class: kind, minimum: size.minimum ?? null, reason: null, uncounted: 0 })
+    ? stockLine(t, { ...row, class: kind, minimum: size.minimum ?? null, reason: null, uncounted: 0 }, size)
     : stockLine(t, row);
   // What has come is there, also where nobody has counted what else is.
   const isKnown =
@@ -57,15 +57,12 @@ export const StockTableRow = memo(function StockTableRow(props: {
   const [figure, unit] = pieces ?? quantity;
   const online = MARKETPLACE_RELEASE.till && !size && row.online;
   const { ordered } = size ?? row;
+  const orders = ordered && orderedText(t, ordered);
   const line = [
     pieces && quantity.join(' '),
     state,
     online && t('mkord.till.tileHeld', { n: fmtQty(online) }),
-    ordered &&
-      t(ordered.kept > 0 ? 'stock.orderedKeptTpl' : 'stock.orderedTpl', {
-        n: fmtQty(ordered.wanted),
-        kept: fmtQty(ordered.kept),
-      }),
+    orders !== state && orders,
     props.coming,
   ]
     .filter(Boolean)

@@ -216,6 +216,9 @@ export const isIn = (row: StockRow, filter: StockFilter): boolean =>
       (row.uncounted > 0 && row.class !== 'none') ||
       row.sizes.some(({ awaitsCount }) => awaitsCount));
 
+/** What customers wait for, beside what is kept for them. */
+export const owedTo = ({ ordered }: StockSize): number => (ordered ? ordered.wanted - ordered.kept : 0);
+
 /** A scanner types the code of the next goods behind the text that is being written. */
 export const codeBehind = (rows: readonly StockRow[], text: string): string | undefined =>
   rows

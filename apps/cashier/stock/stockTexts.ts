@@ -1,8 +1,9 @@
 import { piecesLeft } from '@meradin/domain/stock/dualUnit';
+import type { OrderedAhead } from '@meradin/domain/stock/stockSnapshot';
 import { useT } from '../i18n/I18nProvider';
 import type { Translate } from '../i18n/translate';
 import { fmtQty, fmtStock } from '../kit/format/quantity';
-import type { StockRow, StockSize } from './stockRows';
+import { owedTo, type StockRow, type StockSize } from './stockRows';
 
 /** Pieces say so as well: a column of figures is read by its units. */
 export const stockText = (
@@ -36,8 +37,12 @@ export function piecesOf(row: StockRow, size?: StockSize): [count: string, label
   return left && [fmtQty(left.pieces), left.label];
 }
 
-/** Why somebody should look at it, else from when on. */
-export function stockLine(t: Translate, row: StockRow): string {
+/** For how many customers wait. */
+export const orderedText = (t: Translate, { wanted, kept }: OrderedAhead): string =>
+  t(kept > 0 ? 'stock.orderedKeptTpl' : 'stock.orderedTpl', { n: fmtQty(wanted), kept: fmtQty(kept) });
+
+/** Why somebody should look at it, or at this size of it, else from when on. */
+export function stockLine(t: Translate, row: StockRow, size?: StockSize): string {
   const { reason, minimum, uncounted, sizes, scarcest } = row;
   if (scarcest) return t('stock.derivedTpl', { name: scarcest });
   if (reason) {
@@ -46,6 +51,10 @@ export function stockLine(t: Translate, row: StockRow): string {
   }
   if (uncounted > 0 && uncounted < sizes.length) return t('stock.sizesUncountedTpl', { n: uncounted });
   if (row.class === 'ok' && sizes.some(({ awaitsCount }) => awaitsCount)) return t('stock.class.uncounted');
+  const { ordered } = size ?? row;
+  // Customers wait for more than there is.
+  const isOwed = (size ? [size] : sizes).some((each) => owedTo(each) > each.quantity);
+  if (row.class === 'ok' && ordered && isOwed) return orderedText(t, ordered);
   if (minimum === null || ['uncounted', 'recount', 'none'].includes(row.class))
     return t(`stock.class.${row.class}`);
   const dual = sizes.length === 1 ? sizes[0]!.dual : undefined;

@@ -14,7 +14,7 @@ import { maskExpiry } from '../../kit/pad/maskExpiry';
 import { padMoney, padTextOf } from '../../kit/pad/padValue';
 import { createKeptStore } from '../keptStore';
 import { lastPriceIn } from '../receivedLine';
-import { isIn, nameOfSize, type StockRow, type StockSize, sizeName } from '../stockRows';
+import { isIn, nameOfSize, owedTo, type StockRow, type StockSize, sizeName } from '../stockRows';
 import { type OnItsWay, onItsWay, owedOf } from './onItsWay';
 import { bothOf, noneCame, type PiecesCame, weightOf } from './piecesCame';
 
@@ -316,7 +316,6 @@ export function proposeMissing(rows: readonly StockRow[], orders: readonly Purch
 
 /** Of each size, once what is on its way has come and customers have what they wait for. */
 function lacksOf(row: StockRow, coming: ReadonlyMap<string, OnItsWay>): number[] {
-  const owedTo = ({ ordered }: StockSize) => (ordered ? ordered.wanted - ordered.kept : 0);
   const comingOf = ({ variantId }: StockSize) => coming.get(variantId)?.quantity ?? 0;
   const isAskedFor = isIn(row, 'short') || row.sizes.some((size) => owedTo(size) > 0);
   if (!isAskedFor || row.isGone || row.class === 'derived') return row.sizes.map(() => 0);
