@@ -31,15 +31,22 @@ function dayAround(rows: SalesReport['by_hour'], start: number): number[] {
 const moneyOfHour = ({ received, gross }: SalesReport['by_hour'][number]) => received ?? gross;
 const moneyOfDay = ({ received, net }: SalesReport['by_day'][number]) => received ?? net;
 
-/** When the money came in. Of a day that isn't over, the hours of the day before it tell what is still to come. */
+/**
+ * When the money came in, unless `sumOf` asks for another figure. Of a day that isn't over, the hours of the day before it
+ * tell what is still to come.
+ */
 export function HourChart({
   report,
   bareHeight,
-}: ChartLook & { report: Pick<SalesReport, 'by_hour' | 'previous_period'> }) {
+  sumOf = moneyOfHour,
+}: ChartLook & {
+  report: Pick<SalesReport, 'by_hour' | 'previous_period'>;
+  sumOf?: typeof moneyOfHour;
+}) {
   const locale = langToLocale(useCurrentLang());
   const t = useT();
   // Copies on the device may be older than these.
-  const earlier = new Map(report.previous_period?.by_hour?.map((row) => [row.hour, moneyOfHour(row)]));
+  const earlier = new Map(report.previous_period?.by_hour?.map((row) => [row.hour, sumOf(row)]));
   const start = Math.floor(useShownClock().cutoffSeconds / 3600);
   const others = [...earlier.keys(), ...dayAround(report.by_hour, start)];
   const hours = fillHours(report.by_hour, others, start).map((row): LabelledBar => {
@@ -48,7 +55,7 @@ export function HourChart({
       key: String(hour),
       short: String(hour).padStart(2, '0'),
       label: `${clockHm(hour, 0, locale)}–${clockHm((hour + 1) % 24, 0, locale)}`,
-      value: moneyOfHour(row),
+      value: sumOf(row),
       ...(earlier.size > 0 && { before: earlier.get(hour) ?? 0 }),
     };
   });

@@ -133,11 +133,11 @@ function Weekdays({ report, from, to }: Part & { from: string; to: string }) {
   );
 }
 
-/** When guests come, beyond a single day. */
+/** When most is sold, beyond a single day: debts that are paid and money that is left here say nothing of that. */
 export const TimeSection = ({ report, from, to }: Part & { from: string; to: string }) => (
   <>
     <ReportCard>
-      <HourChart report={report} />
+      <HourChart report={report} sumOf={({ gross }) => gross} />
     </ReportCard>
     <Weekdays report={report} from={from} to={to} />
   </>

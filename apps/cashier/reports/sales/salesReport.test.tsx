@@ -5,6 +5,7 @@ import type { NewSale } from '@meradin/wire/bills/sales';
 import { act, cleanup, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { orderItems, orders, payments } from '../../../server/src/bills/rows';
+import { customers } from '../../../server/src/customers/rows';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { refreshOutletsCache } from '../../api/outlet/outlets';
 import { SessionContext } from '../../session/SessionContext';
@@ -89,6 +90,19 @@ test.each([
   await sell('', 0, { lines: [aLine({ ...listed, unit_price_minor: 50_000 })] });
   open();
   expect((await screen.findByTestId('sales-profit')).textContent).toContain(note);
+});
+
+test('of a week, the hours tell when most was sold, and of a day, when the money came in', async () => {
+  await sell('Kopi', 28_000);
+  const { id } = shop.db.insert(customers, { name: 'Budi', tier: 'reguler', loyalty_points: 0, notes: '' });
+  const about = { client_event_id: randomUUID(), outlet_id: shop.outlet.id };
+  const payment = { method: 'cash', amount: 500_000 };
+  await shop.owner.post(`/v1/customers/${id}/stored-value/topup`, { ...about, payment });
+  open();
+  const best = async () => (await screen.findByLabelText(/^Per jam: /)).getAttribute('aria-label');
+  expect(await best()).toMatch(/Rp\s5\d\d\.000$/);
+  act(() => choosePeriod('7'));
+  await waitFor(async () => expect(await best()).toMatch(/Rp\s28\.000$/));
 });
 
 test('shows without a connection what it showed last', async () => {
