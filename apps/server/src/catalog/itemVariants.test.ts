@@ -106,6 +106,26 @@ test('a size that comes back has the prices for many that it had, and none of an
   ).toEqual([absorbed_id, created_ids[0]]);
 });
 
+test('after sizes came back, each has its own price for resellers, also where only one was left', async () => {
+  const shirt = await anItem('Kaos', { unit_price_minor: 65_000 });
+  const sizes = ['S', 'M', 'L'].map((label) => ({ label, unit_price_minor: 65_000 }));
+  const { absorbed_id: s, created_ids } = (await shirt.make(sizes)).body;
+  const [m, l] = created_ids;
+  const own = { [s]: 50_000, [m]: 45_000 };
+  for (const [variant_id, price_minor] of Object.entries(own)) {
+    const price = { channel: 'wholesale', mode: 'fixed', variant_id, price_minor };
+    await shop.owner.post(`${shirt.path}/channel-prices`, price);
+  }
+  for (const gone of [[l], [m, l], [s, l]]) {
+    for (const step of ['archive', 'unarchive'])
+      for (const id of gone) await shop.owner.post(`/v1/variants/${id}/${step}`);
+    const { channel_prices } = await shirt.read();
+    const told = channel_prices.map((price: typeof channel_prices) => [price.variant_id, price.price_minor]);
+    expect(told).toHaveLength(2);
+    expect(Object.fromEntries(told)).toEqual(own);
+  }
+});
+
 test('a first stock is counted where somebody counts, and said to be left out elsewhere', async () => {
   const stock = { stock_outlet_id: shop.outlet.id };
   const sizes = [{ ...small, stock_quantity: '7' }, big];

@@ -11,7 +11,7 @@ export function takeOverPrices(
   { id: item_id, wholesale_price_minor }: ItemRow,
   before: readonly VariantRow[],
   made: readonly VariantRow[],
-  /** It was sold before, and has kept its own prices for many. */
+  /** It was sold before, and has kept its own prices. */
   isBack = false,
 ): void {
   const { db, now } = call;
@@ -34,11 +34,13 @@ export function takeOverPrices(
     const model = modelOf(size);
     if (!model) continue;
     const own = rules.filter(({ variant_id }) => variant_id === size.id).map(({ channel }) => channel);
-    for (const { id: _, ...rule } of [...ofWhole, ...rules.filter((rule) => rule.variant_id === model.id)]) {
+    const keepsOwn = isBack && model.id !== size.id;
+    const theirs = keepsOwn ? [] : [...ofWhole, ...rules.filter((rule) => rule.variant_id === model.id)];
+    for (const { id: _, ...rule } of theirs) {
       if (!own.includes(rule.channel)) db.insert(channelPrices, { ...rule, variant_id: size.id });
     }
     if (model.id === size.id || !made.some(({ id }) => id === size.id)) continue;
-    const forMany = isBack ? [] : tiers.filter(({ item_variant_id }) => item_variant_id === model.id);
+    const forMany = keepsOwn ? [] : tiers.filter(({ item_variant_id }) => item_variant_id === model.id);
     for (const { id: _, ...tier } of forMany) {
       db.insert(qtyPriceTiers, { ...tier, item_variant_id: size.id });
     }
