@@ -29,7 +29,7 @@ export function SalesDetails({ report }: { report: XReport }) {
     [t('closeShift.z.delivery'), report.delivery_fees],
     [t('closeShift.z.tips'), tipsKept(report)],
     [t('closeShift.z.rounding'), report.rounding],
-    [t('closeShift.z.refundedCharges'), refundedCharges(report)],
+    refundedCharges(report, t),
     ...[...memberBalanceRows(report), ...besideSalesRows(report)].map(([key, amount]): [string, number] => [
       t(key),
       amount,

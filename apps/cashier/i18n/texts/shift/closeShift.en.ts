@@ -163,6 +163,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.z.tips': 'Tips',
   'closeShift.z.rounding': 'Rounding',
   'closeShift.z.refundedCharges': 'Taxes & fees refunded',
+  'closeShift.z.refundedUntaxed': 'Fees & rounding refunded',
   'closeShift.z.total': 'Total',
   'closeShift.z.voidsTpl': 'Voided ({count})',
   'closeShift.z.refundCountTpl': 'Refunds in all ({count})',

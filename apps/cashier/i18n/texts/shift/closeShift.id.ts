@@ -160,6 +160,7 @@ export const texts = {
   'closeShift.z.tips': 'Tip',
   'closeShift.z.rounding': 'Pembulatan',
   'closeShift.z.refundedCharges': 'Pajak & biaya refund',
+  'closeShift.z.refundedUntaxed': 'Biaya & pembulatan refund',
   'closeShift.z.total': 'Total',
   'closeShift.z.voidsTpl': 'Dibatalkan ({count})',
   'closeShift.z.refundCountTpl': 'Total refund ({count})',

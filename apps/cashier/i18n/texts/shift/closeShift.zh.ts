@@ -159,6 +159,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.z.tips': '小费',
   'closeShift.z.rounding': '取整',
   'closeShift.z.refundedCharges': '退还的税费',
+  'closeShift.z.refundedUntaxed': '退还的费用和取整',
   'closeShift.z.total': '合计',
   'closeShift.z.voidsTpl': '已作废（{count}）',
   'closeShift.z.refundCountTpl': '退款合计（{count}）',

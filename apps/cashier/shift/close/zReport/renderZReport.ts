@@ -95,7 +95,7 @@ function sales(z: ZReportSummary, lang: AppLang, t: Translate): string {
     [t('closeShift.z.delivery'), z.delivery_fees],
     [t('closeShift.z.tips'), tipsKept(z)],
     [t('closeShift.z.rounding'), z.rounding],
-    [t('closeShift.z.refundedCharges'), refundedCharges(z)],
+    refundedCharges(z, t),
     [t('closeShift.z.total'), z.net_sales, true],
   ];
   const counts: [key: string, count: number, amount: number][] = [

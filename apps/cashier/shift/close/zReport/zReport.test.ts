@@ -89,6 +89,17 @@ test('adds up from the sales to the difference in the drawer', () => {
   ]);
 });
 
+test.each([
+  [{ taxes: 0, refunded_taxes: 0 }, 'Biaya & pembulatan refund    -50'],
+  [{ taxes: 0, refunded_taxes: 5_000, net_sales: -5_000 }, 'Pajak & biaya refund      -5.050'],
+  [{ taxes: 5_000, refunded_taxes: 0, net_sales: 5_000 }, 'Pajak & biaya refund         -50'],
+  // It was closed before anybody kept that.
+  [{ taxes: 0 }, 'Pajak & biaya refund         -50'],
+])('with %j, what went back beside the goods is “%s”', (taxes, told) => {
+  const shrimp = { gross_sales: 58_050, discounts: 0, refund_pretax: 58_050, net_sales_pretax: 0 };
+  expect(rowsOf({ ...shrimp, rounding: 50, net_sales: 0, ...taxes })).toContain(told);
+});
+
 test('leads from the sales to the money, where some was paid ahead or owed', () => {
   const rows = rowsOf({
     beside_sales: { ahead: 50_000, used: 30_000, debts: 0 },
