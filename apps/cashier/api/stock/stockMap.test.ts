@@ -93,6 +93,33 @@ test.each([
   expect(new Set(drawn)).toEqual(new Set([7]));
 });
 
+test.each([
+  ['what is ordered ahead stays on the shelf', 'preorder', 10],
+  ['what is left here for work doesn’t', 'dropoff', 7],
+] as const)('%s, before and after the server hears of it', async (_, kind, left) => {
+  const { shop, till, stock, read, bolu, sale } = await openCakeShop();
+  const order = shop.aBill();
+  order.body.lines = sale.body.lines;
+  order.body.titipan = {
+    kind,
+    device_id: shop.deviceId,
+    nota_letter: 'A',
+    nota_seq: 1,
+    bags: 1,
+    pay_timing: 'pickup',
+    customer_name: 'Bu Rina',
+    ready_at: new Date(Date.now() + 7 * 86_400_000).toISOString(),
+  };
+  const free = () =>
+    stock.freeStock(bolu.item_id, stock.getStockMap(shop.outletId).get(bolu.item_id))?.quantity;
+  await till.enqueue(order);
+  expect(free()).toBe(left);
+  await till.drain();
+  expect([till.getLists().queue, free()]).toEqual([[], left]);
+  await read();
+  expect(free()).toBe(left);
+});
+
 test('a tile is right again after the next read where the server names no writes', async () => {
   const { shop, till, stock, read, bolu, sale } = await openCakeShop();
   const ask = globalThis.fetch;

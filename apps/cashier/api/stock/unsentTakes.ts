@@ -41,6 +41,10 @@ function linesOf(entry: OutboxEntry): readonly BillLine[] {
   return Array.isArray(lines) ? lines : [];
 }
 
+/** They lie on the shelf until their customer comes, and whoever comes first may have them. */
+const isForAnotherDay = (entry: OutboxEntry) =>
+  entry.kind === 'openTab' && entry.body.titipan?.kind === 'preorder';
+
 const outletOf = (entry: OutboxEntry) =>
   entry.kind === 'sale' || entry.kind === 'openTab' ? entry.body.outlet_id : undefined;
 
@@ -66,6 +70,7 @@ export function takesMissingIn({ began, shown }: LevelsRead, outletId: string): 
   const takes = new Map<string, Taken>();
   for (const entry of [...waiting, ...lately]) {
     if (shown.has(entry.clientEventId) || (outletOf(entry) ?? outletId) !== outletId) continue;
+    if (isForAnotherDay(entry)) continue;
     for (const { item_variant_id: size, quantity, pieces, hold_for_later } of linesOf(entry)) {
       if (typeof size !== 'string' || !size || hold_for_later) continue;
       const taken = takes.get(size) ?? { quantity: 0, pieces: 0, uncounted: 0 };
