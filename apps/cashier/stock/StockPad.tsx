@@ -129,7 +129,7 @@ export function StockPad(props: {
     <>
       <SheetHeader
         title={name}
-        subtitle={[stockLine(t, row), coming([size], row.unit)].filter(Boolean).join(' · ')}
+        subtitle={[stockLine(t, row, size), coming([size], row.unit)].filter(Boolean).join(' · ')}
         headerRight={
           <>
             <ProduceButton itemId={row.itemId} variantId={size.variantId} />

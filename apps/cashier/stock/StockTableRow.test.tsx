@@ -1,9 +1,10 @@
 import { levelsOf } from '@meradin/domain/stock/sizeLevel.fixture';
 import { levelsToStockMap } from '@meradin/domain/stock/stockSnapshot';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
-import { screen } from '@testing-library/react';
+import { cleanup, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { renderInTill } from '../testing/renderInTill';
+import { StockPad } from './StockPad';
 import { StockTableRow } from './StockTableRow';
 import { stockRows } from './stockRows';
 
@@ -16,6 +17,17 @@ const size = (wanted: number, kept = 0, more: object = {}) => ({
   held_in_open_bills: of(kept),
   ...more,
 });
+
+function aRow(name: string, quantities: readonly number[], sizes: readonly object[]) {
+  const item = { id: 'kopi', kind: 'good', is_sellable: true, is_inventory_tracked: true };
+  const named = { ...item, name_localized: { 'id-ID': name } } as unknown as CatalogItem;
+  const levels = levelsOf(...quantities).map((level, at) => ({
+    ...level,
+    last_movement_at: 'x',
+    ...sizes[at],
+  }));
+  return stockRows([named], levelsToStockMap(levels), 'id-ID')[0]!;
+}
 
 test.each([
   ['Tisu', [38], [size(72)], ['Tisu, 72 dipesan pelanggan, 38 pcs']],
@@ -40,21 +52,27 @@ test.each([
     ['Kaos, 5 dipesan pelanggan, 12 pcs', 'Kaos S, Cukup, 9 pcs', 'Kaos M, 5 dipesan pelanggan, 3 pcs'],
   ],
 ])('%s with %j pieces says for whom there are too few', (name, quantities, sizes, told) => {
-  const item = { id: 'kopi', kind: 'good', is_sellable: true, is_inventory_tracked: true };
-  const named = { ...item, name_localized: { 'id-ID': name } } as unknown as CatalogItem;
-  const levels = levelsOf(...quantities).map((level, at) => ({
-    ...level,
-    last_movement_at: 'x',
-    ...sizes[at],
-  }));
-  const [row] = stockRows([named], levelsToStockMap(levels), 'id-ID');
-  const about = { row: row!, selected: false, expanded: false, coming: '', onPress: () => {} };
+  const row = aRow(name, quantities, sizes);
+  const about = { row, selected: false, expanded: false, coming: '', onPress: () => {} };
   renderInTill(
     <>
       <StockTableRow {...about} />
-      {row!.sizes.length > 1 &&
-        row!.sizes.map((size) => <StockTableRow key={size.label} {...about} size={size} />)}
+      {row.sizes.length > 1 &&
+        row.sizes.map((size) => <StockTableRow key={size.label} {...about} size={size} />)}
     </>,
   );
   expect(screen.getAllByRole('button').map((one) => one.getAttribute('aria-label'))).toEqual(told);
+});
+
+test('the pad of a size says who waits for that one, and not for another', () => {
+  const row = aRow('Kaos', [9, 3], [{}, size(5)]);
+  const typing = { field: null, turnTo: () => {}, begins: () => true, restore: () => {} };
+  const about = { row, typing, onClose: () => {}, onNext: () => {}, onSaved: () => {}, onScan: () => {} };
+  const told = row.sizes.map((size) => {
+    renderInTill(<StockPad {...about} size={size} />);
+    const text = screen.getByText(/^(Cukup|5 dipesan pelanggan)$/).textContent;
+    cleanup();
+    return text;
+  });
+  expect(told).toEqual(['Cukup', '5 dipesan pelanggan']);
 });
