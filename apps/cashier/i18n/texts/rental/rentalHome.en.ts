@@ -18,6 +18,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.home.todo.rateDo': 'Check the rate',
   'rental.home.todo.holiday': 'A public holiday to check',
   'rental.home.todo.holidaySub': 'Holiday prices don’t apply yet: {value}',
+  'rental.home.todo.holidayRest': 'Idulfitri, Nyepi and others in {year}',
   'rental.home.todo.holidayDo': 'Check dates',
   'rental.home.todo.alarm': 'The alarm isn’t tested on this device',
   'rental.home.todo.alarmSub': 'Make sure that you hear it when time is up.',

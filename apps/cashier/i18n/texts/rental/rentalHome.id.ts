@@ -15,6 +15,7 @@ export const texts = {
   'rental.home.todo.rateDo': 'Cek tarif',
   'rental.home.todo.holiday': 'Ada tanggal merah belum dicek',
   'rental.home.todo.holidaySub': 'Harga hari libur belum berlaku: {value}',
+  'rental.home.todo.holidayRest': 'Idulfitri, Nyepi, dan lainnya di {year}',
   'rental.home.todo.holidayDo': 'Cek tanggal',
   'rental.home.todo.alarm': 'Alarm belum dites di perangkat ini',
   'rental.home.todo.alarmSub': 'Pastikan terdengar saat waktu main habis.',

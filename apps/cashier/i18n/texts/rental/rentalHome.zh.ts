@@ -18,6 +18,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.home.todo.rateDo': '核对税率',
   'rental.home.todo.holiday': '有公共假日待确认',
   'rental.home.todo.holidaySub': '尚未按假日价收费：{value}',
+  'rental.home.todo.holidayRest': '{year} 年的开斋节、静居日等',
   'rental.home.todo.holidayDo': '确认日期',
   'rental.home.todo.alarm': '本机尚未测试提醒音',
   'rental.home.todo.alarmSub': '请确认到时能听到提醒。',

@@ -13,7 +13,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.holidaySheet.name': 'Name of the holiday',
   'rental.holidaySheet.past': 'This date is over.',
   'rental.holidaySheet.taken': 'This date is there already.',
-  'rental.holidaySheet.noList': 'The official list for next year isn’t out yet. Add the dates that you need.',
+  'rental.holidaySheet.noList':
+    'Idulfitri, Nyepi and others in {year} aren’t filled in for you. Add their dates.',
   'rental.holidaySheet.eve': '{category}, evening before a holiday',
   'rental.holidaySheet.eveNone': 'As usual',
   'rental.pajakSheet.collect': 'Guests pay it',

@@ -11,7 +11,7 @@ export const texts = {
   'rental.holidaySheet.past': 'Tanggal ini sudah lewat.',
   'rental.holidaySheet.taken': 'Tanggal ini sudah ada.',
   'rental.holidaySheet.noList':
-    'Daftar tanggal merah tahun depan belum terbit. Tambahkan sendiri tanggal yang Anda perlukan.',
+    'Idulfitri, Nyepi, dan lainnya di {year} tidak terisi sendiri. Tambahkan tanggalnya.',
   'rental.holidaySheet.eve': '{category}, malam sebelum libur',
   'rental.holidaySheet.eveNone': 'Seperti biasa',
   'rental.pajakSheet.collect': 'Dipungut dari tamu',

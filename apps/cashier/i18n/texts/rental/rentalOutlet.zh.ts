@@ -13,7 +13,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.holidaySheet.name': '假日名称',
   'rental.holidaySheet.past': '该日期已过。',
   'rental.holidaySheet.taken': '该日期已存在。',
-  'rental.holidaySheet.noList': '明年的官方假日表尚未公布，请自行添加需要的日期。',
+  'rental.holidaySheet.noList': '{year} 年的开斋节、静居日等假日不会自动填入，请自行添加日期。',
   'rental.holidaySheet.eve': '{category}，假日前夜',
   'rental.holidaySheet.eveNone': '照常',
   'rental.pajakSheet.collect': '向客人收取',

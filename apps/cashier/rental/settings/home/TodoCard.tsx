@@ -20,7 +20,9 @@ export function TodoCard({ config, outlet }: { config: RentalConfig; outlet: Ren
   const locale = langToLocale(useCurrentLang());
   const hours = unpricedHours(config, outlet.id);
   const deviceId = useTillPairing()?.deviceId;
-  const holidays = soonUnchecked(config, outlet, clockNow());
+  const unchecked = soonUnchecked(config, outlet, clockNow());
+  const holidays = unchecked.holidays.map(({ date, name }) => `${dateText(date, locale)} ${name}`);
+  if (unchecked.year !== null) holidays.push(t('rental.home.todo.holidayRest', { year: unchecked.year }));
   const todos = [
     hours > 0 && { key: 'gap', value: String(hours), go: () => openRentalPage('unitHarga') },
     rentalPajakNeedsAction(rentalPajakStatus(config, outlet.id)) && {
@@ -29,7 +31,7 @@ export function TodoCard({ config, outlet }: { config: RentalConfig; outlet: Ren
     },
     holidays.length > 0 && {
       key: 'holiday',
-      value: holidays.map(({ date, name }) => `${dateText(date, locale)} ${name}`).join(', '),
+      value: holidays.join(', '),
       go: () => openRentalPage('outlet'),
     },
     deviceId !== undefined &&

@@ -22,6 +22,7 @@ import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { ApplyButton } from '../../ApplyButton';
 import { putKelas, putOps } from '../draftStore';
 import { dateText, type HolidayRow, outletToday, upcomingHolidays } from './holidayDates';
+import { undecreedYear } from './soonUnchecked';
 
 const LAST_DAY = '9999-12-31';
 
@@ -33,7 +34,7 @@ export function HolidaySheet(props: { config: RentalConfig; outlet: RentalOutlet
   const nowMs = clockNow();
   const [isAdding, setAdding] = useState(false);
   const holidays = upcomingHolidays(config, outlet, nowMs);
-  const isDecreed = holidays.some(({ source }) => source !== 'manual');
+  const year = undecreedYear(outlet, nowMs);
   const put = (holiday: HolidayRow, confirmed: boolean) => {
     const { id, outlet_id, date, name, source } = holiday;
     if (id && !confirmed) putOps({ op: 'holiday.delete', data: { id } });
@@ -72,7 +73,7 @@ export function HolidaySheet(props: { config: RentalConfig; outlet: RentalOutlet
         </>
       }
     >
-      {!isDecreed && <Note>{t('rental.holidaySheet.noList')}</Note>}
+      {year !== null && <Note>{t('rental.holidaySheet.noList', { year })}</Note>}
       {holidays.map((holiday, index) => (
         <ToggleRow
           key={`${holiday.date} ${holiday.name}`}
