@@ -57,6 +57,7 @@ import { cashierBootRoutes } from './device/cashierBoot.ts';
 import { customerDisplayRoutes } from './device/customerDisplay.ts';
 import { deviceRoutes } from './device/devices.ts';
 import { feedbackRoutes } from './device/feedback.ts';
+import { feedbackPageRoutes } from './device/feedbackPage.ts';
 import { healthRoutes } from './device/health.ts';
 import { pushTokenRoutes } from './device/pushTokens.ts';
 import { guestRoundRoutes } from './guests/guestRounds.ts';
@@ -245,6 +246,7 @@ export const resources: Resource[] = [
   employeeRoutes,
   expenseRoutes,
   feedbackRoutes,
+  feedbackPageRoutes,
   floorPlanRoutes,
   guestRoundRoutes,
   healthRoutes,

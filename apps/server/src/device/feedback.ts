@@ -18,10 +18,10 @@ export const feedback = table(
 );
 
 /** What the people who write have seen. */
-const feedbackPictures = table(
+export const feedbackPictures = table(
   'feedback_pictures',
   Type.Object({ id: Id, user_id: IdOf('users'), type: Type.String(), content: Bytes, created_at: Time }),
-  { indexes: [['user_id']] },
+  { indexes: [['user_id']], lookups: [['id']] },
 );
 
 export const feedbackRoutes = resource('feedback', (route) => {

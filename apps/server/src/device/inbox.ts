@@ -5,6 +5,7 @@ import { type Resource, resource } from '../core/resource.ts';
 import type { Message, Sender, WhatsAppMode } from '../core/sender.ts';
 import { PageKey } from '../core/thisMachine.ts';
 import { receiveMessage } from '../session/codes.ts';
+import { feedbackLink } from './feedbackPage.ts';
 
 export interface KeptMessage extends Message {
   sentAt: string;
@@ -126,7 +127,7 @@ export const inboxRoutes = (inbox: MessageInbox): Resource =>
         lang,
         title,
         refresh: 5,
-        body: `<p>${hint}</p><p><a href="/v1/inbox/phone?key=${key}">${phone}</a></p><p><a href="/v1/gateway?key=${key}">${payments}</a></p>${messages.join('') || `<p>${empty}</p>`}`,
+        body: `<p>${hint}</p><p><a href="/v1/inbox/phone?key=${key}">${phone}</a></p><p><a href="/v1/gateway?key=${key}">${payments}</a></p>${feedbackLink(lang, key)}${messages.join('') || `<p>${empty}</p>`}`,
       });
     });
 

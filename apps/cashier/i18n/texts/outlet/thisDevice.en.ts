@@ -37,7 +37,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'help.privacy': 'Privacy',
   'help.open': 'Open',
   'feedback.title': 'Send feedback',
-  'feedback.desc': 'Read by the people who make Meradin',
+  'feedback.desc': 'For whoever runs this server',
   'feedback.category.idea': 'Idea',
   'feedback.category.problem': 'Problem',
   'feedback.category.question': 'Question',

@@ -34,7 +34,7 @@ export const texts = {
   'help.privacy': 'Data pribadi',
   'help.open': 'Buka',
   'feedback.title': 'Kirim masukan',
-  'feedback.desc': 'Dibaca langsung oleh yang membuat Meradin',
+  'feedback.desc': 'Untuk yang mengurus server ini',
   'feedback.category.idea': 'Ide',
   'feedback.category.problem': 'Masalah',
   'feedback.category.question': 'Pertanyaan',

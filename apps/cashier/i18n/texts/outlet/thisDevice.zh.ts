@@ -37,7 +37,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'help.privacy': '隐私',
   'help.open': '打开',
   'feedback.title': '发送反馈',
-  'feedback.desc': '由 Meradin 的开发人员直接阅读',
+  'feedback.desc': '发给管理这台服务器的人',
   'feedback.category.idea': '建议',
   'feedback.category.problem': '问题',
   'feedback.category.question': '提问',

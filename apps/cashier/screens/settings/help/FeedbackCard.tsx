@@ -24,7 +24,7 @@ import { APP_VERSION } from '../../../shell/update/appVersion';
 
 const CATEGORIES = ['idea', 'problem', 'question'] as const;
 
-/** Writes to the people who make Meradin. What the till knows of itself goes along. */
+/** Writes to whoever runs the server. What the till knows of itself goes along. */
 export function FeedbackCard() {
   const t = useT();
   const toast = useToast();
