@@ -4,9 +4,10 @@ import { devices, users } from '../core/identity.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { serviceStaff } from '../service/serviceStaff.ts';
 import type { Client } from '../testing/client.ts';
+import { pictureOf } from '../testing/facesByColour.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 import { enrol, hire, punch, sendForm } from './attendance.fixture.ts';
-import { punches } from './rows.ts';
+import { punches, staffReports } from './rows.ts';
 
 let server: TestServer;
 let shop: TestBusiness;
@@ -386,11 +387,14 @@ test('a forgotten face leaves the hours and no picture', async () => {
 test('old pictures go by themselves, and their times stay', async () => {
   const rani = await hire(server, shop, 'Rani', 'rani');
   await clock('rani', 'in');
-  const photos = () => shop.db.list(punches).map(({ picture }) => picture !== null);
+  const report = { client_event_id: randomUUID(), kind: 'attendance', employee_id: rani };
+  await sendForm(server, till, '/v1/attendance/reports', { ...report, picture: pictureOf('rani') });
+  const photos = () =>
+    [...shop.db.list(punches), ...shop.db.list(staffReports)].map(({ picture }) => picture !== null);
   server.timer.run(at('07:00', '2027-03-20').toISOString());
-  expect(photos()).toEqual([true]);
+  expect(photos()).toEqual([true, true]);
   server.timer.run(at('07:00', '2027-03-23').toISOString());
-  expect([photos(), (await day(rani)).length]).toEqual([[false], 1]);
+  expect([photos(), (await day(rani)).length]).toEqual([[false, false], 1]);
 });
 
 test('hours are for whoever may see them, and people of other outlets keep their numbers', async () => {

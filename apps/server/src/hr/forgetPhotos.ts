@@ -9,7 +9,7 @@ const AT_ONCE = 200;
 
 const NO_PHOTO = { picture: null, has_photo: false } as const;
 
-/** Pictures of punches are there to settle doubts, and go when nobody has any. The times stay. */
+/** Pictures of punches and reports are there to settle doubts, and go when nobody has any. The times stay. */
 export const forgetOldPhotos: TimedJob = {
   name: 'photos of punches',
   run({ db, now }) {
@@ -23,6 +23,12 @@ export const forgetOldPhotos: TimedJob = {
         { id, before },
       );
       for (const punch of old) db.update(punches, punch.id, NO_PHOTO);
+      const oldReports = db.select<{ id: string }>(
+        `SELECT id FROM staff_reports
+        WHERE outlet_id = :id AND happened_at < :before AND picture IS NOT NULL LIMIT ${AT_ONCE}`,
+        { id, before },
+      );
+      for (const report of oldReports) db.update(staffReports, report.id, { picture: null });
     }
   },
 };

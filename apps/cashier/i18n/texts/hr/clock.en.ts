@@ -41,7 +41,7 @@ export const texts = {
   'hr.clock.who': 'Who are you?',
   'hr.clock.whoSub': 'The camera takes one photo for the manager.',
   'hr.report.title': 'Tell a manager',
-  'hr.report.sub': 'A manager settles it today or tomorrow.',
+  'hr.report.sub': 'A manager sees it in Settings, under Attendance.',
   'hr.report.about.in': 'I came in',
   'hr.report.about.out': 'I left',
   'hr.report.about.break_start': 'I started my break',

@@ -41,7 +41,7 @@ export const texts = {
   'hr.clock.who': 'Siapa Anda?',
   'hr.clock.whoSub': 'Kamera mengambil satu foto untuk manajer.',
   'hr.report.title': 'Lapor ke manajer',
-  'hr.report.sub': 'Manajer membereskannya hari ini atau besok.',
+  'hr.report.sub': 'Manajer melihatnya di Pengaturan, Absensi.',
   'hr.report.about.in': 'Tadi saya masuk',
   'hr.report.about.out': 'Tadi saya pulang',
   'hr.report.about.break_start': 'Tadi saya mulai istirahat',

@@ -41,7 +41,7 @@ export const texts = {
   'hr.clock.who': '您是谁？',
   'hr.clock.whoSub': '摄像头会给经理拍一张照片。',
   'hr.report.title': '告诉经理',
-  'hr.report.sub': '经理今天或明天处理。',
+  'hr.report.sub': '经理可在“设置”的“考勤”中看到。',
   'hr.report.about.in': '我已上班',
   'hr.report.about.out': '我已下班',
   'hr.report.about.break_start': '我开始休息了',
