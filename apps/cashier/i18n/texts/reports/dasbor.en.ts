@@ -62,7 +62,7 @@ export const texts: SameKeys<typeof id> = {
   'dasbor.recon.shortTpl': '{amount} short',
   'dasbor.recon.overTpl': '{amount} over',
   'dasbor.attn.title': 'Needs attention',
-  'dasbor.attn.allOk': 'Nothing needs attention right now',
+  'dasbor.attn.allOk': 'No late orders, nothing sold out, no cash differences',
   'dasbor.attn.shiftTpl': 'Shift of {day} is still open',
   'dasbor.attn.short': 'Cash short',
   'dasbor.attn.over': 'Cash over',

@@ -59,7 +59,7 @@ export const texts = {
   'dasbor.recon.shortTpl': 'Kurang {amount}',
   'dasbor.recon.overTpl': 'Lebih {amount}',
   'dasbor.attn.title': 'Perlu dicek',
-  'dasbor.attn.allOk': 'Tidak ada yang perlu dicek sekarang',
+  'dasbor.attn.allOk': 'Tidak ada pesanan telat, stok habis, atau selisih kas',
   'dasbor.attn.shiftTpl': 'Shift {day} belum ditutup',
   'dasbor.attn.short': 'Kas kurang',
   'dasbor.attn.over': 'Kas lebih',

@@ -62,7 +62,7 @@ export const texts: SameKeys<typeof id> = {
   'dasbor.recon.shortTpl': '少 {amount}',
   'dasbor.recon.overTpl': '多 {amount}',
   'dasbor.attn.title': '待处理',
-  'dasbor.attn.allOk': '目前没有需要处理的事',
+  'dasbor.attn.allOk': '没有超时订单、售罄商品或现金差额',
   'dasbor.attn.shiftTpl': '{day}的班次还没结束',
   'dasbor.attn.short': '现金少',
   'dasbor.attn.over': '现金多',

@@ -16,6 +16,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'pairing.offlineRequired.checking': 'Checking…',
   'pairing.offlineRequired.auto': 'Goes on by itself once connected.',
   'pairing.rejected.title': 'The till couldn’t be connected',
-  'pairing.rejected.bodyTpl': 'The server refused with code {code}. Try again, or give this code to support.',
+  'pairing.rejected.bodyTpl':
+    'The server refused with code {code}. Try again, or give this code to whoever runs the server.',
   'pairing.signOut': 'Sign out',
 };

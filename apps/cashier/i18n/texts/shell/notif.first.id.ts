@@ -14,6 +14,6 @@ export const texts = {
   'pairing.offlineRequired.auto': 'Otomatis lanjut begitu tersambung.',
   'pairing.rejected.title': 'Kasir belum bisa dihubungkan',
   'pairing.rejected.bodyTpl':
-    'Server menolak dengan kode {code}. Coba lagi, atau beri tahu kode ini ke bantuan.',
+    'Server menolak dengan kode {code}. Coba lagi, atau beri tahu kode ini ke yang mengurus server.',
   'pairing.signOut': 'Keluar',
 };

@@ -14,6 +14,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'pairing.offlineRequired.checking': '检查中…',
   'pairing.offlineRequired.auto': '联网后会自动继续。',
   'pairing.rejected.title': '收银台无法连接',
-  'pairing.rejected.bodyTpl': '服务器拒绝了请求，代码 {code}。请重试，或把代码告诉客服。',
+  'pairing.rejected.bodyTpl': '服务器拒绝了请求，代码 {code}。请重试，或把代码告诉管理服务器的人。',
   'pairing.signOut': '退出登录',
 };
