@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { listTills } from '../../api/device/outletDevices';
 import { setBoolPref, useRawPref } from '../../api/outlet/settingsPrefs';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { addressForOthers } from '../../api/payment/receiptConfig';
 import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -54,15 +55,17 @@ function TabletTipSheet({ onClose }: { onClose: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
   const vertical = useTillOutlet()?.vertical;
-  const share = () =>
-    shareText(t('phone.tabletTip.shareMessage', { url: PLAY_STORE_URL }), t('phone.tabletTip.share')).catch(
-      () => undefined,
-    );
+  const message = PLAY_STORE_URL
+    ? t('phone.tabletTip.shareMessage', { url: PLAY_STORE_URL })
+    : t('phone.tabletTip.shareAddress', { url: addressForOthers() });
+  const share = () => shareText(message, t('phone.tabletTip.share')).catch(() => undefined);
   return (
     <ModalSheet open title={t('phone.tabletTip.title')} maxHeightPct={90} onClose={onClose}>
       <View style={styles.page}>
         <Text style={styles.text}>{t(tabletTipBodyKey(vertical))}</Text>
-        <Text style={styles.text}>{t('phone.tabletTip.how')}</Text>
+        <Text style={styles.text}>
+          {t(PLAY_STORE_URL ? 'phone.tabletTip.how' : 'phone.tabletTip.howByAddress')}
+        </Text>
         <Text style={[styles.text, { color: theme.textSub }]}>{t('phone.tabletTip.size')}</Text>
         <Text style={[styles.note, { color: theme.textMuted }]}>{t('phone.tabletTip.note')}</Text>
         <PrimaryCta label={t('phone.tabletTip.ok')} onPress={onClose} />

@@ -61,5 +61,7 @@ test.each([
     });
     await waitFor(() => expect(peekBoolPref(TABLET_TIP_PREF, false)).toBe(true));
     await waitFor(() => expect(screen.queryAllByText('Bisa juga di tablet')).toHaveLength(times));
+    // No store has the program.
+    expect(screen.queryAllByText(/^Buka alamat yang sama di tablet/)).toHaveLength(times);
   },
 );

@@ -19,7 +19,7 @@ export function ForceUpdateScreen({ minVersion, onRetry }: { minVersion: string;
           {t('forceUpdate.body', { version: minVersion, current: APP_VERSION })}
         </Text>
         <View style={styles.buttons}>
-          <Btn full label={t('forceUpdate.open')} onPress={openStorePage} />
+          {openStorePage && <Btn full label={t('forceUpdate.open')} onPress={openStorePage} />}
           <Btn full variant="ghost" label={t('forceUpdate.retry')} onPress={onRetry} />
         </View>
       </View>

@@ -27,7 +27,7 @@ export function PhoneUpdateCard() {
       <Text style={[styles.body, { color: theme.textSub }]}>
         {t('updateNotice.phoneBody', { current: APP_VERSION })}
       </Text>
-      <Btn full variant="tonal" label={t('updateNotice.update')} onPress={openStorePage} />
+      {openStorePage && <Btn full variant="tonal" label={t('updateNotice.update')} onPress={openStorePage} />}
     </View>
   );
 }
@@ -50,9 +50,11 @@ export function TabletUpdateRow() {
       <Press onPress={close} style={styles.action}>
         <Text style={[styles.label, { color: tonesNavy.fg }]}>{t('updateNotice.later')}</Text>
       </Press>
-      <Press onPress={openStorePage} style={styles.action}>
-        <Text style={[styles.label, { color: brandText }]}>{t('updateNotice.update')}</Text>
-      </Press>
+      {openStorePage && (
+        <Press onPress={openStorePage} style={styles.action}>
+          <Text style={[styles.label, { color: brandText }]}>{t('updateNotice.update')}</Text>
+        </Press>
+      )}
     </View>
   );
 }

@@ -12,8 +12,9 @@ export const useUpdateAvailable = () => useStore(available);
 export const noteRecommendedVersion = (current: string, recommended: string) =>
   available.set(isBelowMinimumVersion(current, recommended) ? recommended.trim() : null);
 
-export const PLAY_STORE_URL =
-  process.env.EXPO_PUBLIC_STORE_PAGE_URL ??
-  'https://play.google.com/store/apps/details?id=id.meradin.cashier';
+/** Where the Android program is published; empty where whoever runs the server hands it out. */
+export const PLAY_STORE_URL = process.env.EXPO_PUBLIC_STORE_PAGE_URL ?? '';
 
-export const openStorePage = () => void Linking.openURL(PLAY_STORE_URL).catch(() => undefined);
+export const openStorePage = PLAY_STORE_URL
+  ? () => void Linking.openURL(PLAY_STORE_URL).catch(() => undefined)
+  : undefined;

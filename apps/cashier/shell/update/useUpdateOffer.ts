@@ -10,6 +10,6 @@ export function useUpdateOffer(): { desc: string; onPress: () => void } | null {
   const isHere = useUpdateReady();
   const apply = useUpdateChipPress();
   if (isHere) return { desc: t('updateNotice.readyDesc'), onPress: () => void apply() };
-  if (!version) return null;
+  if (!version || !openStorePage) return null;
   return { desc: t('updateNotice.rowDesc', { version, current: APP_VERSION }), onPress: openStorePage };
 }

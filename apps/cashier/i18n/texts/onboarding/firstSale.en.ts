@@ -22,9 +22,12 @@ export const texts: SameKeys<typeof id> = {
   'phone.tabletTip.bodyRetail': 'A tablet shows products and basket side by side. Good for the counter.',
   'phone.tabletTip.how':
     'Install Meradin on the tablet and sign in with the same account. Your items and sales are there already.',
+  'phone.tabletTip.howByAddress':
+    'Open the same address on the tablet and sign in with the same account. Your items and sales are there already.',
   'phone.tabletTip.size': 'Best with a screen of 8 inches or more.',
   'phone.tabletTip.note': 'You can go on selling with this phone.',
   'phone.tabletTip.ok': 'Got it',
   'phone.tabletTip.share': 'Send the link',
   'phone.tabletTip.shareMessage': 'Install Meradin on your tablet: {url}',
+  'phone.tabletTip.shareAddress': 'Open Meradin on your tablet: {url}',
 };

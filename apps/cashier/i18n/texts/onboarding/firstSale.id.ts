@@ -20,9 +20,12 @@ export const texts = {
   'phone.tabletTip.bodyRetail': 'Di tablet, barang dan belanjaan terlihat bersamaan. Cocok untuk meja kasir.',
   'phone.tabletTip.how':
     'Pasang Meradin di tablet, lalu masuk dengan akun yang sama. Yang dijual dan penjualan Anda sudah ada di sana.',
+  'phone.tabletTip.howByAddress':
+    'Buka alamat yang sama di tablet, lalu masuk dengan akun yang sama. Yang dijual dan penjualan Anda sudah ada di sana.',
   'phone.tabletTip.size': 'Paling nyaman dengan layar 8 inci atau lebih.',
   'phone.tabletTip.note': 'HP ini tetap bisa dipakai jualan.',
   'phone.tabletTip.ok': 'Mengerti',
   'phone.tabletTip.share': 'Kirim link-nya',
   'phone.tabletTip.shareMessage': 'Pasang Meradin di tablet: {url}',
+  'phone.tabletTip.shareAddress': 'Buka Meradin di tablet: {url}',
 };

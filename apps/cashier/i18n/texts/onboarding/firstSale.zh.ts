@@ -21,9 +21,11 @@ export const texts: SameKeys<typeof id> = {
   'phone.tabletTip.bodyFnb': '平板可同时显示商品和订单，适合放在收银台。',
   'phone.tabletTip.bodyRetail': '平板可同时显示商品和购物清单，适合放在收银台。',
   'phone.tabletTip.how': '在平板上安装 Meradin，用同一账号登录，商品和销售记录都在。',
+  'phone.tabletTip.howByAddress': '在平板上打开同一网址，用同一账号登录，商品和销售记录都在。',
   'phone.tabletTip.size': '8 英寸以上的屏幕最合适。',
   'phone.tabletTip.note': '这部手机仍可继续收银。',
   'phone.tabletTip.ok': '知道了',
   'phone.tabletTip.share': '发送链接',
   'phone.tabletTip.shareMessage': '在平板上安装 Meradin：{url}',
+  'phone.tabletTip.shareAddress': '在平板上打开 Meradin：{url}',
 };
