@@ -90,9 +90,8 @@ export async function issueCfdPairingCode(outlet_id: string): Promise<PairingCod
   return code;
 }
 
-/** Where the display is opened; with a code it pairs by itself. */
-export const cfdPairUrl = (code = ''): string =>
-  `${apiUrl()}/display${code && `?code=${encodeURIComponent(code)}`}`;
+/** Where this device opens the display, which pairs by itself. */
+export const cfdPairUrl = (code: string): string => `${apiUrl()}/display?code=${encodeURIComponent(code)}`;
 
 export type MintFailure = 'forbidden' | 'offline' | 'mint_failed';
 

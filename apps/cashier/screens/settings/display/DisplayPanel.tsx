@@ -2,7 +2,6 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useState } from 'react';
 import { Linking, StyleSheet, View } from 'react-native';
 import {
-  cfdPairUrl,
   forgetDisplayPresence,
   issueCfdPairingCode,
   mintFailureOf,
@@ -11,6 +10,7 @@ import {
 import { removeDevice } from '../../../api/device/kitchenCode';
 import { translateApiError } from '../../../api/http/translateApiError';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
+import { addressForOthers } from '../../../api/payment/receiptConfig';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { GhostButton } from '../../../kit/controls/GhostButton';
@@ -89,7 +89,7 @@ function OutletDisplays({ outlet }: { outlet: Outlet }) {
           <PairingCodeBox
             code={code.code}
             hint={t('settings.display.code.body', {
-              address: cfdPairUrl().replace(/^https?:\/\//, ''),
+              address: `${addressForOthers().replace(/^https?:\/\//, '')}/display`,
               time: clockAt(new Date(code.expires_at), locale),
             })}
           />
