@@ -1,14 +1,17 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import {
+  hasReceiptPages,
   queueReceiptLink,
   receiptPageUrl,
+  receiptReach,
   receiptTokenFor,
   rememberReceiptToken,
 } from '../api/payment/receiptLinks';
 import { useT } from '../i18n/I18nProvider';
 import { I } from '../kit/icons/I';
 import { ReceiptQr } from '../kit/media/ReceiptQr';
+import { codeReachKey } from '../kit/media/reachTexts';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
@@ -18,16 +21,21 @@ import type { ReceiptCustomer } from './useCustomerPhone';
 /** Lower windows need their room for the money: there the code is small. */
 const LARGE_FROM = 660;
 
-/** The receipt on the guest's phone: scanned from the screen, or sent. */
-export function SuccessReceiptQr(props: {
+interface Props {
   variant: 'tablet' | 'phone';
   orderId: string;
   customer?: ReceiptCustomer | null;
-}) {
+}
+
+/** The receipt on the guest's phone: scanned from the screen, or sent. */
+export function SuccessReceiptQr(props: Props) {
+  return hasReceiptPages() ? <PageCode {...props} /> : null;
+}
+
+function PageCode({ variant, orderId, customer }: Props) {
   const t = useT();
   const theme = useThemeOnly();
-  const { orderId, customer } = props;
-  const isPhone = props.variant === 'phone';
+  const isPhone = variant === 'phone';
   const isLarge = useWindowDimensions().height >= LARGE_FROM;
   // The server's answer may change the order's id, but not a code that the guest is just scanning.
   const [token] = useState(() => receiptTokenFor(orderId));
@@ -58,7 +66,7 @@ export function SuccessReceiptQr(props: {
       <View style={styles.words}>
         <Text style={styles.title}>{t('successQr.title')}</Text>
         <Text style={[styles.about, { color: theme.textMuted }]}>
-          {t(isPhone ? 'successQr.phoneHint' : 'successQr.tabletHint')}
+          {t(codeReachKey(receiptReach()) ?? (isPhone ? 'successQr.phoneHint' : 'successQr.tabletHint'))}
         </Text>
         {isLarge && <View style={styles.below}>{send}</View>}
       </View>

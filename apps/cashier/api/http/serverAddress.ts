@@ -20,9 +20,26 @@ export function serverPicture(address: string): string {
 
 export const isApiConfigured = () => apiUrl() !== '';
 
-/** Other devices don't find it: each is "localhost" to itself. */
-export const isOnlyHere = (address: string) =>
-  /^https?:\/\/(localhost|127\.0\.0\.1|\[::1\])(:|\/|$)/i.test(address);
+/**
+ * Whose phones open an address: all; those in the shop's Wi-Fi; only its tills, which trust its own certificate; or
+ * nobody's, since each device is "localhost" to itself.
+ */
+export const REACHES = ['all', 'wifi', 'tills', 'here'] as const;
+export type Reach = (typeof REACHES)[number];
+
+const HERE = /^(localhost|127\..*|\[::1\])$/;
+/** Numbers that no other network finds, and names that only the shop's own router knows. */
+const IN_SHOP =
+  /^(10|192\.168|172\.(1[6-9]|2\d|3[01])|169\.254)\.[\d.]+$|^\[f[cde]|^[^.[]+$|\.(local|lan|home|internal|home\.arpa)$/;
+
+export function reachOf(address: string): Reach {
+  const [, scheme, host = ''] = /^(https?):\/\/(\[[^\]]*\]|[^:/]*)/.exec(address.toLowerCase()) ?? [];
+  if (!host || HERE.test(host)) return 'here';
+  if (!IN_SHOP.test(host)) return 'all';
+  return scheme === 'https' ? 'tills' : 'wifi';
+}
+
+export const opensForGuests = (reach: Reach): boolean => reach === 'all' || reach === 'wifi';
 
 /** Bearers and PINs travel with the requests: a shop's Wi-Fi must not read them. */
 const isPrivateEnough = (address: string) =>

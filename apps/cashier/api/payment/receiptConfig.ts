@@ -4,7 +4,7 @@ import type { Tenant, TenantChange } from '@meradin/wire/outlet/tenant';
 import { createFileCache } from '../cache/fileCache';
 import { getPairing } from '../device/pairing';
 import { apiFetch, apiSend } from '../http/client';
-import { apiUrl, isOnlyHere } from '../http/serverAddress';
+import { apiUrl, reachOf } from '../http/serverAddress';
 import { dateNow } from '../http/serverClock';
 import { outletUtcOffsetMin } from '../outlet/outlets';
 import { fetchMeAccess } from '../session/me';
@@ -109,7 +109,7 @@ export const getCourtSport = (): string | undefined => {
  */
 export function addressForOthers(): string {
   const told = cache.peek()?.['server_url'];
-  return isOnlyHere(apiUrl()) && typeof told === 'string' ? told : apiUrl();
+  return reachOf(apiUrl()) === 'here' && typeof told === 'string' ? told : apiUrl();
 }
 
 /** What one member may owe at most; undefined without a limit. */

@@ -1,5 +1,6 @@
 import { RECEIPT_TOKEN_LETTERS } from '@meradin/domain/access/receiptToken';
 import { secureRandomString } from '../../platform/random';
+import { type Reach, reachOf } from '../http/serverAddress';
 import { drain } from '../outbox/drain';
 import { enqueue } from '../outbox/queue/queue';
 import { newClientEventId } from '../write/clientEventId';
@@ -13,6 +14,11 @@ export const newReceiptToken = (): string => secureRandomString(22, RECEIPT_TOKE
 const pages = () => process.env.EXPO_PUBLIC_RECEIPT_URL?.replace(/\/+$/, '') || addressForOthers();
 
 export const receiptPageUrl = (token: string): string => `${pages()}/r/${token}`;
+
+export const receiptReach = (): Reach => reachOf(pages());
+
+/** Not where guests' phones would warn of the shop. At "localhost" whoever tries the program out sees them. */
+export const hasReceiptPages = (): boolean => receiptReach() !== 'tills';
 
 const tokens = new Map<string, string>();
 const queued = new Set<string>();

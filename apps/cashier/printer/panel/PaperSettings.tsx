@@ -1,7 +1,9 @@
 import { useBoolPref, useStrPref } from '../../api/outlet/settingsPrefs';
+import { receiptReach } from '../../api/payment/receiptLinks';
 import { useT } from '../../i18n/I18nProvider';
 import { LANG_ORDER } from '../../i18n/lang';
 import { I } from '../../kit/icons/I';
+import { codeReachKey } from '../../kit/media/reachTexts';
 import { Segmented } from '../../kit/settings/Segmented';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../kit/settings/SettingsRow';
@@ -56,7 +58,7 @@ export function PaperSettings({ hasKitchen }: { hasKitchen: boolean }) {
       )}
       <ToggleRow
         label={t('receiptPaper.code')}
-        desc={t('receiptPaper.codeDesc')}
+        desc={t(codeReachKey(receiptReach()) ?? 'receiptPaper.codeDesc')}
         value={printsCode}
         onChange={setPrintsCode}
       />

@@ -1,6 +1,12 @@
+import { opensForGuests } from '../../api/http/serverAddress';
 import { peekBoolPref, peekStrPref } from '../../api/outlet/settingsPrefs';
 import { getCachedReceiptConfig } from '../../api/payment/receiptConfig';
-import { queueReceiptLink, receiptPageUrl, receiptTokenFor } from '../../api/payment/receiptLinks';
+import {
+  queueReceiptLink,
+  receiptPageUrl,
+  receiptReach,
+  receiptTokenFor,
+} from '../../api/payment/receiptLinks';
 import { currentLang, ensureLangLoaded, translate } from '../../i18n/translate';
 import type { PaidSale } from '../../payment/paidSale';
 import type { ReceiptActions } from '../../payment/receiptActions';
@@ -55,7 +61,8 @@ async function layOut(
 ): Promise<Uint8Array> {
   const lang = wanted ?? (await effectivePrintLang());
   await ensureLangLoaded(lang).catch(() => undefined);
-  const pageUrl = !isShare && peekBoolPref('receipt.printQr', true) ? linkedPage(orderId) : undefined;
+  const hasCode = !isShare && peekBoolPref('receipt.printQr', true) && opensForGuests(receiptReach());
+  const pageUrl = hasCode ? linkedPage(orderId) : undefined;
   return receiptHere({ ...receipt, receiptNumber: orderNumber }, lang, pageUrl);
 }
 

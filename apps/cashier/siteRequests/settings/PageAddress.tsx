@@ -6,6 +6,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { ReceiptQr } from '../../kit/media/ReceiptQr';
+import { pageReachKey } from '../../kit/media/reachTexts';
 import { Note } from '../../kit/settings/Note';
 import { useNarrowSettings } from '../../kit/settings/narrowSettings';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
@@ -29,7 +30,8 @@ export function PageAddress({ outletId, base, prefix }: Props) {
   const theme = useThemeOnly();
   const toast = useToast();
   const isNarrow = useNarrowSettings();
-  const { url, isOnlyHere } = menuAddress(outletId, [base, `${apiUrl()}/pesan`]);
+  const { url, reach } = menuAddress(outletId, [base, `${apiUrl()}/pesan`]);
+  const whyNot = pageReachKey(reach);
   const name = cachedTenantDisplayName(getPairing()?.tenantId ?? '');
   const title = t(`${prefix}.title`);
   const copy = () =>
@@ -68,7 +70,7 @@ export function PageAddress({ outletId, base, prefix }: Props) {
           </View>
         </View>
       </View>
-      {isOnlyHere && <Note tone="gold">{t('siteOrderSettings.onlyHere')}</Note>}
+      {whyNot && <Note tone="gold">{t(whyNot)}</Note>}
     </SettingsCard>
   );
 }

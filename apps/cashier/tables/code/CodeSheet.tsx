@@ -1,7 +1,7 @@
 import type { QrCode } from '@meradin/wire/tables/qrCodes';
 import { useEffect, useRef, useState } from 'react';
 import { Linking, StyleSheet, View } from 'react-native';
-import { apiUrl } from '../../api/http/serverAddress';
+import { apiUrl, opensForGuests } from '../../api/http/serverAddress';
 import { deactivateQRCode, fetchQRCodes, rotateQRCode } from '../../api/tables/qrCodes';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -10,6 +10,7 @@ import { TwoTapButton } from '../../kit/controls/TwoTapButton';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { ReceiptQr } from '../../kit/media/ReceiptQr';
+import { codeReachKey } from '../../kit/media/reachTexts';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Spinner } from '../../kit/motion/Spinner';
 import { Text } from '../../kit/text/Text';
@@ -64,6 +65,8 @@ export function CodeSheet(props: {
   useEffect(() => void first.current(), []);
 
   const address = code && base !== null ? menuAddress(code.token, [base, `${apiUrl()}/m/qr`]) : null;
+  // Waiters' own phones are in the shop, and can be made to trust its certificate.
+  const reach = code?.mode === 'waiter' && address?.reach !== 'here' ? 'all' : (address?.reach ?? 'here');
 
   return (
     <ModalSheet
@@ -73,7 +76,7 @@ export function CodeSheet(props: {
       width={440}
       onClose={onClose}
       footer={
-        address && !address.isOnlyHere ? (
+        address && opensForGuests(reach) ? (
           <PrimaryCta
             label={t('qrTables.print')}
             disabled={busy}
@@ -90,7 +93,7 @@ export function CodeSheet(props: {
               <ReceiptQr url={address.url} size={232} label={name} />
             </View>
             <Text style={[styles.hint, { color: theme.textSub }]}>
-              {t(address.isOnlyHere ? 'qrTables.onlyHere' : 'qrTables.hint')}
+              {t(codeReachKey(reach) ?? 'qrTables.hint')}
             </Text>
             <View style={styles.row}>
               <GhostButton
@@ -100,7 +103,7 @@ export function CodeSheet(props: {
               >
                 {t('qrTables.look')}
               </GhostButton>
-              {!address.isOnlyHere && <SendCode name={name} url={address.url} />}
+              {opensForGuests(reach) && <SendCode name={name} url={address.url} />}
             </View>
           </>
         ) : busy ? (

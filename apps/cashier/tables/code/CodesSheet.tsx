@@ -3,7 +3,7 @@ import type { FloorTable } from '@meradin/wire/tables/tables';
 import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { DisplayError } from '../../api/http/apiError';
-import { apiUrl } from '../../api/http/serverAddress';
+import { apiUrl, opensForGuests } from '../../api/http/serverAddress';
 import { createQRCodeFor, fetchQRCodes } from '../../api/tables/qrCodes';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -55,7 +55,7 @@ export function CodesSheet({ outletId, tables, onClose }: BoardActionProps) {
     const isPrinted = await attempt(async () => {
       const { codes, menu_url } = await fetchQRCodes(outletId);
       const bases = [menu_url, `${apiUrl()}/m/qr`];
-      if (menuAddress('', bases).isOnlyHere) throw new DisplayError(t('qrTables.onlyHere'));
+      if (!opensForGuests(menuAddress('', bases).reach)) throw new DisplayError(t('reach.noCode'));
       const signs: PrintedSign[] = [];
       for (const table of standing) {
         // A table has one code, however often somebody asks for it.

@@ -1,14 +1,14 @@
-import { isOnlyHere } from '../../api/http/serverAddress';
+import { REACHES, type Reach, reachOf } from '../../api/http/serverAddress';
 
 export interface MenuAddress {
   url: string;
-  /** Other phones don't find it. */
-  isOnlyHere: boolean;
+  reach: Reach;
 }
 
-/** Where the code of a table leads. `bases` are the ways to the server, the best known first. */
+/** Where the code of a table leads. `bases` are the ways to the server, of which most phones should find it. */
 export function menuAddress(token: string, bases: readonly string[]): MenuAddress {
+  const rank = (base: string) => REACHES.indexOf(reachOf(base));
   const known = bases.map((base) => base.trim().replace(/\/+$/, '')).filter(Boolean);
-  const base = known.find((each) => !isOnlyHere(each)) ?? known[0] ?? '';
-  return { url: `${base}/${encodeURIComponent(token)}`, isOnlyHere: !base || isOnlyHere(base) };
+  const [base = ''] = known.sort((one, other) => rank(one) - rank(other));
+  return { url: `${base}/${encodeURIComponent(token)}`, reach: reachOf(base) };
 }

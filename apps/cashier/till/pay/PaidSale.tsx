@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
+import { hasReceiptPages } from '../../api/payment/receiptLinks';
 import { stampRewardMinor } from '../../cart/stampReward';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -80,7 +81,7 @@ function Paid(props: NonNullable<ReturnType<typeof useShownSale>> & { width: num
           <Outcome due={due} sale={sale} labelOf={labelOf} isShort={onPhone} />
         </View>
         <CartHeaderChip
-          icon={onPhone ? I.Qr : I.Eye}
+          icon={onPhone && hasReceiptPages() ? I.Qr : I.Eye}
           label={t('paysheet.success.receipt')}
           compact
           onPress={() => setReading(true)}
@@ -94,7 +95,7 @@ function Paid(props: NonNullable<ReturnType<typeof useShownSale>> & { width: num
         look={onPhone ? 'card' : 'pane'}
         room={(isLow ? width / 2 : width) - (onPhone ? 88 : 72)}
       />
-      <View style={[styles.foot, !onPhone && styles.withCode]}>
+      <View style={[styles.foot, !onPhone && hasReceiptPages() && styles.withCode]}>
         {showsFoot && (
           <>
             {!onPhone && <SuccessReceiptQr variant="phone" orderId={sale.orderId} customer={sale.customer} />}

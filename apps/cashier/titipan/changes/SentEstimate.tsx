@@ -1,6 +1,7 @@
 import { waMeLink, waPhone } from '@meradin/domain/contact/waMeLink';
 import type { TitipanEstimate } from '@meradin/wire/titipan/titipanRow';
 import { Linking, StyleSheet, View } from 'react-native';
+import { reachOf } from '../../api/http/serverAddress';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { approveTitipanEstimate, resendTitipanEstimate } from '../../api/titipan/titipan';
 import { customerWords } from '../../i18n/customerWords';
@@ -8,7 +9,9 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
+import { pageReachKey } from '../../kit/media/reachTexts';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
@@ -35,6 +38,7 @@ export function SentEstimate(props: {
   const nota = saidNumber(goods);
   const { customer_name: name, order_id: id } = goods;
   const total = fmtIDR(estimate.total_minor);
+  const whyNot = pageReachKey(reachOf(estimate.url));
 
   const agree = async () => {
     if (!(await send({ agreed: estimate.id }, () => approveTitipanEstimate(id, estimate.id)))) return;
@@ -95,6 +99,7 @@ export function SentEstimate(props: {
       <Text selectable style={styles.url}>
         {estimate.url}
       </Text>
+      {whyNot && <Note tone="gold">{t(whyNot)}</Note>}
       <View style={styles.change}>
         <GhostButton icon={I.Edit} disabled={isBusy} onPress={props.onChange}>
           {t('titipanEstimate.change')}

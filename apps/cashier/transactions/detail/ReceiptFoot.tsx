@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { isPlaceholderId } from '../../api/outbox/ids/placeholders';
-import { queueReceiptLink, receiptTokenFor } from '../../api/payment/receiptLinks';
+import { hasReceiptPages, queueReceiptLink, receiptTokenFor } from '../../api/payment/receiptLinks';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import type { AppLang } from '../../i18n/lang';
@@ -63,15 +63,22 @@ export function ReceiptFoot({ order }: { order: RecentOrder }) {
     label: t(hasPrinter ? 'txdetail.action.send' : 'receiptSend.title'),
     onPress: send,
   };
-  const [beside, main] = hasPrinter ? [link, paper] : [paper, link];
+  const [main, beside] = !hasReceiptPages() ? [paper] : hasPrinter ? [paper, link] : [link, paper];
 
   return (
     <View style={[styles.foot, { borderColor: theme.surfaceBorder }]}>
       {error && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={error} alert />}
       <View style={styles.buttons}>
-        <GhostButton icon={beside.icon} disabled={isPrinting} onPress={beside.onPress} style={styles.beside}>
-          {beside.label}
-        </GhostButton>
+        {beside && (
+          <GhostButton
+            icon={beside.icon}
+            disabled={isPrinting}
+            onPress={beside.onPress}
+            style={styles.beside}
+          >
+            {beside.label}
+          </GhostButton>
+        )}
         {hasPrinter && !isPlaceholderId(order.id) && (
           <Press
             label={t('receiptReprint.chooseLang')}

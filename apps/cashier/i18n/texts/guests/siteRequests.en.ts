@@ -60,8 +60,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'siteOrderSettings.copied': 'Address copied',
   'siteOrderSettings.look': 'See the page',
   'siteOrderSettings.page.shareTpl': 'Order at {name} and skip the queue:\n{url}',
-  'siteOrderSettings.onlyHere':
-    'This address only opens on this device. Run the server at an address that guests can reach.',
   'siteOrderSettings.taking': 'Take orders',
   'siteOrderSettings.takingDesc': 'During opening hours, while a shift is running.',
   'siteOrderSettings.lead': 'Ready in at least (minutes)',

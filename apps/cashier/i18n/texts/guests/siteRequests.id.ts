@@ -58,8 +58,6 @@ export const texts = {
   'siteOrderSettings.copied': 'Alamat disalin',
   'siteOrderSettings.look': 'Lihat halaman',
   'siteOrderSettings.page.shareTpl': 'Pesan di {name}, ambil tanpa antre:\n{url}',
-  'siteOrderSettings.onlyHere':
-    'Alamat ini hanya bisa dibuka di perangkat ini. Jalankan server dengan alamat yang bisa dibuka tamu.',
   'siteOrderSettings.taking': 'Terima pesanan',
   'siteOrderSettings.takingDesc': 'Selama jam buka, dan selama ada shift yang berjalan.',
   'siteOrderSettings.lead': 'Siap paling cepat (menit)',

@@ -60,7 +60,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'siteOrderSettings.copied': '网址已复制',
   'siteOrderSettings.look': '查看页面',
   'siteOrderSettings.page.shareTpl': '在{name}下单，免排队自取：\n{url}',
-  'siteOrderSettings.onlyHere': '此网址只能在本设备上打开。请让服务器使用顾客可访问的地址。',
   'siteOrderSettings.taking': '接受订单',
   'siteOrderSettings.takingDesc': '仅在营业时间内且有班次进行时。',
   'siteOrderSettings.lead': '最快备餐时间（分钟）',

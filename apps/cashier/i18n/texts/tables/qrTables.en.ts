@@ -6,8 +6,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'qrTables.noneAsk': 'This table has no code yet. Ask a manager to make one.',
   'qrTables.create': 'Make a code',
   'qrTables.hint': 'Scan to see the menu and order',
-  'qrTables.onlyHere':
-    'Only this device can reach this server, so guests’ phones can’t use the code yet. You can try it here.',
   'qrTables.look': 'Open the page',
   'qrTables.share': 'Share',
   'qrTables.copy': 'Copy address',

@@ -3,8 +3,6 @@ export const texts = {
   'qrTables.noneAsk': 'Meja ini belum punya kode. Minta manajer membuatnya.',
   'qrTables.create': 'Buat kode',
   'qrTables.hint': 'Scan untuk melihat menu dan memesan',
-  'qrTables.onlyHere':
-    'Server ini hanya bisa dibuka di perangkat ini, jadi HP tamu belum bisa memakainya. Coba dulu di sini.',
   'qrTables.look': 'Lihat menu',
   'qrTables.share': 'Bagikan',
   'qrTables.copy': 'Salin alamat',

@@ -6,7 +6,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'qrTables.noneAsk': '此桌还没有二维码，请让经理创建。',
   'qrTables.create': '创建二维码',
   'qrTables.hint': '扫码看菜单并点单',
-  'qrTables.onlyHere': '目前只有本设备能访问此服务器，客人的手机还用不了。您可以先在这里试用。',
   'qrTables.look': '打开页面',
   'qrTables.share': '分享',
   'qrTables.copy': '复制网址',
