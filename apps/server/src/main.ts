@@ -26,7 +26,11 @@ if (process.env.EXPO_PUBLIC_MARKETPLACE === '1') {
   console.log(`Online orders to try out: http://localhost:${port}${trial}`);
 }
 for (const line of await tellConnections(server.services.store, server.connections)) console.log(line);
-console.log(`Meradin: ${server.services.settings.url}`);
+const { url } = server.services.settings;
+if (/^http:(?!\/\/localhost\b)/.test(url)) {
+  console.log('Other devices open an http address only while this computer is on, and lend it no camera.');
+}
+console.log(`Meradin: ${url}`);
 
 function openServer(): Server {
   try {
