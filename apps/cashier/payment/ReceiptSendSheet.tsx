@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
-import { receiptPageUrl } from '../api/payment/receiptLinks';
+import { receiptPageUrl, receiptReach, sendsReceiptLinks } from '../api/payment/receiptLinks';
 import { useCustomerWords } from '../i18n/customerWords';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
@@ -9,6 +9,7 @@ import { SegmentedTabs } from '../kit/controls/SegmentedTabs';
 import { TextField } from '../kit/form/TextField';
 import { I } from '../kit/icons/I';
 import { ReceiptQr } from '../kit/media/ReceiptQr';
+import { codeReachKey } from '../kit/media/reachTexts';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
@@ -34,35 +35,40 @@ export function ReceiptSendSheet(props: {
   // Where the system has nobody to share with, people copy the address from their own phone.
   const share = () => void shareText(text, t('receiptSend.title')).catch(() => {});
   const name = customer?.name;
+  const isSent = sendsReceiptLinks();
+  const hint = codeReachKey(receiptReach());
   const tones = { ok: tonesGreen, kept: tonesGold, bad: tonesRose };
   return (
     <ModalSheet
       open
       onClose={onClose}
-      title={t('receiptSend.title')}
+      title={t(isSent ? 'receiptSend.title' : 'successQr.title')}
       footer={
-        <>
-          {canShareText() && (
-            <GhostButton icon={I.Link} onPress={share}>
-              {t('receiptSend.share')}
-            </GhostButton>
-          )}
-          {send.channel && (
-            <PrimaryCta
-              label={send.label}
-              disabled={!send.ready}
-              busy={send.busy}
-              onPress={send.send}
-              style={styles.send}
-            />
-          )}
-        </>
+        isSent && (
+          <>
+            {canShareText() && (
+              <GhostButton icon={I.Link} onPress={share}>
+                {t('receiptSend.share')}
+              </GhostButton>
+            )}
+            {send.channel && (
+              <PrimaryCta
+                label={send.label}
+                disabled={!send.ready}
+                busy={send.busy}
+                onPress={send.send}
+                style={styles.send}
+              />
+            )}
+          </>
+        )
       }
     >
       <View style={styles.body}>
         <View style={styles.code}>
           <ReceiptQr url={url} size={184} label={t('receiptSend.qrA11y', { number: '' })} />
         </View>
+        {hint && <Text style={styles.hint}>{t(hint)}</Text>}
         {send.channel && channels.length > 1 && (
           <SegmentedTabs
             segments={channels.map((id) => ({ id, label: t(`receiptSend.${id}`) }))}
@@ -120,6 +126,7 @@ export function ReceiptSendSheet(props: {
 const styles = StyleSheet.create({
   body: { gap: 16 },
   code: { alignSelf: 'center', borderRadius: 18, overflow: 'hidden', backgroundColor: '#FFFFFF' },
+  hint: { fontSize: 14, lineHeight: 20, textAlign: 'center' },
   note: {
     padding: 12,
     borderRadius: 14,

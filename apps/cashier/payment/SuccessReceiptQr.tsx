@@ -7,6 +7,7 @@ import {
   receiptReach,
   receiptTokenFor,
   rememberReceiptToken,
+  sendsReceiptLinks,
 } from '../api/payment/receiptLinks';
 import { useT } from '../i18n/I18nProvider';
 import { I } from '../kit/icons/I';
@@ -45,7 +46,7 @@ function PageCode({ variant, orderId, customer }: Props) {
     void queueReceiptLink(token, orderId);
   }, [orderId, token]);
 
-  const send = (
+  const send = sendsReceiptLinks() && (
     <Press
       onPress={() => askWhere(true)}
       style={[styles.send, isPhone && styles.narrow, { backgroundColor: theme.brandTint }]}
@@ -68,7 +69,7 @@ function PageCode({ variant, orderId, customer }: Props) {
         <Text style={[styles.about, { color: theme.textMuted }]}>
           {t(codeReachKey(receiptReach()) ?? (isPhone ? 'successQr.phoneHint' : 'successQr.tabletHint'))}
         </Text>
-        {isLarge && <View style={styles.below}>{send}</View>}
+        {isLarge && send && <View style={styles.below}>{send}</View>}
       </View>
       {!isLarge && send}
       {asksWhere && (

@@ -5,6 +5,7 @@ import { Linking } from 'react-native';
 import { apiErrorCode } from '../api/http/errors';
 import { useOnlineStatus } from '../api/online/onlineStatus';
 import { isPlaceholderId } from '../api/outbox/ids/placeholders';
+import { sendsReceiptLinks } from '../api/payment/receiptLinks';
 import { emailOrderReceipt, whatsappOrderReceipt } from '../api/payment/receipts';
 import { useMeAccess, useSendsBy } from '../api/session/me';
 import { useT } from '../i18n/I18nProvider';
@@ -52,10 +53,10 @@ interface SentReceiptOf {
 export function useSend({ orderId, token, customer, text, onClose }: SentReceiptOf) {
   const t = useT();
   const sendsBy = useSendsBy();
-  const channels: ReceiptChannel[] = [
-    ...(useWaReceiptsEnabled() ? (['wa'] as const) : []),
-    ...(sendsBy.includes('email') ? (['email'] as const) : []),
-  ];
+  const byWa = useWaReceiptsEnabled();
+  const channels: ReceiptChannel[] = sendsReceiptLinks()
+    ? [...(byWa ? (['wa'] as const) : []), ...(sendsBy.includes('email') ? (['email'] as const) : [])]
+    : [];
   const isOffline = useOnlineStatus() === 'offline' || isPlaceholderId(orderId);
   const [picked, setChannel] = useState<ReceiptChannel>('wa');
   const [phone, setPhone] = useState('');

@@ -20,6 +20,9 @@ export const receiptReach = (): Reach => reachOf(pages());
 /** Not where guests' phones would warn of the shop. At "localhost" whoever tries the program out sees them. */
 export const hasReceiptPages = (): boolean => receiptReach() !== 'tills';
 
+/** Who gets a message reads it outside the shop's Wi-Fi, too. */
+export const sendsReceiptLinks = (): boolean => hasReceiptPages() && receiptReach() !== 'wifi';
+
 const tokens = new Map<string, string>();
 const queued = new Set<string>();
 

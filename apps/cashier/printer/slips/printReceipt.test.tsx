@@ -26,20 +26,20 @@ const receipt: ReceiptSnapshot = {
 };
 
 test.each([
-  ['https://kopi.example.com', true, 'Pelanggan scan kode ini, atau kirim link-nya.'],
-  ['http://192.168.1.10:4100', true, 'Bisa dibuka selama HP tamu memakai Wi-Fi toko'],
-  ['https://192.168.1.10', false, null],
-  ['http://localhost:4100', false, 'HP tamu belum bisa membuka kodenya: server perlu domain.'],
+  ['https://kopi.example.com', true, ['Pelanggan scan kode ini, atau kirim link-nya.', 'Kirim']],
+  ['http://192.168.1.10:4100', true, ['Bisa dibuka selama HP tamu memakai Wi-Fi toko']],
+  ['https://192.168.1.10', false, []],
+  ['http://localhost:4100', false, ['HP tamu belum bisa membuka kodenya: server perlu domain.', 'Kirim']],
 ])(
   'at %s, the code of a receipt stands on paper: %s, and on the screen: %s',
-  async (server, onPaper, hint) => {
+  async (server, onPaper, words) => {
     vi.stubEnv('EXPO_PUBLIC_API_URL', server);
     applyStationChanges([{ station: DEFAULT_STATION, device: SIMULATED_PRINTERS[0]! }]);
     await printReceipt({ orderId: server, orderNumber: '0042', receipt } as PaidSale, 'payment');
     const paper = new TextDecoder('latin1').decode(getPrintJobs().at(-1)!.payload);
     expect(paper.includes(`${server}/r/`)).toBe(onPaper);
     renderInTill(<SuccessReceiptQr variant="tablet" orderId={server} />);
-    expect(screen.queryByText('Kirim') !== null).toBe(hint !== null);
-    if (hint) screen.getByText(hint);
+    const shown = words.length > 0 ? ['Struk di HP', ...words] : [];
+    expect(screen.queryAllByText(/./).map(({ textContent }) => textContent)).toEqual(shown);
   },
 );

@@ -2,7 +2,12 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { isPlaceholderId } from '../../api/outbox/ids/placeholders';
-import { hasReceiptPages, queueReceiptLink, receiptTokenFor } from '../../api/payment/receiptLinks';
+import {
+  hasReceiptPages,
+  queueReceiptLink,
+  receiptTokenFor,
+  sendsReceiptLinks,
+} from '../../api/payment/receiptLinks';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import type { AppLang } from '../../i18n/lang';
@@ -58,11 +63,9 @@ export function ReceiptFoot({ order }: { order: RecentOrder }) {
   };
 
   const paper = { icon: I.Print, label: t('txdetail.action.reprint'), onPress: () => handleReprint() };
-  const link = {
-    icon: I.Send,
-    label: t(hasPrinter ? 'txdetail.action.send' : 'receiptSend.title'),
-    onPress: send,
-  };
+  const link = sendsReceiptLinks()
+    ? { icon: I.Send, label: t(hasPrinter ? 'txdetail.action.send' : 'receiptSend.title'), onPress: send }
+    : { icon: I.Qr, label: t('successQr.title'), onPress: send };
   const [main, beside] = !hasReceiptPages() ? [paper] : hasPrinter ? [paper, link] : [link, paper];
 
   return (
