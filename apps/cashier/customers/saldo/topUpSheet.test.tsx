@@ -70,14 +70,22 @@ async function topUpByCode() {
   };
 }
 
-test.each(['is still asked for', 'was closed and asked for again'])(
+test.each([
+  ['is still asked for', 0],
+  ['was closed and asked for again', 1],
+  ['was closed twice', 2],
+])(
   'a member who paid by a code that nobody could hear of, while the money %s, has it once',
-  async (when) => {
+  async (_when, closings) => {
     const { ask, balance, statusOf } = await topUpByCode();
     const { id } = server.gateway.list()[0]!;
     server.gateway.mood = { delaySeconds: 0, isDown: true };
     server.gateway.decide(id, 'settled');
-    if (when.startsWith('was closed')) await ask();
+    for (let closed = 0; closed < closings; closed++) {
+      await press(/^Stiker QRIS/);
+      await screen.findByRole('checkbox', { name: 'Uang sudah masuk' });
+      await ask();
+    }
     await press(/^Stiker QRIS/);
     await press('Uang sudah masuk', 'checkbox');
     await press(/^Terima pembayaran/);

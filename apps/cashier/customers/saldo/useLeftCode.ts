@@ -7,9 +7,9 @@ import { clearQrisCharge, loadQrisCharge, saveQrisCharge, unheardOf } from '../.
 /**
  * The code that was made for a member's balance before, when that payment was left. It is ended, so that nobody pays it
  * beside the next one. As long as nobody can say whether it was paid, money that a cashier has seen may be that of this
- * code, and would count twice.
+ * code, and would count twice. `billId` is what this payment keeps its own code by.
  */
-export function useLeftCode(customerId: string, onPaid: () => void) {
+export function useLeftCode(customerId: string, billId: string, onPaid: () => void) {
   const [left, setLeft] = useState(() => loadQrisCharge(customerId));
   const forget = () => {
     clearQrisCharge(customerId);
@@ -18,14 +18,27 @@ export function useLeftCode(customerId: string, onPaid: () => void) {
   const endLeft = useEffectEvent(async () => {
     if (!left) return;
     const outcome = await cancelLiveQris(left.payment_id);
-    if (outcome.kind === 'kept' || (outcome.kind === 'cancelled' && outcome.isUnheard)) return;
-    forget();
-    if (outcome.kind === 'settled') onPaid();
+    if (outcome.kind === 'settled') {
+      forget();
+      onPaid();
+    } else if (outcome.kind === 'cancelled') {
+      // Asked again, the server only knows that it was ended.
+      if (outcome.isUnheard) saveQrisCharge(customerId, { ...left, isUnheard: true });
+      else if (!left.isUnheard) forget();
+    }
   });
-  useEffect(() => void endLeft(), []);
+  const keepOwn = useEffectEvent(() => {
+    const own = loadQrisCharge(billId);
+    if (own) saveQrisCharge(customerId, own);
+  });
+  useEffect(() => {
+    void endLeft();
+    return keepOwn;
+  }, []);
 
   return {
     leftCode: left ? unheardOf(left) : undefined,
+    /** The till may die before this payment is left. */
     keep: (code: QrisCharge, amount: number) =>
       saveQrisCharge(customerId, { ...code, amount, awaitingClose: false }),
     /** Its money is on the balance, or on its way there. */
