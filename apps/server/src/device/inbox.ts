@@ -42,6 +42,7 @@ const TEXTS = {
     title: 'Pesan keluar',
     empty: 'Belum ada pesan.',
     hint: 'Kode dan link yang dikirim Meradin muncul di sini.',
+    hintOfSamples: 'Meradin mengirim pesannya lewat email. Di sini hanya ada pesan dari usaha contoh.',
     phone: 'Telepon pelanggan',
     payments: 'Pembayaran QRIS percobaan',
     mode: 'Cara membuktikan nomor WhatsApp',
@@ -63,6 +64,7 @@ const TEXTS = {
     title: 'Outgoing messages',
     empty: 'No messages yet.',
     hint: 'Codes and links that Meradin sends show up here.',
+    hintOfSamples: 'Meradin sends its messages by email. Only those of the sample businesses are here.',
     phone: 'Customer’s phone',
     payments: 'QRIS trial payments',
     mode: 'How WhatsApp numbers are proven',
@@ -84,6 +86,7 @@ const TEXTS = {
     title: '已发送的消息',
     empty: '还没有消息。',
     hint: 'Meradin 发送的验证码和链接会显示在这里。',
+    hintOfSamples: 'Meradin 通过邮箱发送消息，这里只有示例商家的消息。',
     phone: '客户的手机',
     payments: 'QRIS 试用付款',
     mode: '如何验证 WhatsApp 号码',
@@ -115,7 +118,7 @@ export const inboxRoutes = (inbox: MessageInbox): Resource =>
   resource('inbox', (route) => {
     route.open.get('/v1/inbox', FOR_ITS_OWNER, (call) => {
       const lang = readerLanguage(call);
-      const { title, empty, hint, phone, payments } = TEXTS[lang];
+      const { title, empty, hint, hintOfSamples, phone, payments } = TEXTS[lang];
       const { key } = call.query;
       const messages = inbox
         .list()
@@ -127,7 +130,7 @@ export const inboxRoutes = (inbox: MessageInbox): Resource =>
         lang,
         title,
         refresh: 5,
-        body: `<p>${hint}</p><p><a href="/v1/inbox/phone?key=${key}">${phone}</a></p><p><a href="/v1/gateway?key=${key}">${payments}</a></p>${feedbackLink(lang, key)}${messages.join('') || `<p>${empty}</p>`}`,
+        body: `<p>${call.sender === inbox ? hint : hintOfSamples}</p><p><a href="/v1/inbox/phone?key=${key}">${phone}</a></p><p><a href="/v1/gateway?key=${key}">${payments}</a></p>${feedbackLink(lang, key)}${messages.join('') || `<p>${empty}</p>`}`,
       });
     });
 

@@ -1,8 +1,12 @@
+import { randomUUID } from 'node:crypto';
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { accounts, users } from '../core/identity.ts';
+import { sendBookingMessages } from '../booking/bookingMessages.ts';
+import { serviceBookings } from '../booking/rows.ts';
+import { openSalon } from '../booking/salon.fixture.ts';
+import { accounts, tenants, users } from '../core/identity.ts';
 import { sendSalesSummaries } from '../reports/sendSalesSummaries.ts';
 import { aSale, openTill } from '../testing/bills.ts';
 import { Client } from '../testing/client.ts';
@@ -19,6 +23,7 @@ beforeEach(() => void vi.spyOn(console, 'error').mockReturnValue());
 afterAll(() => outside.close());
 afterEach(async () => {
   outside.mail = 'takes';
+  outside.whatsApp = { status: 200 };
   outside.mails.length = 0;
   outside.chats.length = 0;
   for (const server of open.splice(0)) await server.close();
@@ -29,7 +34,7 @@ async function start(connections = {}, dataDir?: string) {
   const server = await startTestServer({
     settings,
     connections,
-    jobs: [sendSalesSummaries],
+    jobs: [sendSalesSummaries, sendBookingMessages],
     ...(dataDir && { dataDir }),
   });
   open.push(server);
@@ -43,7 +48,8 @@ let shops = 0;
 async function openShop(server: TestServer, isReal = true) {
   const shop = await server.business({ name: 'Warung Melati', isReal });
   const owner = { email: `ani${shops++}@melati.example` };
-  server.store.server.update(accounts, shop.owner.user.id, { ...owner, email_verified_at: TODAY });
+  const account = { ...owner, email_verified_at: TODAY, locale: 'en-US' };
+  server.store.server.update(accounts, shop.owner.user.id, account);
   shop.db.update(users, shop.owner.user.id, owner);
   await shop.owner.patch('/v1/tenant', { discount_owner_code: true });
   const till = await openTill(shop);
@@ -127,13 +133,13 @@ test('the sums of a day that nobody got come an hour later, also when the next d
     await server.messages.settled();
     return outside.mails
       .splice(0)
-      .map(({ to, content }) => [to[0], /^Uang diterima: .*$/m.exec(content)?.[0]]);
+      .map(({ to, content }) => [to[0], /^Money received: .*$/m.exec(content)?.[0]]);
   };
   outside.mail = 'refuses';
   expect(await run(24)).toEqual([]);
   outside.mail = 'takes';
   expect(await run(24.9)).toEqual([]);
-  expect(await run(25.1)).toEqual([[shop.email, 'Uang diterima: Rp 28.000']]);
+  expect(await run(25.1)).toEqual([[shop.email, 'Money received: Rp 28.000']]);
   expect(await run(27)).toEqual([]);
 });
 
@@ -175,4 +181,52 @@ test('what was proven by the inbox opens the account, and hears nothing before a
   await owner.post('/v1/auth/verify-identifier/confirm', { channel: 'email', otp_code });
   expect(await heard()).toEqual(['verified', true]);
   await rm(dataDir, { recursive: true });
+});
+
+test('an owner’s code comes by e-mail where WhatsApp fails, in their language, and counts', async () => {
+  const { till, owner, outlet, db, email } = await openShop(await start(outside.settings));
+  const phone_e164 = '+628123456789';
+  db.update(users, owner.user.id, { phone_e164 });
+  outside.whatsApp = { status: 500 };
+  const discount = {
+    outlet_id: outlet.id,
+    cart_ref: 'this-cart',
+    order_ref: 'Budi',
+    amount: 50_000,
+    base: 100_000,
+  };
+  const { body } = await till.post('/v1/discount-codes', { ...discount, recipient_user_id: owner.user.id });
+  expect(body).toMatchObject({ sent: { whatsapp: false, email: true }, sends_left: 2 });
+  expect([outside.chats.length, outside.mails[0]!.to]).toEqual([1, [email]]);
+  const code = /tell the cashier the code (\d{6})/.exec(outside.mails[0]!.content)![1];
+  const typed = { client_event_id: randomUUID(), code };
+  expect((await till.post(`/v1/discount-codes/${body.discount_code_id}/verify`, typed)).status).toBe(200);
+});
+
+test('whoever only knows a number doesn’t learn whether somebody has an address behind it', async () => {
+  const server = await start(outside.settings);
+  const shop = await openShop(server);
+  const phone_e164 = '+628123456789';
+  server.store.server.update(accounts, shop.owner.user.id, { phone_e164, phone_verified_at: TODAY });
+  outside.mail = 'refuses';
+  const ask = async (phone: string) => {
+    const { body } = await server.nobody.post('/v1/auth/otp/request', {
+      purpose: 'login',
+      channel: 'email',
+      phone,
+    });
+    return { ...body, expires_at: '' };
+  };
+  expect(await ask(phone_e164)).toEqual(await ask('+628123456780'));
+});
+
+test('a shop that writes to its customers itself isn’t told of each who got no message', async () => {
+  const server = await start();
+  const { book, shop } = await openSalon(server);
+  shop.db.update(tenants, shop.tenantId, { is_sample: false });
+  const tomorrow = new Date(Date.now() + 86_400_000).toISOString().slice(0, 10);
+  await book(`${tomorrow} 10:00`, { contact_phone_e164: '0812 0000 177' });
+  // At noon nobody is asleep.
+  server.timer.run(`${new Date().toISOString().slice(0, 10)}T05:00:00.000Z`);
+  expect(shop.db.list(serviceBookings)).toMatchObject([{ unreached_at: null, confirm_sent_at: null }]);
 });
