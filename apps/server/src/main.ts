@@ -19,7 +19,7 @@ if (server.services.sender.keeps) {
   console.log(`Messages and codes that it sends: ${inbox}`);
 } else {
   console.log('To open a business of your own: “Daftar usaha”.');
-  console.log(`What the sample businesses would send: ${inbox}`);
+  console.log(`What the sample businesses would send, and what cashiers write to you: ${inbox}`);
 }
 if (process.env.EXPO_PUBLIC_MARKETPLACE === '1') {
   const trial = ownPage(server.services.keys, '/v1/trial-marketplace');
