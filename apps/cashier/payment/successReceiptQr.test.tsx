@@ -155,5 +155,5 @@ test('whoever closes the sheet meanwhile hears that the receipt didn’t go', as
   fireEvent.click(await button('Tutup'));
   await waitFor(() => expect(screen.queryByLabelText('Email pelanggan')).toBeNull());
   refuse();
-  await screen.findByText('Struk belum terkirim. Coba lagi.');
+  await screen.findByText('dewi@kopi.test: Struk belum terkirim. Coba lagi.');
 });

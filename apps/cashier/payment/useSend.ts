@@ -1,6 +1,6 @@
 import { waMeLink, waShareLink } from '@meradin/domain/contact/waMeLink';
 import type { SentReceipt } from '@meradin/wire/payment/receipts';
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { Linking } from 'react-native';
 import { apiErrorCode } from '../api/http/errors';
 import { useOnlineStatus } from '../api/online/onlineStatus';
@@ -62,12 +62,25 @@ export function useSend({ orderId, token, customer, text, onClose }: SentReceipt
   const [phone, setPhone] = useState('');
   const [email, setEmail] = useState('');
   const knownPhone = useCustomerPhone(customer);
-  const { busy, problem, setError, attempt } = useAttempt({ textOf: whyNotSent });
   const [sent, setSent] = useState<SentReceipt | null>(null);
 
   const channel = channels.includes(picked) ? picked : channels[0];
   const byHand = channel === 'wa' && !sendsBy.includes('whatsapp');
   const typed = (channel === 'email' ? email : phone).trim();
+  const isOpen = useRef(false);
+  useEffect(() => {
+    isOpen.current = true;
+    return () => {
+      isOpen.current = false;
+    };
+  }, []);
+  const { busy, problem, setError, attempt } = useAttempt({
+    textOf: (failure, t) => {
+      const why = whyNotSent(failure, t);
+      // By then the next customer may stand here.
+      return isOpen.current ? why : `${typed || customer?.name}: ${why}`;
+    },
+  });
   const isWhole =
     channel === 'email' ? /.+@.+\..+/.test(typed) : typed.replace(/\D/g, '').length >= DIGITS_AT_LEAST;
   const ready = byHand || ((isWhole || (customer !== undefined && !typed)) && !isOffline && !busy);

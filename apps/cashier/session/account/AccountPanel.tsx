@@ -21,6 +21,7 @@ export function AccountPanel() {
   const t = useT();
   const account = useOwnAccount();
   const [open, setOpen] = useState<'pin' | 'delete' | 'signOut' | null>(null);
+  const [proven, setProven] = useState(0);
   const close = () => setOpen(null);
   const isMember = useStaffSession()?.roleKey === 'owner';
   const isPhone = useIsPhone();
@@ -32,7 +33,7 @@ export function AccountPanel() {
           <GhostButton onPress={() => setOpen('pin')}>{t('changePin.title')}</GhostButton>
         </SettingsRow>
       </SettingsCard>
-      {account && <IdentifiersCard />}
+      {account && <IdentifiersCard onProven={() => setProven((times) => times + 1)} />}
       {account === null && isMember && (
         <SettingsCard>
           <SettingsRow
@@ -48,7 +49,8 @@ export function AccountPanel() {
           </SettingsRow>
         </SettingsCard>
       )}
-      <SummaryCard />
+      {/* The sums go only where somebody has proven to be. */}
+      <SummaryCard key={proven} />
       {account && (
         <SettingsCard>
           <SettingsRow

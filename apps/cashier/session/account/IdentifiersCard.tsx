@@ -23,7 +23,7 @@ import { useAccountIdentifiers } from './useAccountIdentifiers';
 type Task = 'verify' | 'change';
 
 /** The number and the address that open the account. */
-export function IdentifiersCard() {
+export function IdentifiersCard({ onProven }: { onProven: () => void }) {
   const t = useT();
   const { identifiers, reload } = useAccountIdentifiers();
   const [open, setOpen] = useState<{ task: Task; channel: IdentifierKind } | null>(null);
@@ -49,6 +49,7 @@ export function IdentifiersCard() {
           onDone={() => {
             close();
             reload();
+            onProven();
           }}
         />
       )}
@@ -81,7 +82,7 @@ function Identifier(props: {
         ) : undefined
       }
       desc={hintKey && t(hintKey)}
-      descTone="gold"
+      descTone={verify ? 'gold' : undefined}
       last={props.last}
       controlEnd
     >

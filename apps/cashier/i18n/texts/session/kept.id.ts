@@ -1,4 +1,4 @@
 export const texts = {
   'kept.sample': 'Ini usaha contoh: pesannya hanya ada di kotak pesan server.',
-  'kept.server': 'Server ini belum mengirim pesan. Pesannya ada di kotak pesan server.',
+  'kept.server': 'Server ini belum mengirim pesan. Link-nya ada di kotak pesan server.',
 };

@@ -7,7 +7,7 @@ import type { ComponentProps } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTillPairing } from '../../../api/outlet/useTillOutlet';
 import { patchTenant } from '../../../api/payment/receiptConfig';
-import { pairedTenantOf, useMeAccess } from '../../../api/session/me';
+import { pairedTenantOf, useMeAccess, useSendsBy } from '../../../api/session/me';
 import { useT } from '../../../i18n/I18nProvider';
 import { I } from '../../../kit/icons/I';
 import { NarrowSettingsProvider } from '../../../kit/settings/narrowSettings';
@@ -39,6 +39,7 @@ export function DiscountPanel() {
   const t = useT();
   const tenant = pairedTenantOf(useMeAccess(), useTillPairing()?.tenantId);
   const everywhere = useEverywhere();
+  const canWrite = useSendsBy().length > 0;
   const limit = readDiscountLimit(tenant);
   const choices = DISCOUNT_LIMIT_CHOICES.includes(limit)
     ? DISCOUNT_LIMIT_CHOICES
@@ -73,7 +74,12 @@ export function DiscountPanel() {
           </SettingsRow>
         )}
         {limit !== null && (
-          <SettingsRow label={t('ownerCode.setting')} desc={t('ownerCode.settingDesc')} last controlEnd>
+          <SettingsRow
+            label={t('ownerCode.setting')}
+            desc={t(canWrite ? 'ownerCode.settingDesc' : 'ownerCode.nobody')}
+            last
+            controlEnd
+          >
             <ToggleSwitch
               value={tenant?.discount_owner_code === true}
               accessibilityLabel={t('ownerCode.setting')}
