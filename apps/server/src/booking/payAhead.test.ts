@@ -1,6 +1,8 @@
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { tenants } from '../core/identity.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { paymentMethods } from '../payment/paymentMethods.ts';
+import { startMidtrans } from '../testing/midtrans.ts';
 import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
 import { openSalon, type Salon } from './salon.fixture.ts';
 
@@ -109,4 +111,24 @@ test('who pays all of it ahead owes nothing at the visit: taxes and service char
   // 65.000, 3.250 for the service, and 11 % of both.
   expect((await pay(75_759)).body.error).toBe('booking_dp_paid_in_full');
   expect((await pay(75_758)).body.booking).toMatchObject({ dp_paid: 75_758 });
+});
+
+test('a code whose time is over here makes room for another, also while Midtrans still takes it', async () => {
+  const midtrans = await startMidtrans();
+  const connections = { midtransKey: midtrans.key };
+  const own = await startTestServer({ connections, midtransAt: midtrans.url });
+  onTestFinished(() => own.close().then(midtrans.close));
+  const { shop, till, book } = await openSalon(own);
+  const methods = [{ method: 'qris_dynamic', enabled: true, display_order: 1 }] as never;
+  shop.db.insert(paymentMethods, { id: shop.outlet.id, methods });
+  shop.db.update(tenants, shop.tenantId, { is_sample: false });
+  const { id } = (await book('2026-07-08 10:00', byCode)).body;
+  const code = async () => (await till.post(`/v1/bookings/${id}/qris`, { amount: 13_000 })).body.payment_id;
+  const first = await code();
+  expect(await code()).toBe(first);
+  vi.setSystemTime(Date.now() + 16 * 60_000);
+  expect(await code()).not.toBe(first);
+  await vi.waitFor(() =>
+    expect(midtrans.codes.map((each) => each.transaction_status)).toEqual(['cancel', 'pending']),
+  );
 });

@@ -51,6 +51,7 @@ async function aShop(on = server, isReal = true) {
 
 const lines = [aLine({ quantity: 1, unit_price_minor: 45_000 })];
 const path = '/v1/payments/midtrans/qris';
+const TILL_GIVES_UP_MS = 10_000;
 const later = (seconds: number) => vi.setSystemTime(Date.now() + seconds * 1000);
 
 async function aBill(at = { shop, till }) {
@@ -138,7 +139,7 @@ test.each(['silent', 'lost', '500'] as const)(
     expect((await status()).error).toBe('gateway_unreachable');
     expect((await pay('cash')).body.error).toBe('qris_charge_pending');
     expect((await cancel()).body.error).toBe('gateway_unreachable');
-    expect(performance.now() - start).toBeLessThan(8000);
+    expect(performance.now() - start).toBeLessThan(TILL_GIVES_UP_MS);
     expect((await pay('cash')).status).toBe(200);
 
     const isPaid = mood === 'silent';
@@ -184,7 +185,7 @@ test.each([
     midtrans.mood = mood;
     const start = performance.now();
     expect(await newCode()).toMatchObject({ status, body: { error } });
-    expect(performance.now() - start).toBeLessThan(8000);
+    expect(performance.now() - start).toBeLessThan(TILL_GIVES_UP_MS);
     const logged = vi.mocked(console.error).mock.calls;
     expect(logged.flat()).toContain(why);
     expect(JSON.stringify(logged)).not.toContain(midtrans.key);
