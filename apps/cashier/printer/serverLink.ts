@@ -9,8 +9,9 @@ import {
 } from '../platform/printer/printerLinkTypes';
 import { secureUuidV4 } from '../platform/random';
 import { tickSetTimeout } from '../platform/tickSource';
-import { ErrPrinterUnreachable } from './printerErrors';
+import { ErrPartialWrite, ErrPrinterUnreachable } from './printerErrors';
 
+const JUST_NOW_MS = 2000;
 const SILENCE_MS = 30_000;
 const ASK_AGAIN_MS = 1000;
 /** What a printer with paper answers. */
@@ -29,18 +30,19 @@ async function openByServer(address: string): Promise<PrinterLink> {
     throw new PrinterLinkError('printer_server_away', { cause });
   });
   if (!way) throw new PrinterLinkError('printer_not_open');
-  let isUsed = false;
+  let answeredAt = performance.now();
   let paper = HAS_PAPER;
   return {
     async write(bytes) {
-      // Only who has just heard the server knows that nothing of a lost slip was sent: each one is asked for anew.
-      if (isUsed) return { taken: 0 };
-      isUsed = true;
+      // Each slip needs an answer of its own: a till that has lost the server since must not take it for half printed.
+      if (performance.now() - answeredAt > JUST_NOW_MS) return { taken: 0 };
+      answeredAt = Number.NEGATIVE_INFINITY;
       const { outcome, paper_status = HAS_PAPER } = await passOn(address, way, bytes);
       paper = paper_status;
-      if (outcome === 'printed') return { taken: bytes.length };
-      if (outcome === 'partial') return { taken: 1 };
-      return { taken: 0, error: new ErrPrinterUnreachable('printer.error.connectFailed') };
+      if (outcome === 'partial') throw new ErrPartialWrite();
+      // Not as a link that was dead already: sent again at once, the pulse for a drawer would come too late.
+      if (outcome === 'untaken') throw new ErrPrinterUnreachable('printer.error.connectFailed');
+      return { taken: bytes.length };
     },
     ask: async () => paper,
     close: async () => {},

@@ -23,6 +23,7 @@ export function BrowserPrinters({
 }) {
   const t = useT();
   const hasServerWay = useServerWay();
+  const hasAnyWay = kinds.length > 0 || hasServerWay === true;
   const [error, setError] = useState<Error | null>(null);
   const usb = useScan('usb');
   const serial = useScan('serial');
@@ -59,7 +60,7 @@ export function BrowserPrinters({
           ))}
         </Group>
       )}
-      <Group title={t('printerSettings.web.pickLabel')}>
+      <Group title={hasAnyWay ? t('printerSettings.web.pickLabel') : undefined}>
         {kinds.includes('usb') && (
           <DeviceRow
             name={t('printerSettings.web.pickUsb')}
@@ -93,7 +94,7 @@ export function BrowserPrinters({
           />
         )}
         {error && <Note tone="danger">{jobErrorLine(error.message, t)}</Note>}
-        {kinds.length === 0 && hasServerWay === false && <Note tone="gold">{t(UNSUPPORTED_KEY)}</Note>}
+        {!hasAnyWay && hasServerWay === false && <Note tone="gold">{t(UNSUPPORTED_KEY)}</Note>}
         {hasServerWay === false && <Note>{t('printerSettings.web.lanShut')}</Note>}
       </Group>
     </>

@@ -61,6 +61,13 @@ test.each<[setting: string, url: string | undefined, isOpen: boolean, told: unkn
   ['', undefined, false, []],
   [SHOP, undefined, true, ['Tills of the shop’s network print at 192.168.1.0/24, 192.168.1.60:9101.']],
   [SHOP, 'https://192.168.1.10', true, [expect.stringContaining('print at')]],
+  [SHOP, 'melati.example', false, [expect.stringContaining('Nobody prints'), expect.anything()]],
+  [
+    `${OTHER}=192.168.1.0/24`,
+    undefined,
+    false,
+    [`Printers at 192.168.1.0/24 are open to ${OTHER}, none of your businesses.`],
+  ],
   [
     SHOP,
     'https://fcmelati.example',

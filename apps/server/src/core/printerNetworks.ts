@@ -61,10 +61,16 @@ export class PrinterNetworks implements Connection {
     if (!this.#openings) {
       return [`MERADIN_PRINTERS can’t be read, so no printer is open: “${plainLine(this.#setting)}”`];
     }
+    const businesses = this.#shop.businesses();
+    const strange = this.#openings
+      .filter(({ business }) => business && businesses.every(({ id }) => id !== business))
+      .map(({ business, value }) => `Printers at ${value} are open to ${business}, none of your businesses.`);
     const forAll = this.#openings.filter(({ business }) => !business).map(({ value }) => value);
-    if (forAll.length === 0) return [];
-    if (!this.#isKnownOutside) return [`Tills of the shop’s network print at ${forAll.join(', ')}.`];
-    const named = this.#shop.businesses().map(({ id, name }) => {
+    if (forAll.length === 0) return strange;
+    if (!this.#isKnownOutside) {
+      return [`Tills of the shop’s network print at ${forAll.join(', ')}.`, ...strange];
+    }
+    const named = businesses.map(({ id, name }) => {
       const whole = forAll.map((value) => `${id}=${value}`).join();
       return `  ${plainLine(name)}: MERADIN_PRINTERS=${whole}`;
     });
@@ -72,6 +78,7 @@ export class PrinterNetworks implements Connection {
     return [
       `Nobody prints at ${forAll.join(', ')}: ${why}. The setting has to begin with the id of a business.`,
       ...named,
+      ...strange,
     ];
   }
 

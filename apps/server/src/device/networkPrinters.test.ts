@@ -60,7 +60,7 @@ async function openWay(by = shop.owner) {
       const fields = { id, address: printer.address, run, asked_at, ...more };
       for (const [name, value] of Object.entries(fields)) form.append(name, value);
       form.append('slip', new Blob([text]), 'slip');
-      const headers = { Authorization: `Bearer ${by.token}`, 'X-Tenant-ID': shop.tenantId };
+      const headers = { Authorization: `Bearer ${by.token}`, 'X-Tenant-ID': by.tenantId! };
       const answer = await fetch(`${server.url}/v1/network-printers/slips`, {
         method: 'POST',
         body: form,
@@ -76,7 +76,9 @@ test('slips of all tills come out whole and once, in turn over one connection, h
   const [long, id] = ['Nasi Goreng\n'.repeat(1000), randomUUID()];
   const outcomes = await Promise.all([till.print(long, id), kitchen.print('2 Teh\n'), till.print(long, id)]);
   expect(outcomes).toEqual(Array(3).fill({ outcome: 'printed', paper_status: 0x12 }));
-  expect(await till.print(long, id)).toEqual(outcomes[0]);
+  // Its owner went on to another business, and the till still doesn't know what became of the slip.
+  const next = await openWay((await server.business()).owner);
+  expect(await next.print(long, id)).toEqual(outcomes[0]);
   expect([printer.paper, printer.connections]).toEqual([`${long}2 Teh\n`, 1]);
 });
 
@@ -99,7 +101,7 @@ test('what can’t be printed now is never printed later', async () => {
   });
   // An earlier start of the server may have printed it.
   expect(await till.print('Struk 3', randomUUID(), { run: randomUUID() })).toEqual({ outcome: 'partial' });
-  const asked_at = new Date(Date.now() - 40_000).toISOString();
+  const asked_at = new Date(Date.now() - 16_000).toISOString();
   expect(await till.print('Laci', randomUUID(), { asked_at })).toEqual({ outcome: 'untaken' });
 });
 
@@ -108,7 +110,7 @@ test('a slip whose turn doesn’t come is given back', async () => {
   printer.mood = 'stuck';
   const told: string[] = [];
   const print = async (slip: string) => {
-    const { outcome } = await printSlip(printer.address, slip, Buffer.from(slip));
+    const { outcome } = await printSlip(printer.address, slip, Buffer.from(slip), 15_000);
     told.push(`${slip.slice(0, 7)}: ${outcome}`);
   };
   void print('Picture'.repeat(2_000_000));

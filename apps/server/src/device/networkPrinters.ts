@@ -15,8 +15,8 @@ import { findSlip, printSlip } from './printerLine.ts';
 const RUN = randomUUID();
 /** Sooner than a till takes the connection for lost. */
 const ANSWER_MS = 6000;
-/** By then its till has given up. */
-const HELD_UP_MS = 30_000;
+/** So long after its till has asked for the way, a slip may wait. A drawer must not open later. */
+const TURN_MS = 15_000;
 
 const who = { everybody: 'Each till prints.', devices: ['kds' as const] };
 
@@ -36,16 +36,13 @@ export const networkPrinterRoutes = (networks: PrinterNetworks): Resource =>
         body: Type.Object({ ...NetworkSlipFields.properties, slip: Upload }),
         answer: NetworkSlipOutcome,
         async prepare(call): Promise<NetworkSlipOutcome> {
-          const { address, run, asked_at, slip } = call.body;
+          const { id, address, run, asked_at, slip } = call.body;
           if (!networks.mayPrint(call, address)) return { outcome: 'untaken' };
           // The server has started anew since, and may have printed it before.
           if (run !== RUN) return { outcome: 'partial' };
-          const id = `${call.tenantId} ${call.body.id}`;
-          const isHeldUp = Date.parse(call.now) - Date.parse(asked_at) > HELD_UP_MS;
-          const outcome = findSlip(address, id) ?? (!isHeldUp && printSlip(address, id, slip.bytes));
-          return outcome
-            ? inTime(outcome, ANSWER_MS, () => ({ outcome: 'waiting' }))
-            : { outcome: 'untaken' };
+          const patienceMs = Math.min(TURN_MS, TURN_MS + Date.parse(asked_at) - Date.parse(call.now));
+          const outcome = findSlip(address, id) ?? printSlip(address, id, slip.bytes, patienceMs);
+          return inTime(outcome, ANSWER_MS, () => ({ outcome: 'waiting' }));
         },
       },
       ({ ready }) => ready,

@@ -1,10 +1,6 @@
 import type { NetworkSlipOutcome } from '@meradin/wire/device/networkPrinters';
 import { PrinterConnection } from './printerConnection.ts';
 
-/** Tills try twice at once: the second time must not take as long again. */
-const OFF_FOR_MS = 500;
-/** After that a drawer must stay shut, and nobody counts on the paper any more. */
-const TURN_MS = 15_000;
 /** A printer serves one at a time, and tablets that print by themselves want their turn. */
 const IDLE_MS = 3000;
 /** Longer than any till asks. */
@@ -25,10 +21,16 @@ const lines = new Map<string, PrinterLine>();
 export const findSlip = (address: string, id: string): Promise<NetworkSlipOutcome> | undefined =>
   lines.get(address)?.slips.get(id);
 
-export function printSlip(address: string, id: string, bytes: Uint8Array): Promise<NetworkSlipOutcome> {
+/** Given back when its turn doesn't come in time. */
+export function printSlip(
+  address: string,
+  id: string,
+  bytes: Uint8Array,
+  patienceMs: number,
+): Promise<NetworkSlipOutcome> {
   const line = lines.get(address) ?? new PrinterLine(address);
   lines.set(address, line);
-  const outcome = line.print(bytes);
+  const outcome = line.print(bytes, patienceMs);
   line.slips.set(id, outcome);
   const forget = () => {
     line.slips.delete(id);
@@ -46,16 +48,15 @@ class PrinterLine {
   #isBusy = false;
   #connection: PrinterConnection | null = null;
   #idle: NodeJS.Timeout | undefined;
-  #offUntil = 0;
 
   constructor(address: string) {
     this.#address = address;
   }
 
-  print(bytes: Uint8Array): Promise<NetworkSlipOutcome> {
-    if (performance.now() < this.#offUntil) return Promise.resolve(UNTAKEN);
+  print(bytes: Uint8Array, patienceMs: number): Promise<NetworkSlipOutcome> {
+    if (patienceMs <= 0) return Promise.resolve(UNTAKEN);
     const outcome = new Promise<NetworkSlipOutcome>((tell) => {
-      const slip = { bytes, tell, patience: setTimeout(() => this.#giveBack(slip), TURN_MS) };
+      const slip = { bytes, tell, patience: setTimeout(() => this.#giveBack(slip), patienceMs) };
       this.#waiting.push(slip);
     });
     if (!this.#isBusy) void this.#serve();
@@ -77,7 +78,7 @@ class PrinterLine {
       if (this.#connection) {
         slip.tell(await this.#send(this.#connection, slip.bytes));
       } else {
-        this.#offUntil = performance.now() + OFF_FOR_MS;
+        // Nobody else waits as long for a printer that is off.
         for (const each of [slip, ...this.#waiting]) this.#giveBack(each);
       }
     }
