@@ -20,7 +20,11 @@ function keep(key: string, value: string): void {
   }
 }
 
-export const markOnboardingPending = (userId: string) => keep(PENDING_KEY, userId);
+export function markOnboardingPending(userId: string): void {
+  keep(PENDING_KEY, userId);
+  // It was that of an earlier business on this device.
+  clearSetupEnded();
+}
 /** The mark is that of one person: whoever else works this till isn't led into their setup. */
 export const isOnboardingPending = (userId: string): boolean => getStringSync(PENDING_KEY) === userId;
 /** Somebody opened a business here, and is still in their first setup. */

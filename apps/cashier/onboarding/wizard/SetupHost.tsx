@@ -85,7 +85,7 @@ function OwnersSetup() {
 
 /** The mark on this device counts only while the server knows of no end: it may have been set up on another one. */
 async function beginSetup(userId: string): Promise<void> {
-  if (bringPromised()) void saveAnswers(saveAnswer);
+  if (bringPromised(userId)) void saveAnswers(saveAnswer);
   void tellSetupEnd();
   if (!isOnboardingPending(userId)) return;
   if (await fetchOnboardingComplete()) clearOnboardingPending();

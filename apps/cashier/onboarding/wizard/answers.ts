@@ -61,11 +61,14 @@ export function resumeSetup(who: string): SetupProgress {
   return mine;
 }
 
-/** Whether a setup that ended without a connection still has to send its answers after a new start. */
-export function bringPromised(): boolean {
+/** Whether a setup that this person ended without a connection still has to send its answers after a new start. */
+export function bringPromised(who: string): boolean {
   if (progress.get() || !owedSetupEnd()) return false;
-  progress.set(stored());
-  return progress.get() !== null;
+  const promised = stored();
+  // Whoever works here now may have another business.
+  if (promised?.who !== who) return false;
+  progress.set(promised);
+  return true;
 }
 
 const withOwed = (now: SetupProgress): SetupProgress => ({

@@ -25,7 +25,7 @@ import {
 } from '../../shell/onboardingMarks';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
-import { answer, forgetSetup, goToQuestion, resumeSetup } from './answers';
+import { answer, forgetSetup, goToQuestion, resumeSetup, saveAnswers } from './answers';
 import { SetupHost } from './SetupHost';
 import { saveAnswer } from './saveAnswer';
 import { addTeamRow, forgetTeam } from './team';
@@ -227,6 +227,31 @@ test.each([
   await waitFor(async () => expect(await taxNow()).toBe(rate));
   // Somebody may say otherwise from now on.
   await waitFor(() => expect(resumeSetup(who).owed).toEqual([]));
+});
+
+test.each([
+  ['that is new, which is asked itself', true],
+  ['that has long been running', false],
+])('what was said of a trial without a connection reaches no other business %s', async (_, isNew) => {
+  const trial = await aNewOwner();
+  resumeSetup(trial.shop.owner.user.id);
+  answer('tax', { answer: 'added', keepsItems: false });
+  markSetupEnded('exited');
+  emptyStores('shop');
+
+  const { shop, draw } = await aNewOwner();
+  if (!isNew) {
+    clearOnboardingPending();
+    markSetupEnded('exited');
+  }
+  draw();
+  if (isNew) await asked('Di struk tertulis apa?');
+  // What began to be sent has arrived by then.
+  await saveAnswers(saveAnswer);
+  expect((await shop.owner.get('/v1/outlets')).body.outlets[0]).toMatchObject({
+    pb1_rate: '0.00',
+    tax_confirmed_at: null,
+  });
 });
 
 test('a tax that was only tapped as the till was locked is forgotten, and a first setup goes on with it', async () => {
