@@ -20,6 +20,7 @@ import { useSession } from '../../session/SessionContext';
 import { SetupFrame } from '../../session/signin/setup/SetupFrame';
 import { useSetupSteps } from '../../session/signin/setup/useSetupSteps';
 import { TextLink } from '../../session/signin/TextLink';
+import { isFirstSetup } from '../../shell/onboardingMarks';
 import { teamError } from '../../team/teamError';
 import { SetupReceipt } from '../preview/SetupReceipt';
 import { answer, forgetSetup, goToQuestion, type Question, type SetupProgress, saveAnswers } from './answers';
@@ -95,7 +96,10 @@ export function SetupWizard({
     void saveAnswers(saveAnswer);
     goTo(place + 1);
   };
-  const back = place > 0 ? () => goTo(place - 1) : undefined;
+  /** Whoever came from the settings for one page is led back there from it. */
+  const [cameFor] = useState(() => (isFirstSetup() ? null : progress.at));
+  const hasComeHere = cameFor !== null && place === pageOf(pages, cameFor);
+  const back = hasComeHere ? sellNow : place > 0 ? () => goTo(place - 1) : undefined;
   useImperativeHandle(wayBack, () => back ?? sellNow);
 
   const finish = () =>

@@ -210,6 +210,23 @@ test('the back button goes one page back, and leaves the first one with what has
   await waitFor(async () => expect(await payMode()).toBe('order_first'));
 });
 
+test('whoever comes from the settings for one page is led back there from it', async () => {
+  const { shop, draw } = await aNewOwner();
+  clearOnboardingPending();
+  draw();
+  act(() => {
+    resumeSetup(shop.owner.user.id);
+    goToQuestion('menu');
+    openSetup();
+  });
+  await press('Nanti saja');
+  await asked('Siapa lagi yang jaga kasir?');
+  await press('Kembali');
+  await asked('Apa saja yang dijual?');
+  act(() => void fireEvent.keyDown(document.body, { key: 'Escape' }));
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+});
+
 test.each([
   ['is sent where the setup was left without a connection', true, '10.00'],
   ['is forgotten where nobody has left the setup', false, '0.00'],
