@@ -32,9 +32,9 @@ export function SavedPane({ saved }: { saved: SavedDropOff }) {
   const settings = useTitipanSettings(outlet.id);
   const [asked] = useState(saved.due);
   const [isPaying, setPaying] = useState(asked > 0);
-  const [slip, setSlip] = useState<TitipanSlip | null>(null);
-  const [printed, setPrinted] = useState<Printed | null>(null);
-  const hasPrinted = useRef(false);
+  const [slip, setSlip] = useState<TitipanSlip | null>(saved.printed ?? null);
+  const [printed, setPrinted] = useState<Printed | null>(saved.printed ? 'printing' : null);
+  const hasPrinted = useRef(Boolean(saved.printed));
   const { row, due } = saved;
   const labels = printsBagLabels(settings);
   const isBagged = tellsBags(row.bags, hasBags(settings), outlet);
@@ -53,13 +53,16 @@ export function SavedPane({ saved }: { saved: SavedDropOff }) {
 
   useEffect(() => {
     // Printed while the customer gets the change.
-    if ((isPaying && due > 0) || !settings || hasPrinted.current) return;
+    if (due > 0 || !settings || hasPrinted.current) return;
     hasPrinted.current = true;
     void slipOf(row, { outlet, settings }).then((made) => {
       setSlip(made);
-      setPrinted(printSlips(made, row.order_id, { labels }));
+      const outcome = printSlips(made, row.order_id, { labels });
+      setPrinted(outcome);
+      if (outcome === 'printing')
+        savedDropOff.set((now) => (now?.row === row ? { ...now, printed: made } : now));
     });
-  }, [isPaying, due, settings, row, outlet, labels]);
+  }, [due, settings, row, outlet, labels]);
 
   const paid = () => {
     const paid_minor = row.paid_minor + asked;
@@ -67,6 +70,11 @@ export function SavedPane({ saved }: { saved: SavedDropOff }) {
       row: { ...row, paid_minor, balance_minor: row.grand_total_minor - paid_minor },
       due: 0,
     });
+  };
+  /** Paid or not: it isn't asked for again. */
+  const endPayment = () => {
+    setPaying(false);
+    savedDropOff.set((now) => now && { ...now, due: 0 });
   };
   const again = useReprint(outlet, settings);
   const hasPaper = printed !== 'noPrinter';
@@ -129,13 +137,7 @@ export function SavedPane({ saved }: { saved: SavedDropOff }) {
       </View>
       {isEstimating && <EstimateSheet goods={current} words={words} onClose={() => estimate(false)} />}
       {isPaying && (
-        <TakeAhead
-          goods={row}
-          amount={asked}
-          onPaid={paid}
-          onDone={() => setPaying(false)}
-          onClose={() => setPaying(false)}
-        />
+        <TakeAhead goods={row} amount={asked} onPaid={paid} onDone={endPayment} onClose={endPayment} />
       )}
     </>
   );

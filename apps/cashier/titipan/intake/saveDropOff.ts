@@ -17,6 +17,7 @@ import { billLines, localIdOf } from '../../submit/billLines';
 import { saveLiveCart } from '../../submit/liveCart';
 import { buildOpenTabBody } from '../../submit/openTabBody';
 import { rowFromOpen } from '../board/goods';
+import type { TitipanSlip } from '../papers/titipanSlip';
 import { bagsOfOrder, newDropOff, whoOf, workersOf } from './dropOff';
 import { hasBags, refFieldOf } from './refField';
 
@@ -43,6 +44,8 @@ export interface SavedDropOff {
   row: TitipanRow;
   /** Is to be paid now. */
   due: number;
+  /** What came out of the printer. The till may lock itself, and show this again. */
+  printed?: TitipanSlip;
 }
 export const savedDropOff = createStore<SavedDropOff | null>(null);
 

@@ -1,0 +1,47 @@
+import { fireEvent, screen } from '@testing-library/react';
+import { expect, onTestFinished, test } from 'vitest';
+import { openLaundry } from '../../../server/src/titipan/laundry.fixture';
+import { pairSelfFromSession } from '../../api/device/pairing';
+import { refreshOutletsCache } from '../../api/outlet/outlets';
+import { useStore } from '../../platform/createStore';
+import { DEFAULT_STATION } from '../../printer/printerDevice';
+import { getPrintJobs } from '../../printer/queue';
+import { setPrinterForStation } from '../../printer/registry';
+import { setSession } from '../../session/merchantSession';
+import { anAccount } from '../../session/shop.fixture';
+import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { SavedPane } from './SavedPane';
+import { savedDropOff } from './saveDropOff';
+
+const server = await startTillServer();
+
+function Saved() {
+  const saved = useStore(savedDropOff);
+  return saved && <SavedPane saved={saved} />;
+}
+
+test('a till that was locked asks again only for a payment that is still open, and prints nothing twice', async () => {
+  const laundry = await openLaundry(server);
+  await setSession(anAccount(laundry));
+  await pairSelfFromSession(laundry.outlet.id);
+  await refreshOutletsCache();
+  setPrinterForStation(DEFAULT_STATION, { id: 'log', name: 'Kasir', transport: 'log' });
+  onTestFinished(() => setPrinterForStation(DEFAULT_STATION, null));
+  savedDropOff.set({ row: await laundry.takeIn(), due: 15_000 });
+  const notas = () => getPrintJobs().filter(({ kind }) => kind === 'titipan_nota').length;
+  const close = () => screen.findByRole('button', { name: 'Tutup pembayaran' });
+
+  let till = renderInTill(<Saved />);
+  await close();
+  till.unmount();
+  till = renderInTill(<Saved />);
+  fireEvent.click(await close());
+  await screen.findByText('Nota sedang dicetak');
+  expect(notas()).toBe(1);
+  till.unmount();
+  renderInTill(<Saved />);
+  await screen.findByText('Nota sedang dicetak');
+  expect(screen.queryByRole('button', { name: 'Tutup pembayaran' })).toBeNull();
+  expect(notas()).toBe(1);
+});
