@@ -1,3 +1,4 @@
+import type { Cart } from '../cart/cart';
 import { holdGuestToasts } from '../kit/modal/guestScreenHolds';
 import type { MenuBookView } from '../menuBook/BookPage';
 import { createStore } from '../platform/createStore';
@@ -18,6 +19,8 @@ export interface TableRun {
   since: number;
   /** The guests' own bill, where several parties share the table; null until their first order. */
   billId: string | null;
+  /** For whom the cashier had begun the order at this table: the first bill is theirs, a later one may be of others. */
+  begunFor?: Pick<Cart, 'party' | 'customer' | 'customerName'>;
   /** Somebody has said that they aren't the guests who were seated there. */
   areOthers?: boolean;
   rounds: readonly RunRound[];

@@ -45,12 +45,14 @@ export function useHandOver(): (to: Destination) => Promise<boolean> {
       });
       const view = { ...look(), data, order };
       const cart = getCart();
-      const { table: atTill, orderId } = cart;
+      const { table: atTill, orderId, party, customer, customerName } = cart;
       const isServed = atTill?.id === table.id;
       // The cashier may just have sent what these guests had ordered.
       const ownBill = billId ?? (isServed ? orderId : null);
-      const areOthers = isServed && cart.party !== undefined && partyOf(cart) === null;
-      beginRun({ outletId, table, billId: ownBill, areOthers, since: Date.now(), rounds: [], view });
+      const areOthers = isServed && party !== undefined && partyOf(cart) === null;
+      const begunFor = isServed ? { party, customer, customerName } : undefined;
+      const run = { outletId, table, billId: ownBill, begunFor, areOthers, since: Date.now() };
+      beginRun({ ...run, rounds: [], view });
       await flush();
       return true;
     } catch (error) {

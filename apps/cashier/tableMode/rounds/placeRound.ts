@@ -180,8 +180,9 @@ async function handOver(
   if (isKitchenConnected(outlet)) noteOwnRound(cid);
   const about = { orderId: bill?.id ?? null, orderNumber: bill?.order_number ?? null };
   const table = tableOf(bill, run.table);
-  const others = run.areOthers && { party: null };
-  const cart: Cart = { ...emptyCart, ...about, ...others, orderType: 'dinein', table, order };
+  const isFirst = !bill && run.billId === null;
+  const whose = (isFirst && run.begunFor) || (run.areOthers && { party: null });
+  const cart: Cart = { ...emptyCart, ...about, ...whose, orderType: 'dinein', table, order };
   const send = unanswered.get(cid) ?? kitchenRound(cart, outlet, cid, { payFirst });
   unanswered.set(cid, send);
   try {
