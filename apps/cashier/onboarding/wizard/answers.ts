@@ -1,7 +1,7 @@
 import { gotNoAnswer } from '../../api/http/errors';
 import { deleteSync, getStringSync, setStringSync } from '../../api/storage/fastStorage';
 import { createStore, useStore } from '../../platform/createStore';
-import { isFirstSetup, owedSetupEnd } from '../../shell/onboardingMarks';
+import { clearSetupEnded, isFirstSetup, owedSetupEnd } from '../../shell/onboardingMarks';
 import type { TaxAnswer } from '../tax/taxAnswers';
 
 /** One group of questions, in the order in which they are asked. */
@@ -65,10 +65,13 @@ export function resumeSetup(who: string): SetupProgress {
 export function bringPromised(who: string): boolean {
   if (progress.get() || !owedSetupEnd()) return false;
   const promised = stored();
-  // Whoever works here now may have another business.
-  if (promised?.who !== who) return false;
+  if (promised && promised.who !== who) {
+    // Whoever works here now may have another business, whose setup hasn't ended.
+    clearSetupEnded();
+    return false;
+  }
   progress.set(promised);
-  return true;
+  return promised !== null;
 }
 
 const withOwed = (now: SetupProgress): SetupProgress => ({

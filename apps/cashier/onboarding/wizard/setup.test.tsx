@@ -22,6 +22,7 @@ import {
   markOnboardingPending,
   markSetupEnded,
   openSetup,
+  owedSetupEnd,
 } from '../../shell/onboardingMarks';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
@@ -265,10 +266,13 @@ test.each([
   if (isNew) await asked('Di struk tertulis apa?');
   // What began to be sent has arrived by then.
   await saveAnswers(saveAnswer);
+  await waitFor(() => expect(owedSetupEnd()).toBeNull());
   expect((await shop.owner.get('/v1/outlets')).body.outlets[0]).toMatchObject({
     pb1_rate: '0.00',
     tax_confirmed_at: null,
   });
+  // Its owner may be in the middle of its setup on another device.
+  expect((await shop.owner.get('/v1/tenant')).body.onboarding_completed_at).toBeNull();
 });
 
 test('a tax that was only tapped as the till was locked is forgotten, and a first setup goes on with it', async () => {
