@@ -33,7 +33,7 @@ export function SavedPane({ saved }: { saved: SavedDropOff }) {
   const [asked] = useState(saved.due);
   const [isPaying, setPaying] = useState(asked > 0);
   const [slip, setSlip] = useState<TitipanSlip | null>(saved.printed ?? null);
-  const [printed, setPrinted] = useState<Printed | null>(saved.printed ? 'printing' : null);
+  const [printed, setPrinted] = useState<Printed | null>(null);
   const hasPrinted = useRef(Boolean(saved.printed));
   const { row, due } = saved;
   const labels = printsBagLabels(settings);

@@ -41,7 +41,7 @@ test('a till that was locked asks again only for a payment that is still open, a
   expect(notas()).toBe(1);
   till.unmount();
   renderInTill(<Saved />);
-  await screen.findByText('Nota sedang dicetak');
+  await expect(screen.findByText('Nota sedang dicetak', {}, { timeout: 300 })).rejects.toThrow();
   expect(screen.queryByRole('button', { name: 'Tutup pembayaran' })).toBeNull();
   expect(notas()).toBe(1);
 });
