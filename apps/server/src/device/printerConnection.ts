@@ -9,10 +9,10 @@ const STUCK_MS = 15_000;
 const PAPER_QUESTION = Uint8Array.of(16, 4, 4);
 /** Many cheap printers never answer. */
 const ANSWER_MS = 800;
-/** After a second in which the server was busy, the answer still lies there unread. */
-const UNREAD_MS = 50;
 /** One that does may still be feeding what it took: only after that it takes more. */
 const FEED_MS = 10_000;
+/** After a second in which the server was busy, the answer still lies there unread. */
+const UNREAD_MS = 50;
 /** Four bits of every answer are fixed. Nothing else that a host says gets any further. */
 const isPaperStatus = (byte: number) => (byte & 0x93) === 0x12;
 /** A long slip still waits in the system's memory when its connection ends. */
