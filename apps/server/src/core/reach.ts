@@ -7,7 +7,8 @@ import type { RowOf } from './store/table.ts';
 
 type AccountRow = RowOf<typeof accounts>;
 
-const CHANNELS: Record<IdentifierKind, Channel> = { phone: 'whatsapp', email: 'email' };
+/** By which way a number or an address is reached. */
+export const CHANNELS: Record<IdentifierKind, Channel> = { phone: 'whatsapp', email: 'email' };
 
 /**
  * Only typed, or proven by a code that whoever runs the server had read in the inbox. It may open the account, but might be a

@@ -7,7 +7,7 @@ export interface Message {
   to: string;
   text: string;
   /** For whoever has another way to try while a till waits. */
-  timeoutMs?: number;
+  timeoutMs?: number | undefined;
 }
 
 /**

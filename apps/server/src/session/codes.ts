@@ -139,12 +139,7 @@ export async function delivers(
   timeoutMs?: number,
 ): Promise<boolean> {
   try {
-    await sender.send({
-      channel: channelOf(contact),
-      to: contact.value,
-      text,
-      ...(timeoutMs !== undefined && { timeoutMs }),
-    });
+    await sender.send({ channel: channelOf(contact), to: contact.value, text, timeoutMs });
     return true;
   } catch {
     return false;

@@ -1,5 +1,6 @@
 import type { IdentifierKind } from '@meradin/wire/session/identifiers';
 import type { Channel } from '@meradin/wire/session/otp';
+import { CHANNELS } from '../core/reach.ts';
 import { refuse } from '../core/refusal.ts';
 import { phoneOf } from './phone.ts';
 
@@ -25,7 +26,7 @@ export function readContact(kind: IdentifierKind, typed: string): Contact | null
 export const contactOf = (kind: IdentifierKind, typed: string): Contact =>
   readContact(kind, typed) ?? refuse(422, kind === 'phone' ? 'invalid_phone' : 'email_malformed');
 
-export const channelOf = ({ kind }: Contact): Channel => (kind === 'phone' ? 'whatsapp' : 'email');
+export const channelOf = ({ kind }: Contact): Channel => CHANNELS[kind];
 
 /** Enough for its owner to recognise it: "+62•••••••890", "h•••@kedai.test". */
 export function masked({ kind, value }: Contact): string {
