@@ -158,7 +158,7 @@ function Tablet() {
       bundleManage: can('menu.item.edit'),
       promoManage: can('promotion.manage'),
       // Whoever opens the shop takes the milk in; a manager agrees to it.
-      stockManage: can('inventory.adjust') || canWithPin('inventory.adjust'),
+      stockManage: canWithPin('inventory.adjust'),
       rentalSettings: can('rental.config.manage'),
       reportsAny: REPORT_ENTRY_CAPS.some(can),
     };

@@ -26,7 +26,7 @@ export function useIsOffered(): (offer: Offer) => boolean {
   return useMemo(
     () =>
       ({ needs, orWithPin, verticals, module, shown }) =>
-        any(needs, (right) => can(right) || (orWithPin === true && canWithPin(right))) &&
+        any(needs, orWithPin ? canWithPin : can) &&
         // Until the outlet is known, the till is a café's.
         (verticals?.includes(outlet?.vertical ?? 'fnb') ?? true) &&
         any(module, (key) => moduleState(outlet, key) === 'on') &&

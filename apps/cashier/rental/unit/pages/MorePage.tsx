@@ -50,7 +50,7 @@ export function MorePage({ code, tableId, session, actions }: UnitPageProps) {
         if (live !== undefined && live !== isLive(session)) return false;
         // Players of an open table have tickets, each on a bill of their own.
         if (isOpenTable(session) && page !== 'history' && page !== 'void' && page !== 'move') return false;
-        return may(right) || mayWithPin(right);
+        return mayWithPin(right);
       })
       .map((action) => {
         const { page, text, icon, danger } = action;
