@@ -3,8 +3,7 @@ import { secureRandomString } from '../../platform/random';
 import { type Reach, reachOf } from '../http/serverAddress';
 import { drain } from '../outbox/drain';
 import { enqueue } from '../outbox/queue/queue';
-import { newClientEventId } from '../write/clientEventId';
-import { writtenAt } from '../write/newWrite';
+import { newWrite } from '../write/newWrite';
 import { addressForOthers } from './receiptConfig';
 
 /** The key of a receipt's page. The till makes it, so that a guest can have the code before the server has the sale. */
@@ -40,15 +39,8 @@ export async function queueReceiptLink(token: string, orderId: string): Promise<
   if (queued.has(token)) return;
   queued.add(token);
   try {
-    const [clientEventId, enqueuedAt] = [newClientEventId(), new Date().toISOString()];
-    await enqueue({
-      kind: 'receiptLink',
-      clientEventId,
-      enqueuedAt,
-      clientCreatedAt: writtenAt(),
-      token,
-      orderId,
-    });
+    // It belongs to the business of its sale, whichever is active by now.
+    await enqueue({ ...newWrite(), tenantId: undefined, kind: 'receiptLink', token, orderId });
     drain().catch(() => undefined);
   } catch (error) {
     queued.delete(token);

@@ -4,7 +4,7 @@ import { holdCheckinOverrideToken } from '../../api/membership/checkinOverrides'
 import { currentStatus } from '../../api/online/onlineStatus';
 import { drain } from '../../api/outbox/drain';
 import { enqueue } from '../../api/outbox/queue/queue';
-import { newClientEventId } from '../../api/write/clientEventId';
+import { newWrite } from '../../api/write/newWrite';
 
 export interface DoorCheckin {
   outletId: string;
@@ -24,13 +24,12 @@ export interface DoorCheckin {
 export async function recordCheckin(checkin: DoorCheckin): Promise<string> {
   const { outletId, deviceId, customerId, decision, shownJudged, membershipId, approval, classOnly } =
     checkin;
-  const clientEventId = newClientEventId();
+  const write = newWrite();
   const at = new Date(checkin.now ?? clockNow()).toISOString();
-  if (approval?.token) holdCheckinOverrideToken(clientEventId, approval.token);
+  if (approval?.token) holdCheckinOverrideToken(write.clientEventId, approval.token);
   await enqueue({
+    ...write,
     kind: 'memberCheckin',
-    clientEventId,
-    enqueuedAt: new Date().toISOString(),
     outletId,
     deviceId,
     customerId,
@@ -40,8 +39,8 @@ export async function recordCheckin(checkin: DoorCheckin): Promise<string> {
     ...(membershipId && { membershipId }),
     ...(approval && { overrideApproved: true, approverUserId: approval.userId }),
     ...(classOnly && { checkinKind: 'class_only' }),
-    authoredOffline: currentStatus() === 'offline',
+    ...(currentStatus() === 'offline' && { authoredOffline: true }),
   });
   void drain();
-  return clientEventId;
+  return write.clientEventId;
 }
