@@ -11,6 +11,7 @@ import type { RentalConfig, RentalPackage } from '@meradin/domain/rental/config'
 import { rentalPackageOnSale } from '@meradin/domain/rental/price/dayWindow';
 import { rentalGraceEndSec } from '@meradin/domain/rental/price/rounding';
 import { mirrorAuto } from '@meradin/domain/rental/session/autoChanges';
+import { playerLabel } from '@meradin/domain/rental/session/playerLabel';
 import type { RentalSnapshot, RentalTerms } from '@meradin/domain/rental/types';
 import type { ActiveTab } from '../../api/bills/tabsView';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
@@ -20,7 +21,6 @@ import type { QueuedTimeLine } from '../../api/rental/writes';
 
 export const MAX_START_PLAYERS = 20;
 /** A name that was never typed. The number tells players apart. */
-export const playerLabel = (number: number) => `Pemain ${number}`;
 const LABEL_LENGTH = 64;
 
 type TicketRules = RentalTerms['ticket'] | undefined;
@@ -251,11 +251,6 @@ export function startPlayerList({
     players.push({ label: name || playerLabel(n), memberCustomerId: (n === 1 && member?.id) || null });
   }
   return players;
-}
-
-export function nextPlayerLabel(players: readonly { label: string }[]): string {
-  const numbers = players.map(({ label }) => Number(/^Pemain (\d+)$/.exec(label.trim())?.[1] ?? 0));
-  return playerLabel(Math.max(0, ...numbers) + 1);
 }
 
 /** Not those who have paid since their time was up. */

@@ -1,3 +1,4 @@
+import { newPlayerLabel } from '@meradin/domain/rental/session/playerLabel';
 import { useMemo } from 'react';
 import { findActiveTab } from '../../api/bills/tabsCache';
 import type { ActiveTab } from '../../api/bills/tabsView';
@@ -8,7 +9,6 @@ import { newClientEventId } from '../../api/write/clientEventId';
 import { useCan, useCapMode } from '../../session/permissions/useCan';
 import { billOvertime } from '../bill/overtime';
 import { meanToStop, stopSessions } from '../bill/stopPlaying';
-import { nextPlayerLabel } from '../session/openTable';
 import { findRentalSession, refreshRentalBoard, rentalNow } from '../session/rentalStore';
 import { revertStop, undoTickets } from '../session/rentalUndo';
 import { closeOpenTable, isPaid, sellRentalTicket } from '../session/rentalWrites';
@@ -199,7 +199,7 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
           const sold: string[] = [];
           for (const player of players) {
             const { session: present = session } = findRentalSession(session.id) ?? {};
-            const label = nextPlayerLabel(present.players);
+            const label = newPlayerLabel(present.players);
             const { clientEventId } = await sellRentalTicket({
               sessionId: session.id,
               packageId,

@@ -2,6 +2,7 @@ import { packageDishes } from '@meradin/domain/rental/bill/packageDishes';
 import { roundOfDishes } from '@meradin/domain/rental/bill/roundOfDishes';
 import { ticketsLeft } from '@meradin/domain/rental/bill/ticketsAt';
 import type { RentalPackage } from '@meradin/domain/rental/config';
+import { newPlayerLabel } from '@meradin/domain/rental/session/playerLabel';
 import type { NewRentalSession, RentalBill, StartedRental } from '@meradin/wire/rental/rentalSessions';
 import { addLines } from '../bills/addLines.ts';
 import { announce } from '../bills/announce.ts';
@@ -344,13 +345,6 @@ export function joinTable(call: Telling, order: OrderRow, who?: string): void {
   if (payer) withNewBill(call, table, payer, { order, at, playedOn: true });
   else addPlayer(call, table.id, order, meant[0]?.label ?? newPlayerLabel(players));
   publish(order.outlet_id, { kind: 'rental_board_changed' });
-}
-
-/** Some may have gone to other tables, so the next number can be somebody's. */
-function newPlayerLabel(players: readonly RentalPlayerRow[]): string {
-  let number = players.length + 1;
-  while (players.some(({ label }) => label === `Pemain ${number}`)) number++;
-  return `Pemain ${number}`;
 }
 
 /**
