@@ -47,3 +47,19 @@ test('who was entered twice is one person, with all that both had', async () => 
   expect((await till.post('/v1/customers', next)).status).toBe(200);
   expect(await found('08120000002')).toEqual(['Beni']);
 });
+
+test.each([
+  ['VIP', 'reguler', 'VIP'],
+  ['reguler', 'VIP', 'VIP'],
+  ['gold', 'silver', 'gold'],
+  ['bronze', 'silver', 'silver'],
+  ['gold', 'VIP', 'VIP'],
+])('%s who was entered again as %s is %s', async (from, into, expected) => {
+  const { db, owner } = await server.business();
+  const [twice, one] = [aCustomer(db, 'Lala', '+6281200001'), aCustomer(db, 'Lala Putri', '+6281200002')];
+  db.update(customers, twice, { tier: from });
+  db.update(customers, one, { tier: into });
+  const merge = { client_event_id: randomUUID(), to_customer_id: one };
+  expect((await owner.post(`/v1/customers/${twice}/merge`, merge)).status).toBeLessThan(300);
+  expect(db.get(customers, one).tier).toBe(expected);
+});

@@ -1,3 +1,4 @@
+import { builtInTier, type TierKey } from '@meradin/domain/customers/tiers';
 import { MergeCustomer } from '@meradin/wire/customers/customers';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
@@ -37,12 +38,22 @@ export const mergeCustomerRoutes = resource('customer_merges', (route) => {
       db.update(customers, into.id, {
         phone: into.phone ?? phone,
         email: into.email ?? email,
+        tier: betterTier(into.tier, from.tier),
         notes: [into.notes, notes].filter(Boolean).join('\n').slice(0, 1000),
       });
       publish(null, { kind: 'members_changed' });
     },
   );
 });
+
+const LEVELS: readonly (string | null)[] = ['reguler', 'bronze', 'silver', 'gold'] satisfies TierKey[];
+
+/** Whoever was more than an ordinary member stays it. Between "VIP" and gold nobody here can tell. */
+function betterTier(into: string, from: string): string {
+  const [own, other] = [into, from].map((tier) => LEVELS.indexOf(builtInTier(tier))) as [number, number];
+  const isBetter = own === 0 ? other !== 0 : own > 0 && other > own;
+  return isBetter ? from : into;
+}
 
 type OwnedRow = { id: string } & Record<string, string>;
 
