@@ -1,5 +1,6 @@
 import { deflateSync } from 'node:zlib';
 import type { Tenant } from '@meradin/wire/outlet/tenant';
+import type { PaymentMethodConfig } from '@meradin/wire/payment/paymentMethods';
 import { afterAll, expect, test } from 'vitest';
 import { auditEvents } from '../core/audit.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
@@ -54,6 +55,23 @@ test('a café that becomes a hall asks for sums that drawers have coins for, and
   await owner.post(`/v1/outlets/${outlet.id}/vertical-change`, back);
   await owner.patch(`/v1/outlets/${outlet.id}`, { rounding_strategy: 'none' });
   expect(await roundsAs('billiard')).toBe('none');
+});
+
+test('neighbours pay at the end of the month where a café turns out to be a warung, unless somebody said no', async () => {
+  const sellsOnAccount = async (mayBegin: boolean) => {
+    const { owner, outlet } = await server.business({ outlet: { business_type: 'coffee_shop' } });
+    const path = `/v1/outlets/${outlet.id}/payment-methods`;
+    const ways = async (): Promise<PaymentMethodConfig[]> => (await owner.get(path)).body.methods;
+    const tab = { method: 'tab', enabled: false, display_order: 800 };
+    if (!mayBegin) await owner.patch(path, { methods: [...(await ways()), tab] });
+    const become = async (business_type: string) => {
+      await owner.post(`/v1/outlets/${outlet.id}/type-setup`, { business_type });
+      return (await ways()).some(({ method, enabled }) => method === 'tab' && enabled);
+    };
+    return [await become('bakery'), await become('warung_makan')];
+  };
+  expect(await sellsOnAccount(true)).toEqual([false, true]);
+  expect(await sellsOnAccount(false)).toEqual([false, false]);
 });
 
 test('who corrects what a shop sells gets the rounding of that, until somebody has chosen one', async () => {

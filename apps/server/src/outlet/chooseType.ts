@@ -5,10 +5,12 @@ import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import type { Change } from '../core/store/table.ts';
+import { alsoTake, paymentMethodsOf } from '../payment/paymentMethods.ts';
 import { dayEndWithType } from './firstDayEnd.ts';
 import { noteSetting } from './noteSetting.ts';
 import { offerModules } from './offerModules.ts';
 import { outlets, tellFollowers } from './outlets.ts';
+import { neighboursEatAt } from './typeSetups.ts';
 
 /** Where most goods are weighed. */
 const WEIGHS = ['buah_sayur', 'daging_ikan', 'bahan_kue'];
@@ -57,6 +59,8 @@ export function chooseType(
   const chosen = db.update(outlets, outlet.id, { ...type, ...dayEnd, ...rounding });
   tellFollowers(call, outlet, chosen);
   offerModules(db, chosen, { isNew: !resume });
+  const isTabSaid = paymentMethodsOf(db, outlet.id).some(({ method }) => method === 'tab');
+  if (neighboursEatAt(business_type) && !isTabSaid) alsoTake(db, outlet.id, 'tab');
   const after = db.get(outlets, outlet.id);
   noteSetting(call, 'business_type_changed', {
     before: outlet,

@@ -87,6 +87,13 @@ const PAY_FIRST: readonly BusinessTypeSlug[] = [
   ...(['coffee_shop', 'bakery', 'bubble_tea', 'es_krim', 'minuman_esteh', 'jajanan_gorengan'] as const),
   ...(['burger_kebab', 'rice_bowl', 'martabak', 'kue_dessert'] as const),
 ];
+/** They sell on account from their first day. */
+const NEIGHBOURS_EAT: readonly BusinessTypeSlug[] = [
+  'warung_makan',
+  'warkop_warmindo',
+  'warung_padang',
+  'angkringan',
+];
 
 const served = (
   worker_terms: WorkerTerms,
@@ -249,6 +256,10 @@ export function payModeOf(type: string | undefined): 'pay_first' | 'order_first'
   if (known?.vertical !== 'fnb') return undefined;
   return PAY_FIRST.includes(known.slug) ? 'pay_first' : 'order_first';
 }
+
+/** Whether it is a place to eat whose guests pay at the end of the month. */
+export const neighboursEatAt = (type: string | undefined): boolean =>
+  NEIGHBOURS_EAT.some((slug) => slug === type);
 
 const perType = <T>(value: (kind: Kind, slug: BusinessTypeSlug) => T, of = BUSINESS_TYPES) =>
   Object.fromEntries(of.map(({ slug }) => [slug, value(kindOf(slug), slug)]));

@@ -1,4 +1,4 @@
-import { businessTypeFits, type SlugOf } from '@meradin/domain/outlet/businessType';
+import { businessTypeFits } from '@meradin/domain/outlet/businessType';
 import { outletZoneOf } from '@meradin/domain/outlet/timeZone';
 import { isShopVertical } from '@meradin/domain/outlet/vertical';
 import { EventId, IdOf } from '@meradin/wire/fields';
@@ -11,6 +11,7 @@ import { resource } from '../core/resource.ts';
 import { serverTable } from '../core/store/table.ts';
 import { roundingOfType } from '../outlet/chooseType.ts';
 import { openBusiness } from '../outlet/openBusiness.ts';
+import { neighboursEatAt } from '../outlet/typeSetups.ts';
 import { alsoTake } from '../payment/paymentMethods.ts';
 import {
   type AccountRow,
@@ -27,14 +28,6 @@ import { type Contact, contactOf } from './contacts.ts';
 
 /** Which account each request made: its answer may have got lost, and nobody wants a second business. */
 const signups = serverTable('signups', Type.Object({ id: EventId, account_id: IdOf('accounts') }));
-
-/** Neighbours pay at the end of the month: in any shop, and in these places to eat. */
-const NEIGHBOURS_EAT: readonly string[] = [
-  'warung_makan',
-  'warkop_warmindo',
-  'warung_padang',
-  'angkringan',
-] satisfies SlugOf<'fnb'>[];
 
 type Asked = OpenCall & { body: SignupRequest };
 
@@ -84,7 +77,8 @@ export const signupRoutes = resource('signup', (route) => {
         },
         owner: { name: ownerName || name, email: keptValue('email'), phone: keptValue('phone') },
       });
-      if (isShopVertical(outlet.vertical) || NEIGHBOURS_EAT.includes(body.business_type ?? '')) {
+      // Neighbours pay at the end of the month, in any shop, too.
+      if (isShopVertical(outlet.vertical) || neighboursEatAt(body.business_type)) {
         alsoTake(db, outlet.id, 'tab');
       }
       let account = store.server.get(accounts, owner.id);
