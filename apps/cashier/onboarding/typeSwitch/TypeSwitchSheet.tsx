@@ -35,7 +35,7 @@ import { requestSettingsPanel } from '../../shell/settingsPanel';
 import { chooseType } from '../chooseType';
 import { blockerText } from './blockerText';
 import { noteVerticalSwitched } from './nextSteps';
-import { blockersFor, type SwitchPath, sameVertical, switchPaths } from './switchRules';
+import { blockersFor, canKeepGoods, type SwitchPath, sameVertical, switchPaths } from './switchRules';
 import { ServiceUpgradeSheet } from './upgrade/ServiceUpgradeSheet';
 
 /** Makes the outlet another type of business, or says what stands in the way and what can be done instead. */
@@ -167,7 +167,7 @@ export function TypeSwitchSheet(props: {
           <Text style={[styles.facts, { color: theme.textSub }]}>{t('typeSwitch.newBizHint')}</Text>
         )}
         {problem && <Note tone="danger">{problem}</Note>}
-        {outlet.vertical === 'retail' && target === 'service' && blockers.length === 0 && archived > 0 && (
+        {canKeepGoods(current, pick.group, { blockers, archived }) && (
           <GhostButton disabled={!pick.type || busy} onPress={() => go('upgrade')}>
             {t('typeSwitch.keepGoods')}
           </GhostButton>

@@ -1,7 +1,7 @@
 import type { BusinessGroup } from '@meradin/domain/outlet/businessType';
 import type { VerticalChangeBlocker } from '@meradin/wire/onboarding/verticalChange';
 import { expect, test } from 'vitest';
-import { blockersFor, switchPaths } from './switchRules';
+import { blockersFor, canKeepGoods, switchPaths } from './switchRules';
 
 const shift: VerticalChangeBlocker = { code: 'shift_open', staff_name: 'Rani', device_name: null };
 const sales: VerticalChangeBlocker = { code: 'has_transactions', count: 3 };
@@ -23,4 +23,14 @@ test.each<[BusinessGroup, BusinessGroup, VerticalChangeBlocker[], string[], stri
   const blockers = blockersFor({ blockers: found }, current, target);
   expect(blockers.map(({ code }) => code)).toEqual(codes);
   expect(switchPaths(current, target, blockers)).toEqual(paths);
+});
+
+test.each<[BusinessGroup, BusinessGroup, VerticalChangeBlocker[], number, boolean]>([
+  ['retail', 'service', [], 4, true],
+  ['retail', 'service', [], 0, false],
+  ['retail', 'service', [shift], 4, false],
+  ['retail', 'fnb', [], 4, false],
+  ['fnb', 'service', [], 4, false],
+])('from %s to %s, goods can be kept', (current, target, blockers, archived, expected) => {
+  expect(canKeepGoods(current, target, { blockers, archived })).toBe(expected);
 });

@@ -18,6 +18,13 @@ export function blockersFor(
   return blockers.filter(({ code }) => mixes || code !== 'outlet_vertical_mix_unsupported');
 }
 
+/** A shop that hasn't sold yet may add services instead, so that its goods aren't put away. */
+export const canKeepGoods = (
+  current: BusinessGroup,
+  target: BusinessGroup,
+  { blockers, archived }: { blockers: readonly VerticalChangeBlocker[]; archived: number },
+): boolean => current === 'retail' && target === 'service' && blockers.length === 0 && archived > 0;
+
 export function switchPaths(
   current: BusinessGroup,
   target: BusinessGroup,
