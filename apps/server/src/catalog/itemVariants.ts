@@ -177,7 +177,7 @@ export const itemVariantRoutes = menuRoutes('item_variants', (route) => {
     const after = db.update(itemVariants, before.id, { archived_at });
     noteItemChange(call, before, after);
     const item = changeItem(db, before.item_id);
-    if (!archived_at) takeOverPrices(call, item, live, [after], true);
+    if (!archived_at) takeOverPrices(call, item, live, [after], { isBack: true });
     leadFromOnlySize(call, item.id);
     followCounting(db, item.id, call.now);
   };

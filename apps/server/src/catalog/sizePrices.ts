@@ -11,8 +11,8 @@ export function takeOverPrices(
   { id: item_id, wholesale_price_minor }: ItemRow,
   before: readonly VariantRow[],
   made: readonly VariantRow[],
-  /** It was sold before, and has kept its own prices. */
-  isBack = false,
+  /** `isBack`: it was sold before, and has kept its own prices. */
+  { isBack = false } = {},
 ): void {
   const { db, now } = call;
   const ofItem = { item_id, archived_at: null };
