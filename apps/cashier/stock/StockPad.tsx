@@ -27,7 +27,7 @@ import { DualDiscoveryLine } from './dualUnit/DualDiscoveryLine';
 import { LabelButton } from './labels/LabelButton';
 import { NoteChip } from './NoteChip';
 import { ProduceButton } from './production/ProduceButton';
-import { addGoods, chooseReceipt, NO_ORDER } from './receive/receipts';
+import { addGoods, chooseDelivery, NO_ORDER } from './receive/deliveries';
 import { useOnItsWay } from './receive/useOnItsWay';
 import { useOtherOutlets } from './receive/useOtherOutlets';
 import { SaveStockButton } from './SaveStockButton';
@@ -207,7 +207,7 @@ export function StockPad(props: {
 
 /** Codes, last days, numbers and weights of pieces are entered where deliveries are. */
 function receiveNamed(row: StockRow, size: StockSize): void {
-  chooseReceipt(NO_ORDER);
+  chooseDelivery(NO_ORDER);
   addGoods(row, size);
   openStockPlace('receive');
 }

@@ -13,8 +13,8 @@ import { LabelOffer } from './labels/LabelOffer';
 import { StockMovementView } from './movement/StockMovementView';
 import { ProductionView } from './production/ProductionView';
 import { startProduction } from './production/productionDraft';
+import { deliveries } from './receive/deliveries';
 import { ReceiveView } from './receive/ReceiveView';
-import { receipts } from './receive/receipts';
 import { StockShelf } from './StockShelf';
 import { SerialView } from './serials/SerialView';
 import { stockDraft } from './stockDraft';
@@ -36,7 +36,7 @@ const PLACES: Record<StockPlace, ComponentType> = {
 /** Before anything is drawn: what was typed in an earlier run is there at once. */
 function openDrafts(outletId: string): void {
   stockDraft.openFor(outletId);
-  receipts.openFor(outletId);
+  deliveries.openFor(outletId);
 }
 
 export function StockView() {

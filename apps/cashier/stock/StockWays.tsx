@@ -14,7 +14,7 @@ import { useStore } from '../platform/createStore';
 import { SOON_DAYS } from './expiry/expiryText';
 import { useExpiryRows } from './expiry/useExpiry';
 import { daysUntil, useOutletToday } from './outletDay';
-import { chooseReceipt, NO_ORDER, receipts, wayOf } from './receive/receipts';
+import { chooseDelivery, deliveries, NO_ORDER, wayOf } from './receive/deliveries';
 import { useOpenOrders } from './receive/useOpenOrders';
 import { useOtherOutlets } from './receive/useOtherOutlets';
 import { openStockPlace, type StockPlace } from './stockPlace';
@@ -52,8 +52,8 @@ function useWays(): Way[] {
 }
 
 function open(place: StockPlace): void {
-  if (place === 'transfer' || place === 'order') chooseReceipt(place);
-  else if (place === 'receive' && wayOf(receipts.get().chosen) !== 'receive') chooseReceipt(NO_ORDER);
+  if (place === 'transfer' || place === 'order') chooseDelivery(place);
+  else if (place === 'receive' && wayOf(deliveries.get().chosen) !== 'receive') chooseDelivery(NO_ORDER);
   openStockPlace(place);
 }
 

@@ -14,7 +14,7 @@ import { refreshCatalog } from '../catalog/catalogStore';
 import { getCatalog } from '../catalog/useCatalog';
 import { openShop } from '../session/shop.fixture';
 import { startTillServer } from '../testing/startTillServer';
-import { chosenReceipt, ORDER, proposeMissing, receipts } from './receive/receipts';
+import { chosenDelivery, deliveries, ORDER, proposeMissing } from './receive/deliveries';
 import { isIn, stockRows } from './stockRows';
 
 const server = await startTillServer();
@@ -104,9 +104,9 @@ test('what the stock calls out or low is what the dashboard counts, and what sup
       const short = rows.filter((row) => isIn(row, 'short'));
 
       const { stock } = (await shop.owner.get('/v1/dashboard/attention')).body;
-      receipts.set({ chosen: ORDER, all: new Map() });
+      deliveries.set({ chosen: ORDER, all: new Map() });
       proposeMissing(rows, []);
-      const asked = new Set(chosenReceipt(receipts.get()).lines.map(({ variantId }) => variantId));
+      const asked = new Set(chosenDelivery(deliveries.get()).lines.map(({ variantId }) => variantId));
       const asksFor = rows.filter(({ sizes }) => sizes.some(({ variantId }) => asked.has(variantId)));
       const names = (of: { name: string }[]) => of.map(({ name }) => name).sort();
       const bought = short.filter(({ itemId }) => !all[made.indexOf(itemId)]!.isMade);

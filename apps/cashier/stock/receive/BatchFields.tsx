@@ -11,7 +11,7 @@ import { daysUntil, useOutletToday } from '../outletDay';
 import { Readout } from '../Readout';
 import { codeBehind } from '../stockRows';
 import { useStockRows } from '../useStockRows';
-import { changeLine, expiryOf, lackOf, type ReceiveLine } from './receipts';
+import { changeLine, expiryOf, lackOf, type ReceiveLine } from './deliveries';
 
 /** The batch that came, and until when it keeps. */
 export function BatchFields(props: {

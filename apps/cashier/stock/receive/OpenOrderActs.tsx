@@ -6,7 +6,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { useToast } from '../../kit/toast/useToast';
 import { AskSheet } from '../../shell/AskSheet';
-import { forgetReceipt } from './receipts';
+import { forgetDelivery } from './deliveries';
 import { useSendOrder } from './useSendOrder';
 
 /** What can be done with an order beside taking its goods. */
@@ -32,7 +32,7 @@ export function OpenOrderActs({ order, supplier }: { order: PurchaseOrder; suppl
           onConfirm={async () => {
             await endPurchaseOrder(order);
             setAsks(false);
-            forgetReceipt(order.id);
+            forgetDelivery(order.id);
             toast.show(t('order.endedTpl', { order: order.po_number }), { tone: 'success' });
           }}
         />

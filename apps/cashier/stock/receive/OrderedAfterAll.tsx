@@ -16,8 +16,8 @@ import { createQuestions } from '../../session/approval/createQuestions';
 import { useOutletToday } from '../outletDay';
 import { nameOfSize, type StockRow } from '../stockRows';
 import { stockText } from '../stockTexts';
+import { cameOf, chosenDelivery, comingLines, deliveries, isFixed, NO_ORDER } from './deliveries';
 import { onItsWay, owedOf } from './onItsWay';
-import { cameOf, chosenReceipt, comingLines, isFixed, NO_ORDER, receipts } from './receipts';
 import { dueText } from './receiveTexts';
 import { useKnownOrders, useSuppliers } from './useOpenOrders';
 
@@ -31,11 +31,11 @@ const questions = createQuestions<readonly PurchaseOrder[], { orderId: string | 
 export function useSettledOrder(supplierId: string | undefined): () => Promise<boolean> {
   const orders = useKnownOrders();
   return async () => {
-    const all = receipts.get();
-    const receipt = chosenReceipt(all);
-    const said = supplierId ? receipt.cameOf : undefined;
-    if (all.chosen !== NO_ORDER || said === null || isFixed(receipt)) return true;
-    const came = comingLines(receipt);
+    const all = deliveries.get();
+    const delivery = chosenDelivery(all);
+    const said = supplierId ? delivery.cameOf : undefined;
+    if (all.chosen !== NO_ORDER || said === null || isFixed(delivery)) return true;
+    const came = comingLines(delivery);
     const owing = (orders ?? []).filter((order) => {
       const owed = onItsWay([order]);
       const isTheirs = !supplierId || order.supplier_id === supplierId;
@@ -43,7 +43,7 @@ export function useSettledOrder(supplierId: string | undefined): () => Promise<b
     });
     if (owing.some(({ id }) => id === said)) return true;
     // Since it was said, another supplier or other goods were chosen.
-    if (receipt.cameOf) cameOf(undefined);
+    if (delivery.cameOf) cameOf(undefined);
     if (owing.length === 0) return true;
     const answer = await questions.ask(owing);
     if (answer) cameOf(answer.orderId);

@@ -16,15 +16,15 @@ import { ChipStrip } from './ChipStrip';
 import { DayChip } from './DayChip';
 import {
   comingLines,
+  type Delivery,
+  type DeliveryPayment,
   paidElsewhere,
   paidLess,
   payWith,
-  type Receipt,
-  type ReceiptPayment,
   toPay,
-} from './receipts';
+} from './deliveries';
 import { useReceiveSupplier } from './receiveSupplier';
-import { isReceiving } from './sendReceipt';
+import { isReceiving } from './sendDelivery';
 import { usePayers } from './usePayers';
 
 const USUAL_DAYS = 7;
@@ -34,7 +34,7 @@ const asked = createStore(0, 'device');
 export const askTotal = () => asked.set((times) => times + 1);
 
 /** Whether the goods are paid from the drawer, by transfer, later or by somebody else. An only outlet may say nothing. */
-export function PayStrip({ receipt }: { receipt: Receipt }) {
+export function PayStrip({ delivery }: { delivery: Delivery }) {
   const t = useT();
   const theme = useThemeOnly();
   const today = useOutletToday();
@@ -44,13 +44,13 @@ export function PayStrip({ receipt }: { receipt: Receipt }) {
   const chosen = useReceiveSupplier();
   const signal = useStore(asked);
   const payers = usePayers();
-  const { payment, paidBy, isUnsure } = receipt;
+  const { payment, paidBy, isUnsure } = delivery;
   const { shift } = useShiftGate();
   // What is being paid is missing from the drawer already.
   const isReceived = useStore(isReceiving);
-  const hasSupplier = Boolean(receipt.order || chosen);
-  if (comingLines(receipt).length === 0) return null;
-  const choice = (from: ReceiptPayment['from'], more: Partial<ReceiptPayment> = {}) => (
+  const hasSupplier = Boolean(delivery.order || chosen);
+  if (comingLines(delivery).length === 0) return null;
+  const choice = (from: DeliveryPayment['from'], more: Partial<DeliveryPayment> = {}) => (
     <FilterChip
       label={t(`receive.pay.${from}`)}
       active={payment?.from === from}
@@ -59,7 +59,7 @@ export function PayStrip({ receipt }: { receipt: Receipt }) {
       }
     />
   );
-  const less = paidLess(receipt);
+  const less = paidLess(delivery);
   const strip = (
     <ChipStrip label={t('receive.pay')}>
       {mayPay && choice('drawer')}
@@ -69,7 +69,7 @@ export function PayStrip({ receipt }: { receipt: Receipt }) {
         <PadAmountTile
           title={t('receive.pay.total')}
           openSignal={signal}
-          value={String(toPay(receipt) || '')}
+          value={String(toPay(delivery) || '')}
           onChange={(total) => payWith({ ...payment, total })}
           disabled={isUnsure === true}
         />
@@ -104,7 +104,7 @@ export function PayStrip({ receipt }: { receipt: Receipt }) {
           })}
         </Text>
       )}
-      {shift && paysNow && <DrawerLack shift={shift} amount={toPay(receipt)} />}
+      {shift && paysNow && <DrawerLack shift={shift} amount={toPay(delivery)} />}
     </>
   );
 }

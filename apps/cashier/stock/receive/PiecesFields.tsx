@@ -12,8 +12,8 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { Readout } from '../Readout';
 import { stockText } from '../stockTexts';
+import { changeLine, costOf, lackOf, type ReceiveLine } from './deliveries';
 import { bothOf, type PiecesCame, weightOf } from './piecesCame';
-import { changeLine, costOf, lackOf, type ReceiveLine } from './receipts';
 import { typedText } from './receiveTexts';
 
 export type PiecesField = 'pieces' | 'old';

@@ -20,22 +20,22 @@ import { offerArrived } from '../../preorder/arrivals/ArrivalSheet';
 import { offerLabels } from '../labels/LabelOffer';
 import { openStockPlace } from '../stockPlace';
 import { useGuardedGoods } from '../useGuardedGoods';
-import { labelsFor } from './labelsFor';
-import { useSettledOrder } from './OrderedAfterAll';
-import { askTotal } from './PayStrip';
 import {
-  chosenReceipt,
+  chosenDelivery,
   comingLines,
   costOf,
+  deliveries,
   lackOf,
   lacksPayer,
   openLine,
-  receipts,
   toPay,
   wayOf,
-} from './receipts';
+} from './deliveries';
+import { labelsFor } from './labelsFor';
+import { useSettledOrder } from './OrderedAfterAll';
+import { askTotal } from './PayStrip';
 import { useReceiveSupplier } from './receiveSupplier';
-import { deletedGoods, isReceiving, sendReceipt } from './sendReceipt';
+import { deletedGoods, isReceiving, sendDelivery } from './sendDelivery';
 import { useOtherOutlets } from './useOtherOutlets';
 import { useSendOrder } from './useSendOrder';
 
@@ -50,28 +50,28 @@ export function ReceiveFoot({ isAlone = false }: { isAlone?: boolean }) {
   const seesAny = useCostAccess().visible;
   const isOffline = useOnlineStatus() === 'offline';
   const busy = useStore(isReceiving);
-  const all = useStore(receipts);
-  const receipt = chosenReceipt(all);
+  const all = useStore(deliveries);
+  const delivery = chosenDelivery(all);
   const way = wayOf(all.chosen);
   const isTransfer = way === 'transfer';
   const supplierId = useReceiveSupplier();
   const outlets = useOtherOutlets();
   const receive = useReceive();
-  const lines = comingLines(receipt);
+  const lines = comingLines(delivery);
   const lacking = lines.filter((line) => lackOf(line) !== null);
   const seesCosts = seesAny && !isTransfer;
   // The supplier's bill, where somebody has typed its sum: goods cost what is paid for them.
-  const total = toPay(receipt);
+  const total = toPay(delivery);
   const unpriced = lines.filter((line) => costOf(line) === undefined).length;
   if (isPhone && lines.length === 0) return null;
 
   // A bill without a sum would owe nothing.
-  const lacksSum = receipt.payment !== undefined && total === 0;
-  const lacksPay = way === 'receive' && outlets.length > 0 && !receipt.isUnsure && lacksPayer(receipt);
-  const lacksWhom = (isTransfer && !receipt.to) || (way === 'order' && !supplierId);
+  const lacksSum = delivery.payment !== undefined && total === 0;
+  const lacksPay = way === 'receive' && outlets.length > 0 && !delivery.isUnsure && lacksPayer(delivery);
+  const lacksWhom = (isTransfer && !delivery.to) || (way === 'order' && !supplierId);
   const label = isOffline
     ? t('stock.save.offline')
-    : receipt.isUnsure
+    : delivery.isUnsure
       ? t('stock.save.again')
       : lacking.length > 0
         ? t('receive.lackingTpl', { n: lacking.length })
@@ -89,7 +89,7 @@ export function ReceiveFoot({ isAlone = false }: { isAlone?: boolean }) {
     <View style={isAlone && styles.alone}>
       {isAlone && (
         <Text style={[styles.hint, { color: theme.textSub }]}>
-          {t(receipt.order ? 'receive.orderHint' : `${way}.hint`)}
+          {t(delivery.order ? 'receive.orderHint' : `${way}.hint`)}
         </Text>
       )}
       {!isPhone && seesCosts && lines.length > 0 && (
@@ -107,7 +107,7 @@ export function ReceiveFoot({ isAlone = false }: { isAlone?: boolean }) {
       )}
       <PrimaryCta
         label={label}
-        amount={isPhone && isReady && seesCosts && total > 0 && !receipt.isUnsure ? total : undefined}
+        amount={isPhone && isReady && seesCosts && total > 0 && !delivery.isUnsure ? total : undefined}
         busy={busy}
         disabled={lines.length === 0 || isOffline || lacksWhom || (lacksPay && lacking.length === 0)}
         onPress={() => {
@@ -125,7 +125,7 @@ export function ReceiveFoot({ isAlone = false }: { isAlone?: boolean }) {
 function useReceive() {
   const t = useT();
   const toast = useToast();
-  const pays = chosenReceipt(useStore(receipts)).payment?.from === 'drawer';
+  const pays = chosenDelivery(useStore(deliveries)).payment?.from === 'drawer';
   const guard = useGuardedGoods();
   const sendOrder = useSendOrder();
   const outletId = useTillPairing()?.outletId;
@@ -135,16 +135,16 @@ function useReceive() {
   const settleOrder = useSettledOrder(supplierId);
   return async () => {
     if (!(await settleOrder())) return;
-    const all = receipts.get();
-    const receipt = chosenReceipt(all);
+    const all = deliveries.get();
+    const delivery = chosenDelivery(all);
     const about = {
-      title: t(`${wayOf(all.chosen)}.submitTpl`, { n: comingLines(receipt).length }),
-      subtitle: pays ? `${t('receive.pay.drawer')} ${fmtIDR(toPay(receipt))}` : undefined,
+      title: t(`${wayOf(all.chosen)}.submitTpl`, { n: comingLines(delivery).length }),
+      subtitle: pays ? `${t('receive.pay.drawer')} ${fmtIDR(toPay(delivery))}` : undefined,
     };
     await guard(pays)(async (approval) => {
       if (!outletId) return;
       try {
-        const done = await sendReceipt(outletId, {
+        const done = await sendDelivery(outletId, {
           approval: approval?.token,
           supplierId,
           paidFor: t('receive.pay.reason'),

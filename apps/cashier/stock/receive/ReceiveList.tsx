@@ -15,24 +15,24 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { daysUntil, useOutletToday } from '../outletDay';
 import { findByCode, type StockRow, type StockSize, sizeName } from '../stockRows';
-import { OpenOrderActs } from './OpenOrderActs';
-import { OutletStrip } from './OutletStrip';
-import { PayStrip } from './PayStrip';
-import { PickRow, RECEIVE_ROW_HEIGHT, ReceiveRow } from './ReceiveRow';
 import {
   addGoods,
-  chooseReceipt,
+  chooseDelivery,
+  type Delivery,
   isFixed,
   lackOf,
   NO_ORDER,
   openLine,
   proposeOrder,
-  type Receipt,
   type ReceiveLine,
   receivedOf,
   takeOneOff,
   type wayOf,
-} from './receipts';
+} from './deliveries';
+import { OpenOrderActs } from './OpenOrderActs';
+import { OutletStrip } from './OutletStrip';
+import { PayStrip } from './PayStrip';
+import { PickRow, RECEIVE_ROW_HEIGHT, ReceiveRow } from './ReceiveRow';
 import { cameFigure, dueText, lineNote } from './receiveTexts';
 import { SupplierStrip } from './SupplierStrip';
 import { useOnItsWay } from './useOnItsWay';
@@ -47,7 +47,7 @@ type Entry =
 export function ReceiveList(props: {
   rows: readonly StockRow[];
   orders: readonly PurchaseOrder[] | undefined;
-  receipt: Receipt;
+  delivery: Delivery;
   way: ReturnType<typeof wayOf>;
   query: string;
   onQuery: (query: string) => void;
@@ -62,11 +62,11 @@ export function ReceiveList(props: {
   const showsCosts = useCostAccess().visible && !isTransfer;
   const [scanning, setScanning] = useState(false);
   const list = useRef<FlatList<Entry>>(null);
-  const { rows, receipt, way, query, onQuery } = props;
+  const { rows, delivery, way, query, onQuery } = props;
   const wanted = useDeferredValue(query.trim().toLowerCase());
   const entries = useMemo(
-    () => entriesOf(rows, receipt, wanted, isTransfer),
-    [rows, receipt, wanted, isTransfer],
+    () => entriesOf(rows, delivery, wanted, isTransfer),
+    [rows, delivery, wanted, isTransfer],
   );
   const pick = useCallback(
     (row: StockRow, size: StockSize) => {
@@ -76,7 +76,7 @@ export function ReceiveList(props: {
     [onQuery],
   );
   // A new line stands on top, wherever it was picked.
-  const first = receipt.order ? undefined : receipt.lines[0]?.key;
+  const first = delivery.order ? undefined : delivery.lines[0]?.key;
   useEffect(() => {
     if (first) list.current?.scrollToOffset({ offset: 0, animated: false });
   }, [first]);
@@ -108,12 +108,12 @@ export function ReceiveList(props: {
         )}
       </View>
       {isTransfer ? (
-        <OutletStrip receipt={receipt} />
+        <OutletStrip delivery={delivery} />
       ) : (
         <>
-          {way === 'receive' && <OrderStrip rows={rows} orders={props.orders} receipt={receipt} />}
-          {!receipt.order && <SupplierStrip receipt={receipt} isOrder={way === 'order'} />}
-          {way === 'receive' && <PayStrip receipt={receipt} />}
+          {way === 'receive' && <OrderStrip rows={rows} orders={props.orders} delivery={delivery} />}
+          {!delivery.order && <SupplierStrip delivery={delivery} isOrder={way === 'order'} />}
+          {way === 'receive' && <PayStrip delivery={delivery} />}
         </>
       )}
       <FlatList
@@ -124,10 +124,10 @@ export function ReceiveList(props: {
           'line' in item ? (
             <ReceiveRow
               line={item.line}
-              selected={item.line.key === receipt.current}
+              selected={item.line.key === delivery.current}
               showsCosts={showsCosts}
               // What was sent without an answer may be on its way by now, and would look as if it were ordered twice.
-              coming={way === 'order' && !isFixed(receipt) ? coming([item.line], item.line.baseUnit) : ''}
+              coming={way === 'order' && !isFixed(delivery) ? coming([item.line], item.line.baseUnit) : ''}
             />
           ) : 'row' in item ? (
             <PickRow
@@ -161,7 +161,7 @@ export function ReceiveList(props: {
         onClose={() => setScanning(false)}
         onCode={scanCounted}
         lineOf={(key) => {
-          const line = receipt.lines.find((each) => each.key === key);
+          const line = delivery.lines.find((each) => each.key === key);
           if (!line) return null;
           const flag = lackOf(line) ? lineNote(t, line) : undefined;
           return {
@@ -172,10 +172,10 @@ export function ReceiveList(props: {
           };
         }}
         onMinusOne={
-          receipt.order
+          delivery.order
             ? undefined
             : (key) => {
-                const line = receipt.lines.find((each) => each.key === key);
+                const line = delivery.lines.find((each) => each.key === key);
                 if (line) takeOneOff(line);
               }
         }
@@ -186,7 +186,7 @@ export function ReceiveList(props: {
 
 function entriesOf(
   rows: readonly StockRow[],
-  { lines, order }: Receipt,
+  { lines, order }: Delivery,
   wanted: string,
   isTransfer: boolean,
 ): Entry[] {
@@ -221,18 +221,18 @@ const rankOf = ({ row, size }: { row: StockRow; size: StockSize }) =>
 function OrderStrip(props: {
   rows: readonly StockRow[];
   orders: readonly PurchaseOrder[] | undefined;
-  receipt: Receipt;
+  delivery: Delivery;
 }) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const today = useOutletToday();
   const suppliers = useSuppliers();
-  const { rows, receipt } = props;
+  const { rows, delivery } = props;
   const known = props.orders ?? [];
   // What was sent without an answer stays, though the order may have been received by now.
   const orders =
-    !receipt.order || known.some(({ id }) => id === receipt.order?.id) ? known : [receipt.order, ...known];
+    !delivery.order || known.some(({ id }) => id === delivery.order?.id) ? known : [delivery.order, ...known];
   if (orders.length === 0) return null;
   const nameOf = ({ supplier_id }: PurchaseOrder) => suppliers.find(({ id }) => id === supplier_id)?.name;
   return (
@@ -249,22 +249,22 @@ function OrderStrip(props: {
           <FilterChip
             key={order.id}
             label={[supplier, dueText(t, order, today, locale)].filter(Boolean).join(' · ')}
-            active={receipt.order?.id === order.id}
+            active={delivery.order?.id === order.id}
             dot={isLate ? theme.tonesGold.border : undefined}
             onPress={() => {
               proposeOrder(order, rows);
-              chooseReceipt(order.id);
+              chooseDelivery(order.id);
             }}
           />
         );
       })}
       <FilterChip
         label={t('receive.noOrder')}
-        active={!receipt.order}
-        onPress={() => chooseReceipt(NO_ORDER)}
+        active={!delivery.order}
+        onPress={() => chooseDelivery(NO_ORDER)}
       />
-      {receipt.order && !receipt.isUnsure && (
-        <OpenOrderActs order={receipt.order} supplier={nameOf(receipt.order) ?? ''} />
+      {delivery.order && !delivery.isUnsure && (
+        <OpenOrderActs order={delivery.order} supplier={nameOf(delivery.order) ?? ''} />
       )}
     </ChipRow>
   );

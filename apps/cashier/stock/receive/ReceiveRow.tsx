@@ -8,7 +8,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { StockRow, StockSize } from '../stockRows';
 import { leftText, stockLine } from '../stockTexts';
-import { costOf, lackOf, openLine, type ReceiveLine, receivedOf } from './receipts';
+import { costOf, lackOf, openLine, type ReceiveLine, receivedOf } from './deliveries';
 import { cameFigure, lineNote } from './receiveTexts';
 
 export const RECEIVE_ROW_HEIGHT = 60;

@@ -29,7 +29,7 @@ import { scanCode } from '../../testing/scanCode';
 import { startTillServer } from '../../testing/startTillServer';
 import { StockView } from '../StockView';
 import { openStockPlace } from '../stockPlace';
-import { cameOf, chooseReceipt, payWith } from './receipts';
+import { cameOf, chooseDelivery, payWith } from './deliveries';
 
 const server = await startTillServer();
 afterEach(async () => {
@@ -139,7 +139,7 @@ test('whoever looks at what has run out reads that it was ordered, and can order
   drawStock(shop, 'shelf');
   await screen.findByRole('button', { name: /^Susu, Habis · 36 pcs sudah dipesan, telat 5 hari/ });
   act(() => {
-    chooseReceipt('order');
+    chooseDelivery('order');
     openStockPlace('order');
   });
   fireEvent.click(
@@ -282,7 +282,7 @@ test('goods go on to another outlet once some have come, also where they were so
   bookMove(shop.db, { ...here, quantity: 60, kind: 'received', at: new Date().toISOString() });
   drawStock(shop, 'transfer');
   await screen.findByRole('button', { name: 'Roti, Belum dihitung' });
-  act(() => chooseReceipt('transfer'));
+  act(() => chooseDelivery('transfer'));
   fireEvent.click(await screen.findByRole('button', { name: 'Roti, Belum dihitung' }));
   type('20');
   press('Bekasi');

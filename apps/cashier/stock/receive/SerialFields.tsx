@@ -9,7 +9,7 @@ import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { submittedScanText } from '../../kit/scan/submittedScanText';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { addSerialTo, changeLine, type ReceiveLine, receivedOf } from './receipts';
+import { addSerialTo, changeLine, type ReceiveLine, receivedOf } from './deliveries';
 
 /** The numbers on the pieces that came, one after the other. */
 export function SerialFields({ line, isLocked }: { line: ReceiveLine; isLocked: boolean }) {

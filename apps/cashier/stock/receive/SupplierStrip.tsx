@@ -3,14 +3,14 @@ import { useT } from '../../i18n/I18nProvider';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { ChipStrip } from './ChipStrip';
 import { DayChip } from './DayChip';
+import { type Delivery, expectOn } from './deliveries';
 import { NewSupplierChip } from './NewSupplierChip';
-import { expectOn, type Receipt } from './receipts';
 import { chooseSupplier, recallSupplier, useReceiveSupplier } from './receiveSupplier';
 import { SupplierChangeChip } from './SupplierChangeChip';
 import { useSuppliers } from './useOpenOrders';
 
 /** Who has brought it; the next delivery begins with the same. */
-export function SupplierStrip({ receipt, isOrder }: { receipt: Receipt; isOrder: boolean }) {
+export function SupplierStrip({ delivery, isOrder }: { delivery: Delivery; isOrder: boolean }) {
   const t = useT();
   const suppliers = useSuppliers().filter(({ archived_at }) => !archived_at);
   const chosen = useReceiveSupplier();
@@ -32,8 +32,8 @@ export function SupplierStrip({ receipt, isOrder }: { receipt: Receipt; isOrder:
         <DayChip
           title={t('order.expected')}
           sayKey="order.expectedTpl"
-          day={receipt.expected}
-          disabled={receipt.isUnsure === true}
+          day={delivery.expected}
+          disabled={delivery.isUnsure === true}
           onPick={expectOn}
         />
       )}

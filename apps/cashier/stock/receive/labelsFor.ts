@@ -2,7 +2,7 @@ import { catalogLists } from '../../catalog/catalogStore';
 import { getActivePrinter } from '../../printer/registry';
 import type { OfferedLabel } from '../labels/LabelOffer';
 import { labelOf } from '../labels/labelOf';
-import { type ReceiveLine, receivedOf } from './receipts';
+import { type ReceiveLine, receivedOf } from './deliveries';
 
 /** One for each piece that came, of goods that are found by a code at the till. */
 export function labelsFor(lines: readonly ReceiveLine[], locale: string): OfferedLabel[] {

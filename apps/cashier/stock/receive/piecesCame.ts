@@ -36,7 +36,7 @@ export function bothOf({ text, unit, both }: Typed): CameInBoth {
 export const weightOf = (line: Typed): number =>
   roundQuantity(bothOf(line).grams / line.both.facts.gramFactor);
 
-/** As a receipt has it. What was only estimated isn't said. */
+/** As a delivery has it. What was only estimated isn't said. */
 export function piecesGiven({ both }: { both: PiecesCame }) {
   const { facts, pieces, old } = both;
   const seen_quantity = String(roundQuantity(onShelf(facts).grams / facts.gramFactor));

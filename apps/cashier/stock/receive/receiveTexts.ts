@@ -4,8 +4,8 @@ import { fmtQty, groupThousands } from '../../kit/format/quantity';
 import { maskExpiry } from '../../kit/pad/maskExpiry';
 import { daysUntil, shortDay } from '../outletDay';
 import { stockText } from '../stockTexts';
+import { lackOf, type ReceiveLine, receivedOf } from './deliveries';
 import { bothOf } from './piecesCame';
-import { lackOf, type ReceiveLine, receivedOf } from './receipts';
 
 /** "hari ini", "telat 2 hari", "31 Des". */
 export function dueText(

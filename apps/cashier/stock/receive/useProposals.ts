@@ -5,7 +5,7 @@ import { loadCachedInventoryLevels, refreshInventoryLevelsCache } from '../../ap
 import { refreshOpenOrders } from '../../api/stock/purchaseOrders';
 import { outletToday } from '../outletDay';
 import type { StockRow } from '../stockRows';
-import { openProposals, proposeMissing } from './receipts';
+import { openProposals, proposeMissing } from './deliveries';
 
 /**
  * Proposes what is short each time that somebody opens the list: by what this till knows, and once more when the server has

@@ -20,13 +20,14 @@ import {
   addGoods,
   addSerialTo,
   changeLine,
-  chooseReceipt,
-  chosenReceipt,
+  chooseDelivery,
+  chosenDelivery,
   costOf,
+  deliveries,
   expectOn,
   followGoods,
   followOrders,
-  forgetReceipt,
+  forgetDelivery,
   lackOf,
   markSent,
   NO_ORDER,
@@ -36,13 +37,12 @@ import {
   payWith,
   proposeMissing,
   proposeOrder,
-  receipts,
   receivedOf,
   removeLine,
   sendTo,
   TRANSFER,
-} from './receipts';
-import { deletedGoods, sendReceipt } from './sendReceipt';
+} from './deliveries';
+import { deletedGoods, sendDelivery } from './sendDelivery';
 import { orderText } from './useSendOrder';
 
 const server = await startTillServer();
@@ -53,7 +53,7 @@ beforeEach(async () => {
   setSessionToken(shop.owner.token);
   setActiveTenant(shop.tenantId);
   recordFetchOutcome(true);
-  receipts.set({ chosen: NO_ORDER, all: new Map() });
+  deliveries.set({ chosen: NO_ORDER, all: new Map() });
 });
 
 const PIECES = { label: '', factor: 1, pack: false, decimal: false };
@@ -100,8 +100,9 @@ function milk(more: Partial<NewRow<ItemRow>> = {}) {
   };
 }
 
-const send = () => sendReceipt(shop.outlet.id, {});
-const lines = () => chosenReceipt(receipts.get()).lines.map(({ text, unit, was }) => [text, unit.label, was]);
+const send = () => sendDelivery(shop.outlet.id, {});
+const lines = () =>
+  chosenDelivery(deliveries.get()).lines.map(({ text, unit, was }) => [text, unit.label, was]);
 
 async function order(
   { variantId, row }: ReturnType<typeof milk>,
@@ -127,7 +128,7 @@ async function order(
     return getOpenOrders(shop.outlet.id)!;
   };
   proposeOrder((await open())[0]!, [row]);
-  chooseReceipt(id);
+  chooseDelivery(id);
   const receiveElsewhere = async (quantity: string) => {
     const purchase_order_item_id = (await open())[0]!.lines[0]!.id;
     await shop.owner.post(`/v1/purchase-orders/${id}/receive`, {
@@ -144,7 +145,7 @@ test('a box that is entered while goods are received can be chosen, and what was
   const { key } = addGoods({ ...row, units: [PIECES] }, size);
   changeLine(key, { text: '5' });
   followGoods([row]);
-  const [line] = chosenReceipt(receipts.get()).lines;
+  const [line] = chosenDelivery(deliveries.get()).lines;
   expect(line).toMatchObject({ units: [BOX, PIECES], unit: PIECES, text: '5' });
 });
 
@@ -161,7 +162,7 @@ test('a lost answer locks what was sent, and pressing again books it once', asyn
 });
 
 test('a program that ended while a delivery was sent finds it locked, and books it once', async () => {
-  receipts.openFor(shop.outlet.id);
+  deliveries.openFor(shop.outlet.id);
   const three = [milk(), milk(), milk()];
   for (const { row, size } of three) changeLine(addGoods(row, size).key, { text: '24' });
   server.fail('/v1/inventory/receive', { dropAnswer: true }, { times: 9 });
@@ -172,9 +173,9 @@ test('a program that ended while a delivery was sent finds it locked, and books 
   await clearAllCaches({ keepOutbox: true });
   setStringSync(RECEIPTS_PREFIX + shop.outlet.id, kept);
 
-  receipts.openFor(shop.outlet.id);
+  deliveries.openFor(shop.outlet.id);
   changeLine(three[0]!.variantId, { text: '1' });
-  expect(chosenReceipt(receipts.get())).toMatchObject({ isUnsure: true, lines: { length: 3 } });
+  expect(chosenDelivery(deliveries.get())).toMatchObject({ isUnsure: true, lines: { length: 3 } });
   await vi.waitFor(send);
   expect(three.map((goods) => goods.left())).toEqual(['34', '34', '34']);
   expect(getStringSync(RECEIPTS_PREFIX + shop.outlet.id)).toBeNull();
@@ -187,7 +188,7 @@ test('the price follows into another unit, or is asked for anew', () => {
   ];
   const { row, size } = milk();
   const { key } = addGoods({ ...row, units: [LITRE, ML] }, size);
-  const line = () => chosenReceipt(receipts.get()).lines[0]!;
+  const line = () => chosenDelivery(deliveries.get()).lines[0]!;
   changeLine(key, { unit: LITRE, text: '2', price: '65000' });
   expect(costOf(line())).toBe(130_000);
   changeLine(key, { unit: ML, text: '' });
@@ -208,7 +209,7 @@ test('chickens come in pieces and weight, and cost what the invoice says for all
   const dual = dualOf({ ...about, quantity: '10', pieces: '5', avg_qty_per_piece: '2' })!;
   const { key, both } = addGoods({ ...row, units: [KG] }, { ...size, dual });
   changeLine(key, { price: '60000', both: { ...both!, pieces: '3', basis: 'piece' } });
-  const line = () => chosenReceipt(receipts.get()).lines[0]!;
+  const line = () => chosenDelivery(deliveries.get()).lines[0]!;
   expect([receivedOf(line()), costOf(line()), lackOf(line())]).toEqual([6, 180_000, null]);
   changeLine(key, { text: '6,3', both: { ...line().both!, pieces: '' } });
   expect(lackOf(line())).toBe('pieces');
@@ -229,14 +230,14 @@ test.each([
   const shelf = { held_in_open_bills: null, piece_unit_label: 'ekor', base_unit_label: 'kg' };
   const dual = dualOf({ ...shelf, quantity: '28', pieces: '20', avg_qty_per_piece: '1.4' })!;
   addGoods({ ...row, units: [KG] }, { ...size, dual });
-  const [line] = chosenReceipt(receipts.get()).lines;
+  const [line] = chosenDelivery(deliveries.get()).lines;
   expect(lackOf({ ...line!, both: { ...line!.both!, pieces: '10' }, ...about })).toBe(lack);
 });
 
 test('each scan adds one, and the next key starts anew', () => {
   const goods = milk();
   for (const _ of [1, 2, 3]) addGoods(goods.row, goods.size, true);
-  expect(chosenReceipt(receipts.get()).lines).toMatchObject([{ text: '3', isFresh: true }]);
+  expect(chosenDelivery(deliveries.get()).lines).toMatchObject([{ text: '3', isFresh: true }]);
 });
 
 test('an order is received as proposed, in pieces where a box is broken', async () => {
@@ -253,7 +254,7 @@ test('an order is received as proposed, in pieces where a box is broken', async 
 test('what was typed before the order changed stays beside the new proposal', async () => {
   const goods = milk();
   const { open, receiveElsewhere } = await order(goods, '36');
-  const { key } = chosenReceipt(receipts.get()).lines[0]!;
+  const { key } = chosenDelivery(deliveries.get()).lines[0]!;
   changeLine(key, { text: '9' });
   expect(lines()).toEqual([['3', 'karton', undefined]]);
   changeLine(key, { text: '2' });
@@ -269,8 +270,8 @@ test('how a delivery is paid stays chosen when its order is read again, and what
   const { open, receiveElsewhere } = await order(goods, '24');
   payWith({ from: 'drawer', total: '30000' });
   followOrders(await open(), [goods.row]);
-  expect(chosenReceipt(receipts.get()).payment).toEqual({ from: 'drawer', total: '30000' });
-  markSent(receipts.get().chosen);
+  expect(chosenDelivery(deliveries.get()).payment).toEqual({ from: 'drawer', total: '30000' });
+  markSent(deliveries.get().chosen);
   await receiveElsewhere('2');
   followOrders(await open(), [goods.row]);
   expect(lines()).toEqual([['2', 'karton', undefined]]);
@@ -287,7 +288,7 @@ test('who receives goods that somebody has deleted meanwhile reads which they ar
 test('nobody sends more to another outlet than there is', async () => {
   const goods = milk();
   const there = shop.db.insert(outlets, { ...shop.outlet, id: crypto.randomUUID(), name: 'Kemang' });
-  chooseReceipt(TRANSFER);
+  chooseDelivery(TRANSFER);
   sendTo(there.id);
   const { key } = addGoods(goods.row, goods.size);
   changeLine(key, { text: '12' });
@@ -301,7 +302,7 @@ test('nobody sends more to another outlet than there is', async () => {
     at: new Date().toISOString(),
   });
   followGoods([{ ...goods.row, sizes: [{ ...goods.size, quantity: 5 }] }]);
-  expect(chosenReceipt(receipts.get()).lines).toMatchObject([{ text: '5', most: 5, isCapped: true }]);
+  expect(chosenDelivery(deliveries.get()).lines).toMatchObject([{ text: '5', most: 5, isCapped: true }]);
   server.fail('/v1/stock-transfers', { dropAnswer: true }, { times: 2 });
   await vi.waitFor(send);
   expect([goods.left(), goods.left(there.id)]).toEqual(['0', '5']);
@@ -310,7 +311,7 @@ test('nobody sends more to another outlet than there is', async () => {
 test('scanned numbers say how many pieces came, and each needs one', () => {
   const { row, size } = milk();
   addGoods({ ...row, tracksSerials: true }, size);
-  const line = () => chosenReceipt(receipts.get()).lines[0]!;
+  const line = () => chosenDelivery(deliveries.get()).lines[0]!;
   for (const serial of ['SN1', ' SN2 ', 'SN1']) addSerialTo(line(), serial);
   expect(line()).toMatchObject({ serials: ['SN1', 'SN2'], text: '2' });
   expect(lackOf(line())).toBeNull();
@@ -322,7 +323,7 @@ test('ordered goods come at the last price where none was agreed, or at what the
   const goods = milk();
   const known = { ...goods.row, sizes: [{ ...goods.size, costMicros: 2_500 * 1e6 }] };
   await order({ ...goods, row: known }, '24', { line_subtotal: undefined });
-  const line = () => chosenReceipt(receipts.get()).lines[0]!;
+  const line = () => chosenDelivery(deliveries.get()).lines[0]!;
   expect([line().price, costOf(line())]).toEqual(['30000', 60_000]);
   changeLine(line().key, { text: '3' });
   expect(line()).toMatchObject({ text: '2', isCapped: true });
@@ -338,7 +339,7 @@ test('what is on its way isn’t proposed again, and a supplier reads kilograms 
   const sizes = [{ ...eggs.size, quantity: 2 }];
   const row: StockRow = { ...eggs.row, class: 'low', minimum: 4, units: [KG], sizes };
   const proposed = (orders: Parameters<typeof proposeMissing>[1]) => {
-    receipts.set({ chosen: ORDER, all: new Map() });
+    deliveries.set({ chosen: ORDER, all: new Map() });
     proposeMissing([row], orders);
     return lines();
   };
@@ -355,7 +356,7 @@ test.each([
   [{ wanted: 20, kept: 2 }, '16'],
 ])('with ten there and at least four wanted, customers who wait for %j make it %s more', (ordered, more) => {
   const { row, size } = milk();
-  receipts.set({ chosen: ORDER, all: new Map() });
+  deliveries.set({ chosen: ORDER, all: new Map() });
   const sizes = [{ ...size, quantity: 10, ordered }];
   proposeMissing([{ ...row, minimum: 4, units: [PIECES], sizes }], []);
   expect(lines()[0]?.[0]).toBe(more);
@@ -383,7 +384,7 @@ test.each<
     const about = { class: neverCounted ? 'uncounted' : 'out', units: [PIECES], sizes } as const;
     const orders =
       coming === '0' ? [] : await (await order(goods, coming, { alt_unit_factor: undefined })).open();
-    receipts.set({ chosen: ORDER, all: new Map() });
+    deliveries.set({ chosen: ORDER, all: new Map() });
     proposeMissing([{ ...goods.row, ...about }], orders);
     expect(lines()[0]?.[0]).toBe(more);
   },
@@ -400,7 +401,7 @@ test('who has only looked at what is proposed has said nothing, once the list is
       sizes: [{ ...size, quantity: left }],
     }));
   const asked = () => lines().map(([text]) => text);
-  receipts.set({ chosen: ORDER, all: new Map() });
+  deliveries.set({ chosen: ORDER, all: new Map() });
   proposeMissing(stock(4), []);
   changeLine(coffee.variantId, { text: '9' });
   openLine(bread.variantId);
@@ -408,7 +409,7 @@ test('who has only looked at what is proposed has said nothing, once the list is
   expect(asked()).toEqual(['6', '9']);
 
   openProposals('2026-01-27');
-  expect(chosenReceipt(receipts.get())).toMatchObject({ current: null, expected: '2026-01-27' });
+  expect(chosenDelivery(deliveries.get())).toMatchObject({ current: null, expected: '2026-01-27' });
   // They look at it before the server has said that it came.
   openLine(bread.variantId);
   proposeMissing(stock(24), []);
@@ -417,7 +418,7 @@ test('who has only looked at what is proposed has said nothing, once the list is
   openProposals('2026-01-28');
   proposeMissing(stock(24), []);
   expect(asked()).toEqual(['9']);
-  expect(chosenReceipt(receipts.get()).expected).toBeUndefined();
+  expect(chosenDelivery(deliveries.get()).expected).toBeUndefined();
 });
 
 test('what to order is worked out anew beside what somebody has said', () => {
@@ -430,9 +431,9 @@ test('what to order is worked out anew beside what somebody has said', () => {
       const about = { name, minimum: 3, units: [PIECES], sizes: [{ ...size, quantity }], quantity };
       return { ...row, ...about, class: quantity > 3 ? 'ok' : 'low' };
     });
-  const asked = () => chosenReceipt(receipts.get()).lines.map(({ name, text }) => `${name} ${text}`);
+  const asked = () => chosenDelivery(deliveries.get()).lines.map(({ name, text }) => `${name} ${text}`);
   const keyOf = (name: (typeof named)[number]) => goods.get(name)!.variantId;
-  receipts.set({ chosen: ORDER, all: new Map() });
+  deliveries.set({ chosen: ORDER, all: new Map() });
 
   proposeMissing(stock({ Payung: 2, Roti: 3, Kopi: 1, Teh: 1, Air: 3 }), []);
   expect(asked()).toEqual(['Payung 4', 'Roti 3', 'Kopi 5', 'Teh 5', 'Air 3']);
@@ -450,8 +451,8 @@ test('what to order is worked out anew beside what somebody has said', () => {
   markSent(ORDER);
   proposeMissing(stock({ Payung: 0 }), []);
   expect(asked()).toEqual(['Gula 1', 'Roti 3', 'Air 5']);
-  forgetReceipt(ORDER);
-  chooseReceipt(ORDER);
+  forgetDelivery(ORDER);
+  chooseDelivery(ORDER);
   proposeMissing(stock({ Kopi: 0 }), []);
   expect(asked()).toEqual(['Kopi 6']);
 });
@@ -463,7 +464,7 @@ test('rice that is kept in grams is received by the kilogram as long as there is
   ];
   const { row, size } = milk();
   const unitFor = (quantity: number) => {
-    receipts.set({ chosen: NO_ORDER, all: new Map() });
+    deliveries.set({ chosen: NO_ORDER, all: new Map() });
     return addGoods({ ...row, units }, { ...size, quantity }).unit.label;
   };
   expect([unitFor(0), unitFor(-100), unitFor(300), unitFor(2000)]).toEqual(['kg', 'kg', 'gram', 'kg']);

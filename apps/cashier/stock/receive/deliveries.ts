@@ -72,7 +72,7 @@ export interface OwedLine {
 }
 
 /** How the goods are paid; neither where nobody says it here. */
-export interface ReceiptPayment {
+export interface DeliveryPayment {
   from: GoodsPayment['from'];
   /** Where the bill has another sum than its goods. */
   total?: string;
@@ -81,7 +81,7 @@ export interface ReceiptPayment {
 }
 
 /** A delivery that somebody is taking. */
-export interface Receipt {
+export interface Delivery {
   /** Kept until the server answers, so that it can be sent again. */
   eventId: string;
   order?: PurchaseOrder;
@@ -95,7 +95,7 @@ export interface Receipt {
   expected?: string | undefined;
   /** Sizes that somebody has taken off the list of what to ask for: they stay off it until that was sent. */
   unwanted?: readonly string[];
-  payment?: ReceiptPayment | undefined;
+  payment?: DeliveryPayment | undefined;
   /** Where it isn't paid here: the outlet that pays, or "other". */
   paidBy?: string | undefined;
   lines: readonly ReceiveLine[];
@@ -115,29 +115,29 @@ export const ORDER = 'order';
 export const wayOf = (chosen: string): 'receive' | 'transfer' | 'order' =>
   chosen === TRANSFER || chosen === ORDER ? chosen : 'receive';
 
-interface Receipts {
+interface Deliveries {
   chosen: string;
-  all: ReadonlyMap<string, Receipt>;
+  all: ReadonlyMap<string, Delivery>;
 }
 
-const NONE: Receipts = { chosen: NO_ORDER, all: new Map() };
-const EMPTY: Receipt = { eventId: '', lines: [], current: null };
+const NONE: Deliveries = { chosen: NO_ORDER, all: new Map() };
+const EMPTY: Delivery = { eventId: '', lines: [], current: null };
 
 /** Above the view: a guest can be served while goods are being counted. */
-export const receipts = createKeptStore<Receipts>(RECEIPTS_PREFIX, NONE, {
+export const deliveries = createKeptStore<Deliveries>(RECEIPTS_PREFIX, NONE, {
   write: ({ chosen, all }) => (all.size > 0 ? { chosen, all: [...all] } : null),
-  read: ({ chosen, all }: { chosen: string; all: [string, Receipt][] }) => ({
+  read: ({ chosen, all }: { chosen: string; all: [string, Delivery][] }) => ({
     chosen,
     all: new Map(
-      all.map(([key, { isSent, ...receipt }]) => [key, { ...receipt, ...(isSent && { isUnsure: true }) }]),
+      all.map(([key, { isSent, ...delivery }]) => [key, { ...delivery, ...(isSent && { isUnsure: true }) }]),
     ),
   }),
 });
 
-export const chosenReceipt = ({ chosen, all }: Receipts): Receipt => all.get(chosen) ?? EMPTY;
+export const chosenDelivery = ({ chosen, all }: Deliveries): Delivery => all.get(chosen) ?? EMPTY;
 
-function changeReceipt(change: (receipt: Receipt) => Partial<Receipt>, of?: string): void {
-  receipts.set(({ chosen, all }) => {
+function changeDelivery(change: (delivery: Delivery) => Partial<Delivery>, of?: string): void {
+  deliveries.set(({ chosen, all }) => {
     const key = of ?? chosen;
     const before = all.get(key) ?? { ...EMPTY, eventId: newClientEventId() };
     return { chosen, all: new Map(all).set(key, { ...before, ...change(before) }) };
@@ -145,24 +145,24 @@ function changeReceipt(change: (receipt: Receipt) => Partial<Receipt>, of?: stri
 }
 
 /** What was sent stays as it was until the answer is here, or the next try has got one. */
-export const isFixed = ({ isUnsure, isSent }: Receipt): boolean => Boolean(isUnsure || isSent);
+export const isFixed = ({ isUnsure, isSent }: Delivery): boolean => Boolean(isUnsure || isSent);
 
-export const chooseReceipt = (key: string): void => receipts.set(({ all }) => ({ chosen: key, all }));
+export const chooseDelivery = (key: string): void => deliveries.set(({ all }) => ({ chosen: key, all }));
 
 /** Lines that nothing was typed for go when somebody turns to the next one; those of an order stay. */
 const withoutIdle = (lines: readonly ReceiveLine[], but: string | null) =>
   lines.filter((line) => line.key === but || line.owed || hasCome(line));
 
 /** What was proposed and is set to nothing isn't wanted. */
-const unwantedBeside = ({ lines, unwanted }: Receipt, left: readonly ReceiveLine[]) => {
+const unwantedBeside = ({ lines, unwanted }: Delivery, left: readonly ReceiveLine[]) => {
   const gone = lines.filter((line) => line.isProposed !== undefined && !left.includes(line));
   return gone.length > 0 && { unwanted: [...(unwanted ?? []), ...gone.map(({ variantId }) => variantId)] };
 };
 
 export const openLine = (key: string | null): void =>
-  changeReceipt((receipt) => {
-    const lines = isFixed(receipt) ? receipt.lines : withoutIdle(receipt.lines, key);
-    return { current: key, lines, ...unwantedBeside(receipt, lines) };
+  changeDelivery((delivery) => {
+    const lines = isFixed(delivery) ? delivery.lines : withoutIdle(delivery.lines, key);
+    return { current: key, lines, ...unwantedBeside(delivery, lines) };
   });
 
 export type LineChange = Partial<
@@ -173,10 +173,10 @@ export type LineChange = Partial<
 >;
 
 export const changeLine = (key: string, change: LineChange): void =>
-  changeReceipt((receipt) =>
-    isFixed(receipt)
+  changeDelivery((delivery) =>
+    isFixed(delivery)
       ? {}
-      : { lines: receipt.lines.map((line) => (line.key === key ? changed(line, change) : line)) },
+      : { lines: delivery.lines.map((line) => (line.key === key ? changed(line, change) : line)) },
   );
 
 function changed(line: ReceiveLine, change: LineChange): ReceiveLine {
@@ -206,13 +206,13 @@ const lastPrice = (lastMicros: number | undefined, unit: PadUnit) => ({
 });
 
 export const removeLine = (key: string): void =>
-  changeReceipt((receipt) => {
-    if (isFixed(receipt)) return {};
-    const asked = receipt.lines.find((line) => line.key === key && line.isAsked);
+  changeDelivery((delivery) => {
+    if (isFixed(delivery)) return {};
+    const asked = delivery.lines.find((line) => line.key === key && line.isAsked);
     return {
-      lines: receipt.lines.filter((line) => line.key !== key),
+      lines: delivery.lines.filter((line) => line.key !== key),
       current: null,
-      ...(asked && { unwanted: [...(receipt.unwanted ?? []), asked.variantId] }),
+      ...(asked && { unwanted: [...(delivery.unwanted ?? []), asked.variantId] }),
     };
   });
 
@@ -240,11 +240,11 @@ function blankLine(row: StockRow, size: StockSize): ReceiveLine {
  * was sold meanwhile can't be sent to another outlet any more.
  */
 export function followGoods(rows: readonly StockRow[]): void {
-  const { all } = receipts.get();
-  for (const [of, receipt] of all) {
-    const lines = receipt.lines.map((line) => asStocked(rows, line));
-    const isNews = lines.some((line, at) => line !== receipt.lines[at]);
-    if (isNews && !isFixed(receipt)) changeReceipt(() => ({ lines }), of);
+  const { all } = deliveries.get();
+  for (const [of, delivery] of all) {
+    const lines = delivery.lines.map((line) => asStocked(rows, line));
+    const isNews = lines.some((line, at) => line !== delivery.lines[at]);
+    if (isNews && !isFixed(delivery)) changeDelivery(() => ({ lines }), of);
   }
 }
 
@@ -277,11 +277,11 @@ const withMost = (line: ReceiveLine, most: number): ReceiveLine =>
  * day that is over nobody brings anything.
  */
 export function openProposals(today: string): void {
-  const before = receipts.get().all.get(ORDER);
+  const before = deliveries.get().all.get(ORDER);
   if (!before || isFixed(before)) return;
   const isOnlySeen = before.lines.some(({ key, isProposed }) => isProposed && key === before.current);
   const isOver = before.expected !== undefined && before.expected < today;
-  changeReceipt(
+  changeDelivery(
     () => ({ ...(isOnlySeen && { current: null }), ...(isOver && { expected: undefined }) }),
     ORDER,
   );
@@ -293,7 +293,7 @@ export function openProposals(today: string): void {
  * does the order of the lines.
  */
 export function proposeMissing(rows: readonly StockRow[], orders: readonly PurchaseOrder[]): void {
-  const before = receipts.get().all.get(ORDER) ?? EMPTY;
+  const before = deliveries.get().all.get(ORDER) ?? EMPTY;
   if (isFixed(before) || rows.length === 0) return;
   const coming = onItsWay(orders);
   const missing = new Map(
@@ -311,7 +311,7 @@ export function proposeMissing(rows: readonly StockRow[], orders: readonly Purch
   for (const id of [...(before.unwanted ?? []), ...before.lines.map(({ variantId }) => variantId)])
     missing.delete(id);
   const lines = [...kept, ...missing.values()];
-  if (lines.length + before.lines.length > 0) changeReceipt(() => ({ lines }), ORDER);
+  if (lines.length + before.lines.length > 0) changeDelivery(() => ({ lines }), ORDER);
 }
 
 /** Of each size, once what is on its way has come and customers have what they wait for. */
@@ -356,8 +356,8 @@ function proposedLine(row: StockRow, size: StockSize, lack: number): ReceiveLine
 
 /** Opens the line of a size, and with `isScan` adds one to it. */
 export function addGoods(row: StockRow, size: StockSize, isScan = false): ReceiveLine {
-  const known = chosenReceipt(receipts.get()).lines.find(({ variantId }) => variantId === size.variantId);
-  const way = wayOf(receipts.get().chosen);
+  const known = chosenDelivery(deliveries.get()).lines.find(({ variantId }) => variantId === size.variantId);
+  const way = wayOf(deliveries.get().chosen);
   const line: ReceiveLine = known ?? {
     ...blankLine(row, size),
     ...(way === 'order' && { isAsked: true }),
@@ -375,11 +375,11 @@ export function addGoods(row: StockRow, size: StockSize, isScan = false): Receiv
         isFresh: true,
       })
     : line;
-  changeReceipt((receipt) => {
-    if (isFixed(receipt)) return {};
-    const others = withoutIdle(receipt.lines, next.key);
+  changeDelivery((delivery) => {
+    if (isFixed(delivery)) return {};
+    const others = withoutIdle(delivery.lines, next.key);
     return {
-      ...unwantedBeside(receipt, others),
+      ...unwantedBeside(delivery, others),
       current: next.key,
       lines: known ? others.map((each) => (each === known ? next : each)) : [next, ...others],
     };
@@ -415,7 +415,7 @@ const isMeasured = ({ unit, baseUnit }: ReceiveLine) =>
  * before gives way to what it says now, and stays beside it.
  */
 export function proposeOrder(order: PurchaseOrder, rows: readonly StockRow[]): void {
-  receipts.set(({ chosen, all }) => {
+  deliveries.set(({ chosen, all }) => {
     const before = all.get(order.id);
     if (before && (isFixed(before) || before.order === order)) return { chosen, all };
     const lines = order.lines.flatMap((line) => {
@@ -486,7 +486,7 @@ export const receivedOf = ({ both, ...line }: ReceiveLine): number =>
 
 const hasCome = (line: ReceiveLine) => receivedOf(line) > 0 || padMoney(line.both?.pieces ?? '') > 0;
 
-export const comingLines = ({ lines }: Receipt): ReceiveLine[] => lines.filter(hasCome);
+export const comingLines = ({ lines }: Delivery): ReceiveLine[] => lines.filter(hasCome);
 
 /** What keeps a line from being received. */
 export function lackOf(line: ReceiveLine): 'weight' | 'pieces' | 'batch' | 'expiry' | 'serials' | null {
@@ -528,61 +528,61 @@ export function costOf(line: ReceiveLine): number | undefined {
 }
 
 export const sendTo = (outletId: string): void =>
-  changeReceipt((receipt) => (isFixed(receipt) ? {} : { to: outletId }), TRANSFER);
+  changeDelivery((delivery) => (isFixed(delivery) ? {} : { to: outletId }), TRANSFER);
 
 export const noteTransfer = (note: string): void =>
-  changeReceipt((receipt) => (isFixed(receipt) ? {} : { note }), TRANSFER);
+  changeDelivery((delivery) => (isFixed(delivery) ? {} : { note }), TRANSFER);
 
 export const expectOn = (expected: string): void =>
-  changeReceipt((receipt) => (isFixed(receipt) ? {} : { expected }), ORDER);
+  changeDelivery((delivery) => (isFixed(delivery) ? {} : { expected }), ORDER);
 
-export const payWith = (payment: ReceiptPayment | undefined): void =>
-  changeReceipt((receipt) => (isFixed(receipt) ? {} : { payment, paidBy: undefined }));
+export const payWith = (payment: DeliveryPayment | undefined): void =>
+  changeDelivery((delivery) => (isFixed(delivery) ? {} : { payment, paidBy: undefined }));
 export const paidElsewhere = (paidBy: string | undefined): void =>
-  changeReceipt((receipt) => (isFixed(receipt) ? {} : { payment: undefined, paidBy }));
+  changeDelivery((delivery) => (isFixed(delivery) ? {} : { payment: undefined, paidBy }));
 
-const priceOfAll = (receipt: Receipt): number =>
-  comingLines(receipt).reduce((sum, line) => sum + (costOf(line) ?? 0), 0);
+const priceOfAll = (delivery: Delivery): number =>
+  comingLines(delivery).reduce((sum, line) => sum + (costOf(line) ?? 0), 0);
 
 /** What is to be paid: as it was typed, else what the goods cost together. */
-export const toPay = (receipt: Receipt): number =>
-  padMoney(receipt.payment?.total ?? '') || priceOfAll(receipt);
+export const toPay = (delivery: Delivery): number =>
+  padMoney(delivery.payment?.total ?? '') || priceOfAll(delivery);
 
 /** Of goods whose prices are all known: by how much less than that is paid now, and whether it was given off. */
-export function paidLess(receipt: Receipt): { amount: number; isDiscount: boolean } | undefined {
-  const [price, paid] = [priceOfAll(receipt), toPay(receipt)];
-  const isKnown = comingLines(receipt).every((line) => costOf(line) !== undefined);
-  const isPaid = receipt.payment && receipt.payment.from !== 'later';
+export function paidLess(delivery: Delivery): { amount: number; isDiscount: boolean } | undefined {
+  const [price, paid] = [priceOfAll(delivery), toPay(delivery)];
+  const isKnown = comingLines(delivery).every((line) => costOf(line) !== undefined);
+  const isPaid = delivery.payment && delivery.payment.from !== 'later';
   return isPaid && isKnown && paid < price
     ? { amount: price - paid, isDiscount: isDiscount(price, paid) }
     : undefined;
 }
 
 /** A business with several outlets has to know whose money it was, or the goods cost it twice. */
-export const lacksPayer = (receipt: Receipt): boolean =>
-  !receipt.payment && !receipt.paidBy && comingLines(receipt).some(({ isFree }) => !isFree);
+export const lacksPayer = (delivery: Delivery): boolean =>
+  !delivery.payment && !delivery.paidBy && comingLines(delivery).some(({ isFree }) => !isFree);
 
-export const forgetReceipt = (key: string): void =>
-  receipts.set(({ chosen, all }) => {
+export const forgetDelivery = (key: string): void =>
+  deliveries.set(({ chosen, all }) => {
     const left = new Map(all);
     left.delete(key);
     return { chosen: chosen === key ? NO_ORDER : chosen, all: left };
   });
 
 export const cameOf = (orderId: string | null | undefined): void =>
-  changeReceipt((receipt) => (isFixed(receipt) ? {} : { cameOf: orderId }), NO_ORDER);
+  changeDelivery((delivery) => (isFixed(delivery) ? {} : { cameOf: orderId }), NO_ORDER);
 
 /** Without an answer nobody may change what was sent; any answer frees it. */
-export const markReceipt = (key: string, isUnsure: true | undefined): void =>
-  changeReceipt(() => ({ isUnsure, isSent: undefined }), key);
-export const markSent = (key: string): void => changeReceipt(() => ({ isSent: true }), key);
+export const markDelivery = (key: string, isUnsure: true | undefined): void =>
+  changeDelivery(() => ({ isUnsure, isSent: undefined }), key);
+export const markSent = (key: string): void => changeDelivery(() => ({ isSent: true }), key);
 
 /** Begun deliveries follow their orders, and go with them. */
 export function followOrders(orders: readonly PurchaseOrder[], rows: readonly StockRow[]): void {
-  for (const [key, receipt] of receipts.get().all) {
-    if (!receipt.order || isFixed(receipt)) continue;
+  for (const [key, delivery] of deliveries.get().all) {
+    if (!delivery.order || isFixed(delivery)) continue;
     const now = orders.find(({ id }) => id === key);
     if (now) proposeOrder(now, rows);
-    else forgetReceipt(key);
+    else forgetDelivery(key);
   }
 }

@@ -5,24 +5,24 @@ import { createPurchaseOrder, receivePurchaseOrder, refreshOpenOrders } from '..
 import { receiveInventory, transferStock } from '../../api/stock/stockMovements';
 import { createStore } from '../../platform/createStore';
 import { receivedLine } from '../receivedLine';
-import { piecesGiven } from './piecesCame';
 import {
   cameOf,
-  chosenReceipt,
+  chosenDelivery,
   comingLines,
   costOf,
+  type Delivery,
+  deliveries,
   expiryOf,
-  forgetReceipt,
-  markReceipt,
+  forgetDelivery,
+  markDelivery,
   markSent,
   ORDER,
-  type Receipt,
   type ReceiveLine,
-  receipts,
   receivedOf,
   TRANSFER,
   toPay,
-} from './receipts';
+} from './deliveries';
+import { piecesGiven } from './piecesCame';
 
 export const isReceiving = createStore(false);
 
@@ -30,21 +30,21 @@ export const isReceiving = createStore(false);
 const CHANGED = ['po_received_beyond_owed', 'po_receive_stale'];
 
 /** Books the delivery that is open. Rejects when that fails: then everything stays as it was typed. */
-export async function sendReceipt(
+export async function sendDelivery(
   outletId: string,
   about: { approval?: string | undefined; supplierId?: string | undefined; paidFor?: string },
-): Promise<(Receipt & { asked?: PurchaseOrder }) | undefined> {
+): Promise<(Delivery & { asked?: PurchaseOrder }) | undefined> {
   const { approval, supplierId } = about;
   if (isReceiving.get()) return undefined;
   isReceiving.set(true);
-  const { chosen, all } = receipts.get();
-  const receipt = chosenReceipt({ chosen, all });
-  const { eventId: client_event_id, order, paidBy: paid_by } = receipt;
-  const lines = comingLines(receipt);
-  const payment = receipt.payment && {
-    from: receipt.payment.from,
-    total_minor: toPay(receipt),
-    due_date: receipt.payment.due,
+  const { chosen, all } = deliveries.get();
+  const delivery = chosenDelivery({ chosen, all });
+  const { eventId: client_event_id, order, paidBy: paid_by } = delivery;
+  const lines = comingLines(delivery);
+  const payment = delivery.payment && {
+    from: delivery.payment.from,
+    total_minor: toPay(delivery),
+    due_date: delivery.payment.due,
     reason: about.paidFor,
   };
   markSent(chosen);
@@ -55,7 +55,7 @@ export async function sendReceipt(
         client_event_id,
         outlet_id: outletId,
         supplier_id: supplierId ?? '',
-        expected_at: receipt.expected,
+        expected_at: delivery.expected,
         lines: lines.map(askedLine),
       });
     } else if (chosen === TRANSFER) {
@@ -63,8 +63,8 @@ export async function sendReceipt(
         {
           client_event_id,
           source_outlet_id: outletId,
-          destination_outlet_id: receipt.to ?? '',
-          ...(receipt.note && { note: receipt.note }),
+          destination_outlet_id: delivery.to ?? '',
+          ...(delivery.note && { note: delivery.note }),
           lines: lines.map((line) => ({
             item_variant_id: line.variantId,
             quantity: String(receivedOf(line)),
@@ -85,21 +85,21 @@ export async function sendReceipt(
         client_event_id,
         outlet_id: outletId,
         supplier_id: supplierId,
-        purchase_order_id: receipt.cameOf ?? undefined,
+        purchase_order_id: delivery.cameOf ?? undefined,
         payment,
         paid_by,
         lines: lines.map(looseLine),
       };
       await receiveInventory(goods, approval);
     }
-    forgetReceipt(chosen);
-    if (order || receipt.cameOf) void refreshOpenOrders(outletId);
-    return { ...receipt, lines, ...(asked && { asked }) };
+    forgetDelivery(chosen);
+    if (order || delivery.cameOf) void refreshOpenOrders(outletId);
+    return { ...delivery, lines, ...(asked && { asked }) };
   } catch (error) {
     const isUnsure = gotNoAnswer(error) || (errorStatus(error) ?? 0) >= 500;
-    markReceipt(chosen, isUnsure || undefined);
+    markDelivery(chosen, isUnsure || undefined);
     // Whoever has taken back what they said of an order is asked about it as it is now.
-    if (receipt.cameOf && !isUnsure) cameOf(undefined);
+    if (delivery.cameOf && !isUnsure) cameOf(undefined);
     if (CHANGED.includes(apiErrorCode(error) ?? '')) await refreshOpenOrders(outletId);
     throw error;
   } finally {
@@ -111,7 +111,7 @@ export async function sendReceipt(
 export function deletedGoods(error: unknown): string | undefined {
   const { table, id } = (error instanceof ApiError && error.body?.details) || {};
   if (table !== 'item_variants') return undefined;
-  return chosenReceipt(receipts.get()).lines.find(({ variantId }) => variantId === id)?.name;
+  return chosenDelivery(deliveries.get()).lines.find(({ variantId }) => variantId === id)?.name;
 }
 
 const batchOf = (line: ReceiveLine) => ({
