@@ -1,11 +1,7 @@
-import { useEffect, useRef } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { useEffect } from 'react';
 import { fetchOnboardingComplete } from '../../api/onboarding/onboardingStatus';
 import { subscribeOnlineStatus } from '../../api/online/onlineStatus';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
-import { useT } from '../../i18n/I18nProvider';
-import { AppModal } from '../../kit/modal/AppModal';
-import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStore } from '../../platform/createStore';
 import { useCan } from '../../session/permissions/useCan';
 import { useSession } from '../../session/SessionContext';
@@ -38,13 +34,10 @@ export function SetupHost() {
 }
 
 function OwnersSetup() {
-  const t = useT();
-  const theme = useThemeOnly();
   const outlet = useTillOutlet();
   const { staffId } = useSession().session;
   const isOpen = useSetupOpen();
   const progress = useSetupProgress();
-  const wayBack = useRef<() => void>(null);
 
   useEffect(() => {
     void beginSetup(staffId);
@@ -74,13 +67,7 @@ function OwnersSetup() {
   }, [waits]);
 
   if (!isOpen || !outlet || progress?.who !== staffId) return null;
-  return (
-    <AppModal visible label={t('setup.name')} onRequestClose={() => wayBack.current?.()}>
-      <View style={[StyleSheet.absoluteFill, { backgroundColor: theme.frameBg }]}>
-        <SetupWizard outlet={outlet} progress={progress} wayBack={wayBack} />
-      </View>
-    </AppModal>
-  );
+  return <SetupWizard outlet={outlet} progress={progress} />;
 }
 
 /** The mark on this device counts only while the server knows of no end: it may have been set up on another one. */

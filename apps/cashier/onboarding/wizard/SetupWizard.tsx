@@ -1,6 +1,6 @@
 import type { BusinessGroup } from '@meradin/domain/outlet/businessType';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { type Ref, useEffect, useImperativeHandle, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { postOnboardingStep } from '../../api/onboarding/onboardingStatus';
 import type { PackItem } from '../../catalog/starterMenu/packs/packParts';
@@ -12,8 +12,10 @@ import { shopKey } from '../../i18n/shopKey';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { useAttempt } from '../../kit/load/useAttempt';
+import { AppModal } from '../../kit/modal/AppModal';
 import { Spinner } from '../../kit/motion/Spinner';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useReceiptConfig } from '../../payment/useReceiptConfig';
 import { useRentalConfig } from '../../rental/useRentalConfig';
 import { useSession } from '../../session/SessionContext';
@@ -36,16 +38,7 @@ import { useSellNow } from './useSellNow';
 import { useSetupAnswers } from './useSetupAnswers';
 
 /** From a new account to a till that is ready to sell. Each step is saved when it is left. */
-export function SetupWizard({
-  outlet,
-  progress,
-  wayBack,
-}: {
-  outlet: Outlet;
-  progress: SetupProgress;
-  /** What the system's back button does on the page that is shown. */
-  wayBack: Ref<() => void>;
-}) {
+export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: SetupProgress }) {
   const t = useT();
   const isPhone = useIsPhone();
   const { staffName } = useSession().session;
@@ -100,7 +93,6 @@ export function SetupWizard({
   const [cameFor] = useState(() => (isFirstSetup() ? null : progress.at));
   const hasComeHere = cameFor !== null && place === pageOf(pages, cameFor);
   const back = hasComeHere ? sellNow : place > 0 ? () => goTo(place - 1) : undefined;
-  useImperativeHandle(wayBack, () => back ?? sellNow);
 
   const finish = () =>
     attempt(async () => {
@@ -135,20 +127,24 @@ export function SetupWizard({
   // Until it is known what the hall rents out, neither its own page nor that of dishes may stand there.
   if (isHall && !config && fetched.status === 'loading')
     return (
-      <View style={styles.reading}>
-        <Spinner size={24} />
-      </View>
+      <SetupWindow onBack={back ?? sellNow}>
+        <View style={styles.reading}>
+          <Spinner size={24} />
+        </View>
+      </SetupWindow>
     );
   if (isHall && config?.categories.length === 0)
     return (
-      <SetupRental
-        outlet={outlet}
-        config={config}
-        onBack={back}
-        onLater={leavePage}
-        onSellNow={sellNow}
-        onDone={() => goTo(place + 1)}
-      />
+      <SetupWindow onBack={back ?? sellNow}>
+        <SetupRental
+          outlet={outlet}
+          config={config}
+          onBack={back}
+          onLater={leavePage}
+          onSellNow={sellNow}
+          onDone={() => goTo(place + 1)}
+        />
+      </SetupWindow>
     );
 
   const titled = page.questions.length > 1;
@@ -160,7 +156,7 @@ export function SetupWizard({
   const nextLabel = isLast ? t('setup.finish') : addsMenu ? menuCta : t('businessKind.next');
   const maySkip = !isLast && ((asks('tax') && !now.tax) || (asks('menu') && !hasItems));
   return (
-    <>
+    <SetupWindow onBack={back ?? sellNow}>
       <SetupFrame
         steps={steps}
         step={page.number}
@@ -228,7 +224,18 @@ export function SetupWizard({
         />
       </SetupFrame>
       <StarterPriceSheet menu={menu} item={priced} onClose={() => setPriced(null)} />
-    </>
+    </SetupWindow>
+  );
+}
+
+/** The system's back button goes the same way as that of the page that is shown. */
+function SetupWindow({ onBack, children }: { onBack: () => void; children: ReactNode }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  return (
+    <AppModal visible label={t('setup.name')} onRequestClose={onBack}>
+      <View style={[StyleSheet.absoluteFill, { backgroundColor: theme.frameBg }]}>{children}</View>
+    </AppModal>
   );
 }
 
