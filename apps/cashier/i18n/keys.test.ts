@@ -1,7 +1,10 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join, relative } from 'node:path';
+import { MATRIX } from '@meradin/domain/access/matrix';
+import { WAYS_TO_PAY } from '@meradin/domain/money/waysToPay';
 import { expect, test } from 'vitest';
 import { filesLoadedWith } from '../../../scripts/imports.mjs';
+import { reportPanes } from '../screens/reportPanes';
 import { dictionary as firstIndonesian } from './dictionary.first.id';
 import { SHOP_WORDING } from './shopKey';
 import { dictionaries, ensureLangLoaded, translate } from './translate';
@@ -29,9 +32,9 @@ const sources = ['..', '../../../packages/domain/src']
 const literalsOf = (code: string) =>
   [...code.matchAll(LITERAL)].map(([, plain, template]) => plain ?? template ?? '');
 
-/** What stands in the first argument of each call of a translation function, and in properties such as `titleKey`. */
+/** What stands in the first argument of each call of a translation function, in `titleKey` and in a table's `label`. */
 function keysAskedFor(code: string): string[] {
-  const asked = [...code.matchAll(/\b\w*Key: ('[^']+')/g)].flatMap(([, key]) => literalsOf(key!));
+  const asked = [...code.matchAll(/\b(?:\w*Key|label): ('[^']+')/g)].flatMap(([, key]) => literalsOf(key!));
   for (const { index, 0: call } of code.matchAll(/\b(?:t|translate)\(/g)) {
     const from = index + call.length;
     let depth = 0;
@@ -53,6 +56,31 @@ test('every key that is asked for has a text', () => {
       .map((key) => `${path}: ${key}`),
   );
   expect(missing).toEqual([]);
+});
+
+test('what begins like a text is one, or a right', () => {
+  const beginnings = new Set(
+    Object.keys(indonesian).flatMap((key) => {
+      const parts = key.split('.');
+      return parts.slice(2).map((_, at) => parts.slice(0, at + 2).join('.'));
+    }),
+  );
+  const isKnown = (name: string) => name in indonesian || name in MATRIX || beginnings.has(name);
+  const missing = sources.flatMap(({ path, text }) =>
+    literalsOf(text)
+      .filter((name) => KEY.test(name) && beginnings.has(name.split('.').slice(0, 2).join('.')))
+      .filter((name) => !isKnown(name))
+      .map((name) => `${path}: ${name}`),
+  );
+  expect(missing).toEqual([]);
+});
+
+test('each way to pay and each report has its name', () => {
+  const names = [
+    ...Object.keys(WAYS_TO_PAY).map((method) => `paymentMethod.${method}`),
+    ...reportPanes.flatMap(({ id }) => [`reports.item.${id}`, `reports.ask.${id}`]),
+  ];
+  expect(names.filter((name) => !(name in indonesian))).toEqual([]);
 });
 
 /** Whether a key, or the beginning of one that is put together at run time, stands anywhere in these files. */
@@ -123,12 +151,10 @@ test('one thing is counted in another form than many', () => {
 });
 
 test('texts that differ for shops and services have all their variants', () => {
-  const missing = Object.entries(SHOP_WORDING).flatMap(([key, { jasa, retail = true }]) =>
-    key in indonesian
-      ? [...(retail ? [`${key}Retail`] : []), ...(jasa ? [`${key}Jasa`] : [])].filter(
-          (variant) => !(variant in indonesian),
-        )
-      : [],
-  );
-  expect(missing).toEqual([]);
+  const wanted = Object.entries(SHOP_WORDING).flatMap(([key, { jasa, retail = true }]) => [
+    key,
+    ...(retail ? [`${key}Retail`] : []),
+    ...(jasa ? [`${key}Jasa`] : []),
+  ]);
+  expect(wanted.filter((key) => !(key in indonesian))).toEqual([]);
 });

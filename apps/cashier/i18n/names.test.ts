@@ -13,13 +13,13 @@ import { clampBytes, clampText } from './textLimits';
 const names = (record: Record<string, unknown>) => JSON.stringify(record);
 
 test.each([
-  ['service', 'settings.stock.toggle.hide', 'settings.stock.toggle.hideRetail'],
+  ['service', 'settings.tax.samplePays', 'settings.tax.samplePaysRetail'],
   ['service', 'itemRemoval.restoredTpl', 'itemRemoval.restoredTplJasa'],
   ['retail', 'itemRemoval.restoredTpl', 'itemRemoval.restoredTplRetail'],
-  ['fnb', 'lineNote.hint', 'lineNote.hint'],
+  ['fnb', 'till.search', 'till.search'],
   ['service', 'orderType.retail', 'orderType.retailJasa'],
   ['retail', 'orderType.retail', 'orderType.retail'],
-  [null, 'lineNote.hint', 'lineNote.hint'],
+  [null, 'till.search', 'till.search'],
   ['retail', 'common.save', 'common.save'],
 ] as const)('a %s says %s as %s', (vertical, key, variant) => {
   expect(shopKey(vertical, key)).toBe(variant);
