@@ -44,7 +44,7 @@ export function TopUpSheet({ member, saldo, outletId, onChanged, onClose }: TopU
   const { id: customerId, name } = member;
   // Not the member's: a code that was left before is no part of this top-up.
   const [eventId] = useState(newClientEventId);
-  const { leftCode, keep, noteTaken } = useLeftCode(customerId, eventId, onChanged);
+  const { leftCode, paidBefore, keep, noteTaken } = useLeftCode(customerId, eventId, onChanged);
   const [quick, setQuick] = useState(0);
   const [amount, setAmount] = useState(0);
   const [typed, setTyped] = useState('');
@@ -102,6 +102,7 @@ export function TopUpSheet({ member, saldo, outletId, onChanged, onClose }: TopU
           return code;
         }}
         leftCode={leftCode}
+        {...(paidBefore > 0 && { warning: t('saldo.codeCameTpl', { amount: fmtIDR(paidBefore) }) })}
         parts={false}
         nextLabel={t('members.payDone')}
         onPay={pay}

@@ -98,3 +98,12 @@ test.each([
     expect(balance()).toBe(200_000);
   },
 );
+
+test('whoever begins anew reads that the code they had left was paid, and is on the balance', async () => {
+  const { ask, balance } = await topUpByCode();
+  cleanup();
+  server.gateway.decide(server.gateway.list()[0]!.id, 'settled');
+  await ask();
+  await screen.findByText('Saldo sudah terisi Rp 200.000 dari kode QRIS tadi');
+  await waitFor(() => expect(balance()).toBe(200_000));
+});

@@ -11,6 +11,7 @@ import { clearQrisCharge, loadQrisCharge, saveQrisCharge, unheardOf } from '../.
  */
 export function useLeftCode(customerId: string, billId: string, onPaid: () => void) {
   const [left, setLeft] = useState(() => loadQrisCharge(customerId));
+  const [paidBefore, setPaidBefore] = useState(0);
   const forget = () => {
     clearQrisCharge(customerId);
     setLeft(null);
@@ -19,6 +20,7 @@ export function useLeftCode(customerId: string, billId: string, onPaid: () => vo
     if (!left) return;
     const outcome = await cancelLiveQris(left.payment_id);
     if (outcome.kind === 'settled') {
+      setPaidBefore(left.amount);
       forget();
       onPaid();
     } else if (outcome.kind === 'cancelled') {
@@ -38,6 +40,8 @@ export function useLeftCode(customerId: string, billId: string, onPaid: () => vo
 
   return {
     leftCode: left ? unheardOf(left) : undefined,
+    /** What the guest had paid by it after all. It is on the balance, and somebody may be about to book it once more. */
+    paidBefore,
     /** The till may die before this payment is left. */
     keep: (code: QrisCharge, amount: number) =>
       saveQrisCharge(customerId, { ...code, amount, awaitingClose: false }),
