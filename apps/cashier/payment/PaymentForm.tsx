@@ -162,7 +162,6 @@ function FullOrSplit(props: {
   const { payment, isPhone, isWhole } = props;
   const t = useT();
   const { isSplit, isFixed, parts } = payment;
-  const setSplit = (isSplit: boolean) => payment.onKey({ kind: 'split', isSplit });
   const share = isPhone && styles.fill;
   return (
     <SegmentTrack role="radiogroup" style={isWhole && styles.whole}>
@@ -170,7 +169,7 @@ function FullOrSplit(props: {
         role="radio"
         label={t('paysheet.full')}
         selected={!isSplit}
-        onPress={() => setSplit(false)}
+        onPress={() => payment.split(false)}
         // What was already paid would be forgotten.
         disabled={isFixed || parts.length > 0}
         style={share}
@@ -179,7 +178,7 @@ function FullOrSplit(props: {
         role="radio"
         label={t('paysheet.split')}
         selected={isSplit}
-        onPress={() => setSplit(true)}
+        onPress={() => payment.split(true)}
         disabled={isFixed}
         style={share}
       />

@@ -139,6 +139,9 @@ export function usePayment(sum: WantedPayment) {
       const isEnded = !qris.charge || next.method === byCode.method || (await qris.end());
       if (isEnded) await startOver({ kind: 'way', way: next });
     },
+    split: async (isSplit: boolean) => {
+      if (!qris.charge || (await qris.end())) await onKey({ kind: 'split', isSplit });
+    },
     /** The code that the guest scans, while this is how they pay. */
     qris: now.isByCode && !isSplit ? qris : undefined,
     /** Who pays later, while this is how they pay. */

@@ -144,6 +144,24 @@ test('cash is taken only when nobody can pay the code any more', async () => {
   );
 });
 
+test('parts are taken only when nobody can pay the code any more', async () => {
+  const pay = open(45_000);
+  const takeParts = () => fireEvent.click(screen.getByRole('radio', { name: 'Beberapa cara' }));
+  await chooseQris();
+  await code();
+  takeParts();
+  await screen.findByRole('radio', { name: 'Beberapa cara', checked: true });
+  expect(gateway.live).toBeNull();
+
+  fireEvent.click(screen.getByRole('radio', { name: 'Bayar penuh' }));
+  await code();
+  paid();
+  takeParts();
+  await waitFor(() =>
+    expect(pay).toHaveBeenCalledExactlyOnceWith([{ method: 'qris_dynamic', amount: 45_000 }], {}),
+  );
+});
+
 test('a code that is only made once the guest pays cash is ended, as nobody has seen it', async () => {
   open(45_000);
   const { made, ended } = gateway;
