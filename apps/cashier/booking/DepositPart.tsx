@@ -5,6 +5,7 @@ import { useT } from '../i18n/I18nProvider';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { FormPart } from '../kit/form/FormPart';
 import { fmtIDR } from '../kit/format/money';
+import { paymentFields } from '../payment/paymentChoice';
 import { cancelRuleSentence } from './cancelTerms';
 import { DownPaymentSheet, type LabelledDownPayment } from './DownPaymentSheet';
 import type { GuestDraft } from './desk';
@@ -24,13 +25,8 @@ export function DepositPart(props: {
   const { deposit, paid = 0, asked = 0, wasSent = false } = draft;
   const take = (dp: LabelledDownPayment | null) => {
     if (!dp) return onChange({ deposit: null, asked: 0 });
-    const { amount, method, custom, label } = dp;
-    const payment = {
-      amount,
-      method,
-      ...(custom && { custom_method_id: custom.id, custom_method_name: custom.name }),
-    };
-    onChange({ deposit: { payment, label } });
+    const payment = { amount: dp.amount, method: dp.method, ...paymentFields(dp) };
+    onChange({ deposit: { payment, label: dp.label } });
   };
   return (
     <>

@@ -4,6 +4,7 @@ import { getPairedDeviceId } from '../http/pairedDevice';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf } from '../outbox/queue/entry';
 import { tabSyncRejectedReason } from '../outbox/refused/quarantine';
+import { queuedTender } from '../payment/queuedTender';
 import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
 import { isLocalOrderId } from '../write/clientEventId';
 import { newWrite } from '../write/newWrite';
@@ -43,12 +44,7 @@ export async function submitTabPayment(payment: TabPayment): Promise<'posted' | 
     kind: 'partialPayment',
     ...newWrite(payment.clientEventId),
     orderId,
-    amountMinor: tender.amount,
-    paymentMethod: tender.method,
-    customMethodId: tender.custom_method_id,
-    customMethodName: tender.custom_method_name,
-    codeId: tender.code_id,
-    tenderedAmountMinor: tender.tendered_amount,
+    ...queuedTender(tender),
     actorUserId,
     deviceId: getPairedDeviceId() ?? undefined,
     ...(payment.nota && { notaNumber: payment.nota.number, customerName: payment.nota.customerName }),

@@ -5,22 +5,17 @@ import { hasSaldoLeg } from '../customers/saldoLeg';
 import { byWhom, type UploadBackoff, type WriteKinds } from '../outbox/queue/kind';
 import { rentalSentAt } from '../outbox/rentalSentAt';
 import { slots } from '../outbox/slots';
+import { type QueuedTender, tenderOfQueued } from './queuedTender';
 
 export interface PaymentWrites {
   closeAndPay: { localOrderId: string; body: CloseOrder; paidTableId?: string };
-  partialPayment: {
+  partialPayment: QueuedTender & {
     orderId: string;
-    amountMinor: number;
-    paymentMethod: string;
-    customMethodId?: string;
-    customMethodName?: string;
-    codeId?: string;
     actorUserId: string;
     deviceId?: string;
     bill?: { bill_total_minor: number; bill_breakdown: BillBreakdown };
     promo?: PromoBlock;
     promoDiscountAmount?: number;
-    tenderedAmountMinor?: number;
     notes?: string;
     preorder?: boolean;
     momentDepositTotalMinor?: number;
@@ -73,25 +68,18 @@ export const paymentWrites: WriteKinds<PaymentWrites> = {
   partialPayment: {
     money: true,
     request: (entry) => {
-      const { amountMinor, tenderedAmountMinor = 0, promo, bill } = entry;
-      const change = tenderedAmountMinor - amountMinor;
+      const { promo, bill } = entry;
       return {
         path: pathOf(entry.orderId, 'partial-pay'),
         body: {
           client_event_id: entry.clientEventId,
-          method: entry.paymentMethod,
-          amount: amountMinor,
+          ...tenderOfQueued(entry),
           actor_user_id: entry.actorUserId,
           ...byWhom(entry),
           client_created_at: entry.clientCreatedAt,
           device_id: entry.deviceId,
-          custom_method_id: entry.customMethodId,
-          custom_method_name: entry.customMethodName,
-          code_id: entry.codeId,
           ...bill,
           ...(promo && { promo, promo_discount_amount: entry.promoDiscountAmount ?? discountOf(promo) }),
-          ...(tenderedAmountMinor > 0 && { tendered_amount: tenderedAmountMinor }),
-          ...(tenderedAmountMinor > 0 && change > 0 && { change_amount: change }),
           notes: entry.notes?.trim() || undefined,
         } satisfies PartialPayment,
         // Live, the server checks it; only what comes out of a queue has happened already.

@@ -3,6 +3,7 @@ import type { BillFigures, Tender } from '@meradin/wire/bills/bills';
 import type { XReport } from '@meradin/wire/shift/shiftReports';
 import type { NewOutboxEntry } from '../outbox/queue/entry';
 import { tendersOf } from '../outbox/queue/tendersOf';
+import { tenderOfQueued } from '../payment/queuedTender';
 
 /**
  * The report of a shift as it will be once the server has this write. Refunds are missing: only the server knows how
@@ -16,10 +17,8 @@ export function reportWithWrite(report: XReport, write: NewOutboxEntry): XReport
       const ahead = write.body.grand_total - addAmounts(tenders.map(({ amount }) => amount));
       return withAheadUsed(withTenders(withBill(report, write.body), tenders), ahead);
     }
-    case 'partialPayment': {
-      const { paymentMethod: method, amountMinor: amount, customMethodName: custom_method_name } = write;
-      return withUnsold(report, 'rental_dp', { method, amount, custom_method_name });
-    }
+    case 'partialPayment':
+      return withUnsold(report, 'rental_dp', tenderOfQueued(write));
     case 'titipanCollect': {
       // What it has sold only the server knows: some was paid before, and the bill may have changed.
       const { hand_back, hand_back_minor = 0 } = write.body;
@@ -102,9 +101,7 @@ function addTaxes(known: BillFigures['taxes_by_code'] = {}, more: BillFigures['t
   return Object.fromEntries(codes.map((code) => [code, (known[code] ?? 0) + (more[code] ?? 0)]));
 }
 
-type Taken = Pick<Tender, 'method' | 'amount' | 'custom_method_name'>;
-
-function withTenders(report: XReport, tenders: readonly Taken[]): XReport {
+function withTenders(report: XReport, tenders: readonly Tender[]): XReport {
   const taken = tenders.filter(({ amount }) => amount > 0);
   const payment_breakdown = { ...report.payment_breakdown };
   for (const { method, amount } of taken) {
@@ -120,7 +117,7 @@ function withTenders(report: XReport, tenders: readonly Taken[]): XReport {
 }
 
 /** Money that is in the drawer, but has sold nothing yet. */
-function withUnsold(report: XReport, kind: 'saldo_topup' | 'rental_dp', payment: Taken): XReport {
+function withUnsold(report: XReport, kind: 'saldo_topup' | 'rental_dp', payment: Tender): XReport {
   const { cash_not_sold = {}, beside_sales = { ahead: 0, used: 0, debts: 0 } } = report;
   const taken = {
     ...withTenders(report, [payment]),
@@ -153,7 +150,7 @@ function withAheadUsed(report: XReport, amount: number): XReport {
   };
 }
 
-function withCustomMethod(lines: XReport['custom_methods'], tender: Taken): XReport['custom_methods'] {
+function withCustomMethod(lines: XReport['custom_methods'], tender: Tender): XReport['custom_methods'] {
   const { method: rail_method, custom_method_name: name, amount } = tender;
   if (!name) return lines;
   const isSame = (line: XReport['custom_methods'][number]) =>

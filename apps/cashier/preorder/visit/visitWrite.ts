@@ -6,6 +6,7 @@ import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
 import { DisplayError } from '../../api/http/apiError';
 import { apiErrorCode } from '../../api/http/errors';
 import type { EntryOf } from '../../api/outbox/queue/entry';
+import { queuedTender } from '../../api/payment/queuedTender';
 import type { StoppedOrder } from '../../api/preorder/stoppedVisits';
 import type { Nota } from '../../api/titipan/notaNumbers';
 import { newClientEventId, newLocalOrderId } from '../../api/write/clientEventId';
@@ -180,24 +181,15 @@ function orderedWrite(part: OrderedPart, about: About): OrderedWrite {
     },
   };
   const deposits = tenders.map(
-    ({
-      method,
-      amount,
-      tendered_amount,
-      custom_method_id,
-      custom_method_name,
-    }): EntryOf<'partialPayment'> => ({
+    (tender): EntryOf<'partialPayment'> => ({
       kind: 'partialPayment',
       ...newWrite(),
       orderId: localOrderId,
       notaNumber,
       preorder: true,
       deviceId,
-      amountMinor: amount,
-      paymentMethod: method,
+      ...queuedTender(tender),
       actorUserId: getStaffSession()?.staffId ?? '',
-      ...(custom_method_id && { customMethodId: custom_method_id, customMethodName: custom_method_name }),
-      ...(tendered_amount && { tenderedAmountMinor: tendered_amount }),
     }),
   );
   return { open, title: part.title, readyDate: part.mark.readyDate, deposits };

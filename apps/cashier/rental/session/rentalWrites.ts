@@ -13,6 +13,7 @@ import { drain } from '../../api/outbox/drain';
 import type { EntryOf, NewOutboxEntry } from '../../api/outbox/queue/entry';
 import { enqueue } from '../../api/outbox/queue/queue';
 import { slots } from '../../api/outbox/slots';
+import { queuedTender } from '../../api/payment/queuedTender';
 import type { OpenTablePlayer, RentalSession } from '../../api/rental/rentalBoard';
 import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
 import type { QueuedTimeLine } from '../../api/rental/writes';
@@ -20,6 +21,8 @@ import { newClientEventId, newLocalOrderId } from '../../api/write/clientEventId
 import { newWrite } from '../../api/write/newWrite';
 import { langToLocale } from '../../i18n/lang';
 import { currentLang } from '../../i18n/translate';
+import type { PaymentChoice } from '../../payment/paymentChoice';
+import { tenderOf } from '../../payment/tenders';
 import { getStaffSession } from '../../session/staffSession';
 import { spendKnownHours } from '../prepaid/knownHours';
 import { nameOfVariant } from '../settings/packages/menuChoices';
@@ -41,11 +44,8 @@ export async function write(entry: NewOutboxEntry): Promise<void> {
 }
 
 /** What the guests pay before they play. */
-export interface DownPayment {
+export interface DownPayment extends PaymentChoice {
   amount: number;
-  method: string;
-  /** A method of the outlet's own. */
-  custom?: { id: string; name: string };
 }
 
 export interface RentalStartRequest {
@@ -185,15 +185,12 @@ export async function startRental(request: RentalStartRequest): Promise<StartedH
   return { sessionId, localOrderId, alarmEventId, dpEventId: dpEventId ?? null, madeBills, terms };
 }
 
-const takeDownPayment = (orderId: string, { amount, method, custom }: DownPayment, clientEventId: string) =>
+const takeDownPayment = (orderId: string, dp: DownPayment, clientEventId: string) =>
   write({
     kind: 'partialPayment',
     ...newWrite(clientEventId),
     orderId,
-    amountMinor: amount,
-    paymentMethod: method,
-    ...(custom && { customMethodId: custom.id, customMethodName: custom.name }),
-    ...(method === 'cash' && { tenderedAmountMinor: amount }),
+    ...queuedTender(tenderOf(dp, dp.amount, dp.amount)),
     actorUserId: getStaffSession()?.staffId ?? '',
     deviceId: getPairedDeviceId() ?? undefined,
     bill: { bill_total_minor: 0, bill_breakdown: {} },

@@ -1,6 +1,7 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { tenderOfQueued } from '../../api/payment/queuedTender';
 import type { Translate } from '../../i18n/translate';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { fmtNum } from '../../kit/format/money';
@@ -71,9 +72,9 @@ export function receiptOfVisit(
 function bookedOf(tenders: readonly Tender[], { ahead }: SentVisit): Tender[] {
   const unbooked = ahead.flatMap((ordered) => ordered.unbooked);
   const backBy = new Map<string, number>();
-  for (const { paymentMethod, customMethodId = '', amountMinor } of unbooked) {
-    const way = paymentMethod + customMethodId;
-    backBy.set(way, (backBy.get(way) ?? 0) + amountMinor);
+  for (const { method, custom_method_id = '', amount } of unbooked.map(tenderOfQueued)) {
+    const way = method + custom_method_id;
+    backBy.set(way, (backBy.get(way) ?? 0) + amount);
   }
   return tenders.map((tender) => {
     const { amount, method, custom_method_id = '', tendered_amount } = tender;

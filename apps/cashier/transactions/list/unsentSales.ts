@@ -1,4 +1,5 @@
 import type { OrderLine } from '@meradin/wire/bills/orders';
+import { paidWay } from '@meradin/wire/bills/paidWay';
 import type { NewSale } from '@meradin/wire/bills/sales';
 import { billsBefore } from '../../api/bills/tabsCache';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
@@ -62,11 +63,10 @@ export function unsentSale(entry: SaleEntry, look: EntryLook, billOf = billsBefo
     grand_total: body.grand_total ?? 0,
     open_debt_amount: owed.reduce((sum, { amount }) => sum + amount, 0),
     refund_count: 0,
-    payments: tenders.map(({ method, amount, custom_method_name }, index) => ({
+    payments: tenders.map((tender, index) => ({
       id: `${entry.clientEventId}:${index}`,
-      method,
-      custom_method_name,
-      amount,
+      ...paidWay(tender),
+      amount: tender.amount,
       refunded: 0,
       deposit: false,
       processed_at: at,

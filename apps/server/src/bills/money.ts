@@ -1,5 +1,6 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { Tender } from '@meradin/wire/bills/bills';
+import { paidWay } from '@meradin/wire/bills/paidWay';
 import type { RecentOrder } from '@meradin/wire/transactions/recentOrders';
 import { recordAudit } from '../core/audit.ts';
 import { refuse } from '../core/refusal.ts';
@@ -121,8 +122,7 @@ export const isBeforeBill = ({ processed_at }: Pick<PaymentRow, 'processed_at'>,
 export const paymentsOf = (rows: readonly PaymentRow[]): RecentOrder['payments'] =>
   withReturns(rows).map(({ payment, refunded }) => ({
     id: payment.id,
-    method: payment.method,
-    custom_method_name: payment.custom_method_name,
+    ...paidWay(payment),
     amount: payment.amount,
     refunded,
     ...((payment.gateway_returned ?? 0) > refunded && {

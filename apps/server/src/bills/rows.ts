@@ -1,4 +1,11 @@
-import { BillFigures, BillLine, BillTerms, KitchenState, PlatformOrder } from '@meradin/wire/bills/bills';
+import {
+  BillFigures,
+  BillLine,
+  BillTerms,
+  KitchenState,
+  PaidWay,
+  PlatformOrder,
+} from '@meradin/wire/bills/bills';
 import { BillBreakdown } from '@meradin/wire/bills/orderPayments';
 import { NewOrder, OrderStatus } from '@meradin/wire/bills/orders';
 import { TimeLineFields } from '@meradin/wire/bills/timeLine';
@@ -200,12 +207,10 @@ export const payments = table(
     order_id: IdOf('orders'),
     /** The shift whose drawer and report it belongs to. */
     shift_id: Nullable(IdOf('shifts')),
-    method: Type.String(),
+    ...PaidWay.properties,
     amount: Money,
     tendered_amount: Type.Optional(Money),
     change_amount: Type.Optional(Money),
-    custom_method_id: Type.Optional(IdOf('custom_payment_methods')),
-    custom_method_name: Type.Optional(Type.String()),
     user_id: IdOf('users'),
     /** Taken before the bill was closed. */
     deposit: Type.Boolean(),

@@ -7,6 +7,7 @@ import { hiburanOnReceipt } from '@meradin/domain/money/hiburanOnReceipt';
 import { playedTime } from '@meradin/domain/rental/bill/timeDetail';
 import { receiptNamesStaff } from '@meradin/domain/service/receiptNamesStaff';
 import type { BillTerms } from '@meradin/wire/bills/bills';
+import { paidWay } from '@meradin/wire/bills/paidWay';
 import type { ApiReceipt, ApiReceiptLine } from '@meradin/wire/payment/receipts';
 import { grossOf, isStanding, quantityText } from '../bills/lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems, payments, refunds } from '../bills/rows.ts';
@@ -131,13 +132,12 @@ function paidWith(db: Db, { id: order_id, closed_at }: OrderRow): ApiReceipt['pa
       ]),
     }))
     .filter(({ amount }) => amount > 0)
-    .map(({ method, custom_method_name, amount, tendered_amount, change_amount, deposit }) => ({
-      method,
-      custom_method_name,
-      amount,
-      tendered_amount,
-      change_amount,
-      deposit,
+    .map((row) => ({
+      ...paidWay(row),
+      amount: row.amount,
+      tendered_amount: row.tendered_amount,
+      change_amount: row.change_amount,
+      deposit: row.deposit,
     }));
 }
 

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { addAmounts } from '@meradin/domain/money/amounts';
+import { paidWay } from '@meradin/wire/bills/paidWay';
 import { changeOrder } from '../bills/announce.ts';
 import { isStanding } from '../bills/lines.ts';
 import { NEVER_PAID, nextNumber } from '../bills/newOrder.ts';
@@ -173,15 +174,12 @@ export function carryOver(
   order: OrderRow,
 ): number {
   for (const { id, method, amount, returns_payment_id, shift_id, processed_at } of back) {
-    const { custom_method_id, custom_method_name } =
-      (returns_payment_id && db.find(payments, returns_payment_id)) || {};
+    const paid = returns_payment_id ? db.find(payments, returns_payment_id) : undefined;
     db.insert(payments, {
       order_id: order.id,
       shift_id,
-      method,
+      ...paidWay({ ...paid, method }),
       amount: -amount,
-      custom_method_id,
-      custom_method_name,
       user_id: user.id,
       deposit: true,
       carries_payment_id: id,

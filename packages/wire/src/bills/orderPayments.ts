@@ -78,13 +78,8 @@ export type BillBreakdown = Static<typeof BillBreakdown>;
 /** Money taken for a bill that stays open. */
 export const PartialPayment = Type.Object({
   ...Authorship,
-  method: Tender.properties.method,
+  ...Tender.properties,
   amount: Type.Integer({ minimum: 1, maximum: 1e12 }),
-  tendered_amount: Type.Optional(Amount),
-  change_amount: Type.Optional(Amount),
-  custom_method_id: Type.Optional(IdTextOf('custom_payment_methods')),
-  custom_method_name: Type.Optional(Type.String()),
-  code_id: Tender.properties.code_id,
   actor_user_id: Type.Optional(OrNone(IdOf('users'))),
   device_id: Type.Optional(IdOf('devices')),
   bill_total_minor: Type.Optional(Amount),

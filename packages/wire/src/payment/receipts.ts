@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { FulfillmentType, TaxesByCode } from '../bills/bills.ts';
+import { FulfillmentType, PaidWay, TaxesByCode } from '../bills/bills.ts';
 import { OrderStatus } from '../bills/orders.ts';
 import { ReceiptRow } from '../bills/serviceLine.ts';
 import { Names } from '../catalog/items.ts';
@@ -137,8 +137,7 @@ export const ApiReceipt = Type.Object({
   grand_total: Amount,
   payments: Type.Array(
     Type.Object({
-      method: Type.String(),
-      custom_method_name: Text,
+      ...PaidWay.properties,
       amount: Amount,
       tendered_amount: Type.Optional(Money),
       change_amount: Type.Optional(Money),

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { BillLine, FulfillmentType, KitchenState, TaxesByCode } from '../bills/bills.ts';
+import { BillLine, FulfillmentType, KitchenState, PaidWay, TaxesByCode } from '../bills/bills.ts';
 import { OrderStatus } from '../bills/orders.ts';
 import { LineKind } from '../bills/timeLine.ts';
 import { Amount, Id, IdOf, Money, Nullable, OneOf, Time } from '../fields.ts';
@@ -30,8 +30,7 @@ export type RecentOrderQuery = Static<typeof RecentOrderQuery>;
 /** Money that came in. */
 export const RecentPayment = Type.Object({
   id: Id,
-  method: Type.String(),
-  custom_method_name: Type.Optional(Type.String()),
+  ...PaidWay.properties,
   amount: Amount,
   /** Of loyalty points: how many it took. */
   points: Type.Optional(Type.Integer({ minimum: 0 })),
