@@ -1,5 +1,6 @@
 import type { KitchenPrintOwner } from '@meradin/wire/bills/bills';
 import type { SaleAnswer } from '@meradin/wire/bills/sales';
+import { memberStand } from '@meradin/wire/customers/memberStand';
 import type { MemberStand } from '@meradin/wire/customers/points';
 import { numberOnReceipt } from '../api/bills/ownNumber';
 import { answerForPaper, calledOnPaper } from '../api/bills/paperNumber';
@@ -115,15 +116,11 @@ async function sendClose(
   };
 }
 
-const bookedAs = ({
-  order_id,
-  order_number,
-  due_minor,
-  stored_value,
-  points,
-}: { order_id: string; order_number: string; due_minor?: number } & MemberStand): BookedSale => ({
-  orderId: order_id,
-  orderNumber: order_number,
-  ...(due_minor && { isPart: true }),
-  member: { stored_value, points },
+const bookedAs = (
+  answer: { order_id: string; order_number: string; due_minor?: number } & MemberStand,
+): BookedSale => ({
+  orderId: answer.order_id,
+  orderNumber: answer.order_number,
+  ...(answer.due_minor && { isPart: true }),
+  member: memberStand(answer),
 });

@@ -1,3 +1,4 @@
+import { memberStand } from '@meradin/wire/customers/memberStand';
 import type { ApiReceipt } from '@meradin/wire/payment/receipts';
 import { fetchReceipt } from '../../api/payment/receipts';
 import { receiptDeliveryFields, storedDelivery } from '../../order/deliveryDetails';
@@ -59,7 +60,7 @@ export function snapshotOf(receipt: ApiReceipt): ReceiptSnapshot {
       amount,
     })),
     refunds: receipt.refunds.map(({ created_at, amount }) => ({ at: new Date(created_at), amount })),
-    member: { stored_value: receipt.stored_value, top_up: receipt.top_up, points: receipt.points },
+    member: memberStand(receipt),
     isVoided: receipt.status === 'voided',
   };
 }
