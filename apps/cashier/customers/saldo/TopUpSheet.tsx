@@ -1,3 +1,4 @@
+import { SALDO_TOPUP_RAILS } from '@meradin/domain/saldo/topUpRails';
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { ListedCustomer } from '@meradin/wire/customers/customers';
 import type { StoredValue } from '@meradin/wire/customers/storedValue';
@@ -24,7 +25,6 @@ import { requireShift } from '../../shift/needShift';
 import { topUpPreview } from './topUpPreview';
 import { useLeftCode } from './useLeftCode';
 
-const METHODS = ['cash', 'qris', 'qris_static', 'qris_dynamic'];
 /** More than any balance may hold. */
 const MOST = 100_000_000;
 const AMOUNTS = [100_000, 200_000, 500_000];
@@ -94,7 +94,7 @@ export function TopUpSheet({ member, saldo, outletId, onChanged, onClose }: TopU
       <PaymentSheet
         due={amount}
         title={title}
-        methods={METHODS}
+        methods={SALDO_TOPUP_RAILS}
         billId={eventId}
         makeCode={async (amount) => {
           const code = await createSaldoQris(customerId, { outlet_id: outletId, amount });

@@ -132,3 +132,9 @@ test('a code whose time is over here makes room for another, also while Midtrans
     expect(midtrans.codes.map((each) => each.transaction_status)).toEqual(['cancel', 'pending']),
   );
 });
+
+test.each(['tab', 'loyalty_points', 'stored_value'])('no visit is paid ahead by %s', async (method) => {
+  const { body } = await salon.book('2026-07-08 10:00');
+  const paid = await salon.act(body.id, 'pay', { payment: { method, amount: 13_000 } });
+  expect(paid.body.error).toBe('payment_method_off');
+});

@@ -1,4 +1,5 @@
 import { saldoBonus, saldoMaxTopUp, validateSaldoTiers } from '@meradin/domain/saldo/saldoTiers';
+import { SALDO_TOPUP_RAILS } from '@meradin/domain/saldo/topUpRails';
 import {
   NewTopUp,
   NewTopUpCode,
@@ -26,8 +27,6 @@ import { customers } from './rows.ts';
 import { balanceOf, settingsOf, storedValueMoves, storedValueSettings, topUpOf } from './storedValueRows.ts';
 import { bookTopUp, creditCode } from './topUps.ts';
 
-/** What brings money at once. A balance must not be made of promises, nor of another balance. */
-const TOPUP_METHODS = ['cash', 'qris', 'qris_static'];
 const SHOWN = 100;
 
 export const storedValueRoutes = resource('stored_value', (route) => {
@@ -101,7 +100,9 @@ export const storedValueRoutes = resource('stored_value', (route) => {
       const seen = code?.amount === payment.amount ? code : undefined;
       if (seen?.status === 'settled' || seen?.order_id)
         return answerOf(db, paidCode(call, customer.id, seen.id));
-      if (!TOPUP_METHODS.includes(payment.method)) refuse(422, 'payment_method_off');
+      // Nobody but the gateway says that a code was paid.
+      if (payment.method === 'qris_dynamic' || !SALDO_TOPUP_RAILS.includes(payment.method))
+        refuse(422, 'payment_method_off');
       // The member has given the money away: it is theirs, whatever the business allows by now.
       const bonus =
         seen?.top_up?.bonus ??

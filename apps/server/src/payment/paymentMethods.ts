@@ -1,5 +1,6 @@
 import { isDeepStrictEqual } from 'node:util';
 import { DEFAULT_PAYMENT_METHODS } from '@meradin/domain/money/defaultPaymentMethods';
+import { OWN_RAILS } from '@meradin/domain/money/waysToPay';
 import type { Tender } from '@meradin/wire/bills/bills';
 import { Id, IdOf } from '@meradin/wire/fields';
 import {
@@ -170,9 +171,6 @@ const customMethod = (
 ) => db.first(customPaymentMethods, { id: custom_method_id, outlet_id }) ?? refuse(404, 'not_found');
 
 const known = (method: string) => paymentCatalog.find((entry) => entry.method === method);
-
-/** Somebody looks whether the money has come; nothing else tells. */
-const OWN_RAILS = ['qris_static', 'manual_edc', 'manual_transfer'];
 
 function refuseOwn(db: Db, outlet_id: string, change: CustomPaymentMethodChange, id?: string): void {
   const { name, rail_method } = change;

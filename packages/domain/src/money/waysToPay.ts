@@ -14,6 +14,8 @@ interface Way {
   gated?: true;
   /** Its money names the sale: no payment is moved to or from it. */
   stays?: true;
+  /** An outlet's own way can run on it: somebody looks whether its money has come, and nothing else tells. */
+  rail?: true;
   /** Whether an outlet that has chosen nothing yet takes it. Without a word it isn't even among those that are off. */
   usual?: boolean;
 }
@@ -22,10 +24,10 @@ interface Way {
 export const WAYS_TO_PAY = {
   cash: { group: 'cash', order: 100, is: 'money', usual: true },
   qris: { group: 'qris', order: 200, is: 'money', seen: 'money', usual: true },
-  qris_static: { group: 'qris', order: 210, is: 'money', seen: 'money', usual: false },
+  qris_static: { group: 'qris', order: 210, is: 'money', seen: 'money', rail: true, usual: false },
   qris_dynamic: { group: 'qris', order: 220, is: 'money', seen: 'money', byServer: true, usual: false },
   edc_card: { group: 'edc_card', order: 300, is: 'money', seen: 'card', usual: true },
-  manual_edc: { group: 'edc_card', order: 310, is: 'money', seen: 'card', usual: false },
+  manual_edc: { group: 'edc_card', order: 310, is: 'money', seen: 'card', rail: true, usual: false },
   gopay: { group: 'ewallet', order: 400, is: 'money', seen: 'money', usual: true },
   ovo: { group: 'ewallet', order: 410, is: 'money', seen: 'money', usual: true },
   dana: { group: 'ewallet', order: 420, is: 'money', seen: 'money', usual: true },
@@ -33,7 +35,7 @@ export const WAYS_TO_PAY = {
   linkaja: { group: 'ewallet', order: 440, is: 'money', seen: 'money', usual: true },
   alipay: { group: 'ewallet', order: 450, is: 'money', seen: 'money', gated: true },
   va: { group: 'transfer', order: 500, is: 'money', seen: 'money', stays: true, usual: true },
-  manual_transfer: { group: 'transfer', order: 510, is: 'money', seen: 'money', usual: true },
+  manual_transfer: { group: 'transfer', order: 510, is: 'money', seen: 'money', rail: true, usual: true },
   voucher: { group: 'voucher', order: 600, is: 'given', usual: false },
   loyalty_points: { group: 'voucher', order: 610, is: 'given' },
   stamp_card_reward: { group: 'voucher', order: 620, is: 'given' },
@@ -54,3 +56,6 @@ export const knownWay = (name: string): Way | undefined => BY_NAME.get(name);
 
 /** Whoever stands at the till has seen this money come. */
 export const isSeenMoney = ({ is, byServer, gated }: Way): boolean => is === 'money' && !byServer && !gated;
+
+/** What an outlet's own ways run on. */
+export const OWN_RAILS = waysThat(({ rail }) => rail === true);

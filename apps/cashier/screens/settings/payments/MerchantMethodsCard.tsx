@@ -1,3 +1,4 @@
+import { OWN_RAILS } from '@meradin/domain/money/waysToPay';
 import type { CustomPaymentMethod } from '@meradin/wire/payment/paymentMethods';
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -20,7 +21,7 @@ import { Segmented } from '../../../kit/settings/Segmented';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { trackSave } from '../../../kit/settings/saveStatus';
 import { AskSheet } from '../../../shell/AskSheet';
-import { OwnMethodRow, RAILS, type Rail } from './OwnMethodRow';
+import { OwnMethodRow } from './OwnMethodRow';
 
 const none: never[] = [];
 export function useOwnMethods(outletId: string): readonly CustomPaymentMethod[] {
@@ -36,7 +37,7 @@ export function MerchantMethodsCard({ outletId, canEdit }: { outletId: string; c
   const [error, setError] = useState<string | null>(null);
   const [name, setName] = useState('');
   const [deleting, setDeleting] = useState<CustomPaymentMethod | null>(null);
-  const [rail, setRail] = useState<Rail>('qris_static');
+  const [rail, setRail] = useState('qris_static');
   const writes = useRef(Promise.resolve());
   useEffect(() => void refreshCustomPaymentMethodsCache(outletId), [outletId]);
 
@@ -90,7 +91,7 @@ export function MerchantMethodsCard({ outletId, canEdit }: { outletId: string; c
           />
           <Segmented
             full
-            options={RAILS.map((id) => ({ id, label: railName(id) }))}
+            options={OWN_RAILS.map((id) => ({ id, label: railName(id) }))}
             value={rail}
             onChange={setRail}
             disabled={locked}

@@ -1,3 +1,4 @@
+import { OWN_RAILS } from '@meradin/domain/money/waysToPay';
 import type { CustomPaymentMethod, CustomPaymentMethodChange } from '@meradin/wire/payment/paymentMethods';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -11,10 +12,6 @@ import { Segmented } from '../../../kit/settings/Segmented';
 import { ToggleSwitch } from '../../../kit/settings/ToggleSwitch';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
-
-/** Through these the money of an outlet's own method can arrive; each is confirmed by hand. */
-export const RAILS = ['qris_static', 'manual_edc', 'manual_transfer'] as const;
-export type Rail = (typeof RAILS)[number];
 
 /** A way of paying that the outlet named itself; opened, it can be renamed and deleted. */
 export function OwnMethodRow(props: {
@@ -77,8 +74,8 @@ export function OwnMethodRow(props: {
           <Field flex label={t('settings.payments.custom.moneyVia')}>
             <Segmented
               full
-              options={RAILS.map((id) => ({ id, label: t(`paymentMethod.${id}`) }))}
-              value={method.rail_method as Rail}
+              options={OWN_RAILS.map((id) => ({ id, label: t(`paymentMethod.${id}`) }))}
+              value={method.rail_method}
               onChange={(rail_method) => onChange({ rail_method })}
             />
           </Field>

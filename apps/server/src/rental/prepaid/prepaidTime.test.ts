@@ -120,6 +120,7 @@ test('hours are a sale with their tax, once, however often the till asks', async
 test.each([
   ['for less than they cost', { amount: 50_000 }, 'prepaid_time_price_changed'],
   ['on credit', { method: 'tab', amount: 55_000 }, 'payment_method_off'],
+  ['for points', { method: 'loyalty_points', amount: 55_000 }, 'payment_method_off'],
 ])('sells no hours %s', async (_how, payment, error) => {
   const ratna = member();
   expect((await buy(ratna, payment)).body.error).toBe(error);

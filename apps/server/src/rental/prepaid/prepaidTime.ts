@@ -1,3 +1,4 @@
+import { waysThat } from '@meradin/domain/money/waysToPay';
 import { prepaidPrice } from '@meradin/domain/rental/prepaid/price';
 import { NewPrepaidSale, PrepaidSaleAnswer, PrepaidTime } from '@meradin/wire/rental/prepaidTime';
 import { announce } from '../../bills/announce.ts';
@@ -16,7 +17,7 @@ import { secondOf } from '../session.ts';
 import { addHours, lotsOfMember } from './lots.ts';
 
 /** Promises don't buy time, and a code would need a bill that stands before it is paid. */
-const NOT_TAKEN = ['tab', 'voucher', 'qris_dynamic'];
+const NOT_TAKEN = waysThat(({ is, byServer = false }) => is !== 'ahead' && (is !== 'money' || byServer));
 
 export const prepaidTimeRoutes = resource('rental_prepaid_time', (route) => {
   const path = '/v1/customers/:customer_id/prepaid-time';
