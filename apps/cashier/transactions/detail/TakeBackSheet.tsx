@@ -63,7 +63,14 @@ export function TakeBackSheet(props: {
   const stays = opensAgain ? heldOf(order) - amount : 0;
   const capability = overpaid ? 'sale.refund' : 'sale.void_closed';
   const paid = useMemo(
-    () => (opensAgain ? closing : overpaid ? surplusOf(order, overpaid) : order),
+    () =>
+      opensAgain
+        ? closing
+        : overpaid
+          ? surplusOf(order, overpaid)
+          : isTopUpRow(order)
+            ? paidInCash(order)
+            : order,
     [order, overpaid, opensAgain, closing],
   );
   const way = useWayBack(paid, amount);
@@ -189,6 +196,12 @@ function paidAtClosing(order: RecentOrder): RecentOrder {
   const owes = payments.some(({ method }) => method === 'tab');
   return { ...order, payments, open_debt_amount: owes ? order.open_debt_amount : 0 };
 }
+
+/** A top-up goes back out of the drawer, however its money came. */
+const paidInCash = (order: RecentOrder): RecentOrder => ({
+  ...order,
+  payments: order.payments.map((payment) => ({ ...payment, method: 'cash' })),
+});
 
 const heldOf = ({ payments }: RecentOrder): number =>
   addAmounts(payments.map(({ amount, refunded }) => amount - refunded));

@@ -232,9 +232,10 @@ test('without a connection the guest still gets a receipt, made of what the till
 });
 
 test.each([
-  ['when a manager agrees, and the cash leaves the drawer', false],
-  ['once, whichever till was faster, and nobody is told to hand the money over again', true],
-])('a top-up of the wrong member is taken back %s', async (_how, isLate) => {
+  ['when a manager agrees, and the cash leaves the drawer', 'cash', false],
+  ['in cash, too, where it was paid by QRIS', 'qris', false],
+  ['once, whichever till was faster, and nobody is told to hand the money over again', 'cash', true],
+])('a top-up of the wrong member is taken back %s', async (_how, method, isLate) => {
   const { shop } = opened;
   await shop.staff('manager', { display_name: 'Maya' });
   const { id } = shop.db.insert(customers, { name: 'Ani', tier: 'reguler', loyalty_points: 0, notes: '' });
@@ -242,11 +243,12 @@ test.each([
   const topUp = await shop.owner.post(`/v1/customers/${id}/stored-value/topup`, {
     client_event_id: crypto.randomUUID(),
     outlet_id: shop.outlet.id,
-    payment: { method: 'cash', amount: 100_000 },
+    payment: { method, amount: 100_000 },
   });
   expect(topUp.status).toBeLessThan(300);
   openSale(new Date(0).toISOString());
   await press('Batalkan');
+  await screen.findByText('Serahkan tunai');
   await press('Salah member');
   if (isLate) {
     const elsewhere = { client_event_id: crypto.randomUUID(), reason: '' };
