@@ -98,8 +98,22 @@ export function moveMoney(db: Db, payment: PaymentRow, amount: number, order_id:
     return;
   }
   const { id: _, tendered_amount, change_amount, client_event_id, ...way } = payment;
-  db.update(payments, payment.id, { amount: payment.amount - amount });
-  db.insert(payments, { ...way, amount, order_id, carries_payment_id: payment.id });
+  const { moved, kept } = divideCharges(payment, amount);
+  db.update(payments, payment.id, { amount: payment.amount - amount, charges: kept });
+  db.insert(payments, { ...way, amount, order_id, charges: moved, carries_payment_id: payment.id });
+}
+
+/** Each part frees or returns only its own share of what came by codes. */
+function divideCharges({ charges }: PaymentRow, amount: number) {
+  let left = amount;
+  const shares = charges?.map((charge) => {
+    const moved = Math.min(left, charge.amount);
+    left -= moved;
+    return { id: charge.id, moved, kept: charge.amount - moved };
+  });
+  const of = (part: 'moved' | 'kept') =>
+    shares?.filter((share) => share[part] > 0).map((share) => ({ id: share.id, amount: share[part] }));
+  return { moved: of('moved'), kept: of('kept') };
 }
 
 /** What came in for a bill less what went back. */

@@ -1,4 +1,6 @@
+import { randomUUID } from 'node:crypto';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { type PaymentRow, payments } from '../bills/rows.ts';
 import { tenants } from '../core/identity.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { paymentMethods } from '../payment/paymentMethods.ts';
@@ -70,6 +72,26 @@ test.each(['before', 'after'])(
     expect(await read(id)).toMatchObject({ status: 'booked', dp_paid: 13_000 });
   },
 );
+
+test('a deposit by code that pays for two visits is corrected for one of them alone', async () => {
+  const { book, act, shop, smoothing, till } = salon;
+  const long = { item_id: smoothing, duration_min: 120 };
+  const { id } = (await book('2026-07-08 18:00', { dp_amount: 250_000, dp_by_code: true }, long)).body;
+  const code = await codeFor(id, 250_000);
+  server.gateway.decide(code.charge_id, 'settled');
+  const payment = { method: 'qris_static', amount: 250_000, code_id: code.payment_id };
+  expect((await act(id, 'pay', { payment, queued: true }, till.outbox)).status).toBe(200);
+  await act(id, 'cancel', { choice: 'credit' });
+  const next = (await book('2026-07-08 10:00', { credit_from_booking_id: id })).body;
+  expect(next.dp_paid).toBe(65_000);
+
+  const [half] = shop.db.list(payments, { amount: 65_000 }) as [PaymentRow];
+  const correction = { client_event_id: randomUUID(), to_method: 'cash', reason: 'Salah pilih' };
+  const path = `/v1/orders/${half.order_id}/payments/${half.id}/method`;
+  expect((await shop.owner.post(path, correction)).status).toBe(200);
+  const { rows } = (await till.get(`/v1/payments/qris-to-return?outlet_id=${shop.outlet.id}`)).body;
+  expect(rows).toMatchObject([{ amount: 65_000 }]);
+});
 
 test('money that comes after the hour went to somebody else waits for a decision', async () => {
   const { book, at, shop, till } = salon;
