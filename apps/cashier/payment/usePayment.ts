@@ -53,6 +53,7 @@ export function usePayment(sum: WantedPayment) {
   const isNothingDue = isPaid || (due === 0 && !code.hasCode);
   const { groups, labelOf } = usePaymentMethods({
     byCode: billId !== undefined && !isSplit,
+    isPaidByCode: code.paid > 0 && !isSplit,
     onAccount: account !== undefined,
     byVoucher: sum.takesVoucher,
     fromBalance: balance > 0 || unsure?.some(isBalance),

@@ -28,6 +28,8 @@ const none: never[] = [];
 export interface SpecialMethods {
   /** A code for the exact amount. */
   byCode?: boolean;
+  /** Its money has come, whether the outlet still takes codes or not. */
+  isPaidByCode?: boolean;
   /** Written down for a customer, who pays later. */
   onAccount?: boolean;
   /** Part of a sale, which uses the voucher up. */
@@ -59,7 +61,7 @@ export interface PaymentMethods {
 
 /** What the outlet takes, from the device's copy at once and from the server as soon as it answers. */
 export function usePaymentMethods(wanted: SpecialMethods = {}): PaymentMethods {
-  const { byCode, onAccount, byVoucher, fromBalance, inPoints, only, isOffline } = wanted;
+  const { byCode, isPaidByCode, onAccount, byVoucher, fromBalance, inPoints, only, isOffline } = wanted;
   const outletId = useSyncExternalStore(subscribePairing, getPairing, getPairing)?.outletId;
   const [, redraw] = useReducer((count: number) => count + 1, 0);
   const t = useT();
@@ -86,6 +88,7 @@ export function usePaymentMethods(wanted: SpecialMethods = {}): PaymentMethods {
   return useMemo(() => {
     const special = {
       byCode,
+      isPaidByCode,
       onAccount,
       byVoucher,
       fromBalance,
@@ -104,6 +107,7 @@ export function usePaymentMethods(wanted: SpecialMethods = {}): PaymentMethods {
     locale,
     t,
     byCode,
+    isPaidByCode,
     onAccount,
     byVoucher,
     fromBalance,
@@ -123,11 +127,14 @@ function groupsTaken(
   const taken = groups.some(isUsable) ? groups : groupsTakenHere(fallbackMethodGroups(t), special);
   const saldo = { key: 'saldo', label: t('tx.method.saldo'), methods: ['stored_value'] };
   const points = { key: 'loyalty', label: t('tx.method.loyalty'), methods: ['loyalty_points'] };
+  const code = { key: 'qris_dynamic', label: t('paymentMethod.qris_dynamic'), methods: ['qris_dynamic'] };
+  const isCodeTaken = taken.some(({ methods, custom }) => !custom && methods.includes('qris_dynamic'));
   return taken.toSpliced(
     1,
     0,
     ...(special.fromBalance ? [special.isOffline ? offlineGroup(saldo) : saldo] : []),
     ...(special.inPoints ? [points] : []),
+    ...(special.isPaidByCode && !isCodeTaken ? [code] : []),
   );
 }
 

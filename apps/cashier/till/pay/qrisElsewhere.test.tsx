@@ -63,6 +63,11 @@ async function billWithCode(takes = ['cash', 'qris_dynamic']) {
         expect((await owner.get(`/v1/orders/${order_id}`)).body.qris_arrived_minor).toBe(45_000),
       );
     },
+    async endCodes() {
+      const others = methods.filter(({ method }) => method !== 'qris_dynamic');
+      shop.db.update(paymentMethods, shop.outlet.id, { methods: others });
+      await refreshPaymentMethodsCache(shop.outlet.id);
+    },
     bill: async () => (await fetchActiveTabs(shop.outlet.id))[0]!,
     async askForMoney() {
       resumeTab((await fetchActiveTabs(shop.outlet.id))[0]!);
@@ -100,9 +105,17 @@ test('who has paid a code of another till owes only what came to the bill since'
   expect(await toReturn()).toEqual([]);
 });
 
-test('a bill that was paid in full by the code of another till closes as soon as anybody asks for money', async () => {
-  const { payCode, askForMoney, paid, status } = await billWithCode();
+test.each([
+  ['closes as soon as anybody asks for money', true],
+  ['does so, too, where no more codes are taken', false],
+])('a bill that was paid in full by the code of another till %s', async (_, isCodeTaken) => {
+  const { payCode, endCodes, askForMoney, paid, status } = await billWithCode([
+    'cash',
+    'qris',
+    'qris_dynamic',
+  ]);
   await payCode();
+  if (!isCodeTaken) await endCodes();
   await askForMoney();
   await screen.findByText('Lunas');
   expect([status(), paid()]).toEqual(['closed', ['qris_dynamic 45000']]);
