@@ -5,7 +5,7 @@ import type { Translate } from '../../i18n/translate';
 import { canCloseUnclaimed, columnsOf, filterColumns, isFoundBy, lateFor } from './boardRules';
 import { goodsOf, owedBack, rowFromOpen } from './goods';
 import { aDropOff } from './goods.fixture';
-import { lineSummary, shelfRow } from './goodsWords';
+import { estimateNote, lineSummary, shelfRow } from './goodsWords';
 import { sumsBetween } from './sumsBetween';
 
 const now = Date.parse('2026-01-10T05:00:00.000Z');
@@ -44,6 +44,18 @@ test('a row says since when its goods lie there or are gone, whatever was promis
   expect(shelfRow(settled, words).detail).toBe('titipanBoard.gone');
   const ofBefore = { ...gone, pindahan: true, ready_at: daysAgo(5) };
   expect([when(13), when(13, gone), when(13, ofBefore)]).toEqual(Array(3).fill('titipanBoard.yesterday'));
+});
+
+test('no answer is awaited to an estimate whose message didn’t arrive', () => {
+  const words = { t: ((key: string) => key) as Translate, locale: 'id-ID', time };
+  const asked = (sent_count: number) => {
+    const sent = { id: 'e1', state: 'sent', total_minor: 115_000, url: '', sent_count } as const;
+    const estimate = { ...sent, expires_at: daysAgo(-3), last_sent_at: daysAgo(0) };
+    const goods = aDropOff({ status: 'received', estimate });
+    return [estimateNote(goods, words), shelfRow(goods, words).detailTone];
+  };
+  expect(asked(0)).toEqual(['titipanEstimate.unsent', 'rose']);
+  expect(asked(1)).toEqual(['titipanEstimate.unagreed.sent', undefined]);
 });
 
 test('a manager may close what nobody has fetched for so many days, to the hour', () => {

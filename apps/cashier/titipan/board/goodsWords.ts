@@ -2,7 +2,7 @@ import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { localDate } from '@meradin/domain/schedule/localDate';
 import { shortNota } from '@meradin/domain/titipan/notaNumber';
 import { dayAt, readySince } from '@meradin/domain/titipan/waiting';
-import type { TitipanLine } from '@meradin/wire/titipan/titipanRow';
+import type { TitipanEstimate, TitipanLine } from '@meradin/wire/titipan/titipanRow';
 import type { Translate } from '../../i18n/translate';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { clockAt } from '../../kit/format/clock';
@@ -163,10 +163,14 @@ function moneyOf(goods: Goods, t: Words['t']): Pick<BoardRowView, 'amount' | 'no
 /** What the customer has said to the price, while nobody has finished the work. */
 export function estimateNote({ status, estimate }: Goods, { t }: Words): string | undefined {
   if (!estimate || (status !== 'received' && status !== 'started')) return undefined;
+  if (isUnheard(estimate)) return t('titipanEstimate.unsent');
   const { state, total_minor } = estimate;
   const key = state === 'approved' ? 'titipanEstimate.agreedTo' : `titipanEstimate.unagreed.${state}`;
   return t(key, { amount: fmtIDR(total_minor) });
 }
+
+/** Nobody answers a message that hasn’t arrived. */
+const isUnheard = ({ state, sent_count }: TitipanEstimate): boolean => state === 'sent' && sent_count === 0;
 
 /** Before the work begins: whether its price is agreed on. */
 function answerOf({ status, estimate }: Goods, t: Words['t']): string | undefined {
@@ -182,9 +186,11 @@ function detailOf(goods: Goods, words: Words): Pick<BoardRowView, 'detail' | 'de
     const kind = t(`titipanIssue.kind.${issue.kind}`);
     return { detail: [kind, issue.note].filter(Boolean).join(': '), detailTone: 'rose' };
   }
-  const isRefused = goods.estimate?.state === 'rejected' || goods.estimate?.state === 'expired';
-  const refused = isRefused && estimateNote(goods, words);
-  if (refused) return { detail: refused, detailTone: 'rose' };
+  const { estimate } = goods;
+  const needsCall =
+    estimate && (estimate.state === 'rejected' || estimate.state === 'expired' || isUnheard(estimate));
+  const why = needsCall && estimateNote(goods, words);
+  if (why) return { detail: why, detailTone: 'rose' };
   if (isGoneUnpaid(goods)) return { detail: t('titipanBoard.goneUnpaid'), detailTone: 'rose' };
   if (goods.isShort) return { detail: t('titipanBoard.gone') };
   const { bags, bags_collected: gone = 0 } = goods;
