@@ -6,7 +6,7 @@ import { items } from '../../../server/src/catalog/itemRows';
 import { shifts } from '../../../server/src/shift/shiftRows';
 import { fetchBookingSettings } from '../../api/booking/bookingSettings';
 import { bookingWrite, createBookingOnline, fetchBookingDetail } from '../../api/booking/bookings';
-import { markServiceBooking } from '../../api/booking/bookingWrites';
+import { markServiceBooking, payServiceBooking } from '../../api/booking/bookingWrites';
 import { answerTo } from '../../api/write/answerTo.fixture';
 import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
@@ -53,6 +53,8 @@ test('a deposit that was put by for another visit can still go back, right after
       lines: [{ id: randomUUID(), item_id, guest_no: 1, starts_at, duration_min: 30 }],
     }),
   );
+  const payment = { method: 'edc_card', amount: 60_000 };
+  await payServiceBooking({ id, outlet_id: shop.outlet.id }, { client_event_id: randomUUID(), payment });
   const missed = await answerTo(markServiceBooking(id, randomUUID(), { to: 'no_show' }));
   // Somebody has settled it since: that is for whoever books from now on.
   const settings = { ...(await fetchBookingSettings(shop.outlet.id)), no_show_dp_action: 'refund' as const };
@@ -60,7 +62,7 @@ test('a deposit that was put by for another visit can still go back, right after
   const onDone = vi.fn();
   renderInTill(
     <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
-      <SettlePart booking={missed} paid={40_000} settings={settings} now={Date.now()} onDone={onDone} />
+      <SettlePart booking={missed} paid={100_000} settings={settings} now={Date.now()} onDone={onDone} />
     </SessionContext>,
   );
   await screen.findByTestId('bk-choice-credit');
@@ -70,5 +72,7 @@ test('a deposit that was put by for another visit can still go back, right after
   fireEvent.click(screen.getByTestId('bk-choice-refund'));
   await waitFor(() => expect(onDone).toHaveBeenCalledTimes(2));
   expect((await fetchBookingDetail(id)).booking.dp_outcome).toBe('refund');
-  expect(shop.db.list(payments, {}).map(({ amount }) => amount)).toEqual([40_000, -40_000]);
+  expect(shop.db.list(payments, {}).map(({ amount }) => amount)).toEqual([40_000, 60_000, -40_000, -60_000]);
+  // Nobody but the shop gives back what was paid by card.
+  await screen.findByText('Kembalikan ke Rina: Rp 40.000 tunai, dan Rp 60.000 lewat cara bayarnya.');
 });

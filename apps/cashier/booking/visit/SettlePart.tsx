@@ -92,15 +92,18 @@ export function SettlePart(props: {
       eventId.current = newClientEventId();
       keepUnsure(booking.id, null);
       openDrawerFor(booking.id, [], cash);
+      const other = refund - cash;
       const said =
-        cash > 0
-          ? 'booking.cancel.doneCash'
-          : refund > 0
-            ? 'booking.cancel.doneOther'
-            : isOver
-              ? 'booking.cancel.settled'
-              : 'booking.cancel.done';
-      toast.show(t(said, { name, amount: fmtIDR(cash || refund) }), {
+        cash > 0 && other > 0
+          ? 'booking.cancel.doneBoth'
+          : cash > 0
+            ? 'booking.cancel.doneCash'
+            : refund > 0
+              ? 'booking.cancel.doneOther'
+              : isOver
+                ? 'booking.cancel.settled'
+                : 'booking.cancel.done';
+      toast.show(t(said, { name, amount: fmtIDR(cash || refund), other: fmtIDR(other) }), {
         tone: 'success',
         wrap: true,
         // Money that has gone back doesn't come with it.
