@@ -248,7 +248,9 @@ test.each(['a key', 'none'])(
     await fetch(made.qr_string, { method: 'POST' });
     expect((await at.till.get(`${path}/${id}/status`)).body.aggregator_status).not.toBe('settled');
     expect((await pay('qris_dynamic')).body.error).toBe('qris_not_settled');
-    expect((await at.till.post(`${path}/${id}/cancel`)).status).toBe(204);
+    // Without a key nobody can say that it is unpaid: it might be a code of one that was taken away.
+    const { error } = (await at.till.post(`${path}/${id}/cancel`)).body ?? {};
+    expect(error).toBe(has === 'none' ? 'gateway_unreachable' : undefined);
     expect((await pay('cash')).status).toBe(200);
   },
 );

@@ -136,7 +136,8 @@ async function cancel(call: Asking, charge: QrisChargeRow): Promise<QrisChargeRo
   const ended = noteStatus(tellAtOnce(call), charge.id, status ?? 'cancelled');
   if (status || ended.status !== 'cancelled') return ended;
   db.update(qrisCharges, charge.id, { is_open: true });
-  return gateway ? refuse(503, 'gateway_unreachable') : ended;
+  // Also once the key is gone: what the cashier has seen come is this code's money, and the key may come back.
+  return refuse(503, 'gateway_unreachable');
 }
 
 function refuseSecond({ db, now }: BusinessCall, { id }: OrderRow): void {
