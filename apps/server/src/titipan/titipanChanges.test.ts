@@ -1,4 +1,4 @@
-import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterAll, afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { orderItems, orders } from '../bills/rows.ts';
 import { addItem, changeItem, items, itemVariants } from '../catalog/itemRows.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -219,6 +219,24 @@ test('a customer agrees to a price behind a link; looking at it agrees to nothin
   expect(await row(id)).toMatchObject({ grand_total_minor: 97_800 });
   const gone = db.list(orderItems, { order_id: id, kitchen_state: 'cancelled' });
   expect(gone.map(({ cancel_approval }) => cancel_approval)).toEqual(['estimate_approved']);
+});
+
+test('an estimate counts as sent once somebody has written: the server, or the shop itself', async () => {
+  const { row, till, agreed } = laundry;
+  const made = async () => {
+    const { order_id: id } = await takenIn();
+    const asked = { ...event(), lines: [{ item_id: coverId, price_minor: 60_000 }], how: 'send' };
+    const { estimate } = (await till.post(`/v1/titipan/${id}/estimates`, asked, await agreed())).body;
+    return { id, estimate };
+  };
+  expect((await made()).estimate.sent_count).toBe(1);
+  server.inbox.whatsApp = 'down';
+  onTestFinished(() => void (server.inbox.whatsApp = 'send'));
+  const { id, estimate } = await made();
+  expect(estimate.sent_count).toBe(0);
+  expect(await row(id)).toMatchObject({ estimate: { state: 'sent', sent_count: 0 } });
+  await till.post(`/v1/titipan/${id}/estimates/${estimate.id}/resend`, event());
+  expect(await row(id)).toMatchObject({ estimate: { sent_count: 1 } });
 });
 
 test('a mistyped price takes nobody’s word: another one ends its link, and the same one is sent once', async () => {

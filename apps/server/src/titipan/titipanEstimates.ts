@@ -61,14 +61,15 @@ export const titipanEstimateRoutes = resource('titipan_estimates', (route) => {
         state: 'sent',
         ...asked,
         expires_at: new Date(Date.parse(now) + VALID_DAYS * DAY_MS).toISOString(),
-        sent_count: 1,
+        sent_count: 0,
         last_sent_at: now,
         created_at: now,
         author_user_id: user.id,
       });
-      const estimate =
-        body.how === 'shop' ? approveEstimate(call, { order, state, estimate: made }, user.id) : made;
       const sent = body.how === 'send' ? send(call, order, state, made) : NOT_SENT;
+      const told = sent.whatsapp === 'queued' ? db.update(titipanEstimates, made.id, { sent_count: 1 }) : made;
+      const estimate =
+        body.how === 'shop' ? approveEstimate(call, { order, state, estimate: made }, user.id) : told;
       changeOrder(call, order);
       return { created: true, estimate: estimateOf(estimate, about(call)), ...sent };
     },
