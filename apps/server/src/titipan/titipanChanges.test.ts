@@ -229,9 +229,17 @@ test('an estimate counts as sent once somebody has written: the server, or the s
     const { estimate } = (await till.post(`/v1/titipan/${id}/estimates`, asked, await agreed())).body;
     return { id, estimate };
   };
-  expect((await made()).estimate.sent_count).toBe(1);
+  const first = await made();
+  expect(first.estimate.sent_count).toBe(1);
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 });
+  vi.spyOn(server.inbox, 'send').mockRejectedValueOnce(new Error('not on WhatsApp'));
+  await till.post(`/v1/titipan/${first.id}/estimates/${first.estimate.id}/resend`, event());
+  const { sent_count, last_sent_at } = first.estimate;
+  await expect.poll(() => row(first.id)).toMatchObject({ estimate: { sent_count, last_sent_at } });
   server.inbox.whatsApp = 'down';
-  onTestFinished(() => void (server.inbox.whatsApp = 'send'));
+  onTestFinished(() => {
+    server.inbox.whatsApp = 'send';
+  });
   const { id, estimate } = await made();
   expect(estimate.sent_count).toBe(0);
   expect(await row(id)).toMatchObject({ estimate: { state: 'sent', sent_count: 0 } });

@@ -67,7 +67,8 @@ export const titipanEstimateRoutes = resource('titipan_estimates', (route) => {
         author_user_id: user.id,
       });
       const sent = body.how === 'send' ? send(call, order, state, made) : NOT_SENT;
-      const told = sent.whatsapp === 'queued' ? db.update(titipanEstimates, made.id, { sent_count: 1 }) : made;
+      const told =
+        sent.whatsapp === 'queued' ? db.update(titipanEstimates, made.id, { sent_count: 1 }) : made;
       const estimate =
         body.how === 'shop' ? approveEstimate(call, { order, state, estimate: made }, user.id) : told;
       changeOrder(call, order);
@@ -205,7 +206,8 @@ function send(
   });
   const takeBack: TakeBack = (later) => {
     const { sent_count } = later.db.get(titipanEstimates, estimate.id);
-    later.db.update(titipanEstimates, estimate.id, { sent_count: sent_count - 1 });
+    const { last_sent_at } = estimate;
+    later.db.update(titipanEstimates, estimate.id, { sent_count: sent_count - 1, last_sent_at });
     changeOrder({ ...later, now }, later.db.get(orders, order.id));
   };
   if (!writeToCustomer(to, message, takeBack)) return NOT_SENT;
