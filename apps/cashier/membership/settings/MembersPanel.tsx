@@ -83,7 +83,6 @@ export function MembersPanel() {
             },
             {
               field: 'spp_reminder_days_before',
-              byWhatsApp: true,
               type: 'count',
               max: 28,
               unit: 'rules.daysBefore',
@@ -91,6 +90,7 @@ export function MembersPanel() {
             },
             {
               field: 'spp_overdue_days_after',
+              byWhatsApp: true,
               type: 'count',
               max: 60,
               unit: 'rules.daysAfter',
