@@ -36,7 +36,7 @@ export const texts: SameKeys<typeof id> = {
   'preorderVisit.nextCode': 'Next code',
   'preorderVisit.seeOrders': 'See preorders',
   'preorderVisit.codesLeft':
-    '{notas} ordered, but {amount} still to be paid. The QRIS code can still be paid.',
+    '{notas} ordered, but {amount} still to be paid. A QRIS code that was shown can still be paid.',
   'preorderVisit.codeOf': '{who}, code {n} of {all}',
   'preorderVisit.codesWhy':
     'The order is booked first. Each one has a QRIS code of its own, so that the money always finds the right slip.',

@@ -32,7 +32,7 @@ export const texts = {
   'preorderVisit.nextCode': 'Kode berikutnya',
   'preorderVisit.seeOrders': 'Lihat pre-order',
   'preorderVisit.codesLeft':
-    '{notas} sudah tercatat, tapi {amount} belum dibayar. Kode QRIS tadi masih bisa dibayar.',
+    '{notas} sudah tercatat, tapi {amount} belum dibayar. Kode QRIS yang sempat tampil masih bisa dibayar.',
   'preorderVisit.codeOf': '{who}, kode {n} dari {all}',
   'preorderVisit.codesWhy':
     'Pesanannya dicatat dulu. Tiap pesanan punya kode QRIS sendiri, jadi uangnya selalu masuk ke nota yang benar.',

@@ -34,7 +34,7 @@ export const texts: SameKeys<typeof id> = {
   'preorderVisit.codesGo': '预订并生成二维码',
   'preorderVisit.nextCode': '下一个码',
   'preorderVisit.seeOrders': '查看预订',
-  'preorderVisit.codesLeft': '{notas} 已登记，但还有 {amount} 未付。刚才的 QRIS 码仍可付款。',
+  'preorderVisit.codesLeft': '{notas} 已登记，但还有 {amount} 未付。已显示过的 QRIS 码仍可付款。',
   'preorderVisit.codeOf': '{who}，第 {n}/{all} 个码',
   'preorderVisit.codesWhy': '先登记预订。每件预订有自己的二维码，付款总会记到正确的单子上。',
   'preorderVisit.fetched': '预订由顾客到店自取，不收配送费。已填写的地址会印在单据上。',
