@@ -163,9 +163,12 @@ function moneyOf(goods: Goods, t: Words['t']): Pick<BoardRowView, 'amount' | 'no
 /** What the customer has said to the price, while nobody has finished the work. */
 export function estimateNote({ status, estimate }: Goods, { t }: Words): string | undefined {
   if (!estimate || (status !== 'received' && status !== 'started')) return undefined;
-  if (isUnheard(estimate)) return t('titipanEstimate.unsent');
   const { state, total_minor } = estimate;
-  const key = state === 'approved' ? 'titipanEstimate.agreedTo' : `titipanEstimate.unagreed.${state}`;
+  const key = isUnheard(estimate)
+    ? 'titipanEstimate.unsent'
+    : state === 'approved'
+      ? 'titipanEstimate.agreedTo'
+      : `titipanEstimate.unagreed.${state}`;
   return t(key, { amount: fmtIDR(total_minor) });
 }
 

@@ -92,7 +92,7 @@ export function SentEstimate(props: {
       <Text style={{ color: theme.textSub }}>
         {estimate.sent_count > 0
           ? t('titipanEstimate.sentAt', { when: whenWord(estimate.last_sent_at, words) })
-          : t('titipanEstimate.unsent')}
+          : t('titipanEstimate.unsent', { amount: total })}
         {'\n'}
         {t('titipanEstimate.until', { when: whenWord(estimate.expires_at, words) })}
       </Text>

@@ -14,7 +14,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanEstimate.alreadyAgreed': 'The customer has already agreed to the price of {nota}.',
   'titipanEstimate.alreadyMade': '{nota} already has an estimate.',
   'titipanEstimate.waiting': 'Waiting for an answer',
-  'titipanEstimate.unsent': 'The message didn’t arrive. Send it again, or call the customer.',
+  'titipanEstimate.unsent': 'The estimate of {amount} didn’t arrive. Send it again, or call the customer.',
   'titipanEstimate.sentAt': 'Sent {when}',
   'titipanEstimate.until': 'Valid until {when}',
   'titipanEstimate.again': 'Send again',

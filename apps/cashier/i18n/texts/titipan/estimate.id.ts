@@ -11,7 +11,7 @@ export const texts = {
   'titipanEstimate.alreadyAgreed': 'Pelanggan sudah menyetujui harga {nota}.',
   'titipanEstimate.alreadyMade': '{nota} sudah punya estimasi.',
   'titipanEstimate.waiting': 'Menunggu jawaban',
-  'titipanEstimate.unsent': 'Pesannya tidak sampai. Kirim lagi, atau telepon pelanggan.',
+  'titipanEstimate.unsent': 'Estimasi {amount} tidak sampai. Kirim lagi, atau telepon pelanggan.',
   'titipanEstimate.sentAt': 'Dikirim {when}',
   'titipanEstimate.until': 'Berlaku sampai {when}',
   'titipanEstimate.again': 'Kirim lagi',

@@ -14,7 +14,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanEstimate.alreadyAgreed': '顾客已经同意 {nota} 的价格。',
   'titipanEstimate.alreadyMade': '{nota} 已有估价。',
   'titipanEstimate.waiting': '等待答复',
-  'titipanEstimate.unsent': '消息未送达。请重新发送，或致电顾客。',
+  'titipanEstimate.unsent': '{amount} 的估价未送达。请重新发送，或致电顾客。',
   'titipanEstimate.sentAt': '发送于{when}',
   'titipanEstimate.until': '有效期至{when}',
   'titipanEstimate.again': '再次发送',
