@@ -14,6 +14,7 @@ import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStore } from '../../platform/createStore';
+import { useBoardWord } from '../../rental/boardWord';
 import { useRentalConfig } from '../../rental/useRentalConfig';
 import { TextLink } from '../../session/signin/TextLink';
 import { tillPayMode, useKitchenOutput } from '../../till/order/kitchenOutput';
@@ -65,6 +66,7 @@ function Guide({ outlet }: { outlet: Outlet }) {
     menu: itemsById.size === 0 ? 'noMenu' : products.length === 0 ? 'noSellable' : 'ready',
   });
   const show = t(shopKey(outlet.vertical, 'order.show'));
+  const board = t(`sidebar.${useBoardWord(outlet.id)}`);
   return (
     <View
       style={[
@@ -81,7 +83,7 @@ function Guide({ outlet }: { outlet: Outlet }) {
           <View style={[styles.number, { backgroundColor: theme.chip }]}>
             <Text style={styles.digit}>{at + 1}</Text>
           </View>
-          <Text style={styles.text}>{t(key, { show })}</Text>
+          <Text style={styles.text}>{t(key, { show, board })}</Text>
         </View>
       ))}
       <View style={styles.foot}>

@@ -1,3 +1,4 @@
+import type { RentalConfig } from '@meradin/domain/rental/config';
 import { act, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { expect, test, vi } from 'vitest';
@@ -5,6 +6,7 @@ import { aLine, aSale, openTill } from '../../../server/src/testing/bills';
 import { refreshBestSellers } from '../../api/catalog/bestSellers';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { peekBoolPref, removePref } from '../../api/outlet/settingsPrefs';
+import { saveCachedRentalConfig } from '../../api/rental/rentalConfig';
 import { getCart, swapCart } from '../../cart/cartStore';
 import type { PaidSale } from '../../payment/paidSale';
 import { SessionContext } from '../../session/SessionContext';
@@ -35,6 +37,23 @@ test('the first sale is no longer explained once another till has made it', asyn
   expect(sold.status).toBe(200);
   await act(() => refreshBestSellers(shop.outlet.id));
   await waitFor(() => expect(screen.queryByText('Penjualan pertama Anda')).toBeNull());
+});
+
+test.each([
+  ['field', 'Unit'],
+  ['billiard', 'Meja'],
+])('a hall with a %s begins at the button that its till has', async (kind, word) => {
+  const { shop } = await openShop(server);
+  await saveCachedOutlets([{ ...shop.outlet, business_type: 'lapangan' }]);
+  await saveCachedRentalConfig({
+    feature_enabled: true,
+    units: [{ table_id: 'P1', outlet_id: shop.outlet.id, kelas_id: 'regular' }],
+    kelas: [{ id: 'regular', category_id: 'first' }],
+    categories: [{ id: 'first', kind }],
+  } as unknown as RentalConfig);
+  startFirstSaleGuide();
+  renderInTill(<FirstSaleGuide />);
+  screen.getByText(`Buka ${word}, pilih satu, lalu mulai waktunya.`);
 });
 
 test.each([

@@ -12,7 +12,7 @@ export const texts: SameKeys<typeof id> = {
   'firstSale.step.payFirst': 'Press Pay and take the money.',
   'firstSale.step.orderFirst': 'Press Pay, or Pay later while the guest is still seated.',
   'firstSale.step.sendFirst': 'Press Send to kitchen, or Send & pay if the guest pays right away.',
-  'firstSale.step.startUnit': 'Open Tables, choose one and start its time.',
+  'firstSale.step.startUnit': 'Open {board}, choose one and start its time.',
   'firstSale.step.endUnit': 'When they are done, press Stop & pay.',
   'firstSale.step.takeIn': 'Write the customer’s name, then save the ticket.',
   'firstSale.noPrinter': 'A printer can wait.',

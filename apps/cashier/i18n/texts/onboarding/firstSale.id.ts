@@ -9,7 +9,7 @@ export const texts = {
   'firstSale.step.payFirst': 'Tekan Bayar dan terima uangnya.',
   'firstSale.step.orderFirst': 'Tekan Bayar, atau Bayar nanti kalau tamunya masih duduk.',
   'firstSale.step.sendFirst': 'Tekan Kirim ke dapur, atau Kirim & bayar kalau tamunya langsung bayar.',
-  'firstSale.step.startUnit': 'Buka Meja, pilih satu, lalu mulai waktunya.',
+  'firstSale.step.startUnit': 'Buka {board}, pilih satu, lalu mulai waktunya.',
   'firstSale.step.endUnit': 'Selesai main, tekan Stop & bayar.',
   'firstSale.step.takeIn': 'Tulis nama pelanggannya, lalu simpan notanya.',
   'firstSale.noPrinter': 'Printer boleh menyusul.',

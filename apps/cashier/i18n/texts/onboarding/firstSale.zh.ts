@@ -12,7 +12,7 @@ export const texts: SameKeys<typeof id> = {
   'firstSale.step.payFirst': '点“收款”，收下钱。',
   'firstSale.step.orderFirst': '点“收款”；客人还在用餐就点“稍后付款”。',
   'firstSale.step.sendFirst': '点“送厨房”；客人马上付款就点“送单并收款”。',
-  'firstSale.step.startUnit': '打开“桌台”，选一张并开始计时。',
+  'firstSale.step.startUnit': '打开“{board}”，选一个并开始计时。',
   'firstSale.step.endUnit': '结束后点“结束并收款”。',
   'firstSale.step.takeIn': '填写顾客姓名，然后保存单据。',
   'firstSale.noPrinter': '打印机可以以后再接。',
