@@ -12,12 +12,13 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { RECEIPT_WIDTH, withPreviewNoRaster, withReceiptWidth } from '../../printer/escpos';
 import { PaperSlip } from '../../printer/PaperSlip';
+import { usePrintJobs } from '../../printer/queue';
 import { goodsById } from '../board/goods';
 import { useGoods } from '../board/useGoods';
 import { useWords } from '../board/useWords';
 import { EstimateSheet } from '../changes/EstimateSheet';
 import { TakeAhead } from '../handover/PayAheadSheet';
-import { type Printed, printSlips, slipOf } from '../papers/printNota';
+import { notaKey, type Printed, printSlips, slipOf } from '../papers/printNota';
 import { renderNota } from '../papers/renderNota';
 import type { TitipanSlip } from '../papers/titipanSlip';
 import { useReprint } from '../papers/useReprint';
@@ -78,13 +79,16 @@ export function SavedPane({ saved }: { saved: SavedDropOff }) {
   };
   const again = useReprint(outlet, settings);
   const hasPaper = printed !== 'noPrinter';
+  const nota = usePrintJobs().findLast(({ orderKey }) => orderKey === notaKey(row.order_id));
   const word = !hasPaper
     ? t(isBagged ? 'titipanPrinted.noPrinter' : 'titipanPrinted.noPrinterPlate')
     : isRepriced
       ? t('titipanPrinted.repriced')
-      : printed
-        ? t('titipanPrinted.printing')
-        : '';
+      : nota?.status === 'failed'
+        ? t('toast.printJobFailedShortTpl', { label: nota.label })
+        : printed
+          ? t('titipanPrinted.printing')
+          : '';
   return (
     <>
       <View style={styles.head}>

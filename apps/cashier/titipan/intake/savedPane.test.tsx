@@ -1,10 +1,11 @@
 import { fireEvent, screen } from '@testing-library/react';
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { openLaundry } from '../../../server/src/titipan/laundry.fixture';
 import { pairSelfFromSession } from '../../api/device/pairing';
 import { refreshOutletsCache } from '../../api/outlet/outlets';
 import { useStore } from '../../platform/createStore';
-import { DEFAULT_STATION } from '../../printer/printerDevice';
+import { startPaperPrinter } from '../../printer/paperPrinter.fixture';
+import { DEFAULT_STATION, type PrinterDevice } from '../../printer/printerDevice';
 import { getPrintJobs } from '../../printer/queue';
 import { setPrinterForStation } from '../../printer/registry';
 import { setSession } from '../../session/merchantSession';
@@ -14,7 +15,22 @@ import { startTillServer } from '../../testing/startTillServer';
 import { SavedPane } from './SavedPane';
 import { savedDropOff } from './saveDropOff';
 
+vi.mock('../../platform/printer/printerLink', async () => {
+  const { nodeLinks } = await import('../../printer/paperPrinter.fixture');
+  return { printerLinks: nodeLinks };
+});
+
 const server = await startTillServer();
+
+async function openTill(printer: PrinterDevice) {
+  const laundry = await openLaundry(server);
+  await setSession(anAccount(laundry));
+  await pairSelfFromSession(laundry.outlet.id);
+  await refreshOutletsCache();
+  setPrinterForStation(DEFAULT_STATION, printer);
+  onTestFinished(() => setPrinterForStation(DEFAULT_STATION, null));
+  return laundry;
+}
 
 function Saved() {
   const saved = useStore(savedDropOff);
@@ -22,12 +38,7 @@ function Saved() {
 }
 
 test('a till that was locked asks again only for a payment that is still open, and prints nothing twice', async () => {
-  const laundry = await openLaundry(server);
-  await setSession(anAccount(laundry));
-  await pairSelfFromSession(laundry.outlet.id);
-  await refreshOutletsCache();
-  setPrinterForStation(DEFAULT_STATION, { id: 'log', name: 'Kasir', transport: 'log' });
-  onTestFinished(() => setPrinterForStation(DEFAULT_STATION, null));
+  const laundry = await openTill({ id: 'log', name: 'Kasir', transport: 'log' });
   savedDropOff.set({ row: await laundry.takeIn(), due: 15_000 });
   const notas = () => getPrintJobs().filter(({ kind }) => kind === 'titipan_nota').length;
   const close = () => screen.findByRole('button', { name: 'Tutup pembayaran' });
@@ -44,4 +55,18 @@ test('a till that was locked asks again only for a payment that is still open, a
   await expect(screen.findByText('Nota sedang dicetak', {}, { timeout: 300 })).rejects.toThrow();
   expect(screen.queryByRole('button', { name: 'Tutup pembayaran' })).toBeNull();
   expect(notas()).toBe(1);
+});
+
+test('a nota that found no paper isn’t said to be printing', async () => {
+  const printer = await startPaperPrinter();
+  onTestFinished(() => printer.stop());
+  printer.faults.noPaper = true;
+  const laundry = await openTill(printer.device);
+  const row = await laundry.takeIn();
+  savedDropOff.set({ row, due: 0 });
+  renderInTill(<Saved />);
+  await screen.findByText(`Gagal mencetak Nota ${row.nota_number}`);
+  printer.faults.noPaper = false;
+  fireEvent.click(screen.getByRole('button', { name: 'Cetak ulang' }));
+  await screen.findByText('Nota sedang dicetak');
 });

@@ -22,7 +22,8 @@ export const slipOf = async (row: TitipanRow, place: Place): Promise<TitipanSlip
 
 export type Printed = 'printing' | 'noPrinter';
 
-const keyOf = (orderId: string) => `nota:${orderId}`;
+/** Which slips of the print queue are this order’s. */
+export const notaKey = (orderId: string) => `nota:${orderId}`;
 
 /** The customer's paper first; then one label for each bag, where the outlet wants them. */
 export function printSlips(slip: TitipanSlip, orderId: string, { labels }: { labels: boolean }): Printed {
@@ -34,7 +35,7 @@ export function printSlips(slip: TitipanSlip, orderId: string, { labels }: { lab
     ...about,
     kind: 'titipan_nota',
     label: `Nota ${slip.notaNumber}`,
-    orderKey: keyOf(orderId),
+    orderKey: notaKey(orderId),
     payload: renderNota(slip),
   });
   for (let bag = 1; labels && bag <= slip.bags; bag++) {
@@ -53,6 +54,6 @@ export const reprintNota = (
   place: Place,
   { labels }: { labels: boolean },
 ): Promise<ReprintOutcome> =>
-  guardedReprint(keyOf(row.order_id), async () => {
+  guardedReprint(notaKey(row.order_id), async () => {
     printSlips(await slipOf(row, place), row.order_id, { labels });
   });
