@@ -1,4 +1,8 @@
-import { countsByNow, localReconciliation } from '@meradin/domain/shift/noncashReconciliation';
+import {
+  countsByNow,
+  localReconciliation,
+  recordedBySource,
+} from '@meradin/domain/shift/noncashReconciliation';
 import type { XReport, ZReportSummary } from '../../api/shift/shiftReports';
 import type { CountedShift, SeenMoney } from './sendClose';
 
@@ -27,7 +31,7 @@ export function provisionalZFromX(
     cash_count_skipped_with_cash: isSkipped && report.expected_cash !== 0,
     noncash_reconciliation: localReconciliation(
       report,
-      counted.noncashCounts && countsByNow(counted.noncashCounts, seen.noncash, report.payment_breakdown),
+      counted.noncashCounts && countsByNow(counted.noncashCounts, seen.noncash, recordedBySource(report)),
     ),
   };
 }

@@ -91,12 +91,13 @@ const takings: Source = {
   events: ['takings'],
   read: rows(`
     SELECT DATE(s.closed_at, places.day) AS day, places.id AS outlet_id, s.notes AS description,
-      'takings.short' AS event, COALESCE(taken.value, 0) - counted.value - (
+      'takings.short' AS event, COALESCE(taken.value, 0) - COALESCE(coded.value, 0) - counted.value - (
         SELECT COALESCE(SUM(amount), 0) FROM mistaken_payments
         WHERE shift_id = s.id AND method = counted.key) AS amount
     FROM places JOIN shifts s ON s.outlet_id = places.id
       JOIN json_each(s.noncash_counts) counted
       LEFT JOIN json_each(s.figures, '$.payment_breakdown') taken ON taken.key = counted.key
+      LEFT JOIN json_each(s.figures, '$.aggregator_by_method') coded ON coded.key = counted.key
     WHERE s.closed_at >= places.from_at AND s.closed_at < places.to_at`),
 };
 

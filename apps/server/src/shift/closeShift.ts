@@ -1,6 +1,6 @@
 import { OPEN_FLOAT_MAX } from '@meradin/domain/money/floatKey';
 import { closeNeedsManager } from '@meradin/domain/shift/drawerCount';
-import { countsByNow } from '@meradin/domain/shift/noncashReconciliation';
+import { countsByNow, recordedBySource } from '@meradin/domain/shift/noncashReconciliation';
 import type { ClosedShift, CloseShift } from '@meradin/wire/shift/shifts';
 import { hasGoneOn } from '../bills/hasGoneOn.ts';
 import { paidFor } from '../bills/money.ts';
@@ -76,7 +76,7 @@ export function closeShift(call: BusinessCall, shift: ShiftRow, body: CloseShift
     denominations: body.denominations,
     noncash_counts:
       body.noncash_counts &&
-      countsByNow(body.noncash_counts, body.noncash_seen ?? {}, figures.payment_breakdown),
+      countsByNow(body.noncash_counts, body.noncash_seen ?? {}, recordedBySource(figures)),
     notes: body.notes,
     is_end_of_day: body.is_end_of_day,
     has_grown: false,

@@ -11,6 +11,7 @@ import { givenElsewhere } from './givenElsewhere.ts';
 import { drawerModeOf, moneyOf, paidTotal, type ShiftMoney } from './shiftMoney.ts';
 import type { ShiftRow } from './shiftRows.ts';
 import { shiftSections } from './shiftSections.ts';
+import { takenByCode } from './takenByCode.ts';
 import { goodsTakenBack, NOTHING_OWED, type Owed, owedIn } from './unpaidGoods.ts';
 
 /** A bill that the shift took money for, or gave money back for. */
@@ -164,6 +165,7 @@ function soldIn(
     payment_breakdown: Object.fromEntries(
       groups(rows, ({ method }) => method).map(([method, ofMethod]) => [method, amountOf(ofMethod)]),
     ),
+    ...takenByCode(db, rows),
     custom_methods: customMethods(db, rows),
     opening_float: shift.opening_float,
     void_count: voids.length,

@@ -18,6 +18,21 @@ export const NONCASH_CLASSES: NoncashClasses = {
 export interface NoncashTakings {
   payment_breakdown: Readonly<Record<string, MoneyMinor>>;
   noncash_reconcile?: NoncashClasses | undefined;
+  /** Of these, what the gateway says came by a code, though a cashier had seen it come another way. */
+  aggregator_by_method?: Readonly<Record<string, MoneyMinor>> | undefined;
+}
+
+/** What terminals, banks and wallets should each show. Money that came by a code stands in none of their lists. */
+export function recordedBySource({
+  payment_breakdown,
+  aggregator_by_method = {},
+}: NoncashTakings): Record<string, MoneyMinor> {
+  const recorded = { ...payment_breakdown };
+  for (const [method, amount] of Object.entries(aggregator_by_method)) {
+    recorded[method] = (recorded[method] ?? 0) - amount;
+    recorded['qris_dynamic'] = (recorded['qris_dynamic'] ?? 0) + amount;
+  }
+  return recorded;
 }
 
 /** A method as the closed shift keeps it. */
@@ -39,10 +54,10 @@ export interface ReconRow {
 }
 
 /** By hand first, then by amount. */
-function methodsOf({ payment_breakdown, noncash_reconcile }: NoncashTakings) {
-  if (!noncash_reconcile) return [];
-  const { auto, none } = noncash_reconcile;
-  return Object.entries(payment_breakdown)
+function methodsOf(takings: NoncashTakings) {
+  if (!takings.noncash_reconcile) return [];
+  const { auto, none } = takings.noncash_reconcile;
+  return Object.entries(recordedBySource(takings))
     .filter(([method]) => method !== 'cash' && !none.includes(method))
     .map(([method, recorded]) => ({ method, recorded, auto: auto.includes(method) }))
     .sort(

@@ -40,6 +40,8 @@ export const ShiftFigures = Type.Object({
   /** What the guests paid for it all, less refunds. */
   net_sales: Money,
   payment_breakdown: PaymentBreakdown,
+  /** Of these, what came by a QRIS code, though a cashier had seen it come another way: its source is the gateway. */
+  aggregator_by_method: Type.Optional(PaymentBreakdown),
   custom_methods: Type.Array(CustomMethodSum),
   /** Why the payments come to more or less than the sales. */
   beside_sales: Type.Optional(
