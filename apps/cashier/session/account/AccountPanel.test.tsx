@@ -112,6 +112,8 @@ test('the password replaces a forgotten PIN, and a lost answer costs no typing',
 
 test('the owner verifies the address, and asks for a new code when five were wrong', async () => {
   const { email, account } = await openPanel();
+  renderInTill(<VerifyLaterReminder />);
+  await waitFor(() => expect(getNotifications()).toMatchObject([{ title: 'Verifikasi email Anda' }]));
   await press('Verifikasi');
   await screen.findByText(/dikirim ke s•••@kedai.test/);
   const right = codeSentTo(server, email);
@@ -129,6 +131,7 @@ test('the owner verifies the address, and asks for a new code when five were wro
   await write('Kode 6 angka', codeSentTo(server, email));
   await screen.findByText('Terverifikasi');
   expect(account()?.email_verified_at).not.toBeNull();
+  await waitFor(() => expect(getNotifications()).toEqual([]));
 });
 
 test('a new number needs the password, and signs nobody out here', async () => {
