@@ -1,8 +1,4 @@
-import {
-  countsByNow,
-  localReconciliation,
-  recordedBySource,
-} from '@meradin/domain/shift/noncashReconciliation';
+import { countsByNow, localReconciliation } from '@meradin/domain/shift/noncashReconciliation';
 import type { XReport, ZReportSummary } from '../../api/shift/shiftReports';
 import type { CountedShift, SeenMoney } from './sendClose';
 
@@ -31,7 +27,7 @@ export function provisionalZFromX(
     cash_count_skipped_with_cash: isSkipped && report.expected_cash !== 0,
     noncash_reconciliation: localReconciliation(
       report,
-      counted.noncashCounts && countsByNow(counted.noncashCounts, seen.noncash, recordedBySource(report)),
+      counted.noncashCounts && countsByNow(counted.noncashCounts, seen.noncash, report),
     ),
   };
 }

@@ -12,6 +12,7 @@ import type { BusinessCall, Telling } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
+import { explainCount } from '../shift/mistakenPayments.ts';
 
 /** A till's clock may be so far behind. */
 const DAY_MS = 86_400_000;
@@ -113,6 +114,12 @@ export function bookSeenCode(
   return [{ id: charge.id, amount }];
 }
 
+const hasCome = (status: AggregatorStatus): boolean => status === 'settled' || status === 'refunded';
+
+/** The gateway says that all of it came by codes, whatever a cashier had to record it as. */
+export const cameByCode = (db: Db, { charges = [] }: Pick<PaymentRow, 'charges'>): boolean =>
+  charges.length > 0 && charges.every(({ id }) => hasCome(db.get(qrisCharges, id).status));
+
 /** It was other money, or none: what comes by the code is the guest's again. */
 export function freeSeenCode(db: Db, { id, charges = [] }: PaymentRow): void {
   if (charges.length === 0) return;
@@ -184,6 +191,8 @@ export function noteStatus(telling: Telling, id: string, status: AggregatorStatu
   const isUnbooked = charge.booked < charge.amount;
   if (status === 'settled' && isUnbooked && order && !isOpen(order))
     noteMoney(db, charge, 'qris_money_to_return');
+  if (hasCome(status) && !hasCome(charge.status) && charge.booked > 0)
+    for (const { id, part } of paymentsBy(db, charge)) explainCount(db, db.get(payments, id), part);
   if (status === 'refunded' && charge.booked > 0) {
     noteMoney(db, charge, 'qris_payment_refunded');
     for (const { id, part } of paymentsBy(db, charge)) {

@@ -2,6 +2,7 @@ import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { orders, payments, refunds } from '../bills/rows.ts';
 import { accounts, users } from '../core/identity.ts';
+import { mistakenPayments } from '../shift/mistakenPayments.ts';
 import { shifts } from '../shift/shiftRows.ts';
 import { aSale, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
@@ -86,8 +87,12 @@ test('whoever closes the day sends it on its way, and what the count found goes 
     counted_cash: 45_000,
     cash_count_skipped: false,
     figures: { payment_breakdown: { cash: 28_000, edc_card: 20_000, qris: 10_000 } } as never,
-    noncash_counts: { edc_card: 18_000, qris: 10_000 },
+    noncash_counts: { edc_card: 18_000, qris: 7_000 },
   };
+  // That it came by a code was told after the close.
+  const [payment] = shop.db.list(payments);
+  const explained = { payment_id: payment!.id, shift_id: shiftId, method: 'qris', amount: 3_000 };
+  shop.db.insert(mistakenPayments, explained);
   shop.db.update(shifts, shiftId, { ...counted, closed_at: '2026-03-04T14:01:00.000Z', is_end_of_day: true });
   for (const at of ['04T14:02', '04T14:03', '04T17:00']) server.timer.run(`2026-03-${at}:00.000Z`);
   expect(owner.phone()).toEqual([

@@ -22,6 +22,7 @@ import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { nameOfMethod } from '../payment/paymentCatalog.ts';
 import { drawerLooks } from '../shift/drawerLooks.ts';
+import { mistakenIn } from '../shift/mistakenPayments.ts';
 import { awaitsCount, openShiftAt, type ShiftRow, shifts } from '../shift/shiftRows.ts';
 import { isUncounted } from '../shift/uncounted.ts';
 import { countedClose } from './countedClose.ts';
@@ -292,7 +293,11 @@ function differencesOf(
   return [
     { amount: count - foundAgain, ...people },
     { amount: gone + foundAgain, by: '' },
-    ...frozenReconRows(compared).map(({ method, diff }) => ({ method, amount: diff ?? 0, ...people })),
+    ...frozenReconRows(compared).map(({ method, diff }) => ({
+      method,
+      amount: diff === null ? 0 : diff + mistakenIn(db, shift.id, method),
+      ...people,
+    })),
   ].filter(({ amount }) => amount !== 0);
 }
 

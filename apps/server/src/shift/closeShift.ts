@@ -1,6 +1,6 @@
 import { OPEN_FLOAT_MAX } from '@meradin/domain/money/floatKey';
 import { closeNeedsManager } from '@meradin/domain/shift/drawerCount';
-import { countsByNow, recordedBySource } from '@meradin/domain/shift/noncashReconciliation';
+import { countsByNow } from '@meradin/domain/shift/noncashReconciliation';
 import type { ClosedShift, CloseShift } from '@meradin/wire/shift/shifts';
 import { hasGoneOn } from '../bills/hasGoneOn.ts';
 import { paidFor } from '../bills/money.ts';
@@ -74,9 +74,7 @@ export function closeShift(call: BusinessCall, shift: ShiftRow, body: CloseShift
     counted_cash: body.counted_cash,
     cash_count_skipped,
     denominations: body.denominations,
-    noncash_counts:
-      body.noncash_counts &&
-      countsByNow(body.noncash_counts, body.noncash_seen ?? {}, recordedBySource(figures)),
+    noncash_counts: body.noncash_counts && countsByNow(body.noncash_counts, body.noncash_seen ?? {}, figures),
     notes: body.notes,
     is_end_of_day: body.is_end_of_day,
     has_grown: false,

@@ -1,23 +1,8 @@
-import { Amount, Id, IdOf, Time } from '@meradin/wire/fields';
-import Type from 'typebox';
 import { type PaymentRow, payments } from '../bills/rows.ts';
 import type { Db } from '../core/store/store.ts';
-import { table } from '../core/store/table.ts';
+import { cameByCode } from '../payment/qrisCharges.ts';
+import { mistakenPayments } from '../shift/mistakenPayments.ts';
 import { addUpAnew, awaitsCount, shifts } from '../shift/shiftRows.ts';
-
-/** What a shift had been counted with, though nobody had paid it: its report stays, and the books know better. */
-export const mistakenPayments = table(
-  'mistaken_payments',
-  Type.Object({
-    id: Id,
-    payment_id: IdOf('payments'),
-    shift_id: IdOf('shifts'),
-    method: Type.String(),
-    amount: Amount,
-    created_at: Time,
-  }),
-  { indexes: [['shift_id']] },
-);
 
 /** So much of a payment was never paid: it is in no sum of its day any more, and nobody hands it back. */
 export function neverCame(db: Db, payment: PaymentRow, amount: number): void {
@@ -38,7 +23,9 @@ export function neverCame(db: Db, payment: PaymentRow, amount: number): void {
   if (!shift_id) return;
   const shift = db.get(shifts, shift_id);
   const isCounted = shift.closed_at !== null && !awaitsCount(shift) && processed_at >= shift.opened_at;
-  if (isCounted) db.insert(mistakenPayments, { payment_id: id, shift_id: shift.id, method, amount });
+  // What came by a code wasn't looked for among it.
+  if (isCounted && !cameByCode(db, payment))
+    db.insert(mistakenPayments, { payment_id: id, shift_id: shift.id, method, amount });
   addUpAnew(db, shift);
 }
 

@@ -86,18 +86,26 @@ export const reconRow = (row: Omit<ReconRow, 'diff'>): ReconRow => ({
   diff: row.counted === null ? null : row.counted - row.recorded,
 });
 
-/** What has come in since the person compared isn't missing, unless they had found it already. */
+/**
+ * What has come in since the person compared isn't missing, unless they had found it already. Neither is what they didn't
+ * find because it came by a code.
+ */
 export const countsByNow = (
   counts: Readonly<Record<string, MoneyMinor>>,
   seen: Readonly<Record<string, MoneyMinor>>,
-  recorded: Readonly<Record<string, MoneyMinor>>,
-): Record<string, MoneyMinor> =>
-  Object.fromEntries(
+  takings: NoncashTakings,
+): Record<string, MoneyMinor> => {
+  const recorded = recordedBySource(takings);
+  return Object.fromEntries(
     Object.entries(counts).map(([method, found]) => {
       const now = recorded[method] ?? 0;
-      return [method, found === now ? found : found + now - (seen[method] ?? now)];
+      const before = seen[method] ?? now;
+      const byCode = Math.min(takings.aggregator_by_method?.[method] ?? 0, before - now);
+      const explained = Math.max(0, Math.min(before - found, byCode));
+      return [method, found === now ? found : found + now - before + explained];
     }),
   );
+};
 
 /** What the closed shift keeps of it; nothing when the comparison was never made. */
 export function localReconciliation(
