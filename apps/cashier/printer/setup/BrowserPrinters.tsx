@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Note } from '../../kit/settings/Note';
@@ -17,9 +17,12 @@ const { kinds } = printerLinks;
 export function BrowserPrinters({
   onChoose,
   onOpenLan,
+  children,
 }: {
   onChoose: (device: PrinterDevice) => void;
   onOpenLan: () => void;
+  /** Other printers. What the server says late stands below them, so that none moves away under a finger. */
+  children: ReactNode;
 }) {
   const t = useT();
   const hasServerWay = useServerWay();
@@ -95,8 +98,9 @@ export function BrowserPrinters({
         )}
         {error && <Note tone="danger">{jobErrorLine(error.message, t)}</Note>}
         {!hasAnyWay && hasServerWay === false && <Note tone="gold">{t(UNSUPPORTED_KEY)}</Note>}
-        {hasServerWay === false && <Note>{t('printerSettings.web.lanShut')}</Note>}
       </Group>
+      {children}
+      {hasServerWay === false && <Note>{t('printerSettings.web.lanShut')}</Note>}
     </>
   );
 }

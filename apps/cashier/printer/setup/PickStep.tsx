@@ -22,23 +22,33 @@ interface ChooseProps {
 export function PickStep({ onChoose, onOpenLan }: ChooseProps & { onOpenLan: () => void }) {
   const t = useT();
   const { kinds, pick } = printerLinks;
+  const simulated = (
+    <Group title={t('printerSetup.pick.tryOut')}>
+      {SIMULATED_PRINTERS.map((device) => (
+        <DeviceRow
+          key={device.id}
+          name={device.name}
+          about={t('printerSetup.pick.simulated')}
+          icon={I.Monitor}
+          action={t('printerSetup.pick.choose')}
+          onPress={() => onChoose(device)}
+        />
+      ))}
+    </Group>
+  );
+  if (pick)
+    return (
+      <View style={stepStyles.body}>
+        <BrowserPrinters onChoose={onChoose} onOpenLan={onOpenLan}>
+          {simulated}
+        </BrowserPrinters>
+      </View>
+    );
   return (
     <View style={stepStyles.body}>
       {kinds.includes('bluetooth') && <NearbyPrinters onChoose={onChoose} />}
-      {pick && <BrowserPrinters onChoose={onChoose} onOpenLan={onOpenLan} />}
-      {!pick && kinds.length === 0 && <Note tone="gold">{t(UNSUPPORTED_KEY)}</Note>}
-      <Group title={t('printerSetup.pick.tryOut')}>
-        {SIMULATED_PRINTERS.map((device) => (
-          <DeviceRow
-            key={device.id}
-            name={device.name}
-            about={t('printerSetup.pick.simulated')}
-            icon={I.Monitor}
-            action={t('printerSetup.pick.choose')}
-            onPress={() => onChoose(device)}
-          />
-        ))}
-      </Group>
+      {kinds.length === 0 && <Note tone="gold">{t(UNSUPPORTED_KEY)}</Note>}
+      {simulated}
     </View>
   );
 }
