@@ -1,3 +1,4 @@
+import { whoOpens } from '@meradin/domain/device/whoOpens';
 import { Platform } from 'react-native';
 
 /** Where the server is, without a closing slash; an empty text when nobody said. */
@@ -27,16 +28,12 @@ export const isApiConfigured = () => apiUrl() !== '';
 export const REACHES = ['all', 'wifi', 'tills', 'here'] as const;
 export type Reach = (typeof REACHES)[number];
 
-const HERE = /^(localhost|127\..*|\[::1\])$/;
-/** Numbers that no other network finds, and names that only the shop's own router knows. */
-const IN_SHOP =
-  /^(10|192\.168|172\.(1[6-9]|2\d|3[01])|169\.254)\.[\d.]+$|^\[f[cde]|^[^.[]+$|\.(local|lan|home|internal|home\.arpa)$/;
-
 export function reachOf(address: string): Reach {
-  const [, scheme, host = ''] = /^(https?):\/\/(\[[^\]]*\]|[^:/]*)/.exec(address.toLowerCase()) ?? [];
-  if (!host || HERE.test(host)) return 'here';
-  if (!IN_SHOP.test(host)) return 'all';
-  return scheme === 'https' ? 'tills' : 'wifi';
+  const [, secure] = /^http(s?):\/\//i.exec(address) ?? [];
+  const openers = whoOpens(address);
+  if (secure === undefined || openers === 'computer') return 'here';
+  if (openers === 'everybody') return 'all';
+  return secure ? 'tills' : 'wifi';
 }
 
 export const opensForGuests = (reach: Reach): boolean => reach === 'all' || reach === 'wifi';

@@ -61,7 +61,14 @@ test.each<[setting: string, url: string | undefined, isOpen: boolean, told: unkn
   ['', undefined, false, []],
   [SHOP, undefined, true, ['Tills of the shop’s network print at 192.168.1.0/24, 192.168.1.60:9101.']],
   [SHOP, 'https://192.168.1.10', true, [expect.stringContaining('print at')]],
-  [SHOP, 'melati.example', false, [expect.stringContaining('Nobody prints'), expect.anything()]],
+  ...['melati.example', 'https://toko.home', 'https://203.0.113.7', 'http://[2001:db8::1]'].map(
+    (url): [string, string, false, unknown[]] => [
+      SHOP,
+      url,
+      false,
+      [expect.stringContaining('Nobody prints'), expect.anything()],
+    ],
+  ),
   [
     `${OTHER}=192.168.1.0/24`,
     undefined,

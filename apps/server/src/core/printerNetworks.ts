@@ -1,4 +1,5 @@
-import { BlockList, isIP, isIPv4 } from 'node:net';
+import { BlockList, isIPv4 } from 'node:net';
+import { whoOpens } from '@meradin/domain/device/whoOpens';
 import { type Connection, type Entry, entriesOf } from './connection.ts';
 import { plainLine } from './plainLine.ts';
 
@@ -93,8 +94,10 @@ export class PrinterNetworks implements Connection {
    */
   get #isKnownOutside(): boolean {
     const { url = '' } = this.#shop;
-    const host = URL.canParse(url) ? new URL(url).hostname.replace(/[[\]]/g, '') : url;
-    return isIP(host) ? !isPrivate(host) : !['', 'localhost'].includes(host);
+    const host = URL.canParse(url) ? new URL(url).hostname : url;
+    // Also a name that ends in ".home" may lead to the router's outer address.
+    const isName = !isIPv4(host) && !/^(|localhost|\[.*\])$/.test(host);
+    return isName || whoOpens(host) === 'everybody';
   }
 
   /** Whoever is in the shop's network can print there anyway; a stolen sign-in from elsewhere can't. */

@@ -1,3 +1,4 @@
+import { whoOpens } from '@meradin/domain/device/whoOpens';
 import type { Channel } from '@meradin/wire/session/otp';
 import type { Connection, ConnectionSettings } from '../core/connection.ts';
 import { tenants } from '../core/identity.ts';
@@ -123,10 +124,7 @@ async function tellOfMail(mail: Mail, url: string): Promise<string> {
 }
 
 /** An address that only devices of the same network know. */
-const isInShop = (url: string): boolean =>
-  /^https?:\/\/(localhost|127\.|10\.|192\.168\.|172\.(1[6-9]|2\d|3[01])\.|\[|[^./]+(:\d+)?$|[^/]+\.(local|lan)(:\d+)?$)/.test(
-    url,
-  );
+const isInShop = (url: string): boolean => whoOpens(url) !== 'everybody';
 
 /** All else that an error says may hold the address, the text or the key. */
 function codeOf(error: unknown): string {

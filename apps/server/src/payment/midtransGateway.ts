@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { whoOpens } from '@meradin/domain/device/whoOpens';
 import type { AggregatorStatus } from '@meradin/wire/payment/qris';
 import { type Gateway, type GatewayCharge, NoCode } from '../core/gateway.ts';
 import type { Services } from '../core/services.ts';
@@ -25,8 +26,6 @@ const BECAME = new Map<unknown, AggregatorStatus>([
   ['failure', 'failed'],
 ]);
 
-/** With a name, and not the number that a computer has in the shop. */
-const IS_REACHED_FROM_OUTSIDE = /^https:\/\/[\d.-]*[a-z]/i;
 const WHY: Record<string, string> = {
   401: "401, it doesn't know the key",
   402: "402, QRIS isn't activated for this account",
@@ -70,7 +69,8 @@ export class MidtransGateway implements Gateway {
       transaction_details: { order_id: charge_id, gross_amount: amount },
     };
     const noticesAt = this.around.noticesAt();
-    const headers = IS_REACHED_FROM_OUTSIDE.test(noticesAt) && { 'x-override-notification': noticesAt };
+    const isReached = /^https:/i.test(noticesAt) && whoOpens(noticesAt) === 'everybody';
+    const headers = isReached && { 'x-override-notification': noticesAt };
     const asked = this.ask('charge', AbortSignal.timeout(NEW_CODE_MS), { ...headers }, wanted);
     const { code, body } = await asked.catch((error) => {
       this.reportNoCode(error.cause?.code ?? error.name);
