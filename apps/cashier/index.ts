@@ -1,5 +1,6 @@
 // First, since the toolkit's parts look at it as they load.
 import './platform/runtimeKind';
+import './platform/olderEngines';
 // From here on, errors that nobody catches are remembered.
 import './shell/clientErrors';
 import { registerRootComponent } from 'expo';
