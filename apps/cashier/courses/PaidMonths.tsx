@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { dayLabel } from '../kit/dates/dayLabel';
+import { listNames } from '../kit/format/listNames';
 import { fmtNum } from '../kit/format/money';
 import { monthName } from '../kit/format/monthName';
 import { I } from '../kit/icons/I';
@@ -36,7 +37,7 @@ export function PaidMonths(props: {
         .map((payments) => {
           const [{ month, order_id, paid_on, is_settled }] = payments;
           const names = payments.map(({ enrolment }) => enrolment.participant_name);
-          const about = `${new Intl.ListFormat(locale).format(names)}, ${dayLabel(paid_on, locale)}`;
+          const about = `${listNames(names, locale)}, ${dayLabel(paid_on, locale)}`;
           const mayMove = props.mayAdjust && !is_settled;
           return (
             <Press

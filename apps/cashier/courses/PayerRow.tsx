@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { dayLabel } from '../kit/dates/dayLabel';
+import { listNames } from '../kit/format/listNames';
 import { fmtNum } from '../kit/format/money';
 import { monthName } from '../kit/format/monthName';
 import { Press } from '../kit/Press';
@@ -25,8 +26,7 @@ export function PayerRow(props: { payer: Payer; isChosen: boolean; onOpen: () =>
   ];
   const wrong = wrongPayment(payer.enrolments);
   const months = [...new Set(owed.map(({ month }) => monthName(month, locale)))];
-  const list = new Intl.ListFormat(locale, { type: 'conjunction' });
-  const about = [list.format(names), list.format(months)].filter(Boolean).join(', ');
+  const about = [listNames(names, locale), listNames(months, locale)].filter(Boolean).join(', ');
   return (
     <Press
       selected={isChosen}
