@@ -108,8 +108,8 @@ function codeText(code: string, t: GetText, values?: Record<string, string>): st
 export function knownErrorCopy(text: string, t: GetText): string | null {
   const quoted = codeInJson(text);
   // The request's path is no message, and may hold any word.
-  const words =
-    text.replace(/^api \S+: /, '').match(/(?<=\[)[a-z0-9_]+(?=\]$)|[a-z0-9]+(?:_[a-z0-9]+)+/g) ?? [];
+  const found = text.replace(/^api \S+: /, '').matchAll(/\[([a-z0-9_]+)\]$|[a-z0-9]+(?:_[a-z0-9]+)+/g);
+  const words = [...found].map(([word, inBrackets = word]) => inBrackets);
   const codes = [...(quoted ? [quoted] : []), ...words.sort((a, b) => b.length - a.length)];
   for (const code of codes) {
     const known = codeText(code, t);

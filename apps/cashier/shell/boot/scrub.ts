@@ -5,4 +5,4 @@ export const scrub = (text: string) =>
     .replace(/\b(bearer|token|pin|password|otp)(["']?\s*[:=]?\s*["']?)[^\s"',;}&]+/gi, '$1$2[hidden]')
     .replace(/[^\s@<>"']+@[^\s@<>"']+\.\w+/g, '[mail]')
     // Line numbers of a program stay readable; a PIN has four digits at least.
-    .replace(/(?<![\w.:/-])\+?\d[\d\s-]{2,}\d(?![\w:])/g, '[number]');
+    .replace(/(^|[^\w.:/-])\+?\d[\d\s-]{2,}\d(?![\w:])/g, '$1[number]');

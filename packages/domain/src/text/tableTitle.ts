@@ -2,7 +2,7 @@
 // Rooms and courts that are rented out have words of their own.
 const STARTS_WITH_WORD =
   /^\s*(?:(?:meja|table|ruang(?:an)?|room|kamar|bilik|kafe|konsol|console|lapangan|court|studio|tv|unit)(?![a-z])|餐?桌|包[厢间])/i;
-const WORD_BEFORE = /(?:(?<![a-z])(?:meja|table)|餐?桌[号台位]?)\s*$/i;
+const WORD_BEFORE = /(?:(^|[^a-z])(?:meja|table)|餐?桌[号台位]?)\s*$/i;
 /** Chinese may put the word behind the number: 4号桌. */
 const WORD_BEHIND = /^\s*(?:号桌|[号桌])/;
 
@@ -28,7 +28,7 @@ export function interpolateTableAware(template: string, values: Readonly<Record<
     }
     const value = String(values[name]);
     if (startsWithTableWord(value)) {
-      text = text.replace(WORD_BEFORE, '');
+      text = text.replace(WORD_BEFORE, '$1');
       from += WORD_BEHIND.exec(template.slice(from))?.[0].length ?? 0;
     }
     text += value;
