@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { addDays, businessDayStart, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { sendBookingMessages } from '../booking/bookingMessages.ts';
 import { serviceBookings } from '../booking/rows.ts';
@@ -127,7 +128,9 @@ test('a receipt that didn’t go doesn’t count', async () => {
 test('the sums of a day that nobody got come an hour later, also when the next day has begun', async () => {
   const server = await start(outside.settings);
   const shop = await openShop(server);
-  const at = (hours: number) => new Date(Date.parse(TODAY) + hours * 3_600_000).toISOString();
+  const clock = outletClock(shop.outlet);
+  const midnight = businessDayStart(addDays(businessToday(Date.now(), clock), 1), clock).getTime();
+  const at = (hours: number) => new Date(midnight + hours * 3_600_000).toISOString();
   const run = async (hours: number) => {
     server.timer.run(at(hours));
     await server.messages.settled();
@@ -136,11 +139,11 @@ test('the sums of a day that nobody got come an hour later, also when the next d
       .map(({ to, content }) => [to[0], /^Money received: .*$/m.exec(content)?.[0]]);
   };
   outside.mail = 'refuses';
-  expect(await run(24)).toEqual([]);
+  expect(await run(6)).toEqual([]);
   outside.mail = 'takes';
-  expect(await run(24.9)).toEqual([]);
-  expect(await run(25.1)).toEqual([[shop.email, 'Money received: Rp 28.000']]);
-  expect(await run(27)).toEqual([]);
+  expect(await run(6.9)).toEqual([]);
+  expect(await run(7.1)).toEqual([[shop.email, 'Money received: Rp 28.000']]);
+  expect(await run(9)).toEqual([]);
 });
 
 test('what was proven by the inbox opens the account, and hears nothing before a code has arrived there', async () => {
