@@ -45,6 +45,28 @@ const bill = fc.record({
   ),
 });
 
+const untaxed = { qty: 1, openTaxInclusive: false, openApplyPb1: false, openApplyPpn: false };
+const rounded = {
+  pb1_rate: '0',
+  ppn_rate: '0',
+  default_service_charge_pct: '0',
+  rounding_strategy: 'nearest_500',
+} as const;
+/** The bill is rounded down, and what is left of it up to the smallest coin. */
+const twiceRounded = {
+  before: rounded,
+  charges: rounded,
+  lines: [
+    { ...untaxed, price: 10_507 },
+    { ...untaxed, price: 100 },
+  ],
+  isLocked: false,
+  later: [],
+  off: 0,
+  tip: 0 as const,
+  guests: [{ at: 0, parts: 1, isUnheard: false }],
+};
+
 const sum = (amounts: number[]) => amounts.reduce((total, amount) => total + amount, 0);
 
 /** An amount, or a percentage of these lines. */
@@ -140,6 +162,6 @@ test('however guests pay, they pay what the bill came to, its lines make its sub
         expect([sum(nets), sum(Object.values(taxes_by_code))]).toEqual([subtotal, tax_total]);
       }
     }),
-    { numRuns: 60 },
+    { numRuns: 60, examples: [[twiceRounded]] },
   );
 });

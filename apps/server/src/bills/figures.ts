@@ -52,6 +52,9 @@ export function figuresFault(
   // The same discount with its taxes may lie a rupiah beside this one, for each line and each charge.
   const slack = 2 * (lines.length + left) + 2;
   const isNear = (declared: number, own: number) => Math.abs(declared - own) <= slack;
+  const step = worked.roundingStep;
+  // A part bears the rounding of the whole bill, less that of those who stay.
+  const steps = left > 0 ? 2 : 1;
   const codes = Object.entries(figures.taxes_by_code ?? {});
   const agrees =
     isNear(figures.subtotal, worked.subtotal) &&
@@ -60,8 +63,8 @@ export function figuresFault(
     (left === 0 || codes.every(([code, amount]) => isNear(amount, worked.taxByCode.get(code) ?? 0))) &&
     isNear(figures.service_charge_total, worked.serviceCharge) &&
     // At the edge of a step, that rupiah moves the rounded total by a whole one.
-    Math.abs(grand_total - worked.totalRounded) <= worked.roundingStep + slack &&
-    Math.abs(rounding) <= worked.roundingStep + slack;
+    Math.abs(grand_total - worked.totalRounded) <= step + slack &&
+    Math.abs(rounding) <= steps * step + slack;
   return agrees ? null : 'bill_charges_differ';
 }
 
