@@ -19,6 +19,7 @@ import {
   whenLabel,
 } from './days';
 import { formatDecimalQty, formatDecimalQtyGrouped, parseDecimalQty } from './decimalQty';
+import { listNames } from './listNames';
 import { fmtIDR } from './money';
 import { countNeedingAttention, elapsedMins, stalenessFromMinutes } from './orderAge';
 import { fmtQty, fmtStock } from './quantity';
@@ -48,6 +49,15 @@ test.each([
     );
   },
 );
+
+test.each([
+  [['Raka'], 'Raka', 'Raka', 'Raka'],
+  [['Raka', 'Nina'], 'Raka dan Nina', 'Raka and Nina', 'Raka和Nina'],
+  [['Raka', 'Nina', 'Bima'], 'Raka, Nina dan Bima', 'Raka, Nina and Bima', 'Raka、Nina和Bima'],
+  [[], '', '', ''],
+])('%j are told as each language does', (names, ...texts) => {
+  expect(['id-ID', 'en-US', 'zh-CN'].map((locale) => listNames(names, locale))).toEqual(texts);
+});
 
 test.each([
   [0, 'Rp 0'],
