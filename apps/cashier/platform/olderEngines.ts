@@ -49,6 +49,15 @@ bring(String.prototype, {
 bring(Object, {
   hasOwn: (record: object, key: PropertyKey) => Object.getOwnPropertyDescriptor(record, key) !== undefined,
 });
+if (typeof AbortSignal !== 'undefined') {
+  bring(AbortSignal, {
+    timeout(ms: number) {
+      const limit = new AbortController();
+      setTimeout(() => limit.abort(), ms);
+      return limit.signal;
+    },
+  });
+}
 
 function placeOf({ length }: { length: number }, index: number): number {
   const whole = Math.trunc(index) || 0;
