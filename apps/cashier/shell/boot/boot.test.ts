@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { getKitchenToken, setKitchenModeToken } from '../../api/http/tokens';
 import { cacheFormatters } from './cacheFormatters';
 import { readDapurDeepLink } from './dapurLink';
@@ -110,4 +110,43 @@ test('formatters are made once for each form', () => {
   expect(new Intl.NumberFormat('id-ID')).toBe(rupiah);
   expect(new Intl.NumberFormat('en-US').format(1234.5)).toBe('1,234.5');
   expect(rupiah.format(1234.5)).toBe('1.234,5');
+});
+
+test('on Android a list is sorted and dated by formatters that are there', () => {
+  const made: string[] = [];
+  const counted = <F extends object>(Format: F): F =>
+    new Proxy(Format, {
+      construct(target, args) {
+        made.push(`${args[0]}`);
+        return Reflect.construct(target as never, args);
+      },
+    });
+  const own = [String.prototype, Date.prototype].map((owner) => ({
+    owner,
+    members: Object.getOwnPropertyDescriptors(owner),
+  }));
+  onTestFinished(() => {
+    for (const { owner, members } of own) Object.defineProperties(owner, members);
+  });
+  const { Collator, DateTimeFormat, NumberFormat } = Intl;
+  vi.stubGlobal('Intl', {
+    Collator: counted(Collator),
+    DateTimeFormat: counted(DateTimeFormat),
+    NumberFormat,
+  });
+  cacheFormatters(true);
+
+  const tables = ['Meja 10', 'meja 9', 'Édo', 'Dapur'];
+  expect(tables.sort((a, b) => a.localeCompare(b, 'id', { numeric: true }))).toEqual([
+    'Dapur',
+    'Édo',
+    'meja 9',
+    'Meja 10',
+  ]);
+  const days = ['2027-01-02', '2027-01-03'].map((day) =>
+    new Date(day).toLocaleDateString('zh-CN', { month: 'long', day: 'numeric', timeZone: 'UTC' }),
+  );
+  expect(days).toEqual(['1月2日', '1月3日']);
+  expect(new Date('never').toLocaleDateString('id')).toBe('Invalid Date');
+  expect(made).toEqual(['id', 'zh']);
 });
