@@ -202,9 +202,11 @@ let heardAt = Date.now();
 async function follow() {
   const token = localStorage.getItem(TOKEN);
   if (!token) return askForCode();
+  const stop = new AbortController();
+  const timer = setTimeout(() => stop.abort(), ANSWER_MS);
   try {
     const headers = { Authorization: `Bearer ${token}` };
-    const answer = await fetch('/v1/cfd/screen', { headers, signal: AbortSignal.timeout(ANSWER_MS) });
+    const answer = await fetch('/v1/cfd/screen', { headers, signal: stop.signal });
     if ([401, 403].includes(answer.status)) {
       localStorage.removeItem(TOKEN);
       return askForCode();
@@ -217,6 +219,8 @@ async function follow() {
     }
   } catch {
     // No connection, or the sign-in page of a Wi-Fi in the place of an answer. The next try is a second away.
+  } finally {
+    clearTimeout(timer);
   }
   if (Date.now() - heardAt > OLD_MS) show({ business: document.title });
   setTimeout(follow, 1000);

@@ -28,6 +28,8 @@ test('a bad answer doesn’t stop the display, and without answers the last orde
   ];
   const fetched = vi.fn(async () => answers.shift() ?? Promise.reject(new TypeError('Failed to fetch')));
   vi.stubGlobal('fetch', fetched);
+  // An old iPad has no `AbortSignal.timeout`.
+  vi.stubGlobal('AbortSignal', {});
   vi.useFakeTimers();
   await import('./display.js' as string);
 
