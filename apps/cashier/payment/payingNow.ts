@@ -100,7 +100,7 @@ export function payingNow(
     isFromBalance,
     isOnAccount,
     points,
-    /** If the guest pays by the shop's sticker now, it was this code. */
+    /** If the cashier sees money on a phone now, it came by this code. */
     unheard: entered.unheard,
     isHeld,
     isTyped,

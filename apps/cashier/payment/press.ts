@@ -1,3 +1,4 @@
+import { isCalledCode } from '@meradin/domain/money/waysToPay';
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { FoundVoucher } from '../api/customers/vouchers';
 import type { MoneyInHand } from '../submit/moneyInHand';
@@ -127,12 +128,10 @@ export function press(payment: ShownPayment, key: Key, now: PayingNow): BegunPay
   }
 }
 
-const BY_STICKER = ['qris', 'qris_static'];
-
 /** The cashier has seen the money, and it may have come by the code that was shown before. */
 export function ofCode({ unheard }: Pick<PayingNow, 'unheard'>, tender: Tender): Tender {
   const { method, amount, custom_method_id } = tender;
-  const isSame = unheard?.amount === amount && BY_STICKER.includes(method) && !custom_method_id;
+  const isSame = unheard?.amount === amount && isCalledCode(method) && !custom_method_id;
   return isSame ? { ...tender, code_id: unheard.id } : tender;
 }
 

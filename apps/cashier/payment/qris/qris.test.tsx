@@ -49,6 +49,8 @@ vi.mock('../usePaymentMethods', () => ({
     groups: [
       { key: 'cash', label: 'Tunai', methods: ['cash'] },
       { key: 'qris', label: 'QRIS', methods: byCode ? ['qris_dynamic', 'qris'] : ['qris'] },
+      { key: 'ewallet', label: 'Dompet digital', methods: ['gopay'] },
+      { key: 'transfer', label: 'Transfer', methods: ['manual_transfer'] },
     ],
     labelOf: (method: string) => method,
   }),
@@ -179,6 +181,8 @@ test('a code that is only made once the guest pays cash is ended, as nobody has 
 
 test.each([
   ['qris', { method: 'qris', amount: 45_000, code_id: expect.stringMatching(/^code-/) }],
+  ['Dompet digital', { method: 'gopay', amount: 45_000, code_id: expect.stringMatching(/^code-/) }],
+  ['Transfer', { method: 'manual_transfer', amount: 45_000 }],
   ['Tunai', { method: 'cash', amount: 45_000, tendered_amount: 45_000, change_amount: 0 }],
 ])('a code that the till can’t hear of any more, and then %s', async (way, tender) => {
   const pay = open(45_000);

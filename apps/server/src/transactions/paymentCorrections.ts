@@ -1,4 +1,4 @@
-import { knownWay } from '@meradin/domain/money/waysToPay';
+import { isCalledCode } from '@meradin/domain/money/waysToPay';
 import { isCorrectableMethod } from '@meradin/domain/shift/correctableMethods';
 import { Amount, Id, IdOf, Nullable, Time } from '@meradin/wire/fields';
 import {
@@ -64,7 +64,7 @@ export const paymentCorrectionRoutes = resource('payment_corrections', (route) =
         to_method: body.to_method,
         amount: payment.amount,
       };
-      if (knownWay(body.to_method)?.group !== 'qris') freeSeenCode(db, payment);
+      if (!isCalledCode(body.to_method)) freeSeenCode(db, payment);
       db.update(payments, payment.id, {
         method: body.to_method,
         custom_method_id: own?.id ?? null,

@@ -57,5 +57,11 @@ export const knownWay = (name: string): Way | undefined => BY_NAME.get(name);
 /** Whoever stands at the till has seen this money come. */
 export const isSeenMoney = ({ is, byServer, gated }: Way): boolean => is === 'money' && !byServer && !gated;
 
+/** What a cashier may call money that came by a code: people pay it from any wallet, and read that name on their phone. */
+export function isCalledCode(name: string): boolean {
+  const group = knownWay(name)?.group;
+  return group === 'qris' || group === 'ewallet';
+}
+
 /** What an outlet's own ways run on. */
 export const OWN_RAILS = waysThat(({ rail }) => rail === true);
