@@ -1,7 +1,16 @@
-import { expect, test } from 'vitest';
+import { mkdtempSync, readdirSync, rmSync } from 'node:fs';
+import { createRequire } from 'node:module';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, beforeEach, expect, test } from 'vitest';
 import { nodeTool, root, run } from './run.mjs';
 
 const cwd = `${root}apps/cashier`;
+let folder;
+beforeEach(() => {
+  folder = mkdtempSync(join(tmpdir(), 'meradin-android-'));
+});
+afterEach(() => rmSync(folder, { recursive: true }));
 
 /** What the tool answers beside its warnings. */
 async function ask(...command) {
@@ -9,9 +18,14 @@ async function ask(...command) {
   return JSON.parse(output.slice(output.indexOf('{"'), output.lastIndexOf('}') + 1));
 }
 
-test('the package asks only for what the till uses, and each version counts higher than the last', async () => {
+/** The settings of the package, and its manifest as it will be written. */
+async function askProject() {
   const { android, _internal } = await ask('expo/bin/cli', 'config', '--type', 'introspect', '--json');
-  const { manifest } = _internal.modResults.android.manifest;
+  return { android, manifest: _internal.modResults.android.manifest.manifest };
+}
+
+test('the package asks only for what the till uses, and each version counts higher than the last', async () => {
+  const { android, manifest } = await askProject();
   const permissions = manifest['uses-permission']
     .map(({ $ }) => $)
     .filter((permission) => permission['tools:node'] !== 'remove')
@@ -27,6 +41,20 @@ test('the package asks only for what the till uses, and each version counts high
   ]);
   expect(manifest.application[0].$['android:allowBackup']).toBe('false');
   expect(android.versionCode).toBeGreaterThanOrEqual(1_000_000);
+});
+
+test('the written project has every file that its manifest names, and stays open as a scanner connects', async () => {
+  const [application] = (await askProject()).manifest.application;
+  expect(application.activity[0].$['android:configChanges']).toMatch(/^keyboard\|.*\|navigation$/);
+  const plugin = createRequire(import.meta.url)(`${cwd}/plugins/withShopTablet`);
+  const { mods } = plugin({ name: 'Meradin', slug: 'meradin' });
+  await mods.android.dangerous({ modRequest: { platformProjectRoot: folder } });
+  const named = JSON.stringify(application).matchAll(/@xml\/(\w+)/g);
+  expect(Array.from(named, ([, name]) => name)).toEqual(['network_security_config', 'usb_printers']);
+  expect(readdirSync(`${folder}/app/src/main/res/xml`)).toEqual([
+    'network_security_config.xml',
+    'usb_printers.xml',
+  ]);
 });
 
 test('the package holds what prints, rings and keeps secrets', async () => {
