@@ -16,10 +16,16 @@ const {
   MERADIN_KEY_ALIAS: alias,
 } = process.env;
 
-const JAVA = /version "(\d+)/.exec(spawnSync('java', ['-version'], { encoding: 'utf8' }).stderr ?? '')?.[1];
+const JAVA = /version "(?:1\.)?(\d+)/.exec(
+  spawnSync('java', ['-version'], { encoding: 'utf8' }).stderr ?? '',
+)?.[1];
 
 const missing = [
-  [Number(JAVA) >= 17, 'Java is missing: install JDK 17.'],
+  [JAVA, 'Java is missing: install JDK 17.'],
+  [
+    JAVA === '17',
+    `This is Java ${JAVA}, and the package is built with 17 only: install JDK 17, and let PATH name it first.`,
+  ],
   [
     sdk && existsSync(sdk),
     'The Android SDK is missing: install Android Studio and set ANDROID_HOME to its SDK.',
@@ -52,11 +58,16 @@ for (const [name, value] of Object.entries(signing)) {
   env[`ORG_GRADLE_PROJECT_android.injected.signing.${name}`] = value;
 }
 const gradle = ['-classpath', 'gradle/wrapper/gradle-wrapper.jar', 'org.gradle.wrapper.GradleWrapperMain'];
-const tablets = '-PreactNativeArchitectures=armeabi-v7a,arm64-v8a';
-await step('Building the package (many minutes at first)', ['java', ...gradle, 'assembleRelease', tablets], {
-  cwd: `${app}android`,
-  env,
-});
+const options = [
+  '-PreactNativeArchitectures=armeabi-v7a,arm64-v8a',
+  // The written project gives classes half of it, and the check at the very end needs more.
+  '-Dorg.gradle.jvmargs=-Xmx2g -XX:MaxMetaspaceSize=1g',
+];
+await step(
+  'Building the package (many minutes at first)',
+  ['java', ...gradle, 'assembleRelease', ...options],
+  { cwd: `${app}android`, env },
+);
 console.log(`Done: ${app}android/app/build/outputs/apk/release/app-release.apk`);
 
 async function step(title, command, options) {

@@ -1,4 +1,4 @@
-import { mkdtempSync, readdirSync, rmSync } from 'node:fs';
+import { chmodSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -55,6 +55,23 @@ test('the written project has every file that its manifest names, and stays open
     'network_security_config.xml',
     'usb_printers.xml',
   ]);
+});
+
+test.skipIf(process.platform === 'win32').each([
+  ['1.8.0_412', 'This is Java 8,'],
+  ['21.0.4', 'This is Java 21,'],
+  ['17.0.12', 'The Android SDK is missing'],
+])('with Java %s the build says at once: %s', async (version, said) => {
+  writeFileSync(`${folder}/java`, `#!/bin/sh\necho 'openjdk version "${version}"' >&2\n`);
+  chmodSync(`${folder}/java`, 0o755);
+  const env = {
+    ...process.env,
+    PATH: `${folder}:${process.env.PATH}`,
+    ANDROID_HOME: '',
+    ANDROID_SDK_ROOT: '',
+  };
+  const { ok, output } = await run([process.execPath, `${root}scripts/android.mjs`], { env });
+  expect([ok, output]).toEqual([false, expect.stringContaining(said)]);
 });
 
 test('the package holds what prints, rings and keeps secrets', async () => {
