@@ -5,7 +5,9 @@ import { renderInTill } from '../testing/renderInTill';
 import { crashGuard } from './boot/crashGuard';
 import type { RootParts } from './boot/rootParts';
 import { enterPhase, setRootState } from './boot/rootState';
+import { openView, useCurrentView } from './currentView';
 import { Root } from './Root';
+import { requestSettingsPanel, useSettingsPanel } from './settingsPanel';
 
 beforeEach(() => setRootState({ phase: null }));
 
@@ -35,17 +37,19 @@ test('the device follows its phase: sign-in, till, kitchen display', async () =>
   vi.unstubAllEnvs();
 });
 
-test('what breaks while drawing is reported, and the till can be opened again', () => {
+test('a panel that breaks is reported, and the till opens without it, then the settings', () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const report = vi.fn(() => 'id');
-  let isBroken = true;
   const Till = crashGuard(() => {
-    if (isBroken) throw new Error('no bill');
-    return <Text>Kasir</Text>;
+    const [view, panel] = [useCurrentView(), useSettingsPanel()];
+    if (view === 'pengaturan' && panel === 'printer') throw new Error('no printer');
+    return <Text>{view}</Text>;
   }, report);
   renderInTill(<Till />);
+  act(() => requestSettingsPanel('printer'));
   expect(report).toHaveBeenCalledOnce();
-  isBroken = false;
   act(() => screen.getByRole('button', { name: 'Buka lagi' }).click());
-  screen.getByText('Kasir');
+  screen.getByText('kasir');
+  act(() => openView('pengaturan'));
+  screen.getByText('pengaturan');
 });

@@ -3,6 +3,7 @@ import type { OutletModuleKey } from '@meradin/wire/outlet/outletModules';
 import type { Vertical } from '@meradin/wire/outlet/outlets';
 import type { ComponentType } from 'react';
 import { createStore, type Store, useStore } from '../platform/createStore';
+import { onCrash } from './boot/crashGuard';
 import { runLeaveGuard } from './leaveGuard';
 
 type Count = Pick<Store<number>, 'get' | 'subscribe'>;
@@ -69,5 +70,12 @@ export function startView(personId: string, first = FIRST): void {
   }
   lastPerson = personId;
 }
+
+/** Another view than the one that broke: the till, and where that did, whatever the person starts with. */
+onCrash(() => {
+  if (current.get() === FIRST) lastPerson = '';
+  trail = [];
+  current.set(FIRST);
+});
 
 export const useCurrentView = () => useStore(current);

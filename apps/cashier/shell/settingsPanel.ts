@@ -1,4 +1,5 @@
 import { createStore, useStore } from '../platform/createStore';
+import { onCrash } from './boot/crashGuard';
 import { openView } from './currentView';
 import { runLeaveGuard } from './leaveGuard';
 
@@ -9,6 +10,7 @@ interface WantedRow {
 
 const chosen = createStore('');
 const wanted = createStore<WantedRow | null>(null);
+onCrash(() => chosen.set(''));
 
 /** The panel that the settings show; they begin with their first one. */
 export const useSettingsPanel = () => useStore(chosen);
