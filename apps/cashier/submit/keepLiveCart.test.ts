@@ -114,6 +114,21 @@ test('finds the cart where it was after the till was locked', async () => {
   expect([names(till), till.loadParkedOrders(shop.outletId)]).toEqual([['Nasi Goreng', 'Teh'], []]);
 });
 
+test('a full storage stops neither a tap nor the lock, and the cart is stored once there is room', async () => {
+  const shop = await openCounter(server);
+  const power = createPowerCutStore();
+  const till = await shop.startSelling(power);
+  power.cutAfter(0);
+  const lock = till.keepLiveCart(shop.outletId, 'id-ID');
+  await vi.waitFor(() => expect(till.isCartKept.get()).toBe(true));
+  till.swapCart({ order: [food] });
+  lock();
+  till.keepLiveCart(shop.outletId, 'id-ID');
+  power.restore();
+  till.swapCart({ order: [food, tea] });
+  await vi.waitFor(() => expect([...power.disk.values()].join()).toContain('Teh'));
+});
+
 test('an order that was put aside while nobody knew whether the balance had paid it is not paid again', async () => {
   const shop = await openCounter(server);
   const power = createPowerCutStore();

@@ -62,7 +62,12 @@ function storeChanges(outletId: string): () => void {
     timer = undefined;
     const cart = getCart();
     drafts = draftsOf(cart).length;
-    saveLiveCart(outletId, cart);
+    try {
+      saveLiveCart(outletId, cart);
+    } catch (error) {
+      // The storage is full. Whoever serves somebody goes on, and the next change is stored again.
+      console.warn('cart: it was not stored', error);
+    }
   };
   const end = subscribeCart(() => {
     // Lines that are sent or paid must not come back as drafts after a power cut; a tap that gets lost is soon repeated.
