@@ -3,6 +3,7 @@ import { secureRandomString } from '../../platform/random';
 import { type Reach, reachOf } from '../http/serverAddress';
 import { drain } from '../outbox/drain';
 import { enqueue } from '../outbox/queue/queue';
+import { getCachedMeAccess } from '../session/me';
 import { newWrite } from '../write/newWrite';
 import { addressForOthers } from './receiptConfig';
 
@@ -19,8 +20,12 @@ export const receiptReach = (): Reach => reachOf(pages());
 /** Not where guests' phones would warn of the shop. At "localhost" whoever tries the program out sees them. */
 export const hasReceiptPages = (): boolean => receiptReach() !== 'tills';
 
-/** Who gets a message reads it outside the shop's Wi-Fi, too. */
-export const sendsReceiptLinks = (): boolean => hasReceiptPages() && receiptReach() !== 'wifi';
+/**
+ * Who gets a message reads it outside the shop's Wi-Fi, too. At "localhost" a sample shows what people would get; from a
+ * real business, it would open nothing.
+ */
+export const sendsReceiptLinks = (): boolean =>
+  receiptReach() === 'all' || (receiptReach() === 'here' && getCachedMeAccess()?.is_sample !== false);
 
 const tokens = new Map<string, string>();
 const queued = new Set<string>();

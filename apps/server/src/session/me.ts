@@ -51,7 +51,10 @@ export const meRoutes = resource('me', (route) => {
         discount_owner_code: tenant.discount_owner_code,
       })),
       wa_receipts_enabled: here?.tenant.wa_receipts_enabled ?? true,
-      ...(here && { sends_by: [...senderOf(here.tenant.id).ways] }),
+      ...(here && {
+        sends_by: [...senderOf(here.tenant.id).ways],
+        is_sample: here.tenant.is_sample ?? false,
+      }),
     };
   });
 

@@ -54,6 +54,8 @@ export const MeAccess = Type.Object({
   wa_receipts_enabled: Type.Boolean(),
   /** By which ways the business can write to people, also while one is down. Earlier servers didn't say, and took all. */
   sends_by: Type.Optional(Type.Array(Channel)),
+  /** For trying things out: what it sends reaches nobody. Earlier servers didn’t say. */
+  is_sample: Type.Optional(Type.Boolean()),
 });
 export type MeAccess = Static<typeof MeAccess>;
 
