@@ -47,10 +47,27 @@ test.each<[string, string, Partial<RentalPackage>]>([
 test('a package of paid minutes costs those minutes at the start, or its list price where that can’t be told', () => {
   const paid = { price_mode: 'paid_minutes', paid_minutes: 90 };
   const held = { added_time_hold: { tills_behind: 1, min_version: '2.0' } };
-  const closed = aSnapshot({ windows: [aWindow('Pagi', 30_000, 8, 12)] });
   expect(termsOf(paid)).toMatchObject({ package: { price: 45_000 }, packagePaidMinutes: 90 });
-  expect(termsOf(paid, closed).package?.price).toBe(50_000);
+  expect(termsOf(paid, aSnapshot({ windows: [] })).package?.price).toBe(50_000);
   expect(termsOf(paid, aSnapshot(), held).package?.price).toBe(50_000);
+});
+
+// 6 March 2026 is a Friday.
+test.each([
+  ['before opening', '2026-03-06 09:26', 70_000],
+  ['after closing', '2026-03-07 02:10', 90_000],
+  ['past midnight', '2026-03-07 00:30', 90_000],
+  ['before opening at the weekend', '2026-03-07 09:26', 100_000],
+])('two paid hours of three cost %s what the hour costs then', (_, start, price) => {
+  const windows = [
+    aWindow('Siang', 35_000, 10, 17, { days: 31 }),
+    aWindow('Malam', 45_000, 17, 2, { days: 31 }),
+    aWindow('Akhir pekan', 50_000, 10, 2, { days: 96 }),
+  ];
+  const sold = aPackage({ duration_min: 180, price_mode: 'paid_minutes', paid_minutes: 120, price: 100_000 });
+  const config = aConfig({ packages: [sold] });
+  const terms = buildRentalTerms(config, 'T1', sold.id, wib(start), {}, aSnapshot({ windows }));
+  expect(terms.package?.price).toBe(price);
 });
 
 test.each<[Partial<RentalCategory>, number, object]>([
