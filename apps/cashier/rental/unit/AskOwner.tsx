@@ -4,6 +4,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import { askRentalApproval } from '../../api/rental/rentalCorrections';
+import { useSendsBy } from '../../api/session/me';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -28,6 +29,7 @@ export function AskOwner(props: {
   const t = useT();
   const toast = useToast();
   const may = useRights();
+  const canWrite = useSendsBy().length > 0;
   const { session, kind, playerId, ask } = props;
   const { busy, problem, setError, attempt } = useAttempt({ failedKey: 'rental.actionFailed' });
   // Whoever asked, and on whichever till: a second message would only puzzle the owner.
@@ -57,13 +59,15 @@ export function AskOwner(props: {
       if (asked.is_kept) toast.show(t('kept.sample'), { tone: 'info', wrap: true });
     });
   if (question) return <WaitingForOwner question={question} />;
-  if (may(props.right)) return null;
+  if (may(props.right) || !(canWrite || problem)) return null;
   return (
     <View style={styles.part}>
       {problem && <Note tone="danger">{problem}</Note>}
-      <GhostButton testID="ask-owner" disabled={busy || !ask} onPress={() => ask && void send(ask)}>
-        {t('rental.owner.ask')}
-      </GhostButton>
+      {canWrite && (
+        <GhostButton testID="ask-owner" disabled={busy || !ask} onPress={() => ask && void send(ask)}>
+          {t('rental.owner.ask')}
+        </GhostButton>
+      )}
     </View>
   );
 }

@@ -1,10 +1,13 @@
 import type { RentalApproval } from '@meradin/wire/rental/rentalCorrections';
+import type { Channel } from '@meradin/wire/session/otp';
 import { act, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
+import type { RentalSession } from '../../api/rental/rentalBoard';
 import { pageTimers, setTickSource } from '../../platform/tickSource';
 import { SessionContext } from '../../session/SessionContext';
 import type { StaffPinSession } from '../../session/types';
 import { renderInTill } from '../../testing/renderInTill';
+import { AskOwner } from './AskOwner';
 import { addQuestion, followQuestion, useOwnersAnswers, useWaitingForOwner } from './ownersAnswers';
 
 /** As the server knows them. */
@@ -15,6 +18,12 @@ vi.mock('../../api/rental/rentalCorrections', async (original) => ({
     approvals: [...asked.values()].filter(({ status }) => status === 'pending'),
   }),
   fetchRentalApproval: async (id: string) => asked.get(id),
+}));
+
+const sendsBy = vi.hoisted(() => ({ ways: [] as Channel[] }));
+vi.mock('../../api/session/me', async (original) => ({
+  ...(await original<object>()),
+  useSendsBy: () => sendsBy.ways,
 }));
 
 function aQuestion(id: string, change: Partial<RentalApproval> = {}): RentalApproval {
@@ -38,6 +47,7 @@ function aQuestion(id: string, change: Partial<RentalApproval> = {}): RentalAppr
 const answer = (id: string, change: Partial<RentalApproval>) =>
   asked.set(id, { ...asked.get(id)!, ...change });
 
+const joko = { staffId: 'joko', role: 'Kasir', roleKey: 'cashier' } as StaffPinSession;
 const Till = () => {
   useOwnersAnswers('hall');
   return useWaitingForOwner()
@@ -76,3 +86,22 @@ test('all see what waits for the owner; who asked here hears the answer once, on
     text: expect.stringMatching(/Pemilik setuju/),
   });
 });
+
+test.each<[Channel[], boolean]>([
+  [['email'], true],
+  [[], false],
+])(
+  'where the server writes by %j, the owner can be asked: %s; what was asked waits',
+  async (ways, canAsk) => {
+    sendsBy.ways = ways;
+    const session = { id: 'played', table_id: 'm4' } as RentalSession;
+    renderInTill(
+      <SessionContext value={{ session: joko, signOutForKitchen: async () => {} }}>
+        <AskOwner session={session} right="rental.session.void" kind="void" ask={null} />
+      </SessionContext>,
+    );
+    expect(screen.queryByText('Minta izin pemilik') !== null).toBe(canAsk);
+    act(() => addQuestion(aQuestion('asked')));
+    await screen.findByText('Tarik permintaan');
+  },
+);
