@@ -10,7 +10,7 @@ import { typeSetupHours } from '../../../api/outlet/typeSetups';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { getOfficialName, patchTenant } from '../../../api/payment/receiptConfig';
 import { peekCachedRentalConfig } from '../../../api/rental/rentalConfig';
-import { cachedTenantDisplayName, useMeAccess, useSendsWhatsApp } from '../../../api/session/me';
+import { cachedTenantDisplayName, useMeAccess } from '../../../api/session/me';
 import { useT } from '../../../i18n/I18nProvider';
 import { TextAreaField } from '../../../kit/form/TextAreaField';
 import { TextField } from '../../../kit/form/TextField';
@@ -61,7 +61,6 @@ export function OutletPanel() {
 function OutletProfile({ outlet }: { outlet: Outlet }) {
   const t = useT();
   useMeAccess();
-  const sendsWhatsApp = useSendsWhatsApp();
   const isOwner = useIsOwner();
   const holdsPapers = useHoldsPapers();
   const everywhere = useEverywhere();
@@ -148,10 +147,7 @@ function OutletProfile({ outlet }: { outlet: Outlet }) {
             />
           </Field>
         </FieldGrid>
-        <SettingsRow
-          label={t('outletSettings.language')}
-          desc={t(sendsWhatsApp ? 'outletSettings.languageDesc' : 'rules.noWhatsApp')}
-        >
+        <SettingsRow label={t('outletSettings.language')} desc={t('outletSettings.languageDesc')}>
           <Segmented
             options={MESSAGE_LANGUAGES}
             value={draft.language}
