@@ -1,6 +1,7 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { cp, mkdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
 import { dirname } from 'node:path';
+import { setTimeout as pause } from 'node:timers/promises';
 import { promisify } from 'node:util';
 import { brotliCompress, constants, gzip } from 'node:zlib';
 import { exportBundle } from './export-bundle.mjs';
@@ -92,7 +93,19 @@ async function compress(file) {
 
 async function putInPlace(folder) {
   const former = `${folder}-former`;
-  if (existsSync(served)) await rename(served, former);
-  await rename(folder, served);
-  await rm(former, { recursive: true, force: true });
+  if (existsSync(served)) await move(served, former);
+  await move(folder, served);
+  await rm(former, { recursive: true, force: true, maxRetries: 10 });
+}
+
+/** Virus scanners read what is new, and Windows moves no folder meanwhile. */
+async function move(from, to) {
+  for (let tries = 1; ; tries++) {
+    try {
+      return await rename(from, to);
+    } catch (error) {
+      if (!['EPERM', 'EACCES', 'EBUSY'].includes(error.code) || tries === 50) throw error;
+      await pause(200);
+    }
+  }
 }

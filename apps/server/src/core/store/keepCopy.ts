@@ -32,7 +32,7 @@ export function keepCopy(sql: DatabaseSyncInstance, file: string): void {
     const keys = join(home, 'keys.json');
     if (existsSync(keys)) copyFileSync(keys, join(folder, 'keys.json'));
     for (const name of readdirSync(folder)) bringToDisk(join(folder, name));
-    renameSync(folder, done);
+    move(folder, done);
   } catch (error) {
     rmSync(folder, { recursive: true, force: true });
     throw new Error(
@@ -44,6 +44,20 @@ export function keepCopy(sql: DatabaseSyncInstance, file: string): void {
   // The power may have failed during an earlier one.
   const old = [...names.filter((name) => !whole.includes(name)), ...whole.slice(0, -KEPT)];
   for (const name of old) rmSync(join(copies, name), { recursive: true, force: true });
+}
+
+/** Virus scanners read what is new, and Windows moves no folder meanwhile. */
+function move(from: string, to: string): void {
+  for (let tries = 1; ; tries++) {
+    try {
+      renameSync(from, to);
+      return;
+    } catch (error) {
+      const { code = '' } = error as NodeJS.ErrnoException;
+      if (!['EPERM', 'EACCES', 'EBUSY'].includes(code) || tries === 50) throw error;
+      Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, 200);
+    }
+  }
 }
 
 function bringToDisk(file: string): void {

@@ -1,4 +1,4 @@
-import {
+import fs, {
   existsSync,
   mkdirSync,
   mkdtempSync,
@@ -7,11 +7,12 @@ import {
   rmSync,
   writeFileSync,
 } from 'node:fs';
+import { syncBuiltinESMExports } from 'node:module';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { DatabaseSync } from '@photostructure/sqlite';
 import Type from 'typebox';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Store } from './store.ts';
 import { table } from './table.ts';
 
@@ -123,4 +124,24 @@ test('keeps copies that can be started with before it changes a file, the last t
   const copied = new Store(join(last, 'meradin.db'));
   expect(copied.business('a').list(mugs)).toHaveLength(4);
   copied.close();
+});
+
+test('an update waits while Windows moves no copy, since a virus scanner reads it', () => {
+  const file = join(folder, 'meradin.db');
+  new Store(file).close();
+  const raw = new DatabaseSync(file);
+  raw.exec("UPDATE core_schema SET value = 'older' WHERE name = 'version'");
+  raw.close();
+  const rename = vi.spyOn(fs, 'renameSync').mockImplementationOnce(() => {
+    throw Object.assign(new Error('operation not permitted'), { code: 'EPERM' });
+  });
+  syncBuiltinESMExports();
+  try {
+    new Store(file).close();
+    expect(rename).toHaveBeenCalledTimes(2);
+  } finally {
+    rename.mockRestore();
+    syncBuiltinESMExports();
+  }
+  expect(readdirSync(join(folder, 'copies'))).toEqual([expect.not.stringContaining('.part')]);
 });
