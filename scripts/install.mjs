@@ -6,10 +6,13 @@ import { root, run } from './run.mjs';
 export async function installMissing() {
   if (isInstalled()) return;
   const { ok, output } = await withProgress('Installing packages (a minute or two)', () =>
-    run(['npm', 'ci', '--include=dev', '--no-audit', '--no-fund'], { shell: process.platform === 'win32' }),
+    // On Windows, npm is no program that starts without a shell.
+    run(['npm ci --include=dev --no-audit --no-fund'], { shell: true }),
   );
   if (ok) return;
-  console.error(`${output}\nThe packages could not be installed. Is there a connection to the internet?`);
+  console.error(
+    `${output}\nThe packages could not be installed. Is there a connection to the internet? Does another Meradin run from this folder? Then stop it first.`,
+  );
   process.exit(1);
 }
 
