@@ -15,7 +15,8 @@ config.cacheVersion = JSON.stringify(
 
 /** What `shell/releaseSwitches.ts` keeps off: each import of it finds an empty module. Gathered folders have whole paths. */
 const isLeftOut = (name) =>
-  process.env.EXPO_PUBLIC_MARKETPLACE !== '1' && /^[./].*\bmarketplace\//.test(name.replace(__dirname, '.'));
+  process.env.EXPO_PUBLIC_MARKETPLACE !== '1' &&
+  /^[./].*\bmarketplace[\\/]/.test(name.replace(__dirname, '.'));
 config.resolver.resolveRequest = (context, name, platform) =>
   isLeftOut(name) ? { type: 'empty' } : context.resolveRequest(context, name, platform);
 
