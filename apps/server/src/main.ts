@@ -63,7 +63,10 @@ function openServer(): Server {
 }
 
 async function listen(): Promise<void> {
-  for (const signal of ['SIGINT', 'SIGTERM'] as const) {
+  const signals: NodeJS.Signals[] = ['SIGINT', 'SIGTERM'];
+  // So Windows says that its window was closed. Elsewhere, who listens ends although "nohup" should keep it.
+  if (process.platform === 'win32') signals.push('SIGHUP');
+  for (const signal of signals) {
     process.once(signal, () => server.close().then(() => process.exit()));
   }
   try {
