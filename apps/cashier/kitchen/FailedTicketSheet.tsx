@@ -9,6 +9,7 @@ import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
+import { mayBeOnPaper } from '../printer/mayBeOnPaper';
 import { PaperSlip } from '../printer/PaperSlip';
 import { dotsToCols, paperDotsFor } from '../printer/paperWidth';
 import { jobErrorLine } from '../printer/printerErrors';
@@ -92,7 +93,10 @@ export function FailedTicketSheet({ open, ticket, count, onClose }: FailedTicket
       }
     >
       {ticket.lastError && (
-        <Text style={[styles.reason, { color: theme.textSub }]}>{jobErrorLine(ticket.lastError, t)}</Text>
+        <Text style={[styles.reason, { color: theme.textSub }]}>
+          {jobErrorLine(ticket.lastError, t)}
+          {mayBeOnPaper(ticket.lastError) && ` ${t('kitchenPrint.overdueSheetHintMaybe')}`}
+        </Text>
       )}
       <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
         <PaperSlip bytes={ticket.payload} columns={dotsToCols(paperDotsFor(own?.id ?? ''))} />

@@ -93,6 +93,7 @@ test('a ticket that failed in the kitchen prints at the till, and whoever waits 
   failTicket(settled);
   await screen.findByText('1 tiket dapur belum tercetak');
   await tap('Lihat');
+  await screen.findByText(/supaya tidak dimasak dua kali/);
   await tap('Cetak di kasir');
   await isGone();
   expect([paper, settled.mock.lastCall]).toEqual([['kasir'], ['', true]]);

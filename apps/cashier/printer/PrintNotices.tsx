@@ -13,6 +13,7 @@ import {
   printFailureToast,
 } from '../shell/notices/printFailures';
 import { subscribeDrawerStuck } from './kickDrawer';
+import { mayBeOnPaper } from './mayBeOnPaper';
 import type { PrintJob } from './printJob';
 import { subscribePrintUnsupported } from './printSupport';
 import { getPrintJobs, retryFailed, subscribePrintJobs } from './queue';
@@ -34,15 +35,25 @@ const findFailures = createPrintFailureNotifier({
 const follow = (jobs: readonly PrintJob[]) =>
   findFailures(jobs.filter(({ kind, kitchenJobId }) => kind !== 'test' && !kitchenJobId));
 
+/** Printed again before anybody has looked, it would be cooked twice. The kitchen's own notice leads there. */
+const isLookedForFirst = ({ id }: FailedPrint) =>
+  getPrintJobs().some(
+    ({ kind, lastError = '', ...job }) =>
+      job.id === id && kind === 'kitchen_ticket' && mayBeOnPaper(lastError),
+  );
+
 /** Tells whoever works at the till what happened to the paper. */
 export function PrintNotices() {
   const t = useT();
   const toast = useToast();
   const vertical = useTillOutlet()?.vertical ?? 'fnb';
   const [isConnecting, setConnecting] = useState(false);
-  const tellFailed = useEffectEvent((jobs: readonly FailedPrint[]) =>
-    toast.show(...printFailureToast(jobs, t, retryFailed)),
-  );
+  const tellFailed = useEffectEvent((jobs: readonly FailedPrint[]) => {
+    const others = jobs.filter((job) => !isLookedForFirst(job));
+    const doubtful = jobs.filter(isLookedForFirst);
+    if (others.length > 0) toast.show(...printFailureToast(others, t, retryFailed));
+    if (doubtful.length > 0) toast.show(...printFailureToast(doubtful, t));
+  });
   const tellLost = useEffectEvent(({ count, label }: { count: number; label: string }) =>
     noteNoPrinter(t, count, label),
   );

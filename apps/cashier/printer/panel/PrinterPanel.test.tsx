@@ -5,6 +5,7 @@ import { concat, init, text } from '../escpos';
 import { PrintNotices } from '../PrintNotices';
 import { startPaperPrinter } from '../paperPrinter.fixture';
 import { SIMULATED_PRINTERS } from '../printerDevice';
+import type { PrintJobKind } from '../printJob';
 import { enqueuePrint, getPrintJobs } from '../queue';
 import {
   applyStationChanges,
@@ -118,8 +119,8 @@ test('two printers that call themselves the same can be told apart by names of o
   expect(names).toEqual(['Printer serial', 'Dapur', 'Dapur']);
 });
 
-const print = (label: string) =>
-  enqueuePrint({ kind: 'receipt', label, payload: concat(init(), text('2 Kopi Susu\n')) });
+const print = (label: string, kind: PrintJobKind = 'receipt') =>
+  enqueuePrint({ kind, label, payload: concat(init(), text('2 Kopi Susu\n')) });
 
 test('a slip that failed is told of, with a button that prints it again', async () => {
   applyStationChanges([{ station: '', device: printer.device }]);
@@ -131,6 +132,15 @@ test('a slip that failed is told of, with a button that prints it again', async 
   press('Cetak lagi');
   await waitFor(() => expect(getPrintJobs().find((job) => job.id === id)?.status).toBe('done'));
   expect(printer.printed()).toEqual(['2 Kopi Susu', '2 Kopi Susu']);
+});
+
+test('a ticket that comes out with the next roll isn’t printed again before somebody has looked', async () => {
+  applyStationChanges([{ station: '__dapur__', device: printer.device }]);
+  renderInTill(<PrintNotices />);
+  printer.faults.noPaper = true;
+  print('Tiket 9', 'kitchen_ticket');
+  await screen.findByText('Gagal mencetak Tiket 9');
+  expect(screen.queryByRole('button', { name: 'Cetak lagi' })).toBeNull();
 });
 
 test('the simulated printer shows its paper on the screen', async () => {

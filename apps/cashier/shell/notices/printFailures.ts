@@ -50,7 +50,7 @@ export function createPrintFailureNotifier(sink: Sink): (jobs: readonly FailedPr
 export function printFailureToast(
   jobs: readonly FailedPrint[],
   t: Translate,
-  retry: (jobId: string) => void,
+  retry?: (jobId: string) => void,
 ): [message: string, options: ToastOptions] {
   const label = jobs.map((job) => job.label).join(', ');
   return [
@@ -60,7 +60,9 @@ export function printFailureToast(
       ms: 8000,
       kind: 'mustAct',
       wrap: jobs.length > 1,
-      action: { label: t('toast.printJobRetry'), onPress: () => jobs.forEach(({ id }) => void retry(id)) },
+      ...(retry && {
+        action: { label: t('toast.printJobRetry'), onPress: () => jobs.forEach(({ id }) => void retry(id)) },
+      }),
     },
   ];
 }
