@@ -19,6 +19,8 @@ const LAN_IDLE_MS = 3000;
 /** DLE EOT 4: is there paper? */
 const PAPER_QUESTION = Uint8Array.of(16, 4, 4);
 const ANSWER_MS = 800;
+/** Whoever has answered may still be feeding what it took. */
+const FEED_MS = 10_000;
 /** In bytes. A printer answers only after what it is still printing, and a long slip takes longer than anyone waits. */
 const SHORT_SLIP = 4096;
 
@@ -30,6 +32,8 @@ export class LinkTransport implements PrinterTransport {
   /** Why the open link ended by itself, if what it took may be lost. */
   #brokeWith: string | null = null;
   #hasAnswered = false;
+  /** After the last slip, on the link that is open. */
+  #answersHere = false;
   /** Many cheap printers never answer; they are asked once. */
   #isSilent = false;
 
@@ -44,6 +48,7 @@ export class LinkTransport implements PrinterTransport {
     const address = kind === 'lan' ? lanAddress(id) : id;
     await this.disconnect();
     this.#brokeWith = null;
+    this.#answersHere = false;
     try {
       const opening = openLink(kind, address, {
         timeoutMs,
@@ -94,13 +99,22 @@ export class LinkTransport implements PrinterTransport {
 
   async #checkPaper(length: number): Promise<void> {
     if (this.#isSilent) return;
-    const answer = (await this.#link?.ask(PAPER_QUESTION, ANSWER_MS).catch(() => null)) ?? null;
+    // The network doesn't tell of a printer that has lost its power, and takes slips for it all the same.
+    const mustAnswer = this.#answersHere && length <= SHORT_SLIP && this.device.transport === 'lan';
+    const patienceMs = mustAnswer ? FEED_MS : ANSWER_MS;
+    const answer = (await this.#link?.ask(PAPER_QUESTION, patienceMs).catch(() => null)) ?? null;
+    if (answer === null && mustAnswer && this.#link) {
+      await this.disconnect();
+      throw new ErrPartialWrite();
+    }
     // Four bits of every answer are fixed; anything else is no answer to this question.
     if (answer === null || (answer & 0x93) !== 0x12) {
       this.#isSilent = !this.#hasAnswered && length <= SHORT_SLIP;
+      this.#answersHere = false;
       return;
     }
     this.#hasAnswered = true;
+    this.#answersHere = true;
     if ((answer & 0x60) !== 0) throw new ErrNoPaper('printer.error.noPaper');
   }
 

@@ -129,6 +129,23 @@ test('a printer that was still busy with a long slip is asked for paper again', 
   await vi.waitFor(() => expect(till.outcomes.at(-1)).toBe('Struk 2: Kertas printer habis.'));
 });
 
+test.each([
+  ['has lost its power', 'Struk 2', 'usb_write_partial'],
+  ['may still be feeding a long slip', 'Logo '.repeat(2000), 'done'],
+])('a printer that answered and is silent now %s', async (_why, slip, outcome) => {
+  const till = await startTill({ '': cashier.device });
+  till.print('Struk 1');
+  await vi.waitFor(() => expect(till.outcomes).toEqual(['Struk 1: done']));
+  cashier.faults.answersLate = true;
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  till.print(slip);
+  while (till.outcomes.length < 2) {
+    await new Promise(setImmediate);
+    vi.advanceTimersByTime(100);
+  }
+  expect(till.outcomes[1]).toBe(`${slip}: ${outcome}`);
+});
+
 test('after a restart, tickets print by themselves, old receipts wait for a person, and no drawer opens', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   const before = await startTill({ '': OFF });

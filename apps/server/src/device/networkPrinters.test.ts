@@ -92,6 +92,24 @@ test.each([
   expect(await till.print('Es Jeruk\n'.repeat(500))).toEqual(outcome);
 });
 
+test('a printer that loses its power after a slip doesn’t count the next one as printed', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const print = async (slip: string) => {
+    let told: string | undefined;
+    void printSlip(printer.address, slip, Buffer.from(slip), 15_000).then(({ outcome }) => (told = outcome));
+    while (!told) {
+      await new Promise(setImmediate);
+      if (printer.mood === 'silent') vi.advanceTimersByTime(100);
+    }
+    return told;
+  };
+  expect(await print('Tiket 1')).toBe('printed');
+  printer.mood = 'silent';
+  expect(await print('Tiket 2')).toBe('partial');
+  printer.mood = 'ok';
+  expect([await print('Tiket 3'), printer.connections]).toEqual(['printed', 2]);
+});
+
 test('what can’t be printed now is never printed later', async () => {
   const till = await openWay();
   await printer.stop();

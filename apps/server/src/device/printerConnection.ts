@@ -76,7 +76,8 @@ export class PrinterConnection {
       inTime(answer, this.#answers ? FEED_MS : UNREAD_MS, () => null),
     );
     if (status === null) {
-      this.#answers = false;
+      // Without power it doesn't hang up: whoever has answered, and is silent now, is gone.
+      if (this.#answers) this.end();
       this.#owed = 0;
     }
     return status;
