@@ -8,6 +8,12 @@ export interface PrinterDevice {
   isNamed?: boolean;
 }
 
+const LAN_PORT = ':9100';
+
+/** Where the till looks for a printer of the network: after a power cut, the router may have moved it. */
+export const addressOf = ({ id, transport }: PrinterDevice): string | false =>
+  transport === 'lan' && (id.endsWith(LAN_PORT) ? id.slice(0, -LAN_PORT.length) : id);
+
 /** The cashier's printer: receipts and everything else that no kitchen station takes. */
 export const DEFAULT_STATION = '';
 /** The kitchen's printer for tickets whose own station has none. */

@@ -23,7 +23,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { useStore } from '../../platform/createStore';
-import type { PrinterDevice } from '../../printer/printerDevice';
+import { addressOf, type PrinterDevice } from '../../printer/printerDevice';
 import { applyStationChanges, useKnownPrinters, useStationPairings } from '../../printer/registry';
 import { listPrinters, rolesOf } from '../../printer/roles';
 import { useCan } from '../../session/permissions/useCan';
@@ -108,6 +108,7 @@ export function StationsPanel() {
         bluetooth: 'Bluetooth',
         serial: 'Bluetooth',
       }[device.transport],
+      addressOf(device),
       roles.receipt && t('stationBoard.printer.roleReceipt'),
       roles.kitchen && t('stationBoard.printer.roleKitchen'),
       ...stations

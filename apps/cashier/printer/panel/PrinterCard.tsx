@@ -10,7 +10,7 @@ import { SettingsCard } from '../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../kit/settings/SettingsRow';
 import { PrinterPillView } from '../PrinterPillView';
 import { PAPER_WIDTH_OPTIONS, paperLabel, setPaperDotsFor, usePaperDots } from '../paperWidth';
-import type { PrinterDevice } from '../printerDevice';
+import { addressOf, type PrinterDevice } from '../printerDevice';
 import { usePrinterHealth } from '../printerHealth';
 import { forgetPrinterNow, toggleRoleNow } from '../printerStore';
 import { namePrinter, useStationPairings } from '../registry';
@@ -60,7 +60,7 @@ export function PrinterCard({
     <SettingsCard
       icon={I.Print}
       title={device.name}
-      desc={[link, ...stations].join(' · ')}
+      desc={[link, addressOf(device), ...stations].filter(Boolean).join(' · ')}
       right={<PrinterPillView printerId={device.id} />}
     >
       <SettingsRow label={t('printerCard.name')}>

@@ -119,6 +119,17 @@ test('two printers that call themselves the same can be told apart by names of o
   expect(names).toEqual(['Printer serial', 'Dapur', 'Dapur']);
 });
 
+test('a network printer’s card says where the till looks for it', () => {
+  const at = (id: string) => ({ id, name: 'Printer', transport: 'lan' as const });
+  applyStationChanges([
+    { station: '', device: at('192.168.1.50:9100') },
+    { station: '__dapur__', device: at('192.168.1.60:9101') },
+  ]);
+  renderInTill(<PrinterPanel />);
+  screen.getByText('LAN · 192.168.1.50');
+  screen.getByText('LAN · 192.168.1.60:9101');
+});
+
 const print = (label: string, kind: PrintJobKind = 'receipt') =>
   enqueuePrint({ kind, label, payload: concat(init(), text('2 Kopi Susu\n')) });
 
