@@ -114,6 +114,15 @@ test('a password leaves this computer only in a locked letter', async () => {
   await elsewhere.close();
 });
 
+test.each([
+  ['Servis HP Bu. Sari sudah selesai. Silakan diambil.', 'Servis HP Bu. Sari sudah selesai'],
+  ['Sampai besok di Jl. Melati 3. Balas pesan ini.', 'Sampai besok di Jl. Melati 3'],
+])('the subject of “%s”', async (text, subject) => {
+  const mail = new Mail(outside.settings.smtpUrl, undefined);
+  await mail.send({ channel: 'email', to: 'ani@melati.example', text }, new AbortController().signal);
+  expect(outside.mails[0]!.content).toContain(`Subject: ${subject}\n`);
+});
+
 test.each<[string, (own: ConnectionSettings) => ConnectionSettings, told: (string | RegExp)[], url?: string]>(
   [
     ['nothing', () => ({}), []],

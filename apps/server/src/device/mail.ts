@@ -7,10 +7,10 @@ const SUBJECT_MAX = 120;
 /** For each step: whoever sends sets a limit for all of them. */
 const CHECK_MS = 8000;
 
-/** What a text says first, down to its first stop. "Jl." in a name is none. */
+/** What a text says first, down to its first stop. "Jl." in a name and "Bu." before one are none. */
 function subjectOf(text: string): string {
   const [line = ''] = text.split('\n');
-  const [sentence] = /^.{12,}?(?=[.:!?](\s|$)|[。：！？])/.exec(line) ?? [line];
+  const [sentence] = /^.{12,}?(?=((?<!\P{L}\p{L}{1,3})\.|[:!?])(\s|$)|[。：！？])/u.exec(line) ?? [line];
   return sentence.slice(0, SUBJECT_MAX);
 }
 
