@@ -10,6 +10,7 @@ import { shopKey } from '../../i18n/shopKey';
 import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { withReceiptWidth } from '../../printer/escpos';
 import { PaperSlip } from '../../printer/PaperSlip';
 import { renderReceipt } from '../../printer/slips/renderReceipt';
 import { SAMPLE_COLUMNS, sampleReceipt } from './sampleOrder';
@@ -34,7 +35,9 @@ export function SetupReceipt(props: {
   const pack = ownPack(usePacks(), outlet.business_type);
   const bytes = useMemo(() => {
     const receipt = sampleReceipt(outlet, { business, cashier, isInclusive, pack });
-    return renderReceipt({ ...receipt, closedAt: now }, { lang, brand: { ...brand, npwp } });
+    return withReceiptWidth(SAMPLE_COLUMNS, () =>
+      renderReceipt({ ...receipt, closedAt: now }, { lang, brand: { ...brand, npwp } }),
+    );
   }, [outlet, business, npwp, cashier, isInclusive, brand, lang, now, pack]);
   const count = firstPick(pack, outlet).size;
   const facts =
