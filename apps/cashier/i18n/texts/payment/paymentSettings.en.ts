@@ -5,7 +5,8 @@ export const texts: SameKeys<typeof id> = {
   'settings.payments.panel': 'Payments',
   'settings.payments.title': 'Ways to pay at the till',
   'settings.payments.savesItself': 'Every change is saved at once',
-  'payMethods.hint.qris_dynamic': 'A new code for each bill; the till knows when it is paid',
+  'payMethods.hint.qris_dynamic':
+    'For bills that are paid later, deposits and top-ups. Direct sales use the sticker',
   'payMethods.hint.qris': 'A sticker at the counter; the cashier checks that the money came',
   'payMethods.hint.qris_static': 'Another sticker, kept apart in reports',
   'payMethods.noCodes':

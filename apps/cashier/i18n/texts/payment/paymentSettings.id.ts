@@ -2,7 +2,8 @@ export const texts = {
   'settings.payments.panel': 'Cara bayar',
   'settings.payments.title': 'Cara bayar di kasir',
   'settings.payments.savesItself': 'Setiap perubahan langsung tersimpan',
-  'payMethods.hint.qris_dynamic': 'Kode baru untuk setiap bon; kasir tahu sendiri begitu lunas',
+  'payMethods.hint.qris_dynamic':
+    'Untuk bon yang dibayar nanti, DP, dan isi saldo. Penjualan langsung pakai stiker',
   'payMethods.hint.qris': 'Stiker di meja kasir; kasir memeriksa uangnya masuk',
   'payMethods.hint.qris_static': 'Stiker lain, dicatat terpisah di laporan',
   'payMethods.noCodes':

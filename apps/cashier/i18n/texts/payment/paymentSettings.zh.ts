@@ -5,7 +5,7 @@ export const texts: SameKeys<typeof id> = {
   'settings.payments.panel': '付款方式',
   'settings.payments.title': '收银台的付款方式',
   'settings.payments.savesItself': '每项更改都会立即保存',
-  'payMethods.hint.qris_dynamic': '每张账单一个新码；付款后收银台自动确认',
+  'payMethods.hint.qris_dynamic': '用于稍后付款的账单、订金和充值；直接销售请用贴纸',
   'payMethods.hint.qris': '柜台上的贴纸；由收银员确认到账',
   'payMethods.hint.qris_static': '另一张贴纸，在报表中分开统计',
   'payMethods.noCodes': '动态 QRIS（每张账单一个新码）需要 Midtrans 账户。请联系安装服务器的人接入。',
