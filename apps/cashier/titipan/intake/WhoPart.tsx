@@ -62,7 +62,7 @@ export function WhoPart(props: {
             onBlur={() => {
               left();
               // The short form is the one that fits a small phone, and that people read out.
-              const short = localIDPhone(dropOff.phone.replace(/^\+62[\s-]+/, '+62'));
+              const short = localIDPhone(dropOff.phone);
               if (short !== dropOff.phone) changeDropOff({ phone: short });
             }}
             placeholder={t('titipanForm.phone')}

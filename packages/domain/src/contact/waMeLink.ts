@@ -7,8 +7,9 @@ export const WA_CHAT_URL = 'https://wa.me/';
 /** Longer addresses are cut or refused on the way to the app. */
 export const WA_LINK_MAX = 2_331;
 
+/** The number as a chat knows it: many type "+62 0812…", which keeps a zero that nobody dials. */
 export function waPhone(phone: string | null): string | null {
-  return normalizeIDPhone(phone ?? '');
+  return normalizeIDPhone(phone ?? '')?.replace(/^\+620+/, '+62') ?? null;
 }
 
 /** Opens a chat with the message already typed. A message that is too long loses its end. */
