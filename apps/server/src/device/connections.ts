@@ -65,7 +65,12 @@ export function connectMessages(
   const own = isInboxAll ? inbox : isConnected ? connected : NOBODY;
   return {
     sender: isConnected ? connected : inbox,
-    senderOf: (tenantId) => (store.business(tenantId).find(tenants, tenantId)?.is_sample ? inbox : own),
+    senderOf(tenantId) {
+      const business = store.business(tenantId).find(tenants, tenantId);
+      if (business?.is_sample) return inbox;
+      // Nobody is expected there any more, and nobody could answer.
+      return business?.suspended_at ? NOBODY : own;
+    },
     async tell() {
       const byMail = mail instanceof Mail ? await tellOfMail(mail, url!) : mail;
       const byWhatsApp =
