@@ -1,5 +1,6 @@
 import { countAll, isSpent, perDay } from './attempts.ts';
 import type { StreamEvent } from './events.ts';
+import { UNHURRIED_MS } from './sender.ts';
 import type { Services } from './services.ts';
 import { shareOf } from './share.ts';
 import type { Db } from './store/store.ts';
@@ -51,7 +52,9 @@ export function customerWriter(
     });
     if (isAllowed)
       afterCommit(() => {
-        sender.send({ channel: 'whatsapp', to, text }).catch(() => undo(to, takeBack));
+        sender
+          .send({ channel: 'whatsapp', to, text, timeoutMs: UNHURRIED_MS })
+          .catch(() => undo(to, takeBack));
       });
     return isAllowed;
   };

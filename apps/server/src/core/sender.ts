@@ -6,9 +6,12 @@ export interface Message {
   /** A phone number in E.164 form, or an e-mail address. */
   to: string;
   text: string;
-  /** For whoever has another way to try while a till waits. */
+  /** Shorter for whoever has another way to try while a till waits, and `UNHURRIED_MS` where nobody does. */
   timeoutMs?: number | undefined;
 }
+
+/** Many services answer only once a message has gone out. Given up before, it would go out again and again. */
+export const UNHURRIED_MS = 30_000;
 
 /**
  * How numbers are proven at the moment. 'send': a code goes to the number. 'reverse': the person writes from the

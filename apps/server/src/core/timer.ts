@@ -2,7 +2,7 @@ import { customerWriter, type WriteToCustomer } from './customerWriter.ts';
 import type { EventBus, StreamEvent } from './events.ts';
 import type { Gateway } from './gateway.ts';
 import { accounts, tenants, type UserRow } from './identity.ts';
-import type { Message, Sender } from './sender.ts';
+import { type Message, type Sender, UNHURRIED_MS } from './sender.ts';
 import type { Services } from './services.ts';
 import type { Settings } from './settings.ts';
 import type { Db } from './store/store.ts';
@@ -120,7 +120,9 @@ export class Timer {
           sender,
           send: (messages, undo) =>
             afterCommit(async () => {
-              const sent = await Promise.allSettled(messages.map((one) => sender.send(one)));
+              const sent = await Promise.allSettled(
+                messages.map((one) => sender.send({ ...one, timeoutMs: UNHURRIED_MS })),
+              );
               if (sent.some(({ status }) => status === 'fulfilled')) return;
               this.runFor(tenantId, { name: job.name, run: undo }, now);
             }),

@@ -4,7 +4,7 @@ import type { Message } from '../core/sender.ts';
 /** What doesn't leave this computer needs no encryption, and its server has no certificate to show. */
 const HERE = ['localhost', '127.0.0.1', '[::1]'];
 const SUBJECT_MAX = 120;
-/** For each step: whoever sends sets a limit for all of them. */
+/** The start waits for it, step by step. Whoever sends sets a limit for all of them. */
 const CHECK_MS = 8000;
 
 /** What a text says first, down to its first stop. "Jl." in a name and "Bu." before one are none. */
@@ -19,6 +19,7 @@ export class Mail {
   readonly host: string;
   readonly from: string;
   readonly #transport;
+  readonly #checking;
 
   /** Throws where the address can't be read, without quoting it. */
   constructor(address: string, givenFrom: string | undefined) {
@@ -30,25 +31,23 @@ export class Mail {
     this.from = givenFrom || user;
     const isSecure = protocol === 'smtps:';
     const isHere = HERE.includes(hostname);
-    this.#transport = createTransport(
-      {
-        host: hostname.replace(/[[\]]/g, ''),
-        port: Number(port) || (isSecure ? 465 : 587),
-        secure: isSecure,
-        requireTLS: !isSecure && !isHere,
-        ignoreTLS: isHere,
-        ...(user && { auth: { user, pass } }),
-        connectionTimeout: CHECK_MS,
-        greetingTimeout: CHECK_MS,
-        socketTimeout: CHECK_MS,
-      },
-      { from: this.from, disableFileAccess: true, disableUrlAccess: true },
-    );
+    const server = {
+      host: hostname.replace(/[[\]]/g, ''),
+      port: Number(port) || (isSecure ? 465 : 587),
+      secure: isSecure,
+      requireTLS: !isSecure && !isHere,
+      ignoreTLS: isHere,
+      ...(user && { auth: { user, pass } }),
+    };
+    const safely = { from: this.from, disableFileAccess: true, disableUrlAccess: true };
+    this.#transport = createTransport(server, safely);
+    const limits = { connectionTimeout: CHECK_MS, greetingTimeout: CHECK_MS, socketTimeout: CHECK_MS };
+    this.#checking = createTransport({ ...server, ...limits });
   }
 
   /** Signs in and leaves again. Rejects as `send` does. */
   async check(): Promise<void> {
-    await this.#transport.verify();
+    await this.#checking.verify();
   }
 
   /** Rejects with an error that has a `code`. */

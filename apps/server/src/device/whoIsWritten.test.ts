@@ -42,3 +42,31 @@ test.each<[string, { isClosed?: true; is_sample?: true }, { chats: number; kept:
   // Nobody has to call them either.
   expect(shop.db.list(serviceBookings)).toMatchObject([{ unreached_at: null }]);
 });
+
+test.each([
+  ['a service that answers after 9 seconds has sent it', 9, 0],
+  ['one that never answers hasn’t', 31, 2],
+])('%s', async (_what, seconds, lost) => {
+  const limits: [ms: number, limit: AbortController][] = [];
+  vi.spyOn(AbortSignal, 'timeout').mockImplementation((ms) => {
+    const limit = new AbortController();
+    limits.push([ms, limit]);
+    return limit.signal;
+  });
+  const takeBack = vi.fn();
+  await start({
+    name: 'word to a customer, and to the owner',
+    run({ writeToCustomer, send }) {
+      writeToCustomer('+62811', 'Kami tunggu', takeBack);
+      send([{ channel: 'whatsapp', to: '+62812', text: 'Uang diterima' }], takeBack);
+    },
+  });
+  await server.business({ isReal: true });
+  outside.whatsApp = 'silent';
+  server.timer.run();
+  await vi.waitFor(() => expect(outside.chats).toHaveLength(2));
+  for (const [ms, limit] of limits) if (ms <= seconds * 1000) limit.abort();
+  outside.answerLate();
+  await server.messages.settled();
+  expect(takeBack).toHaveBeenCalledTimes(lost);
+});

@@ -1,5 +1,5 @@
 import { once } from 'node:events';
-import { createServer } from 'node:http';
+import { createServer, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { text } from 'node:stream/consumers';
 import { SMTPServer } from 'smtp-server';
@@ -19,6 +19,8 @@ export interface Outside {
   /** "silent" lets whoever sends wait. */
   mail: 'takes' | 'refuses' | 'silent';
   whatsApp: { status: number; body?: string; location?: string } | 'silent';
+  /** What has waited for WhatsApp is sent after all. */
+  answerLate(): void;
   /** Ends what waits for an answer. */
   hangUp(): void;
   close(): Promise<void>;
@@ -41,9 +43,10 @@ export async function startOutside(host = '127.0.0.1'): Promise<Outside> {
     },
   });
   mailServer.on('error', () => undefined);
+  const waiting: ServerResponse[] = [];
   const service = createServer(async (request, response) => {
     outside.chats.push({ headers: request.headers, body: await text(request) });
-    if (outside.whatsApp === 'silent') return;
+    if (outside.whatsApp === 'silent') return void waiting.push(response);
     const { status, body = '{"status":true}', location } = outside.whatsApp;
     response.writeHead(status, location ? { location } : {}).end(body);
   });
@@ -63,6 +66,9 @@ export async function startOutside(host = '127.0.0.1'): Promise<Outside> {
     chats: [],
     mail: 'takes',
     whatsApp: { status: 200 },
+    answerLate() {
+      for (const response of waiting.splice(0)) response.end();
+    },
     hangUp: () => service.closeAllConnections(),
     async close() {
       service.closeAllConnections();
