@@ -38,6 +38,7 @@ export function SentEstimate(props: {
   const nota = saidNumber(goods);
   const { customer_name: name, order_id: id } = goods;
   const total = fmtIDR(estimate.total_minor);
+  const isSent = estimate.sent_count > 0;
   const whyNot = pageReachKey(reachOf(estimate.url));
 
   const agree = async () => {
@@ -58,7 +59,8 @@ export function SentEstimate(props: {
     const { name: outlet = '', message_locale } = getTillOutlet() ?? {};
     const shop = writtenShopName(outlet);
     const { t: written } = await customerWords(message_locale);
-    const text = written('titipanEstimate.message', { name, shop, nota, total, url: estimate.url });
+    const key = whyNot ? 'titipanEstimate.messageInShop' : 'titipanEstimate.message';
+    const text = written(key, { name, shop, nota, total, url: estimate.url });
     const phone = waPhone(goods.customer_phone_e164);
     const url = phone && waMeLink(phone, text);
     const fail = () => toast.show(t('titipanHandover.noMessenger'), { tone: 'warn' });
@@ -75,8 +77,8 @@ export function SentEstimate(props: {
       subtitle={`${nota} ${name}`}
       footer={
         <>
-          <GhostButton icon={I.Chat} disabled={isBusy} onPress={() => void again()}>
-            {t('titipanEstimate.again')}
+          <GhostButton icon={I.Chat} disabled={isBusy} onPress={() => void again()} style={styles.again}>
+            {t(isSent ? 'titipanEstimate.again' : 'titipanEstimate.send')}
           </GhostButton>
           <PrimaryCta
             testID="estimate-agree"
@@ -90,7 +92,7 @@ export function SentEstimate(props: {
     >
       <SumRow isTotal label={t('titipanEstimate.title')} amount={estimate.total_minor} />
       <Text style={{ color: theme.textSub }}>
-        {estimate.sent_count > 0
+        {isSent
           ? t('titipanEstimate.sentAt', { when: whenWord(estimate.last_sent_at, words) })
           : t('titipanEstimate.unsent', { amount: total })}
         {'\n'}
@@ -110,7 +112,8 @@ export function SentEstimate(props: {
 }
 
 const styles = StyleSheet.create({
-  agree: { flex: 1 },
+  again: { flexShrink: 1 },
+  agree: { flexGrow: 1, flexShrink: 1 },
   change: { flexDirection: 'row', marginTop: 12 },
   url: { marginTop: 12, fontSize: 14, lineHeight: 20 },
 });

@@ -14,13 +14,16 @@ export const texts: SameKeys<typeof id> = {
   'titipanEstimate.alreadyAgreed': 'The customer has already agreed to the price of {nota}.',
   'titipanEstimate.alreadyMade': '{nota} already has an estimate.',
   'titipanEstimate.waiting': 'Waiting for an answer',
-  'titipanEstimate.unsent': 'The estimate of {amount} didn’t arrive. Send it again, or call the customer.',
+  'titipanEstimate.unsent':
+    'The estimate of {amount} hasn’t been sent. Send it by WhatsApp, or call the customer.',
   'titipanEstimate.sentAt': 'Sent {when}',
   'titipanEstimate.until': 'Valid until {when}',
   'titipanEstimate.again': 'Send again',
   'titipanEstimate.agree': 'The customer agrees',
   'titipanEstimate.message':
     'Hello {name}, the estimate of {shop} for ticket {nota}: {total}. Agree here: {url}',
+  'titipanEstimate.messageInShop':
+    'Hello {name}, the estimate of {shop} for ticket {nota}: {total}. Do you agree? Just reply.',
   'titipanEstimate.unagreed': 'The customer hasn’t agreed',
   'titipanEstimate.unagreed.sent': 'The estimate of {amount} has no answer yet.',
   'titipanEstimate.unagreed.rejected': 'The customer has refused the estimate of {amount}.',

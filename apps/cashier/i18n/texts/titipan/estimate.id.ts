@@ -11,13 +11,15 @@ export const texts = {
   'titipanEstimate.alreadyAgreed': 'Pelanggan sudah menyetujui harga {nota}.',
   'titipanEstimate.alreadyMade': '{nota} sudah punya estimasi.',
   'titipanEstimate.waiting': 'Menunggu jawaban',
-  'titipanEstimate.unsent': 'Estimasi {amount} tidak sampai. Kirim lagi, atau telepon pelanggan.',
+  'titipanEstimate.unsent': 'Estimasi {amount} belum terkirim. Kirim lewat WhatsApp, atau telepon pelanggan.',
   'titipanEstimate.sentAt': 'Dikirim {when}',
   'titipanEstimate.until': 'Berlaku sampai {when}',
   'titipanEstimate.again': 'Kirim lagi',
   'titipanEstimate.agree': 'Pelanggan setuju',
   'titipanEstimate.message':
     'Halo {name}, estimasi {shop} untuk nota {nota}: {total}. Setujui di sini: {url}',
+  'titipanEstimate.messageInShop':
+    'Halo {name}, estimasi {shop} untuk nota {nota}: {total}. Setuju? Balas pesan ini.',
   'titipanEstimate.unagreed': 'Pelanggan belum setuju',
   'titipanEstimate.unagreed.sent': 'Estimasi {amount} belum dijawab.',
   'titipanEstimate.unagreed.rejected': 'Pelanggan menolak estimasi {amount}.',
