@@ -92,7 +92,7 @@ function dueMessages(booking: BookingRow, outlet: Outlet, rules: BookingSettings
 }
 
 function send(
-  { db, now, settings, publish, writeToCustomer }: TimedCall,
+  { db, now, settings, publish, sender, writeToCustomer }: TimedCall,
   booking: BookingRow,
   outlet: Outlet,
   due: readonly Stamp[],
@@ -106,7 +106,7 @@ function send(
     name,
     whenAt(outlet, booking.starts_at, locale),
     shop,
-    linkOf(db, booking, settings.url),
+    sender.opensLinks ? linkOf(db, booking, settings.url) : null,
   ] as const;
   const text =
     due[0] === 'no_show_sent_at'

@@ -20,10 +20,10 @@ export const CUSTOMER_TEXTS = {
     gone: 'Link ini tidak berlaku lagi',
     ask: 'Hubungi kami untuk mengubah kunjungan ini.',
     paid: (amount: string) => `DP ${amount} sudah dibayar.`,
-    confirmMessage: (name: string, at: string, shop: string, url: string) =>
-      `Halo ${name}, booking Anda di ${shop}: ${at}. Ubah atau batalkan: ${url}`,
-    reminderMessage: (name: string, at: string, shop: string, url: string) =>
-      `Halo ${name}, kami tunggu di ${shop}: ${at}. Konfirmasi atau ubah: ${url}`,
+    confirmMessage: (name: string, at: string, shop: string, url: string | null) =>
+      `Halo ${name}, booking Anda di ${shop}: ${at}. Ubah atau batalkan: ${url ?? 'balas pesan ini.'}`,
+    reminderMessage: (name: string, at: string, shop: string, url: string | null) =>
+      `Halo ${name}, kami tunggu di ${shop}: ${at}. Konfirmasi atau ubah: ${url ?? 'balas pesan ini.'}`,
     missedMessage: (name: string, shop: string) =>
       `Halo ${name}, kami menunggu Anda di ${shop} hari ini. Mau booking lagi? Balas pesan ini.`,
   },
@@ -47,10 +47,10 @@ export const CUSTOMER_TEXTS = {
     gone: 'This link no longer works',
     ask: 'Contact us to change this visit.',
     paid: (amount: string) => `Deposit ${amount} is paid.`,
-    confirmMessage: (name: string, at: string, shop: string, url: string) =>
-      `Hello ${name}, your booking at ${shop}: ${at}. Change or cancel it: ${url}`,
-    reminderMessage: (name: string, at: string, shop: string, url: string) =>
-      `Hello ${name}, we look forward to seeing you at ${shop}: ${at}. Confirm or change: ${url}`,
+    confirmMessage: (name: string, at: string, shop: string, url: string | null) =>
+      `Hello ${name}, your booking at ${shop}: ${at}. Change or cancel it: ${url ?? 'just reply.'}`,
+    reminderMessage: (name: string, at: string, shop: string, url: string | null) =>
+      `Hello ${name}, we look forward to seeing you at ${shop}: ${at}. Confirm or change: ${url ?? 'just reply.'}`,
     missedMessage: (name: string, shop: string) =>
       `Hello ${name}, we missed you at ${shop} today. Would you like another time? Just reply.`,
   },
@@ -74,10 +74,10 @@ export const CUSTOMER_TEXTS = {
     gone: '此链接已失效',
     ask: '如需更改，请联系我们。',
     paid: (amount: string) => `已付订金 ${amount}。`,
-    confirmMessage: (name: string, at: string, shop: string, url: string) =>
-      `${name}，您好！您在${shop}的预约：${at}。更改或取消：${url}`,
-    reminderMessage: (name: string, at: string, shop: string, url: string) =>
-      `${name}，您好！${shop}恭候您的光临：${at}。确认或更改：${url}`,
+    confirmMessage: (name: string, at: string, shop: string, url: string | null) =>
+      `${name}，您好！您在${shop}的预约：${at}。更改或取消：${url ?? '请直接回复。'}`,
+    reminderMessage: (name: string, at: string, shop: string, url: string | null) =>
+      `${name}，您好！${shop}恭候您的光临：${at}。确认或更改：${url ?? '请直接回复。'}`,
     missedMessage: (name: string, shop: string) =>
       `${name}，您好！今天在${shop}没等到您。需要重新预约吗？请直接回复。`,
   },

@@ -26,6 +26,8 @@ export interface Sender {
   readonly ways: readonly Channel[];
   /** Nobody gets its messages: they lie in the inbox of whoever runs the server. */
   readonly keeps: boolean;
+  /** Who reads its messages may be anywhere: whether the links in them open there. */
+  readonly opensLinks: boolean;
   readonly whatsApp: WhatsAppMode;
   /** The service's own number, which people write to. */
   readonly number: string;
@@ -38,6 +40,7 @@ export const NOBODY: Sender = {
   send: () => Promise.reject(new Error('Nothing is connected that could send it')),
   ways: [],
   keeps: false,
+  opensLinks: false,
   whatsApp: 'down',
   number: '',
 };

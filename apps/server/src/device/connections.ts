@@ -50,6 +50,7 @@ export function connectMessages(
   const connected: Sender = {
     ways: CHANNELS.filter((channel) => ways[channel]),
     keeps: false,
+    opensLinks: !isInShop(url ?? ''),
     number: '',
     get whatsApp() {
       return whatsApp instanceof WhatsAppGateway && !whatsApp.isDown ? 'send' : 'down';

@@ -21,6 +21,7 @@ const MODES: WhatsAppMode[] = ['send', 'reverse', 'down'];
 export class MessageInbox implements Sender {
   readonly ways = ['whatsapp', 'email'] as const;
   whatsApp: WhatsAppMode = 'send';
+  readonly opensLinks = true;
   readonly number = '+6280000000000';
   private kept: KeptMessage[] = [];
 

@@ -3,14 +3,15 @@ interface Told {
   shop: string;
   nota: string;
   total: string;
-  url: string;
+  /** Without one they answer the message itself. */
+  url: string | null;
 }
 
 /** What a customer reads who is asked to agree to a price. */
 export const ESTIMATE_TEXTS = {
   id: {
     message: ({ name, shop, nota, total, url }: Told) =>
-      `Halo ${name}, biaya untuk nota ${nota} di ${shop} adalah ${total}. Setuju? ${url}`,
+      `Halo ${name}, biaya untuk nota ${nota} di ${shop} adalah ${total}. Setuju? ${url ?? 'Balas pesan ini.'}`,
     title: 'Biaya pengerjaan',
     nota: (nota: string) => `Nota ${nota}`,
     wait: 'Barang dikerjakan setelah Anda setuju.',
@@ -31,7 +32,7 @@ export const ESTIMATE_TEXTS = {
   },
   en: {
     message: ({ name, shop, nota, total, url }: Told) =>
-      `Hello ${name}, the work for ticket ${nota} at ${shop} costs ${total}. Do you agree? ${url}`,
+      `Hello ${name}, the work for ticket ${nota} at ${shop} costs ${total}. Do you agree? ${url ?? 'Just reply.'}`,
     title: 'What the work costs',
     nota: (nota: string) => `Ticket ${nota}`,
     wait: 'The work begins once you agree.',
@@ -52,7 +53,7 @@ export const ESTIMATE_TEXTS = {
   },
   zh: {
     message: ({ name, shop, nota, total, url }: Told) =>
-      `${name}您好，${shop} 的取件单 ${nota} 费用为 ${total}。您同意吗？${url}`,
+      `${name}您好，${shop} 的取件单 ${nota} 费用为 ${total}。您同意吗？${url ?? '请直接回复。'}`,
     title: '费用',
     nota: (nota: string) => `取件单 ${nota}`,
     wait: '您同意后才会开始处理。',

@@ -196,11 +196,12 @@ function send(
   if (!to) return NOT_SENT;
   const outlet = db.get(outlets, order.outlet_id);
   const text = ESTIMATE_TEXTS[messageLocale(outlet)];
+  const { keeps, opensLinks } = senderOf(tenantId);
   const { url } = estimateOf(estimate, { serverUrl: settings.url, now });
   const message = text.message({
     name: lineWithoutLinks(order.customer_name ?? '', 60),
     shop: shopNameOf(db, outlet),
-    url,
+    url: opensLinks ? url : null,
     nota: shortNota(nota_number),
     total: formatIDR(estimate.total_minor),
   });
@@ -211,5 +212,5 @@ function send(
     changeOrder({ ...later, now }, later.db.get(orders, order.id));
   };
   if (!writeToCustomer(to, message, takeBack)) return NOT_SENT;
-  return { whatsapp: 'queued', ...(senderOf(tenantId).keeps && { is_kept: true }) };
+  return { whatsapp: 'queued', ...(keeps && { is_kept: true }) };
 }
