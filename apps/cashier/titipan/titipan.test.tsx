@@ -303,6 +303,23 @@ test('a price that the customer agrees to meanwhile isn’t asked for again', as
   expect(onClose).toHaveBeenCalledTimes(1);
 });
 
+test('an estimate for somebody without a number goes nowhere, and doesn’t count as sent', async () => {
+  const { order_id, lines } = await laundry.takeIn({ customer_phone: undefined });
+  const repriced = [{ line_id: lines[1]!.id, price_minor: 40_000 }];
+  const asked = { client_event_id: crypto.randomUUID(), lines: [], replaces: [], repriced, how: 'send' };
+  await laundry.owner.post(`/v1/titipan/${order_id}/estimates`, asked);
+  const words = { t: (key: string) => key, locale: 'id-ID', time: { now: 0, offsetMin: 0, reminderDays: 0 } };
+  renderInTill(
+    <>
+      <EstimateSheet goods={await laundry.row(order_id)} words={words} onClose={vi.fn()} />
+      <ToastHost />
+    </>,
+  );
+  await press('titipanEstimate.send');
+  await screen.findByText('titipanEstimate.noPhone');
+  expect(await laundry.row(order_id)).toMatchObject({ estimate: { state: 'sent', sent_count: 0 } });
+});
+
 test('a booked visit with a deposit is paid at once; what was typed for something left here outlives a wrong tap', async () => {
   const line = { id: 'a', name: 'Ganti oli', isOpenItem: true, qty: 1, price: 75_000, basePrice: 75_000 };
   swapCart({ order: [line], bookingId: 'visit', paidToDate: 20_000 });

@@ -39,6 +39,7 @@ export function SentEstimate(props: {
   const { customer_name: name, order_id: id } = goods;
   const total = fmtIDR(estimate.total_minor);
   const isSent = estimate.sent_count > 0;
+  const phone = waPhone(goods.customer_phone_e164);
   const whyNot = pageReachKey(reachOf(estimate.url));
 
   const agree = async () => {
@@ -47,6 +48,8 @@ export function SentEstimate(props: {
     onClose();
   };
   const again = async () => {
+    // What can go nowhere mustn’t count as sent.
+    if (!phone) return toast.show(t('titipanEstimate.noPhone', { name }), { tone: 'warn' });
     const sent = await send({ again: estimate.sent_count }, ({ client_event_id }) =>
       resendTitipanEstimate(id, estimate.id, client_event_id),
     );
@@ -61,8 +64,7 @@ export function SentEstimate(props: {
     const { t: written } = await customerWords(message_locale);
     const key = whyNot ? 'titipanEstimate.messageInShop' : 'titipanEstimate.message';
     const text = written(key, { name, shop, nota, total, url: estimate.url });
-    const phone = waPhone(goods.customer_phone_e164);
-    const url = phone && waMeLink(phone, text);
+    const url = waMeLink(phone, text);
     const fail = () => toast.show(t('titipanHandover.noMessenger'), { tone: 'warn' });
     if (url) Linking.openURL(url).catch(fail);
     else fail();

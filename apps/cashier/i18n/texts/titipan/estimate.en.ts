@@ -16,6 +16,8 @@ export const texts: SameKeys<typeof id> = {
   'titipanEstimate.waiting': 'Waiting for an answer',
   'titipanEstimate.unsent':
     'The estimate of {amount} hasn’t been sent. Send it by WhatsApp, or call the customer.',
+  'titipanEstimate.noPhone':
+    'There is no phone number for {name} yet. Open the ticket and tap the name to add it.',
   'titipanEstimate.sentAt': 'Sent {when}',
   'titipanEstimate.until': 'Valid until {when}',
   'titipanEstimate.again': 'Send again',

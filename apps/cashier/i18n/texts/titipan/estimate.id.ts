@@ -12,6 +12,7 @@ export const texts = {
   'titipanEstimate.alreadyMade': '{nota} sudah punya estimasi.',
   'titipanEstimate.waiting': 'Menunggu jawaban',
   'titipanEstimate.unsent': 'Estimasi {amount} belum terkirim. Kirim lewat WhatsApp, atau telepon pelanggan.',
+  'titipanEstimate.noPhone': 'Nomor HP {name} belum ada. Buka notanya, lalu ketuk nama untuk mengisinya.',
   'titipanEstimate.sentAt': 'Dikirim {when}',
   'titipanEstimate.until': 'Berlaku sampai {when}',
   'titipanEstimate.again': 'Kirim lagi',

@@ -15,6 +15,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanEstimate.alreadyMade': '{nota} 已有估价。',
   'titipanEstimate.waiting': '等待答复',
   'titipanEstimate.unsent': '{amount} 的估价尚未发送。请用 WhatsApp 发送，或致电顾客。',
+  'titipanEstimate.noPhone': '{name}还没有手机号。请打开单据，点姓名填写。',
   'titipanEstimate.sentAt': '发送于{when}',
   'titipanEstimate.until': '有效期至{when}',
   'titipanEstimate.again': '再次发送',
