@@ -236,6 +236,20 @@ test('an estimate counts as sent once somebody has written: the server, or the s
   await till.post(`/v1/titipan/${first.id}/estimates/${first.estimate.id}/resend`, event());
   const { sent_count, last_sent_at } = first.estimate;
   await expect.poll(() => row(first.id)).toMatchObject({ estimate: { sent_count, last_sent_at } });
+  // An hour later the number is tried again. The first press is given up only after the second has arrived.
+  vi.setSystemTime(Date.now() + 3_700_000);
+  let giveUp = (_: Error) => {};
+  vi.spyOn(server.inbox, 'send').mockReturnValueOnce(new Promise((_, no) => (giveUp = no)));
+  const again = `/v1/titipan/${first.id}/estimates/${first.estimate.id}/resend`;
+  await till.post(again, event());
+  vi.setSystemTime(Date.now() + 20_000);
+  const { estimate: arrived } = (await till.post(again, event())).body;
+  giveUp(new Error('silent'));
+  await expect
+    .poll(() => row(first.id))
+    .toMatchObject({
+      estimate: { sent_count: 2, last_sent_at: arrived.last_sent_at },
+    });
   server.inbox.whatsApp = 'down';
   onTestFinished(() => {
     server.inbox.whatsApp = 'send';

@@ -206,9 +206,10 @@ function send(
     total: formatIDR(estimate.total_minor),
   });
   const takeBack: TakeBack = (later) => {
-    const { sent_count } = later.db.get(titipanEstimates, estimate.id);
-    const { last_sent_at } = estimate;
-    later.db.update(titipanEstimates, estimate.id, { sent_count: sent_count - 1, last_sent_at });
+    const { sent_count, last_sent_at } = later.db.get(titipanEstimates, estimate.id);
+    // One that was sent after it may have arrived.
+    const before = last_sent_at === now ? estimate.last_sent_at : last_sent_at;
+    later.db.update(titipanEstimates, estimate.id, { sent_count: sent_count - 1, last_sent_at: before });
     changeOrder({ ...later, now }, later.db.get(orders, order.id));
   };
   if (!writeToCustomer(to, message, takeBack)) return NOT_SENT;
