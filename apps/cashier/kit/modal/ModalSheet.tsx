@@ -96,6 +96,8 @@ function SheetCard({ anchor, scroll = true, padBody = true, ...sheet }: Omit<Mod
   // On its side a phone has no room to spare.
   const below = sheet.footer || isSideways ? 8 : bottom + 8;
   const padding = padBody && { paddingHorizontal: margin, paddingBottom: below };
+  // Rows from edge to edge have no padding of their own to keep them above the system's bar.
+  const barBelow = atBottom && !padBody && !sheet.footer && keyboardTop === null ? insets.bottom : 0;
   const head = (
     <SheetHeader
       {...sheet}
@@ -112,6 +114,7 @@ function SheetCard({ anchor, scroll = true, padBody = true, ...sheet }: Omit<Mod
           atBottom && styles.atBottom,
           { backgroundColor: theme.modalSurface, boxShadow: theme.sheetShadow },
           size,
+          { paddingBottom: barBelow },
           aside && { paddingLeft: aside.width, paddingTop: 12 },
         ]}
       >

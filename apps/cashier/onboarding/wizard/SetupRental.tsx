@@ -1,6 +1,7 @@
 import type { RentalConfig } from '@meradin/domain/rental/config';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
@@ -18,8 +19,9 @@ export function SetupRental(props: {
   onDone: () => void;
 }) {
   const t = useT();
+  const insets = useSafeAreaInsets();
   return (
-    <View style={styles.rental}>
+    <View style={[styles.rental, { paddingTop: insets.top, paddingBottom: insets.bottom }]}>
       <View style={styles.bar}>
         <GhostButton onPress={props.onLater}>{t('taxQuestion.later')}</GhostButton>
         <TextLink label={t('setup.sellNow')} onPress={props.onSellNow} />

@@ -56,7 +56,12 @@ export function TabletFrame(props: {
           outlet={outlet}
           drawer={props.drawer}
         />
-        <View style={[styles.main, { paddingTop: insets.top, paddingRight: insets.right }]}>
+        <View
+          style={[
+            styles.main,
+            { paddingTop: insets.top, paddingRight: insets.right, paddingBottom: insets.bottom },
+          ]}
+        >
           {props.bar}
           {props.notice}
           <View role="main" style={styles.main}>
