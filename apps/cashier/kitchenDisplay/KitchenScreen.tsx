@@ -1,10 +1,11 @@
-import { useCallback, useEffect, useMemo, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useMemo, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import type { Translate } from '../i18n/translate';
 import { useKitchenTokens } from '../kit/theme/kitchenTokens';
 import { KitchenPrintFailedBanner } from '../kitchen/KitchenPrintFailedBanner';
+import { leaveApp, onBackButton } from '../platform/backButton';
 import { canPrintKitchenTickets } from '../printer/kitchenConnected';
 import { useScreenKey } from '../shell/boot/screenKey';
 import { useIsChimeReady } from '../shell/newOrderChime';
@@ -64,6 +65,7 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
     [board],
   );
   const toggleAllDay = () => allDayPref.set(allDayOpen ? '0' : '1');
+  useAskBeforeLeaving(onExit);
   return (
     <View
       style={[
@@ -144,6 +146,18 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
       />
     </View>
   );
+}
+
+/** The system's back button would leave at once, with wet hands; a browser comes back with one press. */
+function useAskBeforeLeaving(ask: () => void) {
+  const onBack = useEffectEvent(ask);
+  useEffect(() => {
+    if (!leaveApp) return;
+    return onBackButton(() => {
+      onBack();
+      return true;
+    });
+  }, []);
 }
 
 /** How many cards lie side by side, and how closely. */

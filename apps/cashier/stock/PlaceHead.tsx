@@ -12,12 +12,10 @@ import { openStockPlace } from './stockPlace';
 const goBack = () => (getView() === 'stok' ? openStockPlace('shelf') : leaveView());
 
 /** Names a place of the stock on a phone, and leads back from it; on the tablet the top bar does. */
-export const PlaceHead = (props: { title: string; style?: StyleProp<ViewStyle> }) =>
-  useIsPhone() ? <Head {...props} /> : null;
-
-function Head({ title, style }: { title: string; style?: StyleProp<ViewStyle> }) {
+export function PlaceHead({ title, style }: { title: string; style?: StyleProp<ViewStyle> }) {
   const t = useT();
   useWayBack(getView(), goBack);
+  if (!useIsPhone()) return null;
   return (
     <View style={[styles.head, style]}>
       <Press label={t('common.back')} onPress={goBack} style={styles.back}>

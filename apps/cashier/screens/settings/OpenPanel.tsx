@@ -1,4 +1,4 @@
-import { useLayoutEffect, useMemo, useRef } from 'react';
+import { useEffectEvent, useLayoutEffect, useMemo, useRef } from 'react';
 import { type ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
@@ -9,6 +9,7 @@ import { NarrowSettingsProvider } from '../../kit/settings/narrowSettings';
 import { setSubPage } from '../../kit/settings/subPage';
 import { Text } from '../../kit/text/Text';
 import { CONTENT_MAX } from '../../kit/theme/spacing';
+import { leaveView } from '../../shell/currentView';
 import { chooseSettingsPanel } from '../../shell/settingsPanel';
 import { TabletUpdateAboutRow } from '../../shell/update/TabletUpdateAboutRow';
 import { SETTINGS_LIST_WIDTH } from './PanelList';
@@ -25,9 +26,10 @@ export function OpenPanel({ panel, isAlone }: { panel: SettingsPanel; isAlone: b
   const isPhone = useIsPhone();
   const isNarrow = useWindowDimensions().width < ROOMY_FROM;
   const title = t(panel.labelKey);
+  const goBack = useEffectEvent(() => (isAlone ? chooseSettingsPanel('') : leaveView()));
   // Before the panel's own effects: one that has pages of its own names them itself.
   useLayoutEffect(() => {
-    setSubPage({ view: 'pengaturan', title, onBack: () => chooseSettingsPanel('') });
+    setSubPage({ view: 'pengaturan', title, onBack: () => goBack() });
     return () => setSubPage(null);
   }, [title]);
   const scroll = useRef<ScrollView>(null);

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { serverDown, useConnectivity, useOnlineStatus } from '../../api/online/onlineStatus';
@@ -8,7 +8,6 @@ import { useIsCramped } from '../../kit/keyboard/useIsCramped';
 import { useIsSideways } from '../../kit/phone/useIsSideways';
 import { useSubPage } from '../../kit/settings/subPage';
 import { usePhoneTheme } from '../../kit/theme/phoneTheme';
-import { leaveApp, onBackButton } from '../../platform/backButton';
 import { leaveView, MORE, openView, type ShellViews, useCurrentView } from '../currentView';
 import { hasEntry } from '../hasEntry';
 import { NotificationTray, openNotificationTray } from '../notices/NotificationTray';
@@ -16,6 +15,7 @@ import { useUnreadCount } from '../notices/notifications';
 import { useOutletName } from '../outletLabel';
 import { chooseSettingsPanel } from '../settingsPanel';
 import { useOutboxCounts } from '../sync/useOutboxCounts';
+import { useBackButton } from '../useBackButton';
 import { useViewCounts } from '../useViewCounts';
 import { ViewStage } from '../ViewStage';
 import { ExitConfirmSheet } from './ExitConfirmSheet';
@@ -131,26 +131,6 @@ function openRow(id: string) {
   // Its list, not the panel that was open last.
   if (id === 'pengaturan') chooseSettingsPanel('');
   openView(viewOfRow(id));
-}
-
-/**
- * The system's back button goes back to what led here, be it within the view, then to the first tab, and then asks before
- * it leaves.
- */
-function useBackButton(current: string, first: string, leave: (() => void) | undefined) {
-  const [open, setOpen] = useState(false);
-  useEffect(
-    () =>
-      onBackButton(() => {
-        if (leave) leave();
-        else if (current !== first) openView(first);
-        else if (leaveApp) setOpen(true);
-        else return false;
-        return true;
-      }),
-    [current, first, leave],
-  );
-  return { open, onClose: () => setOpen(false) };
 }
 
 const styles = StyleSheet.create({

@@ -3,12 +3,15 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Gradient } from '../../kit/Gradient';
 import { KeyboardFrame } from '../../kit/keyboard/KeyboardFrame';
+import { useSubPage } from '../../kit/settings/subPage';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToastsAtEnd } from '../../kit/toast/toastPlace';
-import { openView, type ShellViews, useCurrentView } from '../currentView';
+import { leaveView, openView, type ShellViews, useCurrentView } from '../currentView';
 import { entryOf, hasEntry } from '../hasEntry';
 import { NotificationTray } from '../notices/NotificationTray';
 import { useChromeOutletParts, useOutletName } from '../outletLabel';
+import { ExitConfirmSheet } from '../phone/ExitConfirmSheet';
+import { useBackButton } from '../useBackButton';
 import { useViewCounts } from '../useViewCounts';
 import { ViewStage } from '../ViewStage';
 import type { NavEntry } from './navEntries';
@@ -43,6 +46,14 @@ export function TabletFrame(props: {
   );
   const current = useShownView(views, nav);
   useToastsAtEnd();
+  const subPage = useSubPage();
+  const inner = subPage?.view === current ? subPage : null;
+  const hasEntryOfItsOwn = current === SETTINGS_KEY || entries.some(({ key }) => key === current);
+  const exiting = useBackButton(
+    current,
+    entries[0]?.key ?? current,
+    inner?.onBack ?? (hasEntryOfItsOwn ? undefined : leaveView),
+  );
 
   return (
     <Gradient colors={theme.frameGradient ?? [theme.surface]} direction="diagonal" style={styles.frame}>
@@ -72,6 +83,7 @@ export function TabletFrame(props: {
         </View>
       </View>
       <NotificationTray />
+      <ExitConfirmSheet {...exiting} />
     </Gradient>
   );
 }
