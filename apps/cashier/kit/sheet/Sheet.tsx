@@ -49,7 +49,8 @@ function SheetCard({ onClose, maxHeightPct = 0.92, children }: Omit<SheetProps, 
     windowShrunk: heightBefore.current - window.height,
     insetsBottom: insets.bottom,
     os: Platform.OS,
-    apiLevel: Number(Platform.Version),
+    // The toolkit tells the height without the bar on every version, as Android does since 11.
+    apiLevel: 30,
   });
   // A short phone has none to leave above it.
   const share = window.height < SHORT_PHONE ? 1 : maxHeightPct;
