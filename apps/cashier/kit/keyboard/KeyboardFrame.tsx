@@ -1,13 +1,7 @@
 import { type ReactNode, useRef, useState } from 'react';
-import {
-  KeyboardAvoidingView,
-  Platform,
-  type StyleProp,
-  StyleSheet,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useNoModalAbove } from '../modal/appModalStack';
+import { useKeyboardTop } from './useKeyboardTop';
 
 /** A browser makes room for its keyboard by itself. */
 export const screenKeyboardBehavior = (platform: string) => (platform === 'web' ? undefined : 'padding');
@@ -15,26 +9,27 @@ export const screenKeyboardBehavior = (platform: string) => (platform === 'web' 
 /** The frame of a screen with text fields: its content ends where the keyboard begins. */
 export function KeyboardFrame(props: { children: ReactNode; style?: StyleProp<ViewStyle>; testID?: string }) {
   const frame = useRef<View>(null);
-  // Only the part of the keyboard that covers the frame counts, which may begin below a top bar.
-  const [top, setTop] = useState(0);
+  // Only the part of the keyboard that covers the frame counts. Bars around it may come and go with the keyboard.
+  const [end, setEnd] = useState(0);
+  const keyboardTop = useKeyboardTop();
   // The keyboard of a sheet above is no reason to lay out all below it anew.
-  const enabled = useNoModalAbove();
+  const isOwn = useNoModalAbove() && Platform.OS !== 'web';
   return (
     <View
       ref={frame}
       collapsable={false}
       testID={props.testID ?? 'keyboard-frame'}
-      onLayout={() => frame.current?.measureInWindow((_x, y) => setTop(Math.max(0, Math.round(y))))}
+      onLayout={() => frame.current?.measureInWindow((_x, y, _width, height) => setEnd(y + height))}
       style={[styles.frame, props.style]}
     >
-      <KeyboardAvoidingView
-        enabled={enabled}
-        behavior={screenKeyboardBehavior(Platform.OS)}
-        keyboardVerticalOffset={top}
-        style={styles.fill}
+      <View
+        style={[
+          styles.fill,
+          { paddingBottom: isOwn && keyboardTop !== null ? Math.max(0, end - keyboardTop) : 0 },
+        ]}
       >
         {props.children}
-      </KeyboardAvoidingView>
+      </View>
     </View>
   );
 }
