@@ -33,9 +33,11 @@ export function IntakeHead(props: {
           {nota ? shortNota(nota) : '–'}
         </Text>
       </View>
-      <Press onPress={props.onNotes} testID="intake-notes" style={styles.tool}>
+      <Press onPress={props.onNotes} testID="intake-notes" style={[styles.tool, styles.notes]}>
         <I.Pencil size={18} color={dropOff.notes ? theme.brand : theme.textSub} />
-        <Text style={[styles.toolLabel, { color: theme.textSub }]}>{t('titipanForm.notes')}</Text>
+        <Text numberOfLines={1} style={[styles.toolLabel, { color: theme.textSub }]}>
+          {t('titipanForm.notes')}
+        </Text>
       </Press>
       {hasLines && (
         <Press label={t('order.park')} onPress={props.onHold} testID="intake-hold" style={styles.tool}>
@@ -58,7 +60,7 @@ export function IntakeHead(props: {
 
 const styles = StyleSheet.create({
   head: { height: 60, flexShrink: 0, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  nota: { flex: 1 },
+  nota: { flexGrow: 1, flexShrink: 0 },
   kicker: { fontSize: 12, lineHeight: 16, fontWeight: '600' },
   no: { fontSize: 22, lineHeight: 28, fontWeight: '700', fontVariant: ['tabular-nums'] },
   tool: {
@@ -69,5 +71,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     gap: 6,
   },
-  toolLabel: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  // With large letters on a small phone the word is cut, and not the number.
+  notes: { flexShrink: 1 },
+  toolLabel: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600' },
 });
