@@ -1,6 +1,6 @@
 import type { PunchKind } from '@meradin/wire/hr/attendance';
 import { useEffect, useState } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { loadAttendanceToday, useAttendanceToday } from '../../api/hr/today';
 import { attendanceCounts } from '../../api/outbox/files/attendance';
 import { useOutboxValue } from '../../api/outbox/useOutboxValue';
@@ -18,6 +18,9 @@ import { SideList, TimeNow } from './SideList';
 const PANES_FROM = 900;
 const WIDE_FROM = 1200;
 const FOLLOW_MS = 60_000;
+/** What time, links and buttons take below the camera; the list between them scrolls by itself. */
+const LEAST_BELOW = 210;
+const BREAK_BUTTONS = 52;
 const NONE = { pending: 0, refused: 0 };
 
 /** People come and leave here, one after the other, with their bags still on. */
@@ -45,6 +48,8 @@ export function ClockPanel() {
   const knowsFaces = unknown.length < (today?.employees.length ?? 1);
   const tap = (kind: PunchKind) => (knowsFaces ? void clockIn(kind) : setNaming(kind));
   const hasPanes = width >= PANES_FROM;
+  const camera = Math.max(230, height * 0.44);
+  const least = camera + LEAST_BELOW + (today?.has_breaks ? BREAK_BUTTONS : 0);
   const links = (
     <View style={styles.links}>
       {knowsFaces && unknown.length > 0 && (
@@ -63,18 +68,20 @@ export function ClockPanel() {
     <Text style={[styles.nobody, { color: theme.textSub }]}>{t('hr.clock.nobody')}</Text>
   );
   return (
-    <View style={[styles.panel, hasPanes && styles.row, { backgroundColor: theme.surface }]}>
-      <CameraBox style={hasPanes ? styles.fill : { height: Math.max(230, height * 0.44) }} />
-      <View style={[styles.side, hasPanes && [styles.beside, { width: width >= WIDE_FROM ? 420 : 340 }]]}>
-        <TimeNow isSmall={!hasPanes} />
-        {nobody || <SideList today={today} pending={pending} />}
-        {links}
-        <PunchButtons
-          hasBreaks={today?.has_breaks ?? false}
-          isAnyoneIn={today?.in.length !== 0}
-          onTap={tap}
-        />
-      </View>
+    <View style={[styles.panel, { backgroundColor: theme.surface }]}>
+      <ScrollView contentContainerStyle={[styles.page, hasPanes ? styles.row : { minHeight: least }]}>
+        <CameraBox style={hasPanes ? styles.fill : { height: camera }} />
+        <View style={[styles.side, hasPanes && [styles.beside, { width: width >= WIDE_FROM ? 420 : 340 }]]}>
+          <TimeNow isSmall={!hasPanes} />
+          {nobody || <SideList today={today} pending={pending} />}
+          {links}
+          <PunchButtons
+            hasBreaks={today?.has_breaks ?? false}
+            isAnyoneIn={today?.in.length !== 0}
+            onTap={tap}
+          />
+        </View>
+      </ScrollView>
       <NameSheet
         kind={naming}
         people={unknown}
@@ -94,6 +101,7 @@ export function ClockPanel() {
 
 const styles = StyleSheet.create({
   panel: { flex: 1, minHeight: 0, overflow: 'hidden' },
+  page: { height: '100%' },
   row: { flexDirection: 'row' },
   fill: { flex: 1 },
   side: { flexShrink: 1, flexGrow: 1, minHeight: 0, padding: 16, paddingTop: 14 },
