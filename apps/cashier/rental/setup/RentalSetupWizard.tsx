@@ -199,7 +199,8 @@ const styles = StyleSheet.create({
   wideColumn: { maxWidth: 1136 },
   head: { minHeight: 52, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
   back: { width: 44, height: 44, marginLeft: -12, alignItems: 'center', justifyContent: 'center' },
-  title: { flexGrow: 1, flexShrink: 1, fontSize: 22, lineHeight: 28, fontWeight: '700' },
+  // On a small phone the steps stand below it, and don't take its place.
+  title: { flexGrow: 1, flexShrink: 1, minWidth: 180, fontSize: 22, lineHeight: 28, fontWeight: '700' },
   smallTitle: { fontSize: 19, lineHeight: 25 },
   choices: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   foot: {

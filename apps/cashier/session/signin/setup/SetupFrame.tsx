@@ -5,6 +5,7 @@ import { useT } from '../../../i18n/I18nProvider';
 import { I } from '../../../kit/icons/I';
 import { KeyboardFrame } from '../../../kit/keyboard/KeyboardFrame';
 import { KeyboardScrollView } from '../../../kit/keyboard/KeyboardScrollView';
+import { useKeyboardTop } from '../../../kit/keyboard/useKeyboardTop';
 import { LangSwitcher } from '../../../kit/LanguageSwitcher';
 import { Press } from '../../../kit/Press';
 import { useIsPhone } from '../../../kit/phone/useIsPhone';
@@ -55,6 +56,8 @@ export function SetupFrame(props: SetupFrameProps) {
 function PhonePage({ onBack, corner, summary, ...props }: SetupFrameProps) {
   const theme = useThemeOnly();
   const insets = useSafeAreaInsets();
+  // The keyboard covers the system's bar.
+  const bar = useKeyboardTop() === null ? insets.bottom : 0;
   return (
     <KeyboardFrame style={{ backgroundColor: theme.surface, paddingTop: insets.top }}>
       <View style={styles.phoneBar}>
@@ -78,7 +81,7 @@ function PhonePage({ onBack, corner, summary, ...props }: SetupFrameProps) {
       <View
         style={[
           styles.phoneFoot,
-          { borderColor: theme.rowRule, backgroundColor: theme.surface, paddingBottom: 12 + insets.bottom },
+          { borderColor: theme.rowRule, backgroundColor: theme.surface, paddingBottom: 12 + bar },
         ]}
       >
         {summary ? <Summary text={summary} /> : null}
