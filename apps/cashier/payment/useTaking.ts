@@ -13,7 +13,7 @@ import type { BookedSale } from '../submit/sendPayment';
 import { afterPayment, printsByItself } from './afterPayment';
 import { keepHandedOver } from './begunPayments';
 import { type PaidResult, type PaidSale, paidSaleOf } from './paidSale';
-import { isBalance, isVoucher } from './payingNow';
+import { byCode, isBalance, isVoucher } from './payingNow';
 import { isInPoints } from './pointsOffer';
 import { type BegunPayment, ofCode, type SentPayment, type ShownPayment } from './press';
 import { cancelLiveQris } from './qris/cancelLiveQris';
@@ -27,7 +27,7 @@ const NOTICED_MS = 200;
 
 /** The way of the money from the press to what became of it, and what is said about that. */
 export function useTaking(payment: object, begun: Store<BegunPayment>, sum: WantedPayment) {
-  const { billId, uncertain: before, onAgree, onBooked, onPaid, onPay } = sum;
+  const { arrived, billId, uncertain: before, onAgree, onBooked, onPaid, onPay } = sum;
   const t = useT();
   const toast = useToast();
   const whyAgain = before?.some(isBalance) ? 'paysheet.balanceUncertain' : 'paysheet.failed';
@@ -57,7 +57,11 @@ export function useTaking(payment: object, begun: Store<BegunPayment>, sum: Want
       const isCertain = isRefusal(failure) || failure instanceof DisplayError;
       if (isCertain) {
         // Of a payment that began before a restart, the code isn't known here.
-        const open = refused(from, apiErrorCode(failure), openCodeIn(failure) ?? openCode);
+        const why = apiErrorCode(failure);
+        // Another guest has paid it, and this one gets a code of their own.
+        const isSpent = why === 'qris_not_settled' && !arrived;
+        if (isSpent && billId) clearQrisCharge(billId);
+        const open = refused(isSpent ? withoutCode(from) : from, why, openCodeIn(failure) ?? openCode);
         begun.set(open);
         keepHandedOver(payment, open);
       } else begun.set({ ...from, at: 'unsure', tenders });
@@ -128,6 +132,11 @@ function refused(
   const parts = from.parts.filter((part) => !isVoucher(part) && !isGone?.(part));
   return { ...from, at: 'open', parts, openCode };
 }
+
+const withoutCode = (from: ShownPayment): ShownPayment => {
+  const parts = from.parts.filter(({ method }) => method !== byCode.method);
+  return { ...from, parts, isSplit: parts.length > 0, arrived: 0, came: undefined };
+};
 
 function openCodeIn(failure: unknown): UnheardCode | undefined {
   if (apiErrorCode(failure) !== 'qris_charge_pending' || !(failure instanceof ApiError)) return undefined;

@@ -14,7 +14,7 @@ import { discardWhere } from '../outbox/queue/removal';
 import { slots } from '../outbox/slots';
 import { subscribeClosed } from '../outbox/steps/closeAndPay';
 import { tellQrisToReturn } from '../payment/qrisToReturn';
-import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
+import { patienceFor, TAB_ACK_RACE_MS } from '../write/acknowledgement';
 import { raceOrEnqueue } from '../write/raceOrEnqueue';
 import { isRefusal } from '../write/refusal';
 import { needsConnection, sendNow } from '../write/sendNow';
@@ -70,9 +70,10 @@ export async function closeAndPayTab(
   }
 
   const send = () => sendWrite<ClosedOrder>(entry, { approval });
+  const patienceMs = body.split ? patienceFor([body.payment, ...(body.payments ?? [])]) : TAB_ACK_RACE_MS;
   const sent = isFromBalance
     ? { kind: 'answered' as const, answer: await sendNow(entry, send) }
-    : await raceOrEnqueue(entry, send, TAB_ACK_RACE_MS, { isKept });
+    : await raceOrEnqueue(entry, send, patienceMs, { isKept });
   if (sent.kind === 'queued') {
     if (paid) void tellKitchen(entry.clientEventId, paid, sent.late);
     return { ...closedBy(entry, orderNumber), isPending: true, late: sent.late };

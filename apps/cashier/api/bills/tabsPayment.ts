@@ -5,7 +5,7 @@ import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf } from '../outbox/queue/entry';
 import { tabSyncRejectedReason } from '../outbox/refused/quarantine';
 import { queuedTender } from '../payment/queuedTender';
-import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
+import { patienceFor } from '../write/acknowledgement';
 import { isLocalOrderId } from '../write/clientEventId';
 import { newWrite } from '../write/newWrite';
 import { holdPaymentWhile } from '../write/paymentInProgress';
@@ -54,7 +54,7 @@ export async function submitTabPayment(payment: TabPayment): Promise<'posted' | 
   const send = isLocalOrderId(orderId) ? null : () => sendWrite(entry);
   const sent = await whileUnderWay(
     orderId,
-    holdPaymentWhile(() => raceOrEnqueue(entry, send, TAB_ACK_RACE_MS)),
+    holdPaymentWhile(() => raceOrEnqueue(entry, send, patienceFor([tender]))),
   );
   if (sent.kind === 'queued') return 'queued';
   noteTaken({ entry });

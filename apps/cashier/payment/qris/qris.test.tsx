@@ -240,6 +240,18 @@ test('a bill that is opened again shows its code again, and asks for what it has
   ]);
 });
 
+test('a code whose money is booked by now doesn’t pay once more', async () => {
+  open(10_000);
+  await chooseQris();
+  await code();
+  const { made } = gateway;
+  gateway.live = null;
+  const pay = open(10_000);
+  await waitFor(() => expect(gateway.made).toBe(made + 1));
+  await code();
+  expect(pay).not.toHaveBeenCalled();
+});
+
 test('a code that was paid while the till was off closes its bill at once', async () => {
   open(45_000);
   await chooseQris();

@@ -1,8 +1,9 @@
 import type { QrisCharge } from '@meradin/wire/payment/qris';
 import { ApiError } from '../../api/http/apiError';
+import { apiErrorCode } from '../../api/http/errors';
 import { hasEnded } from '../../api/http/serverClock';
 import { fetchOrderLiveCharge } from '../../api/payment/qris';
-import { loadQrisCharge, type QrisChargeFile } from './savedCharge';
+import { clearQrisCharge, loadQrisCharge, type QrisChargeFile } from './savedCharge';
 
 export interface LiveChargeRecovery {
   charge: QrisCharge;
@@ -22,10 +23,15 @@ export async function recoverLiveQrisCharge(
   const named = error instanceof ApiError && String(error.body?.payment_id ?? '');
   const saved = loadQrisCharge(orderId);
   const isSame = named ? named === saved?.payment_id : !saved?.isUnheard;
-  if (saved?.payment_id && !isOver(saved) && isSame) {
-    return recovered(codeOf(saved), saved.awaitingClose, saved.amount, due);
+  const known = saved?.payment_id && !isOver(saved) && isSame ? saved : undefined;
+  const answer = known && named ? null : await fetchOrderLiveCharge(orderId).catch(apiErrorCode);
+  if (known && answer === 'no_live_charge') {
+    // Its money is booked, and would pay once more.
+    clearQrisCharge(orderId);
+    return null;
   }
-  const live = await fetchOrderLiveCharge(orderId).catch(() => null);
+  const live = typeof answer === 'object' ? answer : null;
+  if (known && !live) return recovered(codeOf(known), known.awaitingClose, known.amount, due);
   const paymentId = live?.payment_id || named;
   if (!paymentId) return null;
   const charge = { ...codeOf(live ?? {}), payment_id: paymentId };

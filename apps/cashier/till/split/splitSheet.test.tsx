@@ -5,6 +5,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { orderItems, orders, payments } from '../../../server/src/bills/rows';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { paymentMethods } from '../../../server/src/payment/paymentMethods';
+import { type QrisChargeRow, qrisCharges } from '../../../server/src/payment/qrisCharges';
 import { promotions, promotionUses, promotionViews } from '../../../server/src/promo/promotionRows';
 import { addPromotion, type PromotionRule } from '../../../server/src/sample/promotions';
 import { aLine, anOrder, openTill } from '../../../server/src/testing/bills';
@@ -406,6 +407,30 @@ test('each guest who pays by code gets one of their own, also when the till hear
   }
   expect(shop.paid()).toEqual(Array(3).fill('qris_dynamic 24000'));
 });
+
+test.each(['Bagi rata', 'Per item'])(
+  'of two guests who were shown one code at two tills, the one who hasn’t paid gets another: %s',
+  async (way) => {
+    const shop = await openSplit([{ unit_price_minor: 24_000, quantity: 2 }]);
+    await takeCodes(shop);
+    await press(way, 'tab');
+    if (way === 'Per item') await press('Tambah satu');
+    await press(/^Bayar .*Rp 24.000/);
+    await press(/^QRIS/, 'radio');
+    const code = await codeShown();
+    server.fail(/partial-pay|close-and-pay/, { delay: 900 });
+    await decideCode(() => {
+      const [{ id }] = shop.db.list(qrisCharges) as [QrisChargeRow];
+      shop.db.update(qrisCharges, id, { status: 'settled', booked: 24_000 });
+      server.gateway.decide(code.id, 'settled');
+    });
+    await screen.findByText('Pembayaran QRIS belum masuk.');
+    const next = await codeShown();
+    await decideCode(() => server.gateway.decide(next.id, 'settled'));
+    await press('Tamu berikutnya');
+    expect(shop.paid()).toEqual(['qris_dynamic 24000']);
+  },
+);
 
 test('guests who have paid too much together get the rest back from where they split', async () => {
   await openSplit([{ unit_price_minor: 100_000 }]);
