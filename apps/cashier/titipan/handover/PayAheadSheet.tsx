@@ -112,6 +112,8 @@ export function TakeAhead(props: {
   const { goods, amount, cashStep = 0, onClose, onDone = onClose } = props;
   const [parts] = useState(() => new Map<string, string>());
   const [id] = useState(newClientEventId);
+  // What comes by a code is booked before this payment is.
+  const [owed] = useState(goods.balance_minor);
   const nota = saidNumber(goods);
   const [isCash, setCash] = useState(true);
   const onMethods = useCallback((methods: readonly string[]) => setCash(methods.join() === 'cash'), []);
@@ -131,7 +133,7 @@ export function TakeAhead(props: {
         const taken = addAmounts(tenders.map((tender) => tender.amount));
         await payAllAhead(goods, tenders, parts, t);
         props.onPaid?.(taken);
-        const left = goods.balance_minor - taken;
+        const left = owed - taken;
         return {
           kind: 'noSale',
           isPart: left > 0,
