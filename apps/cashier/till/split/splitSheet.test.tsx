@@ -408,9 +408,13 @@ test('each guest who pays by code gets one of their own, also when the till hear
   expect(shop.paid()).toEqual(Array(3).fill('qris_dynamic 24000'));
 });
 
-test.each(['Bagi rata', 'Per item'])(
-  'of two guests who were shown one code at two tills, the one who hasn’t paid gets another: %s',
-  async (way) => {
+test.each([
+  ['Bagi rata', 0],
+  ['Per item', 0],
+  ['Per item', 4_000],
+])(
+  'of two guests who were shown one code at two tills, the one who hasn’t paid gets another: %s, %i less by now',
+  async (way, amount) => {
     const shop = await openSplit([{ unit_price_minor: 24_000, quantity: 2 }]);
     await takeCodes(shop);
     await press(way, 'tab');
@@ -418,6 +422,10 @@ test.each(['Bagi rata', 'Per item'])(
     await press(/^Bayar .*Rp 24.000/);
     await press(/^QRIS/, 'radio');
     const code = await codeShown();
+    if (amount > 0) {
+      const given = { client_event_id: 'given', promotions: [], discount: { amount, reason: 'Teman' } };
+      await shop.owner.patch(`/v1/orders/${shop.db.first(orders, {})!.id}/reductions`, given);
+    }
     server.fail(/partial-pay|close-and-pay/, { delay: 900 });
     await decideCode(() => {
       const [{ id }] = shop.db.list(qrisCharges) as [QrisChargeRow];
@@ -428,7 +436,7 @@ test.each(['Bagi rata', 'Per item'])(
     const next = await codeShown();
     await decideCode(() => server.gateway.decide(next.id, 'settled'));
     await press('Tamu berikutnya');
-    expect(shop.paid()).toEqual(['qris_dynamic 24000']);
+    expect(shop.paid()).toEqual([`qris_dynamic ${24_000 - amount / 2}`]);
   },
 );
 

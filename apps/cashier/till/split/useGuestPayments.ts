@@ -11,9 +11,10 @@ import {
   whatBecameOf,
 } from '../../api/bills/tabsCache';
 import type { ActiveTab } from '../../api/bills/tabsView';
-import { DisplayError } from '../../api/http/apiError';
+import { ApiError, DisplayError } from '../../api/http/apiError';
 import { apiErrorCode } from '../../api/http/errors';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import { fetchOrderLiveCharge } from '../../api/payment/qris';
 import { isTabDriftError } from '../../api/write/refusal';
 import { billEndText } from '../../bills/billEndText';
 import { followBill } from '../../bills/followBill';
@@ -185,6 +186,10 @@ export function useGuestPayments() {
       const canPay = isThere && live.promotions.length === 0;
       const next = canPay && ofItems({ ...due, ...about }, now, lines, onChanged);
       if (next && next.due === totals.totalRounded) return next.onPay(tenders, extras, true);
+      if (byCode > 0 && next && (await isSpent(now.id))) {
+        onChanged(next);
+        throw new ApiError('another guest has paid the code', 422, { error: 'qris_not_settled' });
+      }
       if (byCode > 0) {
         // It has come for the bill of all, where the rest is asked for: this guest owes nothing more. The till may not have
         // heard of it yet.
@@ -228,6 +233,13 @@ export function useGuestPayments() {
 
   return { ofShare, ofItems };
 }
+
+/** Two tills may have shown one code, and the bill has the money of its other guest already. */
+const isSpent = (billId: string): Promise<boolean> =>
+  fetchOrderLiveCharge(billId).then(
+    ({ status }) => status !== 'settled',
+    (error) => apiErrorCode(error) === 'no_live_charge',
+  );
 
 /** Whether all that a guest has picked is still on the bill. */
 const hasAll = ({ lines }: ActiveTab, wanted: readonly SplitWireLine[]): boolean =>
