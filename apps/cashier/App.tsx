@@ -4,6 +4,7 @@ import { getPairing } from './api/device/pairing';
 import { preload } from './api/preload';
 import { I18nProvider } from './i18n/I18nProvider';
 import { loadTexts } from './i18n/translate';
+import { ScanField } from './kit/scan/ScanField';
 import { ToastProvider } from './kit/toast/ToastProvider';
 import { kitchenStart } from './kitchenDisplay/kitchenStart';
 import { useFontsReady } from './platform/fonts';
@@ -106,6 +107,7 @@ export function App() {
           <CrossUserDiscardGuard />
           <SaveGuard />
           <ClockNotice />
+          <ScanField />
         </ToastProvider>
       </I18nProvider>
     </SafeAreaProvider>

@@ -16,7 +16,7 @@ import { ListSearch } from '../../kit/form/ListSearch';
 import { formatPercent1 } from '../../kit/format/percent';
 import { I } from '../../kit/icons/I';
 import { PageScanner } from '../../kit/scan/PageScanner';
-import type { KeyScan } from '../../kit/scan/scannerKeys';
+import type { KeyScan } from '../../kit/scan/scanListeners';
 import { CONTENT_MAX } from '../../kit/theme/spacing';
 import { useToast } from '../../kit/toast/useToast';
 import { useRoom } from '../../kit/useRoom';

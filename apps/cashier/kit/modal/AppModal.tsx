@@ -1,4 +1,5 @@
 import { type ReactNode, useContext, useLayoutEffect, useState } from 'react';
+import { ScanField } from '../scan/ScanField';
 import { noteWindowChange } from '../strayPress';
 import { ToastHost } from '../toast/ToastHost';
 import {
@@ -31,16 +32,17 @@ export function AppModal({ visible, guestScreen, ...props }: AppModalProps) {
   // Once open it stays mounted while a guest holds the device: what was typed in it must not be lost.
   const keep = visible && (mounted || !held);
   if (keep !== mounted) setMounted(keep);
-  return keep ? <OpenModal {...props} shown={!held} /> : null;
+  return keep ? <OpenModal {...props} shown={!held} isGuests={guestScreen === true} /> : null;
 }
 
 function OpenModal({
   shown,
+  isGuests,
   transient = false,
   onRequestClose,
   label,
   children,
-}: Omit<AppModalProps, 'visible' | 'guestScreen'> & { shown: boolean }) {
+}: Omit<AppModalProps, 'visible' | 'guestScreen'> & { shown: boolean; isGuests: boolean }) {
   const entry = useOpenEntry(() => onRequestClose?.());
   const depth = useContext(AppModalDepthContext);
   useLayoutEffect(() => (shown && !transient ? markModalShown() : undefined), [shown, transient]);
@@ -55,6 +57,8 @@ function OpenModal({
         <AppModalDepthContext value={depth + 1}>
           {children}
           <ToastHost inSheet />
+          {/* Guests type into a page of their own, from which it would take the focus. */}
+          {!isGuests && <ScanField />}
         </AppModalDepthContext>
       </AppModalEntryContext>
     </ModalWindow>

@@ -2,7 +2,9 @@ import { flushSync } from 'react-dom';
 import { isTextField } from '../keyboard/isTextField';
 import { appModalKeyboardIsMine } from '../modal/appModalStack';
 import { createKeyRun } from '../scan/keyRun';
-import { awaitsScans } from '../scan/scannerKeys';
+import { awaitsScans } from '../scan/scanListeners';
+// Hears the keys before the pads do.
+import '../scan/scannerKeys';
 import { createKeyBurstFilter } from './keyBurstFilter';
 import type { HardwareKey, ListeningPad } from './listeningPad';
 import { isDigit } from './padKeys';

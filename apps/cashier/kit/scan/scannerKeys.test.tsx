@@ -4,7 +4,7 @@ import { renderInTill } from '../../testing/renderInTill';
 import { AppModal } from '../modal/AppModal';
 import { Numpad } from '../pad/Numpad';
 import { ScanCatcher } from './ScanCatcher';
-import { expectScans } from './scannerKeys';
+import { expectScans } from './scanListeners';
 
 let clock = 0;
 function type(target: Element, keys: string[], gapMs: number): void {

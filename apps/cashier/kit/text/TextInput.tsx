@@ -10,6 +10,7 @@ import { useIsPhone } from '../phone/useIsPhone';
 import { useThemeOnly } from '../theme/useTheme';
 import { drawnTextStyle } from './face';
 import { LARGEST_TEXT, useTextScaleFactor } from './textScale';
+import { useFreedFocus } from './useFreedFocus';
 
 export type TextInputHandle = ToolkitInput;
 export interface TextInputProps extends ToolkitInputProps {
@@ -23,7 +24,7 @@ const noOutline = (Platform.OS === 'web' ? { outlineStyle: 'none' } : undefined)
 const LEAST_ON_PHONES = 16;
 
 /** Keeps the focus after Enter when `submitBehavior` says so, or the next barcode would be lost. */
-export function TextInput({ style, submitBehavior, ...props }: TextInputProps) {
+export function TextInput({ style, submitBehavior, ref, ...props }: TextInputProps) {
   const theme = useThemeOnly();
   const drawn = drawnTextStyle(style, useTextScaleFactor(), false);
   const isPhone = useIsPhone();
@@ -36,6 +37,7 @@ export function TextInput({ style, submitBehavior, ...props }: TextInputProps) {
       blurOnSubmit={submitBehavior === undefined ? undefined : submitBehavior === 'blurAndSubmit'}
       submitBehavior={submitBehavior}
       {...props}
+      ref={useFreedFocus(ref, props.autoFocus)}
       autoCorrect={defaultAutoCorrect(props)}
       style={[{ color: theme.text }, drawn, noOutline]}
     />
