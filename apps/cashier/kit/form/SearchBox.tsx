@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { afterPress } from '../../platform/afterPress';
 import { enclosed } from '../enclosed';
 import { I } from '../icons/I';
+import { submittedScanText } from '../scan/submittedScanText';
 import { TextInput, type TextInputHandle } from '../text/TextInput';
 import { useThemeOnly } from '../theme/useTheme';
 import { ClearSearch } from './ClearSearch';
@@ -17,8 +18,8 @@ const LABEL_FROM = 124;
 export function SearchBox(props: {
   value: string;
   onChange: (query: string) => void;
-  /** Enter, as a scanner sends it behind a code. */
-  onSubmit?: () => void;
+  /** Enter, as a scanner sends it behind a code, with all that was typed. */
+  onSubmit?: (typed: string) => void;
   inputRef?: (input: TextInputHandle | null) => void;
   label: string;
   /** Just its icon, until someone searches. */
@@ -34,6 +35,7 @@ export function SearchBox(props: {
   const { value: query, onChange, label } = props;
   const [typing, setTyping] = useState(false);
   const isLeft = useRef(true);
+  const submitted = useRef('');
   const open = typing || query !== '';
   // Few filters beside it leave room for its label.
   const [isWide, setWide] = useState(false);
@@ -52,9 +54,18 @@ export function SearchBox(props: {
     >
       <TextInput
         value={query}
-        onChangeText={onChange}
+        onChangeText={(text) => {
+          submitted.current = '';
+          onChange(text);
+        }}
         ref={props.inputRef}
-        onSubmitEditing={props.onSubmit}
+        onSubmitEditing={(event) => {
+          const typed = submittedScanText(event, query);
+          // Some scanners send Enter twice, before the field shows what became of the first.
+          if (typed === submitted.current && typed !== query.trim()) return;
+          submitted.current = typed;
+          props.onSubmit?.(typed);
+        }}
         submitBehavior={keyboard?.matches ? 'submit' : undefined}
         onFocus={() => {
           isLeft.current = false;

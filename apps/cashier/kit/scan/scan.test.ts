@@ -3,6 +3,7 @@ import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import { ZXING_WASM_SHA256 } from 'barcode-detector/ponyfill';
 import { expect, test } from 'vitest';
+import { codeAtEnd } from './codeAtEnd';
 import { makeSightings } from './makeSightings';
 import { submittedScanText } from './submittedScanText';
 
@@ -38,6 +39,17 @@ test('the code that was already handled counts only when shown again', () => {
 test('a scanned text is one line, from the event rather than the field', () => {
   expect(submittedScanText({ nativeEvent: { text: '8991\t002\n' } }, '8991')).toBe('8991 002');
   expect(submittedScanText({}, ' 8991 ')).toBe('8991');
+});
+
+test.each([
+  ['a word that was searched for', 'susu8999000010002', '8999000010002'],
+  ['a word that ends in a figure', 'susu 28999000010002', '8999000010002'],
+  ['a code that is known and short', 'indomie 1200012345', '00012345'],
+  ['goods that nobody has entered', 'susu 28991234567891', '8991234567891'],
+  ['a code of the shop’s own, as yet unknown', '1234567890123456', '1234567890123456'],
+  ['no code at all', 'susu 250', undefined],
+])('a scanner’s code behind %s', (_what, typed, code) => {
+  expect(codeAtEnd(typed, (each) => ['8999000010002', '00012345'].includes(each))).toBe(code);
 });
 
 test('the reader that we serve is the one that the package expects', () => {

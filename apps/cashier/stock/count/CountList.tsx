@@ -7,9 +7,11 @@ import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { CameraScanSheet, type ScanOutcome } from '../../kit/scan/CameraScanSheet';
+import { codeAtEnd } from '../../kit/scan/codeAtEnd';
 import type { ScanLine } from '../../kit/scan/ScannedLine';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { findByCode } from '../stockRows';
 import { CountProgress } from './CountProgress';
 import { COUNT_ROW_HEIGHT, CountRow } from './CountRow';
 import { reviewCount } from './countDesk';
@@ -46,13 +48,18 @@ export function CountList(props: {
     [toCount, done, wanted, t],
   );
   const lines = entries.flatMap((entry) => ('line' in entry ? entry.line : []));
-  const submit = () => {
+  const submit = (typed: string) => {
+    if (typed === '') return;
+    const rows = [...toCount.flatMap((shelf) => shelf.lines), ...done].map(({ row }) => row);
+    const isKnown = (code: string) => findByCode(rows, code) !== undefined;
+    const code = codeAtEnd(typed, isKnown) ?? typed;
     const [only, ...others] = lines;
-    if (query.trim() === '') return;
-    if (only && others.length === 0 && !only.size.codes.includes(wanted)) {
+    // A scanner is quicker than the list, which may still show what the word before its code has found.
+    const isShown = code === typed || wanted === typed.toLowerCase();
+    if (!isKnown(code) && isShown && only && others.length === 0) {
       onQuery('');
       props.onChoose(only);
-    } else props.onCode(query);
+    } else props.onCode(code);
   };
   return (
     <View style={styles.list}>

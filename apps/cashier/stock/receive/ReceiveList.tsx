@@ -11,6 +11,7 @@ import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { CameraScanSheet, type ScanOutcome } from '../../kit/scan/CameraScanSheet';
+import { codeAtEnd } from '../../kit/scan/codeAtEnd';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { daysUntil, useOutletToday } from '../outletDay';
@@ -88,10 +89,14 @@ export function ReceiveList(props: {
     return outcome;
   };
   const picks = entries.flatMap((entry) => ('row' in entry ? entry : []));
-  const submit = () => {
+  const submit = (typed: string) => {
+    const isKnown = (code: string) => findByCode(rows, code) !== undefined;
+    const code = codeAtEnd(typed, isKnown) ?? typed;
     const [only, ...others] = picks;
-    if (!findByCode(rows, query) && only && others.length === 0) pick(only.row, only.size);
-    else if (query.trim()) props.onTyped(query);
+    // A scanner is quicker than the list, which may still show what the word before its code has found.
+    const isShown = code === typed || wanted === typed.toLowerCase();
+    if (!isKnown(code) && isShown && only && others.length === 0) pick(only.row, only.size);
+    else if (typed) props.onTyped(code);
   };
   return (
     <View style={styles.list}>

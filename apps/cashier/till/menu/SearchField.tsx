@@ -4,6 +4,7 @@ import { itemIdOfCode } from '../../catalog/findScanned';
 import { ALL_CATEGORY_LABEL } from '../../catalog/projectCatalog';
 import { getCatalog } from '../../catalog/useCatalog';
 import { SearchBox } from '../../kit/form/SearchBox';
+import { codeAtEnd } from '../../kit/scan/codeAtEnd';
 import { useTillKind } from '../../order/tillKind';
 import { useCan } from '../../session/permissions/useCan';
 import { useTillActions } from '../order/actions';
@@ -11,9 +12,7 @@ import { useRing } from '../scan/useRing';
 import { filterSellGrid, keepSearchInput, searchMenu, useSellFilter } from './sellFilter';
 import { useAddToCart } from './useAddToCart';
 
-/** Words are searched for; what has the length of a barcode is one, known or not. */
-const isCode = (typed: string) =>
-  /^\d{8,}$/.test(typed.trim()) || itemIdOfCode(typed, getCatalog()) !== undefined;
+const isKnown = (code: string) => itemIdOfCode(code, getCatalog()) !== undefined;
 
 /** Finds what is sold by its name. */
 export function SearchField(props: { iconOnly?: boolean; onPaper?: boolean }) {
@@ -25,22 +24,23 @@ export function SearchField(props: { iconOnly?: boolean; onPaper?: boolean }) {
   const { pay } = useTillActions();
   const mayPay = useCan('sales.payment.take');
   /** Enter sells what has this code, or else the only one that is left. With nothing typed the guest pays. */
-  const onEnter = () => {
+  const onEnter = (typed: string) => {
     // Some scanners send Enter twice.
-    if (!query.trim() && !scans && mayPay && getCart().order.length > 0) {
+    if (!typed && !scans && mayPay && getCart().order.length > 0) {
       pay();
       return;
     }
-    if (scans && isCode(query)) {
-      searchMenu('');
-      ring(query);
+    const code = isKnown(typed) ? typed : codeAtEnd(typed, isKnown);
+    if (scans && code) {
+      searchMenu(typed.slice(0, -code.length));
+      ring(code);
       return;
     }
     const catalog = getCatalog();
     const shown = catalog.cats.includes(category) ? category : ALL_CATEGORY_LABEL;
-    const found = filterSellGrid(catalog, shown, query, itemIdOfCode(query, catalog));
+    const found = filterSellGrid(catalog, shown, typed, itemIdOfCode(typed, catalog));
     const [only] = found;
-    if (!query.trim() || !only || found.length > 1) return;
+    if (!typed || !only || found.length > 1) return;
     searchMenu('');
     add(only);
   };
