@@ -103,11 +103,11 @@ export function App() {
     <SafeAreaProvider>
       <I18nProvider>
         <ToastProvider>
+          <ScanField />
           {Gallery ? <Gallery /> : <Root parts={parts} />}
           <CrossUserDiscardGuard />
           <SaveGuard />
           <ClockNotice />
-          <ScanField />
         </ToastProvider>
       </I18nProvider>
     </SafeAreaProvider>

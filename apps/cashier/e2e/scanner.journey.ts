@@ -27,6 +27,8 @@ test.each([
     folder,
     server: server.url,
     screen,
+    // Older tablets are strict about what has the focus.
+    apiLevel: 29,
     secrets: { [LANG_KEY]: 'ID', 'meradin.cashier.phone.onboardingSeen.v1': '1' },
   });
   const scan = async (...codes: string[]) => {

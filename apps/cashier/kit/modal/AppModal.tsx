@@ -55,10 +55,10 @@ function OpenModal({
     <ModalWindow shown={shown} label={label} onRequestClose={closeTopAppModal}>
       <AppModalEntryContext value={entry}>
         <AppModalDepthContext value={depth + 1}>
-          {children}
-          <ToastHost inSheet />
           {/* Guests type into a page of their own, from which it would take the focus. */}
           {!isGuests && <ScanField />}
+          {children}
+          <ToastHost inSheet />
         </AppModalDepthContext>
       </AppModalEntryContext>
     </ModalWindow>

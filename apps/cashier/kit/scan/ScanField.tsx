@@ -1,11 +1,15 @@
 import { cleanLine } from '@meradin/domain/text/cleanLine';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, TextInput } from 'react-native';
+// biome-ignore lint/suspicious/noReactNativeDeepImports: it has no public way
+import TextInputState from 'react-native/Libraries/Components/TextInput/TextInputState';
 import { createStore, useStore } from '../../platform/createStore';
 import { lifecycle } from '../../platform/lifecycle';
 import { focusedField } from '../keyboard/focusedField';
 import { useFreedFocus } from '../text/useFreedFocus';
 import { hearScan, SHORTEST_SCAN, useAwaitsScans } from './scanListeners';
+
+const { focusTextInput, blurTextInput } = TextInput.State;
 
 /** So long another field may take to get the focus. */
 const SETTLE_MS = 250;
@@ -15,7 +19,8 @@ const windows = createStore<readonly object[]>([], 'device');
 
 /**
  * Where a connected scanner types. Android hands its keys to what has the focus in the window in front: each window has
- * this field, which nobody sees. Without it, a code would go nowhere, and its Enter press a button.
+ * this field, which nobody sees. Without it, a code would go nowhere, and its Enter press a button. It stands first in its
+ * window: there Android looks when a field has lost the focus, and a scanner's second Enter is quicker than we are.
  */
 export function ScanField() {
   // A field below this window may keep the focus there, though no key reaches it.
@@ -38,13 +43,16 @@ function Field({ below }: { below: ReturnType<typeof focusedField> }) {
   const takeFocus = useEffectEvent(() => {
     const focused = focusedField();
     if (!lifecycle.isForeground() || (focused && focused !== below)) return;
-    focused?.blur();
-    field.current?.focus();
+    if (focused) blurTextInput(focused);
+    focusTextInput(field.current!);
   });
+  // Up to Android 10, lists take each press for one that closes the keyboard, as long as a field has the focus. It counts as
+  // one again with each letter. Its own `focus` and `blur` do nothing from here on.
+  useEffect(() => TextInputState.unregisterInput(field.current!));
   useEffect(() => {
     const timer = setInterval(takeFocus, SETTLE_MS);
     // Android shows its keyboard to whoever comes back to a field, also to this one.
-    const end = lifecycle.onBackground(() => field.current?.blur());
+    const end = lifecycle.onBackground(() => blurTextInput(field.current!));
     return () => {
       clearInterval(timer);
       end();

@@ -1,5 +1,5 @@
 import { type Ref, useImperativeHandle, useLayoutEffect, useRef } from 'react';
-import type { TextInput } from 'react-native';
+import { TextInput } from 'react-native';
 
 /**
  * Gives the focus back before a field goes away. React Native forgets such a field first, then can't take the focus from it,
@@ -13,7 +13,7 @@ export function useFreedFocus(given?: Ref<TextInput>, isFirst = false): Ref<Text
   useLayoutEffect(() => {
     const own = field.current;
     if (isFirst) own?.focus();
-    return () => own?.blur();
+    return () => TextInput.State.blurTextInput(own ?? undefined);
   }, []);
   return field;
 }
