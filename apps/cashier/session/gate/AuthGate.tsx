@@ -1,8 +1,11 @@
+import { screenVertical } from '@meradin/domain/outlet/vertical';
 import { type ReactNode, useEffect, useState, useSyncExternalStore } from 'react';
 import { type DevicePairing, getPairing, subscribePairing } from '../../api/device/pairing';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { LoadingSplash } from '../../kit/LoadingSplash';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { expectScans } from '../../kit/scan/scanListeners';
 import { useFirstScreen } from '../../platform/firstScreen';
 import { getSession } from '../merchantSession';
 import { enterAsOwner, useStaffSession } from '../staffSession';
@@ -21,6 +24,9 @@ export function AuthGate({ children }: { children: ReactNode }) {
   const t = useT();
   const pairing = useSyncExternalStore(subscribePairing, getPairing, getPairing);
   const session = useStaffSession();
+  const isShop = screenVertical(useTillOutlet()?.vertical) === 'retail';
+  // A code that comes before the PIN would press the first button there.
+  useEffect(() => (isShop ? expectScans() : undefined), [isShop]);
   const [opened, setOpened] = useState<{ pairing: DevicePairing; entry: GateEntry } | null>(null);
 
   useEffect(() => {

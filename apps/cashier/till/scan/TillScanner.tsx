@@ -3,7 +3,7 @@ import { itemIdOfCode } from '../../catalog/findScanned';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useT } from '../../i18n/I18nProvider';
 import { ScanCatcher } from '../../kit/scan/ScanCatcher';
-import { expectScans, type KeyScan } from '../../kit/scan/scanListeners';
+import type { KeyScan } from '../../kit/scan/scanListeners';
 import { useToast } from '../../kit/toast/useToast';
 import { useTillKind } from '../../order/tillKind';
 import { playScanCue } from '../../platform/media/scanCue';
@@ -28,7 +28,6 @@ export function TillScanner() {
     const timer = setTimeout(() => itemIdOfCode('-', catalog), WARM_MS);
     return () => clearTimeout(timer);
   }, [scans, catalog]);
-  useEffect(() => (scans ? expectScans() : undefined), [scans]);
   const isSelling = useCurrentView() === 'kasir';
   const onScan = async ({ code, wasTyped }: KeyScan) => {
     if (wasTyped) unsearch(code);
