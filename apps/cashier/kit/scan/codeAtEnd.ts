@@ -7,6 +7,9 @@ const LONGEST_ON_GOODS = 13;
 export function codeAtEnd(typed: string, isKnown: (code: string) => boolean): string | undefined {
   const text = typed.trim();
   const digits = /\d+$/.exec(text)?.[0] ?? '';
+  // Nothing stands before it: that it ends like another's code means nothing.
+  if (digits === text && digits.length >= SHORTEST_BARCODE && digits.length <= LONGEST_ON_GOODS)
+    return digits;
   for (let at = 0; digits.length - at >= SHORTEST_BARCODE; at++) {
     if (isKnown(digits.slice(at))) return digits.slice(at);
   }

@@ -47,6 +47,7 @@ test.each([
   ['a code that is known and short', 'indomie 1200012345', '00012345'],
   ['goods that nobody has entered', 'susu 28991234567891', '8991234567891'],
   ['a code of the shop’s own, as yet unknown', '1234567890123456', '1234567890123456'],
+  ['nothing, that ends like another’s', '8991200012345', '8991200012345'],
   ['no code at all', 'susu 250', undefined],
 ])('a scanner’s code behind %s', (_what, typed, code) => {
   expect(codeAtEnd(typed, (each) => ['8999000010002', '00012345'].includes(each))).toBe(code);
