@@ -7,6 +7,7 @@ import { loadTexts } from './i18n/translate';
 import { ScanField } from './kit/scan/ScanField';
 import { ToastProvider } from './kit/toast/ToastProvider';
 import { kitchenStart } from './kitchenDisplay/kitchenStart';
+import { BrowserLayout } from './platform/BrowserLayout';
 import { useFontsReady } from './platform/fonts';
 import { CrossUserDiscardGuard } from './session/CrossUserDiscardGuard';
 import { ClosedBusinessPanel, ClosingWatch } from './session/closed/ClosedBusinessPanel';
@@ -91,7 +92,13 @@ const parts: RootParts = {
   Till,
 };
 
-export function App() {
+export const App = () => (
+  <BrowserLayout>
+    <Program />
+  </BrowserLayout>
+);
+
+function Program() {
   const fontsReady = useFontsReady();
   const storageOpen = useStorageOpen();
   useEffect(() => {

@@ -1,5 +1,6 @@
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { useSendsWhatsApp } from '../../api/session/me';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -176,12 +177,17 @@ export function RuleRows<Field extends string>(props: {
 function SavedText(props: { label: string; value: string; onSave: (text: string) => void }) {
   const [text, setText] = useState(props.value);
   return (
-    <TextField
-      value={text}
-      onChangeText={setText}
-      onDone={() => text.trim() !== props.value && props.onSave(text.trim())}
-      maxLength={500}
-      accessibilityLabel={props.label}
-    />
+    <View style={styles.text}>
+      <TextField
+        value={text}
+        onChangeText={setText}
+        onDone={() => text.trim() !== props.value && props.onSave(text.trim())}
+        maxLength={500}
+        accessibilityLabel={props.label}
+      />
+    </View>
   );
 }
+
+// Android measures a field by what stands in it; browsers give it about this width.
+const styles = StyleSheet.create({ text: { minWidth: 246, maxWidth: 264 } });
