@@ -10,10 +10,11 @@ import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { HistoryPart } from './HistoryPart';
 
-const server = await startTillServer();
+const settings = { url: '' };
+const server = await startTillServer({ settings });
 
-// In February and March 2027, Saturday is the 20th.
-test('a customer who is sent their booking of next month reads in which month to come', async () => {
+/** Next month at noon, as the cashier sees it, and the day of it as the customer reads it. */
+async function showBooking() {
   const { shop, person } = await openShop(server, { vertical: 'service', modules: ['booking'] });
   await signInWith(person, '1234');
   const item_id = shop.db.insert(items, {
@@ -39,12 +40,25 @@ test('a customer who is sent their booking of next month reads in which month to
       lines: [{ id: randomUUID(), item_id, guest_no: 1, starts_at: start.toISOString(), duration_min: 60 }],
     }),
   );
-  const opened = vi.spyOn(Linking, 'openURL').mockResolvedValue(true);
   renderInTill(<HistoryPart id={id} utcOffsetMin={420} mayShare version="1" />);
+  return new Intl.DateTimeFormat('id-ID', { day: 'numeric', month: 'long', timeZone: 'UTC' }).format(start);
+}
+
+// In February and March 2027, Saturday is the 20th.
+test('a customer who is sent their booking of next month reads in which month to come', async () => {
+  settings.url = 'https://salon.example.com';
+  const opened = vi.spyOn(Linking, 'openURL').mockResolvedValue(true);
+  const day = await showBooking();
   fireEvent.click(await screen.findByTestId('bk-link'));
   await vi.waitFor(() => expect(opened).toHaveBeenCalledOnce());
-  const day = new Intl.DateTimeFormat('id-ID', { day: 'numeric', month: 'long', timeZone: 'UTC' }).format(
-    start,
-  );
   expect(new URL(opened.mock.calls[0]![0]).searchParams.get('text')).toContain(`${day}, 12.00: http`);
+});
+
+test('nobody is sent a link that opens only in the shop', async () => {
+  settings.url = 'https://192.168.1.10';
+  const opened = vi.spyOn(Linking, 'openURL').mockResolvedValue(true);
+  await showBooking();
+  fireEvent.click(await screen.findByTestId('bk-link'));
+  await screen.findByText('Dari luar toko alamat ini belum bisa dibuka: server perlu domain.');
+  expect(opened).not.toHaveBeenCalled();
 });

@@ -3,6 +3,7 @@ import type { BookingDetail } from '@meradin/wire/booking/bookings';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { bookingLinkOnline, fetchBookingDetail } from '../../api/booking/bookings';
+import { reachOf } from '../../api/http/serverAddress';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { customerWords } from '../../i18n/customerWords';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -14,6 +15,7 @@ import { fmtWall } from '../../kit/format/clock';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { pageReachKey } from '../../kit/media/reachTexts';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
@@ -53,6 +55,8 @@ export function HistoryPart(props: { id: string; utcOffsetMin: number; mayShare:
     if (!booking) return;
     try {
       const url = await bookingLinkOnline(id, rotate);
+      const whyNot = pageReachKey(reachOf(url));
+      if (whyNot && !rotate) return toast.show(t(whyNot), { tone: 'warn', wrap: true });
       const { contact_name: name, contact_phone_e164: phone } = booking;
       const written = await customerWords(getTillOutlet()?.message_locale);
       const [day, time] = dayAndTime(booking.starts_at, written.locale);
