@@ -53,11 +53,16 @@ export function SetupFrame(props: SetupFrameProps) {
   return useIsPhone() ? <PhonePage {...props} /> : <TabletPage {...props} />;
 }
 
+/** How high the system's bar is. The keyboard covers it. */
+function useBarBelow(): number {
+  const insets = useSafeAreaInsets();
+  return useKeyboardTop() === null ? insets.bottom : 0;
+}
+
 function PhonePage({ onBack, corner, summary, ...props }: SetupFrameProps) {
   const theme = useThemeOnly();
   const insets = useSafeAreaInsets();
-  // The keyboard covers the system's bar.
-  const bar = useKeyboardTop() === null ? insets.bottom : 0;
+  const bar = useBarBelow();
   return (
     <KeyboardFrame style={{ backgroundColor: theme.surface, paddingTop: insets.top }}>
       <View style={styles.phoneBar}>
@@ -94,6 +99,7 @@ function PhonePage({ onBack, corner, summary, ...props }: SetupFrameProps) {
 function TabletPage({ onBack, corner, aside, summary, ...props }: SetupFrameProps) {
   const theme = useThemeOnly();
   const insets = useSafeAreaInsets();
+  const bar = useBarBelow();
   const hasPanes = useWindowDimensions().width >= TWO_PANES_FROM && Boolean(aside);
   return (
     <KeyboardFrame style={{ backgroundColor: theme.frameBg, paddingTop: insets.top }}>
@@ -107,6 +113,7 @@ function TabletPage({ onBack, corner, aside, summary, ...props }: SetupFrameProp
         style={[
           styles.card,
           { backgroundColor: theme.surface, boxShadow: theme.dark ? undefined : CARD_SHADOW },
+          { marginBottom: Math.max(24, bar) },
         ]}
       >
         <View style={styles.fill}>
@@ -191,7 +198,6 @@ const styles = StyleSheet.create({
     width: '100%',
     maxWidth: 1216,
     alignSelf: 'center',
-    marginBottom: 24,
     borderRadius: 24,
     overflow: 'hidden',
   },
