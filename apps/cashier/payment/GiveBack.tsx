@@ -100,6 +100,8 @@ const narrow = {
   ...StyleSheet.create({
     give: { paddingHorizontal: 20 },
     noChange: { marginBottom: 8, fontSize: 32, lineHeight: 40 },
+    // Three rows of notes and coins fit a tablet whose own buttons take their strip.
+    change: { marginBottom: 12, marginLeft: -4 },
   }),
 };
 const card = StyleSheet.create({
