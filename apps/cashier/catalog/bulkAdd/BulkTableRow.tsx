@@ -61,6 +61,8 @@ function submit({ row, setsCosts }: BulkRowProps, field: BulkField, typed: strin
     changeRow(row.key, { [field]: typed.slice(0, -rest.length), barcode: rest });
     return;
   }
+  // Some scanners send Enter twice, the second one into the next row.
+  if (field === 'name' && !typed) return;
   goOn(row.key, field, setsCosts);
 }
 
@@ -85,6 +87,8 @@ export const BulkTableRow = memo(function BulkTableRow(props: BulkRowProps) {
         <View key={field} style={place}>
           <TextField
             autoFocus
+            // Else a scanner types the new code behind the old one.
+            selectTextOnFocus={field === 'barcode'}
             purpose={field === 'name' ? 'itemName' : 'code'}
             keyboardType={isAmount(field) ? 'number-pad' : undefined}
             value={value}

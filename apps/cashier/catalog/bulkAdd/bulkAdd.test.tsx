@@ -84,10 +84,20 @@ test('a delivery note is typed with Enter and a scanner, survives a restart, and
   const shop = await openMenuView(server);
   act(openBulkAdd);
   for (const text of ['Sabun', '4000', '3000', '8992222222222']) typeNext(text);
+  // Some scanners send Enter twice.
+  typeNext('');
   // A scanner doesn't ask which field takes its code.
   typeNext('8993333333333');
   typeNext('Odol');
   expect(getBulkAdd()?.rows[1]).toMatchObject({ name: 'Odol', barcode: '8993333333333' });
+  // The next code takes the place of the one that stands there.
+  press('Barcode 2, 8993333333333');
+  const { selectionStart, selectionEnd } = await waitFor(() => {
+    const field = document.activeElement as HTMLInputElement;
+    expect(field.selectionEnd).toBeGreaterThan(field.selectionStart!);
+    return field;
+  });
+  expect([selectionStart, selectionEnd]).toEqual([0, 13]);
 
   act(closeBulkAdd);
   act(openBulkAdd);

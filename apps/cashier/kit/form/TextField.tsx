@@ -15,6 +15,7 @@ type PassedOn = Pick<
   | 'onSubmitEditing'
   | 'submitBehavior'
   | 'autoFocus'
+  | 'selectTextOnFocus'
   | 'keyboardType'
   | 'returnKeyType'
   | 'autoCorrect'

@@ -59,6 +59,8 @@ export function BarcodeField(props: {
         <View style={styles.field}>
           <TextField
             purpose="code"
+            // Else a scanner types the new code behind the old one.
+            selectTextOnFocus
             value={value}
             onChangeText={props.onChange}
             onBlur={() => void check(value)}
