@@ -59,5 +59,5 @@ export function UncertainBookings({ outletId }: { outletId: string }) {
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
   /** On phones the buttons stand below it. */
-  grow: { flexGrow: 1, flexShrink: 1, flexBasis: 240 },
+  grow: { flexGrow: 1, flexBasis: 240, maxWidth: '100%' },
 });

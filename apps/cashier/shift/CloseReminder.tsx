@@ -75,7 +75,7 @@ const styles = StyleSheet.create({
     paddingLeft: 14,
     paddingRight: 8,
   },
-  text: { flexGrow: 1, flexShrink: 1, flexBasis: 160, fontSize: 14, lineHeight: 19, fontWeight: '700' },
+  text: { flexGrow: 1, flexBasis: 160, maxWidth: '100%', fontSize: 14, lineHeight: 19, fontWeight: '700' },
   buttons: { flexDirection: 'row', marginLeft: 'auto' },
   button: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 14, borderRadius: 12 },
   main: { borderWidth: 1.5 },

@@ -208,7 +208,7 @@ const styles = StyleSheet.create({
   head: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, padding: 8 },
   narrow: { flexDirection: 'column', flexWrap: 'nowrap', paddingVertical: 12 },
   search: { height: 44, flexDirection: 'row', gap: 8 },
-  beside: { flexGrow: 1, flexShrink: 1, flexBasis: 180 },
+  beside: { flexGrow: 1, flexBasis: 180, maxWidth: '100%' },
   scan: { width: 44, height: 44, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
   strip: { maxWidth: '100%' },
   rows: { paddingBottom: 84 },

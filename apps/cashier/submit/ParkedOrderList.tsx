@@ -125,7 +125,7 @@ const styles = StyleSheet.create({
   },
   number: { width: 44, height: 44, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
   numberText: { fontSize: 18, lineHeight: 22, fontWeight: '700' },
-  texts: { flexGrow: 1, flexShrink: 1, flexBasis: 180, gap: 2, paddingLeft: 4 },
+  texts: { flexGrow: 1, flexBasis: 180, maxWidth: '100%', gap: 2, paddingLeft: 4 },
   actions: { flexDirection: 'row', alignItems: 'center', gap: 8, marginLeft: 'auto' },
   name: { fontSize: 15, lineHeight: 19, fontWeight: '600' },
   second: { fontSize: 13, lineHeight: 18 },

@@ -87,7 +87,7 @@ export function MemberHead(props: {
 
 const styles = StyleSheet.create({
   head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: 12 },
-  who: { flexGrow: 1, flexShrink: 1, flexBasis: 240, gap: 4 },
+  who: { flexGrow: 1, flexBasis: 240, maxWidth: '100%', gap: 4 },
   name: { fontSize: 26, lineHeight: 32, fontWeight: '800' },
   sub: { fontSize: 15, lineHeight: 21 },
   notes: { marginTop: 4, fontSize: 15, lineHeight: 21, fontWeight: '500' },

@@ -80,7 +80,7 @@ const styles = StyleSheet.create({
     borderTopWidth: 1,
   },
   // Takes nearly all the room beside the buttons; on a line of their own they span it.
-  state: { flexGrow: 1000, flexShrink: 1, flexBasis: 160 },
+  state: { flexGrow: 1000, flexBasis: 160, maxWidth: '100%' },
   text: { fontSize: 13, lineHeight: 18 },
   strong: { fontWeight: '600' },
   buttons: { flexDirection: 'row', flexGrow: 1, gap: 8 },

@@ -81,7 +81,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
   },
   // Beside a long word at the right, those of the title would be broken.
-  titles: { flexGrow: 1, flexShrink: 1, flexBasis: 100, gap: 1 },
+  titles: { flexGrow: 1, flexBasis: 100, maxWidth: '100%', gap: 1 },
   title: { fontSize: 16, lineHeight: 20, fontWeight: '700' },
   desc: { fontSize: 13, lineHeight: 18 },
 });

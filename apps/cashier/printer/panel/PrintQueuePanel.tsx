@@ -101,7 +101,7 @@ const styles = StyleSheet.create({
   empty: { fontSize: 14, lineHeight: 20, paddingVertical: 20 },
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 12, paddingVertical: 12 },
   rule: { borderTopWidth: 1 },
-  words: { flexGrow: 1, flexShrink: 1, flexBasis: 260, gap: 2 },
+  words: { flexGrow: 1, flexBasis: 260, maxWidth: '100%', gap: 2 },
   head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
   label: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
   about: { fontSize: 13, lineHeight: 18 },

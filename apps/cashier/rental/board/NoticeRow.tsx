@@ -28,5 +28,5 @@ const styles = StyleSheet.create({
     paddingRight: 8,
     borderRadius: 14,
   },
-  text: { flexGrow: 1, flexShrink: 1, flexBasis: 170, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  text: { flexGrow: 1, flexBasis: 170, maxWidth: '100%', fontSize: 14, lineHeight: 20, fontWeight: '600' },
 });

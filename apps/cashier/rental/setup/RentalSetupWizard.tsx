@@ -213,7 +213,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 24,
     borderTopWidth: 1,
   },
-  state: { flexGrow: 1, flexShrink: 1, flexBasis: 200 },
+  state: { flexGrow: 1, flexBasis: 200, maxWidth: '100%' },
   remark: { fontSize: 14, lineHeight: 20, fontWeight: '500' },
   next: { minWidth: 220 },
   wholeLine: { flexBasis: '100%' },

@@ -96,7 +96,7 @@ const styles = StyleSheet.create({
     borderTopWidth: 1,
     paddingVertical: 8,
   },
-  what: { flexGrow: 1, flexShrink: 1, flexBasis: 180, minWidth: 0 },
+  what: { flexGrow: 1, flexBasis: 180, maxWidth: '100%', minWidth: 0 },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   text: { fontSize: 14, lineHeight: 19, fontWeight: '600' },
   about: { fontSize: 13, lineHeight: 18 },

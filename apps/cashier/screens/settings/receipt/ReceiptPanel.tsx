@@ -249,6 +249,6 @@ const edited = ({
 
 const styles = StyleSheet.create({
   parts: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: 16 },
-  form: { flexGrow: 1, flexShrink: 1, flexBasis: 340, minWidth: 0, gap: 16 },
+  form: { flexGrow: 1, flexBasis: 340, maxWidth: '100%', minWidth: 0, gap: 16 },
   logo: { paddingTop: 16, paddingBottom: 4 },
 });
