@@ -148,7 +148,7 @@ export function SavedPane({ saved }: { saved: SavedDropOff }) {
 }
 
 const styles = StyleSheet.create({
-  head: { height: 60, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  head: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12 },
   tick: { width: 36, height: 36, borderRadius: 18, alignItems: 'center', justifyContent: 'center' },
   texts: { flex: 1 },
   title: { fontSize: 18, lineHeight: 22, fontWeight: '700' },
