@@ -130,7 +130,7 @@ function StartRow(props: {
 }
 
 const styles = StyleSheet.create({
-  grow: { flex: 1, minHeight: 0 },
+  grow: { flexGrow: 1, flexShrink: 1, minHeight: 0 },
   list: { gap: 8, paddingBottom: 8 },
   buttons: { gap: 8 },
 });

@@ -47,7 +47,7 @@ export function LeftBillPane(props: {
 }
 
 const styles = StyleSheet.create({
-  grow: { flex: 1, minHeight: 0 },
+  grow: { flexGrow: 1, flexShrink: 1, minHeight: 0 },
   about: { fontSize: 14, lineHeight: 20, fontWeight: '500', paddingBottom: 8 },
   buttons: { gap: 8 },
 });

@@ -70,10 +70,10 @@ export function PartLabel({ children }: { children: string }) {
 
 const styles = StyleSheet.create({
   part: { marginTop: 4, marginBottom: -4, fontSize: 14, lineHeight: 20, fontWeight: '600' },
-  page: { flex: 1, minHeight: 0, gap: 8 },
+  page: { flexGrow: 1, flexShrink: 1, minHeight: 0, gap: 8 },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   back: { flexDirection: 'row', alignItems: 'center', gap: 6, minHeight: 44, paddingRight: 8, flexShrink: 1 },
   title: { flexShrink: 1, fontSize: 16, lineHeight: 22, fontWeight: '700' },
-  grow: { flex: 1, minHeight: 0 },
+  grow: { flexGrow: 1, flexShrink: 1, minHeight: 0 },
   body: { gap: 12, paddingBottom: 8 },
 });

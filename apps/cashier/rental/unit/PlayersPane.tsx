@@ -225,7 +225,7 @@ export function PlayersPane({ outletId, tableId, code, config, session, actions 
 const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   sub: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
-  grow: { flex: 1, minHeight: 0 },
+  grow: { flexGrow: 1, flexShrink: 1, minHeight: 0 },
   list: { gap: 8, paddingBottom: 8 },
   wrap: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   pair: { flexDirection: 'row', gap: 8 },

@@ -233,7 +233,7 @@ const styles = StyleSheet.create({
   pair: { flexDirection: 'row', gap: 8 },
   tall: { minHeight: 52 },
   grow: { flex: 1, minWidth: 0 },
-  lines: { flex: 1, minHeight: 0 },
+  lines: { flexGrow: 1, flexShrink: 1, minHeight: 0 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 10, minHeight: 48, borderTopWidth: 1 },
   qty: { width: 22 },
   count: { fontSize: 15, lineHeight: 20, fontWeight: '700' },

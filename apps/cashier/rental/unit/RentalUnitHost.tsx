@@ -238,7 +238,8 @@ function BrokenPane({ outletId, tile, onClose }: RentalUnitHostProps) {
 }
 
 const styles = StyleSheet.create({
-  pane: { flex: 1, minHeight: 0, gap: 12 },
+  // With `flex: 1` it, and each list in it, has no height in a sheet that is as high as its content.
+  pane: { flexGrow: 1, flexShrink: 1, minHeight: 0, gap: 12 },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   code: { flex: 1, fontSize: 22, lineHeight: 28, fontWeight: '700' },
   more: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center', borderRadius: 14 },

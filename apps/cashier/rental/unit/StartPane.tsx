@@ -285,8 +285,8 @@ function useBillOfStart(
 }
 
 const styles = StyleSheet.create({
-  pane: { flex: 1, minHeight: 0 },
-  scroll: { flex: 1, minHeight: 0 },
+  pane: { flexGrow: 1, flexShrink: 1, minHeight: 0 },
+  scroll: { flexGrow: 1, flexShrink: 1, minHeight: 0 },
   form: { gap: 16, paddingBottom: 8 },
   grow: { flex: 1, minWidth: 0 },
   label: { fontSize: 15, lineHeight: 20, fontWeight: '600' },

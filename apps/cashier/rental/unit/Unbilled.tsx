@@ -80,5 +80,5 @@ export function Unbilled(props: UnitPageProps & { amount?: number | undefined })
 const styles = StyleSheet.create({
   sub: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
   range: { fontSize: 32, lineHeight: 38, fontWeight: '700', fontVariant: ['tabular-nums'] },
-  grow: { flex: 1, gap: 12 },
+  grow: { flexGrow: 1, flexShrink: 1, gap: 12 },
 });

@@ -191,7 +191,8 @@ function VarianceRow({ line, figure, difference, onPress }: Variance & { onPress
 }
 
 const styles = StyleSheet.create({
-  list: { flex: 1 },
+  // On a phone it lies in a sheet that is as high as its content, where `flex: 1` is no height.
+  list: { flexGrow: 1, flexShrink: 1 },
   rows: { paddingHorizontal: 16, paddingBottom: 12 },
   row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, borderBottomWidth: 1 },
   texts: { flex: 1, minWidth: 0, gap: 1 },
