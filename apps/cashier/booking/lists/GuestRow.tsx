@@ -85,7 +85,7 @@ const styles = StyleSheet.create({
   item: { gap: 8, paddingVertical: 10, borderBottomWidth: 1 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   facts: { flex: 1, minWidth: 0, flexDirection: 'row', gap: 12, borderRadius: 12 },
-  lead: { width: 44, fontSize: 16, lineHeight: 22, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  lead: { minWidth: 48, fontSize: 16, lineHeight: 22, fontWeight: '700', fontVariant: ['tabular-nums'] },
   who: { flex: 1, minWidth: 0, gap: 1 },
   name: { fontSize: 16, lineHeight: 22, fontWeight: '700' },
   about: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
