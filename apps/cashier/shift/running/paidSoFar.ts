@@ -11,7 +11,7 @@ export interface PaidSoFar {
 }
 
 export function paidSoFar(
-  report: Pick<XReport, 'payment_breakdown' | 'custom_methods' | 'saldo'>,
+  report: Pick<XReport, 'payment_breakdown' | 'aggregator_by_method' | 'custom_methods' | 'saldo'>,
 ): PaidSoFar {
   const lines = tenderLinesUnderRails(report).filter(({ amount }) => amount !== 0);
   return {

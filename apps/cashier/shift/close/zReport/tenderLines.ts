@@ -1,4 +1,5 @@
 import { splitCustomLines } from '@meradin/domain/shift/customPaymentLines';
+import { type NoncashTakings, recordedBySource } from '@meradin/domain/shift/noncashReconciliation';
 import type { ZReportSummary } from '../../../api/shift/shiftReports';
 
 export interface TenderLine {
@@ -14,12 +15,18 @@ export interface TenderLine {
 export const noPaymentsKey = ({ payment_breakdown }: Pick<ZReportSummary, 'payment_breakdown'>): string =>
   Object.keys(payment_breakdown).length > 0 ? 'closeShift.allReturned' : 'closeShift.noPayments';
 
-/** How a shift was paid. The outlet's own methods stand below those that they run on. */
-export function tenderLinesUnderRails({
-  payment_breakdown,
-  custom_methods,
-}: Pick<ZReportSummary, 'payment_breakdown' | 'custom_methods'>): TenderLine[] {
-  const base = Object.entries(payment_breakdown).map(([method, gross_minor]) => ({ method, gross_minor }));
+/**
+ * How a shift was paid, by where its money is, as the comparison has it. The outlet's own methods stand below those that
+ * they run on.
+ */
+export function tenderLinesUnderRails(
+  report: NoncashTakings & Pick<ZReportSummary, 'custom_methods'>,
+): TenderLine[] {
+  const { custom_methods } = report;
+  const base = Object.entries(recordedBySource(report)).map(([method, gross_minor]) => ({
+    method,
+    gross_minor,
+  }));
   const lines = splitCustomLines(base, custom_methods).map((line) => ({
     method: line.method,
     amount: line.gross_minor,

@@ -115,6 +115,21 @@ test('leads from the sales to the money, where some was paid ahead or owed', () 
   ]);
 });
 
+test('money that a cashier saw in a wallet stands with the codes that it came by', () => {
+  const rows = rowsOf({
+    payment_breakdown: { cash: 78_500, qris_dynamic: 121_500, gopay: 40_500, qris: 60_000 },
+    aggregator_by_method: { gopay: 40_500, qris: 20_000 },
+    custom_methods: [],
+  });
+  const cash = rows.indexOf('Tunai                     78.500');
+  expect(rows.slice(cash, cash + 4)).toEqual([
+    'Tunai                     78.500',
+    'QRIS dinamis             182.000',
+    'QRIS                      40.000',
+    '--------------------------------',
+  ]);
+});
+
 test('lists taxes by what they are, and what isn’t known of them', () => {
   expect(rowsOf({ tax_by_code: { PAJAK_HIBURAN: 30_000, PB1: 80_000, PPN: 0 } }).slice(12, 15)).toEqual([
     'PB1                       80.000',
