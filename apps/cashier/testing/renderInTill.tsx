@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { I18nContext } from '../i18n/I18nProvider';
 import { translate } from '../i18n/translate';
+import { ScanField } from '../kit/scan/ScanField';
 import { ToastProvider } from '../kit/toast/ToastProvider';
 
 const indonesian = {
@@ -17,7 +18,10 @@ export const renderInTill = (part: ReactNode) => render(part, { wrapper: TillRoo
 export const TillRoot = ({ children }: { children: ReactNode }) => (
   <SafeAreaProvider>
     <I18nContext value={indonesian}>
-      <ToastProvider>{children}</ToastProvider>
+      <ToastProvider>
+        <ScanField />
+        {children}
+      </ToastProvider>
     </I18nContext>
   </SafeAreaProvider>
 );
