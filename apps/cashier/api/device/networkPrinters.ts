@@ -5,6 +5,7 @@ import type {
 } from '@meradin/wire/device/networkPrinters';
 import { apiFetch, apiSend } from '../http/client';
 import { errorStatus } from '../http/errors';
+import { DEFAULT_API_TIMEOUT_MS } from '../http/timeLimits';
 
 const PATH = '/v1/network-printers';
 /** Tickets come out while the till is locked, too, and as soon as the connection is back. */
@@ -30,5 +31,6 @@ export function sendNetworkSlip(fields: NetworkSlipFields, bytes: Uint8Array): P
   const form = new FormData();
   for (const [name, value] of Object.entries(fields)) form.append(name, value);
   form.append('slip', new Blob([Uint8Array.from(bytes)], { type: 'application/octet-stream' }), 'slip');
-  return apiSend('POST', `${PATH}/slips`, form, always);
+  // A form gets the time of a picture, and the next ticket would wait behind it.
+  return apiSend('POST', `${PATH}/slips`, form, { ...always, timeoutMs: DEFAULT_API_TIMEOUT_MS });
 }

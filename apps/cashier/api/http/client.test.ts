@@ -2,7 +2,9 @@ import { afterEach, beforeEach, expect, type MockInstance, test, vi } from 'vite
 import { fastStore } from '../../platform/storage/fastStore';
 import { startTillServer } from '../../testing/startTillServer';
 import { bumpCacheEpoch } from '../cache/cacheEpoch';
+import { sendNetworkSlip } from '../device/networkPrinters';
 import { currentStatus, recordFetchOutcome, setForcedOffline } from '../online/onlineStatus';
+import { uploadTenantLogo } from '../outlet/tenantLogo';
 import { setActiveTenant } from '../storage/activeTenant';
 import { emitStreamSignal } from '../stream/streamSignals';
 import type { ApiError } from './apiError';
@@ -25,6 +27,9 @@ function signIn({ token, tenantId }: Person) {
   setSessionToken(token);
   setActiveTenant(tenantId);
 }
+
+const A_PICTURE = { uri: '', file: new Blob(), fileName: 'logo.png', mimeType: 'image/png' };
+const A_SLIP = { id: 'slip-1', address: '10.0.0.7', run: 'run-1', asked_at: '2026-12-31T12:00:00.000Z' };
 
 const failureOf = (request: Promise<unknown>): Promise<ApiError> =>
   request.then(
@@ -183,6 +188,25 @@ test('says whether a failed request may have reached the server', async () => {
   setSessionToken(null);
   const signedOut = await failureOf(apiFetch('/v1/outlets'));
   expect([unpaired, signedOut].map(wasNotSent)).toEqual([true, true]);
+});
+
+test.each([
+  ['a picture over a weak line', 110, () => uploadTenantLogo(A_PICTURE)],
+  ['a kitchen’s ticket, which is sent again then', 10, () => sendNetworkSlip(A_SLIP, new Uint8Array(3))],
+])('waits for %s %i s', async (_what, seconds, send) => {
+  vi.useFakeTimers();
+  sent.mockImplementation(
+    (_address, request) =>
+      new Promise((_answer, fail) =>
+        request!.signal!.addEventListener('abort', () => fail(new Error('cut'))),
+      ),
+  );
+  const ended = vi.fn();
+  send().then(ended, ended);
+  await vi.advanceTimersByTimeAsync(seconds * 1000 - 1);
+  expect(ended).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(1);
+  expect(ended).toHaveBeenCalledWith(expect.any(Error));
 });
 
 test('sends nothing while offline is confirmed, but for those who find out', async () => {

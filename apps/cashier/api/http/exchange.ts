@@ -10,7 +10,7 @@ import type { PreparedRequest } from './request';
 import { noteRequestTenant } from './requestTenants';
 import { apiUrl, isApiConfigured } from './serverAddress';
 import { noteServerClock } from './serverClock';
-import { BODY_TIMEOUT_MS, DEFAULT_API_TIMEOUT_MS, limitRequest } from './timeLimits';
+import { BODY_TIMEOUT_MS, DEFAULT_API_TIMEOUT_MS, limitRequest, PICTURE_TIMEOUT_MS } from './timeLimits';
 import { isStaffTokenAwaited } from './tokens';
 
 export interface Exchange {
@@ -34,7 +34,8 @@ export async function exchange(request: PreparedRequest): Promise<Exchange> {
     return markNoAnswer(new ApiError(`api ${path}: ${reason}`));
   };
 
-  limit.allow(options.timeoutMs ?? DEFAULT_API_TIMEOUT_MS);
+  const usualMs = options.body instanceof FormData ? PICTURE_TIMEOUT_MS : DEFAULT_API_TIMEOUT_MS;
+  limit.allow(options.timeoutMs ?? usualMs);
   let answer: Response;
   let text: string | undefined;
   try {

@@ -1,5 +1,7 @@
 /** How long a request of the pipeline may wait for its answer. */
 export const DEFAULT_API_TIMEOUT_MS = 10_000;
+/** A picture over a weak line: the server waits 120 s for it. */
+export const PICTURE_TIMEOUT_MS = 110_000;
 /** A long list over a weak connection may take a while; a body that has stalled must end some time. */
 export const BODY_TIMEOUT_MS = 60_000;
 /** For direct requests before there is a session, such as redeeming a pairing code. */
