@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, type MockInstance, test, vi } from 'vitest';
 import { fastStore } from '../../platform/storage/fastStore';
+import { authRequest } from '../../session/signin/authRequest';
 import { startTillServer } from '../../testing/startTillServer';
 import { bumpCacheEpoch } from '../cache/cacheEpoch';
 import { sendNetworkSlip } from '../device/networkPrinters';
@@ -193,6 +194,7 @@ test('says whether a failed request may have reached the server', async () => {
 test.each([
   ['a picture over a weak line', 110, () => uploadTenantLogo(A_PICTURE)],
   ['a kitchen’s ticket, which is sent again then', 10, () => sendNetworkSlip(A_SLIP, new Uint8Array(3))],
+  ['a new device that still brings its program', 45, () => authRequest('/v1/auth/login', {})],
 ])('waits for %s %i s', async (_what, seconds, send) => {
   vi.useFakeTimers();
   sent.mockImplementation(

@@ -4,8 +4,8 @@ export const DEFAULT_API_TIMEOUT_MS = 10_000;
 export const PICTURE_TIMEOUT_MS = 110_000;
 /** A long list over a weak connection may take a while; a body that has stalled must end some time. */
 export const BODY_TIMEOUT_MS = 60_000;
-/** For direct requests before there is a session, such as redeeming a pairing code. */
-export const BOOTSTRAP_FETCH_TIMEOUT_MS = 15_000;
+/** For direct requests before there is a session. A new device still brings the rest of the program meanwhile. */
+export const BOOTSTRAP_FETCH_TIMEOUT_MS = 45_000;
 /** For direct quick checks, such as the PIN sign-in. */
 export const QUICK_FETCH_TIMEOUT_MS = 8_000;
 
