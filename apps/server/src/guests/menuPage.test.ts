@@ -76,6 +76,22 @@ test.each([
   await server.close();
 });
 
+test('a sum whose answer was lost comes by itself', async () => {
+  const { server, addDish, openPage } = await startTable();
+  await addDish('Latte');
+  const fates = ['lost'];
+  const { page, press } = await openPage(async (to, body) => {
+    if (fates.pop()) throw new Error('no connection');
+    return server.nobody.post(to, body);
+  });
+  await press(/Latte/, /^Tambah$/, /Pesanan Anda/);
+  const basket = () => page.document.querySelector('.card')?.textContent;
+  await vi.waitFor(() => expect(basket()).toContain('Jumlahnya belum bisa dihitung'));
+  await vi.waitFor(() => expect(basket()).toMatch(/Total.*28\.000/), { timeout: 20_000 });
+  await page.happyDOM.close();
+  await server.close();
+});
+
 test('a dish that has got a choice since is chosen again, and the rest of the order stays', async () => {
   const { server, owner, addDish, openPage, dishes } = await startTable();
   await addDish('Latte');

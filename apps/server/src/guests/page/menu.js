@@ -6,7 +6,9 @@
   const [bar, sheet] = [byId('bar'), byId('sheet')];
   const KEY = `meradin.order.${location.pathname}`;
   const KEPT_MS = 3 * 3600 * 1000;
-  const PATIENCE_MS = 15000;
+  /** Pictures of the menu may still be on their way, and the answer comes behind them. */
+  const PATIENCE_MS = 30000;
+  const ASK_AGAIN_MS = 3000;
   const openedAt = Date.now();
 
   /** Texts only ever become text. */
@@ -107,19 +109,26 @@
   }
 
   let asking = 0;
-  function ask() {
+  function ask(inMs = 250) {
     clearTimeout(asking);
     if (order.lines.length === 0) return;
     const { lines, after } = order;
     asking = setTimeout(async () => {
       const answer = (await post('/basket', { lines, after })) || { isLost: true };
       if (order.lines !== lines) return;
+      if (answer.isLost) ask(ASK_AGAIN_MS);
+      if (answer.isLost && quote?.isLost) return;
       quote = answer;
       // They may have moved since the page was opened.
       if (answer.place) byId('place').textContent = answer.place;
       drawBar();
-      if (view === basketView || (pickup && view === pickup.contactView)) draw();
-    }, 250);
+      if (view === basketView) draw();
+      else if (pickup && view === pickup.contactView) {
+        const typedInto = sheet.querySelector('input:focus')?.name;
+        draw();
+        if (typedInto) sheet.querySelector(`input[name=${typedInto}]`).focus();
+      }
+    }, inMs);
   }
 
   // The basket

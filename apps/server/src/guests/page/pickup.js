@@ -199,7 +199,9 @@ globalThis.startPickup = ({ menu, make, card, alertOf, post, page }) => {
   if (visitView) offerStrip(visitView, text.visit, text.visitAbout);
 
   const lookAtAll = () => void look(['open', 'accepted']);
-  setInterval(() => void look(), ASK_MS);
+  // One at a time: on a slow line they would stand before the next order.
+  const goOn = () => setTimeout(() => look().then(goOn), ASK_MS);
+  goOn();
   document.addEventListener('visibilitychange', lookAtAll);
   drawStrips();
   lookAtAll();
