@@ -84,7 +84,8 @@ function viewOf(all: Row): CancelledLine {
     qty: quantityText(row.qty),
     reason: row.reason ?? '',
     // Earlier lines don't say who cancelled them.
-    ...(by_id ? { kitchen_started: has_begun === 1, approval } : { approval: '' as const }),
+    approval: by_id ? approval : '',
+    ...(by_id && (row.from_state || has_begun) && { kitchen_started: has_begun === 1 }),
     ...(cancelled_by && { cancelled_by }),
     ...(approved_by && { approved_by }),
   };

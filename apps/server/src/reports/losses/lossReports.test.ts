@@ -65,6 +65,9 @@ test('a first display says nothing of the dishes that were cancelled before it',
   shop.db.update(outlets, shop.outlet.id, { uses_kds: true });
   const report = await read('/v1/reports/cancelled-lines');
   expect(report).toMatchObject({ total_count: 1, unknown_state_count: 1, wasted_count: 0 });
+  // That it never reached the kitchen would be a guess.
+  expect(report.lines[0]).toMatchObject({ approval: 'none', cancelled_by: shop.owner.user.display_name });
+  expect(report.lines[0]).not.toHaveProperty('kitchen_started');
 });
 
 test('a whole order that is cancelled before anybody paid stands there line by line, with its sum', async () => {
