@@ -18,7 +18,7 @@ import { decidedModes, modeOf } from '../core/rights.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { approvalOf, type GivenApproval } from '../session/approvals.ts';
-import { isStanding } from './lines.ts';
+import { grossOf, isStanding } from './lines.ts';
 import { isOpen } from './openOrder.ts';
 import type { OrderItemRow, OrderRow } from './rows.ts';
 import { partsOf } from './split/moveUnits.ts';
@@ -59,7 +59,7 @@ export function allowCancel(
     cancelled_by_user_id: user.id,
     cancel_approved_by_user_id: approval?.approver.id ?? null,
   };
-  if (!rules.started && !approval) return by;
+  if (!rules.started && !approval && !wasRead(call, order, line)) return by;
   recordAudit(db, {
     event_type: 'line_cancelled',
     order_id: order.id,
@@ -67,10 +67,21 @@ export function allowCancel(
     approver_user_id: approval?.approver.id ?? null,
     is_unproven: approval?.isProven === false,
     payload_summary: body.reason ?? '',
-    details: { order_item_id: line.id, name: line.name },
+    details: { order_item_id: line.id, name: line.name, amount: costOf(line, body) },
   });
   return by;
 }
+
+/** Guests had its price before them, on their printed bill: they may have paid what is missing there now. */
+const wasRead = (
+  { saidAt }: BusinessCall,
+  { bill_check_printed_at: printed }: OrderRow,
+  { batch_sent_at }: OrderItemRow,
+): boolean => printed !== null && batch_sent_at <= printed && printed <= saidAt;
+
+/** Of some units of a line; what was added to the line as a whole stays with the others. */
+const costOf = (line: OrderItemRow, body: SetKitchenState | SplitCancel): number =>
+  grossOf('cancel_qty' in body ? { ...line, quantity: body.cancel_qty, line_add_on_minor: 0 } : line);
 
 const refuseCancel = (code: RefusalCode, next_step: LineCancelStep): never =>
   refuse(422, code, { next_step });

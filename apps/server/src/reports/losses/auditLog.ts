@@ -1,3 +1,4 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { rentalDayClockOf } from '@meradin/domain/rental/clock/businessDay';
 import { rentalISODate } from '@meradin/domain/rental/clock/rentalClock';
 import { rentalKuotaLastDay } from '@meradin/domain/rental/prepaid/expiry';
@@ -147,7 +148,7 @@ function amountOf(db: Db, event: Recorded): number | undefined {
   if (typeof details.amount === 'number') return details.amount;
   const order = order_id ? db.find(orders, order_id) : undefined;
   if (!order) return undefined;
-  if (event_type === 'void') return order.grand_total || undefined;
+  if (event_type === 'void') return order.grand_total || cancelledOf(db, order.id) || undefined;
   if (event_type === 'refund') {
     const given = db
       .list(refunds, { order_id: order.id }, { order: '-received_at' })
@@ -158,3 +159,13 @@ function amountOf(db: Db, event: Recorded): number | undefined {
   const line = typeof details.order_item_id === 'string' && db.find(orderItems, details.order_item_id);
   return line ? grossOf(line) : undefined;
 }
+
+/** Of a bill that was emptied dish by dish before it was given up. */
+const cancelledOf = (db: Db, order_id: string): number =>
+  addAmounts(
+    db
+      .list(orderItems, { order_id, kitchen_state: 'cancelled', parent_order_item_id: null })
+      // Played time that was priced anew, and what something else stands for, nobody has cancelled.
+      .filter(({ cancelled_by_user_id, cancel_approval }) => cancelled_by_user_id && !cancel_approval)
+      .map(grossOf),
+  );

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import type { AuditEvent } from '@meradin/wire/reports/auditLog';
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { orderItems } from '../../bills/rows.ts';
 import { recordAudit } from '../../core/audit.ts';
@@ -68,6 +69,34 @@ test('a first display says nothing of the dishes that were cancelled before it',
   // That it never reached the kitchen would be a guess.
   expect(report.lines[0]).toMatchObject({ approval: 'none', cancelled_by: shop.owner.user.display_name });
   expect(report.lines[0]).not.toHaveProperty('kitchen_started');
+});
+
+test('the log names what goes off a bill that guests have read, and sums up one that was emptied', async () => {
+  shop.db.update(outlets, shop.outlet.id, { uses_kds: false });
+  const lines = [aLine({ open_name: 'Rendang', quantity: 3 }), aLine({ open_name: 'Nasi' })];
+  const { order_id, line_ids } = (await till.post('/v1/orders', anOrder(shop.outlet.id, { lines }))).body;
+  const add = async (name: string) => {
+    const round = { ...event(), lines: [aLine({ open_name: name })] };
+    return (await till.post(`/v1/orders/${order_id}/lines`, round)).body.line_ids[0];
+  };
+  const cancel = (id: string) =>
+    till.patch(`/v1/order-items/${id}/kitchen-state`, { ...event(), state: 'cancelled', reason: 'Salah' });
+  const log = async () =>
+    (await read('/v1/audit-events', '&scope=sensitive')).events.map(
+      ({ event_type, amount_minor, payload }: AuditEvent) => [event_type, payload.name, amount_minor],
+    );
+
+  await cancel(await add('Es teh'));
+  expect(await log()).toEqual([]);
+  await till.post(`/v1/orders/${order_id}/bill-check-printed`, { ...event(), total_minor: 112_000 });
+  // What nobody has read yet is a slip.
+  await cancel(await add('Kopi'));
+  await till.post(`/v1/order-items/${line_ids[0]}/split-cancel`, { ...event(), cancel_qty: 2 });
+  expect(await log()).toEqual([['line_cancelled', 'Rendang', 56_000]]);
+
+  for (const id of line_ids) await cancel(id);
+  await till.post(`/v1/orders/${order_id}/void`, { ...event(), reason: 'Kosong' });
+  expect((await log())[0]).toEqual(['void', undefined, 6 * 28_000]);
 });
 
 test('a whole order that is cancelled before anybody paid stands there line by line, with its sum', async () => {
