@@ -43,6 +43,8 @@ const SENSITIVE: readonly AuditKind[] = [
   'expense_voided',
   'rental_told_late',
 ];
+  'cart_cleared',
+  'visit_unpaid',
 
 /** By when the server got them: whoever sets a till's clock back hides nothing. */
 const EVENTS = `WITH ${PLACES}, events AS (

@@ -179,6 +179,13 @@ test('the log goes by when things came, page by page, and nobody sees other outl
   expect(first.sensitive_count).toBe(2);
   expect(kindsOf((await read('/v1/audit-events', '&scope=sensitive')).events)).toEqual(['pin_reset', 'void']);
 
+  const cleared = { ...event(), outlet_id: shop.outlet.id, amount_minor: 75_000, line_count: 2 };
+  await till.post('/v1/till/cart-cleared', { ...cleared, client_created_at: new Date().toISOString() });
+  expect((await read('/v1/audit-events', '&scope=sensitive')).events[0]).toMatchObject({
+    event_type: 'cart_cleared',
+    amount_minor: 75_000,
+  });
+
   const elsewhere = shop.db.insert(outlets, { ...shop.outlet, id: randomUUID(), name: 'Depok' });
   const manager = await shop.staff('manager', { outlet_ids: [elsewhere.id] });
   const theirs = await manager.get(`/v1/audit-events?from=${today}&to=${today}`);
