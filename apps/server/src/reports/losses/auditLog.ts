@@ -3,6 +3,7 @@ import { rentalDayClockOf } from '@meradin/domain/rental/clock/businessDay';
 import { rentalISODate } from '@meradin/domain/rental/clock/rentalClock';
 import { rentalKuotaLastDay } from '@meradin/domain/rental/prepaid/expiry';
 import { outletClock } from '@meradin/domain/schedule/businessDay';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { AuditEvent, AuditPage, AuditQuery } from '@meradin/wire/reports/auditLog';
 import type { AuditKind } from '@meradin/wire/transactions/orderAudit';
 import { grossOf } from '../../bills/lines.ts';
@@ -42,9 +43,9 @@ const SENSITIVE: readonly AuditKind[] = [
   'price_below_menu',
   'expense_voided',
   'rental_told_late',
-];
   'cart_cleared',
   'visit_unpaid',
+];
 
 /** By when the server got them: whoever sets a till's clock back hides nothing. */
 const EVENTS = `WITH ${PLACES}, events AS (
@@ -82,16 +83,18 @@ export function auditPage(
   );
   const page = found.slice(0, limit);
   return {
-    events: page.map(({ id }) => viewOf(db, db.get(auditEvents, id))),
+    events: page.map(({ id }) => viewOf(db, db.get(auditEvents, id), span.outlets[0])),
     ...(found.length > limit && { next_cursor: page.at(-1)!.place }),
     counts: counts.map(({ event_type, count }) => ({ event_type, count })),
     sensitive_count: counts.reduce((sum, { sensitive }) => sum + sensitive, 0),
   };
 }
 
-function viewOf(db: Db, event: Recorded): AuditEvent {
+/** What happened to the business as a whole stands between the events of `main`, by the same clock. */
+function viewOf(db: Db, event: Recorded, main: Outlet | undefined): AuditEvent {
   const nameOf = (id: string | null | undefined) => (id && db.find(users, id)?.display_name) || null;
   const outlet = event.outlet_id ? db.find(outlets, event.outlet_id) : undefined;
+  const place = outlet ?? main;
   const order = event.order_id ? db.find(orders, event.order_id) : undefined;
   const shift = event.shift_id ? db.find(shifts, event.shift_id) : undefined;
   const received_at = event.received_at ?? event.occurred_at;
@@ -105,10 +108,10 @@ function viewOf(db: Db, event: Recorded): AuditEvent {
     event_type: event.event_type,
     client_created_at: event.occurred_at,
     server_received_at: received_at,
-    received_on: businessDate(outlet, received_at),
+    received_on: businessDate(place, received_at),
     actor_name: nameOf(event.actor_user_id),
     outlet_name: outlet?.name ?? null,
-    utc_offset_min: outletClock(outlet).utcOffsetMin,
+    utc_offset_min: outletClock(place).utcOffsetMin,
     manager_override_name: nameOf(event.approver_user_id),
     ...(sender_name && { sender_name }),
     is_unproven: event.is_unproven,

@@ -186,6 +186,11 @@ test('the log goes by when things came, page by page, and nobody sees other outl
     amount_minor: 75_000,
   });
 
+  // What belongs to no outlet stands between its events, by the same clock.
+  shop.db.update(outlets, shop.outlet.id, { timezone: 'Asia/Makassar' });
+  const { events } = await read('/v1/audit-events');
+  expect(events.map((event: AuditEvent) => event.utc_offset_min)).toEqual([480, 480, 480, 480]);
+
   const elsewhere = shop.db.insert(outlets, { ...shop.outlet, id: randomUUID(), name: 'Depok' });
   const manager = await shop.staff('manager', { outlet_ids: [elsewhere.id] });
   const theirs = await manager.get(`/v1/audit-events?from=${today}&to=${today}`);
