@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import type { AuditEvent } from '@meradin/wire/reports/auditLog';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { outletChannels } from '../catalog/itemRows.ts';
 import { auditEvents } from '../core/audit.ts';
@@ -184,6 +185,28 @@ test('who doesn’t come gives the hour back, and whoever has come stays so unti
   expect((await book(`${day} 11:00`)).status).toBe(200);
   expect((await act(other.id, 'status', { to: 'booked' })).body.error).toBe('booking_slot_taken');
   expect((await act(other.id, 'status', { to: 'arrived' })).body.status).toBe('arrived');
+});
+
+test.each([
+  ['at once', '10:20', '10:20', []],
+  ['once the work should be done', '10:46', '10:46', [[65_000, 'Rina: Rp 65.000']]],
+  ['at once, of which the server hears later', '10:20', '11:30', []],
+])('that somebody isn’t here after all, said %s', async (_, said, heard, told) => {
+  const { book, act, till, at, shop } = salon;
+  const { id } = (await book(`${day} 10:00`)).body;
+  vi.setSystemTime(at(`${day} 10:00`));
+  Object.assign(till, await shop.staff('cashier'));
+  await act(id, 'arrive');
+  vi.setSystemTime(at(`${day} ${heard}`));
+  const body = { client_event_id: randomUUID(), to: 'booked' };
+  const by = { 'X-Queued-At': at(`${day} ${said}`) };
+  const answer = await (said === heard
+    ? till.post(`/v1/bookings/${id}/status`, body)
+    : till.outbox.post(`/v1/bookings/${id}/status`, body, by));
+  expect(answer.body.status).toBe('booked');
+  const { events } = (await shop.owner.get(`/v1/audit-events?from=${day}&to=${day}&scope=sensitive`)).body;
+  const unpaid = events.map(({ amount_minor, payload }: AuditEvent) => [amount_minor, payload.reason]);
+  expect(unpaid).toEqual(told);
 });
 
 test('who comes early is served at once, unless their barber is taken, and then waits for their hour', async () => {

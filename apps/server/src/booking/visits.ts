@@ -140,7 +140,7 @@ function setStatus(call: BusinessCall & { params: { booking_id: string } }, body
   });
   endClashes(call, booking.outlet_id);
   noteEvent(call, booking, event ?? `booking.${to}`);
-  if (event === 'booking.left') noteUnpaid(call, booking);
+  if (event === 'booking.left' || wasServed(call, before, to)) noteUnpaid(call, booking);
   tellSchedules(call, booking);
   return bookingOf(db, booking);
 }
@@ -163,6 +163,13 @@ function depositAgain(call: BusinessCall, before: BookingRow, { to, force }: Vis
   }
   return { ...(isSettled && { arrived_after_settle: isFromQueue }), ...money };
 }
+
+/** That somebody isn't here yet takes back a wrong press, until they should have been served. */
+const wasServed = ({ db, saidAt }: BusinessCall, before: BookingRow, to: Visit['to']): boolean =>
+  before.status === 'arrived' &&
+  to === 'booked' &&
+  saidAt >= before.ends_at &&
+  guestsWhoPaid(db, before).length === 0;
 
 /** They were served and have gone: the owner hears of it, as of a cart that is emptied. */
 function noteUnpaid({ db, user }: BusinessCall, booking: BookingRow): void {
