@@ -13,8 +13,9 @@ import { useDaysReport } from '../frame/useDaysReport';
 const isEmpty = ({ rows }: RentalChangeReport) => rows.length === 0;
 const offsetOf = ({ outlet_id }: RentalChangeRow) => outletUtcOffsetMin(outlet_id);
 const isVoid = ({ change }: RentalChangeRow) => change !== 'corrected';
+const isPause = ({ paused_minutes }: RentalChangeRow) => paused_minutes !== undefined;
 
-/** Games that an owner may want to ask about: their times were changed, or nobody paid for them. */
+/** Games that an owner may want to ask about: their times were changed or stood still, or nobody paid for them. */
 export function RentalChanges({ views }: { views: ReactNode }) {
   const t = useT();
   const isPhone = useIsPhone();
@@ -33,10 +34,15 @@ export function RentalChanges({ views }: { views: ReactNode }) {
     {
       label: 'reports.rental.change',
       kind: 'text',
-      of: (row) => t(isVoid(row) ? 'reports.rental.voids' : 'reports.rental.corrections'),
+      of: (row) => {
+        const { paused_minutes: n } = row;
+        if (n !== undefined) return t('rental.perlu.dijedaTpl', { n });
+        return t(isVoid(row) ? 'reports.rental.voids' : 'reports.rental.corrections');
+      },
     },
   ];
   const voids = rows.filter(isVoid).length;
+  const pauses = rows.filter(isPause).length;
   return (
     <TablePane
       id="rental"
@@ -55,7 +61,8 @@ export function RentalChanges({ views }: { views: ReactNode }) {
           label={t('reports.rental.view.review')}
           value={fmtCount(rows.length)}
           lines={[
-            { label: t('reports.rental.corrections'), value: fmtCount(rows.length - voids) },
+            { label: t('reports.rental.corrections'), value: fmtCount(rows.length - voids - pauses) },
+            { label: t('rental.state.dijeda'), value: fmtCount(pauses) },
             { label: t('reports.rental.voids'), value: fmtCount(voids) },
           ]}
         />

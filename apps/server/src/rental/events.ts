@@ -146,8 +146,9 @@ function effectOf(call: BusinessCall, session: RentalSessionRow, body: NewRental
     case 'resume': {
       const status = body.type === 'pause' ? 'paused' : 'running';
       if (lastTurn(db, session.id) === status) refuseLate(db, session);
+      const fields = { by_user_id: call.user.id };
       // Which of two starts counts is still to be decided.
-      return session.status === 'conflicted' ? {} : { change: { status } };
+      return session.status === 'conflicted' ? { fields } : { fields, change: { status } };
     }
     case 'alarm_set':
       return { change: { alarm_at: Number(body.alarm_at) || null } };

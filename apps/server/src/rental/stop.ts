@@ -206,7 +206,7 @@ export function revertStop(
   if (from_now) {
     const event = (type: string) => `${client_event_id}:${type}`;
     if (turn === 'running') {
-      const pause = { auto_resume_min: null };
+      const pause = { auto_resume_min: null, by_user_id: call.user.id };
       note(call, reverted, { client_event_id: event('paused'), type: 'paused', at, payload: pause });
     }
     const resumed = { client_event_id: event('resumed'), type: 'resumed', at: secondOf(now) };

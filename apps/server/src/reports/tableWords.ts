@@ -17,6 +17,7 @@ const WORDS = {
   'Dasar biaya pembayaran': ['Basis of payment fees', '支付手续费基数'],
   Dibatalkan: ['Cancelled', '已取消'],
   'Dibayar di muka': ['Paid ahead', '预付款'],
+  Dijeda: ['Paused', '已暂停'],
   Diskon: ['Discount', '折扣'],
   Diubah: ['Changed', '更改时间'],
   Harga: ['Price', '单价'],

@@ -118,6 +118,8 @@ export const RentalChangeRow = Type.Object({
   id: Id,
   outlet_id: IdOf('outlets'),
   change: OneOf(['corrected', 'voided', 'player_voided']),
+  /** Of a pause, which earlier tills read as a correction. */
+  paused_minutes: Type.Optional(Type.Integer()),
   changed_at: Time,
   started_at: Time,
   unit: Type.String(),

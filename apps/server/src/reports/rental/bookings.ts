@@ -5,6 +5,7 @@ import type {
   RentalChangeRow,
 } from '@meradin/wire/reports/rentalReports';
 import type { Db } from '../../core/store/store.ts';
+import { rentalEvents } from '../../rental/rows.ts';
 import { type SalesSpan, selectSold } from '../soldWithin.ts';
 import { secondsOf } from './staff.ts';
 
@@ -33,20 +34,44 @@ export function rentalBookingReport(db: Db, span: SalesSpan): RentalBookingRepor
   return { rows: rows.map((row) => ({ ...row })), kept_minor: kept?.amount ?? 0 };
 }
 
-/** Games whose times somebody changed, or which nobody had to pay for. */
+interface Change extends RentalChangeRow {
+  type: string;
+  session_id: string;
+  stopped_at: number | null;
+}
+
+/** Games whose times somebody changed, for which the clock stood still, or which nobody had to pay for. */
 export function rentalChangeReport(db: Db, span: SalesSpan): RentalChangeReport {
   const rows = span.outlets.flatMap((outlet) =>
-    db.select<RentalChangeRow>(
-      `SELECT e.id, s.outlet_id, e.type AS change, STRFTIME('%Y-%m-%dT%H:%M:%SZ', e.at, 'unixepoch') AS changed_at,
+    db.select<Change>(
+      `SELECT e.id, s.outlet_id, e.type, IIF(e.type = 'paused', 'corrected', e.type) AS change,
+        STRFTIME('%Y-%m-%dT%H:%M:%SZ', e.at, 'unixepoch') AS changed_at,
         STRFTIME('%Y-%m-%dT%H:%M:%SZ', s.started_at, 'unixepoch') AS started_at, t.code AS unit,
-        COALESCE(users.display_name, '') AS name, COALESCE(e.payload ->> '$.reason', '') AS reason
+        COALESCE(users.display_name, '') AS name, COALESCE(e.payload ->> '$.reason', '') AS reason,
+        e.session_id, s.stopped_at
       FROM rental_events e JOIN rental_sessions s ON s.id = e.session_id
         JOIN floor_tables t ON t.id = s.table_id LEFT JOIN users ON users.id = e.payload ->> '$.by_user_id'
       WHERE s.outlet_id = :outlet AND e.at >= :from AND e.at < :to
-        AND e.type IN ('corrected', 'voided', 'player_voided')
+        AND e.type IN ('corrected', 'voided', 'player_voided', 'paused')
       ORDER BY e.at DESC`,
       { outlet: outlet.id, ...secondsOf(span, outlet) },
     ),
   );
-  return { rows: rows.map((row) => ({ ...row })) };
+  return {
+    rows: rows.flatMap(({ type, session_id, stopped_at, ...row }) => {
+      if (type !== 'paused') return [row];
+      const paused_minutes = minutesPaused(db, { id: row.id, session_id, stopped_at });
+      // Still running, or a slip of some seconds.
+      return paused_minutes > 0 ? [{ ...row, paused_minutes }] : [];
+    }),
+  };
+}
+
+/** Until somebody went on, or the game ended. */
+function minutesPaused(db: Db, pause: Pick<Change, 'id' | 'session_id' | 'stopped_at'>): number {
+  const { id, session_id, stopped_at } = pause;
+  const turns = db.list(rentalEvents, { session_id, type: ['paused', 'resumed'] }, { order: 'at' });
+  const from = turns.findIndex((turn) => turn.id === id);
+  const until = turns[from + 1]?.at ?? stopped_at;
+  return until === null ? 0 : Math.floor((until - turns[from]!.at) / 60);
 }

@@ -252,6 +252,43 @@ test('an owner sees who booked a unit and stayed away, and whose games nobody pa
   expect([all.status, String(all.body).slice(0, 2)]).toEqual([200, 'PK']);
 });
 
+test('whoever stops the clock of a game is named with the minutes that nobody pays', async () => {
+  const { shop, cashier, units, read } = await openHall();
+  const joko = await shop.staff('cashier', { display_name: 'Joko' });
+  const start = { mode: 'open', started_at_device: now(), terms: {} };
+  const ids = [randomUUID(), randomUUID()];
+  for (const [at, session_id] of ids.entries()) {
+    const bill = { new: { client_event_id: randomUUID() } };
+    await cashier.post('/v1/rental/sessions', {
+      ...written(),
+      ...start,
+      session_id,
+      table_id: units[at],
+      bill,
+    });
+  }
+  const tell = (id: string, type: string, more: object = {}) =>
+    joko.post(`/v1/rental/sessions/${id}/events`, { ...written(), type, device_time: now(), ...more });
+  pass(60);
+  // In a power cut one press pauses all.
+  for (const id of ids) await tell(id, 'pause', { reason: 'Listrik', auto_resume_min: null });
+  expect((await read('review')).rows).toEqual([]);
+  pass(30);
+  for (const id of ids) await tell(id, 'resume');
+  // A slip.
+  await tell(ids[0]!, 'pause');
+  await tell(ids[0]!, 'resume');
+  const pause = { name: 'Joko', reason: 'Listrik', paused_minutes: 30 };
+  expect((await read('review')).rows).toMatchObject([pause, pause]);
+
+  // The guests play on while their time is stopped.
+  await cashier.post(`/v1/rental/sessions/${ids[0]}/stop`, { ...written(), stopped_at_device: now() });
+  pass(20);
+  const on = { client_event_id: randomUUID(), from_now: true };
+  expect((await joko.post(`/v1/rental/sessions/${ids[0]}/stop-revert`, on)).status).toBe(204);
+  expect((await read('review')).rows[0]).toMatchObject({ unit: 'M1', name: 'Joko', paused_minutes: 20 });
+});
+
 test('a game past midnight is parted among the hours of both days', () => {
   const seconds = secondsByHour(23.5 * HOUR, 25.25 * HOUR);
   expect([seconds[23], seconds[0], seconds[1], seconds[2]]).toEqual([1_800, HOUR, 900, 0]);
