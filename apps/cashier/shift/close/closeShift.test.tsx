@@ -1,5 +1,6 @@
 import { aLine, anOrder, aSale } from '@meradin/server/testing/bills';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { ListedTillMovement } from '@meradin/wire/shift/tillMovements';
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, onTestFinished, test } from 'vitest';
 import { orders, payments } from '../../../server/src/bills/rows';
@@ -414,6 +415,41 @@ test('whoever counts blind learns the result afterwards, and counts again only w
   await screen.findByText('Uang di laci cocok');
   expect(shiftRow().notes).toMatch(/izin Maya.*Rp 400\.000/);
 });
+
+test.each(['', ', also without a connection'])(
+  'the first blind count stays in the list of the shift%s',
+  async (cut) => {
+    await opened.shop.staff('manager', { display_name: 'Maya' });
+    await startToClose({ cash_count_blind: true });
+    await look();
+    if (cut) mend = cutConnection(server);
+    await count('6');
+    await press('Cek lagi');
+    if (cut) mend();
+    const { id } = shiftRow();
+    const list = async () =>
+      (await opened.shop.owner.get(`/v1/shifts/${id}/till-movements`)).body.movements.map(
+        ({ actor_user_id, counted_minor, expected_minor }: ListedTillMovement) => [
+          actor_user_id,
+          counted_minor,
+          expected_minor,
+        ],
+      );
+    const first = [session.staffId, 600_000, 500_000];
+    await waitFor(async () => {
+      await drain();
+      expect(await list()).toEqual([first]);
+    });
+    // The second one knew the answer.
+    await press('Hitung ulang');
+    await approve('Hitung ulang laci', 'Izinkan');
+    await type('5');
+    await pressId('count-done');
+    await pressId('confirm-close');
+    await screen.findByText('Uang di laci cocok');
+    expect(await list()).toEqual([first]);
+  },
+);
 
 test('a late guest who pays after a blind count has it made anew, without a manager', async () => {
   await startToClose({ cash_count_blind: true });

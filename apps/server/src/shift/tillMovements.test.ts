@@ -87,6 +87,25 @@ test('cash that was brought to the safe without a connection is booked, and the 
   ]);
 });
 
+test('a count of which the server hears late says nothing of the next drawer', async () => {
+  const { shiftId } = till;
+  const client_created_at = new Date().toISOString();
+  const counted = { type: 'no_sale', amount: 0, counted_minor: 16_000, client_created_at, queued: true };
+  await till.post(`/v1/shifts/${shiftId}/close`, {
+    client_event_id: randomUUID(),
+    counted_cash: 0,
+    closed_by_user_id: till.user.id,
+  });
+  const next = await openTill(shop);
+  expect(await move(counted)).toBe('shift_already_closed');
+  expect(await move(counted, till.outbox)).toBe('taken');
+  const countsOf = async (id: string) =>
+    (await till.get(`/v1/shifts/${id}/till-movements`)).body.movements.map(
+      (row: { counted_minor: number; expected_minor: number }) => [row.counted_minor, row.expected_minor],
+    );
+  expect([await countsOf(shiftId), await countsOf(next.shiftId)]).toEqual([[[16_000, 0]], []]);
+});
+
 test('a business may want a manager for each opening of the drawer', async () => {
   const change = { role: 'cashier', capability: 'cash.drawer.open_no_sale', mode: 'approval' };
   await shop.owner.patch('/v1/role-permissions', { changes: [change] });
