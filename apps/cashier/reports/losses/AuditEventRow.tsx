@@ -33,6 +33,8 @@ export const AuditEventRow = memo(
     const { labelOf } = usePaymentMethods();
     const about = [
       event.payload.member,
+      // Of a setting, the change says it.
+      !event.changes && event.payload.name,
       sentKindOf(event, t),
       reasonOf(event, t),
       ...changeTexts(event.changes, t, labelOf),
