@@ -425,6 +425,8 @@ test.each(['', ', also without a connection'])(
     if (cut) mend = cutConnection(server);
     await count('6');
     await press('Cek lagi');
+    // It is no sale that waits.
+    expect(screen.queryByText(/transaksi belum terkirim/)).toBeNull();
     if (cut) mend();
     const { id } = shiftRow();
     const list = async () =>

@@ -21,8 +21,12 @@ export function queuedOfShift(
   const end = own.findIndex(({ kind }) => kind === 'openShift' || kind === 'closeShift');
   return own
     .slice(0, end < 0 ? own.length : end)
-    .filter((entry) => (outletOf(entry) ?? outlet_id) === outlet_id);
+    .filter((entry) => !isLook(entry) && (outletOf(entry) ?? outlet_id) === outlet_id);
 }
+
+/** Whoever only counts the drawer moves no money. */
+const isLook = (entry: OutboxEntry): boolean =>
+  entry.kind === 'tillMovement' && entry.countedMinor !== undefined;
 
 /** Undefined for what names a bill or a shift instead. */
 function outletOf(entry: OutboxEntry): string | undefined {
