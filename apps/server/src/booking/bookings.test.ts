@@ -188,13 +188,15 @@ test('who doesn’t come gives the hour back, and whoever has come stays so unti
 });
 
 test.each([
-  ['at once', '10:20', '10:20', []],
-  ['once the work should be done', '10:46', '10:46', [[65_000, 'Rina: Rp 65.000']]],
-  ['at once, of which the server hears later', '10:20', '11:30', []],
-])('that somebody isn’t here after all, said %s', async (_, said, heard, told) => {
+  ['at once', '10:00', '10:20', '10:20', []],
+  ['once the work should be done', '10:00', '10:46', '10:46', [[65_000, 'Rina: Rp 65.000']]],
+  ['at once, of which the server hears later', '10:00', '10:20', '11:30', []],
+  ['at once, when their hour was over and their barber had others', '10:50', '10:51', '10:51', []],
+])('that somebody isn’t here after all, said %s', async (_, came, said, heard, told) => {
   const { book, act, till, at, shop } = salon;
   const { id } = (await book(`${day} 10:00`)).body;
-  vi.setSystemTime(at(`${day} 10:00`));
+  await book(`${day} 11:00`);
+  vi.setSystemTime(at(`${day} ${came}`));
   Object.assign(till, await shop.staff('cashier'));
   await act(id, 'arrive');
   vi.setSystemTime(at(`${day} ${heard}`));

@@ -165,11 +165,13 @@ function depositAgain(call: BusinessCall, before: BookingRow, { to, force }: Vis
 }
 
 /** That somebody isn't here yet takes back a wrong press, until they should have been served. */
-const wasServed = ({ db, saidAt }: BusinessCall, before: BookingRow, to: Visit['to']): boolean =>
-  before.status === 'arrived' &&
-  to === 'booked' &&
-  saidAt >= before.ends_at &&
-  guestsWhoPaid(db, before).length === 0;
+function wasServed({ db, saidAt }: BusinessCall, before: BookingRow, to: Visit['to']): boolean {
+  const { status, starts_at, ends_at, arrived_at } = before;
+  if (status !== 'arrived' || to !== 'booked' || guestsWhoPaid(db, before).length > 0) return false;
+  // Whoever comes late to somebody with other guests keeps their hour, which may be over by then.
+  const sinceArrival = Date.parse(saidAt) - Date.parse(arrived_at ?? starts_at);
+  return sinceArrival >= Date.parse(ends_at) - Date.parse(starts_at);
+}
 
 /** They were served and have gone: the owner hears of it, as of a cart that is emptied. */
 function noteUnpaid({ db, user }: BusinessCall, booking: BookingRow): void {
