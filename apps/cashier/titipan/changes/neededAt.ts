@@ -1,13 +1,13 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { wishMinutes } from '@meradin/domain/service/wishMinutes';
-import { readyTooEarly } from '@meradin/domain/titipan/readyTime';
+import { readyTooEarly, shopTimesOf } from '@meradin/domain/titipan/readyTime';
 import { minutesLeft, workMinutes, workTimes } from '@meradin/domain/titipan/workMinutes';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { getCatalog } from '../../catalog/useCatalog';
 import type { Goods } from '../board/goods';
-import { DAY_MINUTES, isNight, nightsOf, shopTimes } from '../intake/dropOff';
+import { DAY_MINUTES, isNight, nightsOf } from '../intake/dropOff';
 import type { Draft } from './draft';
 
 const DAY_MS = 86_400_000;
@@ -40,7 +40,7 @@ export function neededAt({ added, removed }: Draft, goods: Goods, now: number): 
   // A dog that joins a cat has its own nights before it, but not one that was written down as a cat.
   const joining = (nightsOf(added.filter(isStay)) - nightsOf(gone.filter(isStay))) * DAY_MINUTES;
   const work = [...times, { name: '', minutes: joining, options: [] }];
-  return readyTooEarly(work, ready_at, new Date(now).toISOString(), shopTimes(outlet))?.needAt ?? null;
+  return readyTooEarly(work, ready_at, new Date(now).toISOString(), shopTimesOf(outlet))?.needAt ?? null;
 }
 
 /** How long the work takes that stands on the order already, and stays there. */

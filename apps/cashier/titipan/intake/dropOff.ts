@@ -3,8 +3,7 @@ import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
 import { localIDPhone } from '@meradin/domain/contact/localIDPhone';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { TurnaroundOption } from '@meradin/domain/money/lineTurnaround';
-import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
-import type { ShopTimes, Work } from '@meradin/domain/titipan/readyTime';
+import type { Work } from '@meradin/domain/titipan/readyTime';
 import { workTimes } from '@meradin/domain/titipan/workMinutes';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
@@ -133,12 +132,6 @@ export function staysOf(
   });
   return [...others, ...stays];
 }
-
-export const shopTimes = (outlet: Outlet): ShopTimes => ({
-  opensAt: outlet.opens_at ?? null,
-  closesAt: outlet.closes_at ?? null,
-  utcOffsetMin: utcOffsetOf(outlet),
-});
 
 /** Of the first work on which somebody is named. Whoever sells a charger along with it mends no phone. */
 export function workersOf(order: readonly CartLine[]): TitipanWorkers | undefined {

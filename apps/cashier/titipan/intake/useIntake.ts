@@ -1,6 +1,6 @@
 import { tenantCashRounding } from '@meradin/domain/bill/taxContext';
 import { depositPolicy, fittingDeposit } from '@meradin/domain/titipan/deposit';
-import { promisedAt, readySoonerBy, readyTooEarly } from '@meradin/domain/titipan/readyTime';
+import { promisedAt, readySoonerBy, readyTooEarly, shopTimesOf } from '@meradin/domain/titipan/readyTime';
 import { useEffect, useMemo } from 'react';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { pairedTenantOf, useMeAccess } from '../../api/session/me';
@@ -15,7 +15,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { useMinute } from '../../session/gate/useMinute';
 import { useWords } from '../board/useWords';
-import { changeDropOff, hasStays, shopTimes, staysOf, whoOf, workOf } from './dropOff';
+import { changeDropOff, hasStays, staysOf, whoOf, workOf } from './dropOff';
 import { refFieldOf } from './refField';
 import { drawNota, notaScopeOf } from './saveDropOff';
 
@@ -51,7 +51,7 @@ export function useIntake(dropOff: DropOff) {
     () => (isStay ? staysOf : workOf)(order, knownItemsById, locale),
     [order, knownItemsById, locale, isStay],
   );
-  const shop = shopTimes(outlet);
+  const shop = shopTimesOf(outlet);
 
   const total = totals.totalRounded;
   const policy = depositPolicy(settings, rounding?.step);

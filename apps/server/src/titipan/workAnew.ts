@@ -1,6 +1,5 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
-import { utcOffsetOf } from '@meradin/domain/schedule/outletOffset';
-import { promisedAt, readyTooEarly } from '@meradin/domain/titipan/readyTime';
+import { promisedAt, readyTooEarly, shopTimesOf } from '@meradin/domain/titipan/readyTime';
 import { minutesLeft, workMinutes, workTimes } from '@meradin/domain/titipan/workMinutes';
 import { isStanding } from '../bills/lines.ts';
 import { orderItems } from '../bills/rows.ts';
@@ -39,8 +38,7 @@ export function workAnew(
   const standing = db.list(orderItems, { order_id: state.id }).filter(isStanding);
   const before = minutesLeft(minutesOf(standing) - minutesOf(work), state, Date.parse(now));
   const times = workTimes(work.map(timed), outlet.business_type, before);
-  const { opens_at: opensAt = null, closes_at: closesAt = null } = outlet;
-  const shop = { opensAt, closesAt, utcOffsetMin: utcOffsetOf(outlet) };
+  const shop = shopTimesOf(outlet);
   const isOver = status === 'ready' && ready_at <= now;
   const later = readyTooEarly(times, ready_at, now, shop)?.needAt ?? (isOver && promisedAt(times, now, shop));
   return {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { promisedAt, readySoonerBy, readyTooEarly, type Work } from './readyTime.ts';
+import { promisedAt, readySoonerBy, readyTooEarly, shopTimesOf, type Work } from './readyTime.ts';
 
 const shop = { opensAt: '07:00', closesAt: '21:00', utcOffsetMin: 420 };
 const at = (local: string) => new Date(`2026-01-${local.replace(' ', 'T')}:00+07:00`).toISOString();
@@ -19,6 +19,15 @@ test.each([
   [[work('Permak', null)], '10 11:00'],
 ])('%j is promised for %s', (all, ready) => {
   expect(promisedAt(all, at('08 10:20'), shop)).toBe(at(ready));
+});
+
+test.each([
+  ['never closes', { opens_at: '', closes_at: '' }, '08 23:00'],
+  ['closes at night', { opens_at: '07:00', closes_at: '21:00' }, '09 07:00'],
+  ['hasn’t said its hours', {}, '09 08:00'],
+])('a car wash that %s promises a car that comes at 22.10', (_, hours, ready) => {
+  const times = shopTimesOf({ ...hours, timezone: 'Asia/Jakarta' });
+  expect(promisedAt([work('Cuci mobil', 45)], at('08 22:10'), times)).toBe(at(ready));
 });
 
 test('who promises too early hears what takes longest, and until when', () => {

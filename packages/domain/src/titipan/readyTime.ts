@@ -1,4 +1,5 @@
 import { lineTurnaroundMinutes, type TurnaroundOption } from '../money/lineTurnaround.ts';
+import { utcOffsetOf } from '../schedule/outletOffset.ts';
 import { titipanReadyAt } from './titipanReadyAt.ts';
 
 /** Work on a ticket, with how long it takes. */
@@ -12,6 +13,21 @@ export interface ShopTimes {
   opensAt: string | null;
   closesAt: string | null;
   utcOffsetMin: number;
+}
+
+/** Two empty hours say that it never closes; missing ones, that nobody has said. */
+export function shopTimesOf(
+  outlet: { opens_at?: string | undefined; closes_at?: string | undefined } & Parameters<
+    typeof utcOffsetOf
+  >[0],
+): ShopTimes {
+  const { opens_at, closes_at } = outlet;
+  const isNeverClosed = opens_at === '' && closes_at === '';
+  return {
+    opensAt: isNeverClosed ? '00:00' : (opens_at ?? null),
+    closesAt: isNeverClosed ? '00:00' : (closes_at ?? null),
+    utcOffsetMin: utcOffsetOf(outlet),
+  };
 }
 
 /** Where no item says how long it takes. */
