@@ -72,6 +72,8 @@ function OpenSheet(props: {
   const { deposit, depositOf, isBelowMinimum, parts } = figures;
   const isShared = ahead.filter(({ mark }) => mark.payTiming === 'deposit').length > 1;
   const isLocked = settings?.cashier_may_change_dp === false;
+  const { deposit: said = null, proposedFor } = cart.ahead ?? {};
+  const isProposed = said === null || proposedFor !== undefined;
   const setDeposit = (amount: number | null) => {
     setFresh(true);
     say(amount);
@@ -81,9 +83,7 @@ function OpenSheet(props: {
     if (missing === 'name') nameInput.current?.focus();
     else if (!missing) {
       // What the customer has heard stands, whatever the outlet proposes from now on.
-      const { deposit: said = null, proposedFor } = cart.ahead ?? {};
-      const isProposed = said === null || proposedFor !== undefined;
-      change({ deposit, proposedFor: isProposed ? depositOf : undefined });
+      change({ deposit, proposedFor: isProposed || depositOf === 0 ? depositOf : undefined });
       onDone();
     }
   };
@@ -97,8 +97,8 @@ function OpenSheet(props: {
       onDay={() => pickDay(part)}
       onPay={(payTiming) => {
         orderAhead(part.lineId, { ...part.mark, payTiming });
-        // What the outlet proposes for what is paid in part now.
-        setDeposit(null);
+        // What the outlet proposes for what is paid in part now, unless the customer has agreed on something.
+        setDeposit(isProposed ? null : said);
       }}
     />
   ));
