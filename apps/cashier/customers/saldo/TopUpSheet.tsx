@@ -45,7 +45,8 @@ export function TopUpSheet({ member, saldo, outletId, onChanged, onClose }: TopU
   // Not the member's: a code that was left before is no part of this top-up.
   const [eventId] = useState(newClientEventId);
   const { leftCode, paidBefore, keep, noteTaken } = useLeftCode(customerId, eventId, onChanged);
-  const [quick, setQuick] = useState(0);
+  // Each press counts, also of the amount that was chosen before another one was typed.
+  const [{ quick, presses }, choose] = useState({ quick: 0, presses: 0 });
   const [amount, setAmount] = useState(0);
   const [typed, setTyped] = useState('');
   const title = t('saldo.topUpOfTpl', { name });
@@ -144,7 +145,7 @@ export function TopUpSheet({ member, saldo, outletId, onChanged, onClose }: TopU
       max={MOST}
       onTextChange={setTyped}
       initial={quick ? String(quick) : ''}
-      fieldKey={quick}
+      fieldKey={presses}
       replaceOnType
       liveLine={about}
       aboveKeys={
@@ -154,7 +155,7 @@ export function TopUpSheet({ member, saldo, outletId, onChanged, onClose }: TopU
               key={each}
               label={fmtNum(each)}
               selected={quick === each}
-              onPress={() => setQuick(each)}
+              onPress={() => choose({ quick: each, presses: presses + 1 })}
               style={styles.amount}
             />
           ))}

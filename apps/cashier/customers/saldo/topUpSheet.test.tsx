@@ -1,3 +1,4 @@
+import type { ListedCustomer } from '@meradin/wire/customers/customers';
 import { cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
@@ -106,4 +107,21 @@ test('whoever begins anew reads that the code they had left was paid, and is on 
   await ask();
   await screen.findByText('Saldo sudah terisi Rp 200.000 dari kode QRIS tadi');
   await waitFor(() => expect(balance()).toBe(200_000));
+});
+
+test('an amount that is chosen again replaces what was typed meanwhile', async () => {
+  const settings = { enabled: true, min_topup_minor: 10_000, max_balance_minor: 1_000_000 };
+  const saldo = { balance_minor: 0, paid_balance: 0, entries: [] };
+  const member = { id: 'budi', name: 'Budi' } as ListedCustomer;
+  renderInTill(
+    <TopUpSheet
+      member={member}
+      saldo={{ ...saldo, settings: { ...settings, bonus_enabled: false, tiers: [] } }}
+      outletId="outlet"
+      onChanged={() => {}}
+      onClose={() => {}}
+    />,
+  );
+  for (const key of ['200.000', '5', '0', '000', '200.000']) await press(key);
+  await screen.findByRole('button', { name: /Rp 200\.000$/ });
 });

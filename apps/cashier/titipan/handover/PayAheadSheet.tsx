@@ -44,7 +44,8 @@ export function PayAheadSheet(props: {
   const paid = paidFor(goods);
   const policy = depositPolicy(settings);
   const missing = Math.min(max, depositMissing({ payTiming: pay_timing, total, paid }, policy));
-  const [quick, setQuick] = useState(missing || max);
+  // Each press counts, also of the amount that was chosen before another one was typed.
+  const [{ quick, presses }, choose] = useState({ quick: missing || max, presses: 0 });
   const [amount, setAmount] = useState(0);
   if (amount > 0) {
     const { onPaid, cashStep } = props;
@@ -65,7 +66,7 @@ export function PayAheadSheet(props: {
       subtitle={t('titipanPay.of', { nota: saidNumber(goods), amount: fmtIDR(max) })}
       max={max}
       initial={String(quick)}
-      fieldKey={quick}
+      fieldKey={presses}
       replaceOnType
       liveLine={(text) => t('titipanPay.left', { amount: fmtIDR(max - Number(text)) })}
       aboveKeys={
@@ -77,7 +78,7 @@ export function PayAheadSheet(props: {
                 key={choice.key}
                 label={fmtNum(choice.amount)}
                 selected={quick === choice.amount}
-                onPress={() => setQuick(choice.amount)}
+                onPress={() => choose({ quick: choice.amount, presses: presses + 1 })}
                 style={isPhone ? styles.half : styles.amount}
               />
             ))}
