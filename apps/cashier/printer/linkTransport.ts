@@ -1,3 +1,4 @@
+import { feedMs } from '@meradin/domain/device/feedMs';
 import { inTime } from '../platform/inTime';
 import type { LinkKind, PrinterLink } from '../platform/printer/printerLinkTypes';
 import { tickClearTimeout, tickSetTimeout } from '../platform/tickSource';
@@ -19,8 +20,6 @@ const LAN_IDLE_MS = 3000;
 /** DLE EOT 4: is there paper? */
 const PAPER_QUESTION = Uint8Array.of(16, 4, 4);
 const ANSWER_MS = 800;
-/** Whoever has answered may still be feeding what it took. */
-const FEED_MS = 10_000;
 /** In bytes. A printer answers only after what it is still printing, and a long slip takes longer than anyone waits. */
 const SHORT_SLIP = 4096;
 
@@ -90,18 +89,19 @@ export class LinkTransport implements PrinterTransport {
       await this.disconnect();
       throw taken > 0 ? new ErrPartialWrite(error) : this.#told(error, 'printer.error.sendFailed');
     }
-    await this.#checkPaper(bytes.length);
+    await this.#checkPaper(bytes);
     // Without an answer, nobody knows how much of it came out before the link broke.
     if (this.#brokeWith !== null) throw new ErrPartialWrite(this.#brokeWith);
     this.#lastWrite = onLateFailure;
     if (this.device.transport === 'lan') this.#idle = tickSetTimeout(() => this.disconnect(), LAN_IDLE_MS);
   }
 
-  async #checkPaper(length: number): Promise<void> {
+  async #checkPaper(slip: Uint8Array): Promise<void> {
     if (this.#isSilent) return;
+    const isShort = slip.length <= SHORT_SLIP;
     // The network doesn't tell of a printer that has lost its power, and takes slips for it all the same.
-    const mustAnswer = this.#answersHere && length <= SHORT_SLIP && this.device.transport === 'lan';
-    const patienceMs = mustAnswer ? FEED_MS : ANSWER_MS;
+    const mustAnswer = this.#answersHere && isShort && this.device.transport === 'lan';
+    const patienceMs = mustAnswer ? feedMs(slip) : ANSWER_MS;
     const answer = (await this.#link?.ask(PAPER_QUESTION, patienceMs).catch(() => null)) ?? null;
     if (answer === null && mustAnswer && this.#link) {
       await this.disconnect();
@@ -109,7 +109,7 @@ export class LinkTransport implements PrinterTransport {
     }
     // Four bits of every answer are fixed; anything else is no answer to this question.
     if (answer === null || (answer & 0x93) !== 0x12) {
-      this.#isSilent = !this.#hasAnswered && length <= SHORT_SLIP;
+      this.#isSilent = !this.#hasAnswered && isShort;
       this.#answersHere = false;
       return;
     }

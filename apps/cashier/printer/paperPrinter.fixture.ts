@@ -44,6 +44,8 @@ export async function startPaperPrinter() {
           .map((line) => line.text)
           .join('|'),
       ),
+    /** What it hasn't answered yet. */
+    answer: () => sockets.forEach((socket) => void socket.write(Buffer.of(0x12))),
     dropLinks: () => sockets.forEach((socket) => void socket.resetAndDestroy()),
     async stop() {
       for (const socket of sockets) socket.destroy();

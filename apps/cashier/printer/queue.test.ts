@@ -132,13 +132,15 @@ test('a printer that was still busy with a long slip is asked for paper again', 
 test.each([
   ['has lost its power', 'Struk 2', 'usb_write_partial'],
   ['may still be feeding a long slip', 'Logo '.repeat(2000), 'done'],
+  ['may take 20 seconds for a strip of labels', 'Kemeja\x1dV\x01'.repeat(24), 'done'],
 ])('a printer that answered and is silent now %s', async (_why, slip, outcome) => {
   const till = await startTill({ '': cashier.device });
   till.print('Struk 1');
   await vi.waitFor(() => expect(till.outcomes).toEqual(['Struk 1: done']));
   cashier.faults.answersLate = true;
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  till.print(slip);
+  setTimeout(() => cashier.answer(), 20_000);
+  till.print(slip, { payload: Buffer.from(slip) });
   while (till.outcomes.length < 2) {
     await new Promise(setImmediate);
     vi.advanceTimersByTime(100);

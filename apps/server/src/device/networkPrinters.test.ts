@@ -12,6 +12,7 @@ async function startPrinter() {
     connections: 0,
     mood: 'ok' as 'ok' | 'empty' | 'silent' | 'half' | 'stuck',
     address: '',
+    answer: () => {},
     stop: async () => {},
   };
   const server = createServer((socket) => {
@@ -29,6 +30,7 @@ async function startPrinter() {
   });
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
   printer.address = `127.0.0.1:${(server.address() as AddressInfo).port}`;
+  printer.answer = () => void sockets.at(-1)!.write(Buffer.of(0x12));
   printer.stop = async () => {
     for (const socket of sockets) socket.destroy();
     await new Promise((resolve) => server.close(resolve));
@@ -92,22 +94,32 @@ test.each([
   expect(await till.print('Es Jeruk\n'.repeat(500))).toEqual(outcome);
 });
 
+/** Prints while the clock runs fast. */
+async function printFast(slip: string) {
+  let told: string | undefined;
+  void printSlip(printer.address, slip, Buffer.from(slip), 15_000).then(({ outcome }) => (told = outcome));
+  while (!told) {
+    await new Promise(setImmediate);
+    if (printer.mood === 'silent') vi.advanceTimersByTime(100);
+  }
+  return told;
+}
+
 test('a printer that loses its power after a slip doesn’t count the next one as printed', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  const print = async (slip: string) => {
-    let told: string | undefined;
-    void printSlip(printer.address, slip, Buffer.from(slip), 15_000).then(({ outcome }) => (told = outcome));
-    while (!told) {
-      await new Promise(setImmediate);
-      if (printer.mood === 'silent') vi.advanceTimersByTime(100);
-    }
-    return told;
-  };
-  expect(await print('Tiket 1')).toBe('printed');
+  expect(await printFast('Tiket 1')).toBe('printed');
   printer.mood = 'silent';
-  expect(await print('Tiket 2')).toBe('partial');
+  expect(await printFast('Tiket 2')).toBe('partial');
   printer.mood = 'ok';
-  expect([await print('Tiket 3'), printer.connections]).toEqual(['printed', 2]);
+  expect([await printFast('Tiket 3'), printer.connections]).toEqual(['printed', 2]);
+});
+
+test('a strip of labels takes its time, and isn’t printed again', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  expect(await printFast('Struk')).toBe('printed');
+  printer.mood = 'silent';
+  setTimeout(() => printer.answer(), 20_000);
+  expect(await printFast('Kemeja\x1dV\x01'.repeat(24))).toBe('printed');
 });
 
 test('what can’t be printed now is never printed later', async () => {

@@ -9,8 +9,6 @@ const STUCK_MS = 15_000;
 const PAPER_QUESTION = Uint8Array.of(16, 4, 4);
 /** Many cheap printers never answer. */
 const ANSWER_MS = 800;
-/** One that does may still be feeding what it took: only after that it takes more. */
-const FEED_MS = 10_000;
 /** After a second in which the server was busy, the answer still lies there unread. */
 const UNREAD_MS = 50;
 /** Four bits of every answer are fixed. Nothing else that a host says gets any further. */
@@ -65,15 +63,18 @@ export class PrinterConnection {
     return true;
   }
 
-  /** What the printer says of its paper, or null when it says nothing. */
-  async askForPaper(): Promise<number | null> {
+  /**
+   * What the printer says of its paper, or null when it says nothing. One that answers may still be feeding what it took:
+   * only after that it takes more.
+   */
+  async askForPaper(feedMs: number): Promise<number | null> {
     const answer = new Promise<number | null>((tell) => {
       this.#hear = tell;
     });
     this.#owed += 1;
     if (!(await this.#push(PAPER_QUESTION))) return null;
     const status = await inTime(answer, ANSWER_MS, () =>
-      inTime(answer, this.#answers ? FEED_MS : UNREAD_MS, () => null),
+      inTime(answer, this.#answers ? feedMs : UNREAD_MS, () => null),
     );
     if (status === null) {
       // Without power it doesn't hang up: whoever has answered, and is silent now, is gone.

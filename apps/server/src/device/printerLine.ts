@@ -1,3 +1,4 @@
+import { feedMs } from '@meradin/domain/device/feedMs';
 import type { NetworkSlipOutcome } from '@meradin/wire/device/networkPrinters';
 import { PrinterConnection } from './printerConnection.ts';
 
@@ -88,7 +89,7 @@ class PrinterLine {
 
   async #send(connection: PrinterConnection, bytes: Uint8Array): Promise<NetworkSlipOutcome> {
     if (!(await connection.write(bytes))) return PARTIAL;
-    const paper_status = await connection.askForPaper();
+    const paper_status = await connection.askForPaper(feedMs(bytes));
     if (paper_status !== null) return { outcome: 'printed', paper_status };
     // Nothing tells a printer where a slip ends: one that hangs up has broken off.
     return connection.isOpen ? { outcome: 'printed' } : PARTIAL;
