@@ -1,7 +1,10 @@
+import { createHash } from 'node:crypto';
 import { Window } from 'happy-dom';
 import { expect, test, vi } from 'vitest';
+import type { Db } from '../core/store/store.ts';
 import { openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
+import type { MenuTexts } from './menuTexts.ts';
 
 const [ORDER, AGAIN] = [/^Pesan$/, /^Kirim lagi$/];
 
@@ -156,4 +159,21 @@ test('where no dish of a section has a photo, none leaves room for one', async (
   expect(pictures.map((each) => page.getComputedStyle(each).display)).toEqual(['none', 'grid']);
   await page.happyDOM.close();
   await server.close();
+});
+
+test('phones run the page’s code also where its files have the line ends of Windows', async () => {
+  vi.resetModules();
+  vi.doMock('node:fs', async (original) => {
+    const fs = await original<typeof import('node:fs')>();
+    return { ...fs, readFileSync: (file: string) => fs.readFileSync(file, 'utf8').replace(/\r?\n/g, '\r\n') };
+  });
+  const { menuPage } = await import('./menuPage.ts');
+  vi.doUnmock('node:fs');
+  vi.resetModules();
+  const [db, text] = [{ list: () => [] } as unknown as Db, {} as MenuTexts];
+  const menu = { lang: 'id', title: 'Warung', place: 'Meja 1', text, dishes: [], isServing: true } as const;
+  const { content, headers } = menuPage(db, menu);
+  const [, code = ''] = /<script>(.*)<\/script>/s.exec(content as string)!;
+  const hash = createHash('sha256').update(code.replaceAll('\r\n', '\n')).digest('base64');
+  expect(headers?.['Content-Security-Policy']).toContain(`'sha256-${hash}'`);
 });

@@ -15,8 +15,10 @@ import type { MenuTexts } from './menuTexts.ts';
 
 const LANGUAGES = { id: 'ID', en: 'EN', zh: '中文' };
 
-// Within the page, so that a phone on a slow network asks only once.
-const fileOf = (name: string) => readFileSync(join(import.meta.dirname, 'page', name), 'utf8');
+// Within the page, so that a phone on a slow network asks only once. Browsers hash a page's code with the line ends of Unix,
+// and a Windows computer may keep others in files that it got long ago.
+const fileOf = (name: string) =>
+  readFileSync(join(import.meta.dirname, 'page', name), 'utf8').replaceAll('\r\n', '\n');
 const LOOK = fileOf('menu.css');
 const codeOf = (...names: string[]) => {
   const code = names.map(fileOf).join('\n');
