@@ -75,9 +75,15 @@ export const pageAnswer = ({ lang, title, body, style = '', refresh }: Page): Fi
     },
   );
 
-/** The language that the reader's browser asks for. */
-export const readerLanguage = ({ header }: Pick<Call, 'header'>): ContactLocale =>
-  contactLocale((header('accept-language') ?? '').match(/\b(id|en|zh)\b/)?.[1] ?? null);
+/** The language that the reader's browser asks for. Guests from abroad, whose own isn't there, rather read English. */
+export function readerLanguage({ header }: Pick<Call, 'header'>): ContactLocale {
+  const asked = header('accept-language') ?? '';
+  const known = /\b(id|en|zh)\b/.exec(asked)?.[1];
+  if (known) return contactLocale(known);
+  // A phone in Javanese or Sundanese names its country: "jv-ID".
+  const isFromHere = /-ID\b/i.test(asked);
+  return isFromHere || !/[a-z]{2}/i.test(asked) ? 'id' : 'en';
+}
 
 /** The language that the reader has chosen on the page, or else their browser's. */
 export const languageOf = (call: Pick<Call, 'header'> & { query: { lang?: ContactLocale } }): ContactLocale =>
