@@ -261,6 +261,23 @@ test('a declined guest reads why', async () => {
   expect(body).toMatchObject({ state: 'declined', about: 'Dapur penuh' });
 });
 
+test('ready reasons come in the language in which the outlet writes, and changed ones stay', async () => {
+  const reasons = async () => (await list()).decline_reasons;
+  const writeIn = (message_locale: string) =>
+    shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { message_locale });
+  await writeIn('en');
+  // As a till has stored them that paused the orders for a while.
+  await setUp({ decline_reasons: ['Dapur sedang penuh', 'Bahannya habis', 'Sudah mau tutup'] });
+  expect(await reasons()).toContain('The kitchen is too busy');
+  await writeIn('id');
+  expect(await reasons()).toContain('Dapur sedang penuh');
+  const own = ['Dapur sedang penuh', 'Bahannya habis'];
+  await setUp({ decline_reasons: own });
+  await writeIn('en');
+  expect(await reasons()).toEqual(own);
+  await writeIn('id');
+});
+
 test('what has sold out meanwhile is named, and nothing is cooked', async () => {
   const { id, sizes } = await addDish('Donat Gula');
   const request = await sentOrder({ lines: [pick(), pick({ item_id: id, size_id: sizes[0] })] });

@@ -1,4 +1,5 @@
 import { tempOutDefaultUntil } from '@meradin/domain/catalog/tempOut';
+import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
 import { SITE_LEAD_MINUTES, SITE_REASON } from '@meradin/domain/outlet/siteOrders';
 import {
   SiteOrderSettings,
@@ -12,16 +13,35 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { worksAt } from '../core/rights.ts';
 import type { Db } from '../core/store/store.ts';
+import { messageLocale } from '../customers/tellCustomer.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { siteBlocks, siteRequests, siteSettings } from './siteRows.ts';
+
+/** What guests read whom the shop can’t serve. Those whom people visit by appointment have no kitchen. */
+const READY_REASONS: Record<ContactLocale, { kitchen: string[]; visit: string[] }> = {
+  id: {
+    kitchen: ['Dapur sedang penuh', 'Bahannya habis', 'Sudah mau tutup'],
+    visit: ['Jam itu sudah penuh', 'Petugasnya sedang libur', 'Hari itu kami tutup'],
+  },
+  en: {
+    kitchen: ['The kitchen is too busy', 'We’ve run out of ingredients', 'We’re about to close'],
+    visit: ['That time is fully booked', 'Our staff member is off then', 'We’re closed that day'],
+  },
+  zh: {
+    kitchen: ['厨房忙不过来', '食材用完了', '我们快打烊了'],
+    visit: ['那个时间已约满', '服务人员那天休息', '那天我们不营业'],
+  },
+};
+const ALL_READY = Object.values(READY_REASONS).flatMap(({ kitchen, visit }) => [
+  String(kitchen),
+  String(visit),
+]);
 
 const USUAL: SiteOrderSettings = {
   paused: false,
   lead_minutes: SITE_LEAD_MINUTES[2],
-  decline_reasons: ['Dapur sedang penuh', 'Bahannya habis', 'Sudah mau tutup'],
+  decline_reasons: READY_REASONS.id.kitchen,
 };
-/** Of those whom people visit by appointment: they have no kitchen. */
-const VISIT_REASONS = ['Jam itu sudah penuh', 'Petugasnya sedang libur', 'Hari itu kami tutup'];
 
 /** As often somebody may leave an order behind. */
 const NO_SHOWS = 3;
@@ -66,9 +86,11 @@ export function settingsOf(db: Db, outletId: string): SiteOrderSettings {
     paused_until: null,
     ...USUAL,
   };
-  const isUsual = String(settings.decline_reasons) === String(USUAL.decline_reasons);
-  const hasKitchen = db.find(outlets, outletId)?.vertical === 'fnb';
-  return isUsual && !hasKitchen ? { ...settings, decline_reasons: VISIT_REASONS } : settings;
+  // Whoever has changed them keeps theirs, whatever language the outlet writes in.
+  if (!ALL_READY.includes(String(settings.decline_reasons))) return settings;
+  const outlet = db.find(outlets, outletId);
+  const { kitchen, visit } = READY_REASONS[messageLocale(outlet ?? {})];
+  return { ...settings, decline_reasons: outlet?.vertical === 'fnb' ? kitchen : visit };
 }
 
 export function isPausedToday(db: Db, outletId: string): boolean {
