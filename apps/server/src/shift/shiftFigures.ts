@@ -7,6 +7,7 @@ import { auditEvents } from '../core/audit.ts';
 import { groups } from '../core/groups.ts';
 import { users } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
+import { titipanStates } from '../titipan/rows.ts';
 import { givenElsewhere } from './givenElsewhere.ts';
 import { drawerModeOf, moneyOf, paidTotal, type ShiftMoney } from './shiftMoney.ts';
 import type { ShiftRow } from './shiftRows.ts';
@@ -112,6 +113,7 @@ function soldIn(
       ({ order, returned, isVoided }) =>
         isVoided &&
         order.kind !== 'rental_dp' &&
+        !isOffNoMore(db, order, until) &&
         // All that was paid may stay with the goods, or with a bill that was opened again.
         (returned > 0 || ((order.titipan || order.merged_into) && wasPaid(order))),
     )
@@ -337,6 +339,14 @@ function isVoidedBy(db: Db, order: OrderRow, until: string | null): boolean {
   if (order.status !== 'voided') return false;
   const event = until && db.first(auditEvents, { order_id: order.id, event_type: 'void' });
   return !event || event.occurred_at <= until;
+}
+
+/** Called off by a slip, and on its way again as an order of its own. A sale that was taken back stays one. */
+function isOffNoMore(db: Db, order: OrderRow, until: string | null): boolean {
+  if (!order.titipan || wasPaid(order)) return false;
+  const order_id = db.find(titipanStates, order.id)?.taken_up_as;
+  const event = order_id && db.first(auditEvents, { order_id, event_type: 'titipan_here_again' });
+  return Boolean(event && (!until || event.occurred_at <= until));
 }
 
 /** A bill belongs to the shift that took its last payment: others may have taken a part of it before. */

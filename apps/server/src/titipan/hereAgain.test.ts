@@ -87,6 +87,9 @@ test.each<[string, Open, number, { action: string; body: object }, number]>([
     const again = await take();
     expect(again.body).toMatchObject({ hand_back_minor: handed, cash_hand_over_minor: handed });
     expect(await standing()).toEqual(before);
+    // Only a sale was taken back.
+    const report = (await till.get(`/v1/shifts/${till.shiftId}/x-report`)).body;
+    expect(report.void_count).toBe(end.action === 'collect' ? 1 : 0);
     expect(await givenBack()).toBe(handed);
     expect(await timesPaid()).toBe(paidBefore + Number(handed > 0));
     const cancelled = await owner.get(`/v1/reports/cancelled-lines?from=${today}&to=${today}`);
