@@ -1,12 +1,11 @@
 import { OUTLET_ZONES, type OutletZone, ZONE_NAMES, zoneOffsetMin } from '@meradin/domain/outlet/timeZone';
-import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { useT } from '../../../i18n/I18nProvider';
-import { Segmented } from '../../../kit/settings/Segmented';
-import { SettingsRow } from '../../../kit/settings/SettingsRow';
+import { useT } from '../../i18n/I18nProvider';
+import { Segmented } from './Segmented';
+import { SettingsRow } from './SettingsRow';
 
 const OPTIONS = OUTLET_ZONES.map((zone) => ({ id: zone, label: ZONE_NAMES[zone] }));
 
-export const zoneOf = ({ utc_offset_min }: Pick<Outlet, 'utc_offset_min'>): OutletZone =>
+export const zoneOf = ({ utc_offset_min }: { utc_offset_min?: number | undefined }): OutletZone =>
   OUTLET_ZONES.find((zone) => zoneOffsetMin(zone) === utc_offset_min) ?? OUTLET_ZONES[0]!;
 
 interface ZoneRowProps {

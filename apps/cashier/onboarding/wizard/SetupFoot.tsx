@@ -17,6 +17,7 @@ const QUESTION_OF: Record<AnswerName, Question> = {
   payMode: 'pay',
   service: 'pay',
   hours: 'hours',
+  zone: 'hours',
   tax: 'tax',
 };
 

@@ -119,7 +119,13 @@ export function SetupQuestions(props: {
       )}
       {asks('hours') && (
         <Part title={title('hours')}>
-          <HoursPart hours={now.hours} usual={now.usual} onChange={(hours) => answer('hours', hours)} />
+          <HoursPart
+            hours={now.hours}
+            usual={now.usual}
+            zone={now.zone}
+            onChange={(hours) => answer('hours', hours)}
+            onZone={(zone) => answer('zone', zone)}
+          />
         </Part>
       )}
       {asks('menu') && <StarterMenuList menu={props.menu} onPrice={props.onPrice} />}

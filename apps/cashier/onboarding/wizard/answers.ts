@@ -1,3 +1,4 @@
+import type { OutletZone } from '@meradin/domain/outlet/timeZone';
 import { gotNoAnswer } from '../../api/http/errors';
 import { deleteSync, getStringSync, setStringSync } from '../../api/storage/fastStorage';
 import { createStore, useStore } from '../../platform/createStore';
@@ -25,6 +26,7 @@ export interface SetupAnswers {
   service?: string;
   /** Both empty: open all day. */
   hours?: { opens_at: string; closes_at: string };
+  zone?: OutletZone;
   /** `keepsItems`: null until the owner has said whether what has its price already follows. */
   tax?: { answer: TaxAnswer; keepsItems: boolean | null };
 }

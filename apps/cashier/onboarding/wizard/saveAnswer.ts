@@ -60,6 +60,7 @@ const SAVES: Saves = {
       ...(day_end_cutoff_time && { day_end_cutoff_time }),
     });
   },
+  zone: (timezone, { id }) => patchOutlet(id, { timezone }),
   tax: ({ answer, keepsItems }, outlet) => saveTaxAnswer(outlet, answer, keepsItems === true),
 };
 

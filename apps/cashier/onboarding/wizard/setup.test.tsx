@@ -360,6 +360,28 @@ test.each([
   expect(allDay.getAttribute('aria-checked')).toBe(isAllDay);
 });
 
+test('whoever signed up abroad says whose clock hangs on the wall, and can think again', async () => {
+  const { shop, draw } = await aNewOwner();
+  draw();
+  await screen.findByRole('dialog');
+  act(() => goToQuestion('hours'));
+  const zone = async () => (await shop.owner.get('/v1/outlets')).body.outlets[0].utc_offset_min;
+  for (const [name, offset] of [
+    ['WIT', 540],
+    ['WITA', 480],
+  ] as const) {
+    await press(name);
+    await press('Lanjut');
+    await waitFor(async () => expect(await zone()).toBe(offset));
+    await press('Kembali');
+  }
+  forgetSetup();
+  act(() => resumeSetup(shop.owner.user.id));
+  act(() => goToQuestion('hours'));
+  await screen.findByRole('switch', { name: /^Buka 24 jam/ });
+  expect(screen.queryByText('Zona waktu')).toBeNull();
+});
+
 test('a cashier never sees it, nor does the owner once another device has ended it', async () => {
   const { shop, draw } = await aNewOwner();
   const owner = enterAsOwner(anAccount(shop));

@@ -7,6 +7,7 @@ import { getCourtSport, getOfficialName } from '../../api/payment/receiptConfig'
 import { cachedTenantDisplayName } from '../../api/session/me';
 import { useOfferedOrderTypes } from '../../cart/orderTypes';
 import { useT } from '../../i18n/I18nProvider';
+import { zoneOf } from '../../kit/settings/ZoneRow';
 import { taxAnswerChange } from '../tax/taxAnswers';
 import { useTaxExample } from '../tax/useTaxExample';
 import type { SetupAnswers } from './answers';
@@ -50,6 +51,8 @@ export function useSetupAnswers(outlet: Outlet, answers: SetupAnswers) {
     },
     usual,
     hours: answers.hours ?? known ?? usual,
+    /** Whose device is set to another country has to say it, and may think again. */
+    zone: answers.zone ?? (outlet.timezone ? undefined : zoneOf(outlet)),
     channels: answers.channels ?? {
       dinein: offered.includes('dinein'),
       takeaway: offered.includes('takeaway'),

@@ -1,15 +1,24 @@
+import type { OutletZone } from '@meradin/domain/outlet/timeZone';
 import { View } from 'react-native';
 import { useT } from '../../../i18n/I18nProvider';
 import { HourRow } from '../../../kit/settings/HourRow';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
+import { ZoneRow } from '../../../kit/settings/ZoneRow';
 import type { SetupAnswers } from '../answers';
 
 type Hours = NonNullable<SetupAnswers['hours']>;
 
 /** When the place is open; both times empty for one that never closes. */
-export function HoursPart(props: { hours: Hours; usual: Hours; onChange: (hours: Hours) => void }) {
+export function HoursPart(props: {
+  hours: Hours;
+  usual: Hours;
+  /** Where the outlet has none yet. */
+  zone: OutletZone | undefined;
+  onChange: (hours: Hours) => void;
+  onZone: (zone: OutletZone) => void;
+}) {
   const t = useT();
-  const { hours, usual, onChange } = props;
+  const { hours, usual, zone, onChange } = props;
   const isAllDay = !hours.opens_at && !hours.closes_at;
   return (
     <View>
@@ -31,8 +40,9 @@ export function HoursPart(props: { hours: Hours; usual: Hours; onChange: (hours:
         label={t('setup.allDay')}
         value={isAllDay}
         onChange={(allDay) => onChange(allDay ? { opens_at: '', closes_at: '' } : usual)}
-        last
+        last={!zone}
       />
+      {zone && <ZoneRow zone={zone} onChange={props.onZone} />}
     </View>
   );
 }

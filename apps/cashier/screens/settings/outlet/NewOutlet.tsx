@@ -16,8 +16,8 @@ import { KeyboardScrollView } from '../../../kit/keyboard/KeyboardScrollView';
 import { useAttempt } from '../../../kit/load/useAttempt';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
 import { Note } from '../../../kit/settings/Note';
+import { ZoneRow, zoneOf } from '../../../kit/settings/ZoneRow';
 import { OpeningRows, USUAL_HOURS } from './OpeningRows';
-import { ZoneRow, zoneOf } from './ZoneRow';
 
 /** The way to another outlet of the business. */
 export function NewOutletButton({ outlet }: { outlet: Outlet }) {

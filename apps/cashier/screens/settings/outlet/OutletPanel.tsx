@@ -20,6 +20,7 @@ import { HourRow } from '../../../kit/settings/HourRow';
 import { Segmented } from '../../../kit/settings/Segmented';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
+import { ZoneRow, zoneOf } from '../../../kit/settings/ZoneRow';
 import { useReceiptConfig } from '../../../payment/useReceiptConfig';
 import { useIsOwner } from '../../../session/permissions/useCan';
 import { useEverywhere } from '../../../shell/useEverywhere';
@@ -29,7 +30,6 @@ import { NewOutletButton } from './NewOutlet';
 import { type OpeningHours, OpeningRows, USUAL_HOURS } from './OpeningRows';
 import { ReceiptHead } from './ReceiptHead';
 import { useHoldsPapers } from './useHoldsPapers';
-import { ZoneRow, zoneOf } from './ZoneRow';
 
 interface Profile extends OpeningHours {
   business: string;

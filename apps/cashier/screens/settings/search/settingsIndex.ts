@@ -6,9 +6,9 @@ import { oversellAllowed } from '@meradin/domain/stock/oversellAllowed';
 import type { Outlet, Vertical } from '@meradin/wire/outlet/outlets';
 import { outletPayMode } from '../../../cart/payMode';
 import { clockHm } from '../../../kit/format/clock';
+import { zoneOf } from '../../../kit/settings/ZoneRow';
 import { offeredPlatforms, PLATFORM_NAME } from '../../../order/salesPlatform';
 import { APP_VERSION } from '../../../shell/update/appVersion';
-import { zoneOf } from '../outlet/ZoneRow';
 import { pctLabel, type RateField } from '../tax/taxChange';
 import type { SettingFacts } from './useSettingFacts';
 
