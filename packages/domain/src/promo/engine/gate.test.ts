@@ -39,6 +39,9 @@ test.each<[Partial<EnginePromotion>, Partial<PromoEngineContext>, number | strin
 describe('time', () => {
   const lateFriday = { day_of_week: [5], hour_window: { start: '22:00', end: '02:00' } };
   const friday = { day_of_week: [5] };
+  const night = { conditions: { hour_window: { start: '20:00', end: '02:00' } } };
+  const oneDay = { validFrom: '2026-12-31T00:00:00+07:00', validTo: '2026-12-31T23:59:59.999+07:00' };
+  const barsDay = { validFrom: '2026-12-31T04:00:00+07:00', validTo: '2027-01-01T03:59:59.999+07:00' };
 
   test.each<[string, Partial<EnginePromotion>, number, number | string]>([
     ['2026-07-24T09:59:59+07:00', { validFrom: '2026-07-24T03:00:00Z' }, 0, 'not_yet_active'],
@@ -53,6 +56,12 @@ describe('time', () => {
       0,
       'condition_day_of_week',
     ],
+    ['2026-12-31T01:00:00+07:00', { ...night, ...oneDay }, 0, 'not_yet_active'],
+    ['2027-01-01T01:59:00+07:00', { ...night, ...oneDay }, 0, 1_000],
+    ['2027-01-01T02:00:00+07:00', { ...night, ...oneDay }, 0, 'expired'],
+    ['2027-01-01T01:59:00+07:00', { ...night, ...barsDay }, 240, 1_000],
+    ['2027-01-01T21:00:00+07:00', { ...night, ...barsDay }, 240, 'expired'],
+    ['2027-01-01T00:00:00+07:00', oneDay, 0, 'expired'],
     ['2026-07-24T21:59:00+07:00', { conditions: lateFriday }, 0, 'condition_hour_window'],
     ['2026-07-25T02:00:00+07:00', { conditions: friday }, 240, 1_000],
     ['2026-07-25T02:00:00+07:00', { conditions: friday }, 0, 'condition_day_of_week'],

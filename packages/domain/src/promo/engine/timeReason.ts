@@ -17,19 +17,20 @@ export function timeReason(
   { days, window }: Pick<PromoConditions, 'days' | 'window'>,
   clock: OutletClock,
 ): PromoReasonCode | null {
-  if (validity.from !== null && at < validity.from) return 'not_yet_active';
-  if (validity.to !== null && at >= validity.to) return 'expired';
-  if (days.length === 0 && !window) return null;
-
   const local = at + clock.utcOffsetMin * MINUTE_MS;
-  const minute = Math.floor(remainder(local, DAY_MS) / MINUTE_MS);
+  const sinceMidnight = remainder(local, DAY_MS);
+  const minute = Math.floor(sinceMidnight / MINUTE_MS);
   const acrossMidnight = window !== null && window.start > window.end;
+  // The small hours of a Friday night still belong to Friday, whatever the outlet's business day says.
+  const isNight = acrossMidnight && minute < window.end;
+  const evening = isNight ? at - sinceMidnight - MINUTE_MS : at;
+  if (validity.from !== null && evening < validity.from) return 'not_yet_active';
+  if (validity.to !== null && evening >= validity.to) return 'expired';
+
   if (days.length > 0) {
-    // The small hours of a Friday night still belong to Friday, whatever the outlet's business day says.
-    const day =
-      acrossMidnight && minute < window.end
-        ? Math.floor(local / DAY_MS) - 1
-        : Math.floor((local - clock.dayCutoffMin * MINUTE_MS) / DAY_MS);
+    const day = isNight
+      ? Math.floor(local / DAY_MS) - 1
+      : Math.floor((local - clock.dayCutoffMin * MINUTE_MS) / DAY_MS);
     // Day 0, 1 January 1970, was a Thursday.
     if (!days.includes(remainder(day + 4, 7))) return 'condition_day_of_week';
   }
