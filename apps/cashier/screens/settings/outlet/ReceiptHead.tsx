@@ -4,7 +4,7 @@ import type { ReceiptConfig } from '../../../api/payment/receiptConfig';
 import { useT } from '../../../i18n/I18nProvider';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
-import { RECEIPT_WIDTH } from '../../../printer/escpos';
+import { RECEIPT_WIDTH, withPreviewNoRaster } from '../../../printer/escpos';
 import { PaperSlip } from '../../../printer/PaperSlip';
 import { slipHeading } from '../../../printer/slips/slipHeading';
 
@@ -15,7 +15,8 @@ export function ReceiptHead(props: { place: Parameters<typeof slipHeading>[0]; b
   const { brand } = props;
   const { tenantName, outletName, outletAddress, outletPhone } = props.place;
   const bytes = useMemo(
-    () => slipHeading({ tenantName, outletName, outletAddress, outletPhone }, brand),
+    () =>
+      withPreviewNoRaster(() => slipHeading({ tenantName, outletName, outletAddress, outletPhone }, brand)),
     [tenantName, outletName, outletAddress, outletPhone, brand],
   );
   return (
