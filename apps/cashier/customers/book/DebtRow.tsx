@@ -9,6 +9,7 @@ import { langToLocale } from '../../i18n/lang';
 import { Tick } from '../../kit/controls/Tick';
 import { outletDayTime } from '../../kit/format/days';
 import { fmtIDR } from '../../kit/format/money';
+import { fmtQty } from '../../kit/format/quantity';
 import { Press } from '../../kit/Press';
 import { RecordRow } from './RecordRow';
 
@@ -19,7 +20,7 @@ export function DebtRow(props: { debt: CustomerDebt; isChosen: boolean; onToggle
   const locale = langToLocale(useCurrentLang());
   const goods = debt.goods.map(({ name: sold, name_localized: names, quantity }) => {
     const name = pickLocalized(names, locale, sold);
-    return quantity === '1' ? name : `${name} ×${quantity}`;
+    return quantity === '1' ? name : `${name} ×${fmtQty(Number(quantity))}`;
   });
   const title = goods.join(', ') || debt.order_number;
   return (
