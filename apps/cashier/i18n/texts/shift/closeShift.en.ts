@@ -103,6 +103,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.noncash.summary.title': 'Non-cash check',
   'closeShift.noncash.summary.skipped': 'Non-cash was not checked.',
   'closeShift.noncash.summary.allMatch': 'All non-cash matches.',
+  'closeShift.noncash.summary.checkedMatch': 'All non-cash that was checked matches.',
   'closeShift.noncash.summary.differTpl': '{count} non-cash methods differ.',
   'closeShift.finish': 'Close shift',
   'closeShift.confirm.title': 'Close the shift now?',

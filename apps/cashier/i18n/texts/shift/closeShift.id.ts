@@ -100,6 +100,7 @@ export const texts = {
   'closeShift.noncash.summary.title': 'Cek non-tunai',
   'closeShift.noncash.summary.skipped': 'Non-tunai belum dicek.',
   'closeShift.noncash.summary.allMatch': 'Semua non-tunai cocok.',
+  'closeShift.noncash.summary.checkedMatch': 'Non-tunai yang dicek cocok semua.',
   'closeShift.noncash.summary.differTpl': '{count} cara bayar non-tunai berbeda.',
   'closeShift.finish': 'Tutup shift',
   'closeShift.confirm.title': 'Tutup shift sekarang?',

@@ -99,6 +99,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.noncash.summary.title': '非现金核对',
   'closeShift.noncash.summary.skipped': '非现金未核对。',
   'closeShift.noncash.summary.allMatch': '非现金全部相符。',
+  'closeShift.noncash.summary.checkedMatch': '已核对的非现金全部相符。',
   'closeShift.noncash.summary.differTpl': '{count} 种非现金方式有差额。',
   'closeShift.finish': '关班',
   'closeShift.confirm.title': '现在关班？',

@@ -7,7 +7,7 @@ import {
 } from '@meradin/domain/shift/noncashReconciliation';
 import type { Translate } from '../../../i18n/translate';
 import { visualWidth } from '../../../printer/columns';
-import { RECEIPT_WIDTH_80, receiptWidth, separatorLine } from '../../../printer/escpos';
+import { RECEIPT_WIDTH_80, receiptWidth, separatorLine, wrapText } from '../../../printer/escpos';
 
 const rowOf = (words: string) => `  ${words}\n`;
 
@@ -53,9 +53,11 @@ export function reconciliationRows(
       diff: signed(total.diff ?? 0),
     }),
     total.unchecked > 0 ? rowOf(t('closeShift.noncash.totalExcludesTpl', { count: total.unchecked })) : '',
-    verdict.kind === 'differ'
-      ? t('closeShift.noncash.summary.differTpl', { count: verdict.count }) + LINE
-      : t('closeShift.noncash.summary.allMatch') + LINE,
+    ...wrapText(
+      verdict.kind === 'differ'
+        ? t('closeShift.noncash.summary.differTpl', { count: verdict.count })
+        : t(`closeShift.noncash.summary.${total.unchecked > 0 ? 'checkedMatch' : 'allMatch'}`),
+    ).map((line) => line + LINE),
   ];
   return lines.join('');
 }

@@ -242,6 +242,13 @@ test('compares other money in columns where the paper is wide', () => {
   ]);
 });
 
+test('only what somebody has compared is said to match', () => {
+  const [qris, gopay] = noncash_reconciliation;
+  const all = [{ ...qris!, counted_minor: 500_000 }, gopay!];
+  expect(rowsOf({ noncash_reconciliation: all }).slice(-2)).toEqual(['Non-tunai yang dicek cocok', 'semua.']);
+  expect(rowsOf({ noncash_reconciliation: all.slice(0, 1) }).at(-1)).toBe('Semua non-tunai cocok.');
+});
+
 test.each([
   ['an outlet without cash', { cash_count_skipped: true, expected_cash: 0 }, 'Tanpa tunai · laci kosong'],
   ['cash that nobody counted', { cash_count_skipped_with_cash: true }, '! Seharusnya ada 1.048.000,'],
