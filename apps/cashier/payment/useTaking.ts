@@ -55,22 +55,20 @@ export function useTaking(payment: object, begun: Store<BegunPayment>, sum: Want
       if (voucher) void noteVoucherUsed(voucher.code);
     } catch (failure) {
       const isCertain = isRefusal(failure) || failure instanceof DisplayError;
+      // Of a payment that began before a restart, the code isn't known here.
+      const why = apiErrorCode(failure);
+      // Another guest has paid it, and this one gets a code of their own.
+      const isSpent = isCertain && why === 'qris_not_settled' && !arrived;
       if (isCertain) {
-        // Of a payment that began before a restart, the code isn't known here.
-        const why = apiErrorCode(failure);
-        // Another guest has paid it, and this one gets a code of their own.
-        const isSpent = why === 'qris_not_settled' && !arrived;
         if (isSpent && billId) clearQrisCharge(billId);
         const open = refused(isSpent ? withoutCode(from) : from, why, openCodeIn(failure) ?? openCode);
         begun.set(open);
         keepHandedOver(payment, open);
       } else begun.set({ ...from, at: 'unsure', tenders });
       const failedKey = from.arrived > 0 ? 'error.qrisSettledCloseFailed' : 'paysheet.failed';
-      setError(
-        !isCertain && tenders.some(isBalance)
-          ? t('paysheet.balanceUncertain')
-          : translateApiError(failure, t, failedKey),
-      );
+      if (isSpent && tenders.length === 1) setError(t('qris.paidByOther'));
+      else if (!isCertain && tenders.some(isBalance)) setError(t('paysheet.balanceUncertain'));
+      else setError(translateApiError(failure, t, failedKey));
       return;
     } finally {
       clearTimeout(notice);

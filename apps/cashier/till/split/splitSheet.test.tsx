@@ -432,7 +432,7 @@ test.each([
       shop.db.update(qrisCharges, id, { status: 'settled', booked: 24_000 });
       server.gateway.decide(code.id, 'settled');
     });
-    await screen.findByText('Pembayaran QRIS belum masuk.');
+    await screen.findByText('Kode tadi sudah dibayar. Ini kode baru.');
     const next = await codeShown();
     await decideCode(() => server.gateway.decide(next.id, 'settled'));
     await press('Tamu berikutnya');

@@ -10,6 +10,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'qris.ending': 'Cancelling the code',
   'qris.check': 'Check now',
   'qris.again': 'Make a new code',
+  'qris.paidByOther': 'That code has been paid already. This is a new one.',
   'qris.partPaidTpl': '{amount} has arrived by QRIS. Take the rest.',
   'qris.goesBackTpl': '{what}. Give the {amount} paid by QRIS back to the customer.',
   'qris.expired': 'The QRIS code has expired. Make a new one.',

@@ -7,6 +7,7 @@ export const texts = {
   'qris.ending': 'Mengakhiri kode',
   'qris.check': 'Cek sekarang',
   'qris.again': 'Buat kode baru',
+  'qris.paidByOther': 'Kode tadi sudah dibayar. Ini kode baru.',
   'qris.partPaidTpl': 'QRIS {amount} sudah masuk. Terima sisanya.',
   'qris.goesBackTpl': '{what}. Kembalikan {amount} yang dibayar lewat QRIS ke pelanggan.',
   'qris.expired': 'Kode QRIS sudah kedaluwarsa. Buat kode baru.',

@@ -10,6 +10,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'qris.ending': '正在作废此码',
   'qris.check': '立即查询',
   'qris.again': '生成新二维码',
+  'qris.paidByOther': '刚才的二维码已有人付款，这是新的二维码。',
   'qris.partPaidTpl': 'QRIS 已到账 {amount}，请收取余额。',
   'qris.goesBackTpl': '{what}。请把 QRIS 付的 {amount} 退给顾客。',
   'qris.expired': 'QRIS 二维码已过期，请重新生成。',
