@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useActiveTabs } from '../../api/bills/tabs';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
@@ -49,6 +49,9 @@ export function SplitSheet() {
   const [orderId] = useState(cart.orderId);
   const [paying, setPaying] = useState<GuestPayment>();
   useHoldCloseSummary(paying !== undefined);
+  /** Nothing had come by code for the bill before this guest paid: what comes now is theirs. */
+  const getsCode = useRef(false);
+  getsCode.current = cart.qrisArrived === 0 || (paying !== undefined && getsCode.current);
   const billId = orderId && resolveOrderId(orderId);
   const bill = bills?.find(({ id }) => id === billId);
   const { split_paid_count = 0, split_paid_total_minor = 0, deposit_event_ids = [] } = bill ?? {};
@@ -95,7 +98,7 @@ export function SplitSheet() {
         paper={paying.paper}
         title={`${t('split.guestTpl', { n: payNo })} · ${title}`}
         // Money that has come for all of them must not pay for one.
-        billId={isKnown && cart.qrisArrived === 0 ? billId : undefined}
+        billId={isKnown && getsCode.current && cart.qrisArrived <= paying.due ? billId : undefined}
         nextLabel={t('split.next')}
         takesVoucher={paying.takesVoucher}
         // A part of the order by item has no offer.

@@ -402,10 +402,30 @@ test('each guest who pays by code gets one of their own, also when the till hear
     await decideCode(async () => {
       server.gateway.decide(code.id, 'settled');
       await waitFor(() => expect(getCart().qrisArrived).toBe(24_000));
+      // It is theirs: nobody may be asked for it again while the till books it.
+      expect(screen.getByRole('radio', { name: /^QRIS/, checked: true })).toBeTruthy();
+      expect(screen.getByRole('button', { name: 'Cek sekarang' })).toBeTruthy();
     });
     await press(next);
   }
   expect(shop.paid()).toEqual(Array(3).fill('qris_dynamic 24000'));
+});
+
+test('what comes by code for all of them while a guest is about to pay isn’t theirs', async () => {
+  const shop = await openSplit([{ unit_price_minor: 72_000 }]);
+  await takeCodes(shop);
+  await press('3 orang', 'radio');
+  await press('Bayar Rp 24.000');
+  await screen.findByRole('radio', { name: /^QRIS/ });
+  const { id: order_id } = shop.db.first(orders, {})!;
+  const { status } = await shop.owner.post('/v1/payments/midtrans/qris/charge', { order_id, amount: 72_000 });
+  expect(status).toBeLessThan(300);
+  server.gateway.decide((await codeShown()).id, 'settled');
+  await waitFor(async () => {
+    await act(() => fetchActiveTabs(shop.outlet.id));
+    expect(getCart().qrisArrived).toBe(72_000);
+  });
+  await waitFor(() => expect(screen.queryByRole('radio', { name: /^QRIS/ })).toBeNull());
 });
 
 test.each([
