@@ -86,7 +86,14 @@ function Alarms({ onClose }: Sample) {
       return { id: name, session: playing(name, name), player: null, dueAt, ringAt: dueAt };
     }),
   );
-  const actions = { ask: onClose, add: onClose, playOn: onClose, ticket: onClose, pay: onClose };
+  const actions = {
+    ask: onClose,
+    add: onClose,
+    playOn: onClose,
+    ticket: onClose,
+    pay: onClose,
+    done: onClose,
+  };
   return (
     <AlarmSheet outletId={outletId} alarms={alarms} isMissed={false} actions={actions} onClose={onClose} />
   );

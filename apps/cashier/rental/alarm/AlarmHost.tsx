@@ -145,6 +145,7 @@ function Ringing({
         if (player) unit.pay(player);
         else unit.stopAndPay(session);
       },
+      done: ({ id }) => dismissAlarms([id], rentalNow(outletId)),
     };
   }, [outletId, unit, toast, t]);
 

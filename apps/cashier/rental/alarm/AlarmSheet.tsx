@@ -17,6 +17,7 @@ import { dueOfPlayers } from '../board/dueOfPlayers';
 import { useBillDue } from '../board/useBillDue';
 import { fmtWallDay } from '../fmtWallDay';
 import { sessionGuest } from '../session/guest';
+import { isPaid } from '../session/rentalWrites';
 import { useRentalNowSec } from '../session/useRentalBoard';
 import { playsUntil } from '../unit/closing';
 import { quickChoices } from '../unit/timePlan';
@@ -34,6 +35,8 @@ export interface AlarmActions {
   playOn: (alarm: UnitAlarm) => void;
   ticket: (alarm: UnitAlarm) => void;
   pay: (alarm: UnitAlarm) => void;
+  /** Nothing is left to pay: it rings no more on this till. */
+  done: (alarm: UnitAlarm) => void;
 }
 
 interface AlarmSheetProps {
@@ -59,7 +62,7 @@ export function AlarmSheet({ alarms, isMissed, actions, onClose, ...props }: Ala
       (...args: Args) => {
         if (isSeen()) answer(...args);
       };
-    const { ask, add, playOn, ticket, pay } = actions;
+    const { ask, add, playOn, ticket, pay, done } = actions;
     return {
       close: meant(onClose),
       actions: {
@@ -68,6 +71,7 @@ export function AlarmSheet({ alarms, isMissed, actions, onClose, ...props }: Ala
         playOn: meant(playOn),
         ticket: meant(ticket),
         pay: meant(pay),
+        done: meant(done),
       },
     };
   }, [actions, onClose, isSeen]);
@@ -126,10 +130,11 @@ function Row(props: {
     fmtWall(playsUntil(session, now + minutes * 60) * 1000, session.record.snapshot.utcOffsetMin, locale);
   const due = player ? dueOfPlayers(session, [player], now, tabDue) : dueNow(alarm, now, tabDue);
   const words = usePayWords();
-  const payLabel = player ? words.pay : words.stopPay;
+  const hasPaid = player !== null && isPaid(outletId, player.order_id);
+  const payLabel = hasPaid ? t('common.done') : player ? words.pay : words.stopPay;
   const pay = {
     accessibilityLabel: `${payLabel}, ${name}`,
-    onPress: () => actions.pay(alarm),
+    onPress: () => actions[hasPaid ? 'done' : 'pay'](alarm),
   };
   const answer = (key: string, label: string, text: string, onPress: () => void) => (
     <GhostButton key={key} style={styles.answer} accessibilityLabel={`${label}, ${name}`} onPress={onPress}>
@@ -154,7 +159,12 @@ function Row(props: {
   const hasOwnRow = isPhone && isFirst && !player;
   const playOn = !player && say('playOn');
   const take = isFirst ? (
-    <PrimaryCta {...pay} style={styles.pay} label={payLabel} amount={due ?? undefined} />
+    <PrimaryCta
+      {...pay}
+      style={styles.pay}
+      label={payLabel}
+      amount={hasPaid ? undefined : (due ?? undefined)}
+    />
   ) : (
     <GhostButton {...pay} style={styles.pay}>
       {payLabel}

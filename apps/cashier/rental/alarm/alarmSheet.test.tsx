@@ -1,9 +1,11 @@
-import { fireEvent, renderHook, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, renderHook, screen, waitFor } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
+import { orders } from '../../../server/src/bills/rows';
 import { rentalPackages } from '../../../server/src/rental/configRows';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { floorTables } from '../../../server/src/tables/tables';
+import { fetchActiveTabs } from '../../api/bills/tabsCache';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
 import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
@@ -17,6 +19,7 @@ import { useWantedUnit } from '../unit/unitPage';
 import { AlarmHost } from './AlarmHost';
 import { type AlarmActions, AlarmSheet } from './AlarmSheet';
 import { startBell } from './bell';
+import { dismissedThrough } from './dismissals';
 import { unitAlarms } from './unitAlarms';
 
 vi.mock('../../platform/media/ringSound', () => ({ ring: vi.fn(async () => () => {}) }));
@@ -67,6 +70,7 @@ test('a tap that was meant for what lay there before answers nothing', async () 
     playOn: vi.fn(),
     ticket: vi.fn(),
     pay: vi.fn(),
+    done: vi.fn(),
   };
   const close = vi.fn();
   const clock = vi.spyOn(performance, 'now').mockReturnValue(1_000);
@@ -129,6 +133,29 @@ test('players whose ticket isn’t sold in the evening choose another one at the
   fireEvent.click(another);
   await waitFor(() => expect(chosen).toHaveBeenCalledWith(tableId));
   expect(screen.queryByRole('button', { name: /^Tiket lagi/ })).toBeNull();
+  endBell();
+});
+
+test('whoever paid their ticket at the start is asked for nothing when its time is up', async () => {
+  const { db, outlet, tableId, ticket } = await openHall();
+  const start = { outletId: outlet.id, tableId, mode: 'open_table' as const, packageId: ticket.id };
+  await startRental({ ...start, nowSec: rentalNow(outlet.id) - 3_700 });
+  await fetchActiveTabs(outlet.id);
+  const endBell = startBell();
+  const roads = { order: vi.fn(), orderAnew: vi.fn(), pay: vi.fn(), check: vi.fn() };
+  renderInTill(
+    asCashier(<AlarmHost outletId={outlet.id} roads={roads} isListInSight={false} isPaying={false} />),
+  );
+  await screen.findByRole('button', { name: /^Bayar, M1/ });
+  db.update(orders, db.first(orders, {})!.id, { status: 'closed' });
+  await act(() => fetchActiveTabs(outlet.id));
+  const done = await screen.findByRole('button', { name: /^Selesai, M1/ });
+  expect(screen.queryByRole('button', { name: /^Bayar/ })).toBeNull();
+  vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 2_000);
+  fireEvent.click(done);
+  await waitFor(() => expect(screen.queryByTestId('alarm-sheet')).toBeNull());
+  const [alarm] = unitAlarms(getRentalView(outlet.id).sessions, rentalNow(outlet.id), null);
+  expect(dismissedThrough(alarm!.id)).toBeGreaterThanOrEqual(alarm!.ringAt);
   endBell();
 });
 
