@@ -124,7 +124,7 @@ export function EnrolSheet(props: {
         return;
       }
       const [first] = openBills(enrolment, facts);
-      toTill?.(payer, first ? [first] : [], paysFee ? fee : undefined);
+      toTill?.(payer, first ? [first] : [], { registration: paysFee ? fee : undefined });
     } catch (failure) {
       if (apiErrorCode(failure) === 'kursus_slot_full') {
         const { live = 0, capacity = 0 } = (failure instanceof ApiError && failure.body) || {};

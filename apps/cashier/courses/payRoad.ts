@@ -2,9 +2,17 @@ import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { createStore } from '../platform/createStore';
 import type { OpenBill, Payer } from './payerBills';
 
-/** Takes somebody to the till with the months that they pay. The screens fill it in. */
+/**
+ * Takes somebody to the till with the months that they pay. Where a child of theirs was just enrolled, with what they have
+ * there already. The screens fill it in.
+ */
 export const payRoad = createStore<
-  ((payer: Pick<Payer, 'id' | 'name'>, bills: readonly OpenBill[], also?: CatalogItem) => void) | null
+  | ((
+      payer: Pick<Payer, 'id' | 'name'>,
+      bills: readonly OpenBill[],
+      enrolled?: { registration: CatalogItem | undefined },
+    ) => void)
+  | null
 >(null, 'device');
 
 /** Whose bills are shown next: another screen has led there. */

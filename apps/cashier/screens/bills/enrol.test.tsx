@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { addItem, itemVariants } from '../../../server/src/catalog/itemRows';
 import { aCustomer, aPlan } from '../../../server/src/membership/gym.fixture';
@@ -10,6 +10,7 @@ import { refreshCatalog } from '../../catalog/catalogStore';
 import { aCartLine } from '../../order/cartLine.fixture';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
+import { loadParkedOrders } from '../../submit/parkedOrders';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { CourseForSheet } from '../../till/pay/CourseForSheet';
@@ -50,6 +51,28 @@ test('whoever joins a course pays the first month and the registration, without 
     ).toEqual([100_000, 400_000]),
   );
   expect(getCart().customer?.name).toBe('Ibu Rina');
+
+  const enrolAgain = async (child: string) => {
+    await waitFor(() => expect(screen.queryByRole('dialog', { name: 'Peserta baru' })).toBeNull());
+    fireEvent.click(screen.getByText('Peserta baru'));
+    const sheet = within(await screen.findByRole('dialog', { name: 'Peserta baru' }));
+    fireEvent.change(await sheet.findByRole('textbox'), { target: { value: 'Ibu Rina' } });
+    fireEvent.click(await sheet.findByText('Ibu Rina'));
+    fireEvent.change(await sheet.findByRole('textbox'), { target: { value: child } });
+    fireEvent.click(await sheet.findByRole('button', { name: /^Daftar Rp/ }));
+  };
+  const total = () => getCart().order.reduce((sum, { price, qty }) => sum + price * qty, 0);
+  await enrolAgain('Bima');
+  await waitFor(() => expect(total()).toBe(1_000_000));
+  expect(loadParkedOrders(outlet.id)).toEqual([]);
+  // Somebody else's order, or a bill, is put aside.
+  changeCart((cart) => ({ ...cart, customer: { id: 'other', name: 'Ibu Sinta' } }));
+  await enrolAgain('Citra');
+  await waitFor(() => expect(total()).toBe(500_000));
+  expect(loadParkedOrders(outlet.id).map(({ customer }) => customer?.name)).toEqual(['Ibu Sinta']);
+  // Who pays what is ticked is asked for nothing else.
+  fireEvent.click(await screen.findByRole('button', { name: /^Bayar Rp/ }));
+  await waitFor(() => expect(total()).toBe(1_200_000));
 });
 
 test('a course that is tapped before anybody takes it is paid for who is enrolled on the spot', async () => {
