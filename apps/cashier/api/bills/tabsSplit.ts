@@ -1,11 +1,18 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { SplitOff, SplitWireLine } from '@meradin/wire/bills/billSplits';
+import type { Tender } from '@meradin/wire/bills/bills';
 import type { ActiveOrder, OrderLine } from '@meradin/wire/bills/orders';
+import { arrivedBeside } from './arrivedByCode';
 import { discountByLine, discountOf } from './billDiscount';
 import { cutUnit, divideAlong, partOfAdjust, takeUnits } from './divideLine';
 
 /** The bill without what a guest has paid of it. */
-export function withGuestPaid(tab: ActiveOrder, split: SplitOff, amount: number): ActiveOrder {
+export function withGuestPaid(
+  tab: ActiveOrder,
+  split: SplitOff,
+  amount: number,
+  tenders: readonly Tender[] = [],
+): ActiveOrder {
   const { split_event_ids: known = [], split_paid_count: count = 0, split_paid_total_minor: paid = 0 } = tab;
   if (known.includes(split.client_event_id)) return tab;
   const { taken, left } = takeOff(tab, split.lines, split.client_event_id);
@@ -16,6 +23,7 @@ export function withGuestPaid(tab: ActiveOrder, split: SplitOff, amount: number)
     split_event_ids: [...known, split.client_event_id],
     split_paid_count: count + 1,
     split_paid_total_minor: paid + amount,
+    qris_arrived_minor: arrivedBeside(tab, tenders),
   };
 }
 

@@ -9,8 +9,11 @@ import { paidAheadBy } from '../booking/paidAhead';
 import type { AheadOnBill } from '../booking/writes';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf, OutboxEntry } from '../outbox/queue/entry';
+import { tendersOf } from '../outbox/queue/tendersOf';
+import { tenderOfQueued } from '../payment/queuedTender';
 import type { QueuedTimeLine } from '../rental/writes';
 import { peekCachedTables } from '../tables/tables';
+import { arrivedBeside } from './arrivedByCode';
 import { takeUnits } from './divideLine';
 import { findSentLine } from './lineCancel';
 import { withAbsorbed } from './mergedTab';
@@ -150,7 +153,7 @@ export function tabsWithWrites(
       case 'closeAndPay': {
         const { split, grand_total } = entry.body;
         if (!split) tabs.delete(idOf(entry.localOrderId));
-        else change(split.parent_id, (tab) => withGuestPaid(tab, split, grand_total));
+        else change(split.parent_id, (tab) => withGuestPaid(tab, split, grand_total, tendersOf(entry.body)));
         break;
       }
       case 'orderAbsorb': {
@@ -433,6 +436,7 @@ function withDeposit(tab: ActiveTab, entry: EntryOf<'partialPayment'>): ActiveTa
     ...tab,
     status: 'partial_paid',
     paid_to_date_minor: paid_to_date_minor + entry.amountMinor,
+    qris_arrived_minor: arrivedBeside(tab, [tenderOfQueued(entry)]),
     paid_ahead: {
       open_debt_amount:
         (ahead?.open_debt_amount ?? 0) + (entry.paymentMethod === 'tab' ? entry.amountMinor : 0),

@@ -411,6 +411,34 @@ test('each guest who pays by code gets one of their own, also when the till hear
   expect(shop.paid()).toEqual(Array(3).fill('qris_dynamic 24000'));
 });
 
+test.each(['Bagi rata', 'Per item'])(
+  'what one guest has paid by code pays for no other while it waits for the connection: %s',
+  async (way) => {
+    const shop = await openSplit([{ unit_price_minor: 24_000, quantity: 2 }]);
+    await takeCodes(shop);
+    await press(way, 'tab');
+    if (way === 'Per item') await press('Tambah satu');
+    await press(/^Bayar .*Rp 24.000/);
+    await press(/^QRIS/, 'radio');
+    const code = await codeShown();
+    const mend = server.fail(/partial-pay|close-and-pay/, { status: 503 });
+    await decideCode(async () => {
+      server.gateway.decide(code.id, 'settled');
+      await waitFor(() => expect(getCart().qrisArrived).toBe(24_000));
+    });
+    await press('Tamu berikutnya');
+    await screen.findByText('Sisa Rp 24.000');
+    expect(shop.paid()).toEqual([]);
+    mend();
+    await vi.waitFor(async () => {
+      await drain({ sendWhileOffline: true });
+      expect(shop.paid()).toEqual(['qris_dynamic 24000']);
+    });
+    await act(() => fetchActiveTabs(shop.outlet.id));
+    await screen.findByText('Sisa Rp 24.000');
+  },
+);
+
 test('what comes by code for all of them while a guest is about to pay isn’t theirs', async () => {
   const shop = await openSplit([{ unit_price_minor: 72_000 }]);
   await takeCodes(shop);
