@@ -1,4 +1,5 @@
 import type { LiveQrisCharge, QrisCharge, QrisStatus } from '@meradin/wire/payment/qris';
+import { isCodeUnbooked } from '../bills/arrivedByCode';
 import { paidWith } from '../bills/payTogether';
 import { apiFetch, apiSend } from '../http/client';
 import { apiErrorCodeOf, errorMessage } from '../http/errors';
@@ -15,8 +16,14 @@ export class MidtransDisabledError extends Error {
   }
 }
 
+/** The guest before has paid theirs, which the server doesn't know yet: it would count for the next one, too. */
+function refuseUnbooked(orderId: string): void {
+  if (isCodeUnbooked(orderId)) throw new Error('qris: the payment by the last code waits to be sent');
+}
+
 /** A code for a bill that the server knows, and those that are paid with it. */
 export async function chargeMidtransQRIS(orderId: string, amount: number): Promise<QrisCharge> {
+  refuseUnbooked(orderId);
   try {
     return await apiSend<QrisCharge>('POST', `${CHARGES}/charge`, {
       order_id: orderId,
@@ -37,5 +44,7 @@ export const cancelMidtransQRIS = (paymentId: string): Promise<unknown> =>
   apiSend('POST', `${CHARGES}/${paymentId}/cancel`, undefined, { timeoutMs: CANCEL_PATIENCE_MS });
 
 /** The code that a bill has already. */
-export const fetchOrderLiveCharge = (orderId: string): Promise<LiveQrisCharge> =>
-  apiFetch<LiveQrisCharge>(`/v1/orders/${encodeURIComponent(orderId)}/live-charge`);
+export async function fetchOrderLiveCharge(orderId: string): Promise<LiveQrisCharge> {
+  refuseUnbooked(orderId);
+  return apiFetch<LiveQrisCharge>(`/v1/orders/${encodeURIComponent(orderId)}/live-charge`);
+}

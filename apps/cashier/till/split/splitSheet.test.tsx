@@ -428,14 +428,21 @@ test.each(['Bagi rata', 'Per item'])(
     });
     await press('Tamu berikutnya');
     await screen.findByText('Sisa Rp 24.000');
+    // The server would take the same money for the next code.
+    await press(/^Bayar .*Rp 24.000/);
+    await press(/^QRIS/, 'radio');
+    await screen.findByText('Kode QRIS belum bisa dibuat.');
     expect(shop.paid()).toEqual([]);
     mend();
     await vi.waitFor(async () => {
       await drain({ sendWhileOffline: true });
       expect(shop.paid()).toEqual(['qris_dynamic 24000']);
     });
-    await act(() => fetchActiveTabs(shop.outlet.id));
-    await screen.findByText('Sisa Rp 24.000');
+    await press('Buat kode baru');
+    const next = await codeShown();
+    await decideCode(() => server.gateway.decide(next.id, 'settled'));
+    await press('Pesanan baru');
+    expect(shop.paid()).toEqual(Array(2).fill('qris_dynamic 24000'));
   },
 );
 
