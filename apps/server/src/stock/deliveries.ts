@@ -33,7 +33,7 @@ import { bookMove, type StockMove, stockMoves } from './ledger.ts';
 import { freeStock } from './promised.ts';
 import { cameOtherwise, purchaseOrders } from './purchaseOrders.ts';
 import { refuseStranger, stockReceipts } from './receipts.ts';
-import { keepCost, MOST } from './receiveGoods.ts';
+import { keepCost, MOST, priceSoldBefore } from './receiveGoods.ts';
 import { stockUnitOf } from './recipes/ingredients.ts';
 import { changeMove } from './recost.ts';
 import { revalue } from './revalue.ts';
@@ -96,6 +96,10 @@ export const deliveryRoutes = resource('deliveries', (route) => {
         const known = unit_cost_micros ?? move.unit_cost_micros;
         const cost = keepsTotal && known && came > 0 ? Math.round((known * move.quantity) / came) : known;
         changeMove(db, id, { quantity: came, unit_cost_micros: cost });
+        priceSoldBefore(db, move, {
+          was: priceOf(move),
+          now: priceOf({ quantity: came, unit_cost_micros: cost }),
+        });
         if (receipt.purchase_order_id)
           cameOtherwise(db, receipt.purchase_order_id, move.item_variant_id, came - move.quantity);
         followCost(db, move, cost);
@@ -198,6 +202,10 @@ const isInOtherUnit = (db: Db, { outlet_id, item_variant_id, at }: StockMove): b
   db
     .list(stockMoves, { outlet_id, item_variant_id, kind: 'adjustment', cost_source: null })
     .some((count) => count.at > at);
+
+/** What never came has none. */
+const priceOf = ({ quantity, unit_cost_micros }: Pick<StockMove, 'quantity' | 'unit_cost_micros'>) =>
+  (quantity > 0 && unit_cost_micros) || null;
 
 /** The menu reckons with what was paid last, and that may have been this. */
 function followCost(db: Db, move: StockMove, cost: number | null): void {

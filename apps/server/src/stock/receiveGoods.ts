@@ -5,7 +5,7 @@ import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { addToBatch, fitBatches } from './batches.ts';
-import { bookCount, bookMove, levelOf } from './ledger.ts';
+import { bookCount, bookMove, levelOf, stockMoves } from './ledger.ts';
 import { revalue } from './revalue.ts';
 import { addSerial, serialBy } from './serials.ts';
 
@@ -56,6 +56,7 @@ function receiveOne(
   const cost_source = unit_cost_micros === null ? 'none' : 'last_purchase';
   const { pieces, settle } = goods;
   if (settle) settleOld(db, shelf, settle, receipt);
+  priceSoldBefore(db, { ...shelf, at: receipt.at }, { was: null, now: unit_cost_micros || null });
   const came = { kind: 'received' as const, quantity, ...(pieces && { pieces: Number(pieces) }) };
   const about = { expiry_date: goods.expiry_date ?? null, received_at: receipt.at };
   const batch_id =
@@ -70,6 +71,36 @@ function receiveOne(
   const isNew = keepCost(db, size, unit_cost_micros ?? 0);
   revalue(db, size.id, receipt.at);
   return isNew;
+}
+
+/**
+ * What was sold before the first delivery with a price cost as much as that one, and follows its corrections. Where somebody
+ * has counted, the books know what lay there. Such sales still say that nobody knew their cost.
+ */
+export function priceSoldBefore(
+  db: Db,
+  { outlet_id, item_variant_id, at }: Shelf & { at: string },
+  { was, now }: { was: number | null; now: number | null },
+): void {
+  if (was === now) return;
+  const level = levelOf(db, { outlet_id, item_variant_id });
+  if (was === null && level && !level.awaits_count) return;
+  const shelf = { outlet: outlet_id, size: item_variant_id };
+  const [past] = db.select<{ began: string | null; known: number }>(
+    `SELECT MIN(IIF(kind = 'opening', at, NULL)) AS began, COUNT(*) FILTER (WHERE kind = 'ended'
+       OR kind = 'received' AND at < :at AND quantity > 0 AND unit_cost_micros > 0) AS known
+     FROM stock_moves WHERE item_variant_id = :size AND kind IN ('opening', 'ended', 'received') AND outlet_id = :outlet`,
+    { ...shelf, at },
+  );
+  if (past!.known > 0) return;
+  const until = past!.began && past!.began < at ? past!.began : at;
+  const sold = db.where(
+    stockMoves,
+    `outlet_id = :outlet AND item_variant_id = :size AND at < :until AND kind = 'sold' AND cost_source = 'none'
+     AND unit_cost_micros IS :was`,
+    { ...shelf, until, was },
+  );
+  for (const { id } of sold) db.update(stockMoves, id, { unit_cost_micros: now });
 }
 
 /** Whoever puts new fish into the tank sees whether old ones are left. None of them means that their weight is gone. */
