@@ -60,15 +60,28 @@ export function StockReadouts(props: {
           active={active === 'price'}
           onPress={() => props.onField('price')}
         />
+      ) : intent === 'count' && size.neverCounted ? (
+        <JustBought />
       ) : intent === 'count' ? (
         <Difference
           row={row}
-          expected={size.neverCounted ? null : ((counted === null ? null : entry.booked) ?? onRecord(size))}
+          expected={(counted === null ? null : entry.booked) ?? onRecord(size)}
           counted={counted}
         />
       ) : (
         <Result label={t('stock.leftAfter')} value={text(after ?? size.quantity)} />
       )}
+    </View>
+  );
+}
+
+/** What is counted first was there before: whoever has just paid for it would have its cost twice. */
+function JustBought() {
+  const t = useT();
+  const theme = useThemeOnly();
+  return (
+    <View style={[styles.hint, { backgroundColor: theme.chip }]}>
+      <Text style={[styles.hintText, { color: theme.textSub }]}>{t('stock.justBought')}</Text>
     </View>
   );
 }
@@ -122,5 +135,7 @@ export function PutAsideNote(props: { row: StockRow; size: StockSize; counted: n
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: 8 },
+  hint: { flex: 1, minWidth: 0, justifyContent: 'center', paddingHorizontal: 14, borderRadius: 16 },
+  hintText: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
   aside: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
 });

@@ -26,6 +26,7 @@ export const texts: SameKeys<typeof id> = {
   'stock.intent.in': 'Received',
   'stock.intent.waste': 'Thrown away',
   'stock.typed.count': 'On the shelf',
+  'stock.justBought': 'Just bought? Choose “Received”',
   'stock.typed.in': 'Received',
   'stock.typed.waste': 'Thrown away',
   'stock.bookedTpl': 'On record: {quantity}',
