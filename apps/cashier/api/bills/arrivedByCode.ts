@@ -1,6 +1,7 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { ActiveOrder } from '@meradin/wire/bills/orders';
+import { wasAcked } from '../outbox/ids/memos';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import { getLists } from '../outbox/queue/lists';
 import { tendersOf } from '../outbox/queue/tendersOf';
@@ -22,6 +23,7 @@ export function arrivedBeside(
 /** A guest has paid a code of this bill, and the server would still give their money to whoever asks for the next one. */
 export const isCodeUnbooked = (orderId: string): boolean =>
   getLists().queue.some((entry) => {
+    if (wasAcked(entry.clientEventId)) return false;
     const isOfBill = (id = '') => resolveOrderId(id) === resolveOrderId(orderId);
     if (entry.kind === 'partialPayment') return isOfBill(entry.orderId) && isByCode(tenderOfQueued(entry));
     return (

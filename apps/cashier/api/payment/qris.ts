@@ -3,10 +3,11 @@ import { isCodeUnbooked } from '../bills/arrivedByCode';
 import { paidWith } from '../bills/payTogether';
 import { apiFetch, apiSend } from '../http/client';
 import { apiErrorCodeOf, errorMessage } from '../http/errors';
+import { drainWithin } from '../outbox/drain';
 
 const CHARGES = '/v1/payments/midtrans/qris';
-/** So long a guest with cash in hand waits for the code to end. */
-const CANCEL_PATIENCE_MS = 4_000;
+/** So long a guest waits for the code before theirs: until its payment is sent, or until it ends for one with cash in hand. */
+const PATIENCE_MS = 4_000;
 
 /** The outlet's gateway is switched off: there are no codes for exact amounts. */
 export class MidtransDisabledError extends Error {
@@ -23,6 +24,7 @@ function refuseUnbooked(orderId: string): void {
 
 /** A code for a bill that the server knows, and those that are paid with it. */
 export async function chargeMidtransQRIS(orderId: string, amount: number): Promise<QrisCharge> {
+  if (isCodeUnbooked(orderId)) await drainWithin(PATIENCE_MS);
   refuseUnbooked(orderId);
   try {
     return await apiSend<QrisCharge>('POST', `${CHARGES}/charge`, {
@@ -41,7 +43,7 @@ export const fetchQRISStatus = (paymentId: string): Promise<QrisStatus> =>
   apiFetch<QrisStatus>(`${CHARGES}/${paymentId}/status`);
 
 export const cancelMidtransQRIS = (paymentId: string): Promise<unknown> =>
-  apiSend('POST', `${CHARGES}/${paymentId}/cancel`, undefined, { timeoutMs: CANCEL_PATIENCE_MS });
+  apiSend('POST', `${CHARGES}/${paymentId}/cancel`, undefined, { timeoutMs: PATIENCE_MS });
 
 /** The code that a bill has already. */
 export async function fetchOrderLiveCharge(orderId: string): Promise<LiveQrisCharge> {
