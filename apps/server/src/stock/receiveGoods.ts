@@ -94,13 +94,13 @@ export function priceSoldBefore(
   );
   if (past!.known > 0) return;
   const until = past!.began && past!.began < at ? past!.began : at;
-  const sold = db.where(
-    stockMoves,
-    `outlet_id = :outlet AND item_variant_id = :size AND at < :until AND kind = 'sold' AND cost_source = 'none'
-     AND unit_cost_micros IS :was`,
+  const sold = db.select<{ id: string }>(
+    `SELECT id FROM stock_moves WHERE outlet_id = :outlet AND item_variant_id = :size AND at < :until AND kind = 'sold'
+       AND cost_source = 'none' AND unit_cost_micros IS :was`,
     { ...shelf, until, was },
   );
-  for (const { id } of sold) db.update(stockMoves, id, { unit_cost_micros: now });
+  // Years of sales.
+  db.updateAll(stockMoves, { id: sold.map(({ id }) => id) }, { unit_cost_micros: now });
 }
 
 /** Whoever puts new fish into the tank sees whether old ones are left. None of them means that their weight is gone. */

@@ -113,6 +113,19 @@ export class Rows<S extends Scope> {
     return after;
   }
 
+  /** The same change for all these rows at once, where there may be too many to go through. */
+  updateAll<Row>(table: Table<Row, S>, where: Where<Row>, change: Change<Row>): void {
+    const { text, values } = this.condition(table, where);
+    const full: Record<string, unknown> = { updated_at: new Date().toISOString(), ...change };
+    const columns = table.columns.filter(({ name }) => full[name] !== undefined);
+    this.store
+      .statement(
+        `UPDATE "${table.name}" SET ${columns.map(({ name }) => `"${name}" = ?`).join(', ')} WHERE ${text}`,
+      )
+      .run(...columns.map((column) => toStored(column, full[column.name])), ...values);
+    this.store.noteChange(table.name);
+  }
+
   /** Changes numbers of all these rows at once, where there may be too many to go through. */
   multiply<Row>(table: Table<Row, S>, where: Where<Row>, by: { [Field in keyof Row]?: number }): void {
     const { text, values } = this.condition(table, where);
