@@ -25,6 +25,8 @@ export interface AttemptLimit {
   dailyCode?: RefusalCode;
   /** A right one takes back itself, and not the wrong ones before it. */
   forgivesNothing?: true;
+  /** Known already: it forgives the wrong ones without a count of its own, and is refused once they were too many. */
+  isRight?: boolean;
 }
 
 /** For messages: a till in the wrong hands must not send anybody a hundred of them. */
@@ -39,18 +41,31 @@ const DAY_MS = 86_400_000;
 
 /**
  * Counts a try at a secret before the secret is checked, so that many tries at once don't slip through, and
- * refuses with 429 once there were too many. The result takes the try back: call it when the secret was right.
+ * refuses with 429 once there were too many: for the first key that is used up, and those after it aren't counted. The
+ * result takes the try back: call it when the secret was right.
  */
-export function countAttempt(store: Store, key: string, limit: AttemptLimit): () => void {
-  if (store.isInTransaction) throw new Error('A refusal would undo the count: call countAttempt in prepare');
-  const spent = spentUntil(store, key, limit);
+export function countAttempts(store: Store, limits: Readonly<Record<string, AttemptLimit>>): () => void {
+  if (store.isInTransaction) throw new Error('A refusal would undo the count: call countAttempts in prepare');
+  const all = Object.entries(limits);
+  const spent = store.transaction(() => {
+    for (const [key, limit] of all) {
+      const spent = spentUntil(store, key, limit);
+      if (spent) return spent;
+      if (!limit.isRight) count(store, key, limit);
+      else if (store.server.find(attempts, key)?.burst) store.server.update(attempts, key, { burst: 0 });
+    }
+    return null;
+  });
   if (spent) tooMany(spent.code, (spent.until - Date.now()) / 1000);
-  count(store, key, limit);
-  return () => {
-    const soFar = store.server.get(attempts, key);
-    const burst = limit.forgivesNothing ? soFar.burst - 1 : 0;
-    store.server.update(attempts, key, { burst, daily: soFar.daily - 1 });
-  };
+  return () =>
+    store.transaction(() => {
+      for (const [key, limit] of all) {
+        if (limit.isRight) continue;
+        const soFar = store.server.get(attempts, key);
+        const burst = limit.forgivesNothing ? soFar.burst - 1 : 0;
+        store.server.update(attempts, key, { burst, daily: soFar.daily - 1 });
+      }
+    });
 }
 
 /** Counts what is done and undone together with a transaction, once for each key, or says that one of them is used up. */

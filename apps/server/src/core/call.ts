@@ -28,6 +28,8 @@ export interface Call {
   signBearer(claims: Claims): Bearer;
   /** Counts a try at a secret; only in `prepare`, since a refusal undoes what a handler wrote. */
   countAttempt(key: string, limit: AttemptLimit): () => void;
+  /** The same for several keys, which the disk is asked to keep only once. The first that is used up refuses. */
+  countAttempts(limits: Readonly<Record<string, AttemptLimit>>): () => void;
   /** Brings people the codes and links of their accounts. Await it in `prepare`, or start it with `afterCommit`. */
   sender: Sender;
   /** What a business writes to anybody. */

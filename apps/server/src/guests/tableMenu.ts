@@ -9,6 +9,7 @@ import {
 import type { FloorTable } from '@meradin/wire/tables/tables';
 import { FileAnswer } from '../core/answer/fileAnswer.ts';
 import { languageOf, pageAnswer } from '../core/answer/page.ts';
+import type { AttemptLimit } from '../core/attempts.ts';
 import type { OpenCall } from '../core/call.ts';
 import type { OpenCallers } from '../core/callers.ts';
 import { tenants } from '../core/identity.ts';
@@ -65,18 +66,8 @@ const atTable = (found: Found | undefined): GuestPlace & { db: Db } => {
 
 /** What a guest's phone shows who scans the code of a table, and a waiter's who has one of their own. */
 export const tableMenuRoutes = resource('table_menu', (route) => {
-  const prepare = async ({ store, params, address, countAttempt }: Scan) => {
-    const allow = countAttempt(`table codes ${address}`, GUESSES);
-    const found = find(store, params);
-    if (found) {
-      allow();
-      countAttempt(`guests at ${found.table?.id ?? found.outlet.id}`, REQUESTS);
-    }
-    return found;
-  };
-
   const open = (path: '/m/qr/:token' | '/m/qr/:token/at/:table_id') => {
-    route.open.get(path, { who, query, prepare }, (call) => {
+    route.open.get(path, { who, query, prepare: scan }, (call) => {
       const { ready: found, now } = call;
       const lang = languageOf(call);
       const text = MENU_TEXTS[lang];
@@ -106,7 +97,7 @@ export const tableMenuRoutes = resource('table_menu', (route) => {
 
     route.open.post(
       `${path}/basket` as const,
-      { who, query, prepare, body: GuestBasket, answer: BasketAnswer },
+      { who, query, prepare: scan, body: GuestBasket, answer: BasketAnswer },
       (call) => {
         const { db, ...scanned } = atTable(call.ready);
         const lang = languageOf(call);
@@ -128,14 +119,11 @@ export const tableMenuRoutes = resource('table_menu', (route) => {
         query,
         body: GuestOrder,
         answer: GuestOrderAnswer,
-        prepare: async (call) => {
-          const found = await prepare(call);
-          if (found?.table) {
-            call.countAttempt(`guests' orders ${found.table.id} ${call.address}`, ORDERS);
-            call.countAttempt(`guests' orders ${found.table.id}`, ORDERS_OF_TABLE);
-          }
-          return found;
-        },
+        prepare: (call) =>
+          scan(call, ({ id }) => ({
+            [`guests' orders ${id} ${call.address}`]: ORDERS,
+            [`guests' orders ${id}`]: ORDERS_OF_TABLE,
+          })),
       },
       (call) => {
         const { ready, body, now } = call;
@@ -175,6 +163,20 @@ export const tableMenuRoutes = resource('table_menu', (route) => {
 });
 
 type Scan = OpenCall & { params: { token: string; table_id?: string } };
+
+/** Counts each request, in one go: on an old disk each write takes a while, and guests press "+" all evening. */
+async function scan(
+  { store, params, address, countAttempts }: Scan,
+  ofTable: (table: FloorTable) => Record<string, AttemptLimit> = () => ({}),
+): Promise<Found | undefined> {
+  const found = find(store, params);
+  countAttempts({
+    [`table codes ${address}`]: { ...GUESSES, isRight: found !== undefined },
+    ...(found && { [`guests at ${found.table?.id ?? found.outlet.id}`]: REQUESTS }),
+    ...(found?.table && ofTable(found.table)),
+  });
+  return found;
+}
 
 function find(store: Store, { token, table_id }: Scan['params']): Found | undefined {
   for (const tenantId of store.locate(qrCodes, { token })) {

@@ -17,11 +17,10 @@ import { changeOrder } from '../bills/announce.ts';
 import { type OrderItemRow, orderItems, orders } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
-import { devices } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { isPrinterAwake, notePrinting, stationsOfOthers } from './printers.ts';
+import { isPrinterAwake, noteClaim, notePrinting, stationsOfOthers } from './printers.ts';
 import {
   A_TILL,
   endJob,
@@ -58,7 +57,7 @@ export const kitchenPrintRoutes = resource('kitchen_prints', (route) => {
       if (!device.print_capable) refuse(403, 'kitchen_device_not_print_capable');
       if (!db.get(outlets, device.outlet_id).uses_kds) refuse(403, 'kds_disabled');
       const { stations, except_stations = [] } = body;
-      db.update(devices, device.id, { print_claimed_at: now, print_stations: stations ?? null });
+      noteClaim(db, device, stations, now);
       const isOneOf = (all: readonly string[], station?: string) =>
         all.some((each) => stationKey(each) === stationKey(station));
       const isOfOthers = stations ? () => false : stationsOfOthers(db, device, now);

@@ -1,9 +1,12 @@
+import { isDeepStrictEqual } from 'node:util';
 import { stationKey } from '@meradin/domain/kitchen/station';
 import { type DeviceRow, devices } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
 
 /** The kitchen's own device asks every few seconds. */
 const AWAKE_MS = 15_000;
+/** Noted every second time, however unevenly it asks: each time would keep an old disk busy all day. */
+const NOTED_MS = 5000;
 /** A till with a printer belongs to the outlet over its days off, too. */
 const PRINTS_MS = 7 * 24 * 3_600_000;
 const MINUTE_MS = 60_000;
@@ -15,6 +18,18 @@ export const isPrinterAwake = (db: Db, outlet_id: string, now: string): boolean 
   db
     .list(devices, { outlet_id, device_kind: 'kds', removed_at: null })
     .some(({ print_claimed_at }) => (print_claimed_at ?? '') > ago(now, AWAKE_MS));
+
+/** The kitchen's device has asked, and for which stations. */
+export function noteClaim(
+  db: Db,
+  { id, print_claimed_at, print_stations }: DeviceRow,
+  stations: string[] | undefined,
+  now: string,
+): void {
+  const isNoted = Math.abs(Date.parse(now) - Date.parse(print_claimed_at ?? '')) < NOTED_MS;
+  if (!isNoted || !isDeepStrictEqual(print_stations, stations))
+    db.update(devices, id, { print_claimed_at: now, print_stations: stations ?? null });
+}
 
 /** Whether another device prints the tickets of a station by choice. Whoever prints for all leaves them to it. */
 export function stationsOfOthers(

@@ -25,15 +25,15 @@ export async function provePin(
   const tries = `pin ${userId} ${db ? pinMark(db, userId) : ''}`;
   const asker = askerOf(call);
   // Whoever asks comes first: once they are shut out, their guesses at ever new people leave no rows behind.
-  const forgive = [
-    call.countAttempt(`pin from ${asker}`, FOR_EVERYBODY),
-    call.countAttempt(`${tries} by ${asker}`, PER_ASKER),
-    call.countAttempt(tries, PER_PERSON),
-  ];
+  const forgive = call.countAttempts({
+    [`pin from ${asker}`]: FOR_EVERYBODY,
+    [`${tries} by ${asker}`]: PER_ASKER,
+    [tries]: PER_PERSON,
+  });
   const user = db?.find(users, userId);
   const isRight = await call.hasher.pin.matches(pin, user && db?.find(pins, userId)?.hash);
   if (!user || !isRight || user.archived_at || !mayEnter(user)) return refuseWrong();
-  for (const takeBack of forgive) takeBack();
+  forgive();
   return user;
 }
 

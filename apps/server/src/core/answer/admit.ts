@@ -1,6 +1,6 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import type { FastifyReply, FastifyRequest } from 'fastify';
-import { countAttempt } from '../attempts.ts';
+import { countAttempts } from '../attempts.ts';
 import { signBearer } from '../bearer.ts';
 import type { BusinessCall, Call, OpenCall, PersonCall } from '../call.ts';
 import { callerIn, personOf, type Who } from '../caller.ts';
@@ -61,7 +61,8 @@ export function admit(
     settings,
     setHeader: (name, value) => reply.header(name, value),
     signBearer: (claims) => signBearer(keys.signing, claims),
-    countAttempt: (key, limit) => countAttempt(store, key, limit),
+    countAttempt: (key, limit) => countAttempts(store, { [key]: limit }),
+    countAttempts: (limits) => countAttempts(store, limits),
     afterCommit: (job) => jobs.push(job),
   };
   if (reach === 'open' && route.method !== 'GET' && isFromStrangePage(request)) refuse(403, 'foreign_origin');
