@@ -5,7 +5,7 @@ import { expect, test, vi } from 'vitest';
 import { renderInTill } from '../../testing/renderInTill';
 import { Press } from '../Press';
 import { AppModal } from './AppModal';
-import { appModalKeyboardIsMine, modalsShown, useAppModalEntry } from './appModalStack';
+import { appModalKeyboardIsMine, modalsShown, useAppModalEntry, useNoModalAbove } from './appModalStack';
 import { holdGuestModals } from './guestScreenHolds';
 
 const inUse = () =>
@@ -158,6 +158,43 @@ test('keys belong to the modal on top, to the screen when none is open', () => {
   expect(owners()).toEqual(['first']);
   rerender(till(0));
   expect(owners()).toEqual(['screen']);
+});
+
+const makesRoom: Record<string, boolean> = {};
+
+/** Like a frame that ends where the keyboard begins. */
+function Frame({ name }: { name: string }) {
+  makesRoom[name] = useNoModalAbove();
+  return null;
+}
+
+test('only the sheet in front makes room for the keyboard, also once a guest has given the device back', () => {
+  const till = (isAsking: boolean) => (
+    <>
+      <Frame name="till" />
+      {/* It stands before the sheet that it opens above. */}
+      <AppModal visible={isAsking}>
+        <Frame name="member" />
+      </AppModal>
+      <AppModal visible>
+        <Frame name="order" />
+        <AppModal visible>
+          <Frame name="payment" />
+        </AppModal>
+      </AppModal>
+    </>
+  );
+  const inFront = () => Object.keys(makesRoom).filter((name) => makesRoom[name]);
+  const { rerender } = renderInTill(till(false));
+  expect(inFront()).toEqual(['payment']);
+  rerender(till(true));
+  expect(inFront()).toEqual(['member']);
+  let release = () => {};
+  act(() => {
+    release = holdGuestModals();
+  });
+  act(release);
+  expect(inFront()).toEqual(['member']);
 });
 
 function LatteSheet({ order }: { order: (dish: string) => void }) {

@@ -1,14 +1,8 @@
-import { type ReactNode, useContext, useLayoutEffect, useState } from 'react';
+import { type ReactNode, useLayoutEffect, useState } from 'react';
 import { ScanField } from '../scan/ScanField';
 import { noteWindowChange } from '../strayPress';
 import { ToastHost } from '../toast/ToastHost';
-import {
-  AppModalDepthContext,
-  AppModalEntryContext,
-  closeTopAppModal,
-  markModalShown,
-  useOpenEntry,
-} from './appModalStack';
+import { AppModalEntryContext, closeTopAppModal, markModalShown, useOpenEntry } from './appModalStack';
 import { useGuestModalsHeld } from './guestScreenHolds';
 import { ModalWindow } from './ModalWindow';
 
@@ -44,8 +38,10 @@ function OpenModal({
   children,
 }: Omit<AppModalProps, 'visible' | 'guestScreen'> & { shown: boolean; isGuests: boolean }) {
   const entry = useOpenEntry(() => onRequestClose?.());
-  const depth = useContext(AppModalDepthContext);
-  useLayoutEffect(() => (shown && !transient ? markModalShown() : undefined), [shown, transient]);
+  useLayoutEffect(
+    () => (entry && shown && !transient ? markModalShown(entry) : undefined),
+    [entry, shown, transient],
+  );
   useLayoutEffect(() => {
     noteWindowChange();
     return noteWindowChange;
@@ -54,12 +50,10 @@ function OpenModal({
   return (
     <ModalWindow shown={shown} label={label} onRequestClose={closeTopAppModal}>
       <AppModalEntryContext value={entry}>
-        <AppModalDepthContext value={depth + 1}>
-          {/* Guests type into a page of their own, from which it would take the focus. */}
-          {!isGuests && <ScanField />}
-          {children}
-          <ToastHost inSheet />
-        </AppModalDepthContext>
+        {/* Guests type into a page of their own, from which it would take the focus. */}
+        {!isGuests && <ScanField />}
+        {children}
+        <ToastHost inSheet />
       </AppModalEntryContext>
     </ModalWindow>
   );

@@ -1,19 +1,21 @@
 import { createContext, useContext, useEffectEvent, useLayoutEffect, useState } from 'react';
 import { createStore, useStore } from '../../platform/createStore';
 import { onEscapeKey } from '../../platform/escapeKey';
-import { hold } from './hold';
 
 /** Stands for one open modal or popover; compared by identity. */
 export interface AppModalEntry {
+  /** Higher than that of all that opened before it, wherever they stand in the tree. */
+  number: number;
   requestClose?: () => void;
 }
 
 /** In the order in which they opened: keys belong to the last. */
 const escapeStack = createStore<readonly AppModalEntry[]>([], 'device');
-const shownCount = createStore(0, 'device');
+/** Those in sight that count as a modal above a screen. */
+const shownModals = createStore<readonly AppModalEntry[]>([], 'device');
+let opened = 0;
 
 export const AppModalEntryContext = createContext<AppModalEntry | null>(null);
-export const AppModalDepthContext = createContext(0);
 
 export function registerAppModal(entry: AppModalEntry): void {
   escapeStack.set((stack) => [...stack, entry]);
@@ -41,14 +43,17 @@ export const appModalKeyboardIsMine = (entry: AppModalEntry | null) =>
   (escapeStack.get().at(-1) ?? null) === entry;
 export const useAppModalEntry = () => useContext(AppModalEntryContext);
 
-export const markModalShown = () => hold(shownCount);
-export const modalsShown = shownCount.get;
-export const useModalsShown = () => useStore(shownCount);
+export function markModalShown(entry: AppModalEntry): () => void {
+  shownModals.set((shown) => [...shown, entry]);
+  return () => shownModals.set((shown) => shown.filter((other) => other !== entry));
+}
+export const modalsShown = () => shownModals.get().length;
+export const useModalsShown = () => useStore(shownModals, (shown) => shown.length);
 
-/** `ownModal`: the caller itself draws a modal and asks what stands above that one. */
-export function useNoModalAbove(ownModal = false): boolean {
-  const depth = useContext(AppModalDepthContext);
-  return useModalsShown() <= depth + (ownModal ? 1 : 0);
+/** Of two that stand beside each other in the tree, only the later one is in front. */
+export function useNoModalAbove(): boolean {
+  const own = useAppModalEntry()?.number ?? 0;
+  return useStore(shownModals, (shown) => shown.every(({ number }) => number <= own));
 }
 
 /**
@@ -59,7 +64,8 @@ export function useOpenEntry(onRequestClose: () => void): AppModalEntry | null {
   const [entry, setEntry] = useState<AppModalEntry | null>(null);
   const requestClose = useEffectEvent(onRequestClose);
   useLayoutEffect(() => {
-    const mine: AppModalEntry = { requestClose: () => requestClose() };
+    opened += 1;
+    const mine: AppModalEntry = { number: opened, requestClose: () => requestClose() };
     registerAppModal(mine);
     setEntry(mine);
     return () => unregisterAppModal(mine);

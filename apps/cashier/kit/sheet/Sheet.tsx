@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AnimatedView, cubicBezier } from '../../platform/animated';
 import { centredCardShare } from '../keyboard/cardSize';
 import { AppModal } from '../modal/AppModal';
+import { useNoModalAbove } from '../modal/appModalStack';
 import { Backdrop } from '../modal/Backdrop';
 import { useReducedMotion } from '../motion/reduceMotion';
 import { SHORT_PHONE } from '../phone/gridLayout';
@@ -41,7 +42,9 @@ function SheetCard({ onClose, maxHeightPct = 0.92, children }: Omit<SheetProps, 
   const toastHeight = useToastHeight();
   const still = useReducedMotion();
   const { dragged, panHandlers } = useDragDown(onClose);
-  const { lift, tracking } = useKeyboardLift();
+  const { lift: keyboardLift, tracking } = useKeyboardLift();
+  // The keyboard of a sheet above is no reason to lay out this one anew.
+  const lift = useNoModalAbove() ? keyboardLift : 0;
   const heightBefore = useRef(window.height);
   if (lift === 0) heightBefore.current = window.height;
   const bottom = sheetBottomPad({
