@@ -82,7 +82,8 @@ const FIGURES = {
 };
 
 const styles = StyleSheet.create({
-  give: { flex: 1, justifyContent: 'center', borderRadius: 22 },
+  // Not `flex`: on Android its basis of 0 outlasts the `auto` of the looks below.
+  give: { flexGrow: 1, flexShrink: 1, flexBasis: 0, justifyContent: 'center', borderRadius: 22 },
   low: { flexGrow: 0, flexShrink: 0, flexBasis: 'auto', paddingVertical: 20 },
   label: { fontWeight: '600' },
   noChange: { fontWeight: '800' },
