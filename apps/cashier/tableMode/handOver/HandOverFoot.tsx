@@ -96,7 +96,7 @@ const styles = StyleSheet.create({
   foot: { borderTopWidth: 1, paddingVertical: 14, gap: 12 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 16 },
   column: { gap: 12 },
-  chosen: { flex: 1, gap: 2 },
+  chosen: { flexGrow: 1, flexShrink: 1, gap: 2 },
   title: { fontSize: 16, lineHeight: 22, fontWeight: '700' },
   way: { fontSize: 14, lineHeight: 19 },
   go: { minWidth: 280, marginLeft: 'auto' },
