@@ -101,7 +101,7 @@ function OrderSheet({ open, onClose }: { open: boolean; onClose: () => void }) {
   const isPaid = useShownSale() !== null;
   return (
     <Sheet open={open && !isPaid} onClose={onClose} label={t('order.title')}>
-      <View style={{ height: height * (height < SHORT_PHONE ? 0.89 : 0.8) }}>
+      <View style={{ height: height * (height < SHORT_PHONE ? 0.89 : 0.8), flexShrink: 1 }}>
         <TicketPane width={width} onClose={onClose} />
       </View>
     </Sheet>

@@ -117,7 +117,7 @@ export function OfficeFrame(props: {
           scroll={false}
           padBody={false}
         >
-          <View style={{ height: height * 0.78 }}>{sheet}</View>
+          <View style={{ height: height * 0.78, flexShrink: 1 }}>{sheet}</View>
         </ModalSheet>
       )}
     </View>

@@ -65,7 +65,7 @@ function Behind<T>(props: BehindProps<T>) {
     </PhonePage>
   ) : (
     <ModalSheet open={open} title={title} onClose={onClose} width={520} scroll={false} padBody={false}>
-      <View style={{ height: height * 0.75 }}>{content}</View>
+      <View style={{ height: height * 0.75, flexShrink: 1 }}>{content}</View>
     </ModalSheet>
   );
 }

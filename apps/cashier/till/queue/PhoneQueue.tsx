@@ -37,7 +37,7 @@ export function PhoneQueue() {
         />
       </View>
       <Sheet open={isOpen && waiting.chosen !== null} onClose={() => setOpen(false)} label={t('queue.call')}>
-        <View style={{ height: Math.min(height * 0.85, 640) }}>
+        <View style={{ height: Math.min(height * 0.85, 640), flexShrink: 1 }}>
           <CallPane waiting={waiting} onOpen={(entry, person) => openQueueTicket(outletId, entry, person)} />
         </View>
       </Sheet>

@@ -73,7 +73,7 @@ export function BoardFrame(props: BoardFrameProps) {
           }}
           label={props.paperLabel}
         >
-          <View style={{ height: height * 0.86 }}>{hasPaper && paper}</View>
+          <View style={{ height: height * 0.86, flexShrink: 1 }}>{hasPaper && paper}</View>
         </Sheet>
       )}
     </View>

@@ -1,11 +1,12 @@
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta, type PrimaryCtaProps } from '../../kit/controls/PrimaryCta';
 import { fmtNum } from '../../kit/format/money';
 import { I, type IconComponent } from '../../kit/icons/I';
+import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
 import { Press } from '../../kit/Press';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
@@ -86,7 +87,7 @@ export function GoodsPaper(props: GoodsPaperProps) {
           </Press>
         )}
       </View>
-      <ScrollView style={styles.scroll} contentContainerStyle={styles.body}>
+      <KeyboardScrollView style={styles.scroll} contentContainerStyle={styles.body}>
         <View style={styles.head}>
           <Text role="heading" style={styles.no}>
             {props.no}
@@ -160,7 +161,7 @@ export function GoodsPaper(props: GoodsPaperProps) {
             <Text style={styles.amount}>{fmtNum(line.amount)}</Text>
           </View>
         ))}
-      </ScrollView>
+      </KeyboardScrollView>
       <View style={[styles.foot, { borderColor: theme.rowRule }]}>
         {props.sums.map(({ label, amount }) => (
           <View key={label} style={styles.sum}>
@@ -190,7 +191,8 @@ const styles = StyleSheet.create({
   backLabel: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
   backCount: { fontSize: 14, lineHeight: 20, fontWeight: '700' },
   menu: { width: 44, height: 44, alignItems: 'flex-end', justifyContent: 'center' },
-  scroll: { flex: 1 },
+  // With the keyboard open, sums and button would leave it nothing.
+  scroll: { flex: 1, minHeight: 120 },
   body: { paddingBottom: 12 },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   // What it is doing may take two lines, its number never.
@@ -231,9 +233,9 @@ const styles = StyleSheet.create({
   amount: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
   foot: { gap: 4, paddingTop: 8, borderTopWidth: 1 },
   sum: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
-  sumLabel: { fontSize: 14, lineHeight: 20 },
+  sumLabel: { flexShrink: 1, fontSize: 14, lineHeight: 20 },
   sumAmount: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
-  totalLabel: { fontSize: 16, lineHeight: 20, fontWeight: '700' },
-  total: { fontSize: 32, lineHeight: 40, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  totalLabel: { flexShrink: 1, fontSize: 16, lineHeight: 20, fontWeight: '700' },
+  total: { flexShrink: 0, fontSize: 32, lineHeight: 40, fontWeight: '700', fontVariant: ['tabular-nums'] },
   symbol: { fontSize: 20, fontWeight: '500' },
 });

@@ -19,4 +19,4 @@ export function SavedSheet() {
   );
 }
 
-const styles = StyleSheet.create({ pane: { paddingHorizontal: 16, paddingBottom: 12 } });
+const styles = StyleSheet.create({ pane: { flexShrink: 1, paddingHorizontal: 16, paddingBottom: 12 } });
