@@ -1,8 +1,7 @@
 import { useEffect } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { FilterChip } from '../../kit/controls/FilterChip';
-import { KeyboardFrame } from '../../kit/keyboard/KeyboardFrame';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
 import { useIsCramped } from '../../kit/keyboard/useIsCramped';
 import { NarrowSettingsProvider } from '../../kit/settings/narrowSettings';
@@ -27,7 +26,7 @@ export function ItemEditor({ editing }: { editing: ItemEditing }) {
   const open = tabs.find(({ id }) => id === editing.tab) ?? tabs[0]!;
   const isUnsaved = hasUnsaved({ ...editing, typed: {} });
   return (
-    <KeyboardFrame testID="item-editor" style={{ backgroundColor: theme.surface }}>
+    <View testID="item-editor" style={[styles.editor, { backgroundColor: theme.surface }]}>
       {!isCramped && <EditorHeader editing={editing} />}
       {editing.isCreated ? (
         <CreatedNextSteps editing={editing} tabs={tabs} />
@@ -49,7 +48,7 @@ export function ItemEditor({ editing }: { editing: ItemEditing }) {
         </>
       )}
       <DiscardQuestion />
-    </KeyboardFrame>
+    </View>
   );
 }
 
@@ -86,6 +85,7 @@ function TabStrip(props: { tabs: readonly EditorTab[]; openId: string; editing: 
 }
 
 const styles = StyleSheet.create({
+  editor: { flex: 1 },
   tabs: { flexGrow: 0, flexShrink: 0 },
   tabRow: { gap: 8, paddingHorizontal: 16, paddingBottom: 12 },
   scroll: { flex: 1 },

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useT } from '../../i18n/I18nProvider';
 import { Icon } from '../icons/Icon';
+import { KeyboardFrame } from '../keyboard/KeyboardFrame';
 import { AppModal } from '../modal/AppModal';
 import { Press } from '../Press';
 import { Text } from '../text/Text';
@@ -39,7 +40,7 @@ export function PhonePage(props: {
             </Text>
           </View>
         )}
-        {props.children}
+        <KeyboardFrame>{props.children}</KeyboardFrame>
       </View>
     </AppModal>
   );
