@@ -68,6 +68,7 @@ function TabStrip(props: { tabs: readonly EditorTab[]; openId: string; editing: 
     <ScrollView
       horizontal
       showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
       style={styles.tabs}
       contentContainerStyle={styles.tabRow}
     >

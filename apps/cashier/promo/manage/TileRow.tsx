@@ -23,7 +23,12 @@ export function TileRow(props: {
   return (
     <View style={styles.part}>
       <Text style={[styles.label, { color: theme.textSub }]}>{t(props.titleKey)}</Text>
-      <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.tiles}>
+      <ScrollView
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.tiles}
+      >
         <Press
           label={t(props.addKey)}
           testID={props.addTestID}

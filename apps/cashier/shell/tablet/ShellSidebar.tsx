@@ -73,6 +73,7 @@ export const ShellSidebar = memo(function ShellSidebar(props: {
       <ScrollView
         testID="shell-sidebar-nav"
         showsVerticalScrollIndicator={false}
+        keyboardShouldPersistTaps="handled"
         onLayout={({ nativeEvent }) => setListHeight(Math.round(nativeEvent.layout.height))}
         style={styles.list}
         contentContainerStyle={styles.entries}

@@ -150,6 +150,7 @@ function Days({
     <ScrollView
       horizontal
       showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
       style={styles.days}
       contentContainerStyle={styles.dayChips}
     >

@@ -230,7 +230,12 @@ function Grid(props: {
   return (
     <>
       {!isSearching && (areas.length > 1 || recent.length > 0) && (
-        <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.chips}>
+        <ScrollView
+          horizontal
+          showsHorizontalScrollIndicator={false}
+          keyboardShouldPersistTaps="handled"
+          style={styles.chips}
+        >
           <View style={styles.chipRow}>
             {areas.length > 1 && (
               <FilterChip

@@ -20,6 +20,7 @@ export function LineList({ lines, empty }: LineListProps) {
       maxToRenderPerBatch={6}
       windowSize={7}
       ListEmptyComponent={empty}
+      keyboardShouldPersistTaps="handled"
       style={styles.list}
       contentContainerStyle={styles.content}
     />

@@ -49,6 +49,7 @@ export function SentLines() {
       initialNumToRender={14}
       maxToRenderPerBatch={6}
       windowSize={7}
+      keyboardShouldPersistTaps="handled"
       style={styles.list}
       contentContainerStyle={styles.content}
     />
