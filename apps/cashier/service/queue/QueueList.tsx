@@ -135,14 +135,16 @@ function Done({ done }: { done: readonly QueueEntry[] }) {
         done.map((entry) => (
           <View key={entry.id} style={[styles.past, { borderColor: theme.surfaceBorder }]}>
             <Text style={styles.pastNo}>{pad2(entry.queue_no)}</Text>
-            <Text numberOfLines={1} style={styles.pastName}>
-              {texts.nameOf(entry)}
-            </Text>
-            <Text style={[styles.detail, { color: theme.textMuted }]}>
-              {[ends[entry.status], entry.ended_at && clockAt(Date.parse(entry.ended_at), locale)]
-                .filter(Boolean)
-                .join(' ')}
-            </Text>
+            <View style={styles.texts}>
+              <Text numberOfLines={1} style={styles.pastName}>
+                {texts.nameOf(entry)}
+              </Text>
+              <Text style={[styles.detail, { color: theme.textMuted }]}>
+                {[ends[entry.status], entry.ended_at && clockAt(Date.parse(entry.ended_at), locale)]
+                  .filter(Boolean)
+                  .join(' ')}
+              </Text>
+            </View>
             {entry.status !== 'served' && (
               <GhostButton onPress={() => void restore(entry)}>{t('queue.restore')}</GhostButton>
             )}
@@ -187,8 +189,9 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 10,
     paddingHorizontal: 8,
+    paddingVertical: 6,
     borderTopWidth: 1,
   },
   pastNo: { minWidth: 28, fontSize: 14, fontWeight: '700' },
-  pastName: { flex: 1, fontSize: 14, fontWeight: '600' },
+  pastName: { fontSize: 14, fontWeight: '600' },
 });
