@@ -2,12 +2,14 @@ import { act, fireEvent, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { orders } from '../../server/src/bills/rows';
 import { anOrder, aSale, openTill } from '../../server/src/testing/bills';
-import { useActiveTabs } from '../api/bills/tabs';
-import { fetchActiveTabs } from '../api/bills/tabsCache';
+import { openTab, useActiveTabs } from '../api/bills/tabs';
+import { fetchActiveTabs, findActiveTab } from '../api/bills/tabsCache';
+import { changesSettled } from '../api/bills/tabsUnderWay';
 import type { ActiveTab } from '../api/bills/tabsView';
 import { saveCachedOutlets } from '../api/outlet/outlets';
 import { onOrderStreamSignal } from '../api/stream/streamSignals';
 import { changeCart, getCart, swapCart } from '../cart/cartStore';
+import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { aCartLine } from '../order/cartLine.fixture';
 import { openShop } from '../session/shop.fixture';
@@ -21,6 +23,7 @@ import { useEndedParts } from '../till/rounds/useEndedParts';
 import { useFollowedBill } from '../till/rounds/useFollowedBill';
 import { closeSheet, openSheet } from '../till/sheets';
 import { resumeTab } from './resumeTab';
+import { useChangeGuest } from './useChangeGuest';
 import { useTabAmountDue } from './useTabAmountDue';
 
 const server = await startTillServer();
@@ -92,6 +95,34 @@ test('who is about to take a payment hears that another till changed whose bill 
     await screen.findByText(notice);
     expect(getCart().customer?.id ?? null).toBe(customer_id);
   }
+  closeSheet();
+});
+
+function WithMember({ id }: { id: string }) {
+  const changeGuest = useChangeGuest();
+  return <Press label="Pilih Citra" onPress={() => changeGuest({ customer: { id, name: 'Citra' } })} />;
+}
+
+test('a member who is chosen for a bill that still waits in the queue isn’t taken for news of another till', async () => {
+  const { shop } = await openShop(server);
+  await saveCachedOutlets([shop.outlet]);
+  await fetchActiveTabs(shop.outlet.id);
+  const { body: citra } = await shop.owner.post('/v1/customers', { name: 'Citra', phone: '081234567890' });
+  server.fail(/orders/, { status: 503 });
+  const { order_id } = await openTab(anOrder(shop.outlet.id));
+  resumeTab(findActiveTab(order_id)!);
+  openSheet({ kind: 'pay', bill: {} as DueBill });
+  renderInTill(
+    <>
+      <Follow />
+      <WithMember id={citra.id} />
+    </>,
+  );
+  await press(/Pilih Citra/);
+  await changesSettled(order_id);
+  expect(findActiveTab(order_id)?.customer_id).toBe(citra.id);
+  expect(getCart().customer?.id).toBe(citra.id);
+  expect(screen.queryByText(/di kasir lain|atas nama/)).toBeNull();
   closeSheet();
 });
 

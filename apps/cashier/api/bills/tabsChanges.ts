@@ -117,7 +117,8 @@ async function change(entry: Change, bill: string): Promise<void> {
       dropRecord(entry.clientEventId);
     }
   };
-  const request = whileUnderWay(bill, showWhile(entry, handOver()));
+  // The bill itself may wait in the queue, and so may an earlier change: below them this one wouldn't show.
+  const request = whileUnderWay(bill, showWhile(entry, handOver(), { isOnTop: true }));
   latest.set(key, request);
   try {
     await request;
