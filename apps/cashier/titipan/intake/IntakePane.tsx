@@ -4,6 +4,7 @@ import { getCart, useCart } from '../../cart/cartStore';
 import type { DropOff } from '../../cart/serviceCart';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { useIsCramped } from '../../kit/keyboard/useIsCramped';
 import { useAttempt } from '../../kit/load/useAttempt';
 import { ModalWindow } from '../../kit/modal/ModalWindow';
 import type { TextInputHandle } from '../../kit/text/TextInput';
@@ -60,6 +61,8 @@ function Intake({ dropOff, ...props }: Parameters<typeof IntakePane>[0] & { drop
   const { mayLeave, onRefused, onClose } = props;
   const intake = useIntake(dropOff);
   const hasPrinter = useHasPrinter();
+  // On a small phone, whoever types a name has to reach the button below it.
+  const isHeadless = useIsCramped() && onClose !== undefined;
   const { hasLines, missing, due } = intake;
   const [sheet, open] = useState<IntakeSheet | null>(null);
   const nameInput = useRef<TextInputHandle>(null);
@@ -87,13 +90,15 @@ function Intake({ dropOff, ...props }: Parameters<typeof IntakePane>[0] & { drop
 
   return (
     <>
-      <IntakeHead
-        intake={intake}
-        onNotes={() => open('notes')}
-        onHold={props.onHold}
-        onClear={props.onClear}
-        onClose={onClose}
-      />
+      {!isHeadless && (
+        <IntakeHead
+          intake={intake}
+          onNotes={() => open('notes')}
+          onHold={props.onHold}
+          onClear={props.onClear}
+          onClose={onClose}
+        />
+      )}
       <WhoPart intake={intake} onMember={props.onMember} nameInput={nameInput} refInput={refInput} />
       <View style={styles.lines}>{props.lines}</View>
       <View style={styles.foot}>
