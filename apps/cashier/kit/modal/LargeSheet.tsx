@@ -31,7 +31,7 @@ export function LargeSheet(props: {
           testID={props.testID}
           style={[
             styles.sheet,
-            isPhone && [styles.phone, { paddingBottom: insets.bottom }],
+            isPhone && [styles.phone, { marginTop: insets.top, paddingBottom: insets.bottom }],
             { width, height: height + (isPhone ? insets.bottom : 0) },
             { backgroundColor: theme.modalSurface, boxShadow: theme.sheetShadow },
           ]}
