@@ -2,6 +2,7 @@ import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import type { ItemChange } from '@meradin/wire/catalog/itemWrites';
 import { uploadItemImage } from '../../api/catalog/itemPhotos';
 import { createItem, fetchItemById, patchItem } from '../../api/catalog/itemWrites';
+import { thumbOf } from '../../kit/media/thumbOf';
 import { itemWritten } from '../visibilitySignal';
 import {
   adoptServerRow,
@@ -61,7 +62,7 @@ async function sendChanges(answers: UnitAnswers): Promise<void> {
 async function sendPhoto(isStillOpen: () => boolean): Promise<void> {
   const { item, photo } = getEditing() ?? {};
   if (!item || !photo) return;
-  await uploadItemImage(item.id, photo);
+  await uploadItemImage(item.id, photo, await thumbOf(photo));
   if (!isStillOpen()) return;
   // Another one may have been chosen meanwhile.
   if (getEditing()?.photo === photo) setPhoto(undefined);

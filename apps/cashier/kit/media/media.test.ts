@@ -4,6 +4,7 @@ import { pickedFileSize, resizePickedUri } from '../../platform/media/images';
 import { finishPicked } from './finishPicked';
 import { normaliseAsset, type PickedImage } from './pickedImage';
 import { shrinkForUpload, shrinkLogo, shrinkReceipt } from './shrinkInBrowser';
+import { thumbOf } from './thumbOf';
 
 vi.mock('../../platform/media/images');
 
@@ -82,6 +83,17 @@ describe('on a phone or tablet', () => {
     const smallest = await finishPicked(image);
     expect(written().map(([size]) => size)).toEqual(sizes);
     expect(smallest.uri).toBe(['picked', 'at 256', '', 'at 768'][sizes.length]);
+  });
+
+  test.each([
+    [photo('image/jpeg', 1024, 768), [['640x480', 'jpeg', 0.7]]],
+    [photo('image/jpeg', 600, 600), []],
+    [photo('image/png', 1024, 768), []],
+  ])('%o has a small one for tiles', async (image, sizes) => {
+    expect((await thumbOf(image))?.uri).toBe(sizes.length > 0 ? 'smaller' : undefined);
+    expect(written()).toEqual(sizes);
+    vi.mocked(resizePickedUri).mockRejectedValue(new Error('out of memory'));
+    expect(await thumbOf(image)).toBeUndefined();
   });
 
   test('stays as it was when it cannot be written', async () => {

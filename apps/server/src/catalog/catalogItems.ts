@@ -68,6 +68,7 @@ export function catalogItems(db: Db, rows: ItemRow[], defaults: BusinessDefaults
       apply_service_charge: row.apply_service_charge ?? true,
       revenue_class_resolved: row.revenue_class ?? revenueClassOf(row.kind, isServiceBusiness),
       ...(row.image_url && { image_url: serverUrl + row.image_url }),
+      ...(row.image_thumb_url && { image_thumb_url: serverUrl + row.image_thumb_url }),
       sole_variant_id: sizes.length === 1 ? sizes[0]!.id : undefined,
       variant_count: sizes.length,
       variants: sizes,

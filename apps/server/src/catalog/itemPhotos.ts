@@ -19,7 +19,8 @@ const itemPhotos = table(
 
 const PATH = '/v1/item-photos/';
 const MAX_BYTES = 2 * 1024 * 1024;
-const body = Type.Object({ image: Upload });
+/** `thumb` is the same photo for tiles and the guests' menu, which show it small. */
+const body = Type.Object({ image: Upload, thumb: Type.Optional(Upload) });
 
 /** Gives the address for `image_url`; the server's own part is added when the item is read. */
 export const keepItemPhoto = (db: Db, content: Uint8Array): string =>
@@ -39,9 +40,11 @@ export const itemPhotoRoutes = menuRoutes('item_photos', (route) => {
       const { db, params, settings } = call;
       const { id } = db.get(items, params.item_id);
       permit(call, call.user, { subject: id, capability: 'menu.item.edit' });
-      if (call.body.image.bytes.length > MAX_BYTES) refuse(413, 'too_large');
-      const image_url = keepItemPhoto(db, call.body.image.bytes);
-      changeItem(db, id, { image_url, image_thumb_url: null, image_ground: null });
+      const { image, thumb } = call.body;
+      if (Math.max(image.bytes.length, thumb?.bytes.length ?? 0) > MAX_BYTES) refuse(413, 'too_large');
+      const image_url = keepItemPhoto(db, image.bytes);
+      const image_thumb_url = thumb ? keepItemPhoto(db, thumb.bytes) : null;
+      changeItem(db, id, { image_url, image_thumb_url, image_ground: null });
       return { image_url: settings.url + image_url };
     },
   );

@@ -161,6 +161,31 @@ test('a photo can be shown by any page, and nothing else passes for one', async 
   expect((await shop.owner.patch(`/v1/items/${latte.id}`, elsewhere)).status).toBe(422);
 });
 
+test('the small photo comes and goes with the large one', async () => {
+  const photo = readFileSync(new URL('../sample/menuPictures/latte.webp', import.meta.url));
+  const send = async (...fields: string[]) => {
+    const form = new FormData();
+    for (const field of fields)
+      form.set(field, new Blob([new Uint8Array(photo)], { type: 'image/webp' }), 'a');
+    const headers = { Authorization: `Bearer ${shop.owner.token}` };
+    await fetch(`${server.url}/v1/items/${latte.id}/image`, { method: 'POST', headers, body: form });
+  };
+  const change = (body: object) => shop.owner.patch(`/v1/items/${latte.id}`, body);
+  const shown = async () => {
+    const { image_url, image_thumb_url } = (await shop.owner.get(`/v1/items/${latte.id}`)).body.item;
+    const sent = await Promise.all([image_url, image_thumb_url].map((url) => url && fetch(url)));
+    return sent.map((answer) => answer?.status);
+  };
+  await send('image', 'thumb');
+  await change({ image_url: (await shop.owner.get(`/v1/items/${latte.id}`)).body.item.image_url });
+  expect(await shown()).toEqual([200, 200]);
+  await change({ image_url: null });
+  expect(await shown()).toEqual([undefined, undefined]);
+  await send('image', 'thumb');
+  await send('image');
+  expect(await shown()).toEqual([200, undefined]);
+});
+
 test('a copy has the sizes, options and prices of the first, and none of its codes', async () => {
   const [regular] = latte.variants!;
   await shop.owner.patch(`/v1/variants/${regular!.id}`, { barcode: '8991234567890' });

@@ -67,7 +67,8 @@ export const itemRoutes = menuRoutes('items', (route) => {
       }
       refuseFaultyTerms(body, item);
       changeSellUnit(call, item, body);
-      const { min_order_qty, image_url } = body;
+      const { min_order_qty } = body;
+      const image_url = body.image_url ? photoPath(db, body.image_url) : body.image_url;
       const costs = typedCosts(db, item.id);
       const changed = changeItem(db, item.id, {
         ...keptStockMode(db, item, body),
@@ -78,7 +79,8 @@ export const itemRoutes = menuRoutes('items', (route) => {
         name_localized: hasName(body.name_localized) ? body.name_localized : item.name_localized,
         ...(min_order_qty === 0 && { min_order_qty: null }),
         ...(body.tax_inclusive_override !== undefined && { keeps_tax_rule: null }),
-        image_url: image_url ? photoPath(db, image_url) : image_url,
+        image_url,
+        ...(image_url !== undefined && image_url !== item.image_url && { image_thumb_url: null }),
         ...(body.paket && { paket: withNormalPrices(db, body.paket) }),
       } as Change<ItemRow>);
       followDualUnit(db, item, changed);

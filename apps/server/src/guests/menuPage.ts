@@ -137,8 +137,9 @@ function cardOf(dish: GuestDish, menu: GuestMenu): string {
   const { item } = dish;
   const { lang, text } = menu;
   const name = pickName(item, LOCALES[lang]);
-  const picture = item.image_url
-    ? `<img src="${escaped(item.image_url)}" alt="" loading="lazy" width="320" height="320">`
+  const photo = item.image_thumb_url ?? item.image_url;
+  const picture = photo
+    ? `<img src="${escaped(photo)}" alt="" loading="lazy" width="320" height="320">`
     : `<span>${escaped([...name][0] ?? '')}</span>`;
   const out = isSoldOut(dish);
   const marks = [marksOf(item, text), !out && hintOf(dish, menu)].filter(Boolean).join(' · ');
