@@ -138,8 +138,9 @@ function cardOf(dish: GuestDish, menu: GuestMenu): string {
   const { lang, text } = menu;
   const name = pickName(item, LOCALES[lang]);
   const photo = item.image_thumb_url ?? item.image_url;
+  // An order that is sent meanwhile goes before pictures that haven't begun to come.
   const picture = photo
-    ? `<img src="${escaped(photo)}" alt="" loading="lazy" width="320" height="320">`
+    ? `<img src="${escaped(photo)}" alt="" loading="lazy" fetchpriority="low" width="320" height="320">`
     : `<span>${escaped([...name][0] ?? '')}</span>`;
   const out = isSoldOut(dish);
   const marks = [marksOf(item, text), !out && hintOf(dish, menu)].filter(Boolean).join(' · ');
