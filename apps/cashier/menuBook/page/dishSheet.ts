@@ -23,7 +23,7 @@ export function openPhoto(page: Page, item: BookItem): void {
   const close = page.openSheet(
     name,
     'photo',
-    picture(item, name, item.full ?? item.img),
+    picture(item, name, item.full),
     el('h2', {}, name),
     el('p', { class: 'soft' }, priceOf(page, item)),
     closeButton(page, () => close()),

@@ -161,8 +161,11 @@ export function priceOf({ t }: Page, { price, from, unit, soldOut }: BookItem): 
   return (from ? t('book.fromTpl', { price }) : price) + (unit ?? '');
 }
 
-/** Without a connection a picture may not come: the dish then shows its first letter, as one without a photo does. */
-export function picture(item: BookItem, name: string, address = item.img): HTMLElement {
+/**
+ * Without a connection a picture may not come: the dish then shows its first letter, as one without a photo does. A large
+ * one comes to lie on the small one.
+ */
+export function picture(item: BookItem, name: string, large?: string): HTMLElement {
   const frame = el('span', { class: `ph${item.ground ? ' cut' : ''}` });
   const letter = () => {
     frame.classList.add('bare');
@@ -172,8 +175,10 @@ export function picture(item: BookItem, name: string, address = item.img): HTMLE
     frame.style.setProperty('--a', item.ground[0]);
     frame.style.setProperty('--b', item.ground[1]);
   }
-  if (address)
-    frame.append(el('img', { src: address, alt: '', loading: 'lazy', decoding: 'async', error: letter }));
+  const show = (src: string, error: (event: Event) => void) =>
+    frame.append(el('img', { src, alt: '', loading: 'lazy', decoding: 'async', error }));
+  if (item.img) show(item.img, letter);
   else letter();
+  if (large) show(large, ({ target }) => (target as HTMLElement).remove());
   return frame;
 }
