@@ -127,7 +127,11 @@ export function answerRoute(route: Route, services: Services) {
     }
     return isWrite ? sendJson(reply, answer) : sendUnlessKnown(request, reply, answer, reader);
   };
-  return { onRequest, handler, config: { takesFiles: hasUpload(options.body) } };
+  return {
+    onRequest,
+    handler,
+    config: { takesFiles: hasUpload(options.body), isSecret: options.secretAnswer === true },
+  };
 
   async function askAside(
     aside: Aside,

@@ -3,6 +3,7 @@ import multipart from '@fastify/multipart';
 import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { Refusal, refuse } from '../refusal.ts';
 import { isDiskFull } from '../store/isDiskFull.ts';
+import { compressAnswer } from './compressAnswer.ts';
 import { refusalPage, wantsPage } from './refusalPage.ts';
 
 const READABLE =
@@ -46,6 +47,7 @@ export function applyHttpRules(
     const isLargeForm = type.startsWith('multipart/') && !(Number(length) <= MAX_PLAIN_FORM);
     if (isLargeForm && !takesFiles) refuse(413, 'too_large');
   });
+  app.addHook('onSend', compressAnswer);
   app.options('/*', (_request, reply) =>
     reply
       .headers({

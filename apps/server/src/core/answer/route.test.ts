@@ -1,3 +1,6 @@
+import { get, type IncomingHttpHeaders } from 'node:http';
+import { buffer } from 'node:stream/consumers';
+import { gunzipSync } from 'node:zlib';
 import { Id, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
@@ -202,6 +205,24 @@ test('answers 304 to the reader who has the list, and to nobody else', async () 
   expect((await cashier.get('/v1/cups', known)).status).toBe(200);
   shop.db.insert(cups, { colour: 'red', paid: false });
   expect((await shop.owner.get('/v1/cups', known)).status).toBe(200);
+});
+
+test('a long list comes compressed to whoever can read that, and under the same tag', async () => {
+  for (let at = 0; at < 100; at++) shop.db.insert(cups, { colour: 'red', paid: false });
+  const ask = (headers: Record<string, string>) =>
+    new Promise<{ headers: IncomingHttpHeaders; status?: number; body: Buffer }>((done) => {
+      const authorization = `Bearer ${shop.owner.token}`;
+      get(`${server.url}/v1/cups`, { headers: { authorization, ...headers } }, async (answer) =>
+        done({ headers: answer.headers, status: answer.statusCode, body: await buffer(answer) }),
+      );
+    });
+  const plain = await ask({ 'accept-encoding': 'br, gzip;q=0' });
+  const short = await ask({ 'accept-encoding': 'zstd, br, gzip' });
+  expect([plain, short].map(({ headers }) => headers['content-encoding'])).toEqual([undefined, 'gzip']);
+  expect(gunzipSync(short.body)).toEqual(plain.body);
+  expect(short.body.length).toBeLessThan(plain.body.length / 3);
+  const known = { 'accept-encoding': 'gzip', 'if-none-match': short.headers.etag! };
+  expect(await ask(known)).toMatchObject({ status: 304, headers: { etag: plain.headers.etag } });
 });
 
 test.each([
