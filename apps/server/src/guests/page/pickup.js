@@ -200,7 +200,7 @@ globalThis.startPickup = ({ menu, make, card, alertOf, post, page }) => {
 
   const lookAtAll = () => void look(['open', 'accepted']);
   // One at a time: on a slow line they would stand before the next order.
-  const goOn = () => setTimeout(() => look().then(goOn), ASK_MS);
+  const goOn = () => setTimeout(() => look().finally(goOn), ASK_MS);
   goOn();
   document.addEventListener('visibilitychange', lookAtAll);
   drawStrips();
