@@ -95,6 +95,22 @@ test('a sum whose answer was lost comes by itself', async () => {
   await server.close();
 });
 
+test('pictures that still come make room for the order, and come after it', async () => {
+  const { server, addDish, openPage } = await startTable();
+  await addDish('Latte');
+  const { page, press } = await openPage();
+  const picture = page.document.createElement('img');
+  Object.defineProperty(picture, 'complete', { value: false });
+  picture.setAttribute('src', '/latte');
+  page.document.querySelector('main')!.append(picture);
+  await press(/Latte/, /^Tambah$/, /Pesanan Anda/);
+  await vi.waitFor(() => expect(picture.hasAttribute('src')).toBe(false));
+  await press(/^×$/);
+  await vi.waitFor(() => expect(picture.src).toMatch(/\/latte$/));
+  await page.happyDOM.close();
+  await server.close();
+});
+
 test('a dish that has got a choice since is chosen again, and the rest of the order stays', async () => {
   const { server, owner, addDish, openPage, dishes } = await startTable();
   await addDish('Latte');

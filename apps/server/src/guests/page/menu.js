@@ -221,7 +221,22 @@
     if (rest) rest.scrollTop = at;
   }
 
+  /** Whoever looks at their order waits for its sum and number. Pictures come once the sheet is closed. */
+  let held = [];
+  function holdPictures() {
+    for (const image of document.querySelectorAll('main img')) {
+      if (image.complete) continue;
+      held.push([image, image.src]);
+      image.removeAttribute('src');
+    }
+  }
+  function bringPictures() {
+    for (const [image, address] of held) image.src = address;
+    held = [];
+  }
+
   function show(next) {
+    if (next === basketView) holdPictures();
     view = next;
     sheet.hidden = false;
     document.body.style.overflow = 'hidden';
@@ -247,6 +262,7 @@
     view = null;
     sheet.hidden = true;
     document.body.style.overflow = '';
+    bringPictures();
   }
   addEventListener('popstate', hide);
 
