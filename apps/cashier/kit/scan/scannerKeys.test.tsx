@@ -28,6 +28,37 @@ test.each<[string, string, number, string[][]]>([
   expect(onScan.mock.calls).toEqual(heard);
 });
 
+test.each<[string, [keys: string[], gapMs: number][], string[], number]>([
+  ['a scanner that sends it twice', [[[...'89912345', 'Enter', 'Enter'], 2]], ['89912345'], 0],
+  [
+    'a scanner that hands over what it has stored',
+    [[[...'89912345', 'Enter', 'Enter', ...'89954321', 'Enter', 'Enter'], 2]],
+    ['89912345', '89954321'],
+    0,
+  ],
+  [
+    'a hand after a scan',
+    [
+      [[...'89912345', 'Enter'], 2],
+      [['Enter', 'Enter'], 90],
+    ],
+    ['89912345'],
+    2,
+  ],
+  ['a hand after a number', [[['2', '4', 'Enter', 'Enter'], 90]], [], 2],
+])('Enter of %s', (_whose, typed, scans, presses) => {
+  const onScan = vi.fn();
+  const onEnter = vi.fn();
+  renderInTill(
+    <>
+      <ScanCatcher onScan={({ code }) => onScan(code)} />
+      <button type="button" onKeyDown={({ key }) => key === 'Enter' && onEnter()} />
+    </>,
+  );
+  for (const [keys, gapMs] of typed) type(screen.getByRole('button'), keys, gapMs);
+  expect([onScan.mock.calls.flat(), onEnter.mock.calls.length]).toEqual([scans, presses]);
+});
+
 test('a scan types nothing into a pad, and belongs to the field of a sheet that has the focus', async () => {
   const onScan = vi.fn();
   const onDigit = vi.fn();

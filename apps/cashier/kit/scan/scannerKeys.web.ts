@@ -3,21 +3,38 @@ import { modalsShown } from '../modal/appModalStack';
 import { createKeyRun } from './keyRun';
 import { hearScan, isListenedTo, SHORTEST_SCAN } from './scanListeners';
 
+/** Many scanners send Enter twice. */
+const SECOND_ENTER_MS = 120;
+
 const run = createKeyRun();
+/** When the last key was a code's Enter. */
+let endedAt = Number.NEGATIVE_INFINITY;
 
 /** A scanner is heard wherever the focus is, but for the text fields of an open sheet. */
 function onKeyDown(event: KeyboardEvent): void {
+  const isSecond = event.key === 'Enter' && event.timeStamp - endedAt < SECOND_ENTER_MS;
+  endedAt = Number.NEGATIVE_INFINITY;
+  if (isSecond) {
+    // It would confirm what the first one has opened.
+    take(event);
+    return;
+  }
   if (!isListenedTo() || event.ctrlKey || event.metaKey || event.altKey || event.isComposing) return;
   if (event.key.length === 1) run.add(event.key, event.timeStamp);
   if (event.key !== 'Enter') return;
   const code = run.end(event.timeStamp);
   if (code.length < SHORTEST_SCAN) return;
+  endedAt = event.timeStamp;
   const wasTyped = isTextField(event.target);
   if (wasTyped && modalsShown() > 0) return;
   // Else it would press whatever has the focus.
+  take(event);
+  hearScan({ code, wasTyped });
+}
+
+function take(event: KeyboardEvent): void {
   event.preventDefault();
   event.stopImmediatePropagation();
-  hearScan({ code, wasTyped });
 }
 
 // Before the pads, which import this file.
