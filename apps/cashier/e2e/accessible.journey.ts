@@ -79,6 +79,26 @@ journey('the keyboard alone sells: the menu is one stop on the way', async ({ pa
   await page.getByText('200.000', { exact: true }).waitFor();
 });
 
+journey(
+  'digits go where the keyboard has come to',
+  async ({ page, server }) => {
+    await signIn(page, server.owner);
+    await button(page, 'Lanjut').click();
+    await button(page, /^Dewi/).click();
+    await enterPin(page, server.pinOf('Dewi Anjani'));
+    await button(page, 'Stok barang').click();
+    await button(page, 'Terima barang').click();
+    await button(page, /^Mi Instan, /).click();
+    await page.keyboard.type('24', { delay: 90 });
+    await button(page, 'Diterima, 24 pcs').focus();
+    await page.keyboard.press('Tab');
+    await page.keyboard.type('7500', { delay: 90 });
+    await button(page, 'Harga beli per pcs, Rp 7.500').waitFor();
+    await button(page, 'Diterima, 24 pcs').waitFor();
+  },
+  { business: 'Toko Serambi' },
+);
+
 /** What the rail leads to, by whose work it is: each a journey of its own, since a busy machine needs a while for each. */
 const VIEWS = {
   'the cashier’s': ['Denah meja', 'Pesanan berjalan', 'Riwayat transaksi', 'Member dan utang', 'Stok barang'],

@@ -24,7 +24,7 @@ export interface PressProps {
   onLongPress?: (event: GestureResponderEvent) => void;
   onPressIn?: (event: GestureResponderEvent) => void;
   onPressOut?: (event: GestureResponderEvent) => void;
-  /** Somebody has come to it by the keyboard. */
+  /** Somebody has come to it by the keyboard, and it isn't selected yet. */
   onReach?: () => void;
   delayLongPress?: number;
   /** A long press lifts it and the finger carries it on: whoever carries it gives the focus back. */
@@ -115,6 +115,8 @@ export function Press({
       onFocus={
         props.onReach &&
         (({ target }) => {
+          // Who comes back from another window goes on typing.
+          if (props.selected) return;
           // A finger or a mouse presses it in the next moment.
           if (!isWeb || (target as unknown as HTMLElement).matches(':focus-visible')) props.onReach?.();
         })

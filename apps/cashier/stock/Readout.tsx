@@ -25,6 +25,7 @@ export function Readout(props: {
       label={`${props.label}, ${props.value}`}
       selected={props.active}
       onPress={props.onPress}
+      onReach={props.onPress}
       style={[
         styles.tile,
         isLow && styles.low,

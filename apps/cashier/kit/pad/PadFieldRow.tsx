@@ -35,6 +35,7 @@ export function PadFieldRow(props: {
       label={`${field.label}, ${shown || hint}`}
       selected={active}
       onPress={props.onPress}
+      onReach={props.onPress}
       style={[styles.row, themed.row, active && themed.active]}
     >
       {props.bare ? (

@@ -14,6 +14,7 @@ export function PadTarget(props: { label: string; value: string; selected: boole
       label={`${props.label}, ${props.value}`}
       selected={props.selected}
       onPress={props.onPress}
+      onReach={props.onPress}
       style={[
         styles.field,
         isTight && styles.tight,

@@ -31,6 +31,7 @@ export const CountRow = memo(function CountRow(props: {
       selected={isSelected}
       disabled={props.disabled}
       onPress={() => props.onSelect(row)}
+      onReach={() => props.onSelect(row)}
       style={[
         styles.row,
         {

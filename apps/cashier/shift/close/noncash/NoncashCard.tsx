@@ -37,6 +37,7 @@ export const NoncashCard = memo(function NoncashCard(props: {
       selected={isSelected}
       disabled={auto}
       onPress={() => props.onSelect(row.method)}
+      onReach={() => props.onSelect(row.method)}
       style={[
         styles.card,
         {
