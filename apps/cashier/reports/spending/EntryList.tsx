@@ -1,5 +1,6 @@
 import { memo, type ReactNode, useDeferredValue, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { dismissOnDrag } from '../../kit/keyboard/dismissOnDrag';
 import { CONTENT_MAX } from '../../kit/theme/spacing';
 import type { SpendingRow } from './spendingRows';
 
@@ -29,7 +30,7 @@ export function EntryList(props: {
       onScroll={({ nativeEvent }) => setStep(Math.floor(Math.max(0, nativeEvent.contentOffset.y) / STEP))}
       scrollEventThrottle={16}
       keyboardShouldPersistTaps="handled"
-      keyboardDismissMode="on-drag"
+      keyboardDismissMode={dismissOnDrag}
       contentContainerStyle={styles.content}
     >
       <View style={{ height: endOf(rows.at(-1)) }}>

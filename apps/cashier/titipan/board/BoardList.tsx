@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
+import { dismissOnDrag } from '../../kit/keyboard/dismissOnDrag';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -60,7 +61,7 @@ export function BoardList(props: {
       maxToRenderPerBatch={12}
       windowSize={2}
       keyboardShouldPersistTaps="handled"
-      keyboardDismissMode="on-drag"
+      keyboardDismissMode={dismissOnDrag}
       renderItem={({ item }) =>
         item.row ? (
           <BoardRow row={item.row} isChosen={chosen.has(item.row.id)} onChoose={onChoose} isThere={isThere} />

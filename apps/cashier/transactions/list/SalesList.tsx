@@ -4,6 +4,7 @@ import { translateApiError } from '../../api/http/translateApiError';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { fmtNum } from '../../kit/format/money';
+import { dismissOnDrag } from '../../kit/keyboard/dismissOnDrag';
 import { LoadStatusLine } from '../../kit/load/LoadStatusLine';
 import { Text } from '../../kit/text/Text';
 import { CONTENT_MAX } from '../../kit/theme/spacing';
@@ -82,7 +83,7 @@ export function SalesList(props: {
         initialNumToRender={12}
         windowSize={5}
         keyboardShouldPersistTaps="handled"
-        keyboardDismissMode="on-drag"
+        keyboardDismissMode={dismissOnDrag}
         ListHeaderComponent={
           <>
             <LoadStatusLine

@@ -1,5 +1,5 @@
 import { aLine, anOrder, aSale, openTill } from '@meradin/server/testing/bills';
-import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { beforeEach, expect, test } from 'vitest';
 import { orders, payments } from '../../../server/src/bills/rows';
 import { users } from '../../../server/src/core/identity';
@@ -58,6 +58,16 @@ test('finds the sale of yesterday by its amount', async () => {
   fireEvent.click(await row(/Roti.*86\.500/));
   expect(screen.queryByRole('button', { name: /Teh/ })).toBeNull();
   await screen.findByText('#0001');
+});
+
+test('the search keeps the focus when the list gets shorter and scrolls', async () => {
+  await till.post('/v1/sales', sale('Payung', 28_000));
+  draw();
+  const found = await row(/Payung/);
+  const search = screen.getByLabelText(/^Cari nomor/);
+  act(() => search.focus());
+  for (let part: Element | null = found; part; part = part.parentElement) fireEvent.scroll(part);
+  expect(document.activeElement).toBe(search);
 });
 
 test('a receipt of last month is found by its number, whatever days are shown', async () => {
