@@ -3,7 +3,7 @@ import { createRequire } from 'node:module';
 import type { AxeResults } from 'axe-core';
 import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
-import { journey } from './harness';
+import { journey, sizes } from './harness';
 import { button, comeIn, enterPin, signIn } from './startWork';
 
 const axe = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8');
@@ -79,14 +79,50 @@ journey('the keyboard alone sells: the menu is one stop on the way', async ({ pa
   await page.getByText('200.000', { exact: true }).waitFor();
 });
 
+const SALE = [
+  'Air Mineral',
+  'Teh Melati',
+  'Susu UHT',
+  'Kopi Sachet',
+  'Jus Jeruk',
+  'Mi Instan',
+  'Sabun',
+  'Tisu',
+  'Keripik',
+  'Roti',
+];
+
 journey(
-  'digits go where the keyboard has come to',
+  'a shop without a mouse sells, looks for goods and receives them',
   async ({ page, server }) => {
+    const focused = (name: RegExp) => button(page, name).and(page.locator(':focus'));
+    /** Answers how many presses of the Tab key it takes. */
+    const reach = async (name: RegExp) => {
+      let stops = 0;
+      for (; stops < 20 && (await focused(name).count()) === 0; stops++) await page.keyboard.press('Tab');
+      return stops;
+    };
     await signIn(page, server.owner);
     await button(page, 'Lanjut').click();
     await button(page, /^Dewi/).click();
     await enterPin(page, server.pinOf('Dewi Anjani'));
+    await page.getByLabel('Scan atau cari barang').focus();
+    for (const [at, name] of SALE.entries()) {
+      await page.keyboard.type(name, { delay: 60 });
+      await page.keyboard.press('Enter');
+      await page.getByText(`${at + 1} barang`, { exact: true }).waitFor();
+    }
+    // However long the order is: its lines are one of them, and so is the menu.
+    expect(await reach(/^Bayar Rp/)).toBe(8);
+
+    // So low that the last rows aren't drawn yet.
+    await page.setViewportSize({ width: 1280, height: 620 });
     await button(page, 'Stok barang').click();
+    await button(page, /^Payung Lipat, /).focus();
+    await page.keyboard.press('End');
+    await focused(/^Tisu, /).waitFor();
+    await page.setViewportSize(sizes.tablet);
+
     await button(page, 'Terima barang').click();
     await button(page, /^Mi Instan, /).click();
     await page.keyboard.type('24', { delay: 90 });

@@ -1,5 +1,5 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
-import { useCallback, useDeferredValue, useEffect, useMemo, useState } from 'react';
+import { useCallback, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { catalogLists } from '../catalog/catalogStore';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
@@ -16,6 +16,7 @@ import { Text } from '../kit/text/Text';
 import { CONTENT_MAX } from '../kit/theme/spacing';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
+import { useArrowKeys } from '../platform/arrowKeys';
 import { useStore } from '../platform/createStore';
 import { useOnItsWay } from './receive/useOnItsWay';
 import { StockEmpty } from './StockEmpty';
@@ -56,6 +57,8 @@ export function StockList(props: {
   );
   const [toggled, setToggled] = useState<ReadonlySet<string>>(new Set());
   const [scanning, setScanning] = useState(false);
+  const list = useRef<FlatList<Line>>(null);
+  useArrowKeys(list);
 
   const wanted = useDeferredValue(query.trim().toLowerCase());
   const shown = useMemo(
@@ -149,6 +152,7 @@ export function StockList(props: {
         <ChipRow style={styles.strip}>{chips}</ChipRow>
       </View>
       <FlatList
+        ref={list}
         data={lines}
         keyExtractor={({ key }) => key}
         renderItem={({ item: { row, size } }) => (

@@ -2,7 +2,7 @@ import { isTempOutActive } from '@meradin/domain/catalog/availability';
 import { isSoldAtOutlet } from '@meradin/domain/catalog/offered';
 import { asVertical } from '@meradin/domain/outlet/vertical';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
-import { useCallback, useDeferredValue, useMemo, useState } from 'react';
+import { useCallback, useDeferredValue, useMemo, useRef, useState } from 'react';
 import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { pickCategoryName } from '../../api/catalog/categories';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
@@ -20,6 +20,7 @@ import type { KeyScan } from '../../kit/scan/scanListeners';
 import { CONTENT_MAX } from '../../kit/theme/spacing';
 import { useToast } from '../../kit/toast/useToast';
 import { useRoom } from '../../kit/useRoom';
+import { useArrowKeys } from '../../platform/arrowKeys';
 import { useStore } from '../../platform/createStore';
 import { openBulkAdd } from '../bulkAdd/bulkAddStore';
 import { catalogLists } from '../catalogStore';
@@ -92,6 +93,8 @@ export function MenuList() {
   );
   const meant = useMeantRow(shown, `${filter} ${wanted}`);
   const isTable = width >= TABLE_FROM;
+  const list = useRef<FlatList<CatalogItem>>(null);
+  useArrowKeys(list);
   const open = useCallback((item: CatalogItem) => {
     if (item.archived_at) setArchived(item);
     else leaveEditor(() => editItem(item));
@@ -167,6 +170,7 @@ export function MenuList() {
       )}
       {isTable && shown.length > 0 && <MenuColumns withMargins={seesMargins} />}
       <FlatList
+        ref={list}
         data={shown}
         keyExtractor={({ id }) => id}
         renderItem={renderItem}

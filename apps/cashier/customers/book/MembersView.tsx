@@ -1,6 +1,6 @@
 import { builtInTier } from '@meradin/domain/customers/tiers';
 import type { ListedCustomer } from '@meradin/wire/customers/customers';
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
@@ -18,6 +18,7 @@ import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Tray } from '../../kit/Tray';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useArrowKeys } from '../../platform/arrowKeys';
 import { useStore } from '../../platform/createStore';
 import { NewMember } from '../picker/NewMember';
 import { useLoyaltyProgram } from '../points/usePoints';
@@ -55,6 +56,8 @@ export function MembersView() {
     [members],
   );
   const close = () => choose(null);
+  const rows = useRef<FlatList<ListedCustomer>>(null);
+  useArrowKeys(rows);
   // Beside nothing there is nothing to show.
   const isEmpty = isRead && members.length === 0 && !open && query.trim() === '' && filter === 'all';
   const detail = open && <MemberDetail key={open.id} member={open} onChanged={read} />;
@@ -86,6 +89,7 @@ export function MembersView() {
       </ChipRow>
       {isOld && <Text style={[styles.note, { color: theme.textMuted }]}>{t('members.fromDevice')}</Text>}
       <FlatList
+        ref={rows}
         data={members}
         keyExtractor={({ id }) => id}
         getItemLayout={(_all, index) => ({ length: MEMBER_ROW, offset: MEMBER_ROW * index, index })}

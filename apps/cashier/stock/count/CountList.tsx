@@ -1,4 +1,4 @@
-import { useDeferredValue, useMemo, useState } from 'react';
+import { useDeferredValue, useMemo, useRef, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -11,6 +11,7 @@ import { codeAtEnd } from '../../kit/scan/codeAtEnd';
 import type { ScanLine } from '../../kit/scan/ScannedLine';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useArrowKeys } from '../../platform/arrowKeys';
 import { findByCode } from '../stockRows';
 import { CountProgress } from './CountProgress';
 import { COUNT_ROW_HEIGHT, CountRow } from './CountRow';
@@ -41,6 +42,8 @@ export function CountList(props: {
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
   const [scanning, setScanning] = useState(false);
+  const list = useRef<FlatList<Entry>>(null);
+  useArrowKeys(list);
   const { toCount, done, counted, query, onQuery } = props;
   const wanted = useDeferredValue(query.trim().toLowerCase());
   const { entries, offsets } = useMemo(
@@ -81,6 +84,7 @@ export function CountList(props: {
         )}
       </View>
       <FlatList
+        ref={list}
         data={entries}
         keyExtractor={({ key }) => key}
         renderItem={({ item }) =>

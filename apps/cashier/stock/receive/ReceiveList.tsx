@@ -14,6 +14,7 @@ import { CameraScanSheet, type ScanOutcome } from '../../kit/scan/CameraScanShee
 import { codeAtEnd } from '../../kit/scan/codeAtEnd';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useArrowKeys } from '../../platform/arrowKeys';
 import { daysUntil, useOutletToday } from '../outletDay';
 import { findByCode, type StockRow, type StockSize, sizeName } from '../stockRows';
 import {
@@ -63,6 +64,7 @@ export function ReceiveList(props: {
   const showsCosts = useCostAccess().visible && !isTransfer;
   const [scanning, setScanning] = useState(false);
   const list = useRef<FlatList<Entry>>(null);
+  useArrowKeys(list);
   const { rows, delivery, way, query, onQuery } = props;
   const wanted = useDeferredValue(query.trim().toLowerCase());
   const entries = useMemo(

@@ -1,6 +1,7 @@
 import { type CSSProperties, memo, useLayoutEffect, useRef } from 'react';
 import { useLastAdded } from '../../cart/lastAdded';
 import type { CartLine } from '../../order/cartLine';
+import { useArrowKeys } from '../../platform/arrowKeys';
 import { LineItemRow } from './LineItemRow';
 import type { LineListProps } from './lineListProps';
 
@@ -10,6 +11,7 @@ import type { LineListProps } from './lineListProps';
  */
 export function LineList({ lines, empty }: LineListProps) {
   const list = useRef<HTMLDivElement>(null);
+  useArrowKeys(list);
   const { lineId, count } = useLastAdded();
   // biome-ignore lint/correctness/useExhaustiveDependencies: only a tap moves the list, not another change of it.
   useLayoutEffect(() => {

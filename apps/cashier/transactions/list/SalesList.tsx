@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react';
+import { useCallback, useRef, useState } from 'react';
 import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -9,6 +9,7 @@ import { LoadStatusLine } from '../../kit/load/LoadStatusLine';
 import { Text } from '../../kit/text/Text';
 import { CONTENT_MAX } from '../../kit/theme/spacing';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useArrowKeys } from '../../platform/arrowKeys';
 import { useCan } from '../../session/permissions/useCan';
 import { openView } from '../../shell/currentView';
 import { useCashCountBlind } from '../../shift/cashCount';
@@ -57,6 +58,8 @@ export function SalesList(props: {
   const isSearched = sales.query !== '';
   const rangeLabel = formatWibRange(sales.range.from, sales.range.to, offsetMin, locale);
 
+  const list = useRef<FlatList<TxListRow>>(null);
+  useArrowKeys(list);
   const renderRow = useCallback(
     ({ item: row }: { item: TxListRow }) =>
       row.kind === 'day' ? (
@@ -76,6 +79,7 @@ export function SalesList(props: {
     <View style={styles.list} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
       <SalesHead sales={sales} isNarrow={width < IN_ONE_ROW} />
       <FlatList
+        ref={list}
         data={rows}
         keyExtractor={keyOf}
         renderItem={renderRow}
