@@ -40,6 +40,7 @@ export function CreatePinBody({ onBack, onSignOut }: CreatePinProps) {
     onDigit: create.press,
     onBackspace: () => create.press('back'),
     onClear: () => create.press('clear'),
+    onEnter: () => void create.submit(),
     footer: (
       <PrimaryCta
         label={t('createPin.cta')}

@@ -22,6 +22,8 @@ interface PinColumnProps {
   onDigit: (digit: string) => void;
   onBackspace: () => void;
   onClear: () => void;
+  /** Enter on a connected keyboard, where a PIN isn't taken by itself. */
+  onEnter?: () => void;
 }
 
 /** Who, the four boxes, what went wrong, and the keys. */
@@ -87,6 +89,7 @@ const PinKeys = (props: PinColumnProps) => (
     onDigit={props.onDigit}
     onBackspace={props.onBackspace}
     onClear={props.onClear}
+    keyboard={{ onEnter: props.onEnter }}
   />
 );
 

@@ -95,7 +95,7 @@ test('who came with an account from an earlier job is known by it, and makes a P
   await setSession({ ...session, token, user: { ...session.user, userID: account.id } });
   openGate();
   await type('13571357');
-  await press('Simpan PIN dan buka kasir');
+  fireEvent.keyDown(document.body, { key: 'Enter' });
   await sells('Ibu Uji');
   expect(getStaffSession()?.staffId).toBe(id);
   const { result } = renderHook(useOwnAccount);

@@ -2,7 +2,7 @@ import { aLine, anOrder, aSale } from '@meradin/server/testing/bills';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { ListedTillMovement } from '@meradin/wire/shift/tillMovements';
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
-import { afterEach, beforeAll, beforeEach, expect, onTestFinished, test } from 'vitest';
+import { afterEach, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { orders, payments } from '../../../server/src/bills/rows';
 import { accounts } from '../../../server/src/core/identity';
 import { shifts } from '../../../server/src/shift/shiftRows';
@@ -391,6 +391,20 @@ test('whoever checks a count that didn’t fit types it anew', async () => {
   await count('5');
   await pressId('confirm-close');
   await screen.findByText('Uang di laci cocok');
+});
+
+test('digits count the note that the keyboard has come to, and Enter leads on from there', async () => {
+  await startToClose({ cash_count_blind: false });
+  await look();
+  const { matches } = Element.prototype;
+  vi.spyOn(Element.prototype, 'matches').mockImplementation(function (this: Element, query) {
+    return query === ':focus-visible' || matches.call(this, query);
+  });
+  const note = await screen.findByTestId('count-5000');
+  act(() => note.focus());
+  for (const key of ['2', 'Enter', 'Enter', '7']) fireEvent.keyDown(document.activeElement!, { key });
+  await screen.findByRole('button', { name: '5.000 × 2', pressed: false });
+  await screen.findByRole('button', { name: '1.000 × 7', pressed: true });
 });
 
 test('whoever counts blind learns the result afterwards, and counts again only with a manager', async () => {

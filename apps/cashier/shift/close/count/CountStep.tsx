@@ -8,6 +8,7 @@ import { I } from '../../../kit/icons/I';
 import { useRevealInScroll } from '../../../kit/keyboard/useRevealInScroll';
 import { PadGrid } from '../../../kit/pad/PadGrid';
 import type { PadKey } from '../../../kit/pad/padKeys';
+import { releaseFocus } from '../../../kit/releaseFocus';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { AllDrawersNote } from '../../AllDrawersNote';
 import { NoteRow } from '../../NoteRow';
@@ -39,6 +40,11 @@ export function CountStep({
   const { count, row, isLocked, isOutdated } = drawer;
   const byNotes = count.by === 'notes';
   const press = (key: string) => (key === NEXT ? drawer.next() : drawer.press(key as PadKey));
+  const goOn = () => {
+    // Else its ring stays on the note before, and the next Enter leads back there.
+    releaseFocus();
+    drawer.next();
+  };
   const reveal = useRevealInScroll(row, byNotes, 'y');
   const isPieces = byNotes && row !== RECEH_DENOM_KEY;
 
@@ -108,7 +114,7 @@ export function CountStep({
             <PadGrid
               onKey={press}
               restore={drawer.restore}
-              onEnter={byNotes ? drawer.next : flow.afterCount}
+              onEnter={byNotes ? goOn : flow.afterCount}
               onHoldBack={() => drawer.press('clear')}
               left={isPieces ? { k: NEXT, face: '↓', label: t('closeShift.nextRow') } : { k: '000' }}
               keyHeight={size.keyHeight}

@@ -14,6 +14,7 @@ import { applyMoneyKey } from '../../../kit/pad/applyMoneyKey';
 import type { PadKey } from '../../../kit/pad/padKeys';
 import { useIsPadTight } from '../../../kit/pad/padRoom';
 import { useRetype } from '../../../kit/pad/useRetype';
+import { releaseFocus } from '../../../kit/releaseFocus';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { NoteRow } from '../../NoteRow';
@@ -47,8 +48,11 @@ export function NoncashStep({ flow, size, onClose }: StepProps) {
   const reveal = useRevealInScroll(row?.method ?? null, true, 'y');
   const next = () => {
     const after = row && typable[typable.indexOf(row) + 1];
-    if (after) choose(after.method);
-    return after !== undefined;
+    if (!after) return false;
+    // Its ring would stay on the one before.
+    releaseFocus();
+    choose(after.method);
+    return true;
   };
 
   return (
