@@ -111,7 +111,8 @@ test('the Enter after digits is for the pad, not for the control that has the fo
 test.each([0, 90])('a scanned barcode confirms nothing, and is no amount: %i ms late', (lateBy) => {
   const onEnter = vi.fn();
   renderInTill(<Typed keyboard={{ onEnter }} />);
-  expect(scan([...'8991234567890', 'Enter'], lateBy).at(-1)).toBe(false);
+  // Many scanners send Enter twice.
+  expect(scan([...'8991234567890', 'Enter', 'Enter'], lateBy).slice(-2)).toEqual([false, false]);
   expect(onEnter).not.toHaveBeenCalled();
   expect(typed()).toBe('');
 });

@@ -19,12 +19,14 @@ function onKeyDown(event: KeyboardEvent): void {
     take(event);
     return;
   }
-  if (!isListenedTo() || event.ctrlKey || event.metaKey || event.altKey || event.isComposing) return;
+  if (event.ctrlKey || event.metaKey || event.altKey || event.isComposing) return;
   if (event.key.length === 1) run.add(event.key, event.timeStamp);
   if (event.key !== 'Enter') return;
   const code = run.end(event.timeStamp);
   if (code.length < SHORTEST_SCAN) return;
   endedAt = event.timeStamp;
+  // A pad may hear it by itself.
+  if (!isListenedTo()) return;
   const wasTyped = isTextField(event.target);
   if (wasTyped && modalsShown() > 0) return;
   // Else it would press whatever has the focus.
