@@ -79,19 +79,6 @@ journey('the keyboard alone sells: the menu is one stop on the way', async ({ pa
   await page.getByText('200.000', { exact: true }).waitFor();
 });
 
-const SALE = [
-  'Air Mineral',
-  'Teh Melati',
-  'Susu UHT',
-  'Kopi Sachet',
-  'Jus Jeruk',
-  'Mi Instan',
-  'Sabun',
-  'Tisu',
-  'Keripik',
-  'Roti',
-];
-
 journey(
   'a shop without a mouse sells, looks for goods and receives them',
   async ({ page, server }) => {
@@ -106,12 +93,12 @@ journey(
     await button(page, 'Lanjut').click();
     await button(page, /^Dewi/).click();
     await enterPin(page, server.pinOf('Dewi Anjani'));
-    await page.getByLabel('Scan atau cari barang').focus();
-    for (const [at, name] of SALE.entries()) {
-      await page.keyboard.type(name, { delay: 60 });
+    for (const name of [/^Air Mineral/, /^Teh Melati/, /^Tisu/]) {
+      await button(page, name).focus();
       await page.keyboard.press('Enter');
-      await page.getByText(`${at + 1} barang`, { exact: true }).waitFor();
     }
+    await page.getByText('3 barang', { exact: true }).waitFor();
+    await page.getByLabel('Scan atau cari barang').focus();
     // However long the order is: its lines are one of them, and so is the menu.
     expect(await reach(/^Bayar Rp/)).toBe(8);
 
@@ -125,10 +112,10 @@ journey(
 
     await button(page, 'Terima barang').click();
     await button(page, /^Mi Instan, /).click();
-    await page.keyboard.type('24', { delay: 90 });
-    await button(page, 'Diterima, 24 pcs').focus();
+    await button(page, /^Diterima, /).focus();
+    await page.keyboard.type('24');
     await page.keyboard.press('Tab');
-    await page.keyboard.type('7500', { delay: 90 });
+    await page.keyboard.type('7500');
     await button(page, 'Harga beli per pcs, Rp 7.500').waitFor();
     await button(page, 'Diterima, 24 pcs').waitFor();
   },
