@@ -4,6 +4,12 @@ import type { Change, KeyValueStore } from './keyValueStore';
 let database: SQLiteDatabase | null = null;
 let openFailed = false;
 
+/** Screens read the same few texts at each drawing. Long ones would only fill the memory. */
+const SHORT = 2_000;
+const CAPACITY = 500;
+/** What stands in the store; null where it has no such text. */
+const known = new Map<string, string | null>();
+
 function open(): SQLiteDatabase {
   if (database) return database;
   try {
@@ -33,14 +39,26 @@ function opened(): SQLiteDatabase | null {
 }
 
 function apply(into: SQLiteDatabase, [key, value]: Change) {
+  // Not the new one, which may never get there.
+  known.delete(key);
   if (value === null) into.runSync('DELETE FROM records WHERE key = ?', key);
   else into.runSync('INSERT OR REPLACE INTO records VALUES (?, ?)', key, value);
 }
 
 export const fastStore: KeyValueStore = {
   getString(key) {
-    const row = opened()?.getFirstSync<{ value: string }>('SELECT value FROM records WHERE key = ?', key);
-    return row?.value ?? null;
+    const before = known.get(key);
+    if (before !== undefined) return before;
+    const from = opened();
+    // Not remembered: closed isn't empty.
+    if (!from) return null;
+    const row = from.getFirstSync<{ value: string }>('SELECT value FROM records WHERE key = ?', key);
+    const text = row?.value ?? null;
+    if (text === null || text.length <= SHORT) {
+      if (known.size >= CAPACITY) known.clear();
+      known.set(key, text);
+    }
+    return text;
   },
   setString(key, value) {
     const into = opened();
