@@ -8,7 +8,7 @@ import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import type { PaymentMethodGroup } from './methodGroups';
-import { usePaymentMethods } from './usePaymentMethods';
+import type { PaymentMethods } from './usePaymentMethods';
 
 const ICONS: Record<string, IconName> = {
   cash: 'Cash',
@@ -26,6 +26,7 @@ const NAMED = 3;
 /** The ways to pay: one below the other beside the pad, or in a row above it on a phone. */
 export function MethodTiles(props: {
   groups: readonly PaymentMethodGroup[];
+  labelOf: PaymentMethods['labelOf'];
   chosen: string;
   /** What there is to pay with, where it isn't the guest's own purse. */
   holdings: Readonly<Record<string, string | undefined>>;
@@ -64,6 +65,7 @@ export function MethodTiles(props: {
             ) : (
               <Tile
                 group={group}
+                labelOf={props.labelOf}
                 held={props.holdings[group.key]}
                 isChosen={group.key === chosen}
                 onPress={() => props.onPick(group)}
@@ -80,6 +82,7 @@ export function MethodTiles(props: {
 
 function Tile(props: {
   group: PaymentMethodGroup;
+  labelOf: PaymentMethods['labelOf'];
   held: string | undefined;
   isChosen: boolean;
   onPress: () => void;
@@ -88,12 +91,11 @@ function Tile(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { group, held, isChosen, isPhone } = props;
+  const { group, labelOf, held, isChosen, isPhone } = props;
   const Icon = I[ICONS[group.key] ?? 'Wallet'];
   const isBlocked = group.needsInternet === true;
   const ink = isChosen ? theme.onChosen : isBlocked ? theme.textMuted : theme.text;
   const own = group.custom ? 'paysheet.merchantMethod.desc' : `paysheet.methodDesc.${group.key}`;
-  const { labelOf } = usePaymentMethods();
   const names = group.methods.map((method) => labelOf(method));
   // A purse is told by its name, and of many the first.
   const purses =

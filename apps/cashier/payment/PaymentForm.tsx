@@ -83,6 +83,7 @@ export function PaymentForm(props: FormProps) {
   const methods = (
     <MethodTiles
       groups={payment.groups}
+      labelOf={payment.labelOf}
       chosen={payment.group.key}
       holdings={payment.holdings}
       onPick={(group) => payment.pick(choiceOfGroup(group, usualMethodOf(group)))}

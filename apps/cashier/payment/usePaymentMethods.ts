@@ -3,15 +3,22 @@ import { getPairing, subscribePairing } from '../api/device/pairing';
 import {
   getCachedCustomPaymentMethodsSync,
   refreshCustomPaymentMethodsCache,
+  subscribeCustomPaymentMethods,
 } from '../api/payment/customPaymentMethods';
-import { getCachedPaymentMethodsSync, refreshPaymentMethodsCache } from '../api/payment/paymentMethods';
+import {
+  getCachedPaymentMethodsSync,
+  refreshPaymentMethodsCache,
+  subscribePaymentMethods,
+} from '../api/payment/paymentMethods';
 import {
   getCachedPaymentMethodsCatalogSync,
+  subscribePaymentMethodsCatalog,
   watchPaymentMethodsCatalog,
 } from '../api/payment/paymentMethodsCatalog';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { type AppLang, langToLocale } from '../i18n/lang';
 import { type Translate, translate } from '../i18n/translate';
+import { allOf } from '../platform/allOf';
 import { manualTenderTick } from './manualTick';
 import {
   buildMethodGroupsFromConfig,
@@ -23,6 +30,7 @@ import {
 import { pickMethodLabel } from './methodLabel';
 
 const none: never[] = [];
+const knownCatalog = () => getCachedPaymentMethodsCatalogSync() ?? none;
 
 /** What only some bills can be paid by. */
 export interface SpecialMethods {
@@ -69,20 +77,16 @@ export function usePaymentMethods(wanted: SpecialMethods = {}): PaymentMethods {
 
   useEffect(() => {
     if (!outletId) return;
-    let isOpen = true;
-    const show = () => isOpen && redraw();
-    void refreshPaymentMethodsCache(outletId).then(show);
-    void refreshCustomPaymentMethodsCache(outletId).then(show);
-    const endWatch = watchPaymentMethodsCatalog(show);
-    return () => {
-      isOpen = false;
-      endWatch();
-    };
+    // Mostly the answers say what is known, and redraw nothing. Nor does a later change: a card may be charged by then.
+    const endNews = allOf([subscribePaymentMethods(redraw), subscribeCustomPaymentMethods(redraw)]);
+    const answers = [refreshPaymentMethodsCache(outletId), refreshCustomPaymentMethodsCache(outletId)];
+    void Promise.all(answers).then(endNews);
+    return allOf([endNews, watchPaymentMethodsCatalog(() => {})]);
   }, [outletId]);
 
   const configs = (outletId && getCachedPaymentMethodsSync(outletId)) || none;
   const own = (outletId && getCachedCustomPaymentMethodsSync(outletId)) || none;
-  const catalog = getCachedPaymentMethodsCatalogSync() ?? none;
+  const catalog = useSyncExternalStore(subscribePaymentMethodsCatalog, knownCatalog, knownCatalog);
   // Callers write the list anew each time.
   const allowed = only?.join(' ');
   return useMemo(() => {
@@ -143,7 +147,7 @@ export function acceptedMethodNames(outletId: string, lang: AppLang): string[] {
   const known = {
     configs: getCachedPaymentMethodsSync(outletId) ?? none,
     own: getCachedCustomPaymentMethodsSync(outletId) ?? none,
-    catalog: getCachedPaymentMethodsCatalogSync() ?? none,
+    catalog: knownCatalog(),
   };
   const t: Translate = (key, params) => translate(key, lang, params);
   return groupsTaken(known, { byCode: true }, langToLocale(lang), t)
