@@ -1,13 +1,14 @@
 import type { RentalConfig } from '@meradin/domain/rental/config';
-import { renderHook } from '@testing-library/react';
+import { act, renderHook } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { saveCachedRentalConfig } from '../../api/rental/rentalConfig';
 import { emptyCart } from '../../cart/cart';
-import { swapCart } from '../../cart/cartStore';
+import { changeCart, getCart, swapCart } from '../../cart/cartStore';
 import { buildCatalogMaps } from '../../catalog/catalogMaps';
 import { catalogLoad } from '../../catalog/catalogStore';
 import { projectCatalog } from '../../catalog/projectCatalog';
+import { aCartLine } from '../../order/cartLine.fixture';
 import type { PaidSale } from '../../payment/paidSale';
 import { emptyStores } from '../../platform/createStore';
 import { openShop } from '../../session/shop.fixture';
@@ -52,4 +53,26 @@ test('a sale gets its number while it is shown, and never comes back with it', (
   emptyStores('person');
   numberSale(bill, numbered('0002'));
   expect(shown()).toBeUndefined();
+});
+
+test('the next order begins at once while the paid one still stands there, and draws nothing once it is over', () => {
+  let draws = 0;
+  const { result } = renderHook(() => {
+    draws++;
+    return useShownSale();
+  });
+  const pay = () =>
+    act(() => showSale({ cart: getCart() } as DueBill, { tenders: [] } as unknown as PaidSale, String));
+  const addLine = () => act(() => changeCart((cart) => ({ ...cart, order: [...cart.order, aCartLine()] })));
+  pay();
+  expect(result.current).not.toBeNull();
+  addLine();
+  expect(result.current).toBeNull();
+
+  pay();
+  act(() => endSale());
+  expect(result.current).toBeNull();
+  draws = 0;
+  addLine();
+  expect(draws).toBe(0);
 });

@@ -52,9 +52,10 @@ export const numberSale = ({ cart }: DueBill, sale: PaidSale) =>
 
 /** The paid sale, for as long as nothing has been added for the next guest, and no table chosen. */
 export function useShownSale(): LastSale | null {
-  const last = useStore(lastSale);
+  // Once it is over, the next order redraws nobody who asks for it.
+  const last = useStore(lastSale, (sale) => (sale?.isOver ? null : sale));
   const isNext = useCartAtOnce((cart) => last !== null && !isUntouched(last, cart));
-  return isNext || last?.isOver ? null : last;
+  return isNext ? null : last;
 }
 
 /** What the last guest still gets while the next one orders; 0 once it can be taken for given. */
