@@ -26,8 +26,7 @@ export function addItem(item: CatalogItem, choice: ItemChoice, mark?: PreorderMa
   const goods = { item, sizeId: choice.variant?.id, adding: qty, isAhead: mark !== undefined };
   return whenStockAllows(goods, (preorderMark = mark) => {
     let into = '';
-    // The button of a drop-off books the sum that it shows.
-    if (!getCart().dropOff) drawLinesFirst();
+    drawLinesFirst();
     changeOrder((cart) => {
       const line = {
         ...newLine(item, { ...choice, qty }, cart, localeNow()),
@@ -63,7 +62,8 @@ export function addSerialLines(
 
 /** One more or fewer of what is ordered already. */
 export function stepLine(line: CartLine, by: number): void {
-  const step = (preorderMark?: PreorderMark) =>
+  const step = (preorderMark?: PreorderMark) => {
+    drawLinesFirst();
     changeOrder((cart) => {
       if (!preorderMark) return applyQtyDelta(cart, line.id, by);
       // Those that are there go home now, and only the others are waited for.
@@ -72,6 +72,7 @@ export function stepLine(line: CartLine, by: number): void {
       const discount = !line.lineDiscountRule && NO_LINE_DISCOUNT;
       return addLine(cart, { ...more, ...discount, qty: by, preorderMark }, secureUuidV4()).cart;
     });
+  };
   const item = line.isOpenItem ? undefined : getCatalog().knownItemsById.get(line.itemId ?? '');
   if (!item || by <= 0) step();
   else if (isBundle(item)) void whenStockAllowsParts(partsFor(line, by), () => step());

@@ -45,8 +45,13 @@ function drawLater(isForLines: boolean): void {
 
 /** The cart changes at once, but the screen shows that only after what else is new there. */
 export const drawCartLater = () => drawLater(false);
-/** The eye waits for the line that it has tapped: the sums, the marks on the menu and the rest come behind it. */
-export const drawLinesFirst = () => drawLater(true);
+/**
+ * The eye waits for the line that it has tapped: the sums, the marks on the menu and the rest come behind it. Not for a
+ * drop-off, whose button books the sum that it shows.
+ */
+export function drawLinesFirst(): void {
+  if (!cart.get().dropOff) drawLater(true);
+}
 
 /** Redraws only when `select` gives something else. */
 export const useCart = <S>(select: (cart: Cart) => S): S => useStore(shownCart, select);
